@@ -1,0 +1,63 @@
+#include "engine/Application.h"
+
+#include <spawn.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/Frame.h"
+#include "engine/data/Log.h"
+#include "engine/data/StoredSettings.h"
+#include "engine/input/Window.h"
+#include "engine/object/Stepper.h"
+
+extern char** environ;
+
+namespace engine {
+
+int Application::targetFrameRate = 30;
+static bool isQuitting = false;
+
+static void SaveSettings() {
+    Guard("StoredSettings", [] { StoredSettings::Save(); });
+}
+
+static void End() {
+    Stepper::RunSteps(Step::QUIT);
+    SaveSettings();
+}
+
+void Application::Run() {
+    Clock::longestFrame = 0.3f;
+    using Time = std::chrono::steady_clock;
+    Time::time_point last = Time::now(), saved = last;
+    while (!isQuitting && !Window::isClosing()) {
+        std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(1.0 / targetFrameRate)));
+        const Time::time_point now = Time::now();
+        Frame::Run(std::chrono::duration<float>(now - last).count());
+        last = now;
+        if (now - saved < std::chrono::seconds(1)) continue;
+        SaveSettings();
+        saved = now;
+    }
+    End();
+}
+
+void Application::RunFor(float p_seconds) {
+    const float frame = 1.f / static_cast<float>(targetFrameRate);
+    for (float passed = 0; passed < p_seconds && !isQuitting; passed += frame) Frame::Run(frame);
+    End();
+}
+
+void Application::Quit() { isQuitting = true; }
+bool Application::isRunning() { return !isQuitting; }
+
+void Application::OpenWebPage(const std::string& p_address) {
+    if (!p_address.starts_with("https://") && !p_address.starts_with("http://")) throw std::invalid_argument(p_address + " is no web page");
+    std::string program = "xdg-open", address = p_address;
+    char* words[] = {program.data(), address.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, words[0], nullptr, nullptr, words, environ) != 0) WriteLog(LogLevel::WARNING, "no browser opens " + p_address);
+}
+
+}  // namespace engine

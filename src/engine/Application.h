@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// Runs the game in a window, or without one, until it ends.
+class Application {
+public:
+    static int targetFrameRate;  // frames a second at most; 30 unless a scene asks for another
+
+    // At the pace of the clock, until somebody quits or closes the window.
+    static void Run();
+    // The same frames without a display and as fast as they go, for so many seconds of the game's time.
+    static void RunFor(float p_seconds);
+
+    static void Quit();  // at the end of this frame; every component is told
+    static bool isRunning();
+
+    static void OpenWebPage(const std::string& p_address);  // in the player's browser; only http and https
+};
+
+}  // namespace engine

@@ -1,0 +1,123 @@
+#include "engine/data/Files.h"
+
+#include <fcntl.h>
+#include <fnmatch.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/data/DataError.h"
+#include "engine/data/Text.h"
+
+namespace engine {
+
+namespace {
+
+[[noreturn]] void Fail(const char* p_what, const std::string& p_path) {
+    throw DataError(Text(p_path, " cannot be ", p_what, ": ", std::strerror(errno)));
+}
+
+// An open file that is written to the disk before it counts as written.
+class OpenFile {
+public:
+    OpenFile(const std::string& p_path, int p_flags) : path(p_path), handle(open(p_path.c_str(), p_flags | O_CLOEXEC, 0644)) {
+        if (handle < 0) Fail("opened", path);
+    }
+    ~OpenFile() {
+        if (handle >= 0) close(handle);
+    }
+    void Write(std::string_view p_content) {
+        while (!p_content.empty()) {
+            const ssize_t written = write(handle, p_content.data(), p_content.size());
+            if (written < 0 && errno == EINTR) continue;
+            if (written < 0) Fail("written", path);
+            p_content.remove_prefix(static_cast<std::size_t>(written));
+        }
+    }
+    void Keep() {
+        if (fsync(handle) != 0) Fail("written", path);
+    }
+
+private:
+    const std::string path;
+    const int handle;
+};
+
+std::string FolderOf(const std::string& p_path) {
+    const std::string folder = std::filesystem::path(p_path).parent_path();
+    return folder.empty() ? "." : folder;
+}
+
+}  // namespace
+
+bool Files::Exists(const std::string& p_path) {
+    std::error_code error;
+    return std::filesystem::exists(p_path, error);
+}
+
+std::string Files::Read(const std::string& p_path) {
+    const std::ifstream file(p_path, std::ios::binary);
+    if (!file || std::filesystem::is_directory(p_path)) throw DataError("there is no file " + p_path);
+    std::ostringstream text;
+    text << file.rdbuf();
+    return text.str();
+}
+
+void Files::Write(const std::string& p_path, std::string_view p_content) {
+    MakeFolder(FolderOf(p_path));
+    const std::string unfinished = p_path + ".new";
+    {
+        OpenFile file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
+        file.Write(p_content);
+        file.Keep();
+    }
+    if (std::rename(unfinished.c_str(), p_path.c_str()) != 0) Fail("written", p_path);
+    OpenFile(FolderOf(p_path), O_RDONLY | O_DIRECTORY).Keep();  // the new name, too
+}
+
+void Files::Append(const std::string& p_path, std::string_view p_content) {
+    MakeFolder(FolderOf(p_path));
+    OpenFile(p_path, O_WRONLY | O_CREAT | O_APPEND).Write(p_content);
+}
+
+void Files::MakeFolder(const std::string& p_path) {
+    std::error_code error;
+    std::filesystem::create_directories(p_path, error);
+    if (error) throw DataError(Text(p_path, " cannot be made: ", error.message()));
+}
+
+void Files::Delete(const std::string& p_path) {
+    std::error_code error;
+    std::filesystem::remove_all(p_path, error);
+    if (error) throw DataError(Text(p_path, " cannot be deleted: ", error.message()));
+}
+
+std::vector<std::string> Files::List(const std::string& p_folder, const std::string& p_pattern) {
+    std::vector<std::string> found;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(p_folder, error))
+        if (entry.is_regular_file(error) && fnmatch(p_pattern.c_str(), entry.path().filename().c_str(), 0) == 0) found.push_back(entry.path());
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+std::string Files::SafeName(std::string_view p_name) {
+    static constexpr char DIGITS[] = "0123456789ABCDEF";
+    std::string safe;
+    for (const char sign : p_name) {
+        const auto code = static_cast<unsigned char>(sign);
+        const bool isPlain =
+            (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z') || (sign >= '0' && sign <= '9') || sign == '-' || sign == '_';
+        if (isPlain) safe += sign;
+        else safe.append({'%', DIGITS[code >> 4], DIGITS[code & 15]});
+    }
+    return safe.empty() ? "%" : safe;
+}
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+#include "engine/data/Log.h"
+
+#include <atomic>
+#include <cstdio>
+
+namespace engine {
+
+static std::atomic<int> errors = 0;
+
+void WriteLog(LogLevel p_level, const std::string& p_text) {
+    static constexpr const char* SIGNS[] = {"", "warning: ", "error: "};
+    std::fprintf(p_level == LogLevel::INFO ? stdout : stderr, "%s%s\n", SIGNS[static_cast<int>(p_level)], p_text.c_str());
+    if (p_level == LogLevel::INFO) std::fflush(stdout);
+    if (p_level == LogLevel::ERROR) ++errors;
+}
+
+int countLoggedErrors() { return errors; }
+
+}  // namespace engine

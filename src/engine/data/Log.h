@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+enum class LogLevel { INFO, WARNING, ERROR };
+
+// Lines for whoever runs the program, on the console. The game keeps a log of its own besides.
+void WriteLog(LogLevel p_level, const std::string& p_text);
+
+int countLoggedErrors();  // since the program started
+
+}  // namespace engine

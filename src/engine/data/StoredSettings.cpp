@@ -1,0 +1,85 @@
+#include "engine/data/StoredSettings.h"
+
+#include <map>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Log.h"
+
+namespace engine {
+
+namespace {
+
+struct Store {
+    std::map<std::string, Value, std::less<>> values;
+    bool isChanged = false;
+
+    Store() { Load(); }
+    static std::string Path() { return Files::dataFolder + "/Settings.json"; }
+
+    void Load() {
+        values.clear();
+        isChanged = false;
+        if (!Files::Exists(Path())) return;
+        try {
+            for (const auto& [key, value] : ParseJson(Files::Read(Path())).As<Table>()) values[key] = value;
+        } catch (const DataError& error) {  // set aside rather than lost; somebody has edited it
+            WriteLog(LogLevel::WARNING, Text(Path(), " cannot be read and is kept as Settings.json.bad: ", error.what()));
+            Files::Write(Path() + ".bad", Files::Read(Path()));
+        }
+    }
+    const Value& Find(std::string_view p_key) const {
+        static const Value absent;
+        const auto found = values.find(p_key);
+        return found == values.end() ? absent : found->second;
+    }
+};
+
+Store& Stored() {
+    static Store store;
+    return store;
+}
+
+template <class T> T Get(std::string_view p_key, const T& p_default) {
+    try {
+        const Value& value = Stored().Find(p_key);
+        return value.isAbsent() ? p_default : value.As<T>();
+    } catch (const DataError&) {
+        return p_default;
+    }
+}
+
+}  // namespace
+
+bool StoredSettings::Has(std::string_view p_key) { return !Stored().Find(p_key).isAbsent(); }
+int StoredSettings::GetInt(std::string_view p_key, int p_default) { return Get(p_key, p_default); }
+float StoredSettings::GetFloat(std::string_view p_key, float p_default) { return Get(p_key, p_default); }
+std::string StoredSettings::GetText(std::string_view p_key, const std::string& p_default) { return Get(p_key, p_default); }
+
+void StoredSettings::Set(std::string_view p_key, Value p_value) {
+    Stored().values[std::string(p_key)] = std::move(p_value);
+    Stored().isChanged = true;
+}
+
+void StoredSettings::Delete(std::string_view p_key) {
+    const auto found = Stored().values.find(p_key);
+    if (found == Stored().values.end()) return;
+    Stored().values.erase(found);
+    Stored().isChanged = true;
+}
+
+void StoredSettings::DeleteAll() {
+    Stored().values.clear();
+    Stored().isChanged = true;
+}
+
+void StoredSettings::Save() {
+    if (!Stored().isChanged) return;
+    std::vector<Table::Entry> entries(Stored().values.begin(), Stored().values.end());
+    Files::Write(Store::Path(), ToJson(Table(std::move(entries))));
+    Stored().isChanged = false;
+}
+
+void StoredSettings::Reload() { Stored().Load(); }
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/data/Table.h"
+
+namespace engine {
+
+// Small values that outlast the program, by name. What has been saved survives whatever happens afterwards; the program also
+// saves by itself, once a second and at its end.
+class StoredSettings {
+public:
+    static bool Has(std::string_view p_key);
+    static int GetInt(std::string_view p_key, int p_default = 0);  // the default also when the value is of another kind
+    static float GetFloat(std::string_view p_key, float p_default = 0);
+    static std::string GetText(std::string_view p_key, const std::string& p_default = "");
+
+    static void Set(std::string_view p_key, Value p_value);  // a whole number, a number or a text
+    static void Delete(std::string_view p_key);
+    static void DeleteAll();
+
+    static void Save();    // now, if anything has changed
+    static void Reload();  // takes what the data folder holds, after that has been set
+};
+
+}  // namespace engine

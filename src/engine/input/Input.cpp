@@ -1,0 +1,7 @@
+#include "engine/input/Input.h"
+
+namespace engine {
+
+void Input::Read() {}
+
+}  // namespace engine

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/maths/Vector.h"
+
+namespace engine {
+
+// The numbers are those that scenes, records and stored settings name.
+enum class KeyCode {
+    NONE = 0,
+    BACKSPACE = 8,
+    TAB = 9,
+    RETURN = 13,
+    ESCAPE = 27,
+    SPACE = 32,
+    COMMA = 44,
+    MINUS = 45,
+    PERIOD = 46,
+    DIGIT_0 = 48,
+    DIGIT_1,
+    DIGIT_2,
+    DIGIT_3,
+    DIGIT_4,
+    DIGIT_5,
+    DIGIT_6,
+    DIGIT_7,
+    DIGIT_8,
+    DIGIT_9,
+    A = 97,
+    B,
+    C,
+    D,
+    E,
+    F,
+    G,
+    H,
+    I,
+    J,
+    K,
+    L,
+    M,
+    N,
+    O,
+    P,
+    Q,
+    R,
+    S,
+    T,
+    U,
+    V,
+    W,
+    X,
+    Y,
+    Z,
+    DELETE = 127,
+    UP = 273,
+    DOWN,
+    RIGHT,
+    LEFT,
+    HOME = 278,
+    END,
+    PAGE_UP,
+    PAGE_DOWN,
+    F1 = 282,
+    F2,
+    F3,
+    F4,
+    F5,
+    F6,
+    F7,
+    F8,
+    F9,
+    F10,
+    F11,
+    F12,
+    RIGHT_SHIFT = 303,
+    LEFT_SHIFT,
+    RIGHT_CONTROL,
+    LEFT_CONTROL,
+    RIGHT_ALT,
+    LEFT_ALT,
+};
+constexpr int LastValueOf(KeyCode) { return 308; }
+
+enum class TouchPhase { BEGAN, MOVED, STATIONARY, ENDED, CANCELED };
+
+// A finger on the screen, or the left button of the mouse, which counts as finger 0. It begins and ends in one frame each.
+struct TouchPoint {
+    int finger = 0;
+    TouchPhase phase = TouchPhase::BEGAN;
+    Vector2 position;  // in pixels, {0, 0} at the bottom left
+    Vector2 start;     // where it began
+    float since = 0;   // when it began, in real time
+};
+
+// What keys, mouse, fingers and gamepads do. It stays the same for a whole frame. Positions are in pixels from the bottom left.
+class Input {
+public:
+    static bool IsHeld(KeyCode p_key);
+    static bool IsDown(KeyCode p_key);  // went down in this frame
+    static bool IsUp(KeyCode p_key);    // was let go in this frame
+
+    // By the names in assets/Input.json: "Jump", "Fire1". An unknown one is an error.
+    static bool IsHeld(std::string_view p_button);
+    static bool IsDown(std::string_view p_button);
+    static bool IsUp(std::string_view p_button);
+    static float Axis(std::string_view p_axis);     // from -1 to 1; keys take a moment, and rest at exactly 0, 1 or -1
+    static float RawAxis(std::string_view p_axis);  // at once
+    static void ResetAxes();                        // as if everything had been let go
+
+    static Vector2 mousePosition();
+    static Vector2 mouseWheel();                // steps in this frame
+    static bool IsMouseHeld(int p_button = 0);  // 0 left, 1 right, 2 middle
+    static bool IsMouseDown(int p_button = 0);
+    static bool IsMouseUp(int p_button = 0);
+    static const std::vector<TouchPoint>& touches();  // ended ones are still there in the frame in which they end
+
+    static const std::u32string& typed();  // signs written in this frame
+
+    static void SetCursorVisible(bool p_isVisible);
+    static void SetCursorLocked(bool p_isLocked);
+
+    static void Read();  // what has come since the last frame; each frame does so
+
+    // Does what a hand would: the next frame reads it. For tests, and for playing by script.
+    static void PressKey(KeyCode p_key, bool p_isDown);
+    static void MoveMouse(const Vector2& p_position);
+    static void PressMouse(int p_button, bool p_isDown);
+    static void TurnWheel(float p_steps);
+    static void SetFinger(int p_finger, const Vector2& p_position, bool p_isDown);
+    static void Type(std::u32string_view p_signs);
+};
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// The window on the desktop, or the whole screen of a phone, with a surface for OpenGL ES 3. There is at most one.
+class Window {
+public:
+    static void Open(const std::string& p_title, int p_width, int p_height);  // throws when there is no display
+    static bool isOpen();
+    static void Close();
+    static void Show();       // what has been drawn since the last time
+    static bool isClosing();  // its user wants the program to end
+};
+
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+#include "engine/maths/Quaternion.h"
+
+namespace engine {
+
+// What takes points from one space to another: columns of four, as OpenGL reads them.
+struct Matrix {
+    std::array<float, 16> cells{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+
+    static Matrix Of(const Vector3& p_position, const Quaternion& p_rotation, const Vector3& p_scale = Vector3::ONE);
+    static Matrix Perspective(float p_fieldOfView, float p_aspect, float p_near, float p_far);  // the vertical angle in degrees
+    static Matrix Orthographic(float p_halfHeight, float p_aspect, float p_near, float p_far);
+
+    Matrix operator*(const Matrix& p_other) const;    // the other one first
+    Vector3 operator*(const Vector3& p_point) const;  // divided by the fourth coordinate
+    Vector3 Turn(const Vector3& p_direction) const;   // without the move
+    Matrix inverse() const;
+    Vector3 position() const { return {cells[12], cells[13], cells[14]}; }
+};
+
+}  // namespace engine

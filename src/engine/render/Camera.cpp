@@ -1,0 +1,104 @@
+#include "engine/render/Camera.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "engine/render/Brush.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
+
+namespace engine {
+
+REGISTER(Camera)
+
+std::vector<Camera*> Camera::InOrder() {
+    std::vector<Camera*> cameras;
+    for (const Ref<Camera>& camera : SceneObject::FindAll<Camera>())
+        if (camera->isOn()) cameras.push_back(camera.Get());
+    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* p_one, const Camera* p_other) { return p_one->depth < p_other->depth; });
+    return cameras;
+}
+
+Ref<Camera> Camera::Main() {
+    for (const Ref<Camera>& camera : SceneObject::FindAll<Camera>())
+        if (camera->isOn() && camera->object().tag == "MainCamera") return camera;
+    return nullptr;
+}
+
+Ref<Camera> Camera::Of(int p_layer) {
+    const std::vector<Camera*> cameras = InOrder();
+    const auto found = std::find_if(cameras.rbegin(), cameras.rend(), [p_layer](const Camera* p_camera) { return p_camera->layers.Has(p_layer); });
+    return found == cameras.rend() ? nullptr : *found;
+}
+
+// ---- Points on the screen and in the world
+
+Vector2 Camera::frameSize() const {
+    if (target) return {static_cast<float>(target->width()), static_cast<float>(target->height())};
+    return {static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
+}
+
+float Camera::aspect() const { return ownAspect > 0 ? ownAspect : frameSize().x / frameSize().y; }
+
+Matrix Camera::view() const {
+    const Matrix lens = isOrthographic ? Matrix::Orthographic(halfHeight, aspect(), nearest, farthest)
+                                       : Matrix::Perspective(fieldOfView, aspect(), nearest, farthest);
+    return lens * Matrix::Of(object().position(), object().rotation()).inverse();
+}
+
+Vector3 Camera::ViewportToWorld(const Vector3& p_point) const {
+    const float halfView = isOrthographic ? halfHeight : std::tan(fieldOfView / DEGREES / 2) * p_point.z;
+    const Vector3 seen{(p_point.x * 2 - 1) * halfView * aspect(), (p_point.y * 2 - 1) * halfView, p_point.z};
+    return object().position() + object().rotation() * seen;
+}
+
+Vector3 Camera::WorldToViewport(const Vector3& p_point) const {
+    const Vector3 seen = object().rotation().inverse() * (p_point - object().position());
+    const float halfView = isOrthographic ? halfHeight : std::tan(fieldOfView / DEGREES / 2) * seen.z;
+    return {(seen.x / (halfView * aspect()) + 1) / 2, (seen.y / halfView + 1) / 2, seen.z};
+}
+
+Ray Camera::ViewportToRay(const Vector2& p_point) const {
+    const Vector3 origin = ViewportToWorld({p_point.x, p_point.y, nearest});
+    return {origin, isOrthographic ? object().forward() : (origin - object().position()).normalized()};
+}
+
+Ray Camera::ScreenToRay(const Vector2& p_pixels) const { return ViewportToRay({p_pixels.x / frameSize().x, p_pixels.y / frameSize().y}); }
+
+Vector3 Camera::ScreenToWorld(const Vector3& p_pixels) const {
+    return ViewportToWorld({p_pixels.x / frameSize().x, p_pixels.y / frameSize().y, p_pixels.z});
+}
+
+Vector3 Camera::WorldToScreen(const Vector3& p_point) const {
+    const Vector3 point = WorldToViewport(p_point);
+    return {point.x * frameSize().x, point.y * frameSize().y, point.z};
+}
+
+// ---- Drawing
+
+void Camera::Draw() {
+    if (clear == Clear::SKY || clear == Clear::COLOR) {
+        glClearColor(background.r, background.g, background.b, background.a);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    } else if (clear == Clear::DEPTH) {
+        glClear(GL_DEPTH_BUFFER_BIT);
+    }
+
+    static auto& brush = *new Brush;
+    brush.Begin(view(), !isInterface);
+    const auto draw = [&](const SceneObject& p_object, const auto& p_self) -> void {
+        if (!p_object.isActiveSelf()) return;
+        if (layers.Has(p_object.layer))
+            for (const auto& component : p_object.components())
+                if (const auto* flat = dynamic_cast<const FlatRenderer*>(component.get()); flat && flat->isOn()) {
+                    brush.SetFrame(p_object.matrix());
+                    flat->Draw(brush);
+                }
+        for (const auto& child : p_object.children()) p_self(*child, p_self);
+    };
+    draw(SceneObject::Scene(), draw);
+    brush.Flush();
+}
+
+}  // namespace engine

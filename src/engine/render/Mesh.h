@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Bounds.h"
+#include "engine/maths/Color.h"
+#include "engine/maths/Matrix.h"
+#include "engine/object/Shared.h"
+
+namespace engine {
+
+// The surface of a thing. Lists other than the vertices and triangles may be empty, or have an entry for each vertex. After a
+// change of any of them call Changed.
+struct Mesh final : Asset {
+    EXPOSE(Mesh, Asset)
+public:
+    // Up to four bones that carry a vertex, with the parts that each has; they add up to 1.
+    struct Skin {
+        std::array<std::uint8_t, 4> bones{};
+        std::array<float, 4> parts{1, 0, 0, 0};
+    };
+    struct BlendShape {
+        std::string name;
+        std::vector<Vector3> moves;  // of each vertex, at full strength
+    };
+
+    std::vector<Vector3> vertices;
+    std::vector<int> triangles;  // three vertices each; a triangle is seen from the side on which they turn clockwise
+    std::vector<Vector3> normals;
+    std::vector<Color> colors;
+    std::vector<Vector2> uvs;
+    std::vector<Skin> skins;
+    std::vector<Matrix> bindPoses;  // of each bone: from the mesh to the bone
+    std::vector<BlendShape> blendShapes;
+
+    Mesh() = default;
+    Mesh(std::vector<Vector3> p_vertices, std::vector<int> p_triangles) : vertices(std::move(p_vertices)), triangles(std::move(p_triangles)) {}
+
+    const Bounds& bounds() const;
+    void RecalculateNormals();  // smooth where triangles share a vertex
+    void Changed() { ++version; }
+
+    // What the graphics library knows of it, made anew when the version has changed.
+    struct State;
+    mutable std::shared_ptr<State> state;
+    int version = 0;
+
+private:
+    mutable Bounds box;
+    mutable int boxVersion = -1;
+};
+
+}  // namespace engine

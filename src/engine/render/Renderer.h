@@ -1,0 +1,77 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/Bounds.h"
+#include "engine/object/SceneObject.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+class Brush;
+
+// What a camera sees of an object. It sees those on its layers that are on.
+class Renderer : public Component {
+    EXPOSE(Renderer, Component)
+public:
+    virtual Bounds bounds() const = 0;  // in the world, also while it is hidden
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+    static const std::vector<Renderer*>& All();  // those that are on
+
+private:
+    std::size_t place = 0;  // in that list
+};
+
+// One with a surface of triangles.
+class SurfaceRenderer : public Renderer {
+    EXPOSE(SurfaceRenderer, Renderer, materials, castsShadows)
+public:
+    std::vector<Shared<Material>> materials;  // shared with all others that name them; the standard one where there is none
+    bool castsShadows = true;
+
+    // The material of its own, a copy made when it is first asked for: changes are seen on this object alone.
+    Material& OwnMaterial(std::size_t p_index = 0);
+
+private:
+    std::vector<Shared<Material>> owned;
+};
+
+class MeshRenderer final : public SurfaceRenderer {
+    EXPOSE(MeshRenderer, SurfaceRenderer)
+public:
+    Shared<Mesh> mesh;
+
+    Bounds bounds() const override;
+};
+
+// A mesh that bends with its bones, which are objects of the scene and may be others from one frame to the next.
+class SkinnedRenderer final : public SurfaceRenderer {
+    EXPOSE(SkinnedRenderer, SurfaceRenderer, bones, rootBone)
+public:
+    Shared<Mesh> mesh;
+    std::vector<Ref<SceneObject>> bones;  // one for each of the mesh's bind poses; an absent one leaves its part where the root is
+    Ref<SceneObject> rootBone;
+
+    float GetBlendShape(std::size_t p_index) const;  // 0 to 100
+    void SetBlendShape(std::size_t p_index, float p_strength);
+    void SetBlendShape(std::string_view p_name, float p_strength);
+
+    Bounds bounds() const override;
+
+private:
+    std::vector<float> strengths;
+};
+
+// Flat things - widgets, texts and signs - that draw themselves with a brush. A camera that looks at the interface draws them in
+// the order of the scene tree, any other one as it finds them in the world.
+class FlatRenderer : public Renderer {
+    EXPOSE(FlatRenderer, Renderer)
+public:
+    virtual void Draw(Brush& p_brush) const = 0;  // in its object's own frame
+};
+
+}  // namespace engine

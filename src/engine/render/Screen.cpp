@@ -1,0 +1,73 @@
+#include "engine/render/Screen.h"
+
+#include <epoxy/egl.h>
+
+#include "engine/input/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+
+namespace engine {
+
+namespace {
+
+int pixelWidth = 1920, pixelHeight = 1080;
+std::unique_ptr<Canvas> canvas;
+
+// A context without any surface, which Mesa also gives where there is neither a display nor a graphics card.
+void OpenContext() {
+    const EGLDisplay display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, reinterpret_cast<void*>(EGL_DEFAULT_DISPLAY), nullptr);
+    EGLConfig config = nullptr;
+    EGLint count = 0;
+    const EGLint wanted[] = {EGL_SURFACE_TYPE, 0, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_NONE};
+    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 0, EGL_NONE};
+    const bool isReady =
+        eglInitialize(display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_ES_API) && eglChooseConfig(display, wanted, &config, 1, &count);
+    const EGLContext context = isReady ? eglCreateContext(display, config, EGL_NO_CONTEXT, version) : EGL_NO_CONTEXT;
+    if (context == EGL_NO_CONTEXT || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context))
+        throw std::runtime_error("there is no OpenGL ES 3 on this machine");
+}
+
+}  // namespace
+
+void Screen::OpenWindow(const std::string& p_title) {
+    Window::Open(p_title, pixelWidth, pixelHeight);
+    SetSize(pixelWidth, pixelHeight);
+}
+
+void Screen::OpenHidden(int p_width, int p_height) {
+    if (!isOpen()) OpenContext();
+    canvas = std::make_unique<Canvas>(p_width, p_height, 4);
+    SetSize(p_width, p_height);
+}
+
+bool Screen::isOpen() { return canvas != nullptr; }
+
+void Screen::Close() {
+    canvas.reset();
+    if (Window::isOpen()) Window::Close();
+}
+
+int Screen::width() { return pixelWidth; }
+int Screen::height() { return pixelHeight; }
+
+void Screen::SetSize(int p_width, int p_height) {
+    const bool isOther = pixelWidth != p_width || pixelHeight != p_height;
+    pixelWidth = p_width;
+    pixelHeight = p_height;
+    if ((canvas || Window::isOpen()) && (!canvas || canvas->width != p_width || canvas->height != p_height))
+        canvas = std::make_unique<Canvas>(p_width, p_height, 4);
+    if (isOther) EventResize();
+}
+
+void Screen::Draw() {
+    if (!canvas) return;
+    canvas->Use();
+    for (Camera* camera : Camera::InOrder()) camera->Draw();
+    if (!Window::isOpen()) return;
+    canvas->CopyTo(0);
+    Window::Show();
+}
+
+Image Screen::TakePicture() { return canvas ? canvas->Read() : Image(); }
+
+}  // namespace engine

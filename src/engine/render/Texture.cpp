@@ -1,0 +1,72 @@
+#include "engine/data/Files.h"
+#include "engine/object/Register.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Screen.h"
+
+namespace engine {
+
+REGISTER(Texture)
+
+static Image WhitePixel() {
+    Image image(1, 1);
+    image.Set(0, 0, {});
+    return image;
+}
+
+Texture::Texture() : Texture(WhitePixel()) {}
+Texture::Texture(Image p_image) : own(std::make_unique<State>()) { own->image = std::move(p_image); }
+Texture::~Texture() = default;
+
+Shared<Texture> Texture::Find(const std::string& p_path) {
+    static auto& found = *new std::map<std::string, std::weak_ptr<Texture>>;
+    if (const std::shared_ptr<Texture> texture = found[p_path].lock()) return texture;
+    for (const char* ending : {".png", ".jpg"}) {
+        const std::string file = Text("assets/Pictures/", p_path, ending);
+        if (!Files::Exists(file)) continue;
+        const Shared<Texture> texture = std::make_shared<Texture>(InPlace(file, 0, [&] { return Image::Decode(Files::Read(file)); }));
+        texture->id = p_path.substr(p_path.rfind('/') + 1);
+        found[p_path] = texture;
+        return texture;
+    }
+    return nullptr;
+}
+
+void ReadField(const Value& p_value, const Scope&, Shared<Texture>& p_field) {
+    p_field = p_value.isAbsent() ? nullptr : Texture::Find(p_value.As<std::string>());
+    if (!p_field && !p_value.isAbsent()) throw DataError(Text("there is no picture ", p_value.As<std::string>()));
+}
+
+int Texture::width() const { return own->image.width; }
+int Texture::height() const { return own->image.height; }
+const Image& Texture::image() const { return own->image; }
+
+void Texture::Write(int p_x, int p_y, const Image& p_part) {
+    Image& image = own->image;
+    for (int row = 0; row < p_part.height; ++row)
+        std::copy_n(&p_part.pixels[static_cast<std::size_t>(row * p_part.width * 4)], p_part.width * 4,
+                    &image.pixels[static_cast<std::size_t>(((p_y + row) * image.width + p_x) * 4)]);
+    own->isChanged = true;
+}
+
+GLuint Texture::State::Use(int p_unit) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    const bool isNew = id == 0;
+    if (isNew) glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    if (!std::exchange(isChanged, false)) return id;
+    if (isNew) {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    } else {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    }
+    glGenerateMipmap(GL_TEXTURE_2D);
+    return id;
+}
+
+Texture::State::~State() {
+    if (id != 0 && Screen::isOpen()) glDeleteTextures(1, &id);
+}
+
+}  // namespace engine

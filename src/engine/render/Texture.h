@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/object/ClassInfo.h"
+#include "engine/render/Image.h"
+
+namespace engine {
+
+// A picture that can be drawn. "Realms/Arctic" is assets/Pictures/Realms/Arctic.png or .jpg.
+class Texture final : public Asset {
+    EXPOSE(Texture, Asset)
+public:
+    Texture();  // one white pixel
+    explicit Texture(Image p_image);
+    ~Texture() override;
+
+    static Shared<Texture> Find(const std::string& p_path);  // one for all who ask; none when there is no such picture
+
+    int width() const;
+    int height() const;
+    const Image& image() const;  // what has been drawn into it since is not in there
+    Color At(int p_x, int p_y) const { return image().At(p_x, p_y); }
+
+    void Write(int p_x, int p_y, const Image& p_part);  // replaces a part of it
+
+    struct State;  // what the graphics library knows of it
+    State& state() const { return *own; }
+
+private:
+    std::unique_ptr<State> own;
+};
+
+void ReadField(const Value& p_value, const Scope&, Shared<Texture>& p_field);  // its path
+
+}  // namespace engine

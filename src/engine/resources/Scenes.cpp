@@ -1,0 +1,62 @@
+#include "engine/resources/Scenes.h"
+
+#include <algorithm>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/object/SceneObject.h"
+#include "engine/resources/Templates.h"
+
+namespace engine {
+
+static std::string activeScene;
+static Shared<SceneLoading> next;
+static int framesWaited = 0;
+
+static std::string PathOf(const std::string& p_name) { return "Scenes/" + p_name; }
+
+bool Scenes::Has(const std::string& p_name) { return Files::Exists(Text("assets/", PathOf(p_name), ".json")); }
+const std::string& Scenes::active() { return activeScene; }
+
+int Scenes::NumberOf(std::string_view p_name) {
+    static const auto names = ParseJson(Files::Read("assets/Scenes.json")).As<std::vector<std::string>>();
+    const auto found = std::find(names.begin(), names.end(), p_name);
+    return found == names.end() ? -1 : static_cast<int>(found - names.begin());
+}
+
+void Scenes::Load(const std::string& p_name) {
+    if (!Templates::Find(PathOf(p_name))) throw std::runtime_error(Text("there is no scene ", p_name));
+    LoadInBackground(p_name)->progress = 0.9f;
+}
+
+Shared<SceneLoading> Scenes::LoadInBackground(const std::string& p_name) {
+    if (!Has(p_name)) throw std::runtime_error(Text("there is no scene ", p_name));
+    next = std::make_shared<SceneLoading>();
+    next->name = p_name;
+    framesWaited = 0;
+    return next;
+}
+
+// The first frame is left to whoever covers the screen meanwhile, the next one reads the file, and the last one switches.
+void Scenes::Switch() {
+    if (!next) return;
+    if (next->progress < 0.9f) {
+        if (framesWaited++ == 0) return;
+        const Shared<SceneLoading> loading = next;
+        Guard(Text("Scenes (", next->name, ")"), [&] {
+            Templates::Find(PathOf(loading->name));
+            loading->progress = 0.9f;
+        });
+        if (loading->progress < 0.9f) next = nullptr;
+        return;
+    }
+    if (next->isHeld) return;
+    const Shared<SceneLoading> loading = std::exchange(next, nullptr);
+    SceneObject::Replace(*Templates::Find(PathOf(loading->name)));
+    activeScene = loading->name;
+    loading->progress = 1;
+    loading->isDone = true;
+    EventLoaded(activeScene);
+}
+
+}  // namespace engine

@@ -1,0 +1,31 @@
+#include "engine/ui/Scrolling.h"
+
+#include "engine/object/Register.h"
+
+namespace engine {
+
+REGISTER(ClipPanel)
+REGISTER(ScrollBar)
+REGISTER(ScrollView)
+REGISTER(DragScroll)
+REGISTER(CentreOnChild)
+
+void ScrollBar::SetValue(float p_value, bool p_notify) {
+    value = std::clamp(p_value, 0.f, 1.f);
+    if (p_notify) EventChange(value);
+}
+
+void ScrollView::Scroll(float p_wheelSteps) { Move({0, 60 * p_wheelSteps}); }
+void ScrollView::Move(const Vector2& p_way) { object().SetLocalPosition(object().localPosition() + Vector3{p_way.x, p_way.y, 0}); }
+void ScrollView::Reset() {}
+void ScrollView::OnStart() {}
+void ScrollView::OnFrame() {}
+void DragScroll::OnStart() {}
+
+void CentreOnChild::Centre(SceneObject& p_child) {
+    centred = &p_child;
+    EventCentre(p_child);
+}
+void CentreOnChild::OnFrame() {}
+
+}  // namespace engine

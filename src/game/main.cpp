@@ -1,0 +1,81 @@
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "engine/Application.h"
+#include "engine/data/Files.h"
+#include "engine/data/Log.h"
+#include "engine/data/Text.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Scenes.h"
+
+using namespace engine;
+
+static constexpr const char* HELP = R"(Plays the game.
+
+  --scene NAME      starts in that scene instead of the first one
+  --data DIR        keeps settings and files in that folder
+  --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
+  --seconds N       how many; 5 without it
+  --size WxH        of the picture or the window, in pixels; 1920x1080 without it
+  --help            shows this
+)";
+
+struct Options {
+    std::string scene = "ScreenInit", picture;
+    float seconds = 5;
+    int width = 1920, height = 1080;
+};
+
+// The player names files as seen from his own folder, and the game finds its content from the one that it lies in.
+static std::string FileOf(const std::string& p_name) { return std::filesystem::absolute(p_name); }
+
+static std::string OwnDataFolder() {
+    const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
+    return data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
+}
+
+// None when the player has only asked for help.
+static std::optional<Options> Read(int p_count, char** p_words) {
+    Options options;
+    Files::dataFolder = OwnDataFolder();
+    for (int i = 1; i < p_count; ++i) {
+        const std::string name = p_words[i];
+        if (name == "--help") {
+            std::fputs(HELP, stdout);
+            return std::nullopt;
+        }
+        if (i + 1 == p_count) throw std::invalid_argument(name + " is no option, or says too little; --help tells");
+        const std::string value = p_words[++i];
+        if (name == "--scene") options.scene = value;
+        else if (name == "--data") Files::dataFolder = FileOf(value);
+        else if (name == "--picture") options.picture = FileOf(value);
+        else if (name == "--seconds") options.seconds = FromText<float>(value);
+        else if (name == "--size") ReadFields(value, "x", options.width, options.height);
+        else throw std::invalid_argument(name + " is no option; --help tells");
+    }
+    return options;
+}
+
+static void Play(const Options& p_options) {
+    std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
+    const bool isHidden = !p_options.picture.empty();
+    Screen::SetSize(p_options.width, p_options.height);
+    if (isHidden) Screen::OpenHidden(p_options.width, p_options.height);
+    else Screen::OpenWindow("Oru");
+    Scenes::Load(p_options.scene);
+    if (!isHidden) return Application::Run();
+    Application::RunFor(p_options.seconds);
+    Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
+}
+
+int main(int p_count, char** p_words) {
+    try {
+        if (const auto options = Read(p_count, p_words)) Play(*options);
+    } catch (const std::exception& error) {
+        WriteLog(LogLevel::ERROR, error.what());
+    }
+    return countLoggedErrors() == 0 ? 0 : 1;
+}
