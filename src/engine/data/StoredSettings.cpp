@@ -22,7 +22,8 @@ struct Store {
         isChanged = false;
         if (!Files::Exists(Path())) return;
         try {
-            for (const auto& [key, value] : ParseJson(Files::Read(Path())).As<Table>()) values[key] = value;
+            const Value stored = ParseJson(Files::Read(Path()));
+            for (const auto& [key, value] : stored.As<Table>()) values[key] = value;
         } catch (const DataError& error) {  // set aside rather than lost; somebody has edited it
             WriteLog(LogLevel::WARNING, Text(Path(), " cannot be read and is kept as Settings.json.bad: ", error.what()));
             Files::Write(Path() + ".bad", Files::Read(Path()));

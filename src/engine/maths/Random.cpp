@@ -23,7 +23,7 @@ int Random::Int(int p_from, int p_end) {
     return static_cast<int>(p_from + static_cast<std::int64_t>((Draw() >> 32) * count >> 32));
 }
 
-float Random::Float(float p_from, float p_to) { return p_from + (p_to - p_from) * (static_cast<float>(Draw() >> 40) / 16777215.f); }
+float Random::Float(float p_from, float p_to) { return std::lerp(p_from, p_to, static_cast<float>(Draw() >> 40) / 16777215.f); }
 
 Vector3 Random::InSphere() {
     for (;;)
