@@ -31,6 +31,7 @@ void Scenes::Load(const std::string& p_name) {
 
 Shared<SceneLoading> Scenes::LoadInBackground(const std::string& p_name) {
     if (!Has(p_name)) throw std::runtime_error(Text("there is no scene ", p_name));
+    if (next) next->isFailed = true;
     next = std::make_shared<SceneLoading>();
     next->name = p_name;
     framesWaited = 0;
@@ -39,17 +40,8 @@ Shared<SceneLoading> Scenes::LoadInBackground(const std::string& p_name) {
 
 // The first frame is left to whoever covers the screen meanwhile, the next one reads the file, and the last one switches.
 void Scenes::Switch() {
-    if (!next) return;
-    if (next->progress < 0.9f) {
-        if (framesWaited++ == 0) return;
-        const Shared<SceneLoading> loading = next;
-        Guard(Text("Scenes (", next->name, ")"), [&] {
-            Templates::Find(PathOf(loading->name));
-            loading->progress = 0.9f;
-        });
-        if (loading->progress < 0.9f) next = nullptr;
-        return;
-    }
+    if (!next || (next->progress < 0.9f && framesWaited++ == 0)) return;
+    if (next->progress < 0.9f) return Read();
     if (next->isHeld) return;
     const Shared<SceneLoading> loading = std::exchange(next, nullptr);
     SceneObject::Replace(*Templates::Find(PathOf(loading->name)));
@@ -57,6 +49,16 @@ void Scenes::Switch() {
     loading->progress = 1;
     loading->isDone = true;
     EventLoaded(activeScene);
+}
+
+void Scenes::Read() {
+    next->isFailed = true;
+    Guard(Text("Scenes (", next->name, ")"), [] {
+        Templates::Find(PathOf(next->name));
+        next->progress = 0.9f;
+        next->isFailed = false;
+    });
+    if (next->isFailed) next = nullptr;
 }
 
 }  // namespace engine

@@ -13,6 +13,7 @@ struct SceneLoading : Record {
     float progress = 0;   // 0 to 1; held back, it stays at 0.9
     bool isHeld = false;  // ready, but the present scene stays until this is cleared
     bool isDone = false;
+    bool isFailed = false;  // its file is faulty, or somebody has asked for another scene meanwhile
 };
 
 // Trees of objects that take the place of all others: "ScreenHome" is assets/Scenes/ScreenHome.json, in the same form as a template.
@@ -21,7 +22,7 @@ class Scenes {
 public:
     // At the end of this frame. An unknown or faulty scene throws, and the present one stays.
     static void Load(const std::string& p_name);
-    static Shared<SceneLoading> LoadInBackground(const std::string& p_name);  // likewise
+    static Shared<SceneLoading> LoadInBackground(const std::string& p_name);  // an unknown one throws, a faulty one is reported later
 
     static const std::string& active();  // empty before the first one
     static bool Has(const std::string& p_name);
@@ -31,6 +32,7 @@ public:
 private:
     friend class Frame;
     static void Switch();
+    static void Read();
 };
 
 }  // namespace engine

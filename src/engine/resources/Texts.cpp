@@ -1,5 +1,8 @@
 #include "engine/resources/Texts.h"
 
+#include <filesystem>
+#include <map>
+
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 
@@ -7,12 +10,23 @@ namespace engine {
 
 static constexpr std::string_view ROOT = "assets/Texts/";
 
+// The files of a folder by their names, with and without their last ending. They are listed once: a terrain asks for thousands that
+// do not exist.
+static const std::map<std::string, std::string>& FilesIn(const std::string& p_folder) {
+    static std::map<std::string, std::map<std::string, std::string>> folders;
+    const auto [folder, isNew] = folders.try_emplace(p_folder);
+    if (!isNew) return folder->second;
+    const std::vector<std::string> files = Files::List(p_folder);
+    for (const std::string& file : files) folder->second.emplace(std::filesystem::path(file).filename(), file);
+    for (const std::string& file : files) folder->second.emplace(std::filesystem::path(file).stem(), file);
+    return folder->second;
+}
+
 std::optional<std::string> Texts::Find(const std::string& p_path) {
-    const std::string file = Text(ROOT, p_path);
-    if (Files::Exists(file)) return Files::Read(file);
-    const auto slash = file.rfind('/');
-    const std::vector<std::string> files = Files::List(file.substr(0, slash), file.substr(slash + 1) + ".*");
-    return files.empty() ? std::nullopt : std::optional(Files::Read(files.front()));
+    const std::filesystem::path path = Text(ROOT, p_path);
+    const auto& files = FilesIn(path.parent_path());
+    const auto found = files.find(path.filename());
+    return found == files.end() ? std::nullopt : std::optional(Files::Read(found->second));
 }
 
 std::vector<std::string> Texts::List(const std::string& p_folder) {
