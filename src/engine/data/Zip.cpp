@@ -1,0 +1,33 @@
+#include "engine/data/Zip.h"
+
+#include <zip.h>
+
+#include <memory>
+
+#include "engine/data/DataError.h"
+
+namespace engine {
+
+std::string Unzip(std::string_view p_archive, const std::string& p_entry, std::size_t p_most) {
+    zip_error_t error;
+    zip_error_init(&error);
+    zip_source_t* source = zip_source_buffer_create(p_archive.data(), p_archive.size(), 0, &error);
+    const std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open_from_source(source, ZIP_RDONLY, &error), &zip_discard);
+    if (!archive) {
+        zip_source_free(source);  // an open archive does it itself
+        throw DataError("this is no zip archive");
+    }
+    const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> entry(zip_fopen(archive.get(), p_entry.c_str(), 0), &zip_fclose);
+    if (!entry) throw DataError("the archive has no " + p_entry);
+
+    std::string content;
+    char part[1 << 16];
+    while (const zip_int64_t size = zip_fread(entry.get(), part, sizeof(part))) {
+        if (size < 0) throw DataError(p_entry + " is damaged");
+        content.append(part, static_cast<std::size_t>(size));
+        if (content.size() > p_most) throw DataError(p_entry + " is too large");
+    }
+    return content;
+}
+
+}  // namespace engine

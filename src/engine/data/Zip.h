@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// One entry of a zip archive that is held in memory. A faulty archive, one without the entry, or an entry with more bytes than allowed
+// throws a DataError: few bytes can unpack to very many.
+std::string Unzip(std::string_view p_archive, const std::string& p_entry, std::size_t p_most = 16 << 20);
+
+}  // namespace engine
