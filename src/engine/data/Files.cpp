@@ -19,6 +19,8 @@ namespace engine {
 
 namespace {
 
+constexpr const char* UNFINISHED = ".new";  // ends the names of files that are being written
+
 [[noreturn]] void Fail(const char* p_what, const std::string& p_path) {
     throw DataError(Text(p_path, " cannot be ", p_what, ": ", std::strerror(errno)));
 }
@@ -71,7 +73,7 @@ std::string Files::Read(const std::string& p_path) {
 
 void Files::Write(const std::string& p_path, std::string_view p_content) {
     MakeFolder(FolderOf(p_path));
-    const std::string unfinished = p_path + ".new";
+    const std::string unfinished = p_path + UNFINISHED;
     {
         OpenFile file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
         file.Write(p_content);
@@ -102,7 +104,9 @@ std::vector<std::string> Files::List(const std::string& p_folder, const std::str
     std::vector<std::string> found;
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(p_folder, error))
-        if (entry.is_regular_file(error) && fnmatch(p_pattern.c_str(), entry.path().filename().c_str(), 0) == 0) found.push_back(entry.path());
+        if (entry.is_regular_file(error) && entry.path().extension() != UNFINISHED &&
+            fnmatch(p_pattern.c_str(), entry.path().filename().c_str(), 0) == 0)
+            found.push_back(entry.path());
     std::sort(found.begin(), found.end());
     return found;
 }

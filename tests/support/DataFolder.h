@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdlib>
+#include <string>
+
+#include "engine/data/Files.h"
+#include "engine/data/StoredSettings.h"
+
+// An empty folder for what belongs to the player, as long as it lives.
+class DataFolder {
+public:
+    DataFolder() {
+        char path[] = "/tmp/game-test-XXXXXX";
+        own = engine::Files::dataFolder = mkdtemp(path);
+        engine::StoredSettings::Reload();
+    }
+    ~DataFolder() { engine::Files::Delete(own); }
+
+    const std::string& path() const { return own; }
+
+private:
+    std::string own;
+};
