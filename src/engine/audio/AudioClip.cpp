@@ -10,11 +10,9 @@ namespace engine {
 
 REGISTER(AudioClip)
 
-static float SecondsOf(const Samples& p_samples) { return static_cast<float>(p_samples.count()) / Samples::RATE; }
-
 AudioClip::AudioClip(const SoundRecipe& p_recipe, int p_variant)
     : recipe(&p_recipe), variant(p_variant), seconds(p_recipe.duration()), isLoop(p_recipe.loops) {}
-AudioClip::AudioClip(Samples p_samples) : samples(std::move(p_samples)), seconds(SecondsOf(samples)) {}
+AudioClip::AudioClip(Samples p_samples) : samples(std::move(p_samples)), seconds(samples.seconds()) {}
 AudioClip::~AudioClip() {
     if (buffer != 0) Voice::DeleteBuffer(buffer);
 }
@@ -52,16 +50,14 @@ void AudioClip::Prepare() {
 
 void AudioClip::Take(const Samples& p_samples) { buffer = Voice::MakeBuffer(p_samples); }
 
-void AudioClip::Begin(Voice& p_voice, bool p_loops, float p_seconds) { p_voice.SetBuffer(buffer, p_loops, p_seconds); }
+void AudioClip::Begin(Voice& p_voice, bool p_loops, float p_time) { p_voice.SetBuffer(buffer, seconds, p_loops, p_time); }
 
 // ---- Streams
 
 void AudioStream::Write(Samples p_samples) {
-    written += SecondsOf(p_samples);
+    end += p_samples.seconds();
     if (Speakers::isOpen()) waiting.push_back(std::move(p_samples));
 }
-
-float AudioStream::length() const { return isWhole ? written : 1e9f; }
 
 void AudioStream::GoOn(Voice& p_voice) {
     for (const Samples& samples : std::exchange(waiting, {})) p_voice.Write(samples);

@@ -27,7 +27,7 @@ public:
     void Prepare();
     virtual bool isReady() const { return buffer != 0; }
 
-    virtual void Begin(Voice& p_voice, bool p_loops, float p_seconds);
+    virtual void Begin(Voice& p_voice, bool p_loops, float p_time);
     virtual void GoOn(Voice&) {}  // once a frame
 
 private:
@@ -45,17 +45,16 @@ private:
 class AudioStream final : public AudioClip {
 public:
     void Write(Samples p_samples);
-    void End() { isWhole = true; }
+    float written() const { return end; }  // in seconds
 
-    float length() const override;
+    float length() const override { return 1e9f; }  // it plays until it is stopped
     bool isReady() const override { return true; }
     void Begin(Voice& p_voice, bool, float) override { GoOn(p_voice); }
     void GoOn(Voice& p_voice) override;
 
 private:
     std::vector<Samples> waiting;
-    float written = 0;  // seconds
-    bool isWhole = false;
+    float end = 0;
 };
 
 void ReadField(const Value& p_value, const Scope&, Shared<AudioClip>& p_field);  // its name

@@ -11,20 +11,23 @@ REGISTER(AudioListener)
 SoundStart AudioSource::FindStart() const { return isEverywhere ? SoundStart() : SoundStart{.source = &object()}; }
 
 void AudioSource::Play() {
-    Stop();
+    if (wasStarted) Stop();
     if (!clip || !isOn()) return;
     SoundStart start = FindStart();
-    start.offset = std::exchange(startTime, 0.f);
+    start.offset = startTime;
     Playback& playback = Playback::Add(clip->id, group, clip, start);
     playback.isInStep = true;
     playback.loops = playback.loops || isLooping;
     sound = &playback;
+    wasStarted = true;
     OnLateFrame();
 }
 
 void AudioSource::Stop() {
     if (sound) sound->Stop();
     sound = nullptr;
+    startTime = 0;
+    wasStarted = false;
 }
 
 void AudioSource::Pause(bool p_isPaused) {
@@ -39,9 +42,14 @@ void AudioSource::PlayOnce(const Shared<AudioClip>& p_clip, float p_volume) {
 
 void AudioSource::SetTime(float p_seconds) {
     const bool goesOn = isPlaying();
+    Stop();
     startTime = p_seconds;
     if (goesOn) Play();
-    else Stop();
+}
+
+float AudioSource::time() const {
+    if (hasEnded()) return clip ? clip->length() : 0;
+    return sound ? sound->time() : startTime;
 }
 
 void AudioSource::OnEnable() {

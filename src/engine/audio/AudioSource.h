@@ -23,8 +23,10 @@ public:
     void PlayOnce(const Shared<AudioClip>& p_clip, float p_volume = 1);  // besides
 
     bool isPlaying() const { return sound && sound->isPlaying; }
-    float time() const { return sound ? sound->time() : startTime; }  // in seconds
-    void SetTime(float p_seconds);
+    bool hasEnded() const { return wasStarted && !sound; }  // by itself
+    void SetTime(float p_seconds);                          // also before it is started
+    float time() const;                                     // in seconds; that of its end once it has ended
+    float beginning() const { return startTime; }           // where in the clip it was started
 
     void OnEnable() override;
     void OnDisable() override { Stop(); }
@@ -35,6 +37,7 @@ private:
 
     Ref<Sound> sound;
     float startTime = 0;
+    bool wasStarted = false;
 };
 
 // From where everything is heard; without one that is the main camera. The latest one counts.

@@ -106,17 +106,18 @@ public:
           wander(p_seed, static_cast<int>(std::ceil(rate * seconds)) + (isEndless ? 0 : 1)) {}
 
     void AddTo(Row& p_left, Row& p_right) {
-        const auto first = static_cast<std::size_t>(note.start * RATE), count = static_cast<std::size_t>(std::lround(seconds * RATE));
+        const auto count = static_cast<std::size_t>(std::lround(seconds * RATE));
         const float angle = (note.part->side + 1) * PI / 4, left = std::cos(angle), right = std::sin(angle);
         for (int round = isEndless ? 0 : 1; round < 2; ++round) {
-            chance.seed(seed);
+            noise = seed;
+            auto at = static_cast<std::size_t>(note.start * RATE) % p_left.size();
             for (std::size_t i = 0; i < count; ++i) {
                 if (i % BLOCK == 0) Tune(static_cast<float>(i) / RATE);
                 const float sample = Next();
                 if (round == 0) continue;
-                const std::size_t at = (first + i) % p_left.size();
                 p_left[at] += sample * left;
                 p_right[at] += sample * right;
+                if (++at == p_left.size()) at = 0;
             }
         }
     }
@@ -154,9 +155,10 @@ private:
             case SoundWave::Shape::TRIANGLE: return Triangle(turn);
             case SoundWave::Shape::SAW: return 0.7f * Saw(turn, step);
             case SoundWave::Shape::SQUARE: return 0.6f * Square(turn, step);
-            case SoundWave::Shape::NOISE: return static_cast<float>(chance()) / 1073741824.f - 1;
+            case SoundWave::Shape::NOISE: break;
         }
-        return 0;
+        noise = noise * 1664525 + 1013904223;
+        return static_cast<float>(static_cast<std::int32_t>(noise)) / 2147483648.f;
     }
 
     // Rounded at its ends, so that nothing clicks, and so that noises that take turns stay equally loud.
@@ -177,7 +179,7 @@ private:
     const float frequency, rate;
     const unsigned seed;
     const Wander wander;
-    std::minstd_rand chance;
+    std::uint32_t noise = 0;
     Filter filter;
     float turn = 0, step = 0;
     float volume = 0, growth = 0;
@@ -185,36 +187,43 @@ private:
 
 // ---- The room around them
 
-// What comes back, a little duller each time.
-void AddEcho(Row& p_row, float p_seconds, int p_rounds) {
-    const auto delay = static_cast<std::size_t>(p_seconds * RATE);
-    Row line(delay);
-    const Row dry = p_row;
-    float dull = 0;
+// Gives back later what it is given, a little duller.
+class Delay {
+public:
+    explicit Delay(float p_seconds) : line(static_cast<std::size_t>(p_seconds * RATE) + 1) {}
+
+    float Hear() { return dull += 0.45f * (line[at] - dull); }
+    void Take(float p_sample) {
+        line[at] = p_sample;
+        if (++at == line.size()) at = 0;
+    }
+
+private:
+    Row line;
     std::size_t at = 0;
+    float dull = 0;
+};
+
+void AddEcho(Row& p_row, float p_seconds, int p_rounds) {
+    Delay wall(p_seconds);
+    const Row dry = p_row;
     for (int round = 0; round < p_rounds; ++round)
-        for (std::size_t i = 0; i < dry.size(); ++i, at = (at + 1) % delay) {
-            dull += 0.5f * (line[at] - dull);
-            p_row[i] = dry[i] + dull;
-            line[at] = 0.4f * p_row[i];
+        for (std::size_t i = 0; i < dry.size(); ++i) {
+            p_row[i] = dry[i] + wall.Hear();
+            wall.Take(0.4f * p_row[i]);
         }
 }
 
 // Four walls that throw each other their sound.
 void AddRoom(Row& p_left, Row& p_right, float p_part, int p_rounds) {
-    std::array<Row, 4> walls = {Row(1559), Row(1901), Row(2377), Row(2803)};
-    std::array<float, 4> heard = {}, dull = {};
+    std::array<Delay, 4> walls = {Delay(0.0353f), Delay(0.0431f), Delay(0.0539f), Delay(0.0636f)};
+    std::array<float, 4> heard = {};
     const Row dryLeft = p_left, dryRight = p_right;
-    std::size_t at = 0;
     for (int round = 0; round < p_rounds; ++round)
-        for (std::size_t i = 0; i < dryLeft.size(); ++i, ++at) {
-            float sum = 0;
-            for (std::size_t wall = 0; wall < 4; ++wall) {
-                dull[wall] += 0.4f * (walls[wall][at % walls[wall].size()] - dull[wall]);
-                sum += heard[wall] = dull[wall];
-            }
-            for (std::size_t wall = 0; wall < 4; ++wall)
-                walls[wall][at % walls[wall].size()] = 0.8f * (heard[wall] - sum / 2) + (wall % 2 == 0 ? dryLeft : dryRight)[i];
+        for (std::size_t i = 0; i < dryLeft.size(); ++i) {
+            for (std::size_t wall = 0; wall < 4; ++wall) heard[wall] = walls[wall].Hear();
+            const float common = (heard[0] + heard[1] + heard[2] + heard[3]) / 2;
+            for (std::size_t wall = 0; wall < 4; ++wall) walls[wall].Take(0.8f * (heard[wall] - common) + (wall % 2 == 0 ? dryLeft : dryRight)[i]);
             p_left[i] = dryLeft[i] + p_part * (heard[0] + heard[2]);
             p_right[i] = dryRight[i] + p_part * (heard[1] + heard[3]);
         }

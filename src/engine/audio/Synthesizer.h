@@ -15,6 +15,7 @@ struct Samples {
     std::vector<std::int16_t> values;
 
     int count() const { return static_cast<int>(values.size()) / channels; }
+    float seconds() const { return static_cast<float>(count()) / RATE; }
 };
 
 // Turns recipes into samples. Any thread may do so.

@@ -41,19 +41,26 @@ void Voice::DeleteBuffer(unsigned p_buffer) {
     if (Speakers::isOpen()) alDeleteBuffers(1, &p_buffer);
 }
 
-void Voice::SetBuffer(unsigned p_buffer, bool p_loops, float p_seconds) {
+void Voice::SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_time) {
+    end = p_length;
     alSourcei(source, AL_BUFFER, static_cast<ALint>(p_buffer));
     alSourcei(source, AL_LOOPING, p_loops);
-    alSourcei(source, AL_SAMPLE_OFFSET, static_cast<ALint>(p_seconds * Samples::RATE));
+    alSourcei(source, AL_SAMPLE_OFFSET, static_cast<ALint>(p_time * Samples::RATE));
 }
 
 void Voice::Write(const Samples& p_samples) {
+    const bool hasRunDry = started && hasStopped();
     TakeBack();
     const unsigned buffer = MakeBuffer(p_samples);
     alSourceQueueBuffers(source, 1, &buffer);
+    end += p_samples.seconds();
+    if (hasRunDry) alSourcePlay(source);
+}
+
+bool Voice::hasStopped() const {
     ALint state = AL_PLAYING;
     alGetSourcei(source, AL_SOURCE_STATE, &state);
-    if (started && state == AL_STOPPED) alSourcePlay(source);  // it had run dry
+    return state == AL_STOPPED;
 }
 
 // What was written and has been heard.
@@ -95,6 +102,7 @@ void Voice::Pause() {
 }
 
 float Voice::time() const {
+    if (hasStopped()) return end;
     ALdouble offsetAndLatency[2] = {0, 0};
     alGetSourcedvSOFT(source, AL_SEC_OFFSET_LATENCY_SOFT, offsetAndLatency);
     return passed + static_cast<float>(offsetAndLatency[0] - offsetAndLatency[1]);

@@ -16,7 +16,7 @@ public:
     static unsigned MakeBuffer(const Samples& p_samples);
     static void DeleteBuffer(unsigned p_buffer);
 
-    void SetBuffer(unsigned p_buffer, bool p_loops, float p_seconds);  // and where in it to begin
+    void SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_time);  // in seconds; where in it to begin
     void Write(const Samples& p_samples);                             // or bit by bit
 
     // How much of its high tones is heard, and where the listener sees it; at zero it is all around.
@@ -28,10 +28,12 @@ public:
     float time() const;  // of what is heard at this moment, in seconds; below 0 while it is on its way to the ear
 
 private:
+    bool hasStopped() const;
     void TakeBack();
 
     unsigned source = 0, filter = 0;
     float passed = 0;  // seconds of what was written and is over
+    float end = 0;     // of all that there is to play
     bool started = false;
 };
 
