@@ -38,7 +38,9 @@ public:
 
     std::string Address(const std::string& p_path) const { return Text("http://127.0.0.1:", port, p_path); }
 
-    static std::string Page(const std::string& p_content) { return Text("HTTP/1.1 200 OK\r\nContent-Length: ", p_content.size(), "\r\n\r\n", p_content); }
+    static std::string Page(const std::string& p_content) {
+        return Text("HTTP/1.1 200 OK\r\nContent-Length: ", p_content.size(), "\r\n\r\n", p_content);
+    }
     static std::string Redirection(const std::string& p_address) {
         return Text("HTTP/1.1 302 Found\r\nLocation: ", p_address, "\r\nContent-Length: 0\r\n\r\n");
     }

@@ -149,7 +149,7 @@ namespace {
 Ear FindEar() {
     const Ref<AudioListener> listener = AudioListener::Current();
     const Ref<Component> where = listener ? Ref<Component>(listener) : Ref<Component>(Camera::Main());
-    return where ? Ear{where->object().position(), where->object().rotation()} : Ear();
+    return where ? Ear{true, where->object().position(), where->object().rotation()} : Ear();
 }
 
 float VolumeOf(const std::string& p_category) {

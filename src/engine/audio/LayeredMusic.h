@@ -44,8 +44,8 @@ public:
     void Load(const Shared<MusicEvents>& p_events);      // besides
     void Stop();                                         // all layers; the position is 0 again
 
-    Ref<AudioSource> source(int p_layer) const;       // none beyond the last layer
-    void SetVolume(int p_layer, float p_volume);      // likewise without effect
+    Ref<AudioSource> source(int p_layer) const;   // none beyond the last layer
+    void SetVolume(int p_layer, float p_volume);  // likewise without effect
     const std::vector<Shared<MusicEvents>>& events() const { return allEvents; }
 
     int position() const { return told; }  // in samples: up to there all events have been told

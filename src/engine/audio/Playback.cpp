@@ -80,9 +80,13 @@ bool Playback::isOver() const { return (!isPlaying && isPaused()) || (hasBegun &
 
 // ---- What is heard of it
 
+Vector3 Playback::PlaceBefore(const Ear& p_ear) const {
+    return position && p_ear.isThere ? p_ear.rotation.inverse() * (*position - p_ear.position) : Vector3();
+}
+
 float Playback::LoudnessAt(const Ear& p_ear) const {
     if (!hasBegun || isPaused()) return 0;
-    const float distance = DistanceTo(p_ear);
+    const float distance = PlaceBefore(p_ear).length();
     return volume * level * NEAR / std::max(distance, NEAR) * std::clamp((FAR - distance) / NEAR, 0.f, 1.f);
 }
 
@@ -94,8 +98,8 @@ Voice* Playback::Speak(const Ear& p_ear, float p_categoryVolume) {
         clip->Begin(*voice, loops, played);
     }
     clip->GoOn(*voice);
-    const Vector3 place = position ? p_ear.rotation.inverse() * (*position - p_ear.position) : Vector3();
-    const float clarity = std::min(NEAR / std::max(DistanceTo(p_ear), NEAR) * 1.5f, 1.f);
+    const Vector3 place = PlaceBefore(p_ear);
+    const float clarity = std::min(1.5f * NEAR / std::max(place.length(), NEAR), 1.f);
     voice->Tune(LoudnessAt(p_ear) * p_categoryVolume, pitch, clarity, place);
     if (isPaused()) voice->Pause();
     return isPaused() || voice->isStarted() ? nullptr : voice.get();

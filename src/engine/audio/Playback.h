@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// From where everything is heard.
+// From where everything is heard. Without a listener all is close.
 struct Ear {
+    bool isThere = false;
     Vector3 position;
     Quaternion rotation;
 };
@@ -43,7 +44,7 @@ private:
     void Fade(float p_level, float p_seconds);
     void Run(float p_seconds);
     bool isPaused() const { return level == 0 && levelGoal == 0; }
-    float DistanceTo(const Ear& p_ear) const { return position ? Distance(*position, p_ear.position) : 0; }
+    Vector3 PlaceBefore(const Ear& p_ear) const;  // as the listener sees it
 
     Ref<SceneObject> source;
     bool isAttached;

@@ -37,9 +37,9 @@ struct Chord {
     std::vector<int> tones;  // above it
 
     explicit Chord(std::string_view p_name) : root(ReadPitchClass(p_name)) {
-        static const std::map<std::string_view, std::vector<int>> KINDS = {
-            {"", {0, 4, 7}},       {"m", {0, 3, 7}},      {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}}, {"M7", {0, 4, 7, 11}},
-            {"6", {0, 4, 7, 9}}, {"sus2", {0, 2, 7}}, {"sus4", {0, 5, 7}}};
+        static const std::map<std::string_view, std::vector<int>> KINDS = {{"", {0, 4, 7}},       {"m", {0, 3, 7}},      {"7", {0, 4, 7, 10}},
+                                                                           {"m7", {0, 3, 7, 10}}, {"M7", {0, 4, 7, 11}}, {"6", {0, 4, 7, 9}},
+                                                                           {"sus2", {0, 2, 7}},   {"sus4", {0, 5, 7}}};
         const auto kind = KINDS.find(p_name);
         if (kind == KINDS.end()) throw DataError(Text("there is no chord \"", p_name, "\""));
         tones = kind->second;
@@ -104,7 +104,8 @@ SoundRecipe ReadRecipe(const Table& p_table) {
     Table settings;
     for (const auto& [name, value] : p_table) {
         if (name[0] < 'A' || name[0] > 'Z') settings[name] = value;
-        else if (!value.isAbsent()) recipe.parts.push_back(InPlace(name, value.line, [&, &name = name, &value = value] { return ReadPart(name, value); }));
+        else if (!value.isAbsent())
+            recipe.parts.push_back(InPlace(name, value.line, [&, &name = name, &value = value] { return ReadPart(name, value); }));
     }
     ReadInto(recipe, settings);
     recipe.Write(0);  // reads the notes

@@ -25,8 +25,8 @@ public:
     float wobble = 0;             // how much its pitch and loudness wander by chance, 0 to 1
     float rate = 5;               // how often a second they do
     Filter filter = Filter::NONE;
-    float cutoff = 1;              // of the filter, as a multiple of the wave's pitch
-    float sharpness = 0.7f;        // how narrow it is
+    float cutoff = 1;             // of the filter, as a multiple of the wave's pitch
+    float sharpness = 0.7f;       // how narrow it is
     Curve sweep{{Curve::Key()}};  // of the filter alone
 };
 

@@ -33,9 +33,8 @@ void Speakers::Open() {
 void Speakers::OpenHidden() {
     device = alcLoopbackOpenDeviceSOFT(nullptr);
     if (!device) throw std::runtime_error("the sound library cannot render into memory");
-    constexpr ALCint WISHES[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                                 ALC_FREQUENCY,            Samples::RATE,   ALC_HRTF_SOFT,        ALC_FALSE,
-                                 0};
+    constexpr ALCint WISHES[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE, ALC_HRTF_SOFT, ALC_FALSE, 0};
     MakeContext(WISHES);
     hidden = true;
 }

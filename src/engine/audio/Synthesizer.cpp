@@ -99,7 +99,9 @@ public:
         : wave(p_wave),
           note(p_note),
           isEndless(p_loop > 0 && p_note.length > p_loop - 0.001f && p_wave.ring == 0),
-          seconds(isEndless ? p_loop : p_wave.ring > 0 ? p_wave.attack + p_wave.ring : p_note.length + p_wave.release),
+          seconds(isEndless         ? p_loop
+                  : p_wave.ring > 0 ? p_wave.attack + p_wave.ring
+                                    : p_note.length + p_wave.release),
           frequency(Rounded(Frequency(p_note.pitch) * p_wave.ratio)),
           rate(Rounded(p_wave.rate)),
           seed(p_seed),

@@ -17,7 +17,7 @@ public:
     static void DeleteBuffer(unsigned p_buffer);
 
     void SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_time);  // in seconds; where in it to begin
-    void Write(const Samples& p_samples);                             // or bit by bit
+    void Write(const Samples& p_samples);                                           // or bit by bit
 
     // How much of its high tones is heard, and where the listener sees it; at zero it is all around.
     void Tune(float p_volume, float p_pitch, float p_clarity, const Vector3& p_place);

@@ -42,8 +42,8 @@ static void WriteRecord(int p_signal) {
     const int file = OpenRecord();
     if (file >= 0) {
         Write(file, p_signal == SIGSEGV || p_signal == SIGBUS ? "Memory that is not there was used.\n"
-                    : p_signal == SIGABRT                      ? "The program gave up.\n"
-                                                               : "An instruction could not be carried out.\n");
+                    : p_signal == SIGABRT                     ? "The program gave up.\n"
+                                                              : "An instruction could not be carried out.\n");
         backtrace_symbols_fd(calls.data(), backtrace(calls.data(), static_cast<int>(calls.size())), file);
         close(file);
     }

@@ -10,7 +10,8 @@ namespace engine {
 
 namespace {
 
-constexpr SecretSchema SCHEMA = {"oru.Login", SECRET_SCHEMA_NONE, {{"user", SECRET_SCHEMA_ATTRIBUTE_STRING}, {nullptr, SECRET_SCHEMA_ATTRIBUTE_STRING}}};
+constexpr SecretSchema SCHEMA = {
+    "oru.Login", SECRET_SCHEMA_NONE, {{"user", SECRET_SCHEMA_ATTRIBUTE_STRING}, {nullptr, SECRET_SCHEMA_ATTRIBUTE_STRING}}};
 
 // The service answers when it likes, and its user may have to unlock it first. One question is asked after the other.
 struct Question {
@@ -54,8 +55,8 @@ void TakeAnswer(GObject*, GAsyncResult* p_result, gpointer) {
 void Question::Ask() {
     const char* name = user.c_str();
     if (kind == Kind::STORE)
-        secret_password_store(&SCHEMA, SECRET_COLLECTION_DEFAULT, Text("Oru: ", user).c_str(), password.c_str(), nullptr, &TakeAnswer, nullptr, "user",
-                              name, nullptr);
+        secret_password_store(&SCHEMA, SECRET_COLLECTION_DEFAULT, Text("Oru: ", user).c_str(), password.c_str(), nullptr, &TakeAnswer, nullptr,
+                              "user", name, nullptr);
     else if (kind == Kind::CLEAR) secret_password_clear(&SCHEMA, nullptr, &TakeAnswer, nullptr, "user", name, nullptr);
     else secret_password_lookup(&SCHEMA, nullptr, &TakeAnswer, nullptr, "user", name, nullptr);
 }

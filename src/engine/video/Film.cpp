@@ -88,8 +88,9 @@ struct Film::Reader {
         AVCodecContext& from = *sound.decoder;
         AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
         SwrContext* context = nullptr;
-        Check(swr_alloc_set_opts2(&context, &stereo, AV_SAMPLE_FMT_S16, Samples::RATE, &from.ch_layout, from.sample_fmt, from.sample_rate, 0, nullptr),
-              "heard");
+        Check(
+            swr_alloc_set_opts2(&context, &stereo, AV_SAMPLE_FMT_S16, Samples::RATE, &from.ch_layout, from.sample_fmt, from.sample_rate, 0, nullptr),
+            "heard");
         resampler.reset(context);
         Check(swr_init(context), "heard");
     }

@@ -55,7 +55,10 @@ AudioSource& MakeSource(const Vector3& p_position, const Shared<AudioClip>& p_cl
 
 class AudioTest : public testing::Test {
 protected:
-    AudioTest() { Speakers::OpenHidden(); }
+    AudioTest() {
+        Speakers::OpenHidden();
+        SceneObject::Make("Head").Add<AudioListener>();
+    }
     ~AudioTest() override { Speakers::Close(); }
 };
 

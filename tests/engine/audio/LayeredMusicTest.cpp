@@ -19,7 +19,8 @@ class LayeredMusicTest : public testing::TestWithParam<bool> {
 protected:
     LayeredMusicTest() {
         if (GetParam()) Speakers::OpenHidden();
-        Assets::Parse("Songs", R"({ "Sunrise": { "MusicEvents": { "step": 0.25, "lines": { "1_bass": ["hit . span -", ". songEnd"], "1_drums": ["."] } } } })");
+        Assets::Parse(
+            "Songs", R"({ "Sunrise": { "MusicEvents": { "step": 0.25, "lines": { "1_bass": ["hit . span -", ". songEnd"], "1_drums": ["."] } } } })");
         Samples second;
         second.values.resize(5 * BEAT, 1000);
         const Shared<AudioClip> clip = std::make_shared<AudioClip>(second);

@@ -74,9 +74,10 @@ TEST(WebTest, FailuresAreTold) {
 // Anybody can say that he is a server; a certificate that he has made himself proves nothing.
 TEST(WebTest, OnlyProvenServersAreTrusted) {
     const std::string folder = testing::TempDir() + Text("web", getpid()), port = ToText(20000 + getpid() % 20000);
-    const std::string serve = Text("mkdir -p ", folder, " && cd ", folder, " && openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -addext",
-                                   " subjectAltName=IP:127.0.0.1 -keyout key -out cert 2>/dev/null && exec timeout 20 openssl s_server -quiet -www -port ",
-                                   port, " -key key -cert cert 2>/dev/null & echo $! >", folder, ".pid");
+    const std::string serve =
+        Text("mkdir -p ", folder, " && cd ", folder, " && openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -addext",
+             " subjectAltName=IP:127.0.0.1 -keyout key -out cert 2>/dev/null && exec timeout 20 openssl s_server -quiet -www -port ", port,
+             " -key key -cert cert 2>/dev/null & echo $! >", folder, ".pid");
     ASSERT_EQ(std::system(serve.c_str()), 0);
     Shared<WebAnswer> answer;
     do {
