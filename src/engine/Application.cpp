@@ -5,7 +5,9 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/Background.h"
 #include "engine/Frame.h"
+#include "engine/audio/Speakers.h"
 #include "engine/data/Log.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Window.h"
@@ -25,6 +27,8 @@ static void SaveSettings() {
 static void End() {
     Stepper::RunSteps(Step::QUIT);
     SaveSettings();
+    Background::End();
+    Speakers::Close();
 }
 
 void Application::Run() {

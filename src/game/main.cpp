@@ -5,9 +5,11 @@
 #include <string>
 
 #include "engine/Application.h"
+#include "engine/audio/Speakers.h"
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
+#include "engine/device/CrashRecords.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
 
@@ -63,8 +65,13 @@ static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
     const bool isHidden = !p_options.picture.empty();
     Screen::SetSize(p_options.width, p_options.height);
-    if (isHidden) Screen::OpenHidden(p_options.width, p_options.height);
-    else Screen::OpenWindow("Oru");
+    CrashRecords::Watch();
+    if (isHidden) {
+        Screen::OpenHidden(p_options.width, p_options.height);
+    } else {
+        Screen::OpenWindow("Oru");
+        Speakers::Open();
+    }
     Scenes::Load(p_options.scene);
     if (!isHidden) return Application::Run();
     Application::RunFor(p_options.seconds);

@@ -1,20 +1,192 @@
 #include "engine/audio/Audio.h"
 
+#include <map>
+#include <random>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Playback.h"
+#include "engine/audio/SoundRecipe.h"
+#include "engine/audio/Speakers.h"
+#include "engine/render/Camera.h"
+
 namespace engine {
 
-void Sound::Stop(float) { isPlaying = false; }
-void Sound::Detach() {}
+namespace {
 
-std::vector<std::unique_ptr<Sound>>& Audio::sounds() {
-    static std::vector<std::unique_ptr<Sound>> all;
+constexpr int MOST_VOICES = 32, MOST_ALIKE = 4;
+
+struct Category {
+    float volume = 1, mixerVolume = 1;
+};
+std::map<std::string, Category, std::less<>> categories = {{"SFX", {}}, {"Music", {}}, {"Ambience", {}}};
+
+// Which variant is played, and how high: chance of its own, since all devices must draw the same from the shared one.
+float Chance(float p_from, float p_to) {
+    static std::minstd_rand generator(std::random_device{}());
+    return std::uniform_real_distribution(p_from, p_to)(generator);
+}
+
+Ref<Playback> Start(std::string_view p_id, const SoundRecipe& p_recipe, const SoundStart& p_start) {
+    const Shared<AudioClip> clip = AudioClip::Of(p_recipe, static_cast<int>(Chance(0, static_cast<float>(p_recipe.variants) - 0.001f)));
+    Playback& sound = Playback::Add(std::string(p_id), p_recipe.category, clip, p_start);
+    sound.volume *= p_recipe.volume;
+    sound.pitch = std::exp2((p_recipe.pitch + Chance(-p_recipe.spread, p_recipe.spread)) / 12);
+    return &sound;
+}
+
+}  // namespace
+
+Ref<Sound> Audio::Play(std::string_view p_id, const SoundStart& p_start) {
+    const SoundRecipe* recipe = SoundRecipe::Find(p_id);
+    return recipe && recipe->pieces.empty() ? Start(p_id, *recipe, p_start) : nullptr;
+}
+
+void Audio::StopAll(std::string_view p_id, float p_fadeSeconds) {
+    for (const auto& sound : Playback::All())
+        if (sound->id == p_id && sound->isPlaying) sound->Stop(p_fadeSeconds);
+}
+
+bool Audio::IsPlaying(std::string_view p_id) {
+    const auto& all = Playback::All();
+    return std::any_of(all.begin(), all.end(), [p_id](const auto& p_sound) { return p_sound->isPlaying && p_sound->id == p_id; });
+}
+
+bool Audio::IsKnown(std::string_view p_id) { return SoundRecipe::Find(p_id) != nullptr; }
+
+std::vector<Ref<Sound>> Audio::sounds() {
+    std::vector<Ref<Sound>> all;
+    for (const auto& sound : Playback::All()) all.push_back(sound.get());
     return all;
 }
 
-Ref<Sound> Audio::Play(std::string_view p_id, const SoundStart&) { return sounds().emplace_back(std::make_unique<Sound>(std::string(p_id))).get(); }
+// ---- Music and ambience
 
-void Audio::StopAll(std::string_view p_id, float p_fadeSeconds) {
-    for (const auto& sound : sounds())
-        if (sound->id == p_id) sound->Stop(p_fadeSeconds);
+namespace {
+
+constexpr float CHANGE = 0.5f;  // seconds in which one goes over into the next
+
+// Holds one sound at a time, or the present one of a list.
+class Channel {
+public:
+    void Play(std::string_view p_id, const SoundStart& p_start) {
+        const SoundRecipe* recipe = SoundRecipe::Find(p_id);
+        if (!recipe) return;
+        Stop(CHANGE);
+        id = p_id;
+        pieces = recipe->pieces;
+        start = p_start;
+        if (pieces.empty()) sound = Start(id, *recipe, start);
+        else PlayNext();
+    }
+    bool Stop(float p_fadeSeconds) {
+        const bool isPlaying = !current().empty();
+        if (isPlaying) sound->Stop(p_fadeSeconds);
+        pieces.clear();
+        return isPlaying;
+    }
+    void Pause(bool p_isPaused, float p_fadeSeconds) {
+        if (sound) sound->Pause(p_isPaused, p_fadeSeconds);
+    }
+    const std::string& current() const {
+        static const std::string none;
+        return sound && sound->isPlaying ? id : none;
+    }
+    // Each piece of a list is played once, and the next one comes in over its last notes.
+    void Update() {
+        if (pieces.empty() || (sound && sound->time() < sound->clip->length() - CHANGE)) return;
+        if (sound) sound->Stop(CHANGE);
+        PlayNext();
+    }
+
+private:
+    void PlayNext() {
+        std::rotate(pieces.begin(), pieces.begin() + 1, pieces.end());
+        if (const SoundRecipe* piece = SoundRecipe::Find(pieces.back())) sound = Start(id, *piece, start);
+    }
+
+    std::string id;
+    std::vector<std::string> pieces;
+    SoundStart start;
+    Ref<Playback> sound;
+};
+
+Channel music, ambience;
+
+}  // namespace
+
+void Audio::PlayMusic(std::string_view p_id, const SoundStart& p_start) { music.Play(p_id, p_start); }
+bool Audio::StopMusic(float p_fadeSeconds) { return music.Stop(p_fadeSeconds); }
+void Audio::PauseMusic(bool p_isPaused, float p_fadeSeconds) { music.Pause(p_isPaused, p_fadeSeconds); }
+std::string Audio::currentMusic() { return music.current(); }
+void Audio::PlayAmbience(std::string_view p_id, const SoundStart& p_start) { ambience.Play(p_id, p_start); }
+void Audio::StopAmbience(float p_fadeSeconds) { ambience.Stop(p_fadeSeconds); }
+
+// ---- Categories
+
+void Audio::SetVolume(std::string_view p_category, float p_volume) {
+    if (const auto category = categories.find(p_category); category != categories.end()) category->second.volume = std::clamp(p_volume, 0.f, 1.f);
+}
+
+float Audio::GetVolume(std::string_view p_category) {
+    const auto category = categories.find(p_category);
+    return category == categories.end() ? 0 : category->second.volume;
+}
+
+void Audio::SetMixerVolume(std::string_view p_category, float p_decibels) {
+    const auto category = categories.find(p_category);
+    if (category != categories.end()) category->second.mixerVolume = p_decibels <= -80 ? 0 : std::pow(10.f, p_decibels / 20);
+}
+
+void Audio::StopCategory(std::string_view p_category) {
+    for (const auto& sound : Playback::All())
+        if (sound->category == p_category && sound->isPlaying) sound->Stop();
+}
+
+// ---- Once a frame
+
+namespace {
+
+Ear FindEar() {
+    const Ref<AudioListener> listener = AudioListener::Current();
+    const Ref<Component> where = listener ? Ref<Component>(listener) : Ref<Component>(Camera::Main());
+    return where ? Ear{true, where->object().position(), where->object().rotation()} : Ear();
+}
+
+float VolumeOf(const std::string& p_category) {
+    const auto category = categories.find(p_category);
+    return category == categories.end() ? 1 : category->second.volume * category->second.mixerVolume;
+}
+
+// The loudest are heard, and of those that are alike only some.
+void GiveVoices() {
+    const Ear ear = FindEar();
+    std::vector<std::pair<float, Playback*>> ranking;
+    for (const auto& sound : Playback::All()) ranking.emplace_back(sound->isInStep ? 10 : sound->LoudnessAt(ear), sound.get());
+    std::stable_sort(ranking.begin(), ranking.end(), [](const auto& p_one, const auto& p_other) { return p_one.first > p_other.first; });
+
+    int count = 0;
+    std::map<const AudioClip*, int> alike;
+    std::vector<Voice*> beginning;
+    for (const auto& [loudness, sound] : ranking) {
+        if (loudness < 0.001f || count >= MOST_VOICES || ++alike[sound->clip.get()] > MOST_ALIKE) {
+            sound->FallSilent();
+            continue;
+        }
+        ++count;
+        if (Voice* voice = sound->Speak(ear, VolumeOf(sound->category))) beginning.push_back(voice);
+    }
+    if (!beginning.empty()) Voice::Start(beginning);
+}
+
+}  // namespace
+
+void Audio::Update() {
+    Speakers::Run(Clock::realDelta());
+    for (const auto& sound : Playback::All()) sound->Advance(Clock::realDelta());
+    std::erase_if(Playback::All(), [](const auto& p_sound) { return p_sound->isOver(); });
+    music.Update();
+    ambience.Update();
+    if (Speakers::isOpen()) GiveVoices();
 }
 
 }  // namespace engine

@@ -38,4 +38,16 @@ void Window::Show() { SDL_GL_SwapWindow(window); }
 
 bool Window::isClosing() { return SDL_QuitRequested(); }
 
+float Window::dotsPerInch() {
+    float dots = 0;
+    const bool isKnown = window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) == 0 && dots > 0;
+    return isKnown ? dots : 96;
+}
+
+void Window::KeepAwake(bool p_isAwake) {
+    if (!window) return;
+    if (p_isAwake) SDL_DisableScreenSaver();
+    else SDL_EnableScreenSaver();
+}
+
 }  // namespace engine

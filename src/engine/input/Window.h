@@ -12,6 +12,9 @@ public:
     static void Close();
     static void Show();       // what has been drawn since the last time
     static bool isClosing();  // its user wants the program to end
+
+    static float dotsPerInch();             // of the screen that it is on
+    static void KeepAwake(bool p_isAwake);  // the screen does not go dark by itself
 };
 
 }  // namespace engine

@@ -1,0 +1,56 @@
+#include "engine/Background.h"
+
+#include <atomic>
+#include <list>
+#include <thread>
+
+#include "engine/object/Guard.h"
+
+namespace engine {
+
+namespace {
+
+struct Job {
+    Background::Result result;
+    std::exception_ptr error;
+    std::atomic<bool> isDone = false;
+    std::jthread thread;  // the last one here, and so the first to go
+};
+
+std::list<Job> jobs;
+
+}  // namespace
+
+void Background::Run(std::function<Result(std::stop_token)> p_work) {
+    Job& job = jobs.emplace_back();
+    job.thread = std::jthread([&job, work = std::move(p_work)](const std::stop_token& p_stop) {
+        try {
+            job.result = work(p_stop);
+        } catch (...) {
+            job.error = std::current_exception();
+        }
+        job.isDone = true;
+    });
+}
+
+void Background::Update() {
+    for (auto job = jobs.begin(); job != jobs.end();) {
+        if (!job->isDone) {
+            ++job;
+            continue;
+        }
+        std::list<Job> done;
+        done.splice(done.begin(), jobs, job++);
+        Guard("Background", [&done] {
+            if (done.front().error) std::rethrow_exception(done.front().error);
+            if (done.front().result) done.front().result();
+        });
+    }
+}
+
+void Background::End() {
+    for (Job& job : jobs) job.thread.request_stop();
+    jobs.clear();
+}
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <stop_token>
+
+namespace engine {
+
+// Work that no frame may wait for. Each runs on a thread of its own and returns what is then to be done on the main thread, in a
+// later frame:
+//     Background::Run([file](std::stop_token) {
+//         return [picture = Decode(file)] { Show(picture); };
+//     });
+// What it throws is reported. Work that may take long looks at the token: it is asked to stop when the program ends.
+class Background {
+public:
+    using Result = std::function<void()>;
+
+    static void Run(std::function<Result(std::stop_token)> p_work);
+    static void Update();  // once a frame
+    static void End();     // stops all work and waits for it
+};
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/audio/Synthesizer.h"
+#include "engine/object/ClassInfo.h"
+
+namespace engine {
+
+class Voice;
+
+// What can be played: a sound of assets/Sounds by one of its names, "Forest" or "ui_exit", or given samples.
+class AudioClip : public Asset {
+    EXPOSE(AudioClip, Asset)
+public:
+    AudioClip() = default;  // silence
+    explicit AudioClip(const SoundRecipe& p_recipe, int p_variant = 0);
+    explicit AudioClip(Samples p_samples);
+    ~AudioClip() override;
+
+    // One for all who ask; none when no sound is called that.
+    static Shared<AudioClip> Find(const std::string& p_name);
+    static Shared<AudioClip> Of(const SoundRecipe& p_recipe, int p_variant);
+
+    virtual float length() const { return seconds; }
+    bool loops() const { return isLoop; }
+
+    // It is rendered when it is first heard, and no frame waits for that. Whoever knows better begins before.
+    void Prepare();
+    virtual bool isReady() const { return buffer != 0; }
+
+    virtual void Begin(Voice& p_voice, bool p_loops, float p_time);
+    virtual void GoOn(Voice&) {}  // once a frame
+
+private:
+    void Take(const Samples& p_samples);
+
+    const SoundRecipe* recipe = nullptr;
+    int variant = 0;
+    Samples samples;  // that were given, until they are first heard
+    float seconds = 0;
+    bool isLoop = false, isRendering = false;
+    unsigned buffer = 0;  // what the library knows it by
+};
+
+// Sound that comes bit by bit, as that of a film does. Whoever makes it writes a little ahead of what is heard.
+class AudioStream final : public AudioClip {
+public:
+    void Write(Samples p_samples);
+    float written() const { return end; }  // in seconds
+
+    float length() const override { return 1e9f; }  // it plays until it is stopped
+    bool isReady() const override { return true; }
+    void Begin(Voice& p_voice, bool, float) override { GoOn(p_voice); }
+    void GoOn(Voice& p_voice) override;
+
+private:
+    std::vector<Samples> waiting;
+    float end = 0;
+};
+
+void ReadField(const Value& p_value, const Scope&, Shared<AudioClip>& p_field);  // its name
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
+
+namespace engine {
+
+// Plays one clip, from where its object is. Several that are started in one frame keep together to the sample.
+class AudioSource final : public Component {
+    EXPOSE(AudioSource, Component, clip, group, volume, pitch, isMuted, isLooping, isEverywhere, playsAtStart, Play, Stop)
+public:
+    Shared<AudioClip> clip;
+    std::string group = "SFX";  // the category by whose volume it is heard
+    float volume = 1, pitch = 1;
+    bool isMuted = false;
+    bool isLooping = false;     // also when its clip does not loop by itself
+    bool isEverywhere = false;  // whatever the listener's distance
+    bool playsAtStart = false;  // whenever it is enabled
+
+    void Play();  // from the time that has been set, or the beginning
+    void Stop();
+    void Pause(bool p_isPaused);
+    void PlayOnce(const Shared<AudioClip>& p_clip, float p_volume = 1);  // besides
+
+    bool isPlaying() const { return sound && sound->isPlaying; }
+    bool hasEnded() const { return wasStarted && !sound; }  // by itself
+    void SetTime(float p_seconds);                          // also before it is started
+    float time() const;                                     // in seconds; that of its end once it has ended
+    float beginning() const { return startTime; }           // where in the clip it was started
+
+    void OnEnable() override;
+    void OnDisable() override { Stop(); }
+    void OnLateFrame() override;
+
+private:
+    SoundStart FindStart() const;
+
+    Ref<Sound> sound;
+    float startTime = 0;
+    bool wasStarted = false;
+};
+
+// From where everything is heard; without one that is the main camera. The latest one counts.
+class AudioListener final : public Component {
+    EXPOSE(AudioListener, Component)
+public:
+    static Ref<AudioListener> Current();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace engine

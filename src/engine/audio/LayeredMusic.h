@@ -1,0 +1,69 @@
+#pragma once
+
+#include <map>
+
+#include "engine/audio/AudioSource.h"
+
+namespace engine {
+
+// Something in a piece of music that the game must know of: a note to hit, or its end. Times are in samples.
+struct MusicEvent {
+    int start = 0, end = 0;  // the same when it has no length
+    std::string text;
+};
+
+// The events of a piece in named tracks, written step by step like its notes: { "step": 0.25, "lines": { "1_bass": ["a . b -", "songEnd"] } }
+struct MusicEvents final : Asset {
+    EXPOSE(MusicEvents, Asset, step, lines)
+public:
+    float step = 0.25f;  // seconds
+    std::map<std::string, std::vector<std::string>, std::less<>> lines;
+
+    std::map<std::string, std::vector<MusicEvent>, std::less<>> tracks;  // in the order of their starts
+
+    void Init() override;
+};
+
+struct MusicLayer {
+    EXPOSE(MusicLayer, void, clip, events)
+public:
+    Shared<AudioClip> clip;
+    Shared<MusicEvents> events;  // or none
+};
+
+// Several layers of one piece of music, such as its instruments, each with a source and a volume of its own. Started in one frame,
+// they play together to the sample, and their events are told as they are heard.
+class LayeredMusic final : public Component {
+    EXPOSE(LayeredMusic, Component, eventDelay)
+public:
+    static constexpr int ORDER = -10;  // what reads the position in the same frame finds the new one
+
+    float eventDelay = 0;  // seconds by which events come later than what is heard
+
+    void Load(const std::vector<MusicLayer>& p_layers);  // in place of those before; nothing plays yet
+    void Load(const Shared<MusicEvents>& p_events);      // besides
+    void Stop();                                         // all layers; the position is 0 again
+
+    Ref<AudioSource> source(int p_layer) const;   // none beyond the last layer
+    void SetVolume(int p_layer, float p_volume);  // likewise without effect
+    const std::vector<Shared<MusicEvents>>& events() const { return allEvents; }
+
+    int position() const { return told; }  // in samples: up to there all events have been told
+
+    using Listener = Callback<void(const MusicEvent&)>;
+    void AddListener(const std::string& p_track, Listener p_listener) { listeners[p_track].Add(std::move(p_listener)); }
+    void RemoveListener(const std::string& p_track, const Listener& p_listener) { listeners[p_track].Remove(p_listener); }
+
+    void OnFrame() override;
+
+private:
+    void Tell(int p_from, int p_to);
+
+    std::vector<Ref<AudioSource>> sources;
+    std::vector<Shared<MusicEvents>> allEvents;
+    std::map<std::string, Signal<const MusicEvent&>> listeners;
+    int told = 0;
+    bool isRunning = false;
+};
+
+}  // namespace engine

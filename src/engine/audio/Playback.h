@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/Voice.h"
+
+namespace engine {
+
+// From where everything is heard. Without a listener all is close.
+struct Ear {
+    bool isThere = false;
+    Vector3 position;
+    Quaternion rotation;
+};
+
+// A clip that plays. It keeps its own time, and has a voice only while it is one of the loudest.
+class Playback final : public Sound {
+public:
+    static std::vector<std::unique_ptr<Playback>>& All();  // in the order in which they were started
+    static Playback& Add(std::string p_id, std::string p_category, const Shared<AudioClip>& p_clip, const SoundStart& p_start);
+
+    Playback(std::string p_id, std::string p_category, Shared<AudioClip> p_clip, const SoundStart& p_start);
+
+    float time() const override { return std::max(played, 0.f); }
+    void Stop(float p_fadeSeconds = 0) override;
+    void Pause(bool p_isPaused, float p_fadeSeconds = 0) override;
+    void Detach() override;
+
+    void Advance(float p_seconds);
+    bool isOver() const;
+
+    float LoudnessAt(const Ear& p_ear) const;                // 0 while it waits or is paused
+    Voice* Speak(const Ear& p_ear, float p_categoryVolume);  // returns its voice when that has to be started
+    void FallSilent() { voice.reset(); }
+
+    const Shared<AudioClip> clip;
+    bool loops;
+    // Several of these that start in one frame stay together to the sample: they keep their voices whatever happens, and one that is
+    // rendered too late joins in where the others are.
+    bool isInStep = false;
+
+private:
+    void Follow();
+    void Fade(float p_level, float p_seconds);
+    void Run(float p_seconds);
+    bool isPaused() const { return level == 0 && levelGoal == 0; }
+    Vector3 PlaceBefore(const Ear& p_ear) const;  // as the listener sees it
+
+    Ref<SceneObject> source;
+    bool isAttached;
+    std::optional<Vector3> position;
+    const float due;  // when it begins
+    bool hasBegun = false;
+    float played;  // seconds of the clip
+    float level = 1, levelGoal = 1, levelSpeed = 0;
+    std::unique_ptr<Voice> voice;
+    bool isHeard = false;  // its voice has told the time
+};
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#include "engine/audio/Speakers.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <stdexcept>
+#include <utility>
+
+#include "engine/audio/Synthesizer.h"
+#include "engine/data/Log.h"
+
+namespace engine {
+
+static ALCdevice* device = nullptr;
+static std::vector<float> heard;
+static bool hidden = false;
+
+static void MakeContext(const ALCint* p_wishes) {
+    ALCcontext* context = alcCreateContext(device, p_wishes);
+    if (context && alcMakeContextCurrent(context)) return;
+    alcCloseDevice(std::exchange(device, nullptr));
+    throw std::runtime_error("the sound device cannot be used");
+}
+
+void Speakers::Open() {
+    device = alcOpenDevice(nullptr);
+    if (device) MakeContext(nullptr);
+    else WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
+}
+
+void Speakers::OpenHidden() {
+    device = alcLoopbackOpenDeviceSOFT(nullptr);
+    if (!device) throw std::runtime_error("the sound library cannot render into memory");
+    constexpr ALCint WISHES[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    MakeContext(WISHES);
+    hidden = true;
+}
+
+bool Speakers::isOpen() { return device != nullptr; }
+bool Speakers::isHidden() { return hidden; }
+
+void Speakers::Close() {
+    if (!isOpen()) return;
+    ALCcontext* context = alcGetCurrentContext();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+    alcCloseDevice(std::exchange(device, nullptr));
+}
+
+void Speakers::Run(float p_seconds) {
+    if (!hidden) return;
+    static double due = 0;
+    due += static_cast<double>(p_seconds) * Samples::RATE;
+    const auto count = static_cast<std::size_t>(due);
+    due -= static_cast<double>(count);
+    heard.resize(heard.size() + 2 * count);
+    if (count > 0) alcRenderSamplesSOFT(device, &*(heard.end() - static_cast<std::ptrdiff_t>(2 * count)), static_cast<ALCsizei>(count));
+}
+
+std::vector<float> Speakers::Take() { return std::exchange(heard, {}); }
+
+}  // namespace engine

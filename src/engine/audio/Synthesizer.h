@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+struct SoundRecipe;
+
+// What is heard, as numbers: a row of samples, in stereo left and right in turn.
+struct Samples {
+    static constexpr int RATE = 44100;  // a second
+
+    int channels = 1;
+    std::vector<std::int16_t> values;
+
+    int count() const { return static_cast<int>(values.size()) / channels; }
+    float seconds() const { return static_cast<float>(count()) / RATE; }
+};
+
+// Turns recipes into samples. Any thread may do so.
+class Synthesizer {
+public:
+    // Effects come out in mono, so that they can be heard from a place; music and ambiences in stereo. The end of what loops goes
+    // over into its beginning without a seam.
+    static Samples Render(const SoundRecipe& p_recipe, int p_variant = 0);
+};
+
+}  // namespace engine

@@ -1,0 +1,80 @@
+#include "engine/device/CrashRecords.h"
+
+#include <execinfo.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <array>
+#include <charconv>
+#include <csignal>
+#include <cstring>
+#include <ctime>
+#include <filesystem>
+
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+
+namespace engine {
+
+static std::string Folder() { return Files::dataFolder + "/Crashes"; }
+
+// ---- In a crash. Memory may be damaged: nothing here asks for any, and only functions are called that POSIX allows then.
+
+static std::array<char, 4096> folder;  // its name ends with the text
+static std::array<char, 1 << 16> spareStack;
+
+static void Write(int p_file, const char* p_text) {
+    if (write(p_file, p_text, std::strlen(p_text)) < 0) return;
+}
+
+static int OpenRecord() {
+    mkdir(folder.data(), 0700);
+    const std::size_t length = std::strlen(folder.data());
+    folder[length] = '/';
+    char* end = std::to_chars(&folder[length + 1], folder.end() - 8, std::time(nullptr)).ptr;
+    std::strcpy(end, ".txt");
+    return open(folder.data(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
+}
+
+static void WriteRecord(int p_signal) {
+    std::array<void*, 64> calls;
+    const int file = OpenRecord();
+    if (file >= 0) {
+        Write(file, p_signal == SIGSEGV || p_signal == SIGBUS ? "Memory that is not there was used.\n"
+                    : p_signal == SIGABRT                     ? "The program gave up.\n"
+                                                              : "An instruction could not be carried out.\n");
+        backtrace_symbols_fd(calls.data(), backtrace(calls.data(), static_cast<int>(calls.size())), file);
+        close(file);
+    }
+    raise(p_signal);  // now as if nobody had watched
+}
+
+// ---- Before and after
+
+void CrashRecords::Watch() {
+    const std::string path = std::filesystem::absolute(Folder());
+    if (path.size() + 40 > folder.size()) return;
+    std::strcpy(folder.data(), path.c_str());
+    Files::MakeFolder(Files::dataFolder);
+    void* call = nullptr;
+    backtrace(&call, 1);  // loads what it needs while there is memory
+
+    const stack_t spare = {spareStack.data(), 0, spareStack.size()};
+    sigaltstack(&spare, nullptr);  // the usual one may be what has run out
+    struct sigaction action = {};
+    action.sa_handler = &WriteRecord;
+    action.sa_flags = static_cast<int>(SA_RESETHAND) | SA_ONSTACK | SA_NODEFER;
+    for (const int signal : {SIGSEGV, SIGBUS, SIGABRT, SIGFPE, SIGILL}) sigaction(signal, &action, nullptr);
+}
+
+std::vector<CrashRecord> CrashRecords::All() {
+    std::vector<CrashRecord> records;
+    for (const std::string& path : Files::List(Folder(), "[0-9]*.txt"))
+        records.push_back({FromText<std::int64_t>(std::filesystem::path(path).stem().string()) * 1000, Files::Read(path)});
+    return records;
+}
+
+void CrashRecords::DeleteAll() { Files::Delete(Folder()); }
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// What the machine that the game runs on says of itself.
+class Device {
+public:
+    enum class Kind { UNKNOWN, DESKTOP, HANDHELD, CONSOLE };
+
+    static Kind kind();
+    static std::string model();   // "LENOVO 20XW"; empty when it does not tell
+    static std::string system();  // "Linux 6.1.0-18-amd64, Debian GNU/Linux 12 (bookworm)"
+
+    static float dotsPerInch();
+    static void KeepAwake(bool p_isAwake);  // the screen does not go dark while nobody touches it
+
+    // In megabytes; 0 when it is not known.
+    static int memory();
+    static int graphicsMemory();
+
+    struct OwnMemory {
+        std::size_t used, reserved;  // bytes
+    };
+    static OwnMemory ownMemory();  // of this program
+
+    static bool isNetworkReachable();    // any beyond this machine
+    static std::string pictureFolder();  // where its user keeps pictures
+};
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#include "engine/video/VideoPlayer.h"
+
+#include "engine/Background.h"
+#include "engine/object/Register.h"
+#include "engine/video/Film.h"
+
+namespace engine {
+
+REGISTER(VideoPlayer)
+
+void VideoPlayer::OnCreate() {
+    source = &object().Add<AudioSource>();
+    source->isEverywhere = true;
+}
+
+void VideoPlayer::OnEnable() {
+    if (playsAtStart) Play();
+}
+
+void VideoPlayer::Play() {
+    Stop();
+    film = std::make_shared<Film>();
+    source->clip = sound = std::make_shared<AudioStream>();
+    Background::Run([opened = film, from = address, self = Ref<VideoPlayer>(this)](const std::stop_token& p_stop) -> Background::Result {
+        const std::stop_callback end(p_stop, [&opened] { opened->Stop(); });
+        try {
+            opened->Read(from);
+            return nullptr;
+        } catch (const DataError& error) {
+            return [opened, self, message = Text(from, ": ", error.what())] {
+                if (self && self->film == opened) self->Stop();
+                throw std::runtime_error(message);
+            };
+        }
+    });
+}
+
+void VideoPlayer::Stop() {
+    if (film) film->Stop();
+    film = nullptr;
+    if (source) source->Stop();
+    texture = nullptr;
+    time = 0;
+}
+
+float VideoPlayer::progress() const {
+    const float length = film ? film->length() : 0;
+    return length > 0 ? std::min(time / length, 1.f) : 0;
+}
+
+void VideoPlayer::OnFrame() {
+    if (!film) return;
+    source->volume = volume;
+    for (Samples& samples : film->TakeSound()) sound->Write(std::move(samples));
+    // The pictures follow the sound as long as there is any, and wait while nothing comes.
+    if (source->time() < sound->written()) time = source->time();
+    else if (texture && film->isReady()) time += Clock::realDelta();
+
+    if (const std::optional<Image> picture = film->TakePicture(time)) Show(*picture);
+    if (film && film->isOver() && time >= film->length()) Stop();
+}
+
+void VideoPlayer::Show(const Image& p_picture) {
+    if (texture) return texture->Write(0, 0, p_picture);
+    texture = std::make_shared<Texture>(p_picture);
+    source->Play();
+    EventStarted();
+}
+
+}  // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/web/Web.h"
+
+#include <curl/curl.h>
+
+#include "engine/Background.h"
+#include "engine/data/Text.h"
+
+namespace engine {
+
+namespace {
+
+struct Transfer {
+    std::string address;
+    WebLimits limits;
+    std::weak_ptr<WebAnswer> answer;
+    std::stop_token stop;
+    std::string content, error;
+
+    void Run();
+
+private:
+    static std::size_t Take(const char* p_bytes, std::size_t, std::size_t p_count, void* p_transfer);
+    static int Watch(void* p_transfer, curl_off_t p_total, curl_off_t p_now, curl_off_t, curl_off_t);
+};
+
+std::size_t Transfer::Take(const char* p_bytes, std::size_t, std::size_t p_count, void* p_transfer) {
+    auto& self = *static_cast<Transfer*>(p_transfer);
+    if (self.content.size() + p_count > static_cast<std::size_t>(self.limits.bytes)) {
+        self.error = Text("more than ", self.limits.bytes, " bytes came");
+        return 0;
+    }
+    self.content.append(p_bytes, p_count);
+    return p_count;
+}
+
+// Anything but 0 ends the transfer.
+int Transfer::Watch(void* p_transfer, curl_off_t p_total, curl_off_t p_now, curl_off_t, curl_off_t) {
+    const auto& self = *static_cast<Transfer*>(p_transfer);
+    const std::shared_ptr<WebAnswer> answer = self.answer.lock();
+    if (!answer || self.stop.stop_requested()) return 1;
+    if (p_total > 0) answer->progress = static_cast<float>(p_now) / static_cast<float>(p_total);
+    return 0;
+}
+
+void Transfer::Run() {
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), &curl_easy_cleanup);
+    char message[CURL_ERROR_SIZE] = "";
+    const auto set = [&curl](CURLoption p_option, auto p_value) { curl_easy_setopt(curl.get(), p_option, p_value); };
+    set(CURLOPT_URL, address.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_FAILONERROR, 1L);
+    set(CURLOPT_ACCEPT_ENCODING, "");  // whatever is understood
+    set(CURLOPT_CONNECTTIMEOUT_MS, 10000L);
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(limits.seconds * 1000));
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // does not wait for a name that nobody finds
+    set(CURLOPT_ERRORBUFFER, message);
+    set(CURLOPT_WRITEFUNCTION, &Transfer::Take);
+    set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
+    set(CURLOPT_XFERINFODATA, this);
+    const CURLcode result = curl_easy_perform(curl.get());
+    if (result == CURLE_OK) return;
+    if (error.empty()) error = message[0] ? message : curl_easy_strerror(result);
+    content.clear();
+}
+
+}  // namespace
+
+Until WebAnswer::Done() const {
+    return Until([self = std::static_pointer_cast<const WebAnswer>(shared_from_this())] { return self->isDone; });
+}
+
+Shared<WebAnswer> Web::Get(const std::string& p_address, const WebLimits& p_limits) {
+    static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);  // before there are several threads
+    const Shared<WebAnswer> answer = std::make_shared<WebAnswer>();
+    answer->address = p_address;
+    Background::Run([address = p_address, limits = p_limits, waiting = std::weak_ptr<WebAnswer>(answer)](const std::stop_token& p_stop) {
+        Transfer transfer{address, limits, waiting, p_stop, "", isReady == CURLE_OK ? "" : "there is no way to the web"};
+        if (transfer.error.empty()) transfer.Run();
+        return [waiting, content = std::move(transfer.content), error = std::move(transfer.error)] {
+            const std::shared_ptr<WebAnswer> done = waiting.lock();
+            if (!done) return;
+            done->content = content;
+            done->error = error;
+            done->progress = 1;
+            done->isDone = true;
+        };
+    });
+    return answer;
+}
+
+}  // namespace engine

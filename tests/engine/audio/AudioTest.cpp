@@ -1,0 +1,210 @@
+// What is heard, and when. Hidden speakers render it into memory, as fast as the frames run.
+#include <gmock/gmock.h>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Speakers.h"
+#include "engine/object/Register.h"
+#include "support/Make.h"
+
+namespace engine {
+
+namespace {
+
+// Its loudness on the left and on the right, and how much of it are high tones.
+struct Heard {
+    float left = 0, right = 0, brightness = 0;
+    float loudness() const { return left + right; }
+};
+
+Heard Listen(float p_seconds) {
+    Speakers::Take();
+    for (float passed = 0; passed < p_seconds - 0.001f; passed += 0.02f) Frame::Run(0.02f);
+    const std::vector<float> samples = Speakers::Take();
+    Heard heard;
+    float steps = 0;
+    for (std::size_t i = 2; i + 1 < samples.size(); i += 2) {
+        heard.left += samples[i] * samples[i];
+        heard.right += samples[i + 1] * samples[i + 1];
+        steps += std::pow(samples[i] - samples[i - 2], 2.f);
+    }
+    const auto count = static_cast<float>(samples.size() / 2);
+    if (heard.left > 0) heard.brightness = std::sqrt(steps / heard.left);
+    heard.left = std::sqrt(heard.left / count);
+    heard.right = std::sqrt(heard.right / count);
+    return heard;
+}
+
+// A steady tone, or noise, of the given length.
+Shared<AudioClip> MakeTone(float p_seconds, bool p_isNoise = false) {
+    Samples samples;
+    unsigned noise = 1;
+    for (int i = 0; i < static_cast<int>(p_seconds * Samples::RATE); ++i) {
+        noise = noise * 1664525 + 1013904223;
+        samples.values.push_back(p_isNoise ? static_cast<std::int16_t>(noise >> 18) : static_cast<std::int16_t>(8000 * std::sin(0.0628 * i)));
+    }
+    return std::make_shared<AudioClip>(samples);
+}
+
+AudioSource& MakeSource(const Vector3& p_position, const Shared<AudioClip>& p_clip) {
+    AudioSource& source = MakeAt("Source", p_position).Add<AudioSource>();
+    source.clip = p_clip;
+    source.Play();
+    return source;
+}
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest() {
+        Speakers::OpenHidden();
+        SceneObject::Make("Head").Add<AudioListener>();
+    }
+    ~AudioTest() override { Speakers::Close(); }
+};
+
+TEST_F(AudioTest, ASoundIsHeardOnceAndHasGone) {
+    EXPECT_EQ(Listen(0.1f).loudness(), 0);
+    const Ref<Sound> sound = Audio::Play("ui_positive");
+    EXPECT_TRUE(Audio::IsPlaying("ui_positive"));
+    EXPECT_GT(Listen(0.2f).loudness(), 0.05f);
+    Listen(0.6f);
+    EXPECT_FALSE(sound || Audio::IsPlaying("ui_positive"));
+    EXPECT_EQ(Listen(0.1f).loudness(), 0);
+    EXPECT_FALSE(Audio::Play("no_such_sound"));
+    EXPECT_FALSE(Audio::Play(""));
+}
+
+TEST_F(AudioTest, WhatIsFarIsQuietAndDull) {
+    AudioSource& source = MakeSource({0, 0, 5}, MakeTone(60, true));
+    Listen(0.1f);
+    const Heard near = Listen(0.2f);
+    source.object().SetPosition({0, 0, 40});
+    Listen(0.1f);
+    const Heard far = Listen(0.2f);
+    EXPECT_LT(far.loudness(), 0.4f * near.loudness());
+    EXPECT_LT(far.brightness, 0.8f * near.brightness);
+    source.object().SetPosition({0, 0, 500});
+    Listen(0.1f);
+    EXPECT_EQ(Listen(0.2f).loudness(), 0);
+
+    source.object().SetPosition({-8, 0, 0});
+    Listen(0.1f);
+    const Heard aside = Listen(0.2f);
+    EXPECT_GT(aside.left, 2 * aside.right);
+    SceneObject& listener = MakeAt("Listener", {-16, 0, 0});
+    listener.Add<AudioListener>();
+    Listen(0.1f);
+    const Heard otherSide = Listen(0.2f);
+    EXPECT_GT(otherSide.right, 2 * otherSide.left);
+}
+
+TEST_F(AudioTest, CategoriesHaveTheirVolumes) {
+    Audio::PlayMusic("Welcome");
+    Listen(1);
+    const float full = Listen(0.5f).loudness();
+    Audio::SetVolume("Music", 0.5f);
+    Listen(0.1f);
+    EXPECT_NEAR(Listen(0.5f).loudness() / full, 0.5f, 0.2f);
+    Audio::SetVolume("SFX", 0);
+    Audio::SetVolume("Speech", 0);
+    EXPECT_GT(Listen(0.2f).loudness(), 0);
+    Audio::SetMixerVolume("Music", -80);
+    Listen(0.1f);
+    EXPECT_EQ(Listen(0.2f).loudness(), 0);
+}
+
+TEST_F(AudioTest, SoundsFadeOutAndPause) {
+    AudioSource& source = MakeSource({}, MakeTone(60));
+    Listen(0.1f);
+    const float full = Listen(0.1f).loudness();
+    source.Pause(true);
+    Listen(0.1f);
+    const float time = source.time();
+    EXPECT_EQ(Listen(0.2f).loudness(), 0);
+    EXPECT_EQ(source.time(), time);
+    source.Pause(false);
+    Listen(0.1f);
+    EXPECT_NEAR(Listen(0.1f).loudness(), full, 0.05f * full);
+
+    const Ref<Sound> sound = Audio::sounds().front();
+    sound->Stop(1);
+    EXPECT_FALSE(sound->isPlaying);
+    Listen(0.4f);
+    EXPECT_NEAR(Listen(0.2f).loudness() / full, 0.5f, 0.1f);
+    Listen(0.5f);
+    EXPECT_FALSE(sound);
+}
+
+TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
+    Samples silence;
+    silence.values.resize(Samples::RATE);
+    for (int i = 0; i < 60; ++i) MakeSource({0, 0, 20}, nullptr).PlayOnce(std::make_shared<AudioClip>(silence));
+    MakeSource({}, nullptr).PlayOnce(MakeTone(1));
+    Listen(0.1f);
+    EXPECT_GT(Listen(0.1f).loudness(), 0.1f);
+    EXPECT_EQ(Audio::sounds().size(), 61u) << "the others run on unheard";
+}
+
+// Without any speakers time runs on all the same.
+
+TEST(SilentAudioTest, DelaysAndLengthsCount) {
+    const Ref<Sound> later = Audio::Play("ui_positive", {.delay = 0.5f});
+    const Ref<Sound> loop = Audio::Play("Engine");
+    RunFrames(4, 0.1f);
+    EXPECT_TRUE(later && later->isPlaying);
+    EXPECT_EQ(later->time(), 0);
+    RunFrames(4, 0.1f);
+    EXPECT_NEAR(later->time(), 0.3f, 0.11f);
+    RunFrames(30, 0.1f);
+    EXPECT_FALSE(later);
+    EXPECT_TRUE(loop->isPlaying);
+    EXPECT_LT(loop->time(), 1.51f);
+    Audio::StopAll("Engine");
+    Frame::Run(0.1f);
+    EXPECT_FALSE(loop);
+}
+
+TEST(SilentAudioTest, SoundsEndWithTheirObjectUnlessTheyAreDetached) {
+    SceneObject& object = MakeAt("Boat", {1, 2, 3});
+    const Ref<Sound> attached = Audio::Play("Engine", &object), detached = Audio::Play("Propeller", &object);
+    detached->Detach();
+    object.Destroy();
+    RunFrames(2, 0.1f);
+    EXPECT_FALSE(attached);
+    EXPECT_TRUE(detached);
+    Audio::StopCategory("SFX");
+    Frame::Run(0.1f);
+    EXPECT_FALSE(detached);
+}
+
+TEST(SilentAudioTest, MusicTakesThePlaceOfTheLast) {
+    EXPECT_FALSE(Audio::StopMusic());
+    Audio::PlayMusic("music_gamemodeselect");
+    Audio::PlayAmbience("Meadow");
+    Audio::PlayMusic("tank_music");
+    Audio::PlayMusic("no_such_music");
+    EXPECT_EQ(Audio::currentMusic(), "tank_music");
+    EXPECT_TRUE(Audio::IsPlaying("Meadow") && !Audio::IsPlaying("music_gamemodeselect"));
+    Audio::PauseMusic(true);
+    RunFrames(10, 0.1f);
+    const float time = Audio::sounds().back()->time();
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(Audio::sounds().back()->time(), time);
+    EXPECT_EQ(Audio::currentMusic(), "tank_music");
+    EXPECT_TRUE(Audio::StopMusic());
+    EXPECT_EQ(Audio::currentMusic(), "");
+}
+
+TEST(SilentAudioTest, AListOfMusicGoesOnWithTheNextPiece) {
+    Audio::PlayMusic("oru_music_radio");
+    Frame::Run(0.1f);
+    const Ref<Sound> first = Audio::sounds().back();
+    RunFrames(340, 0.1f);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(Audio::currentMusic(), "oru_music_radio");
+    EXPECT_EQ(Audio::sounds().size(), 1u);
+}
+
+}  // namespace
+
+}  // namespace engine

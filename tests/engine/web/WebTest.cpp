@@ -1,0 +1,93 @@
+// Pages of a web server on this machine.
+#include <gmock/gmock.h>
+
+#include <future>
+
+#include "engine/object/Register.h"
+#include "engine/web/Web.h"
+#include "support/WebServer.h"
+
+namespace engine {
+
+namespace {
+
+std::string told;
+
+class Reader : public Component {
+    EXPOSE(Reader, Component)
+public:
+    Routine Read(std::string p_address) {
+        const Shared<WebAnswer> answer = Web::Get(p_address);
+        co_await answer->Done();
+        told = answer->content;
+    }
+};
+REGISTER(Reader)
+
+TEST(WebTest, ARoutineWaitsForAPage) {
+    const std::string all = std::string("\0\xff", 2) + "text";
+    const WebServer server([&all](const std::string& p_path) { return p_path == "/a?b=c" ? WebServer::Page(all) : ""; });
+    auto& reader = SceneObject::Make("Reader").Add<Reader>();
+    reader.StartRoutine(reader.Read(server.Address("/a?b=c")));
+    EXPECT_TRUE(RunUntil([] { return !told.empty(); }));
+    EXPECT_EQ(told, all);
+}
+
+TEST(WebTest, SeveralAreFetchedAtOnce) {
+    std::promise<void> second;
+    const WebServer server([&second](const std::string& p_path) {  // the first answer waits for the second
+        if (p_path == "/1") second.get_future().wait();
+        else second.set_value();
+        return WebServer::Page(p_path);
+    });
+    const Shared<WebAnswer> one = Web::Get(server.Address("/1")), two = Web::Get(server.Address("/2"));
+    EXPECT_TRUE(RunUntil([&] { return one->isDone && two->isDone; }));
+    EXPECT_EQ(one->content + two->content, "/1/2");
+    EXPECT_EQ(one->progress, 1);
+}
+
+TEST(WebTest, FailuresAreTold) {
+    const WebServer server([](const std::string& p_path) {
+        if (p_path == "/large") return WebServer::Page(std::string(100000, 'x'));
+        if (p_path == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nshort");
+        if (p_path == "/file") return WebServer::Redirection("file:///etc/passwd");
+        if (p_path == "/slow") std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        return std::string("HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno");
+    });
+    const std::pair<std::string, const char*> CASES[] = {
+        {server.Address("/large"), "more than 1000 bytes came"},
+        {server.Address("/cut"), "5 bytes remaining"},
+        {server.Address("/none"), "404"},
+        {server.Address("/slow"), "timed out"},
+        {server.Address("/file"), "Protocol \"file\" not supported or disabled"},
+        {"file:///etc/passwd", "Protocol \"file\" not supported or disabled"},
+        {"http://127.0.0.1:1/", "connect"},
+    };
+    for (const auto& [address, reason] : CASES) {
+        const Shared<WebAnswer> answer = Web::Get(address, {.bytes = 1000, .seconds = 0.2f});
+        EXPECT_TRUE(RunUntil([&answer] { return answer->isDone; }));
+        EXPECT_THAT(answer->error, testing::HasSubstr(reason)) << address;
+        EXPECT_EQ(answer->content, "");
+    }
+}
+
+// Anybody can say that he is a server; a certificate that he has made himself proves nothing.
+TEST(WebTest, OnlyProvenServersAreTrusted) {
+    const std::string folder = testing::TempDir() + Text("web", getpid()), port = ToText(20000 + getpid() % 20000);
+    const std::string serve =
+        Text("mkdir -p ", folder, " && cd ", folder, " && openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -addext",
+             " subjectAltName=IP:127.0.0.1 -keyout key -out cert 2>/dev/null && exec timeout 20 openssl s_server -quiet -www -port ", port,
+             " -key key -cert cert 2>/dev/null & echo $! >", folder, ".pid");
+    ASSERT_EQ(std::system(serve.c_str()), 0);
+    Shared<WebAnswer> answer;
+    do {
+        answer = Web::Get(Text("https://127.0.0.1:", port, "/"));
+        ASSERT_TRUE(RunUntil([&answer] { return answer->isDone; }));
+    } while (answer->error.find("connect") != std::string::npos);  // until it listens
+    EXPECT_THAT(answer->error, testing::HasSubstr("certificate"));
+    EXPECT_EQ(std::system(Text("kill $(cat ", folder, ".pid); rm -r ", folder, "*").c_str()), 0);
+}
+
+}  // namespace
+
+}  // namespace engine
