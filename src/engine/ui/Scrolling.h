@@ -5,13 +5,16 @@
 
 namespace engine {
 
-// Shows what lies below it only inside its rectangle.
+// A panel: what lies below it is stacked by itself (see Stack.h), and shows only inside its window, if it has a size.
 class ClipPanel : public Widget {
     EXPOSE(ClipPanel, Widget, clipOffset)
 public:
     Vector2 clipOffset;  // of the window, from the object's position
 
+    bool isClipping() const { return size.x > 0 && size.y > 0; }
     Rectangle window() const { return Rectangle::Around(clipOffset, size); }
+    Rectangle shownWindow() const;  // the part of it that panels around it leave
+    Rectangle place() const override { return window(); }
 };
 
 class ScrollBar : public Component {

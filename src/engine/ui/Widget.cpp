@@ -1,10 +1,35 @@
 #include "engine/ui/Widget.h"
 
 #include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Scrolling.h"
 
 namespace engine {
 
 REGISTER(Widget)
+
+static auto& widgets = *new std::vector<Widget*>;
+static int version = 1;  // changes with them
+
+const std::vector<Widget*>& Widget::All() { return widgets; }
+
+void Widget::OnEnable() {
+    FlatRenderer::OnEnable();
+    listIndex = widgets.size();
+    widgets.push_back(this);
+    arrangedSize = Measure();
+    ++version;
+    ArrangeLater(object());
+}
+
+void Widget::OnDisable() {
+    FlatRenderer::OnDisable();
+    widgets[listIndex] = widgets.back();
+    widgets[listIndex]->listIndex = listIndex;
+    widgets.pop_back();
+    ++version;
+    ArrangeLater(object());
+}
 
 void Widget::SetWidth(float p_width) {
     if (aspect == Aspect::HEIGHT_FOLLOWS && size.x > 0) size.y *= p_width / size.x;
@@ -21,10 +46,25 @@ Rectangle Widget::place() const {
     return {leftEdge(), -measured.y / 2, leftEdge() + measured.x, measured.y / 2};
 }
 
-float Widget::shownAlpha() const {
+// Asking for the place in the world makes sure that the next move is told.
+const Widget::Around& Widget::around() const {
+    if (knownAround.version == version) return knownAround;
+    object().position();
     const Ref<SceneObject> parent = object().parent();
-    const Ref<Widget> above = parent ? parent->GetInParents<Widget>() : nullptr;
-    return alpha * (above ? above->shownAlpha() : 1);
+    if (!parent) return knownAround = {nullptr, nullptr, version};
+    return knownAround = {parent->GetInParents<Widget>(), parent->GetInParents<ClipPanel>(), version};
+}
+
+Ref<ClipPanel> Widget::clipPanel() const {
+    Ref<ClipPanel> panel = around().panel;
+    while (panel && !panel->isClipping()) panel = panel->around().panel;
+    return panel;
+}
+
+float Widget::shownAlpha() const {
+    float shown = alpha;
+    for (Ref<Widget> widget = above(); widget; widget = widget->above()) shown *= widget->alpha;
+    return shown;
 }
 
 Bounds Widget::bounds() const {
@@ -34,6 +74,16 @@ Bounds Widget::bounds() const {
     for (const Vector3& other : {Vector3{own.right, own.bottom, 0}, Vector3{own.right, own.top, 0}, Vector3{own.left, own.top, 0}})
         box.Include(object().ToWorld(other));
     return box;
+}
+
+void Widget::Draw(Brush& p_brush) const {
+    const float shown = shownAlpha();
+    if (shown <= 0) return;
+    p_brush.SetFrame(isFacingCamera ? Matrix::Of(object().position(), p_brush.facing(), object().scale()) : object().matrix());
+    const Ref<ClipPanel> panel = clipPanel();
+    p_brush.SetClip(panel ? panel->object().matrix() : Matrix(), panel ? std::optional(panel->shownWindow()) : std::nullopt);
+    p_brush.SetAlpha(shown);
+    Paint(p_brush);
 }
 
 }  // namespace engine
