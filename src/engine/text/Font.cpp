@@ -8,7 +8,9 @@
 #include <unordered_map>
 
 #include FT_FREETYPE_H
+#include FT_GLYPH_H
 #include FT_OUTLINE_H
+#include FT_STROKER_H
 
 #include "engine/data/Style.h"
 
@@ -26,7 +28,7 @@ static FT_Library library() {
 struct Font::State {
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
-    float unitsPerSize = 1, capitalHeight = 0;
+    float unitsPerSize = 1, capitalHeight = 0, penWidth = 0;
     std::unordered_map<std::uint64_t, Picture> pictures;
     int generation = 0;  // of the masks that they are made of
 };
@@ -34,12 +36,15 @@ struct Font::State {
 const std::vector<std::unique_ptr<const Font>>& Font::Find(std::string_view p_name) {
     static auto& found = *new std::map<std::string, std::vector<std::unique_ptr<const Font>>, std::less<>>;
     if (const auto known = found.find(p_name); known != found.end()) return known->second;
+    constexpr float PEN = 0.03f;  // it makes icons as round and as strong as the letters are
     std::vector<std::unique_ptr<const Font>> fonts;
-    for (const std::string& file : FindStyle("fonts", p_name).As<std::vector<std::string>>()) fonts.push_back(std::make_unique<Font>(file));
+    for (const std::string& file : FindStyle("fonts", p_name).As<std::vector<std::string>>())
+        fonts.push_back(std::make_unique<Font>(file, p_name == "icons" ? PEN : 0));
     return found[std::string(p_name)] = std::move(fonts);
 }
 
-Font::Font(const std::string& p_file) : state(std::make_unique<State>()) {
+Font::Font(const std::string& p_file, float p_penWidth) : state(std::make_unique<State>()) {
+    state->penWidth = p_penWidth;
     if (FT_New_Face(library(), p_file.c_str(), 0, &state->face) != 0) throw DataError(Text("there is no font ", p_file));
     state->unitsPerSize = state->face->units_per_EM;
     hb_blob_t* content = hb_blob_create_from_file(p_file.c_str());
@@ -90,6 +95,27 @@ std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text) const {
     return glyphs;
 }
 
+static void Stroke(FT_Glyph& p_glyph, float p_radius) {
+    static const FT_Stroker pen = [] {
+        FT_Stroker made = nullptr;
+        FT_Stroker_New(library(), &made);
+        return made;
+    }();
+    FT_Stroker_Set(pen, static_cast<FT_Fixed>(p_radius), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&p_glyph, pen, 0, 1);
+}
+
+static Font::Picture ToPicture(const FT_BitmapGlyphRec& p_glyph) {
+    const FT_Bitmap& bitmap = p_glyph.bitmap;
+    const auto width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+    if (width == 0 || height == 0) return {};
+    std::vector<std::uint8_t> pixels;
+    for (int row = 0; row < height; ++row)
+        pixels.insert(pixels.end(), bitmap.buffer + row * bitmap.pitch, bitmap.buffer + row * bitmap.pitch + width);
+    const auto mask = Masks::Add(width, height, pixels);
+    return mask ? Font::Picture{*mask, {static_cast<float>(p_glyph.left), static_cast<float>(p_glyph.top - height)}} : Font::Picture();
+}
+
 // Letters stand on whole rows of pixels, but in a row on quarters of one, so that the gaps between them stay even.
 const Font::Picture& Font::Draw(int p_number, float p_pixels, float p_part) const {
     if (std::exchange(state->generation, Masks::generation()) != Masks::generation()) state->pictures.clear();
@@ -100,17 +126,14 @@ const Font::Picture& Font::Draw(int p_number, float p_pixels, float p_part) cons
 
     const FT_Face face = state->face;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(size), 72, 72);
-    if (FT_Load_Glyph(face, static_cast<FT_UInt>(p_number), FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return picture;
-    FT_Outline_Translate(&face->glyph->outline, static_cast<FT_Pos>(quarter * 16), 0);
-    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) return picture;
-    const FT_Bitmap& bitmap = face->glyph->bitmap;
-    const auto width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
-    if (width == 0 || height == 0) return picture;
-    std::vector<std::uint8_t> pixels;
-    for (int row = 0; row < height; ++row)
-        pixels.insert(pixels.end(), bitmap.buffer + row * bitmap.pitch, bitmap.buffer + row * bitmap.pitch + width);
-    const auto mask = Masks::Add(width, height, pixels);
-    if (mask) picture = {*mask, {static_cast<float>(face->glyph->bitmap_left), static_cast<float>(face->glyph->bitmap_top - height)}};
+    const FT_Int32 manner = state->penWidth > 0 ? FT_LOAD_NO_HINTING : FT_LOAD_TARGET_LIGHT;
+    if (FT_Load_Glyph(face, static_cast<FT_UInt>(p_number), manner | FT_LOAD_NO_BITMAP) != 0) return picture;
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(face->glyph, &glyph) != 0) return picture;
+    if (state->penWidth > 0) Stroke(glyph, state->penWidth * static_cast<float>(size) / 2);
+    FT_Vector start{static_cast<FT_Pos>(quarter * 16), 0};
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &start, 1) == 0) picture = ToPicture(*reinterpret_cast<FT_BitmapGlyph>(glyph));
+    FT_Done_Glyph(glyph);
     return picture;
 }
 

@@ -30,7 +30,8 @@ public:
     // The files of a name in assets/Style.json. What the first one lacks is looked for in the others.
     static const std::vector<std::unique_ptr<const Font>>& Find(std::string_view p_name);
 
-    explicit Font(const std::string& p_file);  // throws when it cannot be read
+    // Its outlines may be drawn with a round pen of some width. Throws when the file cannot be read.
+    explicit Font(const std::string& p_file, float p_penWidth = 0);
     ~Font();
 
     int NumberOf(char32_t p_sign) const;  // 0 when it has none

@@ -24,7 +24,6 @@ public:
         TextAlign align = TextAlign::LEFT;
         float width = 0;   // lines break there; 0: only where the text has line breaks
         int maxLines = 0;  // 0: as many as it takes; otherwise the last one ends in "..." when there are more
-        bool operator==(const Form&) const = default;
     };
 
     // Places are measured from the upper left corner: x is right and y up.

@@ -15,11 +15,11 @@ void ReadField(const Value& p_value, const Scope&, TextSize& p_field) {
 // ---- Layout
 
 const Paragraph& Label::paragraph() const {
-    if (text == source.text && height.height == source.form.size && weight == source.form.weight && align == source.form.align &&
-        size.x == source.form.width && size.y == source.height && maxLines == source.form.maxLines)
-        return laidOut;
+    const bool isSame = text == source.text && height.height == source.form.size && weight == source.form.weight && align == source.form.align &&
+                        size.x == source.form.width && size.y == source.height && maxLines == source.form.maxLines;
+    if (laidOut && isSame) return *laidOut;
     source = {text, {height.height, weight, align, size.x, maxLines}, size.y};
-    return laidOut = Fit(source);
+    return laidOut.emplace(Fit(source));
 }
 
 // Letters shrink to half their size at most.

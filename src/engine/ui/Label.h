@@ -41,13 +41,12 @@ private:
         std::string text;
         Paragraph::Form form;
         float height = 0;
-        bool operator==(const Source&) const = default;
     };
     static Paragraph Fit(const Source& p_source);
     void Paint(Brush& p_brush) const override;
 
     mutable Source source;
-    mutable Paragraph laidOut;
+    mutable std::optional<Paragraph> laidOut;
     mutable RenderedSize rendered;
 };
 

@@ -1,5 +1,8 @@
 #include "engine/ui/Sprite.h"
 
+#include <set>
+
+#include "engine/data/Log.h"
 #include "engine/object/Register.h"
 
 namespace engine {
@@ -14,11 +17,17 @@ Vector2 Sprite::SizeOf(std::string_view p_name) {
     return look ? look->size : Vector2();
 }
 
+static void WarnOnce(const std::string& p_name) {
+    static std::set<std::string> warned;
+    if (!p_name.empty() && warned.insert(p_name).second) WriteLog(LogLevel::WARNING, Text("there is no sprite ", p_name));
+}
+
 void Sprite::Paint(Brush& p_brush) const {
     const SpriteLook* look = SpriteLook::Find(spriteName);
-    if (!look || fill <= 0) return;
+    if (!look) return WarnOnce(spriteName);
+    if (fill <= 0) return;
     p_brush.SetFill(place(), fill, isRadial);
-    look->Draw(p_brush, place(), {color, rendered.Of(p_brush.pixelsPerUnit()), isFlipped, isUpsideDown});
+    look->Draw(p_brush, place(), {shownColor(), rendered.Of(p_brush.pixelsPerUnit()), isFlipped, isUpsideDown});
     p_brush.SetFill({}, 1, false);
 }
 

@@ -12,7 +12,7 @@ namespace engine {
 class Sprite : public Widget {
     EXPOSE(Sprite, Widget, spriteName, fill, isRadial, isFlipped, isUpsideDown)
 public:
-    std::string spriteName;
+    SpriteName spriteName;
     float fill = 1;  // how much of it shows, from the left, or clockwise from the top when it is radial
     bool isRadial = false;
     bool isFlipped = false;     // left and right

@@ -78,6 +78,12 @@ static LookBook& book() {
 const SpriteLook* SpriteLook::Find(std::string_view p_name) { return book().Find(std::string(p_name)); }
 std::vector<std::string> SpriteLook::ListNames(std::string_view p_part) { return book().ListNames(p_part); }
 
+void ReadField(const Value& p_value, const Scope&, SpriteName& p_field) {
+    p_field = p_value.As<std::string>();
+    if (!p_field.empty() && !SpriteLook::Find(p_field))
+        throw DataError(Text("there is no sprite ", p_field, ", neither in ", FILE_NAME, " nor as an icon"));
+}
+
 static Color Tint(const Color& p_color, const Color& p_tint, bool p_isTinted) {
     if (!p_isTinted) return {p_color.r, p_color.g, p_color.b, p_color.a * p_tint.a};
     return {p_color.r * p_tint.r, p_color.g * p_tint.g, p_color.b * p_tint.b, p_color.a * p_tint.a};
@@ -99,20 +105,22 @@ static void DrawIcon(Brush& p_brush, const std::string& p_icon, const Rectangle&
 }
 
 void SpriteLook::Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_manner) const {
+    const float scale = isScaled ? std::min(p_place.width() / size.x, p_place.height() / size.y) : 1;
     for (const SpriteLayer& layer : layers) {
-        const Rectangle place{p_place.left + layer.left, p_place.bottom + layer.bottom, p_place.right - layer.right, p_place.top - layer.top};
+        const Rectangle place{p_place.left + layer.left * scale, p_place.bottom + layer.bottom * scale, p_place.right - layer.right * scale,
+                              p_place.top - layer.top * scale};
         Color top = Tint(layer.color, p_manner.tint, layer.isTinted);
         Color bottom = layer.bottomColor ? Tint(*layer.bottomColor, p_manner.tint, layer.isTinted) : top;
         if (p_manner.isUpsideDown) std::swap(top, bottom);
         if (!layer.icon.empty()) DrawIcon(p_brush, layer.icon, place, p_manner, top, bottom);
         else
             p_brush.Draw({.place = place,
-                          .radius = layer.radius,
+                          .radius = layer.radius * scale,
                           .top = top,
                           .bottom = bottom,
-                          .border = layer.border,
+                          .border = layer.border * scale,
                           .borderColor = Tint(layer.borderColor, p_manner.tint, layer.isTinted),
-                          .softness = layer.softness});
+                          .softness = layer.softness * scale});
     }
 }
 

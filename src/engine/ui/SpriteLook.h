@@ -7,7 +7,7 @@
 
 #include "engine/maths/Color.h"
 #include "engine/maths/Rectangle.h"
-#include "engine/object/Shared.h"
+#include "engine/object/ClassInfo.h"
 
 namespace engine {
 
@@ -32,9 +32,10 @@ public:
 // What a sprite of some name looks like. assets/Shapes.json describes it with its layers, the lowest first, or as another name for
 // one of the others; every further name is an icon.
 struct SpriteLook : Record {
-    EXPOSE(SpriteLook, Record, size, layers)
+    EXPOSE(SpriteLook, Record, size, isScaled, layers)
 public:
     Vector2 size{64, 64};
+    bool isScaled = false;  // drawn as in that size, and made larger or smaller as a whole; without, only what lies between its edges is
     std::vector<SpriteLayer> layers;
 
     // None for an unknown name. "Atlas/name" is the same as "name" where there is no other one.
@@ -48,6 +49,14 @@ public:
     };
     void Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_manner) const;
 };
+
+// The name of a sprite. Data may only name those that there are.
+struct SpriteName : std::string {
+    using std::string::string;
+    using std::string::operator=;
+    SpriteName(std::string p_name) : std::string(std::move(p_name)) {}
+};
+void ReadField(const Value& p_value, const Scope&, SpriteName& p_field);
 
 // Letters and icons are rendered in the size in which they are shown, once it rests. While it changes a near one serves.
 class RenderedSize {

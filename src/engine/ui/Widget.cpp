@@ -63,7 +63,7 @@ Ref<ClipPanel> Widget::clipPanel() const {
 
 float Widget::shownAlpha() const {
     float shown = alpha;
-    for (Ref<Widget> widget = above(); widget; widget = widget->above()) shown *= widget->alpha;
+    for (Ref<Widget> widget = above(); widget; widget = widget->above()) shown *= widget->alpha * widget->alphaBelow;
     return shown;
 }
 
@@ -74,6 +74,11 @@ Bounds Widget::bounds() const {
     for (const Vector3& other : {Vector3{own.right, own.bottom, 0}, Vector3{own.right, own.top, 0}, Vector3{own.left, own.top, 0}})
         box.Include(object().ToWorld(other));
     return box;
+}
+
+Color Widget::shownColor() const {
+    const Color shaded = Lerp(color, shade, shade.a);
+    return {shaded.r, shaded.g, shaded.b, color.a};
 }
 
 void Widget::Draw(Brush& p_brush) const {

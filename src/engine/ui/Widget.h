@@ -22,6 +22,10 @@ public:
     Aspect aspect = Aspect::FREE;
     bool isFacingCamera = false;  // in the world, where the camera moves
 
+    // What a button does to its look: a colour over its own, as far as that is opaque, and how much of all below it is left.
+    Color shade{0, 0, 0, 0};
+    float alphaBelow = 1;
+
     void SetWidth(float p_width);  // the other side follows as the aspect has it
     void SetHeight(float p_height);
 
@@ -32,6 +36,7 @@ public:
     Ref<Widget> above() const { return around().widget; }  // the nearest one on an object above its own
     Ref<ClipPanel> clipPanel() const;                      // likewise, which hides what does not fit
     float shownAlpha() const;                              // with those of the widgets above
+    Color shownColor() const;                              // with its shade
 
     Bounds bounds() const override;
     void Draw(Brush& p_brush) const final;
