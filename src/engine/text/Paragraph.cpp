@@ -6,7 +6,7 @@
 
 namespace engine {
 
-static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.25f;  // in parts of the letters' size
+static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // in parts of the letters' size
 static constexpr float UNKNOWN = -1;
 
 // A letter or an icon on its way into a line.
@@ -42,13 +42,15 @@ static const std::vector<std::unique_ptr<const Font>>& FontsOf(TextWeight p_weig
 
 Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
     const std::vector<MarkedSign> marked = ReadMarks(p_text);
-    std::vector<Line> lines;
+    std::vector<std::vector<Step>> parts;  // between the line breaks of the text
     for (std::size_t first = 0; first <= marked.size();) {
         std::size_t end = first;
         while (end < marked.size() && marked[end].sign != '\n') ++end;
-        for (Line& line : Break(Shape(marked, first, end, p_form), p_form.width)) lines.push_back(std::move(line));
+        parts.push_back(Shape(marked, first, end, p_form));
         first = end + 1;
     }
+    std::vector<Line> lines = Break(parts, p_form.width);
+    if (p_form.align == TextAlign::CENTRE && lines.size() > parts.size()) Balance(parts, p_form.width, lines);
     if (p_form.maxLines > 0 && lines.size() > static_cast<std::size_t>(p_form.maxLines)) {
         lines.resize(static_cast<std::size_t>(p_form.maxLines));
         Shorten(lines.back(), p_form);
@@ -101,31 +103,43 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<MarkedSign>& p_s
 }
 
 // After a word if possible. A word that is wider than the line is parted.
-std::vector<Paragraph::Line> Paragraph::Break(std::vector<Step> p_steps, float p_width) {
+std::vector<Paragraph::Line> Paragraph::Break(const std::vector<std::vector<Step>>& p_parts, float p_width) {
     std::vector<Line> lines;
-    const auto take = [&](std::size_t p_first, std::size_t p_end) {
-        const auto at = [&](std::size_t p_index) { return std::make_move_iterator(p_steps.begin() + static_cast<std::ptrdiff_t>(p_index)); };
-        Line& line = lines.emplace_back();
-        line.steps.assign(at(p_first), at(p_end));
-        while (p_end < p_steps.size() && !line.steps.empty() && line.steps.back().isBlank) line.steps.pop_back();
-    };
-    std::size_t first = 0, wordEnd = 0;
-    float x = 0;
-    for (std::size_t i = 0; i < p_steps.size(); ++i) {
-        x += p_steps[i].advance;
-        if (p_width > 0 && x > p_width + 0.01f && i > first && !p_steps[i].isBlank) {
-            const bool isParted = wordEnd <= first;
-            isWhole &= !isParted;
-            const std::size_t end = isParted ? i : wordEnd;
-            take(first, end);
-            first = end;
-            i = end;
-            x = p_steps[i].advance;
+    isWhole = true;
+    for (const std::vector<Step>& steps : p_parts) {
+        const auto take = [&](std::size_t p_first, std::size_t p_end) {
+            std::vector<Step>& taken = lines.emplace_back().steps;
+            taken.assign(steps.begin() + static_cast<std::ptrdiff_t>(p_first), steps.begin() + static_cast<std::ptrdiff_t>(p_end));
+            while (p_end < steps.size() && !taken.empty() && taken.back().isBlank) taken.pop_back();
+        };
+        std::size_t first = 0, wordEnd = 0;
+        float x = 0;
+        for (std::size_t i = 0; i < steps.size(); ++i) {
+            x += steps[i].advance;
+            if (p_width > 0 && x > p_width + 0.01f && i > first && !steps[i].isBlank) {
+                const bool isParted = wordEnd <= first;
+                isWhole &= !isParted;
+                const std::size_t end = isParted ? i : wordEnd;
+                take(first, end);
+                first = i = end;
+                x = steps[i].advance;
+            }
+            if (steps[i].endsWord) wordEnd = i + 1;
         }
-        if (p_steps[i].endsWord) wordEnd = i + 1;
+        take(first, steps.size());
     }
-    take(first, p_steps.size());
     return lines;
+}
+
+// No short word stands alone on the last line, if others can join it.
+void Paragraph::Balance(const std::vector<std::vector<Step>>& p_parts, float p_width, std::vector<Line>& p_lines) {
+    const bool wasWhole = isWhole;
+    for (float width = p_width * 0.95f; width > p_width / 2; width *= 0.95f) {
+        std::vector<Line> narrower = Break(p_parts, width);
+        if (!isWhole || narrower.size() > p_lines.size()) break;
+        p_lines = std::move(narrower);
+    }
+    isWhole = wasWhole;
 }
 
 void Paragraph::Shorten(Line& p_line, const Form& p_form) {

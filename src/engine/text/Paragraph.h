@@ -60,7 +60,8 @@ private:
     struct Line;
 
     std::vector<Step> Shape(const std::vector<MarkedSign>& p_signs, std::size_t p_first, std::size_t p_end, const Form& p_form) const;
-    std::vector<Line> Break(std::vector<Step> p_steps, float p_width);
+    std::vector<Line> Break(const std::vector<std::vector<Step>>& p_parts, float p_width);
+    void Balance(const std::vector<std::vector<Step>>& p_parts, float p_width, std::vector<Line>& p_lines);
     void Shorten(Line& p_line, const Form& p_form);
     void Place(const Line& p_line, const Form& p_form, float p_width, float p_top);
 

@@ -22,11 +22,12 @@ const Paragraph& Label::paragraph() const {
     return laidOut.emplace(Fit(source));
 }
 
-// Letters shrink to half their size at most.
+// Letters shrink to half their size at most. The room around the lines does not count.
 Paragraph Label::Fit(const Source& p_source) {
     Paragraph paragraph(p_source.text, p_source.form);
     Paragraph::Form form = p_source.form;
-    while (p_source.height > 0 && (!paragraph.isWhole || paragraph.size.y > p_source.height) && form.size > p_source.form.size / 2) {
+    const auto fits = [&] { return paragraph.isWhole && paragraph.size.y - form.size / 4 <= p_source.height + 0.01f; };
+    while (p_source.height > 0 && !fits() && form.size > p_source.form.size / 2) {
         form.size *= 0.95f;
         paragraph = Paragraph(p_source.text, form);
     }
@@ -72,7 +73,7 @@ void Label::Paint(Brush& p_brush) const {
 
 void Typewriter::Restart() {
     typing = true;
-    untilNext = 0;
+    untilNext = 1 / lettersPerSecond;
     object().Get<Label>()->shownSigns = 0;
 }
 

@@ -20,6 +20,7 @@ void TextField::Focus() {
     Unfocus();
     keyboardOwner = this;
     blinkSince = Clock::realTime();
+    focusFrame = Clock::frame();
     if (focusMark) focusMark->SetActive(true);
     Window::ShowKeyboard(true);
 }
@@ -66,7 +67,7 @@ void TextField::OnDrag() { caretSign = SignUnderFinger(); }
 // ---- What keys do
 
 void TextField::OnLateFrame() {
-    if (isFocused()) TakeKeys();
+    if (isFocused() && focusFrame != Clock::frame()) TakeKeys();  // the key that brought it here was meant for another
     ShowCaret();
 }
 

@@ -56,6 +56,7 @@ private:
     int caretSign = 0, anchorSign = 0;  // what lies between them is selected
     float textStart = 0;                // where the label is while nothing has scrolled
     float blinkSince = 0;
+    int focusFrame = -1;  // in which it was given the keyboard
 };
 
 }  // namespace engine

@@ -205,6 +205,7 @@ void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
     if (p_pointer.scroller) return p_pointer.scroller->Drag(way);
     const Ref<TouchArea> area = p_pointer.pressed;
     if (!area) return;
+    if (!area->isOn()) return Release(p_pointer);
     Swipe(p_pointer, p_position);
     if (!p_pointer.isDragging) {
         const Vector2 whole = p_position - p_pointer.start;

@@ -81,10 +81,20 @@ Color Widget::shownColor() const {
     return {shaded.r, shaded.g, shaded.b, color.a};
 }
 
+// The widgets below one that faces the camera turn with it.
+Matrix Widget::FindFrame(const Quaternion& p_facing) const {
+    const Widget* turned = isFacingCamera ? this : nullptr;
+    for (Ref<Widget> widget = above(); widget; widget = widget->above())
+        if (widget->isFacingCamera) turned = widget.Get();
+    if (!turned) return object().matrix();
+    const SceneObject& pivot = turned->object();
+    return Matrix::Of(pivot.position(), p_facing, pivot.scale()) * pivot.matrix().inverse() * object().matrix();
+}
+
 void Widget::Draw(Brush& p_brush) const {
     const float shown = shownAlpha();
     if (shown <= 0) return;
-    p_brush.SetFrame(isFacingCamera ? Matrix::Of(object().position(), p_brush.facing(), object().scale()) : object().matrix());
+    p_brush.SetFrame(FindFrame(p_brush.facing()));
     const Ref<ClipPanel> panel = clipPanel();
     p_brush.SetClip(panel ? panel->object().matrix() : Matrix(), panel ? std::optional(panel->shownWindow()) : std::nullopt);
     p_brush.SetAlpha(shown);

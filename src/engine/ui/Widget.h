@@ -20,7 +20,7 @@ public:
     float alpha = 1;
     int depth = 0;  // those with a higher one lie on top, wherever they stand in their panel; 0 is that of the widget above
     Aspect aspect = Aspect::FREE;
-    bool isFacingCamera = false;  // in the world, where the camera moves
+    bool isFacingCamera = false;  // in the world, together with all below it
 
     // What a button does to its look: a colour over its own, as far as that is opaque, and how much of all below it is left.
     Color shade{0, 0, 0, 0};
@@ -50,6 +50,7 @@ public:
 private:
     friend void ArrangeWhatChanged();
     virtual void Paint(Brush&) const {}
+    Matrix FindFrame(const Quaternion& p_facing) const;
 
     // What lies above it in the tree, looked for again after the tree has changed.
     struct Around {
