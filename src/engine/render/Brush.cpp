@@ -139,7 +139,11 @@ struct Brush::State {
     Shared<Texture> texture;  // of what has gathered
     const Shared<Texture> white = std::make_shared<Texture>();
 
-    View view;
+    Matrix view;
+    bool hasDepth = false;
+    Quaternion facing;
+    Vector2 pixels;  // size of the picture
+
     Matrix frame, clipFrame, toWindow;
     std::optional<Rectangle> window;
     Rectangle fillWhole;
@@ -197,8 +201,8 @@ struct Brush::State {
     }
 
     Vector2 ToPixels(const Vector2& p_point) const {
-        const Vector3 seen = view.matrix * (frame * Vector3{p_point.x, p_point.y, 0});
-        return {(seen.x + 1) / 2 * view.pixels.x, (seen.y + 1) / 2 * view.pixels.y};
+        const Vector3 seen = view * (frame * Vector3{p_point.x, p_point.y, 0});
+        return {(seen.x + 1) / 2 * pixels.x, (seen.y + 1) / 2 * pixels.y};
     }
 };
 
@@ -207,9 +211,16 @@ Brush::~Brush() = default;
 
 int Brush::drawCalls() { return callCount; }
 
-void Brush::Begin(const View& p_view) {
+void Brush::Begin(const Matrix& p_view, bool p_hasDepth) {
     Masks::MakeRoom();
+    std::array<GLint, 4> viewport{};
+    glGetIntegerv(GL_VIEWPORT, viewport.data());
     state->view = p_view;
+    state->hasDepth = p_hasDepth;
+    state->pixels = {static_cast<float>(viewport[2]), static_cast<float>(viewport[3])};
+    const auto& cells = p_view.cells;
+    const Vector3 right{cells[0], cells[4], cells[8]}, up{cells[1], cells[5], cells[9]};
+    state->facing = Quaternion::Looking(Cross(right, up), up);
     state->window.reset();
     state->alpha = state->fillPart = 1;
 }
@@ -229,7 +240,8 @@ void Brush::SetFill(const Rectangle& p_whole, float p_part, bool p_isRadial) {
     state->isFillRadial = p_isRadial;
 }
 
-const Quaternion& Brush::facing() const { return state->view.facing; }
+bool Brush::isInWorld() const { return state->hasDepth; }
+const Quaternion& Brush::facing() const { return state->facing; }
 
 float Brush::pixelsPerUnit() const { return (state->ToPixels({0, 1}) - state->ToPixels({})).length(); }
 
@@ -273,11 +285,11 @@ void Brush::Flush() {
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    (state->view.hasDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
+    (state->hasDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
 
     state->program.Use();
-    state->program.Set("view", state->view.matrix);
+    state->program.Set("view", state->view);
     state->program.Set("picture", 0);
     state->program.Set("masks", 1);
     Masks::Use(1);

@@ -14,14 +14,6 @@ namespace engine {
 // textures, of which there are few, interrupt that.
 class Brush {
 public:
-    // What the camera gives it.
-    struct View {
-        Matrix matrix;      // from the world to the picture
-        Quaternion facing;  // of the camera
-        Vector2 pixels;     // size of the picture
-        bool hasDepth = false;
-    };
-
     // A rectangle with round corners, or a circle. Its colour runs from the top to the bottom one.
     struct Shape {
         Rectangle place;
@@ -46,13 +38,14 @@ public:
     void Draw(const Shared<Texture>& p_texture, const Rectangle& p_place, const Rectangle& p_part, const Color& p_color, float p_radius = 0);
     void Draw(const Mask& p_mask, const Rectangle& p_place, const Color& p_top, const Color& p_bottom);
 
-    const Quaternion& facing() const;
+    bool isInWorld() const;                      // rather than on the interface
+    const Quaternion& facing() const;            // of the camera
     float pixelsPerUnit() const;                 // of the present frame, at its origin
     Vector2 Snap(const Vector2& p_point) const;  // to whole pixels, if the frame stands upright
 
-    void Begin(const View& p_view);  // by the camera
-    void Flush();                    // draws what has gathered
-    static int drawCalls();          // since the program started
+    void Begin(const Matrix& p_view, bool p_hasDepth);  // by the camera, once it is known what is drawn into
+    void Flush();                                       // draws what has gathered
+    static int drawCalls();                             // since the program started
 
 private:
     struct State;

@@ -92,7 +92,7 @@ void Camera::Draw() {
     if (isInterface) SortFromBottom(seen);
 
     static auto& brush = *new Brush;
-    brush.Begin({view(), object().rotation(), frameSize(), !isInterface});
+    brush.Begin(view(), !isInterface);
     for (const Component* component : seen)
         if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) flat->Draw(brush);
     brush.Flush();

@@ -19,9 +19,7 @@ static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // at least, and 
 
 // ---- Areas
 
-static auto& areas = *new std::vector<TouchArea*>;
-
-const std::vector<TouchArea*>& TouchArea::All() { return areas; }
+static auto& areas = *new std::vector<TouchArea*>;  // those that are on
 
 void TouchArea::OnEnable() {
     listIndex = areas.size();
@@ -101,9 +99,9 @@ Ref<TouchArea> Touches::Find(const Vector2& p_pixels) {
 // A finger, or the mouse.
 struct Touches::Pointer {
     int finger = 0;
-    Ref<TouchArea> pressed, over;
-    Ref<ScrollView> scroller;  // that it drags
-    Vector2 start, last;       // in units of the interface
+    Ref<TouchArea> over, begun, pressed;  // what is pressed is where it began, unless that is disabled
+    Ref<ScrollView> scroller;             // that it drags
+    Vector2 start, last;                  // in units of the interface
     bool isDragging = false;
 
     Vector2 swipeStart, swiped;
@@ -188,8 +186,8 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
 
 void Touches::Begin(Pointer& p_pointer) {
     TextField::UnfocusUnless(p_pointer.over);
+    p_pointer.begun = p_pointer.over;
     if (!p_pointer.over) return;
-    p_pointer.scroller = nullptr;
     p_pointer.isDragging = false;
     p_pointer.swiped = {};
     p_pointer.swipeSince = Clock::realTime();
@@ -204,23 +202,23 @@ void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
     const Vector2 way = p_position - std::exchange(p_pointer.last, p_position);
     if (p_pointer.scroller) return p_pointer.scroller->Drag(way);
     const Ref<TouchArea> area = p_pointer.pressed;
-    if (!area) return;
-    if (!area->isOn()) return Release(p_pointer);
-    Swipe(p_pointer, p_position);
-    if (!p_pointer.isDragging) {
-        const Vector2 whole = p_position - p_pointer.start;
-        if (whole.length() < STILL) return;
-        p_pointer.isDragging = true;
-        if (const Ref<ScrollView> view = ScrollView::FindFor(*area, whole)) {
-            Release(p_pointer);
-            p_pointer.scroller = view;
-            return view->Drag(whole);
-        }
-        TellArea(area, area->dragStart, area->EventDragStart);
-        if (area) TellArea(area, area->drag, area->EventDrag, whole);
-    } else if (way.length() > 0) {
-        TellArea(area, area->drag, area->EventDrag, way);
+    if (area && !area->isOn()) Release(p_pointer);
+    if (!p_pointer.begun || !p_pointer.begun->isOn()) return;
+    if (area) Swipe(p_pointer, p_position);
+    if (p_pointer.isDragging) {
+        if (area && way.length() > 0) TellArea(area, area->drag, area->EventDrag, way);
+        return;
     }
+    const Vector2 whole = p_position - p_pointer.start;
+    if (whole.length() < STILL) return;
+    p_pointer.isDragging = true;
+    if (const Ref<ScrollView> view = ScrollView::FindFor(*p_pointer.begun, whole)) {
+        Release(p_pointer);
+        p_pointer.scroller = view;
+        return view->Drag(whole);
+    }
+    if (area) TellArea(area, area->dragStart, area->EventDragStart);
+    if (area) TellArea(area, area->drag, area->EventDrag, whole);
 }
 
 // Turning round begins another swipe.

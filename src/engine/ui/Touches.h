@@ -31,7 +31,6 @@ public:
     bool handlesDrags() const;
     Rectangle place() const;
 
-    static const std::vector<TouchArea*>& All();  // those that are on
     void OnEnable() override;
     void OnDisable() override;
 
@@ -57,12 +56,11 @@ public:
     static void Tell();  // what has changed since the last frame
 
 private:
-    friend bool Touch(SceneObject& p_object);
     struct Pointer;
     static void Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOver);
     static void Begin(Pointer& p_pointer);
     static void Move(Pointer& p_pointer, const Vector2& p_position);
-    static void Swipe(Pointer& p_pointer, const Vector2& p_way);
+    static void Swipe(Pointer& p_pointer, const Vector2& p_position);
     static void End(Pointer& p_pointer);
     static void Release(Pointer& p_pointer);
 };

@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Scrolling.h"
+#include "engine/ui/Stack.h"
 
 namespace engine {
 
@@ -91,7 +92,18 @@ Matrix Widget::FindFrame(const Quaternion& p_facing) const {
     return Matrix::Of(pivot.position(), p_facing, pivot.scale()) * pivot.matrix().inverse() * object().matrix();
 }
 
+// In the world a whole sign is drawn at once, so that its parts lie on each other as they do on the interface.
 void Widget::Draw(Brush& p_brush) const {
+    if (!p_brush.isInWorld()) return DrawAlone(p_brush);
+    if (above()) return;
+    std::vector<Component*> parts;
+    for (const Ref<Widget>& widget : object().GetAllInChildren<Widget>())
+        if (widget->isOn()) parts.push_back(widget.Get());
+    SortFromBottom(parts);
+    for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_brush);
+}
+
+void Widget::DrawAlone(Brush& p_brush) const {
     const float shown = shownAlpha();
     if (shown <= 0) return;
     p_brush.SetFrame(FindFrame(p_brush.facing()));

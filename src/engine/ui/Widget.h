@@ -50,6 +50,7 @@ public:
 private:
     friend void ArrangeWhatChanged();
     virtual void Paint(Brush&) const {}
+    void DrawAlone(Brush& p_brush) const;
     Matrix FindFrame(const Quaternion& p_facing) const;
 
     // What lies above it in the tree, looked for again after the tree has changed.

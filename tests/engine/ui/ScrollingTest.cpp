@@ -51,6 +51,12 @@ TEST_F(ScrollingTest, AFingerMovesItByWhateverLiesInside) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ScrollingTest, DisabledThingsAreNoObstacle) {
+    for (const Ref<Button>& button : pane.Find("Rows")->GetAllInChildren<Button>()) button->enabled = false;
+    DragFinger({0, 0}, {0, 100});
+    EXPECT_FLOAT_EQ(Top(), 300);
+}
+
 TEST_F(ScrollingTest, TheWheelAndTheBarMoveIt) {
     Input::MoveMouse(ToScreen({0, 0}));
     Input::TurnWheel({0, -2});

@@ -24,9 +24,9 @@ void ExpectAllInSight() {
     }
 }
 
-class PicturesTest : public testing::TestWithParam<std::tuple<std::string, int>> {};
+class ScreensTest : public testing::TestWithParam<std::tuple<std::string, int>> {};
 
-TEST_P(PicturesTest, ShowsEverything) {
+TEST_P(ScreensTest, ShowsEverything) {
     const auto& [scene, width] = GetParam();
     const int height = 1080;
     Screen::SetSize(width, height);
@@ -42,7 +42,25 @@ TEST_P(PicturesTest, ShowsEverything) {
 }
 
 // On a tablet, a desktop and a phone.
-INSTANTIATE_TEST_SUITE_P(Scenes, PicturesTest, testing::Combine(testing::Values("Interface", "Dialog"), testing::Values(1440, 1920, 2400)));
+INSTANTIATE_TEST_SUITE_P(Scenes, ScreensTest, testing::Combine(testing::Values("Interface", "Dialog"), testing::Values(1440, 1920, 2400)));
+
+// Seen from the side, and yet it can be read: the disc first, and what lies on it next.
+TEST(SignTest, TurnsToTheCameraAsAWhole) {
+    Templates::Parse("Eye", R"({ "at": [-5, 0, 0], "turn": [0, 90, 0], "Camera": { "clear": "COLOR", "background": "#0000FF" } })").Instantiate();
+    SceneObject& sign = Templates::Parse("Sign", R"({
+        "scale": 0.01, "Sprite": { "spriteName": "circle", "size": [400, 400], "color": "#FF0000", "isFacingCamera": true },
+        "/Mark": { "at": [100, 0], "Sprite": { "spriteName": "circle", "size": [100, 100], "color": "#00FF00" } },
+    })")
+                            .Instantiate();
+    sign.Get<Widget>()->enabled = false;  // it comes later than what lies on it
+    sign.Get<Widget>()->enabled = true;
+    Screen::OpenHidden(200, 200);
+    Frame::Run(0.02f);
+    const Image picture = Screen::TakePicture();
+    EXPECT_EQ(picture.At(5, 5), (Color{0, 0, 1}));
+    EXPECT_EQ(picture.At(100, 100), (Color{1, 0, 0}));
+    EXPECT_EQ(picture.At(134, 100), (Color{0, 1, 0}));
+}
 
 }  // namespace
 
