@@ -132,14 +132,9 @@ static void TakePadAxis(int p_axis, int p_value) {
     Input::TiltPad(axis, static_cast<float>(isTurned ? -p_value : p_value) / 32767);
 }
 
-static void TakeWindowEvent(int p_event) {
-    if (p_event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetSize(static_cast<int>(pixelSize().x), static_cast<int>(pixelSize().y));
-}
-
 static void Take(const SDL_Event& p_event) {
     switch (p_event.type) {
         case SDL_QUIT: isAskedToClose = true; break;
-        case SDL_WINDOWEVENT: TakeWindowEvent(p_event.window.event); break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym.sym), p_event.type == SDL_KEYDOWN);
@@ -175,6 +170,8 @@ static void Take(const SDL_Event& p_event) {
 void Window::Collect() {
     if (!window) return;
     for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
+    const Vector2 size = pixelSize();  // nothing while it is hidden
+    if (size.x > 0 && size.y > 0) Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
 }
 
 // ---- Pointer, keyboard and clipboard

@@ -24,7 +24,7 @@ void Button::OnChange() {
 
 void Button::ShowState(bool p_normal, bool p_immediately) {
     isLookDisabled = !p_normal;
-    isAtOnce |= p_immediately;
+    isAtOnce |= p_immediately || !enabled;  // then no frame steps follow
     OnFrame();
 }
 
@@ -47,7 +47,7 @@ void Button::OnFrame() {
     if (!widget) return;
     const float part = std::exchange(isAtOnce, false) ? 1 : 1 - std::exp(-30 * Clock::realDelta());
     const Color shade = FindShade();
-    if (widget->shade.a == 0) widget->shade = {shade.r, shade.g, shade.b, 0};
+    if (widget->shade.a < 0.01f) widget->shade = {shade.r, shade.g, shade.b, 0};
     widget->shade = Lerp(widget->shade, shade.a == 0 ? Color{widget->shade.r, widget->shade.g, widget->shade.b, 0} : shade, part);
     widget->alphaBelow = Lerp(widget->alphaBelow, isLookDisabled ? 0.45f : 1, part);
 }

@@ -103,11 +103,21 @@ void Widget::Draw(Brush& p_brush) const {
     for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_brush);
 }
 
+// Shadows reach beyond a widget.
+static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
+    constexpr float SHADOW = 60;
+    const Rectangle place = p_widget.place(), window = p_panel.shownWindow();
+    const Vector2 middle = place.center();
+    const Vector3 at = p_panel.object().ToLocal(p_widget.object().ToWorld({middle.x, middle.y, 0}));
+    const float reach = place.size().length() / 2 * std::abs(p_widget.object().scale().x / p_panel.object().scale().x) + SHADOW;
+    return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
+}
+
 void Widget::DrawAlone(Brush& p_brush) const {
     const float shown = shownAlpha();
-    if (shown <= 0) return;
-    p_brush.SetFrame(FindFrame(p_brush.facing()));
     const Ref<ClipPanel> panel = clipPanel();
+    if (shown <= 0 || (panel && IsOutside(*this, *panel))) return;
+    p_brush.SetFrame(FindFrame(p_brush.facing()));
     p_brush.SetClip(panel ? panel->object().matrix() : Matrix(), panel ? std::optional(panel->shownWindow()) : std::nullopt);
     p_brush.SetAlpha(shown);
     Paint(p_brush);

@@ -21,6 +21,8 @@ TEST(ControlsTest, ButtonsAnswerInTheSameFrame) {
     LiftFinger({});
     RunFrames(60, 0.02f);
     EXPECT_EQ(button.localScale(), Vector3::ONE);
+    button.Get<Button>()->enabled = false;
+    EXPECT_GT(button.Get<Widget>()->shade.a, 0.8f) << "it looks disabled, although it gets no steps any more";
     button.SetLocalScale({2, 2, 2});
     Frame::Run(0.02f);
     EXPECT_EQ(button.localScale().x, 2) << "at rest its scale belongs to others";
