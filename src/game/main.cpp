@@ -12,6 +12,7 @@
 #include "engine/device/CrashRecords.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
+#include "engine/ui/ScriptedHand.h"
 
 using namespace engine;
 
@@ -21,12 +22,14 @@ static constexpr const char* HELP = R"(Plays the game.
   --data DIR        keeps settings and files in that folder
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
   --seconds N       how many; 5 without it
+  --script FILE     needs no display: plays as that text tells; src/engine/ui/ScriptedHand.h shows how
   --size WxH        of the picture or the window, in pixels; 1920x1080 without it
   --help            shows this
 )";
 
 struct Options {
-    std::string scene = "ScreenInit", picture;
+    std::string scene = "ScreenInit", picture, script;
+    std::string folder = std::filesystem::current_path();  // of the player
     float seconds = 5;
     int width = 1920, height = 1080;
 };
@@ -54,6 +57,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
         if (name == "--scene") options.scene = value;
         else if (name == "--data") Files::dataFolder = FileOf(value);
         else if (name == "--picture") options.picture = FileOf(value);
+        else if (name == "--script") options.script = FileOf(value);
         else if (name == "--seconds") options.seconds = FromText<float>(value);
         else if (name == "--size") ReadFields(value, "x", options.width, options.height);
         else throw std::invalid_argument(name + " is no option; --help tells");
@@ -63,7 +67,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
-    const bool isHidden = !p_options.picture.empty();
+    const bool isHidden = !p_options.picture.empty() || !p_options.script.empty();
     Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch();
     if (isHidden) {
@@ -73,9 +77,10 @@ static void Play(const Options& p_options) {
         Speakers::Open();
     }
     Scenes::Load(p_options.scene);
-    if (!isHidden) return Application::Run();
-    Application::RunFor(p_options.seconds);
-    Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
+    if (!p_options.script.empty()) ScriptedHand::Play(Files::Read(p_options.script), p_options.folder);
+    if (!isHidden || !p_options.script.empty()) Application::Run();
+    else Application::RunFor(p_options.seconds);
+    if (!p_options.picture.empty()) Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
 }
 
 int main(int p_count, char** p_words) {

@@ -1,7 +1,178 @@
 #include "engine/input/Input.h"
 
+#include <array>
+#include <deque>
+#include <functional>
+#include <map>
+
+#include "engine/input/Window.h"
+#include "engine/object/Clock.h"
+#include "engine/render/Screen.h"
+
 namespace engine {
 
-void Input::Read() {}
+namespace {
+
+// A key or a button.
+struct Switch {
+    bool isHeld = false, isDown = false, isUp = false;
+    float nextRepeat = 0;  // in real time
+    bool isRepeated = false;
+
+    // Whether it could: a switch changes once in a frame.
+    bool Set(bool p_isHeld) {
+        if (p_isHeld == isHeld) return true;
+        if (isDown || isUp) return false;
+        isHeld = p_isHeld;
+        (isHeld ? isDown : isUp) = true;
+        nextRepeat = Clock::realTime() + 0.4f;
+        return true;
+    }
+    void BeginFrame() {
+        isDown = isUp = false;
+        isRepeated = isHeld && Clock::realTime() >= nextRepeat;
+        if (isRepeated) nextRepeat = Clock::realTime() + 0.04f;
+    }
+};
+
+std::map<KeyCode, Switch> keys;
+std::map<PadButton, Switch> padButtons;
+std::array<Switch, 3> mouseButtons;
+std::map<PadAxis, float> tilts;
+std::vector<TouchPoint> fingers;
+std::u32string writtenSigns;
+Vector2 pointer, pointerBefore, wheel;
+bool isHovering = false, isPinching = false;
+
+// What has come and waits for a frame. One that answers false has to wait for the next.
+std::deque<std::function<bool()>> events;
+
+// One finger also is the left button of the mouse.
+bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
+    TouchPoint* found = const_cast<TouchPoint*>(Input::FindTouch(p_finger));
+    if (!found) {
+        if (p_isDown) fingers.push_back({p_finger, TouchPhase::BEGAN, p_position, p_position, Clock::realTime()});
+    } else {
+        if (!found->isDown()) return !p_isDown;
+        if (!p_isDown && found->phase == TouchPhase::BEGAN) return false;
+        if (!p_isDown) found->phase = TouchPhase::ENDED;
+        else if (found->phase != TouchPhase::BEGAN && !(found->position == p_position)) found->phase = TouchPhase::MOVED;
+        found->position = p_position;
+    }
+    if (p_finger != 0) return true;
+    pointer = p_position;
+    return mouseButtons[0].Set(p_isDown);
+}
+
+// With the left alt key a second finger mirrors the mouse, to pinch and to turn.
+bool PutMouseFinger(const Vector2& p_position, bool p_isDown) {
+    if (!mouseButtons[0].isHeld) isPinching = keys[KeyCode::LEFT_ALT].isHeld;
+    const Vector2 mirrored = Vector2{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())} - p_position;
+    return PutFinger(0, p_position, p_isDown) && (!isPinching || PutFinger(1, mirrored, p_isDown));
+}
+
+void BeginFrame() {
+    for (auto& [key, state] : keys) state.BeginFrame();
+    for (auto& [button, state] : padButtons) state.BeginFrame();
+    for (Switch& button : mouseButtons) button.BeginFrame();
+    std::erase_if(fingers, [](const TouchPoint& p_touch) { return !p_touch.isDown(); });
+    for (TouchPoint& touch : fingers) touch.phase = TouchPhase::STATIONARY;
+    writtenSigns.clear();
+    wheel = {};
+    pointerBefore = pointer;
+}
+
+template <class Map, class Key> auto Get(const Map& p_map, Key p_key) {
+    const auto found = p_map.find(p_key);
+    return found == p_map.end() ? typename Map::mapped_type() : found->second;
+}
+
+}  // namespace
+
+void Input::Read() {
+    Window::Collect();
+    BeginFrame();
+    while (!events.empty() && events.front()()) events.pop_front();
+    UpdateAxes();
+}
+
+bool Input::IsHeld(KeyCode p_key) { return Get(keys, p_key).isHeld; }
+bool Input::IsDown(KeyCode p_key) { return Get(keys, p_key).isDown; }
+bool Input::IsUp(KeyCode p_key) { return Get(keys, p_key).isUp; }
+
+bool Input::IsTyped(KeyCode p_key) {
+    const Switch state = Get(keys, p_key);
+    return state.isDown || state.isRepeated;
+}
+
+bool Input::IsHeld(PadButton p_button) { return Get(padButtons, p_button).isHeld; }
+float Input::Tilt(PadAxis p_axis) { return Get(tilts, p_axis); }
+
+Vector2 Input::mousePosition() { return pointer; }
+Vector2 Input::mouseMovement() { return pointer - pointerBefore; }
+bool Input::isMouseHovering() { return isHovering; }
+Vector2 Input::mouseWheel() { return wheel; }
+bool Input::IsMouseHeld(int p_button) { return mouseButtons.at(static_cast<std::size_t>(p_button)).isHeld; }
+bool Input::IsMouseDown(int p_button) { return mouseButtons.at(static_cast<std::size_t>(p_button)).isDown; }
+bool Input::IsMouseUp(int p_button) { return mouseButtons.at(static_cast<std::size_t>(p_button)).isUp; }
+const std::vector<TouchPoint>& Input::touches() { return fingers; }
+
+const TouchPoint* Input::FindTouch(int p_finger) {
+    const auto found = std::find_if(fingers.begin(), fingers.end(), [p_finger](const TouchPoint& p_touch) { return p_touch.finger == p_finger; });
+    return found == fingers.end() ? nullptr : &*found;
+}
+
+const std::u32string& Input::typed() { return writtenSigns; }
+
+// ---- What a hand does
+
+void Input::PressKey(KeyCode p_key, bool p_isDown) {
+    events.emplace_back([=] { return keys[p_key].Set(p_isDown); });
+}
+
+void Input::MoveMouse(const Vector2& p_position) {
+    events.emplace_back([=] {
+        isHovering = true;
+        pointer = p_position;
+        return !mouseButtons[0].isHeld || PutMouseFinger(p_position, true);
+    });
+}
+
+void Input::PressMouse(int p_button, bool p_isDown) {
+    events.emplace_back(
+        [=] { return p_button == 0 ? PutMouseFinger(pointer, p_isDown) : mouseButtons.at(static_cast<std::size_t>(p_button)).Set(p_isDown); });
+}
+
+void Input::TurnWheel(const Vector2& p_steps) {
+    events.emplace_back([=] {
+        wheel += p_steps;
+        return true;
+    });
+}
+
+void Input::SetFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
+    events.emplace_back([=] {
+        isHovering = false;
+        return PutFinger(p_finger, p_position, p_isDown);
+    });
+}
+
+void Input::Type(std::u32string_view p_signs) {
+    events.emplace_back([signs = std::u32string(p_signs)] {
+        writtenSigns += signs;
+        return true;
+    });
+}
+
+void Input::PressPad(PadButton p_button, bool p_isDown) {
+    events.emplace_back([=] { return padButtons[p_button].Set(p_isDown); });
+}
+
+void Input::TiltPad(PadAxis p_axis, float p_value) {
+    events.emplace_back([=] {
+        tilts[p_axis] = p_value;
+        return true;
+    });
+}
 
 }  // namespace engine

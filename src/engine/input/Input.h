@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -84,23 +85,31 @@ enum class KeyCode {
 };
 constexpr int LastValueOf(KeyCode) { return 308; }
 
+enum class PadButton { A, B, X, Y, BACK, START, LEFT_STICK, RIGHT_STICK, LEFT_SHOULDER, RIGHT_SHOULDER, UP, DOWN, LEFT, RIGHT };
+enum class PadAxis { LEFT_X, LEFT_Y, RIGHT_X, RIGHT_Y, LEFT_TRIGGER, RIGHT_TRIGGER };  // right and up are positive
+
 enum class TouchPhase { BEGAN, MOVED, STATIONARY, ENDED, CANCELED };
 
-// A finger on the screen, or the left button of the mouse, which counts as finger 0. It begins and ends in one frame each.
+// A finger on the screen. The mouse with its left button down counts as finger 0, and finger 0 as the mouse. It begins and ends
+// in one frame each.
 struct TouchPoint {
     int finger = 0;
     TouchPhase phase = TouchPhase::BEGAN;
     Vector2 position;  // in pixels, {0, 0} at the bottom left
     Vector2 start;     // where it began
     float since = 0;   // when it began, in real time
+
+    bool isDown() const { return phase != TouchPhase::ENDED && phase != TouchPhase::CANCELED; }
 };
 
-// What keys, mouse, fingers and gamepads do. It stays the same for a whole frame. Positions are in pixels from the bottom left.
+// What keys, mouse, fingers and gamepads do. It stays the same for a whole frame, and nothing is too quick to be seen: what goes
+// down and up again at once does so in two frames. Positions are in pixels from the bottom left.
 class Input {
 public:
     static bool IsHeld(KeyCode p_key);
-    static bool IsDown(KeyCode p_key);  // went down in this frame
-    static bool IsUp(KeyCode p_key);    // was let go in this frame
+    static bool IsDown(KeyCode p_key);   // went down in this frame
+    static bool IsUp(KeyCode p_key);     // was let go in this frame
+    static bool IsTyped(KeyCode p_key);  // went down, or repeats because it is held
 
     // By the names in assets/Input.json: "Jump", "Fire1". An unknown one is an error.
     static bool IsHeld(std::string_view p_button);
@@ -110,27 +119,35 @@ public:
     static float RawAxis(std::string_view p_axis);  // at once
     static void ResetAxes();                        // as if everything had been let go
 
+    static bool IsHeld(PadButton p_button);
+    static float Tilt(PadAxis p_axis);
+
     static Vector2 mousePosition();
+    static Vector2 mouseMovement();             // in this frame
+    static bool isMouseHovering();              // a real one, which is somewhere also while no button is down
     static Vector2 mouseWheel();                // steps in this frame
     static bool IsMouseHeld(int p_button = 0);  // 0 left, 1 right, 2 middle
     static bool IsMouseDown(int p_button = 0);
     static bool IsMouseUp(int p_button = 0);
-    static const std::vector<TouchPoint>& touches();  // ended ones are still there in the frame in which they end
+    static const std::vector<TouchPoint>& touches();   // ended ones are still there in the frame in which they end
+    static const TouchPoint* FindTouch(int p_finger);  // none when it is not on the screen
 
     static const std::u32string& typed();  // signs written in this frame
 
-    static void SetCursorVisible(bool p_isVisible);
-    static void SetCursorLocked(bool p_isLocked);
-
     static void Read();  // what has come since the last frame; each frame does so
 
-    // Does what a hand would: the next frame reads it. For tests, and for playing by script.
+    // Does what a hand would: the next frame reads it. For the window, for tests, and for playing by script.
     static void PressKey(KeyCode p_key, bool p_isDown);
     static void MoveMouse(const Vector2& p_position);
     static void PressMouse(int p_button, bool p_isDown);
-    static void TurnWheel(float p_steps);
+    static void TurnWheel(const Vector2& p_steps);
     static void SetFinger(int p_finger, const Vector2& p_position, bool p_isDown);
     static void Type(std::u32string_view p_signs);
+    static void PressPad(PadButton p_button, bool p_isDown);
+    static void TiltPad(PadAxis p_axis, float p_value);
+
+private:
+    static void UpdateAxes();
 };
 
 }  // namespace engine

@@ -2,15 +2,26 @@
 
 #include <SDL2/SDL.h>
 
+#include <array>
+#include <map>
+#include <optional>
 #include <stdexcept>
+
+#include "engine/data/Text.h"
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 
 namespace engine {
 
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
+static bool isAskedToClose = false;
+static Vector2 lockedPointer;
+static std::string ownClipboard;
 
 void Window::Open(const std::string& p_title, int p_width, int p_height) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers speak for themselves
     const bool isReady = SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0;
     const std::string driver = isReady ? SDL_GetCurrentVideoDriver() : "";
     if (driver.empty() || driver == "offscreen" || driver == "dummy")
@@ -23,6 +34,7 @@ void Window::Open(const std::string& p_title, int p_width, int p_height) {
     if (window) context = SDL_GL_CreateContext(window);
     if (!context) throw std::runtime_error(SDL_GetError());
     SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();
 }
 
 bool Window::isOpen() { return window != nullptr; }
@@ -36,7 +48,177 @@ void Window::Close() {
 
 void Window::Show() { SDL_GL_SwapWindow(window); }
 
-bool Window::isClosing() { return SDL_QuitRequested(); }
+bool Window::isClosing() { return isAskedToClose; }
+
+// ---- What is done to it
+
+static Vector2 pixelSize() {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+// From parts of the window, which are counted from the top.
+static Vector2 ToPixels(float p_x, float p_y) {
+    const Vector2 size = pixelSize();
+    return {p_x * size.x, (1 - p_y) * size.y};
+}
+
+static Vector2 MousePixels(int p_x, int p_y) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    return ToPixels(static_cast<float>(p_x) / static_cast<float>(width), static_cast<float>(p_y) / static_cast<float>(height));
+}
+
+// The lowest number that no other finger has.
+static int NumberOf(SDL_FingerID p_finger, bool p_isDown) {
+    static std::array<std::optional<SDL_FingerID>, 10> fingers;
+    const auto known = std::find(fingers.begin(), fingers.end(), p_finger);
+    const auto place = known != fingers.end() ? known : std::find(fingers.begin(), fingers.end(), std::nullopt);
+    if (place == fingers.end()) return -1;
+    *place = p_isDown ? std::optional(p_finger) : std::nullopt;
+    return static_cast<int>(place - fingers.begin());
+}
+
+static KeyCode KeyOf(SDL_Keycode p_key) {
+    static const std::map<SDL_Keycode, KeyCode> OTHERS = {
+        {SDLK_KP_ENTER, KeyCode::RETURN},
+        {SDLK_AC_BACK, KeyCode::ESCAPE},
+        {SDLK_UP, KeyCode::UP},
+        {SDLK_DOWN, KeyCode::DOWN},
+        {SDLK_RIGHT, KeyCode::RIGHT},
+        {SDLK_LEFT, KeyCode::LEFT},
+        {SDLK_HOME, KeyCode::HOME},
+        {SDLK_END, KeyCode::END},
+        {SDLK_PAGEUP, KeyCode::PAGE_UP},
+        {SDLK_PAGEDOWN, KeyCode::PAGE_DOWN},
+        {SDLK_RSHIFT, KeyCode::RIGHT_SHIFT},
+        {SDLK_LSHIFT, KeyCode::LEFT_SHIFT},
+        {SDLK_RCTRL, KeyCode::RIGHT_CONTROL},
+        {SDLK_LCTRL, KeyCode::LEFT_CONTROL},
+        {SDLK_RALT, KeyCode::RIGHT_ALT},
+        {SDLK_LALT, KeyCode::LEFT_ALT},
+    };
+    if (p_key > 0 && p_key < 128) return static_cast<KeyCode>(p_key);
+    if (p_key >= SDLK_F1 && p_key <= SDLK_F12) return static_cast<KeyCode>(static_cast<int>(KeyCode::F1) + p_key - SDLK_F1);
+    const auto found = OTHERS.find(p_key);
+    return found == OTHERS.end() ? KeyCode::NONE : found->second;
+}
+
+static void TakePadButton(int p_button, bool p_isDown) {
+    static const std::map<int, PadButton> BUTTONS = {
+        {SDL_CONTROLLER_BUTTON_A, PadButton::A},
+        {SDL_CONTROLLER_BUTTON_B, PadButton::B},
+        {SDL_CONTROLLER_BUTTON_X, PadButton::X},
+        {SDL_CONTROLLER_BUTTON_Y, PadButton::Y},
+        {SDL_CONTROLLER_BUTTON_BACK, PadButton::BACK},
+        {SDL_CONTROLLER_BUTTON_START, PadButton::START},
+        {SDL_CONTROLLER_BUTTON_LEFTSTICK, PadButton::LEFT_STICK},
+        {SDL_CONTROLLER_BUTTON_RIGHTSTICK, PadButton::RIGHT_STICK},
+        {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, PadButton::LEFT_SHOULDER},
+        {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, PadButton::RIGHT_SHOULDER},
+        {SDL_CONTROLLER_BUTTON_DPAD_UP, PadButton::UP},
+        {SDL_CONTROLLER_BUTTON_DPAD_DOWN, PadButton::DOWN},
+        {SDL_CONTROLLER_BUTTON_DPAD_LEFT, PadButton::LEFT},
+        {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, PadButton::RIGHT},
+    };
+    if (const auto found = BUTTONS.find(p_button); found != BUTTONS.end()) Input::PressPad(found->second, p_isDown);
+}
+
+// Sticks come in the order of PadAxis, and count downwards.
+static void TakePadAxis(int p_axis, int p_value) {
+    const auto axis = static_cast<PadAxis>(p_axis);
+    const bool isTurned = axis == PadAxis::LEFT_Y || axis == PadAxis::RIGHT_Y;
+    Input::TiltPad(axis, static_cast<float>(isTurned ? -p_value : p_value) / 32767);
+}
+
+static void Take(const SDL_Event& p_event) {
+    switch (p_event.type) {
+        case SDL_QUIT: isAskedToClose = true; break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym.sym), p_event.type == SDL_KEYDOWN);
+            break;
+        case SDL_TEXTINPUT: Input::Type(ToSigns(p_event.text.text)); break;
+        case SDL_MOUSEMOTION:
+            // A locked pointer stands still, and only its way counts.
+            if (SDL_GetRelativeMouseMode()) lockedPointer += MousePixels(p_event.motion.xrel, p_event.motion.yrel) - MousePixels(0, 0);
+            else lockedPointer = MousePixels(p_event.motion.x, p_event.motion.y);
+            Input::MoveMouse(lockedPointer);
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: {
+            static constexpr std::array<int, 4> NUMBERS{0, 0, 2, 1};  // SDL counts left, middle, right
+            if (p_event.button.button < NUMBERS.size()) Input::PressMouse(NUMBERS[p_event.button.button], p_event.type == SDL_MOUSEBUTTONDOWN);
+            break;
+        }
+        case SDL_MOUSEWHEEL: Input::TurnWheel({p_event.wheel.preciseX, p_event.wheel.preciseY}); break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP:
+            if (const int finger = NumberOf(p_event.tfinger.fingerId, p_event.type != SDL_FINGERUP); finger >= 0)
+                Input::SetFinger(finger, ToPixels(p_event.tfinger.x, p_event.tfinger.y), p_event.type != SDL_FINGERUP);
+            break;
+        case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(p_event.cdevice.which); break;
+        case SDL_CONTROLLERBUTTONDOWN:
+        case SDL_CONTROLLERBUTTONUP: TakePadButton(p_event.cbutton.button, p_event.type == SDL_CONTROLLERBUTTONDOWN); break;
+        case SDL_CONTROLLERAXISMOTION: TakePadAxis(p_event.caxis.axis, p_event.caxis.value); break;
+        default: break;
+    }
+}
+
+void Window::Collect() {
+    if (!window) return;
+    for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
+    const Vector2 size = pixelSize();  // nothing while it is hidden
+    if (size.x > 0 && size.y > 0) Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+}
+
+// ---- Pointer, keyboard and clipboard
+
+void Window::SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot) {
+    if (!window) return;
+    static SDL_Cursor* own = nullptr;
+    SDL_SetCursor(SDL_GetDefaultCursor());
+    if (own) SDL_FreeCursor(std::exchange(own, nullptr));
+    if (!p_picture) return;
+    const Image& image = p_picture->image();
+    std::vector<std::uint8_t> rows;  // the top one first
+    const auto width = static_cast<std::ptrdiff_t>(image.width * 4);
+    for (int row = image.height; row-- > 0;) rows.insert(rows.end(), image.pixels.begin() + row * width, image.pixels.begin() + (row + 1) * width);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), image.width, image.height, 32, static_cast<int>(width), SDL_PIXELFORMAT_RGBA32);
+    own = SDL_CreateColorCursor(surface, static_cast<int>(p_hotSpot.x), static_cast<int>(p_hotSpot.y));
+    SDL_FreeSurface(surface);
+    SDL_SetCursor(own);
+}
+
+void Window::SetCursorVisible(bool p_isVisible) {
+    if (window) SDL_ShowCursor(p_isVisible ? SDL_ENABLE : SDL_DISABLE);
+}
+
+void Window::SetCursorLocked(bool p_isLocked) {
+    if (window) SDL_SetRelativeMouseMode(p_isLocked ? SDL_TRUE : SDL_FALSE);
+}
+
+void Window::ShowKeyboard(bool p_isShown) {
+    if (!window) return;
+    if (p_isShown) SDL_StartTextInput();
+    else SDL_StopTextInput();
+}
+
+std::string Window::clipboard() {
+    if (!window) return ownClipboard;
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text;
+    SDL_free(text);
+    return copy;
+}
+
+void Window::SetClipboard(const std::string& p_text) {
+    ownClipboard = p_text;
+    if (window) SDL_SetClipboardText(p_text.c_str());
+}
 
 float Window::dotsPerInch() {
     float dots = 0;

@@ -2,9 +2,12 @@
 
 #include <string>
 
+#include "engine/render/Texture.h"
+
 namespace engine {
 
-// The window on the desktop, or the whole screen of a phone, with a surface for OpenGL ES 3. There is at most one.
+// The window on the desktop, or the whole screen of a phone, with a surface for OpenGL ES 3. There is at most one; without it all
+// that does not open one does nothing.
 class Window {
 public:
     static void Open(const std::string& p_title, int p_width, int p_height);  // throws when there is no display
@@ -12,9 +15,18 @@ public:
     static void Close();
     static void Show();       // what has been drawn since the last time
     static bool isClosing();  // its user wants the program to end
+    static void Collect();    // hands over to Input what has been done to it
 
     static float dotsPerInch();             // of the screen that it is on
     static void KeepAwake(bool p_isAwake);  // the screen does not go dark by itself
+
+    static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: that of the system
+    static void SetCursorVisible(bool p_isVisible);
+    static void SetCursorLocked(bool p_isLocked);
+    static void ShowKeyboard(bool p_isShown);  // where it is a part of the screen
+
+    static std::string clipboard();  // kept by the program itself where there is no window
+    static void SetClipboard(const std::string& p_text);
 };
 
 }  // namespace engine

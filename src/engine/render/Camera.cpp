@@ -7,6 +7,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Stack.h"
 
 namespace engine {
 
@@ -85,19 +86,15 @@ void Camera::Draw() {
         glClear(GL_DEPTH_BUFFER_BIT);
     }
 
+    std::vector<Component*> seen;
+    for (Renderer* renderer : Renderer::All())
+        if (layers.Has(renderer->object().layer)) seen.push_back(renderer);
+    if (isInterface) SortFromBottom(seen);
+
     static auto& brush = *new Brush;
     brush.Begin(view(), !isInterface);
-    const auto draw = [&](const SceneObject& p_object, const auto& p_self) -> void {
-        if (!p_object.isActiveSelf()) return;
-        if (layers.Has(p_object.layer))
-            for (const auto& component : p_object.components())
-                if (const auto* flat = dynamic_cast<const FlatRenderer*>(component.get()); flat && flat->isOn()) {
-                    brush.SetFrame(p_object.matrix());
-                    flat->Draw(brush);
-                }
-        for (const auto& child : p_object.children()) p_self(*child, p_self);
-    };
-    draw(SceneObject::Scene(), draw);
+    for (const Component* component : seen)
+        if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) flat->Draw(brush);
     brush.Flush();
 }
 

@@ -71,7 +71,7 @@ private:
 class FlatRenderer : public Renderer {
     EXPOSE(FlatRenderer, Renderer)
 public:
-    virtual void Draw(Brush& p_brush) const = 0;  // in its object's own frame
+    virtual void Draw(Brush& p_brush) const = 0;
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/ui/Controls.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 
 namespace engine {
@@ -7,16 +8,72 @@ namespace engine {
 REGISTER(Button)
 REGISTER(PressScale)
 REGISTER(Toggle)
-REGISTER(TextField)
 REGISTER(Slider)
 REGISTER(ProgressBar)
+REGISTER(Tooltip)
 
-void Button::ShowState(bool p_normal, bool /*p_immediately*/) { isLookDisabled = !p_normal; }
+// ---- Button
 
+void Button::OnChange() {
+    if (isLookDisabled == enabled) ShowState(enabled, false);
+    const Ref<Sprite> sprite = object().Get<Sprite>();
+    if (!sprite) return;
+    if (!normalSprite->empty()) sprite->spriteName = normalSprite;
+    if (const Color wanted = defaultColor; !(wanted == Color())) sprite->color = wanted;
+}
+
+void Button::ShowState(bool p_normal, bool p_immediately) {
+    isLookDisabled = !p_normal;
+    isAtOnce |= p_immediately || !enabled;  // then no frame steps follow
+    OnFrame();
+}
+
+void Button::ShowPressed(bool p_pressed, bool p_immediately) {
+    isLookPressed = p_pressed;
+    isAtOnce |= p_immediately;
+    OnFrame();
+}
+
+Color Button::FindShade() const {
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    if (isLookDisabled) return {0.84f, 0.87f, 0.92f, 0.85f};
+    if (isLookPressed || (area && area->isPressed())) return {0.05f, 0.1f, 0.3f, 0.14f};
+    if (area && area->isHovered()) return {1, 1, 1, 0.18f};
+    return {0, 0, 0, 0};
+}
+
+void Button::OnFrame() {
+    const Ref<Widget> widget = object().Get<Widget>();
+    if (!widget) return;
+    const float part = std::exchange(isAtOnce, false) ? 1 : 1 - std::exp(-30 * Clock::realDelta());
+    const Color shade = FindShade();
+    if (widget->shade.a < 0.01f) widget->shade = {shade.r, shade.g, shade.b, 0};
+    widget->shade = Lerp(widget->shade, shade.a == 0 ? Color{widget->shade.r, widget->shade.g, widget->shade.b, 0} : shade, part);
+    widget->alphaBelow = Lerp(widget->alphaBelow, isLookDisabled ? 0.45f : 1, part);
+}
+
+// A spring with a little swing. While it rests the scale belongs to others.
 void PressScale::OnFrame() {
     const Ref<TouchArea> area = object().Get<TouchArea>();
-    const Vector3 wanted = restScale * (area && area->isPressed() ? pressedScale : 1);
-    if (!(object().localScale() == wanted)) object().SetLocalScale(wanted);
+    const bool isPressed = area && area->isPressed();
+    if (!isPressed && scale == 1) return;
+    const float time = std::min(Clock::realDelta(), 0.04f);
+    if (isPressed) {
+        scale = MoveTowards(scale, pressedScale, 1.5f * time);
+        speed = 0;
+    } else {
+        speed += ((1 - scale) * 500 - speed * 24) * time;
+        scale += speed * time;
+        if (std::abs(scale - 1) < 1e-3f && std::abs(speed) < 0.02f) scale = 1;
+    }
+    object().SetLocalScale(restScale * scale);
+}
+
+// ---- Toggle
+
+void Toggle::OnStart() {
+    Set(isSet, false);
+    PlaceThumb(true);
 }
 
 void Toggle::Set(bool p_isSet, bool p_tell) {
@@ -26,50 +83,80 @@ void Toggle::Set(bool p_isSet, bool p_tell) {
         for (const Ref<Toggle>& other : SceneObject::FindAll<Toggle>())
             if (other->group == group && other.Get() != this && other->isSet) other->Set(false, p_tell);
     if (!isOther || !p_tell) return;
-    change(object());
+    change(object(), isSet);
     EventChange(isSet);
 }
 
-static Ref<TextField> keyboardOwner;
-
-Ref<TextField> TextField::focused() { return keyboardOwner; }
-void TextField::Focus() { keyboardOwner = this; }
-void TextField::Unfocus() { keyboardOwner = nullptr; }
-void TextField::OnStart() { ShowText(); }
-void TextField::OnFrame() {}
-void TextField::OnDisable() {
-    if (isFocused()) Unfocus();
+void Toggle::PlaceThumb(bool p_immediately) {
+    const Ref<Widget> track = object().Get<Widget>();
+    if (!thumb || !track) return;
+    const float way = (track->size.x - track->size.y) / 2, wanted = isSet ? way : -way;
+    const Vector3& at = thumb->localPosition();
+    if (at.x == wanted) return;
+    const float next = Lerp(at.x, wanted, 1 - std::exp(-22 * Clock::realDelta()));
+    thumb->SetLocalPosition({p_immediately || std::abs(next - wanted) < 0.3f ? wanted : next, at.y, at.z});
 }
 
-void TextField::SetText(const std::string& p_text, bool p_tell) {
-    if (written == p_text) return;
-    written = p_text;
-    caret = static_cast<int>(ToSigns(written).size());
-    ShowText();
-    if (!p_tell) return;
-    change(object());
-    EventChange();
-}
+// ---- Slider
 
-void TextField::ShowText() {
-    if (label) label->text = isPassword ? Join(std::vector<std::string>(ToSigns(written).size(), "•"), "") : WithoutMarks(written);
-    if (hint) hint->SetActive(written.empty());
+void Slider::OnCreate() {
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    if (!area) return;
+    area->EventPress.Add(Call<&Slider::FollowFinger>(this));
+    area->EventDrag.Add(Call<&Slider::FollowFinger>(this));
+    area->EventRelease.Add(Call<&Slider::TellRelease>(this));
 }
 
 void Slider::Set(float p_value, bool p_tell) {
     const float kept = std::clamp(p_value, 0.f, 1.f),
                 stepped = steps > 0 ? Round(kept * static_cast<float>(steps)) / static_cast<float>(steps) : kept;
     if (std::exchange(value, stepped) == stepped || !p_tell) return;
-    change(object());
+    change(object(), value);
     EventChange(value);
 }
 
-void Slider::OnFrame() {
-    if (bar) bar->fill = value;
+// The thumb's middle runs from one round end of the track to the other.
+static float WayOf(const Widget& p_track, bool p_isVertical) {
+    return p_isVertical ? p_track.size.y - p_track.size.x : p_track.size.x - p_track.size.y;
 }
 
-void ProgressBar::OnFrame() {
+void Slider::FollowFinger() {
+    const TouchPoint* touch = Input::FindTouch(Touches::current());
+    const Ref<Widget> track = object().Get<Widget>();
+    if (!enabled || !touch || !track) return;
+    const Vector2 at = Touches::ToPlane(object(), touch->position);
+    Set((isVertical ? at.y : at.x) / std::max(1.f, WayOf(*track, isVertical)) + 0.5f);
+}
+
+void Slider::TellRelease() {
+    if (!enabled) return;
+    release(object(), value);
+    EventRelease();
+}
+
+void Slider::OnLateFrame() {
+    const Ref<Widget> track = object().Get<Widget>();
+    const float way = track ? WayOf(*track, isVertical) : 0, at = (value - 0.5f) * way;
+    if (thumb) thumb->SetLocalPosition(isVertical ? Vector3{0, at, 0} : Vector3{at, 0, 0});
+    if (bar && !isVertical && track) bar->fill = track->size.x > 0 ? (at + way / 2 + track->size.y / 2) / track->size.x : value;
+    else if (bar) bar->fill = value;
+}
+
+void ProgressBar::OnLateFrame() {
     if (bar) bar->fill = std::clamp(value, 0.f, 1.f);
+}
+
+// ---- Tooltip
+
+void Tooltip::OnStart() {
+    if (bubble) bubble->SetActive(false);
+}
+
+void Tooltip::OnFrame() {
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    if (!bubble || !area) return;
+    since = area->isHovered() ? since + Clock::realDelta() : 0;
+    if (const bool isShown = since >= delay; isShown != bubble->isActiveSelf()) bubble->SetActive(isShown);
 }
 
 }  // namespace engine

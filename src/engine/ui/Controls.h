@@ -9,19 +9,29 @@
 
 namespace engine {
 
-// What looks pressed, hovered over and disabled. Without it a touch area works all the same.
+// What looks pressed, hovered over and disabled, with everything below it. Without it a touch area works all the same. A disabled
+// one takes no touches, and none gets past it.
 class Button : public Component {
     EXPOSE(Button, Component, normalSprite, defaultColor)
 public:
-    std::string normalSprite;  // of the sprite on its object; none leaves that as it is
-    Color defaultColor;
+    Watched<std::string> normalSprite{this};  // of the sprite on its object; none leaves that as it is
+    Watched<Color> defaultColor{this};        // likewise, while it is white
     bool isLookDisabled = false;
 
-    void ShowState(bool p_normal, bool p_immediately);
-    void OnChange() override { ShowState(enabled, false); }
+    void ShowState(bool p_normal, bool p_immediately);     // normal or disabled
+    void ShowPressed(bool p_pressed, bool p_immediately);  // whether or not a finger presses it
+
+    void OnCreate() override { OnChange(); }
+    void OnChange() override;
+    void OnFrame() override;
+
+private:
+    Color FindShade() const;
+    bool isLookPressed = false;
+    bool isAtOnce = true;  // the next change of its look
 };
 
-// Shrinks its object a little while it is pressed.
+// Its object gives way a little while it is pressed, and springs back.
 class PressScale : public Component {
     EXPOSE(PressScale, Component, restScale, pressedScale)
 public:
@@ -29,50 +39,30 @@ public:
     float pressedScale = 0.95f;
 
     void OnFrame() override;
+
+private:
+    float scale = 1, speed = 0;
 };
 
 // On or off. Of those in a group one at most is on.
 class Toggle : public Component {
-    EXPOSE(Toggle, Component, isSet, group, mark, change, OnUIToggle)
+    EXPOSE(Toggle, Component, isSet, group, mark, thumb, change, OnUIToggle)
 public:
     bool isSet = false;
-    int group = 0;          // 0 is none
-    Ref<SceneObject> mark;  // seen while it is on
-    Action change;          // with the new state, unless the file gives another argument
+    int group = 0;           // 0 is none
+    Ref<SceneObject> mark;   // seen while it is on
+    Ref<SceneObject> thumb;  // slides from the left to the right of the widget on its object
+    Action change;           // with the new state, unless the file gives another argument
     Signal<bool> EventChange;
 
     void Set(bool p_isSet, bool p_tell = true);
     void OnUIToggle() { Set(!isSet || group != 0); }
-    void OnStart() override { Set(isSet, false); }
-};
-
-// A line that the player writes.
-class TextField : public Component {
-    EXPOSE(TextField, Component, label, hint, isPassword, maxLength, change, submit)
-public:
-    Ref<Label> label;
-    Ref<SceneObject> hint;  // seen while there is no text
-    bool isPassword = false;
-    int maxLength = 0;  // 0: any
-    Action change, submit;
-    Signal<> EventChange, EventSubmit;
-
-    const std::string& text() const { return written; }
-    void SetText(const std::string& p_text, bool p_tell = false);
-
-    bool isFocused() const { return focused().Get() == this; }
-    void Focus();
-    static void Unfocus();
-    static Ref<TextField> focused();  // the one that has the keyboard
 
     void OnStart() override;
-    void OnFrame() override;
-    void OnDisable() override;
+    void OnFrame() override { PlaceThumb(false); }
 
 private:
-    void ShowText();
-    std::string written;
-    int caret = 0;
+    void PlaceThumb(bool p_immediately);
 };
 
 // A value from 0 to 1 that is shown and, with a touch area on its object, moved.
@@ -86,9 +76,16 @@ public:
     bool isVertical = false;
     Action change, release;
     Signal<float> EventChange;
+    Signal<> EventRelease;
 
     void Set(float p_value, bool p_tell = true);  // kept within 0 and 1
-    void OnFrame() override;
+
+    void OnCreate() override;
+    void OnLateFrame() override;
+
+private:
+    void FollowFinger();
+    void TellRelease();
 };
 
 // Shows how far something is.
@@ -98,7 +95,21 @@ public:
     float value = 0;
     Ref<Sprite> bar;
 
+    void OnLateFrame() override;
+};
+
+// Shows what explains a thing while the mouse rests on it, or a finger.
+class Tooltip : public Component {
+    EXPOSE(Tooltip, Component, bubble, delay)
+public:
+    Ref<SceneObject> bubble;
+    float delay = 0.5f;
+
+    void OnStart() override;
     void OnFrame() override;
+
+private:
+    float since = 0;
 };
 
 }  // namespace engine

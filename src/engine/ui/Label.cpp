@@ -12,35 +12,87 @@ void ReadField(const Value& p_value, const Scope&, TextSize& p_field) {
     p_field.height = (p_value.Is<std::string>() ? FindStyle("text", p_value.As<std::string>()) : p_value).As<float>();
 }
 
-Vector2 Label::Measure() const { return size.x > 0 ? size : Vector2{0.6f * height.height * static_cast<float>(text.size()), height.height}; }
-float Label::leftEdge() const { return align == TextAlign::LEFT ? 0 : align == TextAlign::RIGHT ? -Measure().x : Widget::leftEdge(); }
-void Label::Draw(Brush&) const {}
+// ---- Layout
 
-std::string WithoutMarks(std::string_view p_text) { return std::string(p_text); }
+const Paragraph& Label::paragraph() const {
+    const bool isSame = text == source.text && height.height == source.form.size && weight == source.form.weight && align == source.form.align &&
+                        size.x == source.form.width && size.y == source.height && maxLines == source.form.maxLines;
+    if (laidOut && isSame) return *laidOut;
+    source = {text, {height.height, weight, align, size.x, maxLines}, size.y};
+    return laidOut.emplace(Fit(source));
+}
+
+// Letters shrink to half their size at most. The room around the lines does not count.
+Paragraph Label::Fit(const Source& p_source) {
+    Paragraph paragraph(p_source.text, p_source.form);
+    Paragraph::Form form = p_source.form;
+    const auto fits = [&] { return paragraph.isWhole && paragraph.size.y - form.size / 4 <= p_source.height + 0.01f; };
+    while (p_source.height > 0 && !fits() && form.size > p_source.form.size / 2) {
+        form.size *= 0.95f;
+        paragraph = Paragraph(p_source.text, form);
+    }
+    return paragraph;
+}
+
+Vector2 Label::Measure() const {
+    const Vector2 needed = paragraph().size;
+    return {size.x > 0 ? size.x : needed.x, size.y > 0 ? size.y : needed.y};
+}
+
+float Label::leftEdge() const { return align == TextAlign::LEFT ? 0 : align == TextAlign::RIGHT ? -Measure().x : Widget::leftEdge(); }
+
+// ---- Drawing
+
+void Label::Paint(Brush& p_brush) const {
+    const Paragraph& laid = paragraph();
+    const Rectangle box = place();
+    const float top = box.center().y + laid.size.y / 2;
+    const Vector2 corner = p_brush.Snap({box.left, top});
+    const float pixels = rendered.Of(p_brush.pixelsPerUnit());
+    const auto isShown = [this](int p_sign) { return shownSigns < 0 || p_sign < shownSigns; };
+    const auto colorAt = [&](float p_y) { return bottomColor ? Lerp(color, *bottomColor, -p_y / laid.size.y) : color; };
+
+    for (const Paragraph::Letter& letter : laid.letters) {
+        if (!isShown(letter.sign)) continue;
+        const Vector2 pen = letter.pen * pixels;
+        const float quarters = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(quarters);
+        const Font::Picture& picture = letter.font->Draw(letter.glyph, letter.size * pixels, quarters - whole);
+        if (picture.mask.width == 0) continue;
+        const Vector2 from = Vector2{whole, std::floor(pen.y + 0.5f)} + picture.corner;
+        const Vector2 to = from + Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)};
+        const Vector2 low = from / pixels, high = to / pixels;
+        p_brush.Draw(picture.mask, {corner.x + low.x, corner.y + low.y, corner.x + high.x, corner.y + high.y},
+                     letter.color ? *letter.color : colorAt(high.y), letter.color ? *letter.color : colorAt(low.y));
+    }
+    for (const Paragraph::Icon& icon : laid.icons)
+        if (const SpriteLook* look = SpriteLook::Find(icon.name); look && isShown(icon.sign))
+            look->Draw(p_brush, Rectangle::Around(corner + icon.centre, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
+}
+
+// ---- Letter by letter
 
 void Typewriter::Restart() {
-    whole = object().Get<Label>()->text;
-    total = static_cast<int>(ToSigns(whole).size());
-    typed = 0;
-    untilNext = 0;
+    typing = true;
+    untilNext = 1 / lettersPerSecond;
+    object().Get<Label>()->shownSigns = 0;
 }
 
 void Typewriter::Finish() {
-    if (!isTyping()) return;
-    typed = total;
-    object().Get<Label>()->text = whole;
+    if (!std::exchange(typing, false)) return;
+    object().Get<Label>()->shownSigns = -1;
     EventFinished();
 }
 
 void Typewriter::OnFrame() {
-    if (!isTyping()) return;
-    const std::u32string signs = ToSigns(whole);
-    for (untilNext -= Clock::delta(); untilNext <= 0 && isTyping(); ++typed) {
-        const char32_t sign = signs[static_cast<std::size_t>(typed)];
+    if (!typing) return;
+    Label& label = *object().Get<Label>();
+    const std::u32string& signs = label.paragraph().signs;
+    for (untilNext -= Clock::delta(); untilNext <= 0 && typing;) {
+        const auto next = static_cast<std::size_t>(label.shownSigns++);
+        const char32_t sign = next < signs.size() ? signs[next] : 0;
         untilNext += 1 / lettersPerSecond + (sign == '.' || sign == '!' || sign == '?' ? restAfterSentence : 0);
+        if (next + 1 >= signs.size()) Finish();
     }
-    object().Get<Label>()->text = FromSigns(signs.substr(0, static_cast<std::size_t>(typed)));
-    if (!isTyping()) EventFinished();
 }
 
 }  // namespace engine

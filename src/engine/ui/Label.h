@@ -4,22 +4,21 @@
 #include <string>
 
 #include "engine/object/Callback.h"
+#include "engine/text/Marks.h"
+#include "engine/text/Paragraph.h"
+#include "engine/ui/SpriteLook.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
 
-// The height of a line of text: a number, or a name of the type scale in assets/Style.json.
+// The size of letters: a number, or a name of the type scale in assets/Style.json.
 struct TextSize {
-    float height = 32;
+    float height = 28;
 };
 void ReadField(const Value& p_value, const Scope&, TextSize& p_field);
 
-enum class TextAlign { CENTRE, LEFT, RIGHT };
-enum class TextWeight { NORMAL, BOLD };
-
-// A text. Marks in square brackets colour parts of it, "[FF0000]only 3[-] left", and "<sprite=2>" or "<sprite=check>" puts an icon
-// into the line. A label without a width is as wide as its text; one with a width breaks lines, and one with a height as well
-// makes the letters smaller when the text would not fit.
+// A text, with marks that colour parts of it or put icons into it (see text/Marks.h). A label without a width is as wide as its
+// text; one with a width breaks lines, and one with a height as well makes the letters smaller when the text would not fit.
 class Label : public Widget {
     EXPOSE(Label, Widget, text, height, align, weight, bottomColor, maxLines)
 public:
@@ -29,14 +28,27 @@ public:
     TextWeight weight = TextWeight::NORMAL;
     std::optional<Color> bottomColor;  // the colour runs from the widget's own down to this one
     int maxLines = 0;                  // 0: as many as it takes; the last one ends in "..." when there are more
+    int shownSigns = -1;               // only the first ones; -1 is all
+
+    const Paragraph& paragraph() const;  // laid out anew when something has changed
 
     Vector2 Measure() const override;
     float leftEdge() const override;
-    void Draw(Brush& p_brush) const override;
-};
 
-// For texts that came from players, so that nothing in them counts as a mark.
-std::string WithoutMarks(std::string_view p_text);
+private:
+    // What the paragraph depends on.
+    struct Source {
+        std::string text;
+        Paragraph::Form form;
+        float height = 0;
+    };
+    static Paragraph Fit(const Source& p_source);
+    void Paint(Brush& p_brush) const override;
+
+    mutable Source source;
+    mutable std::optional<Paragraph> laidOut;
+    mutable RenderedSize rendered;
+};
 
 // Shows the text of the label on its object letter by letter, with a rest after each sentence.
 class Typewriter : public Component {
@@ -46,7 +58,7 @@ public:
     float restAfterSentence = 0;  // in seconds, after ".", "!" and "?"
     Signal<> EventFinished;
 
-    bool isTyping() const { return typed < total; }
+    bool isTyping() const { return typing; }
     void Restart();  // with the text that the label has now
     void Finish();   // shows all of it at once
 
@@ -54,8 +66,7 @@ public:
     void OnFrame() override;
 
 private:
-    std::string whole;
-    int typed = 0, total = 0;
+    bool typing = false;
     float untilNext = 0;
 };
 

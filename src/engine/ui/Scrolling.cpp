@@ -1,6 +1,9 @@
 #include "engine/ui/Scrolling.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Touches.h"
 
 namespace engine {
 
@@ -9,23 +12,269 @@ REGISTER(ScrollBar)
 REGISTER(ScrollView)
 REGISTER(DragScroll)
 REGISTER(CentreOnChild)
+REGISTER(RecyclingList)
+
+static constexpr float WHEEL_STEP = 120;
+
+// How much of a way is left after a time, when it shrinks so many times e-fold in a second.
+static float Fade(float p_rate) { return std::exp(-p_rate * Clock::realDelta()); }
+
+Rectangle ClipPanel::shownWindow() const {
+    const Rectangle own = window();
+    const Ref<ClipPanel> outer = clipPanel();
+    if (!outer) return own;
+    const Rectangle around = outer->shownWindow();
+    const auto toOwn = [&](float p_x, float p_y) { return object().ToLocal(outer->object().ToWorld({p_x, p_y, 0})); };
+    const Vector3 low = toOwn(around.left, around.bottom), high = toOwn(around.right, around.top);
+    const float left = std::max(own.left, low.x), bottom = std::max(own.bottom, low.y);
+    return {left, bottom, std::max(left, std::min(own.right, high.x)), std::max(bottom, std::min(own.top, high.y))};
+}
+
+// ---- Bar
+
+void ScrollBar::OnCreate() {
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    if (!area) return;
+    area->EventPress.Add(Call<&ScrollBar::FollowFinger>(this));
+    area->EventDrag.Add(Call<&ScrollBar::FollowFinger>(this));
+}
 
 void ScrollBar::SetValue(float p_value, bool p_notify) {
     value = std::clamp(p_value, 0.f, 1.f);
     if (p_notify) EventChange(value);
 }
 
-void ScrollView::Scroll(float p_wheelSteps) { Move({0, 60 * p_wheelSteps}); }
-void ScrollView::Move(const Vector2& p_way) { object().SetLocalPosition(object().localPosition() + Vector3{p_way.x, p_way.y, 0}); }
-void ScrollView::Reset() {}
-void ScrollView::OnStart() {}
-void ScrollView::OnFrame() {}
-void DragScroll::OnStart() {}
+// The track runs down, or to the right when it is wider than high.
+void ScrollBar::OnLateFrame() {
+    const Ref<Widget> track = object().Get<Widget>();
+    if (!thumb || !track) return;
+    const bool isUpright = track->size.y >= track->size.x;
+    const float length = isUpright ? track->size.y : track->size.x, breadth = isUpright ? track->size.x : track->size.y;
+    const float thumbLength = std::max(length * part, breadth), way = (length - thumbLength) * (value - 0.5f);
+    thumb->size = isUpright ? Vector2{thumb->size.x, thumbLength} : Vector2{thumbLength, thumb->size.y};
+    thumb->object().SetLocalPosition(isUpright ? Vector3{0, -way, 0} : Vector3{way, 0, 0});
+}
+
+void ScrollBar::FollowFinger() {
+    const TouchPoint* touch = Input::FindTouch(Touches::current());
+    const Ref<Widget> track = object().Get<Widget>();
+    if (!touch || !track) return;
+    const Vector2 at = Touches::ToPlane(object(), touch->position);
+    const float seen = 1 - std::min(part, 0.99f);
+    SetValue((track->size.y >= track->size.x ? -at.y / track->size.y : at.x / track->size.x) / seen + 0.5f, true);
+}
+
+// ---- View
+
+void ScrollView::OnStart() {
+    TakeRest();
+    if (verticalBar) verticalBar->EventChange.Add(Call<&ScrollView::MoveByBar>(this));
+}
+
+void ScrollView::TakeRest() {
+    const Vector3& at = object().localPosition();
+    rest = Vector2{at.x, at.y} + (panel ? panel->clipOffset : Vector2());
+    if (verticalBar) barRest = {verticalBar->object().localPosition().x, verticalBar->object().localPosition().y};
+    hasRest = true;
+}
+
+void ScrollView::Unroll() {
+    if (!hasRest) return;
+    object().SetLocalPosition({rest.x, rest.y, object().localPosition().z});
+    KeepWindow();
+}
+
+void ScrollView::Scroll(float p_wheelSteps) { Glide(isHorizontal ? Vector2{WHEEL_STEP * p_wheelSteps, 0} : Vector2{0, -WHEEL_STEP * p_wheelSteps}); }
+
+void ScrollView::Pan(const Vector2& p_direction) {
+    if (panel) Glide(Vector2{-p_direction.x * panel->size.x, -p_direction.y * panel->size.y} / 2);
+}
+
+void ScrollView::Move(const Vector2& p_way) {
+    object().SetLocalPosition(object().localPosition() + Vector3{p_way.x, p_way.y, 0});
+    KeepWindow();
+}
+
+void ScrollView::Glide(const Vector2& p_way) {
+    speed = {};
+    gliding += p_way;
+}
+
+void ScrollView::Reset() {
+    speed = gliding = {};
+    Unroll();
+}
+
+void ScrollView::Hold() { speed = gliding = {}; }
+
+Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_way) {
+    if (const Ref<DragScroll> drag = p_area.object().Get<DragScroll>()) {
+        if (!drag->isOn()) return nullptr;
+        return drag->scrollView ? drag->scrollView : p_area.object().GetInParents<ScrollView>();
+    }
+    if (p_area.handlesDrags()) return nullptr;
+    for (Ref<SceneObject> above = &p_area.object(); above; above = above->parent())
+        if (const Ref<ScrollView> view = above->Get<ScrollView>(); view && view->isOn())
+            if (view->Along(p_way).length() * 2 > p_way.length()) return view;
+    return nullptr;
+}
+
+// Beyond its ends the content follows reluctantly.
+void ScrollView::Drag(const Vector2& p_way) {
+    if (!std::exchange(isDragged, true)) EventDragStart();
+    const Vector2 way = Along(p_way), back = isBound ? FindWayBack() : Vector2();
+    const bool isBeyond = way.x * back.x + way.y * back.y < 0;
+    Move(isBeyond ? way * 0.35f : way);
+    draggedNow += way;
+}
+
+void ScrollView::Release() {
+    if (!hasInertia) speed = {};
+    if (std::exchange(isDragged, false)) EventDragEnd();
+}
+
+void ScrollView::OnFrame() {
+    const float time = std::max(Clock::realDelta(), 1e-4f);
+    if (isDragged) {
+        speed = speed * 0.4f + std::exchange(draggedNow, {}) * (0.6f / time);
+        return;
+    }
+    draggedNow = {};
+    const Vector2 left = gliding * Fade(14);
+    Vector2 way = gliding - left + speed * time;
+    gliding = left.length() < 0.5f ? Vector2() : left;
+    speed = speed.length() < 20 ? Vector2() : speed * Fade(3.5f);
+    if (const Vector2 back = isBound ? FindWayBack() : Vector2(); back.length() > 0) {
+        way = way * 0.3f + (back.length() < 0.5f ? back : back * (1 - Fade(14)));
+        speed = speed * Fade(20);
+        gliding = gliding * Fade(20);
+    }
+    if (way.length() > 0) Move(way);
+}
+
+void ScrollView::OnLateFrame() {
+    KeepWindow();
+    ShowBar();
+}
+
+void ScrollView::KeepWindow() {
+    if (!hasRest || !panel || &panel->object() != &object()) return;
+    panel->clipOffset = rest - Vector2{object().localPosition().x, object().localPosition().y};
+    if (!verticalBar || !verticalBar->object().IsBelow(object())) return;
+    const Vector2 at = barRest + panel->clipOffset;
+    verticalBar->object().SetLocalPosition({at.x, at.y, verticalBar->object().localPosition().z});
+}
+
+// From the start to the end: to the right, or down.
+ScrollView::Span ScrollView::SpanOf(const Rectangle& p_place) const {
+    return isHorizontal ? Span{p_place.left, p_place.right} : Span{-p_place.top, -p_place.bottom};
+}
+
+ScrollView::Span ScrollView::content() const {
+    std::optional<Span> all;
+    for (const auto& child : object().children()) {
+        if (!child->isActiveSelf() || (verticalBar && child.get() == &verticalBar->object())) continue;
+        const Span part = SpanOf(BoundsOf(*child));
+        all = all ? Span{std::min(all->start, part.start), std::max(all->end, part.end)} : part;
+    }
+    return all.value_or(Span());
+}
+
+// What is smaller than the window stands at its start.
+Vector2 ScrollView::FindWayBack() const {
+    if (!panel) return {};
+    const Span window = SpanOf(panel->window()), inside = content();
+    float way = window.start - inside.start;
+    if (inside.length() > window.length() && way > 0) way = std::max(0.f, window.end - inside.end);
+    return isHorizontal ? Vector2{way, 0} : Vector2{0, -way};
+}
+
+void ScrollView::MoveByBar(float p_value) {
+    if (!panel) return;
+    speed = gliding = {};
+    const Span window = SpanOf(panel->window()), inside = content();
+    const float way = window.start - p_value * std::max(0.f, inside.length() - window.length()) - inside.start;
+    Move(isHorizontal ? Vector2{way, 0} : Vector2{0, -way});
+}
+
+void ScrollView::ShowBar() {
+    if (!panel || !verticalBar) return;
+    const Span window = SpanOf(panel->window()), inside = content();
+    const float hidden = inside.length() - window.length();
+    verticalBar->part = hidden > 0 ? window.length() / inside.length() : 1;
+    verticalBar->SetValue(hidden > 0 ? (window.start - inside.start) / hidden : 0, false);
+    if (const Ref<Widget> track = verticalBar->object().Get<Widget>()) track->alpha = hidden > 1 ? 1 : 0;
+}
+
+// ---- Children
+
+void CentreOnChild::OnFrame() {
+    const Ref<ScrollView> view = object().GetInParents<ScrollView>();
+    if (!view || !view->panel) return;
+    if (view->isMoving()) {
+        hasSettled = false;
+        return;
+    }
+    if (std::exchange(hasSettled, true)) return;
+    SceneObject* nearest = nullptr;
+    float least = 0;
+    for (const auto& child : object().children()) {
+        const float distance = WayToMiddle(*view, *child).length();
+        if (!child->isActiveSelf() || (nearest && distance >= least)) continue;
+        nearest = child.get();
+        least = distance;
+    }
+    if (nearest) Centre(*nearest);
+}
+
+Vector2 CentreOnChild::WayToMiddle(const ScrollView& p_view, const SceneObject& p_child) {
+    const Vector3 at = p_view.object().ToLocal(p_child.position());
+    return p_view.Along(p_view.panel->window().center() - Vector2{at.x, at.y});
+}
 
 void CentreOnChild::Centre(SceneObject& p_child) {
+    const Ref<ScrollView> view = object().GetInParents<ScrollView>();
+    if (view && view->panel) view->Glide(WayToMiddle(*view, p_child));
+    hasSettled = true;
     centred = &p_child;
     EventCentre(p_child);
 }
-void CentreOnChild::OnFrame() {}
+
+// ---- Many entries
+
+Rectangle RecyclingList::place() const {
+    constexpr float ENDLESS = 1e6f;
+    const float start = count > 0 ? 0 : -ENDLESS, end = count > 0 ? spacing * static_cast<float>(count) : ENDLESS;
+    return isHorizontal ? Rectangle{start, -size.y / 2, end, size.y / 2} : Rectangle{-size.x / 2, -end, size.x / 2, -start};
+}
+
+void RecyclingList::Reload() {
+    shown.clear();
+    OnFrame();
+}
+
+void RecyclingList::OnFrame() {
+    const auto seats = static_cast<int>(object().children().size());
+    const Ref<ClipPanel> panel = clipPanel();
+    if (seats == 0 || !panel) return;
+    const Rectangle window = panel->window();
+    const Vector3 corner = object().ToLocal(panel->object().ToWorld({window.left, window.top, 0}));
+    int first = static_cast<int>(std::floor((isHorizontal ? corner.x : -corner.y) / spacing));
+    if (count > 0) first = std::clamp(first, 0, std::max(0, count - seats));
+    shown.resize(static_cast<std::size_t>(seats), std::nullopt);
+    for (int entry = first; entry < first + seats; ++entry) Show(entry, seats);
+}
+
+// Each entry has its seat, so that only those are filled anew that come into sight.
+void RecyclingList::Show(int p_entry, int p_seats) {
+    const auto seat = static_cast<std::size_t>((p_entry % p_seats + p_seats) % p_seats);
+    if (std::exchange(shown[seat], p_entry) == p_entry) return;
+    SceneObject& child = *object().children()[seat];
+    const float way = (static_cast<float>(p_entry) + 0.5f) * spacing;
+    const Vector3 at = child.localPosition();
+    child.SetLocalPosition(isHorizontal ? Vector3{way, at.y, at.z} : Vector3{at.x, -way, at.z});
+    child.SetActive(count == 0 || p_entry < count);
+    if (child.isActiveSelf()) EventShow(child, p_entry);
+}
 
 }  // namespace engine

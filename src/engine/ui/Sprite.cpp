@@ -1,5 +1,8 @@
 #include "engine/ui/Sprite.h"
 
+#include <set>
+
+#include "engine/data/Log.h"
 #include "engine/object/Register.h"
 
 namespace engine {
@@ -9,16 +12,27 @@ REGISTER(Picture)
 
 void Sprite::MakePixelPerfect() { size = SizeOf(spriteName); }
 
-void Sprite::Draw(Brush& p_brush) const {
-    if (size.x > 0) p_brush.Draw({.place = place(), .radius = std::min(size.x, size.y) / 2, .top = color, .bottom = color});
+Vector2 Sprite::SizeOf(std::string_view p_name) {
+    const SpriteLook* look = SpriteLook::Find(p_name);
+    return look ? look->size : Vector2();
 }
 
-bool Sprite::IsKnown(std::string_view p_name) { return !p_name.empty(); }
-std::vector<std::string> Sprite::ListNames(std::string_view) { return {}; }
-Vector2 Sprite::SizeOf(std::string_view) { return {64, 64}; }
+static void WarnOnce(const std::string& p_name) {
+    static std::set<std::string> warned;
+    if (!p_name.empty() && warned.insert(p_name).second) WriteLog(LogLevel::WARNING, Text("there is no sprite ", p_name));
+}
 
-void Picture::Draw(Brush& p_brush) const {
-    if (texture) p_brush.Draw(texture, place(), {0, 0, 1, 1}, color);
+void Sprite::Paint(Brush& p_brush) const {
+    const SpriteLook* look = SpriteLook::Find(spriteName);
+    if (!look) return WarnOnce(spriteName);
+    if (fill <= 0) return;
+    p_brush.SetFill(place(), fill, isRadial);
+    look->Draw(p_brush, place(), {shownColor(), rendered.Of(p_brush.pixelsPerUnit()), isFlipped, isUpsideDown});
+    p_brush.SetFill({}, 1, false);
+}
+
+void Picture::Paint(Brush& p_brush) const {
+    if (texture) p_brush.Draw(texture, place(), {0, 0, 1, 1}, color, radius);
 }
 
 }  // namespace engine

@@ -3,25 +3,30 @@
 #include <string>
 #include <vector>
 
+#include "engine/ui/SpriteLook.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
 
 // A picture of the interface by its name: one of the shapes in assets/Shapes.json, or else an icon. Its colour tints it.
 class Sprite : public Widget {
-    EXPOSE(Sprite, Widget, spriteName, fill, isRadial, isFlipped)
+    EXPOSE(Sprite, Widget, spriteName, fill, isRadial, isFlipped, isUpsideDown)
 public:
-    std::string spriteName;
+    SpriteName spriteName;
     float fill = 1;  // how much of it shows, from the left, or clockwise from the top when it is radial
     bool isRadial = false;
-    bool isFlipped = false;  // left and right
+    bool isFlipped = false;     // left and right
+    bool isUpsideDown = false;  // top and bottom
 
     void MakePixelPerfect();  // takes the size that the picture has by itself
-    void Draw(Brush& p_brush) const override;
 
-    static bool IsKnown(std::string_view p_name);
-    static std::vector<std::string> ListNames(std::string_view p_part = "");  // of all sprites with that in their name, sorted
-    static Vector2 SizeOf(std::string_view p_name);
+    static bool IsKnown(std::string_view p_name) { return SpriteLook::Find(p_name) != nullptr; }
+    static std::vector<std::string> ListNames(std::string_view p_part = "") { return SpriteLook::ListNames(p_part); }
+    static Vector2 SizeOf(std::string_view p_name);  // zero for an unknown one
+
+private:
+    void Paint(Brush& p_brush) const override;
+    mutable RenderedSize rendered;
 };
 
 // Shows a texture: a photo, or what another camera sees.
@@ -31,7 +36,8 @@ public:
     Shared<Texture> texture;
     float radius = 0;  // of its corners
 
-    void Draw(Brush& p_brush) const override;
+private:
+    void Paint(Brush& p_brush) const override;
 };
 
 }  // namespace engine

@@ -1,30 +1,269 @@
 #include "engine/ui/Touches.h"
 
+#include <algorithm>
+
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/Scrolling.h"
+#include "engine/ui/Stack.h"
+#include "engine/ui/TextField.h"
 
 namespace engine {
 
 REGISTER(TouchArea)
+
+static constexpr float STILL = 24;                             // a finger may move so far and still clicks
+static constexpr float SWIPE_LENGTH = 60, SWIPE_TIME = 0.35f;  // at least, and at most
+
+// ---- Areas
+
+static auto& areas = *new std::vector<TouchArea*>;  // those that are on
+
+void TouchArea::OnEnable() {
+    listIndex = areas.size();
+    areas.push_back(this);
+    fingers = pointers = 0;
+}
+
+void TouchArea::OnDisable() {
+    areas[listIndex] = areas.back();
+    areas[listIndex]->listIndex = listIndex;
+    areas.pop_back();
+    fingers = pointers = 0;
+}
+
+bool TouchArea::isEnabled() const {
+    const Ref<Button> button = object().Get<Button>();
+    return isOn() && (!button || button->enabled);
+}
+
+bool TouchArea::handlesDrags() const {
+    const auto isNamed = [](const Action& p_action) { return !p_action.operation.empty(); };
+    return !EventDragStart.isEmpty() || !EventDrag.isEmpty() || isNamed(dragStart) || isNamed(drag) || isNamed(swipeLeft) || isNamed(swipeRight) ||
+           isNamed(swipeUp) || isNamed(swipeDown);
+}
 
 Rectangle TouchArea::place() const {
     const Ref<Widget> widget = object().Get<Widget>();
     return size.x > 0 || !widget ? Rectangle::Around({}, size) : widget->place();
 }
 
-int Touches::current() { return NOBODY; }
-bool Touches::isOverInterface() { return false; }
-bool Touches::IsOverInterface(int) { return false; }
-void Touches::Tell() {}
+// Tells the operation that a file names and the listeners in code; false when nobody listens.
+template <class... Args>
+static bool TellArea(const Ref<TouchArea>& p_area, const Action& p_action, const Signal<Args...>& p_signal, std::type_identity_t<Args>... p_args) {
+    bool isTold = !p_signal.isEmpty();
+    if (!p_action.operation.empty()) Guard(*p_area, [&] { isTold |= p_action(p_area->object()); });
+    if (p_area) p_signal(p_args...);
+    return isTold;
+}
+
+// ---- What lies where
+
+Vector2 Touches::ToPlane(const SceneObject& p_object, const Vector2& p_pixels) {
+    const Ref<Camera> camera = Camera::Of(p_object.layer);
+    if (!camera) return {};
+    const Ray ray = camera->ScreenToRay(p_pixels);
+    const Vector3 origin = p_object.ToLocal(ray.origin), way = p_object.WayToLocal(ray.direction);
+    const float distance = way.z == 0 ? 0 : -origin.z / way.z;
+    return {origin.x + way.x * distance, origin.y + way.y * distance};
+}
+
+static bool IsHit(const TouchArea& p_area, const Vector2& p_pixels) {
+    const SceneObject& object = p_area.object();
+    if (!p_area.place().Contains(Touches::ToPlane(object, p_pixels))) return false;
+    const Ref<SceneObject> parent = object.parent();
+    for (Ref<ClipPanel> panel = parent ? parent->GetInParents<ClipPanel>() : nullptr; panel; panel = panel->clipPanel())
+        if (panel->isClipping() && !panel->window().Contains(Touches::ToPlane(panel->object(), p_pixels))) return false;
+    const Ref<Widget> widget = object.GetInParents<Widget>();
+    return !widget || widget->shownAlpha() > 0;
+}
+
+Ref<TouchArea> Touches::Find(const Vector2& p_pixels) {
+    const std::vector<Camera*> cameras = Camera::InOrder();
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+        if (!(*camera)->isInterface || (*camera)->target) continue;
+        std::vector<Component*> hit;
+        for (TouchArea* area : areas)
+            if ((*camera)->layers.Has(area->object().layer) && IsHit(*area, p_pixels)) hit.push_back(area);
+        if (hit.empty()) continue;
+        SortFromBottom(hit);
+        return static_cast<TouchArea*>(hit.back());
+    }
+    return nullptr;
+}
+
+// ---- Fingers
+
+// A finger, or the mouse.
+struct Touches::Pointer {
+    int finger = 0;
+    Ref<TouchArea> over, begun, pressed;  // what is pressed is where it began, unless that is disabled
+    Ref<ScrollView> scroller;             // that it drags
+    Vector2 start, last;                  // in units of the interface
+    bool isDragging = false;
+
+    Vector2 swipeStart, swiped;
+    float swipeSince = 0;
+};
+
+static int currentFinger = Touches::NOBODY;
+
+int Touches::current() { return currentFinger; }
+
+namespace {
+struct Place {
+    int finger;
+    bool isOver;
+};
+std::vector<Place> places;  // of this frame
+}  // namespace
+
+bool Touches::isOverInterface() {
+    return std::any_of(places.begin(), places.end(), [](const Place& p_place) { return p_place.isOver; });
+}
+
+bool Touches::IsOverInterface(int p_finger) {
+    return std::any_of(places.begin(), places.end(), [p_finger](const Place& p_place) { return p_place.finger == p_finger && p_place.isOver; });
+}
+
+static Vector2 ToUnits(const Vector2& p_pixels) {
+    const Ref<Camera> camera = Camera::Of(FindLayer("UI"));
+    const Vector3 point = camera ? camera->ScreenToWorld({p_pixels.x, p_pixels.y, 0}) : Vector3();
+    return {point.x, point.y};
+}
+
+void Touches::Tell() {
+    static std::vector<Pointer> pointers;
+    struct Seen {
+        TouchPoint touch;
+        bool isFinger;
+    };
+    std::vector<Seen> seen;
+    for (const TouchPoint& touch : Input::touches()) seen.push_back({touch, true});
+    if (Input::isMouseHovering() && !Input::FindTouch(0)) seen.push_back({{0, TouchPhase::STATIONARY, Input::mousePosition()}, false});
+
+    places.clear();
+    for (const Seen& one : seen) places.push_back({one.touch.finger, Find(one.touch.position) ? true : false});
+
+    for (const Seen& one : seen) {
+        const TouchPoint& touch = one.touch;
+        auto pointer = std::find_if(pointers.begin(), pointers.end(), [&](const Pointer& p_pointer) { return p_pointer.finger == touch.finger; });
+        if (pointer == pointers.end()) pointer = pointers.insert(pointers.end(), {touch.finger});
+        currentFinger = touch.finger;
+        const bool isGone = one.isFinger && !touch.isDown() && !(touch.finger == 0 && Input::isMouseHovering());
+        Follow(*pointer, touch.position, true);
+        if (one.isFinger && touch.phase == TouchPhase::BEGAN) {
+            pointer->start = pointer->last = pointer->swipeStart = ToUnits(touch.position);
+            Begin(*pointer);
+        }
+        if (one.isFinger) Move(*pointer, ToUnits(touch.position));
+        if (one.isFinger && !touch.isDown()) End(*pointer);
+        if (isGone) Follow(*pointer, touch.position, false);
+        if (isGone) pointers.erase(pointer);
+    }
+    currentFinger = NOBODY;
+    if (const Vector2 wheel = Input::mouseWheel(); wheel.y != 0)
+        if (const Ref<TouchArea> area = Find(Input::mousePosition()))
+            if (const Ref<ScrollView> view = area->object().GetInParents<ScrollView>()) view->Scroll(wheel.y);
+}
+
+// What it is over.
+void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOver) {
+    const Ref<TouchArea> now = p_isOver ? Find(p_position) : nullptr, before = p_pointer.over;
+    if (now == before) return;
+    p_pointer.over = now;
+    if (before && before->isOn()) {
+        --before->pointers;
+        TellArea(before, before->leave, before->EventLeave);
+    }
+    if (now) {
+        ++now->pointers;
+        TellArea(now, now->enter, now->EventEnter);
+    }
+}
+
+void Touches::Begin(Pointer& p_pointer) {
+    TextField::UnfocusUnless(p_pointer.over);
+    p_pointer.begun = p_pointer.over;
+    if (!p_pointer.over) return;
+    p_pointer.isDragging = false;
+    p_pointer.swiped = {};
+    p_pointer.swipeSince = Clock::realTime();
+    if (const Ref<ScrollView> view = p_pointer.over->object().GetInParents<ScrollView>()) view->Hold();
+    if (!p_pointer.over->isEnabled()) return;
+    p_pointer.pressed = p_pointer.over;
+    ++p_pointer.pressed->fingers;
+    TellArea(p_pointer.pressed, p_pointer.pressed->press, p_pointer.pressed->EventPress);
+}
+
+void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
+    const Vector2 way = p_position - std::exchange(p_pointer.last, p_position);
+    if (p_pointer.scroller) return p_pointer.scroller->Drag(way);
+    const Ref<TouchArea> area = p_pointer.pressed;
+    if (area && !area->isOn()) Release(p_pointer);
+    if (!p_pointer.begun || !p_pointer.begun->isOn()) return;
+    if (area) Swipe(p_pointer, p_position);
+    if (p_pointer.isDragging) {
+        if (area && way.length() > 0) TellArea(area, area->drag, area->EventDrag, way);
+        return;
+    }
+    const Vector2 whole = p_position - p_pointer.start;
+    if (whole.length() < STILL) return;
+    p_pointer.isDragging = true;
+    if (const Ref<ScrollView> view = ScrollView::FindFor(*p_pointer.begun, whole)) {
+        Release(p_pointer);
+        p_pointer.scroller = view;
+        return view->Drag(whole);
+    }
+    if (area) TellArea(area, area->dragStart, area->EventDragStart);
+    if (area) TellArea(area, area->drag, area->EventDrag, whole);
+}
+
+// Turning round begins another swipe.
+void Touches::Swipe(Pointer& p_pointer, const Vector2& p_position) {
+    const Vector2 way = p_position - p_pointer.swipeStart;
+    const bool isInTime = Clock::realTime() - p_pointer.swipeSince < SWIPE_TIME;
+    if (way.length() < SWIPE_LENGTH && isInTime) return;
+    p_pointer.swipeStart = p_position;
+    p_pointer.swipeSince = Clock::realTime();
+    if (way.length() < SWIPE_LENGTH) return;
+    const bool isSideways = std::abs(way.x) > std::abs(way.y);
+    const Vector2 direction = isSideways ? Vector2{way.x > 0 ? 1.f : -1.f, 0} : Vector2{0, way.y > 0 ? 1.f : -1.f};
+    if (std::exchange(p_pointer.swiped, direction) == direction) return;
+    TouchArea& area = *p_pointer.pressed;
+    const Action& action = isSideways ? way.x > 0 ? area.swipeRight : area.swipeLeft : way.y > 0 ? area.swipeUp : area.swipeDown;
+    TellArea(p_pointer.pressed, action, Signal<>());
+}
+
+void Touches::End(Pointer& p_pointer) {
+    if (p_pointer.scroller) std::exchange(p_pointer.scroller, nullptr)->Release();
+    const Ref<TouchArea> area = p_pointer.pressed, over = p_pointer.over;
+    if (!area) return;
+    const bool isClick = !p_pointer.isDragging && area == over && area->isEnabled();
+    Release(p_pointer);
+    if (area && p_pointer.isDragging) TellArea(area, area->dragEnd, area->EventDragEnd);
+    if (over && over != area && over->isEnabled()) TellArea(over, over->drop, over->EventDrop);
+    if (area && isClick) TellArea(area, area->click, area->EventClick);
+}
+
+void Touches::Release(Pointer& p_pointer) {
+    const Ref<TouchArea> area = std::exchange(p_pointer.pressed, nullptr);
+    if (!area) return;
+    if (area->fingers > 0) --area->fingers;
+    TellArea(area, area->release, area->EventRelease);
+}
 
 bool Touch(SceneObject& p_object) {
-    const auto area = p_object.Get<TouchArea>();
-    const auto button = p_object.Get<Button>();
-    if (!area || !area->isOn() || (button && !button->enabled)) return false;
-    bool isHandled = !area->EventClick.isEmpty();
-    Guard(*area, [&] { isHandled |= area->click(p_object); });
-    if (area) area->EventClick();
-    return isHandled;
+    const Ref<TouchArea> area = p_object.Get<TouchArea>();
+    if (!area || !area->isEnabled()) return false;
+    const int before = std::exchange(currentFinger, 0);
+    bool isTold = TellArea(area, area->press, area->EventPress);
+    if (area) isTold |= TellArea(area, area->release, area->EventRelease);
+    if (area && area->isEnabled()) isTold |= TellArea(area, area->click, area->EventClick);
+    currentFinger = before;
+    return isTold;
 }
 
 }  // namespace engine

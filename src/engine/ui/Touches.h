@@ -12,37 +12,60 @@ namespace engine {
 // Makes the widget on its object something that fingers and the mouse can touch. Of several under a finger the top-most one is
 // told, and stays told of that finger until it lifts. Files name an operation for what happens; code adds listeners.
 class TouchArea : public Component {
-    EXPOSE(TouchArea, Component, size, click, press, release, dragStart, drag, dragEnd, enter, leave, swipeLeft, swipeRight, swipeUp, swipeDown)
+    EXPOSE(TouchArea, Component, size, click, press, release, dragStart, drag, dragEnd, drop, enter, leave, swipeLeft, swipeRight, swipeUp, swipeDown)
 public:
-    Vector2 size;  // none: that of the widget
-    Action click, press, release, dragStart, drag, dragEnd;
-    Action enter, leave;  // of a finger that is down, or of the mouse
-    Action swipeLeft, swipeRight, swipeUp, swipeDown;
+    Vector2 size;                                      // none: that of the widget
+    Action click;                                      // of a finger that lifts where it went down, and has not moved far
+    Action press, release;                             // what is pressed is released, whatever happens meanwhile
+    Action dragStart, drag, dragEnd;                   // of a finger that went down here, wherever it goes
+    Action drop;                                       // of a finger that went down on another area and lifts here
+    Action enter, leave;                               // of a finger that is down, or of the mouse
+    Action swipeLeft, swipeRight, swipeUp, swipeDown;  // as soon as a quick finger has come far enough
 
-    Signal<> EventClick, EventPress, EventRelease, EventDragStart, EventDragEnd;
+    Signal<> EventClick, EventPress, EventRelease, EventDragStart, EventDragEnd, EventDrop, EventEnter, EventLeave;
     Signal<const Vector2&> EventDrag;  // how far since the last time, in units of the interface
 
     bool isPressed() const { return fingers > 0; }
+    bool isHovered() const { return pointers > 0; }
+    bool isEnabled() const;  // on, and no disabled button
+    bool handlesDrags() const;
     Rectangle place() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     friend class Touches;
-    int fingers = 0;
+    std::size_t listIndex = 0;
+    int fingers = 0, pointers = 0;
 };
 
 // Which finger does what to the interface. All of it happens before the frame steps.
 class Touches {
 public:
     static constexpr int NOBODY = -100;
-    static int current();  // the finger whose touch is being told: 0 and up, or -1 to -3 for the buttons of the mouse
+    static int current();  // the finger whose touch is being told; Input::FindTouch tells where it is. The mouse is finger 0.
 
-    static bool isOverInterface();  // any finger or the mouse, also in the frame in which it lifts
+    // Whether something to touch lies there, also in the frame in which the finger lifts.
+    static bool isOverInterface();  // any finger or the mouse
     static bool IsOverInterface(int p_finger);
 
+    static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the top-most one at a point of the screen
+    static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // where a point of the screen is for an object
+
     static void Tell();  // what has changed since the last frame
+
+private:
+    struct Pointer;
+    static void Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOver);
+    static void Begin(Pointer& p_pointer);
+    static void Move(Pointer& p_pointer, const Vector2& p_position);
+    static void Swipe(Pointer& p_pointer, const Vector2& p_position);
+    static void End(Pointer& p_pointer);
+    static void Release(Pointer& p_pointer);
 };
 
-// Clicks what a finger would: false when the object is hidden or takes no touches.
+// Clicks what a finger would: false when the object is hidden, takes no touches or does nothing about them.
 bool Touch(SceneObject& p_object);
 
 }  // namespace engine

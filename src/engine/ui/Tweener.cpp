@@ -1,6 +1,7 @@
 #include "engine/ui/Tweener.h"
 
 #include "engine/object/Register.h"
+#include "engine/ui/Widget.h"
 
 namespace engine {
 
@@ -8,30 +9,54 @@ REGISTER(Tweener)
 REGISTER(PositionTween)
 REGISTER(RotationTween)
 REGISTER(ScaleTween)
+REGISTER(AlphaTween)
+REGISTER(Spin)
 
 void Tweener::Restart() {
     passed = 0;
-    Show(0);
+    Play(true);
+    Show();
+}
+
+void Tweener::Reset() {
+    passed = 0;
+    enabled = false;
+    Show();
+}
+
+void Tweener::Play(bool p_isForwards) {
+    isBackwards = !p_isForwards;
     enabled = true;
 }
 
 void Tweener::Finish() {
     if (!enabled) return;
-    passed = delay + duration;
+    passed = isBackwards ? 0 : delay + duration;
     enabled = false;
-    Show(1);
-    EventFinished();
+    Show();
+    TellEnd();
 }
 
 void Tweener::OnFrame() {
-    passed += Clock::delta();
-    if (passed >= delay + duration) return Finish();
-    Show(std::max(0.f, passed - delay) / duration);
+    passed += isBackwards ? -Clock::delta() : Clock::delta();
+    if (isBackwards ? passed <= 0 : passed >= delay + duration) return Finish();
+    Show();
 }
 
-void Tweener::Show(float p_part) {
-    const float way = curve.At(p_part);
-    Apply(from + (to - from) * way);  // a curve may swing beyond the end
+void Tweener::Show() {
+    const float part = duration > 0 ? std::clamp((passed - delay) / duration, 0.f, 1.f) : passed >= delay;
+    Apply(from + (to - from) * curve.At(part));  // a curve may swing beyond the end
+}
+
+void Tweener::TellEnd() {
+    if (!finished.operation.empty()) finished(object());
+    EventFinished();
+}
+
+void AlphaTween::Apply(const Vector3& p_value) { object().Get<Widget>()->alpha = p_value.x; }
+
+void Spin::OnFrame() {
+    object().SetLocalRotation(object().localRotation() * Quaternion::About(Vector3::FORWARD, degreesPerSecond * Clock::realDelta()));
 }
 
 }  // namespace engine

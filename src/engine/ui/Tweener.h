@@ -3,27 +3,33 @@
 #include "engine/maths/Curve.h"
 #include "engine/object/Callback.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Action.h"
 
 namespace engine {
 
-// Moves, turns or scales its object from one value to another. It runs while it is enabled, and switches itself off at the end.
+// Moves, turns, scales or fades its object from one value to another. It runs while it is enabled, and switches itself off at the end.
 class Tweener : public Component {
-    EXPOSE(Tweener, Component, from, to, duration, delay, curve)
+    EXPOSE(Tweener, Component, from, to, duration, delay, curve, finished)
 public:
     Vector3 from, to;
     float duration = 0.25f, delay = 0;
     Curve curve;
+    Action finished;
     Signal<> EventFinished;
 
-    void Restart();  // from the beginning
-    void Finish();   // is at its end at once, if it runs
+    void Restart();                // from the beginning
+    void Finish();                 // is at its end at once, if it runs
+    void Play(bool p_isForwards);  // from where it is now, to the end or back to the beginning
+    void Reset();                  // to the beginning, and stays there
 
     void OnFrame() override;
 
 private:
     virtual void Apply(const Vector3& p_value) = 0;
-    void Show(float p_part);
+    void Show();
+    void TellEnd();
     float passed = 0;
+    bool isBackwards = false;
 };
 
 class PositionTween final : public Tweener {
@@ -39,6 +45,21 @@ class RotationTween final : public Tweener {
 class ScaleTween final : public Tweener {
     EXPOSE(ScaleTween, Tweener)
     void Apply(const Vector3& p_value) override { object().SetLocalScale(p_value); }
+};
+
+// Of the widget on its object, between the x of both values.
+class AlphaTween final : public Tweener {
+    EXPOSE(AlphaTween, Tweener)
+    void Apply(const Vector3& p_value) override;
+};
+
+// Turns its object, whatever the game's time does: what waits is still alive.
+class Spin : public Component {
+    EXPOSE(Spin, Component, degreesPerSecond)
+public:
+    float degreesPerSecond = -270;
+
+    void OnFrame() override;
 };
 
 }  // namespace engine

@@ -1,10 +1,36 @@
 #include "engine/ui/Widget.h"
 
 #include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Scrolling.h"
+#include "engine/ui/Stack.h"
 
 namespace engine {
 
 REGISTER(Widget)
+
+static auto& widgets = *new std::vector<Widget*>;
+static int version = 1;  // changes with them
+
+const std::vector<Widget*>& Widget::All() { return widgets; }
+
+void Widget::OnEnable() {
+    FlatRenderer::OnEnable();
+    listIndex = widgets.size();
+    widgets.push_back(this);
+    arrangedSize = Measure();
+    ++version;
+    ArrangeLater(object());
+}
+
+void Widget::OnDisable() {
+    FlatRenderer::OnDisable();
+    widgets[listIndex] = widgets.back();
+    widgets[listIndex]->listIndex = listIndex;
+    widgets.pop_back();
+    ++version;
+    ArrangeLater(object());
+}
 
 void Widget::SetWidth(float p_width) {
     if (aspect == Aspect::HEIGHT_FOLLOWS && size.x > 0) size.y *= p_width / size.x;
@@ -21,10 +47,25 @@ Rectangle Widget::place() const {
     return {leftEdge(), -measured.y / 2, leftEdge() + measured.x, measured.y / 2};
 }
 
-float Widget::shownAlpha() const {
+// Asking for the place in the world makes sure that the next move is told.
+const Widget::Around& Widget::around() const {
+    if (knownAround.version == version) return knownAround;
+    object().position();
     const Ref<SceneObject> parent = object().parent();
-    const Ref<Widget> above = parent ? parent->GetInParents<Widget>() : nullptr;
-    return alpha * (above ? above->shownAlpha() : 1);
+    if (!parent) return knownAround = {nullptr, nullptr, version};
+    return knownAround = {parent->GetInParents<Widget>(), parent->GetInParents<ClipPanel>(), version};
+}
+
+Ref<ClipPanel> Widget::clipPanel() const {
+    Ref<ClipPanel> panel = around().panel;
+    while (panel && !panel->isClipping()) panel = panel->around().panel;
+    return panel;
+}
+
+float Widget::shownAlpha() const {
+    float shown = alpha;
+    for (Ref<Widget> widget = above(); widget; widget = widget->above()) shown *= widget->alpha * widget->alphaBelow;
+    return shown;
 }
 
 Bounds Widget::bounds() const {
@@ -34,6 +75,52 @@ Bounds Widget::bounds() const {
     for (const Vector3& other : {Vector3{own.right, own.bottom, 0}, Vector3{own.right, own.top, 0}, Vector3{own.left, own.top, 0}})
         box.Include(object().ToWorld(other));
     return box;
+}
+
+Color Widget::shownColor() const {
+    const Color shaded = Lerp(color, shade, shade.a);
+    return {shaded.r, shaded.g, shaded.b, color.a};
+}
+
+// The widgets below one that faces the camera turn with it.
+Matrix Widget::FindFrame(const Quaternion& p_facing) const {
+    const Widget* turned = isFacingCamera ? this : nullptr;
+    for (Ref<Widget> widget = above(); widget; widget = widget->above())
+        if (widget->isFacingCamera) turned = widget.Get();
+    if (!turned) return object().matrix();
+    const SceneObject& pivot = turned->object();
+    return Matrix::Of(pivot.position(), p_facing, pivot.scale()) * pivot.matrix().inverse() * object().matrix();
+}
+
+// In the world a whole sign is drawn at once, so that its parts lie on each other as they do on the interface.
+void Widget::Draw(Brush& p_brush) const {
+    if (!p_brush.isInWorld()) return DrawAlone(p_brush);
+    if (above()) return;
+    std::vector<Component*> parts;
+    for (const Ref<Widget>& widget : object().GetAllInChildren<Widget>())
+        if (widget->isOn()) parts.push_back(widget.Get());
+    SortFromBottom(parts);
+    for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_brush);
+}
+
+// Shadows reach beyond a widget.
+static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
+    constexpr float SHADOW = 60;
+    const Rectangle place = p_widget.place(), window = p_panel.shownWindow();
+    const Vector2 middle = place.center();
+    const Vector3 at = p_panel.object().ToLocal(p_widget.object().ToWorld({middle.x, middle.y, 0}));
+    const float reach = place.size().length() / 2 * std::abs(p_widget.object().scale().x / p_panel.object().scale().x) + SHADOW;
+    return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
+}
+
+void Widget::DrawAlone(Brush& p_brush) const {
+    const float shown = shownAlpha();
+    const Ref<ClipPanel> panel = clipPanel();
+    if (shown <= 0 || (panel && IsOutside(*this, *panel))) return;
+    p_brush.SetFrame(FindFrame(p_brush.facing()));
+    p_brush.SetClip(panel ? panel->object().matrix() : Matrix(), panel ? std::optional(panel->shownWindow()) : std::nullopt);
+    p_brush.SetAlpha(shown);
+    Paint(p_brush);
 }
 
 }  // namespace engine

@@ -1,0 +1,122 @@
+// What plays the game by name, as assets/Input.json has it.
+#include <map>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Names.h"
+#include "engine/input/Input.h"
+#include "engine/object/Clock.h"
+#include "engine/render/Screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float SPEED = 6;                   // of an axis, in a second
+constexpr float REST = 0.15f, FULL = 0.95f;  // a stick is never quite in the middle, nor quite at its end
+
+// A key, a button of a gamepad or one of the mouse.
+struct Source {
+    KeyCode key = KeyCode::NONE;
+    std::optional<PadButton> padButton;
+    int mouseButton = -1;
+
+    explicit Source(std::string_view p_name) {
+        if (p_name.starts_with("pad ")) padButton = ValueOf<PadButton>(p_name.substr(4));
+        else if (p_name.starts_with("mouse ")) mouseButton = FromText<int>(p_name.substr(6));
+        else key = ValueOf<KeyCode>(p_name);
+    }
+    bool isHeld() const {
+        if (padButton) return Input::IsHeld(*padButton);
+        return mouseButton >= 0 ? Input::IsMouseHeld(mouseButton) : Input::IsHeld(key);
+    }
+};
+
+struct Axis {
+    std::vector<Source> positive, negative;
+    std::optional<PadAxis> tilt;
+    Vector2 movement;  // of the mouse, and what it counts for
+    float wheel = 0;
+
+    float raw = 0, value = 0;
+    bool isHeld = false, wasHeld = false;
+    bool isSilent = false;  // until everything has been let go
+
+    explicit Axis(const Table& p_table) {
+        const auto read = [&p_table](const char* p_side) {
+            std::vector<Source> sources;
+            if (p_table.Has(p_side))
+                for (const std::string& name : p_table.Get<std::vector<std::string>>(p_side)) sources.emplace_back(name);
+            return sources;
+        };
+        positive = read("positive");
+        negative = read("negative");
+        if (p_table.Has("tilt")) tilt = ValueOf<PadAxis>(p_table.Get<std::string>("tilt"));
+        if (p_table.Has("movement")) {
+            const auto parts = p_table.Get<std::vector<float>>("movement");
+            movement = {parts.at(0), parts.at(1)};
+        }
+        wheel = p_table.Get<float>("wheel", 0);
+    }
+
+    void Update() {
+        raw = ReadAll();
+        if (raw == 0) isSilent = false;
+        if (isSilent) raw = 0;
+        // What has one side only is a button, and there at once. Another one turns round without delay.
+        if (negative.empty()) value = raw;
+        else value = MoveTowards(value * raw < 0 ? 0 : value, raw, SPEED * Clock::realDelta());
+        wasHeld = std::exchange(isHeld, raw > 0.5f);
+    }
+
+private:
+    float ReadAll() const {
+        const auto isAnyHeld = [](const std::vector<Source>& p_sources) {
+            return std::any_of(p_sources.begin(), p_sources.end(), [](const Source& p_source) { return p_source.isHeld(); });
+        };
+        const float keys = static_cast<float>(isAnyHeld(positive)) - static_cast<float>(isAnyHeld(negative));
+        if (keys != 0) return keys;
+        if (const float tilted = tilt ? ReadTilt(Input::Tilt(*tilt)) : 0; tilted != 0) return tilted;
+        const Vector2 moved = Input::mouseMovement() * (1080.f / static_cast<float>(Screen::height()));
+        return moved.x * movement.x + moved.y * movement.y + Input::mouseWheel().y * wheel;
+    }
+    static float ReadTilt(float p_tilt) { return std::copysign(std::clamp((std::abs(p_tilt) - REST) / (FULL - REST), 0.f, 1.f), p_tilt); }
+};
+
+std::map<std::string, Axis, std::less<>>& axes() {
+    static auto& axes = *new std::map<std::string, Axis, std::less<>>([] {
+        std::map<std::string, Axis, std::less<>> all;
+        const Value content = ParseJson(Files::Read("assets/Input.json"));
+        for (const auto& [name, axis] : content.As<Table>())
+            InPlace(Text("assets/Input.json/", name), axis.line, [&, &name = name, &axis = axis] { all.emplace(name, axis.As<Table>()); });
+        return all;
+    }());
+    return axes;
+}
+
+const Axis& Find(std::string_view p_name) {
+    const auto found = axes().find(p_name);
+    return found == axes().end() ? throw DataError(Text("assets/Input.json has no ", p_name)) : found->second;
+}
+
+}  // namespace
+
+void Input::UpdateAxes() {
+    for (auto& [name, axis] : axes()) axis.Update();
+}
+
+void Input::ResetAxes() {
+    for (auto& [name, axis] : axes()) {
+        axis.isSilent = true;
+        axis.raw = axis.value = 0;
+        axis.isHeld = axis.wasHeld = false;
+    }
+}
+
+float Input::Axis(std::string_view p_axis) { return Find(p_axis).value; }
+float Input::RawAxis(std::string_view p_axis) { return Find(p_axis).raw; }
+bool Input::IsHeld(std::string_view p_button) { return Find(p_button).isHeld; }
+bool Input::IsDown(std::string_view p_button) { return Find(p_button).isHeld && !Find(p_button).wasHeld; }
+bool Input::IsUp(std::string_view p_button) { return !Find(p_button).isHeld && Find(p_button).wasHeld; }
+
+}  // namespace engine

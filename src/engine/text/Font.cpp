@@ -1,0 +1,140 @@
+#include "engine/text/Font.h"
+
+#include <ft2build.h>
+#include <hb.h>
+
+#include <algorithm>
+#include <map>
+#include <unordered_map>
+
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include "engine/data/Style.h"
+
+namespace engine {
+
+static FT_Library library() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made) != 0) throw std::runtime_error("FreeType does not start");
+        return made;
+    }();
+    return library;
+}
+
+struct Font::State {
+    FT_Face face = nullptr;
+    hb_font_t* shaper = nullptr;
+    float unitsPerSize = 1, capitalHeight = 0, penWidth = 0;
+    std::unordered_map<std::uint64_t, Picture> pictures;
+    int generation = 0;  // of the masks that they are made of
+};
+
+const std::vector<std::unique_ptr<const Font>>& Font::Find(std::string_view p_name) {
+    static auto& found = *new std::map<std::string, std::vector<std::unique_ptr<const Font>>, std::less<>>;
+    if (const auto known = found.find(p_name); known != found.end()) return known->second;
+    constexpr float PEN = 0.03f;  // it makes icons as round and as strong as the letters are
+    std::vector<std::unique_ptr<const Font>> fonts;
+    for (const std::string& file : FindStyle("fonts", p_name).As<std::vector<std::string>>())
+        fonts.push_back(std::make_unique<Font>(file, p_name == "icons" ? PEN : 0));
+    return found[std::string(p_name)] = std::move(fonts);
+}
+
+Font::Font(const std::string& p_file, float p_penWidth) : state(std::make_unique<State>()) {
+    state->penWidth = p_penWidth;
+    if (FT_New_Face(library(), p_file.c_str(), 0, &state->face) != 0) throw DataError(Text("there is no font ", p_file));
+    state->unitsPerSize = state->face->units_per_EM;
+    hb_blob_t* content = hb_blob_create_from_file(p_file.c_str());
+    hb_face_t* face = hb_face_create(content, 0);
+    state->shaper = hb_font_create(face);
+    hb_face_destroy(face);
+    hb_blob_destroy(content);
+    if (FT_Load_Char(state->face, 'H', FT_LOAD_NO_SCALE) == 0)
+        state->capitalHeight = static_cast<float>(state->face->glyph->metrics.horiBearingY) / state->unitsPerSize;
+}
+
+Font::~Font() {
+    hb_font_destroy(state->shaper);
+    FT_Done_Face(state->face);
+}
+
+int Font::NumberOf(char32_t p_sign) const { return static_cast<int>(FT_Get_Char_Index(state->face, p_sign)); }
+int Font::NumberOf(const std::string& p_name) const { return static_cast<int>(FT_Get_Name_Index(state->face, p_name.c_str())); }
+
+std::vector<std::string> Font::names() const {
+    std::vector<std::string> names;
+    for (FT_UInt i = 1; i < static_cast<FT_UInt>(state->face->num_glyphs); ++i) {
+        char name[100] = "";
+        if (FT_Get_Glyph_Name(state->face, i, name, sizeof name) == 0 && *name) names.emplace_back(name);
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+float Font::capitalHeight() const { return state->capitalHeight; }
+
+std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text) const {
+    hb_buffer_t* buffer = hb_buffer_create();
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(p_text.data()), static_cast<int>(p_text.size()), 0, -1);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(state->shaper, buffer, nullptr, 0);
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+    const auto part = [this](hb_position_t p_units) { return static_cast<float>(p_units) / state->unitsPerSize; };
+    std::vector<Glyph> glyphs;
+    for (unsigned i = 0; i < count; ++i)
+        glyphs.push_back({static_cast<int>(infos[i].codepoint),
+                          static_cast<int>(infos[i].cluster),
+                          part(places[i].x_advance),
+                          {part(places[i].x_offset), part(places[i].y_offset)}});
+    hb_buffer_destroy(buffer);
+    return glyphs;
+}
+
+static void Stroke(FT_Glyph& p_glyph, float p_radius) {
+    static const FT_Stroker pen = [] {
+        FT_Stroker made = nullptr;
+        FT_Stroker_New(library(), &made);
+        return made;
+    }();
+    FT_Stroker_Set(pen, static_cast<FT_Fixed>(p_radius), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&p_glyph, pen, 0, 1);
+}
+
+static Font::Picture ToPicture(const FT_BitmapGlyphRec& p_glyph) {
+    const FT_Bitmap& bitmap = p_glyph.bitmap;
+    const auto width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+    if (width == 0 || height == 0) return {};
+    std::vector<std::uint8_t> pixels;
+    for (int row = 0; row < height; ++row)
+        pixels.insert(pixels.end(), bitmap.buffer + row * bitmap.pitch, bitmap.buffer + row * bitmap.pitch + width);
+    const auto mask = Masks::Add(width, height, pixels);
+    return mask ? Font::Picture{*mask, {static_cast<float>(p_glyph.left), static_cast<float>(p_glyph.top - height)}} : Font::Picture();
+}
+
+// Letters stand on whole rows of pixels, but in a row on quarters of one, so that the gaps between them stay even.
+const Font::Picture& Font::Draw(int p_number, float p_pixels, float p_part) const {
+    if (std::exchange(state->generation, Masks::generation()) != Masks::generation()) state->pictures.clear();
+    const auto size = static_cast<std::uint64_t>(std::clamp(p_pixels, 1.f, 800.f) * 64 + 0.5f), quarter = static_cast<std::uint64_t>(p_part * 4) & 3;
+    const auto [place, isNew] = state->pictures.try_emplace(static_cast<std::uint64_t>(p_number) << 24 | size << 2 | quarter);
+    Picture& picture = place->second;
+    if (!isNew) return picture;
+
+    const FT_Face face = state->face;
+    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(size), 72, 72);
+    const FT_Int32 manner = state->penWidth > 0 ? FT_LOAD_NO_HINTING : FT_LOAD_TARGET_LIGHT;
+    if (FT_Load_Glyph(face, static_cast<FT_UInt>(p_number), manner | FT_LOAD_NO_BITMAP) != 0) return picture;
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(face->glyph, &glyph) != 0) return picture;
+    if (state->penWidth > 0) Stroke(glyph, state->penWidth * static_cast<float>(size) / 2);
+    FT_Vector start{static_cast<FT_Pos>(quarter * 16), 0};
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &start, 1) == 0) picture = ToPicture(*reinterpret_cast<FT_BitmapGlyph>(glyph));
+    FT_Done_Glyph(glyph);
+    return picture;
+}
+
+}  // namespace engine

@@ -1,0 +1,180 @@
+#include "engine/text/Paragraph.h"
+
+#include <algorithm>
+
+#include "engine/text/Marks.h"
+
+namespace engine {
+
+static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // in parts of the letters' size
+static constexpr float UNKNOWN = -1;
+
+// A letter or an icon on its way into a line.
+struct Paragraph::Step {
+    const Font* font = nullptr;  // none for an icon
+    int glyph = 0;
+    int sign = 0;
+    float size = 0, advance = 0;
+    Vector2 offset;
+    std::string icon;
+    std::optional<Color> color;
+    bool isBlank = false, endsWord = false;
+};
+
+struct Paragraph::Line {
+    std::vector<Step> steps;
+
+    float width() const {
+        float width = 0;
+        for (const Step& step : steps) width += step.advance;
+        return width;
+    }
+    float height(const Form& p_form) const {
+        float size = steps.empty() ? p_form.size : 0;
+        for (const Step& step : steps) size = std::max(size, step.size);
+        return size * LINE_HEIGHT;
+    }
+};
+
+static const std::vector<std::unique_ptr<const Font>>& FontsOf(TextWeight p_weight) {
+    return Font::Find(p_weight == TextWeight::BOLD ? "bold" : "normal");
+}
+
+Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
+    const std::vector<MarkedSign> marked = ReadMarks(p_text);
+    std::vector<std::vector<Step>> parts;  // between the line breaks of the text
+    for (std::size_t first = 0; first <= marked.size();) {
+        std::size_t end = first;
+        while (end < marked.size() && marked[end].sign != '\n') ++end;
+        parts.push_back(Shape(marked, first, end, p_form));
+        first = end + 1;
+    }
+    std::vector<Line> lines = Break(parts, p_form.width);
+    if (p_form.align == TextAlign::CENTRE && lines.size() > parts.size()) Balance(parts, p_form.width, lines);
+    if (p_form.maxLines > 0 && lines.size() > static_cast<std::size_t>(p_form.maxLines)) {
+        lines.resize(static_cast<std::size_t>(p_form.maxLines));
+        Shorten(lines.back(), p_form);
+    }
+
+    for (const Line& line : lines) size.x = std::max(size.x, line.width());
+    for (const MarkedSign& sign : marked) signs += sign.sign;
+    edges.assign(signs.size() + 1, UNKNOWN);
+    for (const Line& line : lines) {
+        Place(line, p_form, p_form.width > 0 ? p_form.width : size.x, -size.y);
+        size.y += line.height(p_form);
+    }
+    for (std::size_t i = signs.size(); i-- > 0;)  // those that are written as one with others, or not at all
+        if (edges[i] == UNKNOWN) edges[i] = edges[i + 1];
+}
+
+// Letters of one font and size go together, so that they can stand closer or be written as one.
+std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<MarkedSign>& p_signs, std::size_t p_first, std::size_t p_end,
+                                              const Form& p_form) const {
+    const auto& fonts = FontsOf(p_form.weight);
+    const auto fontOf = [&fonts](char32_t p_sign) {
+        const auto found = std::find_if(fonts.begin(), fonts.end(), [p_sign](const auto& p_font) { return p_font->NumberOf(p_sign) != 0; });
+        return (found == fonts.end() ? fonts.front() : *found).get();
+    };
+    std::vector<Step> steps;
+    for (std::size_t i = p_first; i < p_end;) {
+        const MarkedSign& first = p_signs[i];
+        const float size = p_form.size * first.scale;
+        if (!first.icon.empty()) {
+            steps.push_back({nullptr, 0, static_cast<int>(i), size, size * ICON_ROOM, {}, first.icon, first.color, false, true});
+            ++i;
+            continue;
+        }
+        const Font* font = fontOf(first.sign);
+        std::u32string run;
+        for (std::size_t next = i; next < p_end && p_signs[next].icon.empty() && p_signs[next].scale == first.scale; ++next) {
+            if (fontOf(p_signs[next].sign) != font) break;
+            run += p_signs[next].sign;
+        }
+        for (const Font::Glyph& glyph : font->Shape(run)) {
+            const std::size_t at = i + static_cast<std::size_t>(glyph.sign);
+            const char32_t sign = p_signs[at].sign;
+            const bool isBlank = sign == ' ' || sign == '\t', isWide = sign >= 0x2E80;  // scripts that break lines anywhere
+            steps.push_back({font, glyph.number, static_cast<int>(at), size, glyph.advance * size, glyph.offset * size, "", p_signs[at].color,
+                             isBlank, isBlank || isWide || sign == '-'});
+        }
+        i += run.size();
+    }
+    return steps;
+}
+
+// After a word if possible. A word that is wider than the line is parted.
+std::vector<Paragraph::Line> Paragraph::Break(const std::vector<std::vector<Step>>& p_parts, float p_width) {
+    std::vector<Line> lines;
+    isWhole = true;
+    for (const std::vector<Step>& steps : p_parts) {
+        const auto take = [&](std::size_t p_first, std::size_t p_end) {
+            std::vector<Step>& taken = lines.emplace_back().steps;
+            taken.assign(steps.begin() + static_cast<std::ptrdiff_t>(p_first), steps.begin() + static_cast<std::ptrdiff_t>(p_end));
+            while (p_end < steps.size() && !taken.empty() && taken.back().isBlank) taken.pop_back();
+        };
+        std::size_t first = 0, wordEnd = 0;
+        float x = 0;
+        for (std::size_t i = 0; i < steps.size(); ++i) {
+            x += steps[i].advance;
+            if (p_width > 0 && x > p_width + 0.01f && i > first && !steps[i].isBlank) {
+                const bool isParted = wordEnd <= first;
+                isWhole &= !isParted;
+                const std::size_t end = isParted ? i : wordEnd;
+                take(first, end);
+                first = i = end;
+                x = steps[i].advance;
+            }
+            if (steps[i].endsWord) wordEnd = i + 1;
+        }
+        take(first, steps.size());
+    }
+    return lines;
+}
+
+// No short word stands alone on the last line, if others can join it.
+void Paragraph::Balance(const std::vector<std::vector<Step>>& p_parts, float p_width, std::vector<Line>& p_lines) {
+    const bool wasWhole = isWhole;
+    for (float width = p_width * 0.95f; width > p_width / 2; width *= 0.95f) {
+        std::vector<Line> narrower = Break(p_parts, width);
+        if (!isWhole || narrower.size() > p_lines.size()) break;
+        p_lines = std::move(narrower);
+    }
+    isWhole = wasWhole;
+}
+
+void Paragraph::Shorten(Line& p_line, const Form& p_form) {
+    isWhole = false;
+    const Font& font = *FontsOf(p_form.weight).front();
+    const std::vector<Font::Glyph> dots = font.Shape(U"...");
+    float width = 0;
+    for (const Font::Glyph& dot : dots) width += dot.advance * p_form.size;
+    std::vector<Step>& steps = p_line.steps;
+    while (!steps.empty() && (steps.back().isBlank || (p_form.width > 0 && p_line.width() + width > p_form.width))) steps.pop_back();
+    const Step last = steps.empty() ? Step() : steps.back();
+    for (const Font::Glyph& dot : dots) steps.push_back({&font, dot.number, last.sign, p_form.size, dot.advance * p_form.size, {}, "", last.color});
+}
+
+void Paragraph::Place(const Line& p_line, const Form& p_form, float p_width, float p_top) {
+    const float spare = p_width - p_line.width(), middle = p_top - p_line.height(p_form) / 2;
+    float x = p_form.align == TextAlign::LEFT ? 0 : p_form.align == TextAlign::RIGHT ? spare : spare / 2;
+    for (const Step& step : p_line.steps) {
+        edges[static_cast<std::size_t>(step.sign)] = x;
+        if (!step.font) icons.push_back({step.icon, {x + step.advance / 2, middle}, step.size * ICON_SIZE, step.sign, step.color});
+        else if (!step.isBlank) {
+            const float baseline = middle - step.font->capitalHeight() * step.size / 2;
+            letters.push_back({step.font, step.glyph, Vector2{x, baseline} + step.offset, step.size, step.sign, step.color});
+        }
+        x += step.advance;
+    }
+    edges.back() = x;
+}
+
+float Paragraph::PlaceOf(int p_sign) const { return edges[static_cast<std::size_t>(std::clamp(p_sign, 0, static_cast<int>(signs.size())))]; }
+
+int Paragraph::SignAt(float p_x) const {
+    int sign = 0;
+    while (sign < static_cast<int>(signs.size()) && (PlaceOf(sign) + PlaceOf(sign + 1)) / 2 < p_x) ++sign;
+    return sign;
+}
+
+}  // namespace engine

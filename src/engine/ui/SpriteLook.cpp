@@ -1,0 +1,127 @@
+#include "engine/ui/SpriteLook.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/object/Register.h"
+#include "engine/render/Brush.h"
+#include "engine/text/Font.h"
+
+namespace engine {
+
+REGISTER(SpriteLayer)
+REGISTER(SpriteLook)
+
+static constexpr const char* FILE_NAME = "assets/Shapes.json";
+
+namespace {
+
+// The descriptions refer to nothing else.
+struct NoScope final : Scope {
+    SceneObject& FindObject(std::string_view p_name) const override { throw DataError(Text("there is no object ", p_name, " here")); }
+    Shared<Asset> FindAsset(const std::string& p_path) const override { throw DataError(Text("there is no asset ", p_path, " here")); }
+};
+
+class LookBook {
+public:
+    LookBook() {
+        const Value content = ParseJson(Files::Read(FILE_NAME));
+        for (const auto& [name, look] : content.As<Table>()) {
+            if (look.Is<std::string>()) otherNames[name] = look.As<std::string>();
+            else InPlace(Text(FILE_NAME, "/", name), look.line, [&, &name = name, &look = look] { ReadField(look, NoScope(), looks[name]); });
+        }
+        for (const auto& [name, meant] : otherNames)
+            if (!FindOwn(meant)) throw DataError(Text(FILE_NAME, "/", name, ": there is no sprite ", meant));
+    }
+
+    const SpriteLook* Find(const std::string& p_name) {
+        if (const auto meant = otherNames.find(p_name); meant != otherNames.end()) return FindOwn(meant->second);
+        if (const SpriteLook* own = FindOwn(p_name)) return own;
+        const auto slash = p_name.rfind('/');
+        return slash == p_name.npos ? nullptr : Find(p_name.substr(slash + 1));
+    }
+
+    std::vector<std::string> ListNames(std::string_view p_part) const {
+        std::vector<std::string> names = icons.names();
+        for (const auto& [name, look] : looks) names.push_back(name);
+        for (const auto& [name, meant] : otherNames) names.push_back(name);
+        std::sort(names.begin(), names.end());
+        names.erase(std::unique(names.begin(), names.end()), names.end());
+        const std::string part = ToLower(p_part);
+        std::erase_if(names, [&](const std::string& p_name) { return ToLower(p_name).find(part) == std::string::npos; });
+        return names;
+    }
+
+private:
+    const SpriteLook* FindOwn(const std::string& p_name) {
+        if (const auto found = looks.find(p_name); found != looks.end()) return &found->second;
+        if (p_name.empty() || icons.NumberOf(p_name) == 0) return nullptr;
+        SpriteLook& look = looks[p_name];
+        look.layers.emplace_back().icon = p_name;
+        return &look;
+    }
+
+    const Font& icons = *Font::Find("icons").front();
+    std::map<std::string, SpriteLook> looks;
+    std::map<std::string, std::string> otherNames;
+};
+
+}  // namespace
+
+static LookBook& book() {
+    static auto& book = *new LookBook;
+    return book;
+}
+
+const SpriteLook* SpriteLook::Find(std::string_view p_name) { return book().Find(std::string(p_name)); }
+std::vector<std::string> SpriteLook::ListNames(std::string_view p_part) { return book().ListNames(p_part); }
+
+void ReadField(const Value& p_value, const Scope&, SpriteName& p_field) {
+    p_field = p_value.As<std::string>();
+    if (!p_field.empty() && !SpriteLook::Find(p_field))
+        throw DataError(Text("there is no sprite ", p_field, ", neither in ", FILE_NAME, " nor as an icon"));
+}
+
+static Color Tint(const Color& p_color, const Color& p_tint, bool p_isTinted) {
+    if (!p_isTinted) return {p_color.r, p_color.g, p_color.b, p_color.a * p_tint.a};
+    return {p_color.r * p_tint.r, p_color.g * p_tint.g, p_color.b * p_tint.b, p_color.a * p_tint.a};
+}
+
+// An icon stands in a square, an eighth of which lies below the line that letters stand on.
+static void DrawIcon(Brush& p_brush, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner, const Color& p_top,
+                     const Color& p_bottom) {
+    const Font& font = *Font::Find("icons").front();
+    const float size = std::min(p_place.width(), p_place.height());
+    const Font::Picture& picture = font.Draw(font.NumberOf(p_icon), size * p_manner.pixels);
+    const Vector2 corner = p_brush.Snap(p_place.center() - Vector2{size, size} / 2) + (picture.corner / p_manner.pixels + Vector2{0, size / 8});
+    const Vector2 drawn = Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)} / p_manner.pixels;
+    Rectangle place{corner.x, corner.y, corner.x + drawn.x, corner.y + drawn.y};
+    const Vector2 middle = p_place.center();
+    if (p_manner.isMirrored) place = {2 * middle.x - place.left, place.bottom, 2 * middle.x - place.right, place.top};
+    if (p_manner.isUpsideDown) place = {place.left, 2 * middle.y - place.bottom, place.right, 2 * middle.y - place.top};
+    p_brush.Draw(picture.mask, place, p_top, p_bottom);
+}
+
+void SpriteLook::Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_manner) const {
+    const float scale = isScaled ? std::min(p_place.width() / size.x, p_place.height() / size.y) : 1;
+    for (const SpriteLayer& layer : layers) {
+        const Rectangle place{p_place.left + layer.left * scale, p_place.bottom + layer.bottom * scale, p_place.right - layer.right * scale,
+                              p_place.top - layer.top * scale};
+        Color top = Tint(layer.color, p_manner.tint, layer.isTinted);
+        Color bottom = layer.bottomColor ? Tint(*layer.bottomColor, p_manner.tint, layer.isTinted) : top;
+        if (p_manner.isUpsideDown) std::swap(top, bottom);
+        if (!layer.icon.empty()) DrawIcon(p_brush, layer.icon, place, p_manner, top, bottom);
+        else
+            p_brush.Draw({.place = place,
+                          .radius = layer.radius * scale,
+                          .top = top,
+                          .bottom = bottom,
+                          .border = layer.border * scale,
+                          .borderColor = Tint(layer.borderColor, p_manner.tint, layer.isTinted),
+                          .softness = layer.softness * scale});
+    }
+}
+
+}  // namespace engine

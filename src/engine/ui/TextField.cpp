@@ -1,0 +1,210 @@
+#include "engine/ui/TextField.h"
+
+#include "engine/input/Input.h"
+#include "engine/input/Window.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Scrolling.h"
+
+namespace engine {
+
+REGISTER(TextField)
+
+// ---- Who has the keyboard
+
+static Ref<TextField> keyboardOwner;
+
+Ref<TextField> TextField::focused() { return keyboardOwner; }
+
+void TextField::Focus() {
+    if (isFocused() || !isOn()) return;
+    Unfocus();
+    keyboardOwner = this;
+    blinkSince = Clock::realTime();
+    focusFrame = Clock::frame();
+    if (focusMark) focusMark->SetActive(true);
+    Window::ShowKeyboard(true);
+}
+
+void TextField::Unfocus() {
+    const Ref<TextField> field = std::exchange(keyboardOwner, nullptr);
+    if (!field) return;
+    if (field->focusMark) field->focusMark->SetActive(false);
+    field->anchorSign = field->caretSign;
+    field->ShowCaret();
+    Window::ShowKeyboard(false);
+}
+
+void TextField::UnfocusUnless(const Ref<TouchArea>& p_touched) {
+    if (keyboardOwner && (!p_touched || &p_touched->object() != &keyboardOwner->object())) Unfocus();
+}
+
+void TextField::OnDisable() {
+    if (isFocused()) Unfocus();
+}
+
+// ---- What fingers do
+
+void TextField::OnCreate() {
+    const Ref<TouchArea> area = object().Get<TouchArea>();
+    if (!area) return;
+    area->EventPress.Add(Call<&TextField::OnPress>(this));
+    area->EventDrag.Add(Call<&TextField::OnDrag>(this));
+}
+
+int TextField::SignUnderFinger() const {
+    const TouchPoint* touch = Input::FindTouch(Touches::current());
+    return touch && label ? label->paragraph().SignAt(Touches::ToPlane(label->object(), touch->position).x) : caretSign;
+}
+
+void TextField::OnPress() {
+    Focus();
+    caretSign = anchorSign = SignUnderFinger();
+    blinkSince = Clock::realTime();
+}
+
+void TextField::OnDrag() { caretSign = SignUnderFinger(); }
+
+// ---- What keys do
+
+void TextField::OnLateFrame() {
+    if (isFocused() && focusFrame != Clock::frame()) TakeKeys();  // the key that brought it here was meant for another
+    ShowCaret();
+}
+
+static bool IsAnyHeld(KeyCode p_one, KeyCode p_other) { return Input::IsHeld(p_one) || Input::IsHeld(p_other); }
+
+void TextField::TakeKeys() {
+    if (!Input::typed().empty()) Replace(Input::typed());
+    const bool isControl = IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL), hasSelection = caretSign != anchorSign;
+    const auto size = static_cast<int>(written.size());
+    const auto step = [&](int p_way) { return isControl ? FindWordEnd(p_way) : std::clamp(caretSign + p_way, 0, size); };
+
+    if (Input::IsTyped(KeyCode::LEFT)) MoveCaret(step(-1));
+    if (Input::IsTyped(KeyCode::RIGHT)) MoveCaret(step(1));
+    if (Input::IsTyped(KeyCode::HOME)) MoveCaret(0);
+    if (Input::IsTyped(KeyCode::END)) MoveCaret(size);
+    for (const auto& [key, way] : {std::pair(KeyCode::BACKSPACE, -1), std::pair(KeyCode::DELETE, 1)}) {
+        if (!Input::IsTyped(key)) continue;
+        if (!hasSelection) anchorSign = step(way);
+        Replace(U"");
+    }
+    if (isControl && Input::IsDown(KeyCode::A)) {
+        anchorSign = 0;
+        caretSign = size;
+    }
+    if (isControl && (Input::IsDown(KeyCode::C) || Input::IsDown(KeyCode::X))) Copy();
+    if (isControl && Input::IsDown(KeyCode::X) && !isPassword) Replace(U"");
+    if (isControl && Input::IsTyped(KeyCode::V)) Replace(ToSigns(Window::clipboard()));
+
+    if (Input::IsDown(KeyCode::TAB)) return FocusNext(IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT) ? -1 : 1);
+    if (Input::IsDown(KeyCode::ESCAPE)) return Unfocus();
+    if (!Input::IsDown(KeyCode::RETURN)) return;
+    submit(object());
+    EventSubmit();
+}
+
+void TextField::MoveCaret(int p_sign) {
+    caretSign = p_sign;
+    blinkSince = Clock::realTime();
+    if (!IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT)) anchorSign = caretSign;
+}
+
+int TextField::FindWordEnd(int p_way) const {
+    const auto isBlank = [this](int p_sign) { return written[static_cast<std::size_t>(p_sign)] == ' '; };
+    const int last = p_way > 0 ? static_cast<int>(written.size()) : 0;
+    int sign = caretSign;
+    const auto next = [&] { return p_way > 0 ? sign : sign - 1; };
+    while (sign != last && isBlank(next())) sign += p_way;
+    while (sign != last && !isBlank(next())) sign += p_way;
+    return sign;
+}
+
+void TextField::Replace(std::u32string_view p_signs) {
+    const auto first = static_cast<std::size_t>(std::min(caretSign, anchorSign)), end = static_cast<std::size_t>(std::max(caretSign, anchorSign));
+    const std::u32string before = written;
+    written.erase(first, end - first);
+    caretSign = static_cast<int>(first);
+    for (char32_t sign : p_signs) {
+        if (sign == '\n' || sign == '\t') sign = ' ';
+        if (sign < ' ' || sign == 127) continue;
+        written.insert(written.begin() + caretSign, sign);
+        if (maxLength > 0 && LengthOf(FromSigns(written)) > maxLength) {
+            written.erase(static_cast<std::size_t>(caretSign), 1);
+            break;
+        }
+        ++caretSign;
+    }
+    anchorSign = caretSign;
+    blinkSince = Clock::realTime();
+    if (written != before) TellChange();
+}
+
+void TextField::Copy() const {
+    const int first = std::min(caretSign, anchorSign), last = std::max(caretSign, anchorSign);
+    if (first == last || isPassword) return;
+    Window::SetClipboard(FromSigns(std::u32string_view(written).substr(static_cast<std::size_t>(first), static_cast<std::size_t>(last - first))));
+}
+
+// In the order of the tree, and from the last one on to the first.
+void TextField::FocusNext(int p_way) {
+    std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
+    std::erase_if(fields, [](const Ref<TextField>& p_field) { return !p_field->isOn(); });
+    const auto own = std::find(fields.begin(), fields.end(), Ref<TextField>(this));
+    const auto count = static_cast<int>(fields.size());
+    TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_way + count) % count)];
+    next.Focus();
+    next.anchorSign = 0;
+    next.caretSign = static_cast<int>(next.written.size());
+}
+
+void TextField::TellChange() {
+    ShowText();
+    change(object());
+    EventChange();
+}
+
+// ---- What is seen
+
+void TextField::OnStart() {
+    if (label) textStart = label->object().localPosition().x;
+    if (focusMark) focusMark->SetActive(isFocused());
+    ShowText();
+}
+
+void TextField::SetText(const std::string& p_text, bool p_tell) {
+    if (ToSigns(p_text) == written) return;
+    written = ToSigns(p_text);
+    caretSign = anchorSign = static_cast<int>(written.size());
+    ShowText();
+    if (p_tell) TellChange();
+}
+
+void TextField::ShowText() {
+    if (label) label->text = isPassword ? FromSigns(std::u32string(written.size(), U'•')) : WithoutMarks(text());
+    if (hint) hint->SetActive(written.empty());
+}
+
+// The label moves so far that the caret can be seen.
+void TextField::ShowCaret() {
+    const bool isBlinkedOff = std::fmod(Clock::realTime() - blinkSince, 1.f) > 0.55f;
+    if (caret) caret->enabled = isFocused() && !isBlinkedOff;
+    if (selection) selection->enabled = isFocused() && caretSign != anchorSign;
+    if (!label) return;
+    const float at = label->paragraph().PlaceOf(caretSign), from = label->paragraph().PlaceOf(anchorSign);
+    if (caret) caret->object().SetLocalPosition({at, 0, 0});
+    if (selection) {
+        selection->size.x = std::abs(at - from);
+        selection->object().SetLocalPosition({(at + from) / 2, 0, 0});
+    }
+    const Ref<ClipPanel> panel = label->clipPanel();
+    if (!panel || &panel->object() != label->object().parent().Get()) return;
+    constexpr float ROOM = 4;  // for the caret itself
+    const Vector3& place = label->object().localPosition();
+    const float right = panel->window().right - ROOM, length = label->paragraph().size.x;
+    float x = isFocused() ? place.x : textStart;
+    x = std::clamp(x, textStart - at, std::max(right - at, textStart - at));
+    x = std::clamp(x, std::min(textStart, right - length), textStart);
+    if (x != place.x) label->object().SetLocalPosition({x, place.y, place.z});
+}
+
+}  // namespace engine

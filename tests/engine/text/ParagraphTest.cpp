@@ -1,0 +1,88 @@
+#include "engine/text/Paragraph.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/text/Marks.h"
+#include "support/Make.h"
+
+namespace engine {
+
+namespace {
+
+// What stands on each line.
+std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
+    std::vector<std::string> lines;
+    float pen = 1;
+    for (const Paragraph::Letter& letter : p_paragraph.letters) {
+        if (letter.pen.y < pen - 10) lines.emplace_back();
+        pen = letter.pen.y;
+        const bool isDot = letter.glyph == letter.font->NumberOf(U'.');
+        lines.back() += isDot ? "." : FromSigns(p_paragraph.signs.substr(static_cast<std::size_t>(letter.sign), 1));
+    }
+    return lines;
+}
+
+TEST(ParagraphTest, BreaksLinesBetweenWords) {
+    const struct {
+        const char* text;
+        Paragraph::Form form;
+        std::vector<std::string> lines;
+        bool isWhole;
+    } cases[] = {
+        {"one two", {}, {"onetwo"}, true},
+        {"one\ntwo", {}, {"one", "two"}, true},
+        {"one two three", {.width = 130}, {"onetwo", "three"}, true},
+        {"one two three a", {.align = TextAlign::CENTRE, .width = 190}, {"onetwo", "threea"}, true},
+        {"one two-three", {.width = 130}, {"onetwo-", "three"}, true},
+        {"incomprehensibilities", {.width = 130}, {"incompre", "hensibiliti", "es"}, false},
+        {"one two three four", {.width = 130, .maxLines = 2}, {"onetwo", "three..."}, false},
+        {"Bartholomew", {.width = 130, .maxLines = 1}, {"Barthol..."}, false},
+    };
+    for (const auto& [text, form, lines, isWhole] : cases) {
+        const Paragraph paragraph(text, form);
+        EXPECT_EQ(LinesOf(paragraph), lines);
+        EXPECT_EQ(paragraph.isWhole, isWhole) << text;
+        EXPECT_LE(paragraph.size.x, form.width > 0 ? form.width : 1000) << text;
+    }
+}
+
+TEST(ParagraphTest, MarksColourAndPutIcons) {
+    const Paragraph paragraph("a[FF0000]b[00FF0080]c[-]d[-]e<sprite=check><size=200%>f</size>", {});
+    EXPECT_EQ(paragraph.signs, U"abcde\uFFFCf");
+    const std::vector<std::optional<Color>> colors{std::nullopt,   Color{1, 0, 0}, Color{0, 1, 0, 128 / 255.f},
+                                                   Color{1, 0, 0}, std::nullopt,   std::nullopt};
+    ASSERT_EQ(paragraph.letters.size(), colors.size());
+    for (std::size_t i = 0; i < colors.size(); ++i) EXPECT_EQ(paragraph.letters[i].color, colors[i]) << i;
+    ASSERT_EQ(paragraph.icons.size(), 1u);
+    EXPECT_EQ(paragraph.icons[0].name, "check");
+    EXPECT_EQ(paragraph.letters.back().size, 56);
+}
+
+TEST(ParagraphTest, NothingThatPlayersWriteIsAMark) {
+    for (const char* name : {"[FF0000]red[-]", "<size=900%>big", "<sprite=0>", "a [b] <c> [-", "[00", "<size=x%>"}) {
+        const Paragraph paragraph(WithoutMarks(name), {});
+        EXPECT_EQ(FromSigns(paragraph.signs), name);
+        EXPECT_TRUE(paragraph.icons.empty());
+    }
+    EXPECT_EQ(Paragraph("[1] <3 [-x] [FFF] <size=9999%>", {}).signs, U"[1] <3 [-x] [FFF] <size=9999%>") << "nor is what only looks like one";
+}
+
+TEST(ParagraphTest, KnowsWhereItsSignsStand) {
+    const Paragraph paragraph("AV wide", {});
+    const Paragraph first("A", {}), second("V", {});
+    EXPECT_LT(paragraph.PlaceOf(2), first.size.x + second.size.x) << "some letters stand closer together";
+    for (int sign = 0; sign < 7; ++sign) EXPECT_EQ(paragraph.SignAt(paragraph.PlaceOf(sign) + 1), sign);
+    EXPECT_EQ(paragraph.SignAt(1000), 7);
+    EXPECT_EQ(paragraph.PlaceOf(7), paragraph.size.x);
+}
+
+TEST(ParagraphTest, FindsLettersInOtherFontsToo) {
+    const Paragraph paragraph("aЖ", {});
+    ASSERT_EQ(paragraph.letters.size(), 2u);
+    EXPECT_NE(paragraph.letters[0].font, paragraph.letters[1].font);
+    EXPECT_NE(paragraph.letters[1].glyph, 0);
+}
+
+}  // namespace
+
+}  // namespace engine

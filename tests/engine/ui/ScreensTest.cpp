@@ -1,0 +1,67 @@
+// What the interface looks like. The pictures are left in build/pictures, to be looked at.
+#include <gtest/gtest.h>
+
+#include "engine/data/Files.h"
+#include "engine/render/Brush.h"
+#include "engine/resources/Scenes.h"
+#include "engine/ui/Controls.h"
+#include "engine/ui/Scrolling.h"
+#include "support/Fingers.h"
+
+namespace engine {
+
+namespace {
+
+// Every text shows as a whole, and nothing leaves the screen.
+void ExpectAllInSight() {
+    const Rectangle screen = Rectangle::Around({}, {1080 * Screen::aspect() + 1, 1081});
+    for (const Widget* widget : Widget::All()) {
+        const auto* label = dynamic_cast<const Label*>(widget);
+        EXPECT_TRUE(!label || label->paragraph().isWhole) << label->text;
+        const Bounds box = widget->bounds();
+        const bool isIn = screen.Contains({box.min.x, box.min.y}) && screen.Contains({box.max.x, box.max.y});
+        EXPECT_TRUE(isIn || widget->clipPanel()) << widget->object().name;
+    }
+}
+
+class ScreensTest : public testing::TestWithParam<std::tuple<std::string, int>> {};
+
+TEST_P(ScreensTest, ShowsEverything) {
+    const auto& [scene, width] = GetParam();
+    const int height = 1080;
+    Screen::SetSize(width, height);
+    Scenes::Load("Tests/" + scene);
+    RunFrames(3, 0.02f);
+    ExpectAllInSight();
+    Screen::OpenHidden(width, height);
+    const int before = Brush::drawCalls();
+    Frame::Run(0.02f);
+    EXPECT_LE(Brush::drawCalls() - before, 3);
+    const Image picture = Screen::TakePicture();
+    Files::Write(Text("build/pictures/", scene, "-", width, "x", height, ".png"), picture.EncodePng());
+}
+
+// On a tablet, a desktop and a phone.
+INSTANTIATE_TEST_SUITE_P(Scenes, ScreensTest, testing::Combine(testing::Values("Interface", "Dialog"), testing::Values(1440, 1920, 2400)));
+
+// Seen from the side, and yet it can be read: the disc first, and what lies on it next.
+TEST(SignTest, TurnsToTheCameraAsAWhole) {
+    Templates::Parse("Eye", R"({ "at": [-5, 0, 0], "turn": [0, 90, 0], "Camera": { "clear": "COLOR", "background": "#0000FF" } })").Instantiate();
+    SceneObject& sign = Templates::Parse("Sign", R"({
+        "scale": 0.01, "Sprite": { "spriteName": "circle", "size": [400, 400], "color": "#FF0000", "isFacingCamera": true },
+        "/Mark": { "at": [100, 0], "Sprite": { "spriteName": "circle", "size": [100, 100], "color": "#00FF00" } },
+    })")
+                            .Instantiate();
+    sign.Get<Widget>()->enabled = false;  // it comes later than what lies on it
+    sign.Get<Widget>()->enabled = true;
+    Screen::OpenHidden(200, 200);
+    Frame::Run(0.02f);
+    const Image picture = Screen::TakePicture();
+    EXPECT_EQ(picture.At(5, 5), (Color{0, 0, 1}));
+    EXPECT_EQ(picture.At(100, 100), (Color{1, 0, 0}));
+    EXPECT_EQ(picture.At(134, 100), (Color{0, 1, 0}));
+}
+
+}  // namespace
+
+}  // namespace engine

@@ -1,0 +1,132 @@
+#include "engine/ui/Scrolling.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/object/Register.h"
+#include "engine/ui/Controls.h"
+#include "support/Fingers.h"
+
+namespace engine {
+
+namespace {
+
+class ScrollingTest : public testing::Test {
+protected:
+    // Ten rows of 100 in a window of 400.
+    ScrollingTest() {
+        for (int i = 0; i < 10; ++i) {
+            SceneObject& row = pane.Find("Row")->Instantiate(*pane.Find("Rows"));
+            row.SetLocalPosition({200, -50 - 100 * static_cast<float>(i), 0});
+            row.SetActive(true);
+        }
+        Frame::Run(0.02f);
+    }
+    float Top() const { return pane.Find("Rows")->position().y; }
+    static void Rest() { RunFrames(100, 0.02f); }
+
+    SceneObject& pane = MakeInterface(R"({
+        "use": "UI/Common/ScrollPane", "size": [400, 400],
+        "/Row": { "active": false, "Sprite": { "size": [400, 100] }, "TouchArea": {}, "Button": {} },
+    })");
+    ScrollView& view = *pane.Get<ScrollView>();
+};
+
+TEST_F(ScrollingTest, AFingerMovesItByWhateverLiesInside) {
+    int clicks = 0;
+    for (const Ref<TouchArea>& area : pane.Find("Rows")->GetAllInChildren<TouchArea>()) area->EventClick.Add([&clicks] { ++clicks; });
+    DragFinger({0, 0}, {0, 100});
+    EXPECT_FLOAT_EQ(Top(), 300);
+    EXPECT_NEAR(view.panel->window().center().y + pane.position().y, 0, 1e-3f) << "the window stays";
+    LiftFinger({0, 100});
+    EXPECT_EQ(clicks, 0);
+    Frame::Run(0.02f);
+    EXPECT_GT(Top(), 300) << "it goes on by itself";
+    Rest();
+    DragFinger({0, 0}, {0, -1000});
+    LiftFinger({0, -1000});
+    EXPECT_LT(Top(), 200) << "it can be drawn beyond its start";
+    Rest();
+    EXPECT_NEAR(Top(), 200, 0.5f) << "and springs back";
+    TapAt({0, 0});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollingTest, DisabledThingsAreNoObstacle) {
+    for (const Ref<Button>& button : pane.Find("Rows")->GetAllInChildren<Button>()) button->enabled = false;
+    DragFinger({0, 0}, {0, 100});
+    EXPECT_FLOAT_EQ(Top(), 300);
+}
+
+TEST_F(ScrollingTest, TheWheelAndTheBarMoveIt) {
+    Input::MoveMouse(ToScreen({0, 0}));
+    Input::TurnWheel({0, -2});
+    Rest();
+    EXPECT_NEAR(Top(), 440, 1);
+    EXPECT_NEAR(view.verticalBar->value, 0.4f, 0.01f);
+    EXPECT_NEAR(view.verticalBar->object().position().x, 195, 0.1f) << "the bar stays";
+    view.verticalBar->SetValue(1, true);
+    EXPECT_FLOAT_EQ(Top(), 800);
+    view.Scroll(-1);
+    Rest();
+    EXPECT_NEAR(Top(), 800, 0.5f) << "there is no more";
+    view.Reset();
+    EXPECT_FLOAT_EQ(Top(), 200);
+    pane.SetLocalPosition({0, 300, 0});  // by code
+    Frame::Run(0.02f);
+    EXPECT_EQ(view.panel->clipOffset, (Vector2{0, -300}));
+}
+
+TEST_F(ScrollingTest, AnArrangementTakesItBackToTheStart) {
+    view.Move({0, 250});
+    Screen::SetSize(1440, 1080);
+    Frame::Run(0.02f);
+    EXPECT_FLOAT_EQ(Top(), 200);
+    EXPECT_EQ(view.panel->clipOffset, Vector2());
+}
+
+TEST(CentreOnChildTest, TheNearestOneComesToTheMiddle) {
+    SceneObject& pane = MakeInterface(R"({
+        "ClipPanel": { "size": [600, 200] }, "TouchArea": {}, "ScrollView": { "panel": ".", "isHorizontal": true, "isBound": false },
+        "/Cards": {
+            "Grid": { "cellSize": [200, 200] }, "CentreOnChild": {},
+            "/A": { "Sprite": { "size": [180, 180] } }, "/B": { "Sprite": { "size": [180, 180] } }, "/C": { "Sprite": { "size": [180, 180] } },
+        },
+    })");
+    auto& centre = *pane.Find("Cards")->Get<CentreOnChild>();
+    RunFrames(100, 0.02f);
+    EXPECT_EQ(centre.centred->name, "A");
+    DragFinger({0, 0}, {-170, 0}, 40);
+    RunFrames(10, 0.02f);
+    LiftFinger({-170, 0});
+    RunFrames(100, 0.02f);
+    EXPECT_EQ(centre.centred->name, "B");
+    EXPECT_NEAR(pane.Find("Cards/B")->position().x, 0, 1);
+}
+
+TEST(RecyclingListTest, ShowsManyEntriesWithFewChildren) {
+    SceneObject& pane = MakeInterface(R"({
+        "ClipPanel": { "size": [400, 200] }, "ScrollView": { "panel": "." },
+        "/List": { "top": 0, "RecyclingList": { "size": [400, 0], "spacing": 100, "count": 1000 }, "/1": {}, "/2": {}, "/3": {} },
+    })");
+    auto& list = *pane.Find("List")->Get<RecyclingList>();
+    std::map<std::string, int> shown;
+    int fillings = 0;
+    list.EventShow = [&](SceneObject& p_child, int p_entry) {
+        shown[p_child.name] = p_entry;
+        ++fillings;
+    };
+    list.Reload();
+    EXPECT_EQ(shown, (std::map<std::string, int>{{"1", 0}, {"2", 1}, {"3", 2}}));
+    pane.Get<ScrollView>()->Move({0, 150});
+    Frame::Run(0.02f);
+    EXPECT_EQ(shown, (std::map<std::string, int>{{"1", 3}, {"2", 1}, {"3", 2}}));
+    EXPECT_EQ(fillings, 4) << "only what is new is filled";
+    EXPECT_FLOAT_EQ(pane.Find("List/1")->position().y, 100 - 350 + 150);
+    pane.Get<ScrollView>()->Move({0, 1e6f});
+    RunFrames(100, 0.02f);
+    EXPECT_EQ(shown, (std::map<std::string, int>{{"1", 999}, {"2", 997}, {"3", 998}}));
+}
+
+}  // namespace
+
+}  // namespace engine

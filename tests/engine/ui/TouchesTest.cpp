@@ -1,0 +1,128 @@
+#include "engine/ui/Touches.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/object/Register.h"
+#include "engine/ui/Controls.h"
+#include "support/Fingers.h"
+
+namespace engine {
+
+namespace {
+
+// Writes down what its areas tell.
+class Listener : public Component {
+    EXPOSE(Listener, Component, Note)
+public:
+    void Note(std::string p_word) { told += p_word + Text(Touches::current()) + " "; }
+    static std::string Told() { return std::exchange(told, ""); }
+    static inline std::string told;
+};
+REGISTER(Listener)
+
+constexpr const char* TWO_BUTTONS = R"({
+    "Listener": {},
+    "/Left": {
+        "at": [-100, 0], "Sprite": { "size": [100, 100] }, "Button": {},
+        "TouchArea": {
+            "press": ["Note", "press"], "release": ["Note", "release"], "click": ["Note", "click"], "dragEnd": ["Note", "dropped"],
+            "enter": ["Note", "enter"], "leave": ["Note", "leave"],
+        },
+    },
+    "/Right": { "at": [100, 0], "Sprite": { "size": [100, 100] }, "TouchArea": { "click": ["Note", "right"], "drop": ["Note", "drop"] } },
+})";
+
+TEST(TouchesTest, AFingerStaysWithWhatItPressed) {
+    SceneObject& object = MakeInterface(TWO_BUTTONS);
+    PutFinger({-100, 0});
+    EXPECT_EQ(Listener::Told(), "enter0 press0 ");
+    EXPECT_TRUE(Touches::IsOverInterface(0));
+    PutFinger({-90, 10});  // it may tremble
+    LiftFinger({-90, 10});
+    EXPECT_EQ(Listener::Told(), "release0 click0 leave0 ");
+    EXPECT_TRUE(Touches::isOverInterface()) << "also in the frame in which it lifts";
+    Frame::Run(0.02f);
+    EXPECT_FALSE(Touches::isOverInterface());
+
+    PutFinger({-100, 0});
+    DragFinger({-100, 0}, {100, 0});
+    EXPECT_FALSE(Touches::Find(ToScreen({0, 0})));
+    LiftFinger({100, 0});
+    EXPECT_EQ(Listener::Told(), "enter0 press0 leave0 release0 dropped0 drop0 ") << "neither is clicked";
+
+    PutFinger({-100, 0}, 2);
+    TapAt({100, 0});  // another one meanwhile
+    LiftFinger({-100, 0}, 2);
+    EXPECT_EQ(Listener::Told(), "enter2 press2 right0 release2 click2 leave2 ");
+
+    object.Find("Left")->Get<Button>()->enabled = false;
+    TapAt({-100, 0});
+    EXPECT_EQ(Listener::Told(), "enter0 leave0 ") << "a disabled button is only in the way";
+}
+
+TEST(TouchesTest, WhatIsPressedIsReleasedEvenWhenItIsHidden) {
+    SceneObject& object = MakeInterface(TWO_BUTTONS);
+    PutFinger({-100, 0});
+    object.Find("Left")->SetActive(false);
+    Listener::Told();
+    PutFinger({-100, 0});
+    EXPECT_EQ(Listener::Told(), "release0 ");
+    object.Find("Left")->SetActive(true);
+    EXPECT_FALSE(object.Find("Left")->Get<TouchArea>()->isPressed());
+    LiftFinger({-100, 0});
+    EXPECT_EQ(Listener::Told(), "enter0 leave0 ");
+}
+
+TEST(TouchesTest, OnlyTheTopMostIsTouched) {
+    SceneObject& object = MakeInterface(R"({
+        "Listener": {},
+        "/A": { "Sprite": { "size": [100, 100] }, "TouchArea": { "click": ["Note", "a"] } },
+        "/B": { "Sprite": { "size": [100, 100] }, "TouchArea": { "click": ["Note", "b"] } },
+        "/Pane": {
+            "at": [300, 0], "ClipPanel": { "size": [100, 100] },
+            "/C": { "at": [60, 0], "Sprite": { "size": [100, 100] }, "TouchArea": { "click": ["Note", "c"] } },
+        },
+    })");
+    const auto tap = [](const Vector2& p_place) {
+        TapAt(p_place);
+        return Listener::Told();
+    };
+    SceneObject &a = *object.Find("A"), &b = *object.Find("B");
+    EXPECT_EQ(tap({0, 0}), "b0 ");
+    a.Get<Widget>()->depth = 1;
+    EXPECT_EQ(tap({0, 0}), "a0 ");
+    b.SetLocalPosition({0, 0, -10});
+    EXPECT_EQ(tap({0, 0}), "b0 ");
+    b.Get<Widget>()->alpha = 0;
+    EXPECT_EQ(tap({0, 0}), "a0 ") << "what cannot be seen is not there";
+    EXPECT_EQ(tap({340, 0}), "c0 ");
+    EXPECT_EQ(tap({360, 0}), "") << "nor is what lies outside of its panel";
+}
+
+TEST(TouchesTest, QuickFingersSwipe) {
+    MakeInterface(R"({
+        "Listener": {}, "Sprite": { "size": [600, 600] },
+        "TouchArea": { "swipeLeft": ["Note", "left"], "swipeRight": ["Note", "right"], "swipeUp": ["Note", "up"], "swipeDown": ["Note", "down"] },
+    })");
+    DragFinger({0, 0}, {200, 10}, 4);
+    DragFinger({200, 10}, {0, 10}, 4);
+    LiftFinger({0, 10});
+    DragFinger({0, 0}, {0, 200}, 4);
+    LiftFinger({0, 200});
+    DragFinger({0, 0}, {0, -200}, 80);
+    EXPECT_EQ(Listener::Told(), "right0 left0 up0 ") << "a slow one does not";
+}
+
+TEST(TouchesTest, WidgetsFollowTheWindow) {
+    MakeInterface(
+        R"({ "Listener": {}, "/Corner": { "right": 0, "top": 0, "Sprite": { "size": [80, 80] }, "TouchArea": { "click": ["Note", "corner"] } } })");
+    for (const auto& [width, height] : {std::pair(1920, 1080), std::pair(1024, 768), std::pair(2400, 1080), std::pair(1280, 800)}) {
+        Screen::SetSize(width, height);
+        TapAt({540 * Screen::aspect() - 20, 520});
+        EXPECT_EQ(Listener::Told(), "corner0 ") << width;
+    }
+}
+
+}  // namespace
+
+}  // namespace engine
