@@ -52,41 +52,44 @@ struct ServerInvitation : Record {
 
 // What the server tells, with the parameters that it brings.
 enum class ServerEventType {
-    CONNECTION,        // success, errorMessage
-    CONNECTION_LOST,   // reason: one of DisconnectReason
-    CONNECTION_RETRY,  // it tries to come back for a while
-    CONNECTION_RESUME,
-    SOCKET_ERROR,  // errorMessage
-    LOGIN,         // user, data
-    LOGIN_ERROR,   // errorMessage, errorCode
+    CONNECTION,         // success, errorMessage
+    CONNECTION_LOST,    // reason: one of DisconnectReason
+    CONNECTION_RETRY,   // it tries to come back for a while
+    CONNECTION_RESUME,  // nothing has been lost
+    SOCKET_ERROR,       // errorMessage
+    LOGIN,              // user, data
+    LOGIN_ERROR,        // errorMessage, errorCode
     LOGOUT,
-    UDP_INIT,              // success, errorMessage
-    PING_PONG,             // lagValue, in milliseconds
-    EXTENSION_RESPONSE,    // cmd, params, and room where one belongs to it
-    ROOM_JOIN,             // room, which lists its users and variables
-    ROOM_JOIN_ERROR,       // errorMessage, errorCode
-    ROOM_ADD,              // room
-    ROOM_REMOVE,           // room
-    ROOM_CREATION_ERROR,   // errorMessage, errorCode
-    ROOM_FIND_RESULT,      // rooms
-    ROOM_GROUP_SUBSCRIBE,  // groupId, newRooms
-    ROOM_GROUP_SUBSCRIBE_ERROR,
-    ROOM_VARIABLES_UPDATE,      // room, changedVars
-    USER_ENTER_ROOM,            // room, user
-    USER_EXIT_ROOM,             // room, user
-    USER_VARIABLES_UPDATE,      // user, changedVars
-    PROXIMITY_LIST_UPDATE,      // room, addedUsers, removedUsers
-    PUBLIC_MESSAGE,             // room, sender, message, data
-    PRIVATE_MESSAGE,            // sender, message, data
-    MODERATOR_MESSAGE,          // sender, message, data
-    BUDDY_LIST_INIT,            // buddyList
-    BUDDY_ADD,                  // buddy
-    BUDDY_ERROR,                // errorMessage, errorCode
-    BUDDY_ONLINE_STATE_UPDATE,  // buddy, isItMe
-    BUDDY_VARIABLES_UPDATE,     // buddy, isItMe, changedVars
-    BUDDY_MESSAGE,              // buddy, isItMe, message, data
-    INVITATION,                 // invitation
-    INVITATION_REPLY,           // invitee, reply, data
+    UDP_INIT,                    // success, errorMessage
+    PING_PONG,                   // lagValue, in milliseconds
+    EXTENSION_RESPONSE,          // cmd, params, and room where one belongs to it
+    ROOM_JOIN,                   // room, which lists its users and variables
+    ROOM_JOIN_ERROR,             // errorMessage, errorCode
+    ROOM_ADD,                    // room
+    ROOM_REMOVE,                 // room
+    ROOM_UPDATE,                 // room: its password or the number of its users has changed
+    ROOM_CREATION_ERROR,         // errorMessage, errorCode
+    ROOM_FIND_RESULT,            // rooms
+    ROOM_GROUP_SUBSCRIBE,        // groupId, newRooms
+    ROOM_GROUP_SUBSCRIBE_ERROR,  // errorMessage, errorCode
+    ROOM_GROUP_UNSUBSCRIBE,      // groupId
+    ROOM_VARIABLES_UPDATE,       // room, changedVars
+    USER_ENTER_ROOM,             // room, user
+    USER_EXIT_ROOM,              // room, user
+    USER_VARIABLES_UPDATE,       // user, changedVars
+    PROXIMITY_LIST_UPDATE,       // room, addedUsers, removedUsers; from servers that tell only of those nearby, as ours does not
+    PUBLIC_MESSAGE,              // room, sender, message, data
+    PRIVATE_MESSAGE,             // sender, message, data
+    MODERATOR_MESSAGE,           // sender, message, data
+    BUDDY_LIST_INIT,             // buddyList
+    BUDDY_ADD,                   // buddy
+    BUDDY_REMOVE,                // buddy
+    BUDDY_ERROR,                 // errorMessage, errorCode
+    BUDDY_ONLINE_STATE_UPDATE,   // buddy, isItMe
+    BUDDY_VARIABLES_UPDATE,      // buddy, isItMe, changedVars
+    BUDDY_MESSAGE,               // buddy, isItMe, message, data; no client sends any, but a command of the server may
+    INVITATION,                  // invitation
+    INVITATION_REPLY,            // invitee, reply, data
 };
 
 // Listeners may add and change parameters and pass the event on.
@@ -105,6 +108,9 @@ struct DisconnectReason {
 
 enum class InvitationReply { ACCEPT, REFUSE, EXPIRED };
 
+// New values of variables; an absent one removes its variable. Returns the names.
+std::vector<std::string> ChangeVariables(Table& p_variables, const Table& p_changed);
+
 // What a room, or something else that is looked for, has to be like: a chain of conditions.
 //     MatchExpression("ve", "=", version).And("rp", "=", false)
 struct MatchExpression {
@@ -116,6 +122,7 @@ struct MatchExpression {
         Value value;
 
         Kind kind() const { return value.Is<bool>() ? Kind::BOOL : value.Is<std::string>() ? Kind::TEXT : Kind::NUMBER; }
+        bool IsMetBy(const Value& p_value) const;
     };
     std::vector<Condition> conditions;
 
@@ -132,15 +139,22 @@ struct MatchExpression {
         conditions.push_back({false, std::move(p_name), std::move(p_symbol), std::move(p_value)});
         return *this;
     }
+
+    // One table for each condition: "n" its name, "lg" 1 for "and" or 0 for "or", "ty" its kind, "mt" the symbol, "d" the value.
+    Value::List ToList() const;
+    static MatchExpression FromList(const Value::List& p_list);
 };
 
 struct RoomSettings {
     std::string name, groupId = "default", password;
     bool isGame = false;
     int maxUsers = 10, maxSpectators = 0, maxVariables = 5;
-    bool mayChangePassword = true, maySendMessages = true, mayResize = false;
-    bool isOwnerOnlyInvitation = true;
+    bool mayChangePassword = true, maySendMessages = true;
+    bool mayResize = false, isOwnerOnlyInvitation = true;  // for other servers: ours lets nobody resize a room, and everybody invite
     Table variables;
+
+    Table ToTable() const;
+    static RoomSettings FromTable(const Table& p_table);
 };
 
 }  // namespace engine
