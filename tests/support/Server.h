@@ -19,6 +19,9 @@
 
 namespace engine {
 
+// A parameter of an event.
+template <class T> T Get(const ServerEvent& p_event, const char* p_name) { return p_event.params.at(p_name).As<T>(); }
+
 // Lets a client receive until a condition holds; one that does not within some seconds fails the test.
 inline void WaitUntil(ServerClient& p_client, const std::function<bool()>& p_condition) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
@@ -110,7 +113,7 @@ public:
         for (;;) {
             const ServerEvent event = Next(ServerEventType::EXTENSION_RESPONSE);
             if (testing::Test::HasFatalFailure()) return {};
-            if (event.params.at("cmd").As<std::string>() == p_command) return event.params.at("params").As<Table>();
+            if (Get<std::string>(event, "cmd") == p_command) return Get<Table>(event, "params");
         }
     }
     // Afterwards the server has done all that he has asked for, and he has all that he was told until then.
@@ -119,7 +122,7 @@ public:
         auto answer = events.end();
         WaitUntil(client, [&] {
             answer = std::find_if(events.begin(), events.end(), [](const ServerEvent& p_event) {
-                return p_event.type == ServerEventType::EXTENSION_RESPONSE && p_event.params.at("cmd").As<std::string>() == "event.getEvents";
+                return p_event.type == ServerEventType::EXTENSION_RESPONSE && Get<std::string>(p_event, "cmd") == "event.getEvents";
             });
             return answer != events.end();
         });
