@@ -71,6 +71,9 @@ public:
     }
     void Login(ServerClient& p_client, const std::string& p_name) const {
         Connect(p_client);
+        Greet(p_client, p_name);
+    }
+    static void Greet(ServerClient& p_client, const std::string& p_name) {
         p_client.Login(p_name, "", "Default", {{"version", "1.10"}, {"password", PASSWORD}});
         WaitUntil(p_client, [&] { return p_client.mySelf() != nullptr; });
     }

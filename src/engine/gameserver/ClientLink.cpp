@@ -74,11 +74,11 @@ void ClientLink::MeasureLag(bool p_isOn, int p_seconds, int p_average) {
     });
 }
 
-void ClientLink::Leave() {
-    thread.loop().Post([self = shared_from_this()] {
+void ClientLink::Leave(const std::string& p_reason) {
+    thread.loop().Post([self = shared_from_this(), p_reason] {
         if (self->phase == Phase::OVER) return;
         const bool isOpen = self->phase == Phase::OPEN;
-        self->Arrive(ServerEventType::CONNECTION_LOST, {{"reason", DisconnectReason::MANUAL}});
+        self->Arrive(ServerEventType::CONNECTION_LOST, {{"reason", p_reason}});
         self->phase = Phase::OVER;
         self->quickLink.reset();
         self->datagrams.reset();

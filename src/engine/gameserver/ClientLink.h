@@ -42,7 +42,7 @@ public:
     void Start();
     void Request(std::string p_packed, bool p_isQuick);
     void MeasureLag(bool p_isOn, int p_seconds, int p_average);
-    void Leave();
+    void Leave(const std::string& p_reason = DisconnectReason::MANUAL);
     std::vector<Message> TakeArrived();
 
 private:
