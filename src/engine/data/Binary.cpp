@@ -1,0 +1,182 @@
+#include "engine/data/Binary.h"
+
+#include <algorithm>
+#include <bit>
+#include <limits>
+
+namespace engine {
+
+namespace {
+
+constexpr int MAX_DEPTH = 100;  // of tables and lists in each other
+
+// The sign that a value begins with.
+enum class Sign : unsigned char { ABSENT, OFF, ON, WHOLE, LONG, SINGLE, DOUBLE, TEXT, BYTES, LIST, TABLE };
+
+// ---- Writing
+
+struct Writer {
+    std::string& bytes;
+
+    void Write(const Value& p_value) {
+        p_value.Visit([this](const auto& p_held) { Write(p_held); });
+    }
+    void Write(std::monostate) { Begin(Sign::ABSENT); }
+    void Write(bool p_flag) { Begin(p_flag ? Sign::ON : Sign::OFF); }
+    void Write(int p_number) {
+        Begin(Sign::WHOLE);
+        WriteSigned(p_number);
+    }
+    void Write(std::int64_t p_number) {
+        Begin(Sign::LONG);
+        WriteSigned(p_number);
+    }
+    void Write(float p_number) {
+        Begin(Sign::SINGLE);
+        AppendNumber(bytes, std::bit_cast<std::uint32_t>(p_number));
+    }
+    void Write(double p_number) {
+        Begin(Sign::DOUBLE);
+        AppendNumber(bytes, std::bit_cast<std::uint64_t>(p_number));
+    }
+    void Write(const std::string& p_text) {
+        Begin(Sign::TEXT);
+        WriteText(p_text);
+    }
+    void Write(const Value::Bytes& p_bytes) {
+        Begin(Sign::BYTES);
+        WriteText({reinterpret_cast<const char*>(p_bytes.data()), p_bytes.size()});
+    }
+    void Write(const Value::List& p_list) {
+        Begin(Sign::LIST);
+        WriteUnsigned(p_list.size());
+        for (const Value& item : p_list) Write(item);
+    }
+    void Write(const Table& p_table) {
+        Begin(Sign::TABLE);
+        WriteUnsigned(p_table.size());
+        for (const auto& [key, value] : p_table) {
+            WriteText(key);
+            Write(value);
+        }
+    }
+
+private:
+    void Begin(Sign p_sign) { bytes.push_back(static_cast<char>(p_sign)); }
+    void WriteText(std::string_view p_text) {
+        WriteUnsigned(p_text.size());
+        bytes.append(p_text);
+    }
+    // Seven bits to a byte, the lowest first; small numbers are short.
+    void WriteUnsigned(std::uint64_t p_number) {
+        for (; p_number > 127; p_number >>= 7) bytes.push_back(static_cast<char>(p_number | 128));
+        bytes.push_back(static_cast<char>(p_number));
+    }
+    // 0, -1, 1, -2, 2 ... become 0, 1, 2, 3, 4 ...
+    void WriteSigned(std::int64_t p_number) { WriteUnsigned(static_cast<std::uint64_t>(p_number) << 1 ^ static_cast<std::uint64_t>(p_number >> 63)); }
+};
+
+// ---- Reading. Nothing is believed that the bytes say of themselves: memory is taken only for what is really there.
+
+class Reader {
+public:
+    explicit Reader(std::string_view p_bytes) : rest(p_bytes) {}
+
+    Value ReadValue() { return End(Read(0)); }
+    Table ReadTable() {
+        if (static_cast<Sign>(Take(1)[0]) != Sign::TABLE) throw DataError("this is no table");
+        return End(ReadEntries(0));
+    }
+
+private:
+    template <class T> T End(T p_read) {
+        if (!rest.empty()) throw DataError("there is more than one value");
+        return p_read;
+    }
+
+    Value Read(int p_depth) {
+        if (p_depth > MAX_DEPTH) throw DataError("lists and tables lie too deep in each other");
+        switch (static_cast<Sign>(Take(1)[0])) {
+            case Sign::ABSENT: return nullptr;
+            case Sign::OFF: return false;
+            case Sign::ON: return true;
+            case Sign::WHOLE: return ReadWholeNumber();
+            case Sign::LONG: return ReadSigned();
+            case Sign::SINGLE: return std::bit_cast<float>(ReadNumber<std::uint32_t>(Take(4).data()));
+            case Sign::DOUBLE: return std::bit_cast<double>(ReadNumber<std::uint64_t>(Take(8).data()));
+            case Sign::TEXT: return std::string(ReadText());
+            case Sign::BYTES: {
+                const std::string_view bytes = ReadText();
+                return Value::Bytes(bytes.begin(), bytes.end());
+            }
+            case Sign::LIST: return ReadList(p_depth);
+            case Sign::TABLE: return ReadEntries(p_depth);
+        }
+        throw DataError("this is no kind of value");
+    }
+
+    std::string_view Take(std::uint64_t p_count) {
+        if (p_count > rest.size()) throw DataError("the value breaks off");
+        const std::string_view taken = rest.substr(0, p_count);
+        rest.remove_prefix(p_count);
+        return taken;
+    }
+    std::string_view ReadText() { return Take(ReadUnsigned()); }
+
+    std::uint64_t ReadUnsigned() {
+        std::uint64_t number = 0;
+        for (int shift = 0; shift < 64; shift += 7) {
+            const auto byte = static_cast<unsigned char>(Take(1)[0]);
+            number |= static_cast<std::uint64_t>(byte & 127) << shift;
+            if (byte < 128) return number;
+        }
+        throw DataError("the number is too long");
+    }
+    std::int64_t ReadSigned() {
+        const std::uint64_t number = ReadUnsigned();
+        return static_cast<std::int64_t>(number >> 1 ^ (0 - (number & 1)));
+    }
+    int ReadWholeNumber() {
+        const std::int64_t number = ReadSigned();
+        if (number != static_cast<int>(number)) throw DataError("the whole number is too large");
+        return static_cast<int>(number);
+    }
+
+    template <class List> List Prepare(std::uint64_t p_count) {
+        List list;
+        list.reserve(std::min<std::uint64_t>(p_count, 16));
+        return list;
+    }
+    Value ReadList(int p_depth) {
+        const std::uint64_t count = ReadUnsigned();
+        auto list = Prepare<Value::List>(count);
+        for (std::uint64_t i = 0; i < count; ++i) list.push_back(Read(p_depth + 1));
+        return list;
+    }
+    Table ReadEntries(int p_depth) {
+        const std::uint64_t count = ReadUnsigned();
+        auto entries = Prepare<std::vector<Table::Entry>>(count);
+        for (std::uint64_t i = 0; i < count; ++i) {
+            std::string key(ReadText());
+            entries.emplace_back(std::move(key), Read(p_depth + 1));
+        }
+        return Table(std::move(entries));
+    }
+
+    std::string_view rest;
+};
+
+}  // namespace
+
+std::string ToBytes(const Value& p_value) {
+    std::string bytes;
+    AppendBytes(bytes, p_value);
+    return bytes;
+}
+
+void AppendBytes(std::string& p_bytes, const Value& p_value) { Writer{p_bytes}.Write(p_value); }
+
+Value ParseBytes(std::string_view p_bytes) { return Reader(p_bytes).ReadValue(); }
+Table ParseTable(std::string_view p_bytes) { return Reader(p_bytes).ReadTable(); }
+
+}  // namespace engine

@@ -1,0 +1,258 @@
+#include "engine/gameserver/ClientLink.h"
+
+#include <numeric>
+
+#include "engine/gameserver/ServerClient.h"
+
+namespace engine {
+
+using namespace std::chrono_literals;
+
+// ---- The thread
+
+std::shared_ptr<ClientThread> ClientThread::Get() {
+    static std::weak_ptr<ClientThread> running;
+    std::shared_ptr<ClientThread> thread = running.lock();
+    if (!thread) running = thread = std::make_shared<ClientThread>();
+    return thread;
+}
+
+ClientThread::~ClientThread() {
+    std::promise<void> end;
+    loop().Post([&] { Wait(end, 40); });
+    end.get_future().wait();
+}
+
+void ClientThread::Wait(std::promise<void>& p_end, int p_patience) {
+    if (!leaving.empty() && p_patience > 0) return loop().After(5ms, [this, &p_end, p_patience] { Wait(p_end, p_patience - 1); });
+    leaving.clear();
+    p_end.set_value();
+}
+
+// ---- What the main thread asks for
+
+namespace {
+
+constexpr std::size_t LONGEST_MESSAGE = 64 << 20;  // a whole realm
+constexpr std::size_t MOST_ARRIVED = 200'000;      // that nobody has taken yet
+constexpr auto ANSWER_TIME = 10s;                  // without a sign for so long, the server counts as gone
+constexpr auto RETURN_TIME = 15s;                  // for so long after a break it tries to come back
+
+}  // namespace
+
+ClientLink::ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate)
+    : Link(LONGEST_MESSAGE),
+      thread(*p_thread),
+      host(p_config.host),
+      quickHost(p_config.udpHost.empty() ? p_config.host : p_config.udpHost),
+      port(p_config.port),
+      quickPort(p_config.udpPort ? p_config.udpPort : p_config.port),
+      knownCertificate(p_knownCertificate) {}
+
+void ClientLink::Start() {
+    thread.loop().Post([self = shared_from_this()] {
+        self->Try();
+        self->Watch();
+    });
+}
+
+void ClientLink::Request(std::string p_packed, bool p_isQuick) {
+    thread.loop().Post([self = shared_from_this(), packed = std::move(p_packed), p_isQuick] {
+        const bool isQuick = p_isQuick && self->isQuickLinkOpen && self->quickLink->isAlive() && self->quickLink->Send(packed);
+        if (isQuick) return self->quickLink->Flush();
+        self->Send(packed);
+        self->Flush();
+    });
+}
+
+void ClientLink::MeasureLag(bool p_isOn, int p_seconds, int p_average) {
+    thread.loop().Post([=, self = shared_from_this()] {
+        self->isMeasuring = p_isOn;
+        self->pause = std::chrono::seconds(std::clamp(p_seconds, 1, 5));
+        self->average = static_cast<std::size_t>(std::max(p_average, 1));
+        self->lags.clear();
+    });
+}
+
+void ClientLink::Leave(const std::string& p_reason) {
+    thread.loop().Post([self = shared_from_this(), p_reason] {
+        if (self->phase == Phase::OVER) return;
+        const bool isOpen = self->phase == Phase::OPEN;
+        self->Arrive(ServerEventType::CONNECTION_LOST, {{"reason", p_reason}});
+        self->phase = Phase::OVER;
+        self->quickLink.reset();
+        self->datagrams.reset();
+        if (!isOpen) return self->Use(nullptr);
+        self->thread.leaving.insert(self);
+        self->Notify(Message::GOODBYE);
+    });
+}
+
+void ClientLink::OnAllSent() {
+    if (phase != Phase::OVER) return;
+    Use(nullptr);
+    thread.leaving.erase(shared_from_this());
+}
+
+std::vector<Message> ClientLink::TakeArrived() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(arrived, {});
+}
+
+void ClientLink::Arrive(Message p_message) {
+    const std::lock_guard lock(mutex);
+    if (arrived.size() < MOST_ARRIVED) return arrived.push_back(std::move(p_message));
+    arrived.clear();  // nobody takes anything any more
+    thread.loop().Post([self = shared_from_this()] { self->End(DisconnectReason::UNKNOWN); });
+}
+
+// ---- Connecting, and coming back
+
+void ClientLink::Try() {
+    tried = Time::now();
+    Connect(thread.loop(), host, port);
+}
+
+void ClientLink::OnOpened() {
+    const bool isKnown = stream->isWithinThisMachine() || knownCertificate.empty() || knownCertificate == stream->fingerprint();
+    if (isKnown) return Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}});
+    Use(nullptr);
+    OnLost("it does not show the certificate that it showed before");
+}
+
+void ClientLink::OnWelcome(const Table& p_params) {
+    GoOnFrom(p_params);
+    if (phase == Phase::BROKEN) Arrive(ServerEventType::CONNECTION_RESUME);
+    if (phase == Phase::CONNECTING) {
+        key = p_params.Get<std::string>("key");
+        Table params{{"success", true}};
+        if (!stream->isWithinThisMachine()) params["certificate"] = stream->fingerprint();
+        Arrive(ServerEventType::CONNECTION, params);
+    }
+    phase = Phase::OPEN;
+    Flush();
+}
+
+void ClientLink::OnLost(const std::string& p_reason) {
+    switch (phase) {
+        case Phase::CONNECTING:
+            phase = Phase::OVER;
+            return Arrive(ServerEventType::CONNECTION,
+                          {{"success", false}, {"errorMessage", Text("There is no connection to ", host, ":", port, ": ", p_reason)}});
+        case Phase::OPEN:
+            if (!isLoggedIn) return End(DisconnectReason::UNKNOWN);
+            phase = Phase::BROKEN;
+            broken = Time::now();
+            Arrive(ServerEventType::CONNECTION_RETRY);
+            return Try();
+        case Phase::BROKEN:
+            if (Time::now() - broken > RETURN_TIME) End(DisconnectReason::UNKNOWN);
+            return;                            // until the next look
+        case Phase::OVER: return OnAllSent();  // the server was quicker
+    }
+}
+
+void ClientLink::OnFault(const std::string& p_reason) {
+    Arrive(ServerEventType::SOCKET_ERROR, {{"errorMessage", p_reason}});
+    End(DisconnectReason::UNKNOWN);
+}
+
+void ClientLink::End(const std::string& p_reason) {
+    if (phase == Phase::OVER) return;
+    phase = Phase::OVER;
+    Use(nullptr);
+    quickLink.reset();
+    datagrams.reset();
+    Arrive(ServerEventType::CONNECTION_LOST, {{"reason", p_reason}});
+}
+
+// Looks after the connection a few times a second.
+void ClientLink::Watch() {
+    if (phase == Phase::OVER) return;
+    const auto now = Time::now();
+    if (phase == Phase::BROKEN && !stream && now - tried > 500ms) Try();
+    const auto lastSign = phase == Phase::OPEN ? lastReceived : tried;
+    if (stream && now - lastSign > ANSWER_TIME) {
+        Use(nullptr);
+        OnLost("it does not answer");
+    }
+    if (phase == Phase::OPEN && now - pinged >= pause) Ping();
+    if (quickLink && !isQuickLinkOpen) WatchQuickLink();
+    thread.loop().After(100ms, [weak = weak_from_this()] {
+        if (const auto self = weak.lock()) self->Watch();
+    });
+}
+
+// ---- What arrives
+
+void ClientLink::OnMessage(Message& p_message) {
+    if (phase == Phase::OVER) return;
+    switch (p_message.kind) {
+        case Message::WELCOME: return OnWelcome(p_message.params);
+        case Message::CONFIRM: return;
+        case Message::PONG: return OnPong(p_message.params);
+        case Message::GOODBYE: return End(p_message.params.Get<std::string>("reason"));
+        case static_cast<int>(ServerEventType::LOGIN): isLoggedIn = true; break;
+        case static_cast<int>(ServerEventType::LOGOUT): isLoggedIn = false; break;
+        case static_cast<int>(ServerEventType::UDP_INIT):
+            if (p_message.params.Has("key")) return OpenQuickLink(p_message.params);
+            break;
+    }
+    Arrive(std::move(p_message));
+}
+
+static std::int64_t Milliseconds() { return std::chrono::duration_cast<std::chrono::milliseconds>(Time::now().time_since_epoch()).count(); }
+
+void ClientLink::Ping() {
+    pinged = Time::now();
+    Notify(Message::PING, {{"time", Milliseconds()}});
+    if (!isQuickLinkOpen) return;
+    quickLink->Send(Pack(Message::PING, {}));  // keeps the way open through routers
+    quickLink->Flush();
+}
+
+void ClientLink::OnPong(const Table& p_params) {
+    if (!isMeasuring) return;
+    lags.push_back(Milliseconds() - p_params.Get<std::int64_t>("time"));
+    if (lags.size() > average) lags.pop_front();
+    const auto sum = std::accumulate(lags.begin(), lags.end(), std::int64_t{0});
+    Arrive(ServerEventType::PING_PONG, {{"lagValue", static_cast<int>(sum / static_cast<std::int64_t>(lags.size()))}});
+}
+
+// ---- The quick link
+
+void ClientLink::OpenQuickLink(const Table& p_params) {
+    const auto& quickKey = p_params.Get<std::string>("key");
+    if (quickKey.size() != Seal::KEY_SIZE) throw DataError("this is no key");
+    datagrams = std::make_unique<Datagrams>(thread.loop(), quickHost, quickPort,
+                                            [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); });
+    quickLink = std::make_unique<QuickLink>(*datagrams, p_params.Get<int>("id"), quickKey, false);
+    isQuickLinkOpen = false;
+    quickLinkTried = Time::now();
+    WatchQuickLink();
+}
+
+// Greets the server until it answers, or for three seconds.
+void ClientLink::WatchQuickLink() {
+    if (Time::now() - quickLinkTried < 3s) {
+        quickLink->Send(Pack(Message::PING, {}));
+        return quickLink->Flush();
+    }
+    quickLink.reset();
+    datagrams.reset();
+    Arrive(ServerEventType::UDP_INIT, {{"success", false}, {"errorMessage", "datagrams do not get through"}});
+}
+
+void ClientLink::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
+    std::optional<Inbox> messages = quickLink->Open(p_address, p_bytes);
+    if (!messages) return;
+    if (!std::exchange(isQuickLinkOpen, true)) Arrive(ServerEventType::UDP_INIT, {{"success", true}});
+    try {
+        while (std::optional<Message> message = messages->Next())
+            if (!message->isOfLinks()) OnMessage(*message);
+    } catch (const DataError& error) {
+        OnFault(error.what());
+    }
+}
+
+}  // namespace engine

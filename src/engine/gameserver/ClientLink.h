@@ -1,0 +1,94 @@
+#pragma once
+
+#include <deque>
+#include <future>
+#include <memory>
+#include <mutex>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/gameserver/Link.h"
+#include "engine/gameserver/ServerRecords.h"
+
+namespace engine {
+
+class ClientLink;
+
+// The thread on which the clients of this program talk with their servers. It ends with the last of them.
+class ClientThread {
+public:
+    static std::shared_ptr<ClientThread> Get();
+    ~ClientThread();
+
+    Loop& loop() { return thread.loop; }
+    std::set<std::shared_ptr<ClientLink>> leaving;  // they are still saying goodbye
+
+private:
+    void Wait(std::promise<void>& p_end, int p_patience);
+
+    LoopThread thread;
+};
+
+struct ConnectConfig;
+
+// The client's end of a link: connects, comes back when the connection breaks, and measures how long the way is. It works on a
+// thread of its own. What the server tells, and what becomes of the connection, waits until the main thread takes it.
+class ClientLink final : public Link, public std::enable_shared_from_this<ClientLink> {
+public:
+    ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate);
+
+    // For the main thread.
+    void Start();
+    void Request(std::string p_packed, bool p_isQuick);
+    void MeasureLag(bool p_isOn, int p_seconds, int p_average);
+    void Leave(const std::string& p_reason = DisconnectReason::MANUAL);
+    std::vector<Message> TakeArrived();
+
+private:
+    enum class Phase { CONNECTING, OPEN, BROKEN, OVER };
+
+    void OnOpened() override;
+    void OnMessage(Message& p_message) override;
+    void OnAllSent() override;
+    void OnLost(const std::string& p_reason) override;
+    void OnFault(const std::string& p_reason) override;
+
+    void OnWelcome(const Table& p_params);
+    void OnPong(const Table& p_params);
+    void Arrive(Message p_message);
+    void Arrive(ServerEventType p_type, Table p_params = {}) { Arrive(Message{static_cast<int>(p_type), std::move(p_params), 0}); }
+    void End(const std::string& p_reason);
+    void Try();
+    void Watch();
+    void Ping();
+
+    void OpenQuickLink(const Table& p_params);
+    void OnDatagram(const std::string& p_address, std::string_view p_bytes);
+    void WatchQuickLink();
+
+    ClientThread& thread;
+    const std::string host, quickHost;
+    const int port, quickPort;
+    const std::string knownCertificate;  // empty before the first visit
+
+    Phase phase = Phase::CONNECTING;
+    std::string key;  // opens the door again after a break
+    bool isLoggedIn = false;
+    Time::time_point tried, broken, pinged;
+
+    bool isMeasuring = false;
+    std::chrono::seconds pause{2};
+    std::size_t average = 5;
+    std::deque<std::int64_t> lags;
+
+    std::unique_ptr<Datagrams> datagrams;
+    std::unique_ptr<QuickLink> quickLink;
+    bool isQuickLinkOpen = false;
+    Time::time_point quickLinkTried;
+
+    std::mutex mutex;  // for what the main thread takes
+    std::vector<Message> arrived;
+};
+
+}  // namespace engine

@@ -1,0 +1,329 @@
+#include "engine/gameserver/Network.h"
+
+#include <openssl/ssl.h>
+#include <openssl/x509.h>
+
+#include <array>
+#include <asio.hpp>
+#include <asio/ssl.hpp>
+#include <optional>
+
+#include "engine/data/Log.h"
+#include "engine/data/Text.h"
+#include "engine/gameserver/Secrets.h"
+
+namespace engine {
+
+using asio::ip::tcp;
+using asio::ip::udp;
+using Error = asio::error_code;
+
+// ---- The loop
+
+struct Loop::State {
+    asio::io_context context{1};  // one thread
+    asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
+};
+
+Loop::Loop() : state(new State) {}
+Loop::~Loop() = default;
+
+void Loop::Run() {
+    while (!state->context.stopped()) {
+        try {
+            state->context.run();
+        } catch (const std::exception& error) {
+            WriteLog(LogLevel::ERROR, error.what());
+        }
+    }
+}
+
+void Loop::Stop() { state->context.stop(); }
+void Loop::Post(Task p_task) { asio::post(state->context, std::move(p_task)); }
+
+void Loop::After(std::chrono::microseconds p_time, Task p_task) {
+    const auto timer = std::make_shared<asio::steady_timer>(state->context, p_time);
+    timer->async_wait([timer, task = std::move(p_task)](const Error& p_error) {
+        if (!p_error) task();
+    });
+}
+
+// ---- Encryption
+
+namespace {
+
+using Encryption = asio::ssl::context;
+
+std::shared_ptr<Encryption> MakeEncryption(Encryption::method p_method) {
+    const auto encryption = std::make_shared<Encryption>(p_method);
+    SSL_CTX_set_min_proto_version(encryption->native_handle(), TLS1_3_VERSION);
+    SSL_CTX_set_mode(encryption->native_handle(), SSL_MODE_RELEASE_BUFFERS);
+    SSL_CTX_set_num_tickets(encryption->native_handle(), 0);
+    return encryption;
+}
+
+// Whom the server's certificate belongs to is for the user of the stream to judge, by its fingerprint.
+const std::shared_ptr<Encryption>& EncryptionOfClients() {
+    static const auto encryption = MakeEncryption(Encryption::tls_client);
+    return encryption;
+}
+
+std::shared_ptr<Encryption> EncryptionOfServer(const std::string& p_certificate) {
+    const auto encryption = MakeEncryption(Encryption::tls_server);
+    encryption->use_certificate_chain(asio::buffer(p_certificate));
+    encryption->use_private_key(asio::buffer(p_certificate), Encryption::pem);
+    return encryption;
+}
+
+}  // namespace
+
+// ---- Streams
+
+// It lives on until the last of its operations has ended; without a user it is closed.
+struct Stream::State : std::enable_shared_from_this<State> {
+    State(asio::io_context& p_context, std::shared_ptr<Encryption> p_encryption)
+        : context(p_context), socket(p_context), encryption(std::move(p_encryption)) {}
+
+    asio::io_context& context;
+    tcp::socket socket;
+    std::shared_ptr<Encryption> encryption;
+    std::optional<asio::ssl::stream<tcp::socket&>> tls;  // none while it is in the clear
+    User* user = nullptr;
+    bool isClosed = false;
+    std::array<char, 8192> received;
+    std::string sending;
+
+    // What comes next, unless the stream has been closed or broken meanwhile.
+    template <class Next> auto Then(Next p_next) {
+        return [ self = shared_from_this(),
+                 p_next ](const Error& p_error, const auto&... p_results) requires std::invocable<Next, State&, decltype(p_results)...> {
+            if (self->isClosed) return;
+            if (p_error) self->Break(p_error);
+            else p_next(*self, p_results...);
+        };
+    }
+    // Calls a function with the encrypted stream, or with the one in the clear.
+    template <class Function> void WithLayer(Function p_function) {
+        if (tls) p_function(*tls);
+        else p_function(socket);
+    }
+
+    void Connect(const std::string& p_host, int p_port) {
+        const auto resolver = std::make_shared<tcp::resolver>(context);
+        resolver->async_resolve(p_host, ToText(p_port), Then([resolver](State& p_self, const tcp::resolver::results_type& p_places) {
+                                    asio::async_connect(p_self.socket, p_places, p_self.Then([](State& p_it, const tcp::endpoint&) {
+                                        p_it.Encrypt(asio::ssl::stream_base::client);
+                                    }));
+                                }));
+    }
+
+    // The first byte tells whether the other end wants to speak encrypted.
+    void Answer() {
+        socket.async_wait(tcp::socket::wait_read, Then([](State& p_self) {
+                              char first = 0;
+                              Error error;
+                              p_self.socket.receive(asio::buffer(&first, 1), tcp::socket::message_peek, error);
+                              if (error) return p_self.Break(error);
+                              constexpr char HANDSHAKE = 22;
+                              if (first == HANDSHAKE) p_self.Encrypt(asio::ssl::stream_base::server);
+                              else p_self.Open();
+                          }));
+    }
+
+    void Encrypt(asio::ssl::stream_base::handshake_type p_role) {
+        tls.emplace(socket, *encryption);
+        tls->async_handshake(p_role, Then([](State& p_self) { p_self.Open(); }));
+    }
+
+    void Open() {
+        Error ignored;
+        socket.set_option(tcp::no_delay(true), ignored);
+        user->OnOpen();
+        Read();
+    }
+
+    void Read() {
+        if (isClosed) return;
+        WithLayer([this](auto& p_layer) {
+            p_layer.async_read_some(asio::buffer(received), Then([](State& p_self, std::size_t p_count) {
+                                        p_self.user->OnReceive({p_self.received.data(), p_count});
+                                        p_self.Read();
+                                    }));
+        });
+    }
+
+    void Send(std::string p_bytes) {
+        sending = std::move(p_bytes);
+        WithLayer([this](auto& p_layer) {
+            asio::async_write(p_layer, asio::buffer(sending), Then([](State& p_self, std::size_t) {
+                                  p_self.sending = {};
+                                  p_self.user->OnSent();
+                              }));
+        });
+    }
+
+    void Break(const Error& p_error) {
+        Close();
+        user->OnBroken(p_error.message());
+    }
+
+    void Close() {
+        isClosed = true;
+        Error ignored;
+        socket.close(ignored);
+    }
+};
+
+Stream::Stream(Loop& p_loop, const std::string& p_host, int p_port, User& p_user)
+    : state(std::make_shared<State>(p_loop.state->context, EncryptionOfClients())) {
+    SetUser(p_user);
+    state->Connect(p_host, p_port);
+}
+
+Stream::Stream(std::shared_ptr<State> p_state) : state(std::move(p_state)) {}
+Stream::~Stream() { state->Close(); }
+
+void Stream::SetUser(User& p_user) { state->user = &p_user; }
+void Stream::Send(std::string p_bytes) { state->Send(std::move(p_bytes)); }
+bool Stream::isEncrypted() const { return state->tls.has_value(); }
+
+bool Stream::isWithinThisMachine() const {
+    Error error;
+    const auto address = state->socket.remote_endpoint(error).address();
+    return !error && (address.is_loopback() || (address.is_v6() && address.to_v6().is_v4_mapped() &&
+                                                asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).is_loopback()));
+}
+
+std::string Stream::fingerprint() const {
+    X509* certificate = state->tls ? SSL_get1_peer_certificate(state->tls->native_handle()) : nullptr;
+    if (!certificate) return "";
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    X509_digest(certificate, EVP_sha256(), digest, &size);
+    X509_free(certificate);
+    return ToHex({reinterpret_cast<const char*>(digest), size});
+}
+
+// ---- Taking in connections
+
+namespace {
+
+// A socket for all networks of this machine, or for this machine alone.
+template <class Protocol, class Socket> void Bind(Socket& p_socket, int p_port, bool p_isForOthers) {
+    const auto port = static_cast<asio::ip::port_type>(p_port);
+    Error noVersion6;
+    if (p_isForOthers) p_socket.open(Protocol::v6(), noVersion6);
+    if (!p_isForOthers || noVersion6) p_socket.open(Protocol::v4());
+    else p_socket.set_option(asio::ip::v6_only(false));
+    const bool isVersion6 = p_isForOthers && !noVersion6;
+    if constexpr (std::is_same_v<Protocol, tcp>) p_socket.set_option(tcp::acceptor::reuse_address(true));
+    if (isVersion6) p_socket.bind({Protocol::v6(), port});
+    else if (p_isForOthers) p_socket.bind({Protocol::v4(), port});
+    else p_socket.bind({asio::ip::address_v4::loopback(), port});
+}
+
+}  // namespace
+
+struct Listener::State : std::enable_shared_from_this<State> {
+    State(Loop& p_loop, const std::string& p_certificate, Taker p_taker)
+        : loop(p_loop), acceptor(p_loop.state->context), encryption(EncryptionOfServer(p_certificate)), taker(std::move(p_taker)) {}
+
+    Loop& loop;
+    tcp::acceptor acceptor;
+    std::shared_ptr<Encryption> encryption;
+    Taker taker;
+
+    void Accept() {
+        const auto stream = std::make_shared<Stream::State>(loop.state->context, encryption);
+        acceptor.async_accept(stream->socket, [self = shared_from_this(), stream](const Error& p_error) {
+            if (!self->acceptor.is_open()) return;
+            if (p_error) return self->loop.After(std::chrono::milliseconds(100), [self] { self->Accept(); });  // too many are open; some will close
+            self->taker(std::unique_ptr<Stream>(new Stream(stream)));
+            if (!stream->isClosed) stream->Answer();
+            self->Accept();
+        });
+    }
+};
+
+Listener::Listener(Loop& p_loop, int p_port, bool p_isForOthers, const std::string& p_certificate, Taker p_taker)
+    : state(std::make_shared<State>(p_loop, p_certificate, std::move(p_taker))) {
+    Bind<tcp>(state->acceptor, p_port, p_isForOthers);
+    state->acceptor.listen();
+    state->Accept();
+}
+
+Listener::~Listener() { state->acceptor.close(); }
+int Listener::port() const { return state->acceptor.local_endpoint().port(); }
+
+// ---- Datagrams
+
+struct Datagrams::State : std::enable_shared_from_this<State> {
+    State(asio::io_context& p_context, Receiver p_receiver) : socket(p_context), receiver(std::move(p_receiver)) {}
+
+    udp::socket socket;
+    Receiver receiver;
+    bool isClosed = false;
+    udp::endpoint partner;
+    std::array<char, 2048> received;
+
+    void Connect(const std::string& p_host, int p_port) {
+        const auto resolver = std::make_shared<udp::resolver>(socket.get_executor());
+        resolver->async_resolve(p_host, ToText(p_port), [self = shared_from_this(), resolver](const Error& p_error, const auto& p_places) {
+            if (self->isClosed || p_error) return;
+            Error error;
+            self->partner = *p_places.begin();
+            self->socket.open(self->partner.protocol(), error);
+            if (!error) self->Receive();
+        });
+    }
+
+    void Receive() {
+        socket.non_blocking(true);
+        socket.async_wait(udp::socket::wait_read, [self = shared_from_this()](const Error& p_error) {
+            if (self->isClosed || p_error) return;
+            self->ReceiveSome();
+            if (!self->isClosed) self->Receive();
+        });
+    }
+
+    // As many as there are, but not so many that all others wait.
+    void ReceiveSome() {
+        for (int i = 0; i < 64 && !isClosed; ++i) {
+            udp::endpoint from;
+            Error error;
+            const std::size_t count = socket.receive_from(asio::buffer(received), from, 0, error);
+            if (error) return;
+            if (partner == udp::endpoint() || from == partner)
+                receiver({reinterpret_cast<const char*>(from.data()), from.size()}, {received.data(), count});
+        }
+    }
+};
+
+Datagrams::Datagrams(Loop& p_loop, int p_port, bool p_isForOthers, Receiver p_receiver)
+    : state(std::make_shared<State>(p_loop.state->context, std::move(p_receiver))) {
+    Bind<udp>(state->socket, p_port, p_isForOthers);
+    state->Receive();
+}
+
+Datagrams::Datagrams(Loop& p_loop, const std::string& p_host, int p_port, Receiver p_receiver)
+    : state(std::make_shared<State>(p_loop.state->context, std::move(p_receiver))) {
+    state->Connect(p_host, p_port);
+}
+
+Datagrams::~Datagrams() {
+    state->isClosed = true;
+    Error ignored;
+    state->socket.close(ignored);
+}
+
+void Datagrams::Send(std::string_view p_bytes, const std::string& p_address) {
+    udp::endpoint to = state->partner;
+    if (!p_address.empty()) {
+        std::memcpy(to.data(), p_address.data(), std::min(p_address.size(), to.capacity()));
+        to.resize(p_address.size());
+    }
+    Error lost;
+    if (state->socket.is_open()) state->socket.send_to(asio::buffer(p_bytes), to, 0, lost);
+}
+
+}  // namespace engine

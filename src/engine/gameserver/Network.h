@@ -1,0 +1,114 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <thread>
+
+namespace engine {
+
+// Everything that happens on one thread, one thing after the other: what the network brings, what is due, and what other threads
+// hand over. What one of these things throws is logged, and the next one follows.
+class Loop {
+public:
+    using Task = std::function<void()>;
+
+    Loop();
+    ~Loop();
+
+    void Run();              // until Stop
+    void Stop();             // from any thread
+    void Post(Task p_task);  // from any thread; in their order
+    void After(std::chrono::microseconds p_time, Task p_task);
+
+private:
+    friend class Stream;
+    friend class Listener;
+    friend class Datagrams;
+    struct State;
+    std::unique_ptr<State> state;
+};
+
+// A loop on a thread of its own. At its end everything is still done that it has been handed.
+class LoopThread {
+public:
+    LoopThread() : thread([this] { loop.Run(); }) {}
+    ~LoopThread() {
+        loop.Post([this] { loop.Stop(); });
+        thread.join();
+    }
+
+    Loop loop;
+
+private:
+    std::thread thread;
+};
+
+// A connection to another machine that carries bytes in both directions, encrypted unless a web page is asked for in the clear.
+class Stream {
+public:
+    // Whoever uses a stream may replace or destroy it at any time, also while it is telling him something.
+    struct User {
+        virtual void OnOpen() = 0;
+        virtual void OnReceive(std::string_view p_bytes) = 0;
+        virtual void OnSent() = 0;                               // what Send was given; it may be called again
+        virtual void OnBroken(const std::string& p_reason) = 0;  // nothing will come any more
+
+    protected:
+        ~User() = default;
+    };
+
+    Stream(Loop& p_loop, const std::string& p_host, int p_port, User& p_user);  // connects
+    ~Stream();                                                                  // closes it
+
+    void SetUser(User& p_user);
+    void Send(std::string p_bytes);  // once it is open, one after the other
+
+    bool isEncrypted() const;
+    bool isWithinThisMachine() const;
+    std::string fingerprint() const;  // of the certificate that the other end has shown
+
+private:
+    friend class Listener;
+    struct State;
+    explicit Stream(std::shared_ptr<State> p_state);
+    std::shared_ptr<State> state;
+};
+
+// Takes in connections from other programs: of this machine only, or of all others too.
+class Listener {
+public:
+    using Taker = std::function<void(std::unique_ptr<Stream>)>;  // gives it a user
+
+    // Port 0 is any free one. The certificate comes from MakeCertificate. Throws when the port is taken.
+    Listener(Loop& p_loop, int p_port, bool p_isForOthers, const std::string& p_certificate, Taker p_taker);
+    ~Listener();
+
+    int port() const;
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+// Short messages that may be lost or overtake each other, and never wait for one another.
+class Datagrams {
+public:
+    static constexpr std::size_t MAX_SIZE = 1200;  // what every network passes on in one piece
+
+    using Receiver = std::function<void(const std::string& p_address, std::string_view p_bytes)>;
+
+    Datagrams(Loop& p_loop, int p_port, bool p_isForOthers, Receiver p_receiver);         // from everybody
+    Datagrams(Loop& p_loop, const std::string& p_host, int p_port, Receiver p_receiver);  // with one partner
+    ~Datagrams();
+
+    void Send(std::string_view p_bytes, const std::string& p_address = "");  // as the receiver was told it; the one partner without
+
+private:
+    struct State;
+    std::shared_ptr<State> state;
+};
+
+}  // namespace engine

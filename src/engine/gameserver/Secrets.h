@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+std::string MakeKey(std::size_t p_size);  // bytes that nobody can guess
+std::string ToHex(std::string_view p_bytes);
+
+// Passwords are kept only as salted hashes that take long to make: about a tenth of a second and 32 MB. One more of cost doubles that.
+std::string HashPassword(std::string_view p_password, int p_cost = 15);
+bool IsPassword(std::string_view p_password, std::string_view p_hash);
+
+// A certificate that a server signs for itself, together with its private key.
+std::string MakeCertificate();
+
+// Encrypts datagrams between two ends that share a key. What is forged or damaged, or comes a second time, is not opened.
+class Seal {
+public:
+    static constexpr std::size_t KEY_SIZE = 32, EXTRA_SIZE = 8 + 16;  // how much longer a sealed text is
+
+    Seal(const std::string& p_key, bool p_isServer);
+    ~Seal();
+
+    std::string Close(std::string_view p_text);
+    std::optional<std::string> Open(std::string_view p_sealed);
+
+private:
+    bool IsNew(std::uint64_t p_number) const;
+    void Remember(std::uint64_t p_number);
+
+    struct Cipher;
+    const std::unique_ptr<Cipher> closing, opening;
+    std::uint64_t sent = 0;
+    std::uint64_t latest = 0;  // the highest number received, and which of the 64 up to it have been
+    std::uint64_t seen = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/gameserver/ServerView.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+// The record of that id, if anybody still refers to it; otherwise a new one.
+template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, int p_id) {
+    Shared<T> found(p_all[p_id].lock());
+    if (found) return found;
+    std::erase_if(p_all, [](const auto& p_entry) { return p_entry.second.expired(); });
+    found = std::make_shared<T>();
+    found->id = p_id;
+    p_all[p_id] = found;
+    return found;
+}
+
+template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
+    if (std::find(p_list.begin(), p_list.end(), p_record) == p_list.end()) p_list.push_back(p_record);
+}
+
+void ReadNickname(ServerBuddy& p_buddy) { p_buddy.nickname = p_buddy.variables.Get<std::string>(ServerBuddy::NICKNAME); }
+
+}  // namespace
+
+Shared<ServerEvent> ServerView::Read(const Message& p_message) {
+    const Shared<ServerEvent> event = std::make_shared<ServerEvent>(static_cast<ServerEventType>(p_message.kind));
+    if (event->type == ServerEventType::LOGIN || event->type == ServerEventType::LOGOUT || event->type == ServerEventType::CONNECTION_LOST)
+        *this = ServerView();
+    for (const auto& [name, value] : p_message.params) event->params.insert_or_assign(name, ReadParam(name, value));
+    Follow(*event, p_message.params);
+    return event;
+}
+
+void ServerView::AddRoom(const Shared<ServerRoom>& p_room) { Add(rooms, p_room); }
+
+// ---- Parameters
+
+Payload ServerView::ReadParam(std::string_view p_name, const Value& p_value) {
+    static const std::map<std::string_view, Payload (ServerView::*)(const Value&)> RECORDS{
+        {"user", &ServerView::ReadUser},   {"sender", &ServerView::ReadUser},       {"invitee", &ServerView::ReadUser},
+        {"room", &ServerView::ReadRoom},   {"rooms", &ServerView::ReadRooms},       {"newRooms", &ServerView::ReadRooms},
+        {"buddy", &ServerView::ReadBuddy}, {"buddyList", &ServerView::ReadBuddies}, {"invitation", &ServerView::ReadInvitation}};
+    if (const auto record = RECORDS.find(p_name); record != RECORDS.end()) return (this->*record->second)(p_value);
+    return p_value.Visit([](const auto& p_held) -> Payload {
+        if constexpr (std::is_same_v<std::decay_t<decltype(p_held)>, std::monostate>) return nullptr;
+        else return p_held;
+    });
+}
+
+// Users and rooms are told in full once, and by their ids from then on.
+Payload ServerView::ReadUser(const Value& p_value) {
+    if (p_value.Is<Table>()) return LearnUser(p_value.As<Table>());
+    const Shared<ServerUser> user(users[p_value.As<int>()].lock());
+    return user ? user : throw DataError(Text("there is no user ", p_value.As<int>()));
+}
+
+Payload ServerView::ReadRoom(const Value& p_value) {
+    if (p_value.Is<Table>()) return LearnRoom(p_value.As<Table>());
+    const Shared<ServerRoom> room(allRooms[p_value.As<int>()].lock());
+    return room ? room : throw DataError(Text("there is no room ", p_value.As<int>()));
+}
+
+Payload ServerView::ReadRooms(const Value& p_value) {
+    std::vector<Shared<ServerRoom>> list;
+    for (const Value& room : p_value.As<Value::List>()) list.push_back(LearnRoom(room.As<Table>()));
+    return list;
+}
+
+Shared<ServerUser> ServerView::LearnUser(const Table& p_user) {
+    const Shared<ServerUser> user = FindOrMake(users, p_user.Get<int>("id"));
+    user->name = p_user.Get<std::string>("name");
+    user->isModerator = p_user.Get<bool>("isModerator", false);
+    user->isAdministrator = p_user.Get<bool>("isAdministrator", false);
+    if (p_user.Has("playerId")) user->playerId = p_user.Get<int>("playerId");
+    if (p_user.Has("variables")) user->variables = p_user.Get<Table>("variables");
+    return user;
+}
+
+Shared<ServerRoom> ServerView::LearnRoom(const Table& p_room) {
+    const Shared<ServerRoom> room = FindOrMake(allRooms, p_room.Get<int>("id"));
+    room->name = p_room.Get<std::string>("name");
+    room->groupId = p_room.Get<std::string>("groupId");
+    room->isGame = p_room.Get<bool>("isGame");
+    room->hasPassword = p_room.Get<bool>("hasPassword");
+    room->maxUsers = p_room.Get<int>("maxUsers");
+    room->maxSpectators = p_room.Get<int>("maxSpectators");
+    room->userCount = p_room.Get<int>("userCount");
+    room->spectatorCount = p_room.Get<int>("spectatorCount");
+    if (p_room.Has("variables")) room->variables = p_room.Get<Table>("variables");
+    if (!p_room.Has("users")) return room;
+    room->users.clear();
+    for (const Value& user : p_room.Get<Value::List>("users")) room->users.push_back(LearnUser(user.As<Table>()));
+    return room;
+}
+
+Payload ServerView::ReadBuddy(const Value& p_value) {
+    const Table& content = p_value.As<Table>();
+    const auto& name = content.Get<std::string>("name");
+    const auto known = std::find_if(buddies.begin(), buddies.end(), [&](const auto& p_buddy) { return p_buddy->name == name; });
+    const Shared<ServerBuddy> buddy = known == buddies.end() ? Shared<ServerBuddy>(std::make_shared<ServerBuddy>()) : *known;
+    buddy->name = name;
+    buddy->id = content.Get<int>("id", -1);
+    buddy->isOnline = buddy->id >= 0;
+    buddy->isBlocked = content.Get<bool>("isBlocked", buddy->isBlocked);
+    buddy->isTemporary = content.Get<bool>("isTemporary", buddy->isTemporary);
+    buddy->variables = content.Get<Table>("variables");
+    ReadNickname(*buddy);
+    return buddy;
+}
+
+Payload ServerView::ReadBuddies(const Value& p_value) {
+    std::vector<Shared<ServerBuddy>> list;
+    for (const Value& buddy : p_value.As<Value::List>()) list.push_back(ReadBuddy(buddy).As<Shared<ServerBuddy>>());
+    return list;
+}
+
+Payload ServerView::ReadInvitation(const Value& p_value) {
+    const Table& content = p_value.As<Table>();
+    const Shared<ServerInvitation> invitation = std::make_shared<ServerInvitation>();
+    invitation->id = content.Get<int>("id");
+    invitation->inviter = LearnUser(content.Get<Table>("inviter"));
+    invitation->invitee = mySelf;
+    invitation->secondsForAnswer = content.Get<int>("seconds");
+    invitation->params = content.Get<Table>("params");
+    return invitation;
+}
+
+// ---- What events change
+
+void ServerView::Follow(ServerEvent& p_event, const Table& p_params) {
+    const auto room = [&] { return p_event.params["room"].As<Shared<ServerRoom>>(); };
+    const auto user = [&] { return p_event.params["user"].As<Shared<ServerUser>>(); };
+    const auto buddy = [&] { return p_event.params["buddy"].As<Shared<ServerBuddy>>(); };
+    const auto change = [&](Table& p_variables) { p_event.params["changedVars"] = ChangeVariables(p_variables, p_params.Get<Table>("changedVars")); };
+    const auto groupId = [&] { return p_params.Get<std::string>("groupId"); };
+
+    switch (p_event.type) {
+        case ServerEventType::LOGIN:
+            mySelf = user();
+            mySelf->isItMe = true;
+            rooms = p_event.params["rooms"].As<std::vector<Shared<ServerRoom>>>();
+            groups = {"default"};
+            return;
+        case ServerEventType::ROOM_JOIN: return Join(room());
+        case ServerEventType::ROOM_ADD: return Add(rooms, room());
+        case ServerEventType::ROOM_REMOVE: std::erase(rooms, room()); return;
+        case ServerEventType::ROOM_GROUP_SUBSCRIBE:
+            groups.insert(groupId());
+            for (const auto& added : p_event.params["newRooms"].As<std::vector<Shared<ServerRoom>>>()) Add(rooms, added);
+            return;
+        case ServerEventType::ROOM_GROUP_UNSUBSCRIBE:
+            groups.erase(groupId());
+            std::erase_if(rooms, [&](const auto& p_room) { return p_room->groupId == groupId() && !p_room->isJoined; });
+            return;
+        case ServerEventType::ROOM_VARIABLES_UPDATE: return change(room()->variables);
+        case ServerEventType::USER_VARIABLES_UPDATE: return change(user()->variables);
+        case ServerEventType::USER_ENTER_ROOM: return Add(room()->users, user());
+        case ServerEventType::USER_EXIT_ROOM: return Leave(room(), user());
+        case ServerEventType::BUDDY_LIST_INIT: buddies = p_event.params["buddyList"].As<std::vector<Shared<ServerBuddy>>>(); return;
+        case ServerEventType::BUDDY_ADD: return Add(buddies, buddy());
+        case ServerEventType::BUDDY_REMOVE: std::erase(buddies, buddy()); return;
+        case ServerEventType::BUDDY_VARIABLES_UPDATE: {
+            Table own;
+            if (!p_params.Has("buddy")) return change(own);
+            change(buddy()->variables);
+            return ReadNickname(*buddy());
+        }
+        default: return;
+    }
+}
+
+void ServerView::Join(const Shared<ServerRoom>& p_room) {
+    p_room->isJoined = true;
+    Add(rooms, p_room);
+    std::erase(joinedRooms, p_room);
+    joinedRooms.push_back(p_room);
+}
+
+void ServerView::Leave(const Shared<ServerRoom>& p_room, const Shared<ServerUser>& p_user) {
+    std::erase(p_room->users, p_user);
+    if (!p_user->isItMe) return;
+    p_room->isJoined = false;
+    p_room->users.clear();
+    std::erase(joinedRooms, p_room);
+    if (!groups.contains(p_room->groupId)) std::erase(rooms, p_room);
+}
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/gameserver/Messages.h"
+#include "engine/gameserver/ServerRecords.h"
+
+namespace engine {
+
+// What a client knows of the server: itself, the rooms and those in them, and its buddies. What the server tells keeps it current.
+class ServerView {
+public:
+    // Brings the records up to date, and makes of the message what listeners are told.
+    Shared<ServerEvent> Read(const Message& p_message);
+    void AddRoom(const Shared<ServerRoom>& p_room);  // to the list
+
+    Shared<ServerUser> mySelf;
+    std::vector<Shared<ServerRoom>> rooms, joinedRooms;  // those joined in their order
+    std::vector<Shared<ServerBuddy>> buddies;
+
+private:
+    Payload ReadParam(std::string_view p_name, const Value& p_value);
+    Payload ReadUser(const Value& p_value);
+    Payload ReadRoom(const Value& p_value);
+    Payload ReadRooms(const Value& p_value);
+    Payload ReadBuddy(const Value& p_value);
+    Payload ReadBuddies(const Value& p_value);
+    Payload ReadInvitation(const Value& p_value);
+
+    Shared<ServerUser> LearnUser(const Table& p_user);
+    Shared<ServerRoom> LearnRoom(const Table& p_room);
+
+    // What an event changes beside the records that it brings.
+    void Follow(ServerEvent& p_event, const Table& p_params);
+    void Join(const Shared<ServerRoom>& p_room);
+    void Leave(const Shared<ServerRoom>& p_room, const Shared<ServerUser>& p_user);
+
+    std::map<int, std::weak_ptr<ServerUser>> users;  // as long as somebody refers to them
+    std::map<int, std::weak_ptr<ServerRoom>> allRooms;
+    std::set<std::string> groups;  // whose rooms are listed
+};
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+#include "server/Buddies.h"
+
+#include "engine/gameserver/ServerRecords.h"
+
+namespace server {
+
+Relation Relation::FromTable(const Table& p_table) {
+    return {p_table.Get<std::string>("n"), p_table.Get<bool>("rq"), p_table.Get<bool>("acp"), p_table.Get<bool>("bl")};
+}
+Table Relation::ToTable() const { return {{"n", displayName}, {"rq", isAsked}, {"acp", isAccepted}, {"bl", isBlocked}}; }
+
+Table ReadRelations(const Storage& p_storage, const std::string& p_player) { return p_storage.Read("buddies", p_player); }
+void WriteRelations(Storage& p_storage, const std::string& p_player, const Table& p_relations) { p_storage.Write("buddies", p_player, p_relations); }
+
+void LoadBuddies(Player& p_player, const Storage& p_storage) {
+    for (const auto& [name, relation] : ReadRelations(p_storage, p_player.name))
+        if (Relation::FromTable(relation.As<Table>()).isBlocked) p_player.blocked.insert(name);
+    p_player.buddyVariables = p_storage.Read("buddyVariables", p_player.name);
+}
+
+Table LastingVariables(const Table& p_variables) {
+    Table lasting;
+    for (const auto& [name, value] : p_variables)
+        if (name.starts_with(ServerBuddy::OFFLINE_PREFIX)) lasting[name] = value;
+    return lasting;
+}
+
+}  // namespace server

@@ -1,0 +1,69 @@
+#include "server/WebPages.h"
+
+#include <filesystem>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Log.h"
+
+namespace server {
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* LISTS[] = {"leet", "black", "white"};
+
+// What a line such as "Host: example.org:9933" says.
+std::string_view Header(std::string_view p_request, std::string_view p_name) {
+    for (const std::string_view line : Split(p_request, "\r\n"))
+        if (line.size() > p_name.size() && ToLower(line.substr(0, p_name.size())) == p_name && line[p_name.size()] == ':') {
+            const std::string_view value = line.substr(p_name.size() + 1);
+            return value.substr(std::min(value.find_first_not_of(' '), value.size()));
+        }
+    return "";
+}
+
+std::string AddressOfList(const std::string& p_name) { return Text("/bwf/", p_name, ".txt"); }
+
+std::string Page(const char* p_status, const char* p_type, const std::string& p_content) {
+    return Text("HTTP/1.1 ", p_status, "\r\nContent-Type: ", p_type, "; charset=utf-8\r\nContent-Length: ", p_content.size(),
+                "\r\nConnection: close\r\n\r\n", p_content);
+}
+
+}  // namespace
+
+std::string WebPages::Answer(std::string_view p_request, bool p_isEncrypted, int p_port) const {
+    const auto words = Split(p_request.substr(0, p_request.find("\r\n")), " ");
+    const std::string_view path = words.size() > 1 ? words[1].substr(0, words[1].find('?')) : "";
+    const std::string_view address = Header(p_request, "host");
+    const Place place{std::string(address.substr(0, address.rfind(':'))), p_port, p_isEncrypted};
+    try {
+        if (path == "/config/") return Page("200 OK", "application/json", Configuration(place));
+        for (const char* list : LISTS)
+            if (path == AddressOfList(list) && Files::Exists(FileOfList(list))) return Page("200 OK", "text/plain", Files::Read(FileOfList(list)));
+    } catch (const std::exception& error) {
+        WriteLog(LogLevel::ERROR, error.what());
+        return Page("500 Internal Server Error", "text/plain", "The server cannot read its own files.");
+    }
+    return Page("404 Not Found", "text/plain", "There is nothing here.");
+}
+
+std::string WebPages::Configuration(const Place& p_place) const {
+    const std::string file = folder + "/Config.json";
+    Table configuration = Files::Exists(file) ? ParseJson(Files::Read(file)).As<Table>() : Table();
+    if (!configuration.Has("connect")) configuration["connect"] = Table{{"host", p_place.host}, {"port", p_place.port}, {"zone", "Default"}};
+    Table lists;
+    for (const std::string list : LISTS) {
+        if (!Files::Exists(FileOfList(list))) continue;
+        const auto written = std::chrono::file_clock::to_sys(std::filesystem::last_write_time(FileOfList(list))).time_since_epoch();
+        lists[list + "_ver"] = static_cast<int>(std::chrono::duration_cast<std::chrono::minutes>(written).count());
+        lists[list] = Text(p_place.isEncrypted ? "https://" : "http://", p_place.host, ":", p_place.port, AddressOfList(list));
+    }
+    if (lists.size() > 0 && !configuration.Has("bwf")) configuration["bwf"] = lists;
+    return ToJson(configuration);
+}
+
+std::string WebPages::FileOfList(const std::string& p_name) const { return Text(folder, "/words/", p_name, ".txt"); }
+
+}  // namespace server

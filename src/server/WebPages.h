@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace server {
+
+// What the server tells by HTTP before anybody is logged in: the configuration document, and the word lists that it names.
+//     /config/        the file Config.json of the server's folder, if there is one, with the way to this server
+//     /bwf/black.txt  the list words/black.txt of that folder; likewise leet and white
+class WebPages {
+public:
+    explicit WebPages(const std::string& p_folder) : folder(p_folder) {}
+
+    // Takes a whole request and returns the whole answer.
+    std::string Answer(std::string_view p_request, bool p_isEncrypted, int p_port) const;
+
+private:
+    // This server, as the one who asks knows it.
+    struct Place {
+        std::string host;
+        int port;
+        bool isEncrypted;
+    };
+    std::string Configuration(const Place& p_place) const;
+    std::string FileOfList(const std::string& p_name) const;
+
+    const std::string folder;
+};
+
+}  // namespace server

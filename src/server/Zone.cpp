@@ -1,0 +1,139 @@
+#include "server/Zone.h"
+
+#include <algorithm>
+
+#include "engine/data/Binary.h"
+#include "server/Command.h"
+
+namespace server {
+
+// ---- Players
+
+void Zone::Enter(Player& p_player) {
+    players[p_player.id] = &p_player;
+    TellBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
+}
+
+void Zone::Leave(Player& p_player) {
+    while (!p_player.rooms.empty()) Leave(p_player, *p_player.rooms.back());
+    players.erase(p_player.id);
+    TellBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
+}
+
+Player* Zone::FindPlayer(int p_id) const {
+    const auto player = players.find(p_id);
+    return player == players.end() ? nullptr : player->second;
+}
+
+Player* Zone::FindPlayer(std::string_view p_name) const {
+    for (const auto& [id, player] : players)
+        if (player->name == p_name) return player;
+    return nullptr;
+}
+
+void Zone::SetVariables(Player& p_player, const Table& p_variables) {
+    constexpr std::size_t MOST = 250, MOST_BYTES = 64 << 10;
+    Table changed = p_player.variables;
+    ChangeVariables(changed, p_variables);
+    if (changed.size() > MOST || ToBytes(changed).size() > MOST_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
+    p_player.variables = std::move(changed);
+
+    std::set<Player*> told{&p_player};
+    for (const Room* room : p_player.rooms)
+        for (const Room::Place& place : room->places) told.insert(place.player);
+    const std::string packed = Pack(static_cast<int>(ServerEventType::USER_VARIABLES_UPDATE), {{"user", p_player.id}, {"changedVars", p_variables}});
+    for (Player* player : told) player->Tell(packed);
+}
+
+void Zone::TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params) {
+    p_params["buddy"] = p_player.DescribeAsBuddy(players.contains(p_player.id));
+    p_params["isItMe"] = false;
+    const std::string packed = Pack(static_cast<int>(p_type), p_params);
+    for (const auto& [id, player] : players)
+        if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Tell(packed);
+}
+
+// ---- Rooms
+
+Room& Zone::Open(const RoomSettings& p_settings, const std::string& p_maker) {
+    if (p_settings.name.empty() || FindRoom(p_settings.name)) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
+    ++lastRoomId;
+    Room& room = *rooms.emplace(lastRoomId, std::make_unique<Room>(lastRoomId, p_settings)).first->second;
+    room.maker = p_maker;
+    TellGroup(room, ServerEventType::ROOM_ADD, {{"room", room.Describe()}});
+    return room;
+}
+
+Room* Zone::FindRoom(int p_id) const {
+    const auto room = rooms.find(p_id);
+    return room == rooms.end() ? nullptr : room->second.get();
+}
+
+Room* Zone::FindRoom(std::string_view p_name) const {
+    for (const auto& [id, room] : rooms)
+        if (room->settings.name == p_name) return room.get();
+    return nullptr;
+}
+
+void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
+    if (p_room.Has(p_player)) return;
+    int playerId = p_asSpectator ? -1 : 1;
+    while (playerId > 0 && std::any_of(p_room.places.begin(), p_room.places.end(), [&](const auto& p_place) { return p_place.playerId == playerId; }))
+        ++playerId;
+    Table user = p_player.DescribeFully();
+    if (p_room.settings.isGame) user["playerId"] = playerId;
+    p_room.Tell(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});
+    p_room.places.push_back({&p_player, playerId});
+    p_player.rooms.push_back(&p_room);
+    p_room.isChanged = true;
+    p_player.Tell(ServerEventType::ROOM_JOIN, {{"room", p_room.DescribeFully()}});
+}
+
+void Zone::Leave(Player& p_player, Room& p_room) {
+    if (!p_room.Has(p_player)) return;
+    p_room.Tell(ServerEventType::USER_EXIT_ROOM, {{"room", p_room.id}, {"user", p_player.id}});
+    std::erase_if(p_room.places, [&](const Room::Place& p_place) { return p_place.player == &p_player; });
+    std::erase(p_player.rooms, &p_room);
+    p_room.isChanged = true;
+    if (p_room.places.empty() && !p_room.maker.empty()) Close(p_room);
+}
+
+void Zone::Close(Room& p_room) {
+    TellGroup(p_room, ServerEventType::ROOM_REMOVE, {{"room", p_room.id}});
+    rooms.erase(p_room.id);
+}
+
+void Zone::TellGroup(const Room& p_room, ServerEventType p_type, const Table& p_params) {
+    const std::string packed = Pack(static_cast<int>(p_type), p_params);
+    for (const auto& [id, player] : players)
+        if (player->groups.contains(p_room.settings.groupId) || p_room.Has(*player)) player->Tell(packed);
+}
+
+// ---- What is due
+
+void Zone::Tick() {
+    constexpr auto TIME_TO_JOIN = std::chrono::seconds(60);
+    const auto now = Time::now();
+    std::vector<Room*> forgotten;
+    for (const auto& [id, room] : rooms) {
+        if (std::exchange(room->isChanged, false)) TellGroup(*room, ServerEventType::ROOM_UPDATE, {{"room", room->Describe()}});
+        if (!room->maker.empty() && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
+    }
+    for (Room* room : forgotten) Close(*room);
+    EndInvitations(now);
+}
+
+void Zone::EndInvitations(Time::time_point p_now) {
+    std::erase_if(invitations, [&](const auto& p_entry) {
+        const Invitation& invitation = p_entry.second;
+        Player* inviter = FindPlayer(invitation.inviter);
+        const Player* invitee = FindPlayer(invitation.invitee);
+        if (p_now < invitation.end && inviter && invitee) return false;
+        if (inviter && invitee)
+            inviter->Tell(ServerEventType::INVITATION_REPLY,
+                          {{"invitee", invitee->Describe()}, {"reply", InvitationReply::EXPIRED}, {"data", invitation.params}});
+        return true;
+    });
+}
+
+}  // namespace server

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/gameserver/Link.h"
+#include "server/Player.h"
+#include "server/Room.h"
+
+namespace server {
+
+// Everybody who is logged in, and the rooms that they are in.
+class Zone {
+public:
+    // ---- Players
+    void Enter(Player& p_player);
+    void Leave(Player& p_player);  // and all of his rooms
+    Player* FindPlayer(std::string_view p_name) const;
+    Player* FindPlayer(int p_id) const;
+    const std::map<int, Player*>& allPlayers() const { return players; }
+
+    // Changes what all others see of him, and tells those in his rooms and himself; an absent value removes one.
+    void SetVariables(Player& p_player, const Table& p_variables);
+
+    // Tells those who have him for a buddy. The event's buddy is added.
+    void TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params = {});
+
+    // ---- Rooms
+    Room& Open(const RoomSettings& p_settings, const std::string& p_maker = "");  // an error when there is one of that name
+    Room* FindRoom(std::string_view p_name) const;
+    Room* FindRoom(int p_id) const;
+    const std::map<int, std::unique_ptr<Room>>& allRooms() const { return rooms; }
+
+    void Join(Player& p_player, Room& p_room, bool p_asSpectator = false);
+    void Leave(Player& p_player, Room& p_room);
+
+    // ---- Invitations, which their inviter waits for
+    struct Invitation {
+        int inviter, invitee;
+        Table params;
+        Time::time_point end;
+    };
+    std::map<int, Invitation> invitations;
+
+    void Tick();  // once a second
+
+private:
+    void Close(Room& p_room);
+    void EndInvitations(Time::time_point p_now);
+    void TellGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
+
+    std::map<int, Player*> players;
+    std::map<int, std::unique_ptr<Room>> rooms;
+    int lastRoomId = 0;
+};
+
+}  // namespace server

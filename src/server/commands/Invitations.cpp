@@ -1,0 +1,41 @@
+// Invitations to a game: to several players at once, who answer within some time or not at all.
+
+#include <algorithm>
+
+#include "server/Command.h"
+
+namespace server {
+
+static void InviteUsers(Call& p_call) {
+    constexpr std::size_t MOST = 50;
+    static int lastId = 0;
+    const int seconds = std::clamp(p_call.params.Get<int>("seconds"), 1, 300);
+    const Table& params = p_call.params.Get<Table>("params");
+    const auto waiting = std::count_if(p_call.zone.invitations.begin(), p_call.zone.invitations.end(),
+                                       [&](const auto& p_entry) { return p_entry.second.inviter == p_call.player.id; });
+    const auto users = p_call.params.Get<std::vector<int>>("users");
+    if (users.size() + static_cast<std::size_t>(waiting) > MOST) throw Refusal(SFSErrorCode::BAD_REQUEST);
+
+    for (const int id : users) {
+        Player* invitee = p_call.zone.FindPlayer(id);
+        if (!invitee || invitee->blocked.contains(p_call.player.name)) continue;
+        p_call.zone.invitations[++lastId] = {p_call.player.id, id, params, Time::now() + std::chrono::seconds(seconds)};
+        invitee->Tell(ServerEventType::INVITATION,
+                      {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
+    }
+}
+COMMAND("inviteUsers", InviteUsers)
+
+static void ReplyToInvitation(Call& p_call) {
+    const auto invitation = p_call.zone.invitations.find(p_call.params.Get<int>("id"));
+    if (invitation == p_call.zone.invitations.end() || invitation->second.invitee != p_call.player.id) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    const auto reply = p_call.params.Get<int>("reply") == 0 ? InvitationReply::ACCEPT : InvitationReply::REFUSE;
+    Player* inviter = p_call.zone.FindPlayer(invitation->second.inviter);
+    p_call.zone.invitations.erase(invitation);
+    if (inviter)
+        inviter->Tell(ServerEventType::INVITATION_REPLY,
+                      {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", p_call.params.Get<Table>("params")}});
+}
+COMMAND("replyToInvitation", ReplyToInvitation)
+
+}  // namespace server

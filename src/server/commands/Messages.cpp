@@ -1,0 +1,55 @@
+// What players tell each other.
+
+#include <algorithm>
+#include <array>
+
+#include "server/Command.h"
+
+namespace server {
+
+static Table MessageFrom(const Call& p_call, Value p_sender) {
+    Table message{{"sender", std::move(p_sender)}, {"message", p_call.params.Get<std::string>("message")}};
+    if (p_call.params.Has("data")) message["data"] = p_call.params.Get<Table>("data");
+    return message;
+}
+
+static void SendPublicMessage(Call& p_call) {
+    Room& room = p_call.InRoom();
+    if (!room.settings.maySendMessages) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    Table message = MessageFrom(p_call, p_call.player.id);
+    message["room"] = room.id;
+    room.Tell(ServerEventType::PUBLIC_MESSAGE, message);
+}
+COMMAND("publicMessage", SendPublicMessage)
+
+static void SendPrivateMessage(Call& p_call) {
+    Player* receiver = p_call.zone.FindPlayer(p_call.params.Get<int>("to"));
+    if (!receiver) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
+    const Table message = MessageFrom(p_call, p_call.player.Describe());
+    if (!receiver->blocked.contains(p_call.player.name)) receiver->Tell(ServerEventType::PRIVATE_MESSAGE, message);
+}
+COMMAND("privateMessage", SendPrivateMessage)
+
+// The state of something that a player moves, for the others in his room.
+static void SyncData(Call& p_call) {
+    if (!p_call.room) return;
+    Table record = p_call.params;
+    record["sd"] = p_call.player.name;
+    p_call.room->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}}, p_call.isQuick);
+}
+COMMAND("data.sd", SyncData)
+
+static void SetUserVariables(Call& p_call) {
+    // The user's type, his machines, his seat and what he holds are for the server to say. He may put them away, but for his type.
+    constexpr std::array<std::string_view, 4> OF_SERVER{"uty", "mcs", "lkdt", "hddt"};
+    for (const auto& [name, value] : p_call.params)
+        if (std::find(OF_SERVER.begin(), OF_SERVER.end(), name) != OF_SERVER.end() && (!value.isAbsent() || name == "uty"))
+            throw Refusal(SFSErrorCode::NO_PERMISSION);
+    p_call.zone.SetVariables(p_call.player, p_call.params);
+}
+COMMAND("setUserVariables", SetUserVariables)
+
+static void InitUdp(Call& p_call) { p_call.player.OpenQuickLink(); }
+COMMAND("initUdp", InitUdp, .right = Right::GUEST)
+
+}  // namespace server

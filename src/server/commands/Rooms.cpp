@@ -1,0 +1,99 @@
+// Rooms: who may open one, enter it, and change what it says of itself.
+
+#include <algorithm>
+
+#include "server/Command.h"
+
+namespace server {
+
+static void JoinRoom(Call& p_call) {
+    constexpr std::size_t MOST_ROOMS = 10;
+    Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("name"));
+    const bool asSpectator = p_call.params.Get<bool>("asSpectator");
+    if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
+    if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const bool mayEnter = room->settings.password == p_call.params.Get<std::string>("password") && room->HasFreePlace(asSpectator);
+    if (!mayEnter || p_call.player.rooms.size() >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    p_call.zone.Join(p_call.player, *room, asSpectator);
+    if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) p_call.zone.Leave(p_call.player, *old);
+}
+COMMAND("joinRoom", JoinRoom, .refusal = ServerEventType::ROOM_JOIN_ERROR)
+
+static void LeaveRoom(Call& p_call) {
+    if (p_call.room) p_call.zone.Leave(p_call.player, *p_call.room);
+}
+COMMAND("leaveRoom", LeaveRoom)
+
+static void CreateRoom(Call& p_call) {
+    constexpr std::size_t LONGEST_NAME = 100;
+    constexpr int MOST_USERS = 200, MOST_VARIABLES = 1000, MOST_ROOMS = 5;
+    const RoomSettings settings = RoomSettings::FromTable(p_call.params);
+    const auto& rooms = p_call.zone.allRooms();
+    const auto own = std::count_if(rooms.begin(), rooms.end(), [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });
+    const bool isSound = settings.name.size() <= LONGEST_NAME && settings.groupId.size() <= LONGEST_NAME && settings.maxUsers >= 1 &&
+                         settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
+                         settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables;
+    if (!isSound || own >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
+    Room& room = p_call.zone.Open(settings, p_call.player.name);
+    if (p_call.params.Get<bool>("autoJoin")) p_call.zone.Join(p_call.player, room);
+}
+COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
+
+static void FindRooms(Call& p_call) {
+    const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
+    const auto& groupId = p_call.params.Get<std::string>("groupId");
+    const auto limit = static_cast<std::size_t>(std::clamp(p_call.params.Get<int>("limit"), 1, 100));
+    Value::List found;
+    for (const auto& [id, room] : p_call.zone.allRooms())
+        if (found.size() < limit && room->settings.groupId == groupId && room->Meets(expression)) found.push_back(room->Describe());
+    p_call.player.Tell(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
+}
+COMMAND("findRooms", FindRooms)
+
+static void SubscribeRoomGroup(Call& p_call) {
+    constexpr std::size_t MOST_GROUPS = 50;
+    const auto& groupId = p_call.params.Get<std::string>("groupId");
+    if (groupId.empty() || p_call.player.groups.size() >= MOST_GROUPS) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    p_call.player.groups.insert(groupId);
+    Value::List rooms;
+    for (const auto& [id, room] : p_call.zone.allRooms())
+        if (room->settings.groupId == groupId) rooms.push_back(room->Describe());
+    p_call.player.Tell(ServerEventType::ROOM_GROUP_SUBSCRIBE, {{"groupId", groupId}, {"newRooms", rooms}});
+}
+COMMAND("subscribeRoomGroup", SubscribeRoomGroup, .refusal = ServerEventType::ROOM_GROUP_SUBSCRIBE_ERROR)
+
+static void UnsubscribeRoomGroup(Call& p_call) {
+    const auto& groupId = p_call.params.Get<std::string>("groupId");
+    p_call.player.groups.erase(groupId);
+    p_call.player.Tell(ServerEventType::ROOM_GROUP_UNSUBSCRIBE, {{"groupId", groupId}});
+}
+COMMAND("unsubscribeRoomGroup", UnsubscribeRoomGroup)
+
+static void ChangeRoomPassword(Call& p_call) {
+    Room& room = p_call.InRoom();
+    const bool isHis = room.settings.mayChangePassword && room.maker == p_call.player.name;
+    if (!isHis && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    room.settings.password = p_call.params.Get<std::string>("password");
+    room.isChanged = true;
+}
+COMMAND("changeRoomPassword", ChangeRoomPassword)
+
+static void SetRoomVariables(Call& p_call) { p_call.InRoom().SetVariables(p_call.params); }
+COMMAND("setRoomVariables", SetRoomVariables)
+
+// The game writes the variables of its rooms this way: a list with the name "n", the kind "ty" and the value "d" of each.
+static void UpdateRoomVariables(Call& p_call) {
+    constexpr int ABSENT = 0;
+    const int id = p_call.params.Get<int>("rm");
+    Room* room = id ? p_call.zone.FindRoom(id) : p_call.room;
+    if (!room || !room->Has(p_call.player)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    Table changed;
+    for (const Value& item : p_call.params.Get<Value::List>("d")) {
+        const Table& variable = item.As<Table>();
+        changed[variable.Get<std::string>("n")] = variable.Get<int>("ty") == ABSENT ? Value() : variable.Find("d");
+    }
+    room->SetVariables(changed);
+}
+COMMAND("data.ur", UpdateRoomVariables)
+
+}  // namespace server

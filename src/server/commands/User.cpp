@@ -1,0 +1,59 @@
+// Registration, for which somebody logs in as a guest.
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/gameserver/Secrets.h"
+#include "server/Accounts.h"
+#include "server/Command.h"
+
+namespace server {
+
+// One sign "@", with a name before it and a domain of several parts behind it.
+static bool IsEmail(std::string_view p_text) {
+    const auto at = p_text.find('@');
+    if (at == 0 || at == p_text.npos || p_text.find('@', at + 1) != p_text.npos || p_text.size() > 254) return false;
+    if (std::any_of(p_text.begin(), p_text.end(), [](unsigned char p_sign) { return p_sign <= ' ' || p_sign > '~'; })) return false;
+    const auto parts = Split(p_text.substr(at + 1), ".");
+    return parts.size() > 1 && std::find(parts.begin(), parts.end(), "") == parts.end();
+}
+
+static void CheckLength(std::string_view p_text, int p_shortest, std::string_view p_tooShort, std::string_view p_tooLong) {
+    constexpr int LONGEST = 15;
+    if (LengthOf(p_text) < p_shortest) throw Refusal(p_tooShort);
+    if (LengthOf(p_text) > LONGEST) throw Refusal(p_tooLong);
+}
+
+static void CheckPassword(const std::string& p_password) {
+    const auto has = [&](auto p_isOfKind) { return std::any_of(p_password.begin(), p_password.end(), p_isOfKind); };
+    const bool isMixed = has([](unsigned char p_sign) { return std::isalpha(p_sign); }) &&
+                         has([](unsigned char p_sign) { return std::isdigit(p_sign); }) &&
+                         has([](unsigned char p_sign) { return !std::isalnum(p_sign); });
+    if (!isMixed) throw Refusal(SFSErrorCode::PASSWORD_STRICT_REQUIREMENT);
+    CheckLength(p_password, 8, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
+}
+
+// Everything but whether the name is still free. The password goes no further.
+static Table CheckRegistration(const Table& p_params) {
+    const auto& name = p_params.Get<std::string>("username");
+    CheckLength(name, 8, SFSErrorCode::USERNAME_SHORT, SFSErrorCode::USERNAME_LONG);
+    if (!Account::IsName(name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
+    CheckPassword(p_params.Get<std::string>("password"));
+    if (!IsEmail(p_params.Get<std::string>("email"))) throw Refusal(SFSErrorCode::EMAIL_INVALID);
+    CheckLength(p_params.Get<std::string>("name"), 2, SFSErrorCode::NAME_SHORT, SFSErrorCode::NAME_LONG);
+    Table checked = p_params;
+    checked["password"] = HashPassword(p_params.Get<std::string>("password"));
+    return checked;
+}
+
+static Table Register(Call& p_call) {
+    const auto& name = p_call.params.Get<std::string>("username");
+    if (Account::Find(p_call.storage, name)) throw Refusal(SFSErrorCode::USERNAME_ALREADY_EXISTS);
+    Account{.name = name, .passwordHash = p_call.params.Get<std::string>("password"), .email = p_call.params.Get<std::string>("email")}.Write(
+        p_call.storage);
+    p_call.storage.Write("player", name, {{"name", p_call.params.Get<std::string>("name")}});
+    return {};
+}
+COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegistration)
+
+}  // namespace server

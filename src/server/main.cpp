@@ -1,0 +1,69 @@
+#include <sys/resource.h>
+
+#include <csignal>
+#include <cstdio>
+#include <filesystem>
+#include <vector>
+
+#include "engine/data/Log.h"
+#include "engine/data/Text.h"
+#include "server/GameServer.h"
+
+using namespace engine;
+
+static constexpr const char* HELP = R"(Runs a game server for other machines, until it is stopped with Ctrl+C.
+
+  --data DIR              keeps accounts, players and realms in that folder; "server-data" without it
+  --port N                9933 without it, for TCP and UDP
+  --moderator NAME        gives that player the rights of a moderator, for good
+  --administrator NAME    the same with those of an administrator
+  --help                  shows this
+)";
+
+// None when there is nothing to run.
+static bool Read(const std::vector<std::string>& p_words, server::ServerOptions& p_options) {
+    for (std::size_t i = 0; i < p_words.size(); i += 2) {
+        const std::string& name = p_words[i];
+        if (name == "--help") {
+            std::fputs(HELP, stdout);
+            return false;
+        }
+        if (i + 1 == p_words.size()) throw std::invalid_argument(name + " is no option, or says too little; --help tells");
+        const std::string& value = p_words[i + 1];
+        if (name == "--data") p_options.folder = std::filesystem::absolute(value);
+        else if (name == "--port") p_options.port = FromText<int>(value);
+        else if (name == "--moderator") p_options.moderators.push_back(value);
+        else if (name == "--administrator") p_options.administrators.push_back(value);
+        else throw std::invalid_argument(name + " is no option; --help tells");
+    }
+    return true;
+}
+
+// Each player takes one.
+static void AllowManyConnections() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
+int main(int p_count, char** p_words) {
+    sigset_t ends;
+    sigemptyset(&ends);
+    for (const int end : {SIGINT, SIGTERM}) sigaddset(&ends, end);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads, so that it comes to this one
+    try {
+        server::ServerOptions options{.folder = std::filesystem::absolute("server-data"), .port = 9933, .isForOthers = true};
+        if (!Read({p_words + 1, p_words + p_count}, options)) return 0;
+        std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());  // where the content is
+        AllowManyConnections();
+        const server::GameServer gameServer(options);
+        WriteLog(LogLevel::INFO, Text("The server answers on port ", gameServer.port(), " and keeps its data in ", options.folder));
+        int end = 0;
+        sigwait(&ends, &end);
+        return 0;
+    } catch (const std::exception& error) {
+        WriteLog(LogLevel::ERROR, error.what());
+        return 1;
+    }
+}

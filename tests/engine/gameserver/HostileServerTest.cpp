@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include <future>
+
+#include "engine/gameserver/Link.h"
+#include "engine/gameserver/ServerView.h"
+#include "engine/maths/Random.h"
+#include "support/Server.h"
+
+namespace engine {
+
+namespace {
+
+using Type = ServerEventType;
+
+Message Notice(Type p_type, const Table& p_params) { return {static_cast<int>(p_type), p_params, 0}; }
+
+Table User(int p_id, const char* p_name) { return {{"id", p_id}, {"name", p_name}, {"variables", Table{{"lv", 1}}}}; }
+Table Room(int p_id, const Value::List& p_users) {
+    return {{"id", p_id},    {"name", "Meadow"},   {"groupId", "default"}, {"isGame", false},     {"hasPassword", false},
+            {"maxUsers", 9}, {"maxSpectators", 0}, {"userCount", 1},       {"spectatorCount", 0}, {"users", p_users}};
+}
+
+// Notices that contradict each other and everything before, in every order and with parameters of every kind. They may be refused
+// with an error, but do no harm.
+TEST(HostileServerTest, AbsurdNoticesDoNoHarm) {
+    const Value values[] = {nullptr,
+                            true,
+                            1,
+                            2,
+                            7,
+                            std::int64_t{1},
+                            "x",
+                            "default",
+                            Value::List{},
+                            Value::List{User(1, "ann"), Room(1, {})},
+                            Table{},
+                            Table{{"lv", nullptr}, {"n", "x"}},
+                            User(1, "ann"),
+                            User(2, "bob"),
+                            Room(1, {User(1, "ann"), User(2, "bob")}),
+                            Room(2, {}),
+                            Table{{"name", "bob"}, {"id", 2}, {"variables", Table{}}}};
+    const char* names[] = {"user",  "room", "rooms", "newRooms",    "buddy",   "buddyList", "invitation", "invitee", "sender",
+                           "reply", "data", "cmd",   "changedVars", "groupId", "success",   "message",    "reason",  "isItMe"};
+    ServerView view;
+    int refused = 0;
+    for (int i = 0; i < 200'000; ++i) {
+        Table params;
+        for (const char* name : names)
+            if (Random::Chance(0.4f)) params[name] = values[Random::Int(0, std::size(values))];
+        try {
+            const auto event = view.Read(Notice(static_cast<Type>(Random::Int(0, static_cast<int>(Type::INVITATION_REPLY) + 2)), params));
+            ASSERT_TRUE(event);
+        } catch (const std::exception&) {
+            ++refused;
+        }
+    }
+    EXPECT_LT(refused, 200'000);
+}
+
+// The server's end of a link, which says whatever it was given once it has been greeted.
+class Liar final : public Link {
+public:
+    Liar(std::unique_ptr<Stream> p_stream, const std::vector<std::string>& p_texts) : Link(1000), texts(p_texts) { Use(std::move(p_stream)); }
+
+private:
+    void OnMessage(Message& p_message) override {
+        if (p_message.kind != Message::HELLO) return;
+        GoOnFrom(p_message.params);
+        Notify(Message::WELCOME, {{"key", "key"}});
+        for (const std::string& text : texts) Send(text);
+        Flush();
+    }
+    void OnLost(const std::string&) override {}
+    void OnFault(const std::string&) override {}
+    const std::vector<std::string> texts;
+};
+
+TEST(HostileServerTest, AClientLeavesWhoeverTalksNonsense) {
+    const auto pack = [](Type p_type, const Table& p_params) { return Pack(static_cast<int>(p_type), p_params); };
+    const struct {
+        const char* what;
+        std::vector<std::string> texts;
+    } cases[] = {{"noise", {std::string(500, '\x05')}},
+                 {"a message of a gigabyte", {std::string("\0\0\0\x40", 4)}},
+                 {"a user who is not there", {pack(Type::USER_EXIT_ROOM, {{"user", 5}, {"room", 5}})}},
+                 {"a key that is none", {pack(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})}},
+                 {"more confirmed than was sent", {Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}}};
+    for (const auto& [what, texts] : cases) {
+        LoopThread thread;
+        std::unique_ptr<Listener> listener;
+        std::unique_ptr<Liar> liar;
+        const auto run = [&](const std::function<void()>& p_task) {
+            std::promise<void> done;
+            thread.loop.Post([&] {
+                p_task();
+                done.set_value();
+            });
+            done.get_future().wait();
+        };
+        run([&, &texts = texts] {
+            listener = std::make_unique<Listener>(thread.loop, 0, false, MakeCertificate(), [&](std::unique_ptr<Stream> p_stream) {
+                liar = std::make_unique<Liar>(std::move(p_stream), texts);
+            });
+        });
+        TestPlayer player;
+        player.client.Connect({.host = "127.0.0.1", .port = listener->port()});
+        player.Next(Type::SOCKET_ERROR);
+        player.Next(Type::CONNECTION_LOST);
+        EXPECT_FALSE(player.client.isConnected()) << what;
+        run([&] {
+            liar.reset();
+            listener.reset();
+        });
+    }
+}
+
+}  // namespace
+
+}  // namespace engine

@@ -1,0 +1,249 @@
+#include <gtest/gtest.h>
+
+#include <future>
+
+#include "engine/data/Binary.h"
+#include "engine/data/Log.h"
+#include "engine/gameserver/Link.h"
+#include "engine/maths/Random.h"
+#include "support/Server.h"
+#include "support/Wire.h"
+
+namespace engine {
+
+namespace {
+
+using namespace std::chrono_literals;
+using Type = ServerEventType;
+
+// Says whatever it likes over an encrypted connection, and notes whether the other end puts up with it.
+class Intruder : private Stream::User {
+public:
+    Intruder(int p_port, std::vector<std::string> p_texts) : texts(std::move(p_texts)) {
+        thread.loop.Post([this, p_port] { stream.reset(new Stream(thread.loop, "127.0.0.1", p_port, *this)); });
+    }
+    ~Intruder() {
+        thread.loop.Post([this] { stream.reset(); });
+    }
+    bool IsCutOffWithin(std::chrono::milliseconds p_time) { return end.get_future().wait_for(p_time) == std::future_status::ready; }
+
+private:
+    void OnOpen() override { OnSent(); }
+    void OnReceive(std::string_view) override {}
+    void OnSent() override {
+        if (next < texts.size()) stream->Send(texts[next++]);
+    }
+    void OnBroken(const std::string&) override { end.set_value(); }
+
+    std::vector<std::string> texts;
+    std::size_t next = 0;
+    std::unique_ptr<Stream> stream;
+    std::promise<void> end;
+    LoopThread thread;
+};
+
+class AttackTest : public testing::Test {
+protected:
+    AttackTest() {
+        server.AddAccounts({"ann", "bob", "carl"});
+        server.Login(ann.client, "ann");
+        ann.Settle();
+    }
+
+    // How long ann waits for an answer.
+    std::chrono::milliseconds AnswerTime() {
+        const Time::time_point begin = Time::now();
+        ann.Settle();
+        return std::chrono::duration_cast<std::chrono::milliseconds>(Time::now() - begin);
+    }
+    void MeetIn(TestPlayer& p_player, const std::string& p_name) {
+        server.Login(p_player.client, p_name);
+        RoomSettings settings;
+        settings.name = "Meadow";
+        ann.client.CreateRoom(settings, true);
+        ann.Settle();
+        p_player.client.JoinRoom("Meadow");
+        p_player.Next(Type::ROOM_JOIN);
+    }
+
+    TestServer server;
+    TestPlayer ann;
+};
+
+std::string Greeting(const Table& p_changes = {}) {
+    Table greeting{{"protocol", Message::PROTOCOL}, {"key", ""}, {"n", std::int64_t{0}}};
+    for (const auto& [name, value] : p_changes) greeting[name] = value;
+    return Pack(Message::HELLO, greeting);
+}
+
+std::string Request(const std::string& p_command, const Value& p_params) { return Pack(Message::REQUEST, {{"c", p_command}, {"p", p_params}}); }
+
+TEST_F(AttackTest, WhoeverBreaksTheRulesIsCutOffAtOnce) {
+    std::string size;
+    AppendNumber(size, std::uint32_t{1} << 30);
+    std::string lists = "\x09\x01";
+    while (lists.size() < 10'000) lists += lists;
+    const struct {
+        const char* what;
+        std::vector<std::string> texts;
+    } cases[] = {{"a message of a gigabyte", {size}},
+                 {"an empty message", {std::string(4, 0)}},
+                 {"a long one before the login", {Greeting(), Request("login", Table{{"name", std::string(20'000, 'x')}})}},
+                 {"lists in lists without end", {Greeting(), std::string("\x10\x27\0\0\xc7", 5) + lists}},
+                 {"no greeting", {Request("login", Table{})}},
+                 {"two greetings", {Greeting(), Greeting()}},
+                 {"another protocol", {Greeting({{"protocol", "yes"}})}},
+                 {"more received than was sent", {Greeting({{"n", std::int64_t{1} << 40}})}},
+                 {"less than nothing", {Greeting({{"n", std::int64_t{-5}}})}},
+                 {"parameters that are none", {Greeting(), Request("login", 5)}},
+                 {"what only servers say", {Greeting(), Pack(static_cast<int>(Type::LOGIN), {})}},
+                 {"a web page without end", {"GET / HTTP/1.1\r\n" + std::string(30'000, 'x')}}};
+    for (const auto& [what, texts] : cases) {
+        Intruder intruder(server.server->port(), texts);
+        EXPECT_TRUE(intruder.IsCutOffWithin(2s)) << what;
+    }
+    for (int i = 0; i < 50; ++i) {
+        std::string noise(static_cast<std::size_t>(Random::Int(1, 5000)), 0);
+        for (char& byte : noise) byte = static_cast<char>(Random::Int(0, 256));
+        Intruder intruder(server.server->port(), {Greeting(), std::string("\x20\0\0\0\xc7", 5) + noise, std::string(100, '\xff')});
+        EXPECT_TRUE(intruder.IsCutOffWithin(2s));
+    }
+    EXPECT_LT(AnswerTime(), 50ms);
+}
+
+// Requests of every name with parameters of every kind, as a player who is logged in could send them.
+TEST_F(AttackTest, AbsurdRequestsAreRefused) {
+    const Value values[] = {nullptr,
+                            true,
+                            -1,
+                            2'000'000'000,
+                            std::int64_t{-1},
+                            std::nan(""),
+                            "",
+                            std::string(1000, '%'),
+                            Value::Bytes(100),
+                            Value::List{1, "a", Table{}},
+                            Table{{"n", 1}, {"id", "x"}}};
+    const char* names[] = {"name", "password", "asSpectator", "toLeave",      "groupId",   "limit",    "expression", "message",
+                           "data", "to",       "users",       "seconds",      "params",    "id",       "reply",      "isBlocked",
+                           "rm",   "d",        "maxUsers",    "maxVariables", "variables", "autoJoin", "ur",         "i"};
+    const char* commands[] = {"joinRoom",
+                              "leaveRoom",
+                              "createRoom",
+                              "findRooms",
+                              "subscribeRoomGroup",
+                              "unsubscribeRoomGroup",
+                              "changeRoomPassword",
+                              "setRoomVariables",
+                              "setUserVariables",
+                              "setBuddyVariables",
+                              "publicMessage",
+                              "privateMessage",
+                              "initUdp",
+                              "initBuddyList",
+                              "addBuddy",
+                              "removeBuddy",
+                              "blockBuddy",
+                              "inviteUsers",
+                              "replyToInvitation",
+                              "data.sd",
+                              "data.ur",
+                              "player.getData",
+                              "player.joinPlayerWorld",
+                              "user.register",
+                              "login",
+                              "\xff"};
+    const int errors = countLoggedErrors();
+    for (int round = 0; round < 40; ++round) {
+        for (const char* command : commands) {
+            Table params;
+            for (const char* name : names)
+                if (Random::Chance(0.7f)) params[name] = values[Random::Int(0, std::size(values))];
+            ann.client.SendExtension(command, params);
+        }
+        ann.Settle();
+        ASSERT_TRUE(ann.client.isConnected());
+        ann.events.clear();
+    }
+    EXPECT_EQ(countLoggedErrors(), errors) << "none of it is a fault of the server";
+}
+
+TEST_F(AttackTest, AMillionMessagesDisturbNobody) {
+    TestPlayer bob;
+    MeetIn(bob, "bob");
+    std::chrono::milliseconds longest = 0ms;
+    for (int i = 0; i < 1'000'000 && bob.client.isConnected(); ++i) {
+        bob.client.SendExtension("data.sd", {{"id", "ball==tr"}, {"i", i}});
+        if (i % 1000 != 0) continue;
+        bob.client.ProcessEvents();
+        longest = std::max(longest, AnswerTime());
+        ann.events.clear();
+    }
+    EXPECT_FALSE(bob.client.isConnected());
+    EXPECT_LT(longest, 200ms);
+}
+
+TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
+    Wire wire(server.server->port());
+    TestPlayer bob;
+    bob.client.Connect({.host = "127.0.0.1", .port = wire.port});
+    WaitUntil(bob.client, [&] { return bob.client.isConnected(); });
+    server.Greet(bob.client, "bob");
+    RoomSettings settings;
+    settings.name = "Meadow";
+    ann.client.CreateRoom(settings, true);
+    ann.Settle();
+    bob.client.JoinRoom("Meadow");
+    bob.Next(Type::ROOM_JOIN);
+    ann.Next(Type::USER_ENTER_ROOM);
+
+    wire.Block(true);
+    int count = 0;
+    for (; count < 2000 && ann.Count(Type::USER_EXIT_ROOM) == 0; ++count) {
+        ann.client.SendPublicMessage(std::string(60'000, 'x'));
+        EXPECT_LT(AnswerTime(), 200ms);
+        std::this_thread::sleep_for(10ms);
+    }
+    EXPECT_LT(count, 600) << "it keeps no more for him than some megabytes";
+}
+
+TEST_F(AttackTest, AThousandSilentConnectionsLeaveRoomForOthers) {
+    std::vector<int> silent;
+    for (int i = 0; i < 1000; ++i) silent.push_back(Wire::Dial(server.server->port()));
+    EXPECT_LT(AnswerTime(), 50ms);
+    TestPlayer bob(server, "bob");
+    int closed = 0;
+    for (const int handle : silent) {
+        char byte = 0;
+        closed += recv(handle, &byte, 1, MSG_DONTWAIT) == 0;
+        close(handle);
+    }
+    EXPECT_GE(closed, 500);
+}
+
+// ---- Datagrams
+
+TEST(SealTest, OpensOnlyWhatIsNewAndWhole) {
+    const std::string key = MakeKey(Seal::KEY_SIZE);
+    Seal client(key, false), server(key, true), stranger(MakeKey(Seal::KEY_SIZE), false);
+    const std::string first = client.Close("first"), second = client.Close("second"), third = client.Close("third");
+    EXPECT_EQ(server.Open(second), "second");
+    EXPECT_EQ(server.Open(first), "first") << "it may come late";
+    EXPECT_FALSE(server.Open(first)) << "but only once";
+    EXPECT_FALSE(server.Open(second));
+    EXPECT_FALSE(client.Open(third)) << "and does not open its own";
+    EXPECT_FALSE(server.Open(stranger.Close("fourth")));
+    for (std::size_t i = 0; i < third.size(); ++i) {
+        std::string damaged = third;
+        damaged[i] ^= 1;
+        EXPECT_FALSE(server.Open(damaged)) << i;
+        EXPECT_FALSE(server.Open(third.substr(0, i))) << i;
+    }
+    EXPECT_EQ(server.Open(third), "third");
+    for (int i = 0; i < 100; ++i) server.Open(client.Close(""));
+    EXPECT_FALSE(server.Open(first)) << "nor after a long time";
+}
+
+}  // namespace
+
+}  // namespace engine

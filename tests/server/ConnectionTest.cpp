@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+#include <ifaddrs.h>
+
+#include "engine/data/StoredSettings.h"
+#include "support/Server.h"
+#include "support/Wire.h"
+
+namespace engine {
+
+namespace {
+
+using Type = ServerEventType;
+
+class ConnectionTest : public testing::Test {
+protected:
+    ConnectionTest() { server.AddAccounts({"ann", "bob"}); }
+
+    // Ann over a wire of her own, and bob, in one room.
+    void Meet() {
+        wire = std::make_unique<Wire>(server.server->port());
+        ConnectConfig config{.host = "127.0.0.1", .port = wire->port, .udpPort = server.server->port()};
+        ann.client.Connect(config);
+        WaitUntil(ann.client, [&] { return ann.client.isConnected(); });
+        server.Greet(ann.client, "ann");
+        server.Login(bob.client, "bob");
+        RoomSettings settings;
+        settings.name = "Meadow";
+        ann.client.CreateRoom(settings, true);
+        ann.Next(Type::ROOM_JOIN);
+        bob.client.JoinRoom("Meadow");
+        bob.Next(Type::ROOM_JOIN);
+        ann.Next(Type::USER_ENTER_ROOM);
+    }
+
+    // The numbers that others have sent as messages.
+    static std::vector<int> NumbersFor(const TestPlayer& p_player) {
+        std::vector<int> numbers;
+        for (const ServerEvent& event : p_player.events)
+            if (event.type == Type::PUBLIC_MESSAGE && !Get<Shared<ServerUser>>(event, "sender")->isItMe)
+                numbers.push_back(FromText<int>(Get<std::string>(event, "message")));
+        return numbers;
+    }
+
+    TestServer server;
+    TestPlayer ann, bob;
+    std::unique_ptr<Wire> wire;
+};
+
+TEST_F(ConnectionTest, NothingIsLostOrDoubledWhenItBreaks) {
+    constexpr int COUNT = 1500;
+    Meet();
+    std::vector<int> all;
+    for (int i = 0; i < COUNT; ++i) {
+        all.push_back(i);
+        ann.client.SendPublicMessage(ToText(i));
+        bob.client.SendPublicMessage(ToText(i));
+        if (i % 300 == 100) wire->Cut();
+        std::this_thread::sleep_for(std::chrono::microseconds(500));  // so that some are always on their way
+    }
+    const auto has = [&](TestPlayer& p_player) {
+        WaitUntil(p_player.client, [&] { return static_cast<int>(NumbersFor(p_player).size()) >= COUNT; });
+        return NumbersFor(p_player);
+    };
+    EXPECT_EQ(has(bob), all);
+    EXPECT_EQ(has(ann), all);
+    EXPECT_GE(ann.Count(Type::CONNECTION_RETRY), 3);
+    EXPECT_EQ(ann.Count(Type::CONNECTION_RETRY), ann.Count(Type::CONNECTION_RESUME));
+    EXPECT_EQ(bob.Count(Type::USER_EXIT_ROOM), 0) << "others notice nothing";
+}
+
+TEST_F(ConnectionTest, QuickMessagesGoTheirOwnWay) {
+    Meet();
+    for (TestPlayer* player : {&ann, &bob}) {
+        player->client.InitUdp();
+        EXPECT_TRUE(Get<bool>(player->Next(Type::UDP_INIT), "success"));
+        EXPECT_TRUE(player->client.isUdpAvailable());
+    }
+    wire->Block(true);
+    ann.client.SendExtension("data.sd", {{"id", "ball==tr"}}, nullptr, true);
+    EXPECT_EQ(Get<Table>(bob.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("sd"), "ann");
+    bob.client.SendExtension("data.sd", {{"id", "cube==tr"}}, nullptr, true);
+    EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("id"), "cube==tr");
+    bob.client.SendExtension("data.sd", {{"id", "long==tr"}, {"text", std::string(5000, 'x')}}, nullptr, true);
+    wire->Block(false);
+    EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("id"), "long==tr") << "too long for the quick way";
+}
+
+TEST_F(ConnectionTest, TellsHowLongTheWayIsAndWhyThereIsNone) {
+    server.Login(ann.client, "ann");
+    ann.client.EnableLagMonitor(true, 1);
+    EXPECT_LT(Get<int>(ann.Next(Type::PING_PONG), "lagValue"), 100);
+    server.Stop();
+    EXPECT_EQ(Get<std::string>(ann.Next(Type::CONNECTION_LOST), "reason"), DisconnectReason::UNKNOWN);
+    ann.client.Connect({.host = "127.0.0.1", .port = 1});
+    EXPECT_TRUE(ann.client.isConnecting());
+    const ServerEvent failure = ann.Next(Type::CONNECTION);
+    EXPECT_FALSE(Get<bool>(failure, "success"));
+    EXPECT_EQ(Get<std::string>(failure, "errorMessage"), "There is no connection to 127.0.0.1:1: Connection refused");
+}
+
+// As another machine would see this one.
+std::string OutsideAddress() {
+    std::string found;
+    ifaddrs* all = nullptr;
+    getifaddrs(&all);
+    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
+        char text[INET_ADDRSTRLEN];
+        inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr, text, sizeof(text));
+        if (!std::string_view(text).starts_with("127.")) found = text;
+    }
+    freeifaddrs(all);
+    return found;
+}
+
+TEST_F(ConnectionTest, AcceptsNoOtherCertificateThanTheFirst) {
+    const std::string address = OutsideAddress();
+    if (address.empty()) GTEST_SKIP() << "this machine is in no network";
+    server.options.port = server.server->port();
+    server.options.isForOthers = true;
+    Files::dataFolder = server.options.folder;
+    StoredSettings::Reload();
+    const auto connect = [&] {
+        server.Stop();
+        server.Start();
+        TestPlayer player;
+        player.client.Connect({.host = address, .port = server.options.port});
+        return Get<bool>(player.Next(Type::CONNECTION), "success");
+    };
+    EXPECT_TRUE(connect());
+    EXPECT_TRUE(connect());
+    Files::Delete(server.options.folder + "/certificate.pem");
+    EXPECT_FALSE(connect());
+}
+
+}  // namespace
+
+}  // namespace engine

@@ -1,0 +1,220 @@
+#include <gtest/gtest.h>
+
+#include "server/Buddies.h"
+#include "server/Command.h"
+#include "support/Server.h"
+
+namespace server {
+
+// Commands as any part of the game adds them.
+static Table CountUp(Call& p_call) {
+    Table record = p_call.storage.Read("counter", p_call.player.name);
+    record["count"] = record.Get<int>("count", 0) + 1;
+    p_call.storage.Write("counter", p_call.player.name, record);
+    if (p_call.params.Has("fail")) throw Refusal(SFSErrorCode::INVALID_DATA);
+    return record;
+}
+COMMAND("test.countUp", CountUp)
+
+static Table Kick(Call& p_call) {
+    Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
+    if (!player) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
+    player->Disconnect(DisconnectReason::KICK);
+    return {};
+}
+COMMAND("test.kick", Kick, .right = Right::MODERATOR)
+
+}  // namespace server
+
+namespace engine {
+
+namespace {
+
+using Type = ServerEventType;
+
+class PlayersTest : public testing::Test {
+protected:
+    TestServer server;
+};
+
+// ---- Accounts
+
+TEST_F(PlayersTest, RegisterAndThenPlay) {
+    TestPlayer guest;
+    server.Connect(guest.client);
+    guest.client.Login("caroline_77", "", "Register");
+    guest.Next(Type::LOGIN);
+    EXPECT_EQ(guest.Ask("player.getData").Get<std::string>("error"), "w001") << "a guest can only register";
+
+    const Table good{{"username", "caroline"}, {"password", "abcd-1234"}, {"email", "c@example.org"}, {"name", "Carö"}, {"code", ""}, {"age", -1}};
+    const struct {
+        const char* field;
+        const char* value;
+        const char* error;
+    } cases[] = {
+        {"username", "carl", "r003"}, {"username", "carolinecarolines", "r004"}, {"username", "caro|line", "r005"}, {"password", "abcd12345", "r012"},
+        {"password", "a-1", "r010"},  {"password", "abcd-123456789012", "r013"}, {"email", "example.org", "r023"},  {"email", "c@example", "r023"},
+        {"name", "C", "r031"},        {"name", "Caroline the Great", "r032"}};
+    for (const auto& [field, value, error] : cases) {
+        Table params = good;
+        params[field] = value;
+        EXPECT_EQ(guest.Ask("user.register", params).Get<std::string>("error"), error) << value;
+    }
+    EXPECT_FALSE(guest.Ask("user.register", good).Has("error"));
+    Table again = good;
+    again["username"] = "CAROLINE";
+    EXPECT_EQ(guest.Ask("user.register", again).Get<std::string>("error"), "r001") << "whatever the case of its letters";
+    guest.client.Logout();
+    guest.Next(Type::LOGOUT);
+    EXPECT_FALSE(guest.client.mySelf());
+
+    guest.client.Login("caroline", "", "Default", {{"version", "1.10"}, {"password", "abcd-1234"}});
+    const Table data = Get<Table>(guest.Next(Type::LOGIN), "data");
+    EXPECT_GT(data.Get<std::int64_t>("time"), 1'700'000'000'000);
+    EXPECT_FALSE(data.Get<std::string>("token").empty());
+    const Table player = guest.Ask("player.getData");
+    EXPECT_EQ(player.Get<std::string>("name"), "Carö");
+    const Table& gameData = player.Get<Table>("gameData");
+    EXPECT_EQ(gameData.Get<int>("lv"), 1);
+    EXPECT_TRUE(gameData.Find("e").Is<double>() && gameData.Find("bl").Is<std::int64_t>());
+    EXPECT_EQ(gameData.Get<std::int64_t>("lgn"), 1);
+    for (const char* command : {"player.getShopData", "event.getEvents"}) EXPECT_TRUE(guest.Ask(command).Get<Value::List>("d").empty());
+}
+
+TEST_F(PlayersTest, OnlyTheRightPasswordOpensAndFewWrongOnesAreForgiven) {
+    server.AddAccounts({"ann"});
+    TestPlayer stranger;
+    server.Connect(stranger.client);
+    const auto login = [&](const char* p_name, const char* p_password, const char* p_version) {
+        stranger.client.Login(p_name, "", "Default", {{"version", p_version}, {"password", p_password}});
+    };
+    login("ann", TestServer::PASSWORD, "1.9");
+    EXPECT_EQ(Get<std::string>(stranger.Next(Type::LOGIN_ERROR), "errorMessage"), "s001");
+    for (const char* name : {"ann", "nobody", "ann", "ann"}) {
+        login(name, "wrong", "1.10");
+        EXPECT_EQ(Get<std::string>(stranger.Next(Type::LOGIN_ERROR), "errorMessage"), "l001");
+    }
+    login("ann", "wrong", "1.10");
+    EXPECT_EQ(Get<std::string>(stranger.Next(Type::CONNECTION_LOST), "reason"), DisconnectReason::UNKNOWN);
+    EXPECT_FALSE(stranger.client.isConnected());
+}
+
+TEST_F(PlayersTest, ASecondLoginEndsTheFirst) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    RoomSettings settings;
+    settings.name = "Meadow";
+    bob.client.CreateRoom(settings, true);
+    bob.Settle();
+    ann.client.JoinRoom("Meadow");
+    ann.Next(Type::ROOM_JOIN);
+    TestPlayer elsewhere(server, "ann");
+    EXPECT_EQ(Get<std::string>(ann.Next(Type::EXTENSION_RESPONSE), "cmd"), "account.notifyMultipleLogin");
+    EXPECT_TRUE(ann.client.isConnected());
+    bob.Next(Type::USER_EXIT_ROOM);
+    EXPECT_EQ(ann.Ask("event.getEvents").Get<std::string>("error"), "w001");
+}
+
+TEST_F(PlayersTest, ModeratorsMayDoWhatOthersMayNot) {
+    server.AddAccounts({"ann", "bob"});
+    server.options.moderators = {"ann"};
+    server.Stop();
+    server.Start();
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    EXPECT_TRUE(ann.client.mySelf()->isModerator);
+    EXPECT_EQ(ann.client.mySelf()->variables.Get<int>("uty"), 3);
+    EXPECT_EQ(bob.Ask("test.kick", {{"ur", "ann"}}).Get<std::string>("error"), "w001");
+    ann.client.SendExtension("test.kick", {{"ur", "bob"}});
+    EXPECT_EQ(Get<std::string>(bob.Next(Type::CONNECTION_LOST), "reason"), DisconnectReason::KICK);
+}
+
+// ---- The storage
+
+TEST_F(PlayersTest, ACommandWritesAllOrNothing) {
+    server.AddAccounts({"ann"});
+    {
+        TestPlayer ann(server, "ann");
+        EXPECT_EQ(ann.Ask("test.countUp").Get<int>("count"), 1);
+        EXPECT_EQ(ann.Ask("test.countUp", {{"fail", true}}).Get<std::string>("error"), "s003");
+        EXPECT_EQ(ann.Ask("test.countUp").Get<int>("count"), 2);
+    }
+    server.Stop();
+    server.Start();
+    TestPlayer ann(server, "ann");
+    EXPECT_EQ(ann.Ask("test.countUp").Get<int>("count"), 3);
+}
+
+// ---- Buddies
+
+TEST_F(PlayersTest, BuddiesSeeWhetherOneIsThereAndWhatHeSaysOfHimself) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann");
+    ann.client.InitBuddyList();
+    ann.Next(Type::BUDDY_LIST_INIT);
+    ann.client.AddBuddy("nobody");
+    EXPECT_EQ(Get<std::string>(ann.Next(Type::BUDDY_ERROR), "errorMessage"), "f003");
+    ann.client.AddBuddy("bob");
+    const auto buddy = Get<Shared<ServerBuddy>>(ann.Next(Type::BUDDY_ADD), "buddy");
+    EXPECT_FALSE(buddy->isOnline);
+    {
+        TestPlayer bob(server, "bob");
+        ann.Next(Type::BUDDY_ONLINE_STATE_UPDATE);
+        EXPECT_TRUE(buddy->isOnline);
+        bob.client.SetBuddyVariables({{std::string(ServerBuddy::NICKNAME), "Bobby"}, {"mood", "fine"}});
+        EXPECT_TRUE(Get<bool>(bob.Next(Type::BUDDY_VARIABLES_UPDATE), "isItMe"));
+        ann.Next(Type::BUDDY_VARIABLES_UPDATE);
+        EXPECT_EQ(buddy->nickname, "Bobby");
+        EXPECT_EQ(buddy->variables.Get<std::string>("mood"), "fine");
+    }
+    ann.Next(Type::BUDDY_ONLINE_STATE_UPDATE);
+    EXPECT_FALSE(buddy->isOnline);
+    EXPECT_EQ(buddy->nickname, "Bobby") << "this stays while he is away";
+    EXPECT_FALSE(buddy->variables.Has("mood"));
+
+    const Table stored = ann.Ask("buddy.getBuddy").Get<Value::List>("bds").at(0).As<Table>();
+    EXPECT_EQ(stored.Get<std::string>("ur"), "bob");
+    EXPECT_TRUE(stored.Get<bool>("acp"));
+
+    ann.client.BlockBuddy("bob", true);
+    ann.Next(Type::BUDDY_ONLINE_STATE_UPDATE);
+    EXPECT_TRUE(buddy->isBlocked);
+    TestPlayer bob(server, "bob");
+    bob.client.SendPrivateMessage("hello", ann.client.mySelf()->id);
+    bob.Settle();
+    ann.Settle();
+    EXPECT_EQ(ann.Count(Type::PRIVATE_MESSAGE), 0);
+    bob.client.InitBuddyList();
+    bob.client.AddBuddy("ann");
+    EXPECT_FALSE(Get<Shared<ServerBuddy>>(bob.Next(Type::BUDDY_ADD), "buddy")->isOnline);
+    ann.client.RemoveBuddy("bob");
+    ann.Next(Type::BUDDY_REMOVE);
+    EXPECT_TRUE(ann.client.buddyList().empty());
+}
+
+TEST_F(PlayersTest, RealmsOpenForWhomTheirOwnersAllow) {
+    server.AddAccounts({"ann", "bob", "carl"});
+    server.Store([](server::Storage& p_storage) {
+        for (const auto& [id, permission] : {std::pair("PW_private", 0), std::pair("PW_friends", 1), std::pair("PW_public", 3)})
+            p_storage.Write("realm", id, {{"i", id}, {"ow", "ann"}, {"pm", permission}});
+        server::WriteRelations(p_storage, "ann", {{"bob", server::Relation{.isAccepted = true}.ToTable()}});
+    });
+    const struct {
+        const char* player;
+        const char* realm;
+        const char* error;
+    } cases[] = {{"ann", "PW_private", ""},      {"bob", "PW_private", "w001"}, {"bob", "PW_friends", ""},
+                 {"carl", "PW_friends", "w001"}, {"carl", "PW_public", ""},     {"carl", "PW_none", "b005"}};
+    for (const auto& [name, realm, error] : cases) {
+        TestPlayer player(server, name);
+        EXPECT_EQ(player.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("error"), error) << name << " in " << realm;
+        EXPECT_EQ(player.client.lastJoinedRoom() != nullptr, *error == 0);
+    }
+    TestPlayer ann(server, "ann"), carl(server, "carl");
+    ann.Ask("player.joinPlayerWorld", {{"id", "PW_private"}});
+    carl.client.JoinRoom("PW_private");
+    EXPECT_EQ(Get<std::string>(carl.Next(Type::ROOM_JOIN_ERROR), "errorMessage"), "w001") << "there is no way around the command";
+}
+
+}  // namespace
+
+}  // namespace engine

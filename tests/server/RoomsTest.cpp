@@ -1,0 +1,229 @@
+#include <gtest/gtest.h>
+
+#include "engine/data/Json.h"
+#include "support/Server.h"
+
+namespace engine {
+
+namespace {
+
+using Type = ServerEventType;
+using Users = std::vector<Shared<ServerUser>>;
+using Rooms = std::vector<Shared<ServerRoom>>;
+
+std::string ErrorOf(const ServerEvent& p_event) { return Get<std::string>(p_event, "errorMessage"); }
+
+RoomSettings GameRoom(const std::string& p_name) {
+    RoomSettings settings;
+    settings.name = p_name;
+    settings.groupId = "goals";
+    settings.isGame = true;
+    settings.maxUsers = 2;
+    settings.maxSpectators = 1;
+    settings.variables = {{"ve", "1"}, {"rr", false}};
+    return settings;
+}
+
+class RoomsTest : public testing::Test {
+protected:
+    RoomsTest() { server.AddAccounts({"ann", "bob", "carl"}); }
+    TestServer server;
+};
+
+TEST_F(RoomsTest, WhoJoinsSeesAllAndIsSeenByAll) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.SetUserVariables({{"lv", 3}, {"n", "Ann"}});
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    const auto room = Get<Shared<ServerRoom>>(ann.Next(Type::ROOM_JOIN), "room");
+    EXPECT_EQ(room, ann.client.lastJoinedRoom());
+    EXPECT_EQ(room->users, Users{ann.client.mySelf()});
+    EXPECT_EQ(ann.client.mySelf()->playerId, 1);
+
+    EXPECT_FALSE(bob.client.FindRoom("Goals")) << "rooms of games are listed only for those who ask";
+    bob.client.JoinRoom("Goals");
+    const auto seen = Get<Shared<ServerRoom>>(bob.Next(Type::ROOM_JOIN), "room");
+    EXPECT_EQ(seen->variables.Get<std::string>("ve"), "1");
+    const auto annSeen = seen->FindUser("ann");
+    EXPECT_EQ(annSeen->variables.Get<int>("lv"), 3);
+    EXPECT_EQ(bob.client.mySelf()->playerId, 2);
+    const auto bobSeen = Get<Shared<ServerUser>>(ann.Next(Type::USER_ENTER_ROOM), "user");
+    EXPECT_EQ(bobSeen->name, "bob");
+    EXPECT_EQ(bobSeen->playerId, 2);
+    EXPECT_FALSE(bobSeen->isItMe);
+
+    ann.client.SetUserVariables({{"lv", 4}, {"n", nullptr}});
+    const ServerEvent changed = bob.Next(Type::USER_VARIABLES_UPDATE);
+    EXPECT_EQ(Get<std::vector<std::string>>(changed, "changedVars"), (std::vector<std::string>{"lv", "n"}));
+    EXPECT_EQ(Get<Shared<ServerUser>>(changed, "user"), annSeen);
+    EXPECT_EQ(annSeen->variables.Get<int>("lv"), 4);
+    EXPECT_FALSE(annSeen->variables.Has("n"));
+
+    ann.client.LeaveRoom();
+    EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(Type::USER_EXIT_ROOM), "user"), annSeen);
+    EXPECT_EQ(seen->users, Users{bob.client.mySelf()});
+    ann.Next(Type::USER_EXIT_ROOM);
+    EXPECT_FALSE(ann.client.lastJoinedRoom());
+    ann.client.JoinRoom("Goals");
+    EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(Type::USER_ENTER_ROOM), "user")->playerId, 1) << "the lowest free place";
+}
+
+TEST_F(RoomsTest, LetsInOnlyWhomItHasAPlaceForAndWhoKnowsThePassword) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    RoomSettings settings = GameRoom("Goals");
+    settings.password = "sesame";
+    ann.client.CreateRoom(settings, true);
+    ann.Settle();
+
+    bob.client.JoinRoom("Goals", "wrong");
+    EXPECT_EQ(ErrorOf(bob.Next(Type::ROOM_JOIN_ERROR)), "g004");
+    bob.client.JoinRoom("Nowhere");
+    EXPECT_EQ(ErrorOf(bob.Next(Type::ROOM_JOIN_ERROR)), "g006");
+    bob.client.ChangeRoomPassword("", ann.client.lastJoinedRoom());
+    bob.Settle();
+    bob.client.JoinRoom("Goals");
+    EXPECT_EQ(ErrorOf(bob.Next(Type::ROOM_JOIN_ERROR)), "g004") << "who is not in it changes nothing";
+    ann.client.ChangeRoomPassword("");
+    ann.Settle();
+    bob.client.JoinRoom("Goals");
+    bob.Next(Type::ROOM_JOIN);
+    bob.client.ChangeRoomPassword("mine");
+    bob.Settle();
+
+    carl.client.JoinRoom("Goals");
+    EXPECT_EQ(ErrorOf(carl.Next(Type::ROOM_JOIN_ERROR)), "g004") << "both places are taken";
+    carl.client.JoinRoom("Goals", "", true);
+    EXPECT_EQ(Get<Shared<ServerRoom>>(carl.Next(Type::ROOM_JOIN), "room")->spectatorCount, 1) << "who has not opened the room sets no password";
+    EXPECT_LT(carl.client.mySelf()->playerId, 1);
+
+    bob.client.CreateRoom(GameRoom("Goals"), true);
+    EXPECT_EQ(ErrorOf(bob.Next(Type::ROOM_CREATION_ERROR)), "g002");
+}
+
+TEST_F(RoomsTest, AreFoundByWhatTheyAreLikeAndCloseWithTheLast) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    bob.client.SubscribeRoomGroup("goals");
+    EXPECT_TRUE(Get<Rooms>(bob.Next(Type::ROOM_GROUP_SUBSCRIBE), "newRooms").empty());
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    const auto added = Get<Shared<ServerRoom>>(bob.Next(Type::ROOM_ADD), "room");
+    EXPECT_EQ(added, bob.client.FindRoom("Goals"));
+
+    const auto open = [] {
+        return MatchExpression(MatchExpression::HAS_FREE_PLACES, "=", true)
+            .And(MatchExpression::IS_GAME, "=", true)
+            .And(MatchExpression::IS_PRIVATE, "=", false)
+            .And("rr", "!=", true);
+    };
+    const struct {
+        MatchExpression expression;
+        const char* group;
+        std::size_t count;
+    } cases[] = {{open().And("rc", "!=", true).And("ve", "=", "1"), "goals", 1},
+                 {open().And("ve", "=", "2"), "goals", 0},
+                 {open().And("ve", "=", "2").Or("ve", "startsWith", "1"), "goals", 1},
+                 {open().And("ve", "<", 2), "goals", 0},
+                 {open(), "default", 0}};
+    for (const auto& [expression, group, count] : cases) {
+        bob.client.FindRooms(expression, group, 10);
+        EXPECT_EQ(Get<Rooms>(bob.Next(Type::ROOM_FIND_RESULT), "rooms").size(), count) << ToJson(expression.ToList());
+    }
+
+    bob.client.JoinRoom("Goals");
+    bob.Next(Type::ROOM_JOIN);
+    ann.client.SetRoomVariables({{"rr", true}});
+    EXPECT_EQ(Get<std::vector<std::string>>(ann.Next(Type::ROOM_VARIABLES_UPDATE), "changedVars"), std::vector<std::string>{"rr"});
+    bob.Next(Type::ROOM_VARIABLES_UPDATE);
+    EXPECT_TRUE(bob.client.lastJoinedRoom()->variables.Get<bool>("rr"));
+    bob.client.SendExtension("data.ur", {{"rm", bob.client.lastJoinedRoom()->id}, {"d", Value::List{Table{{"n", "rr"}, {"ty", 0}, {"d", nullptr}}}}});
+    ann.Next(Type::ROOM_VARIABLES_UPDATE);
+    EXPECT_FALSE(ann.client.lastJoinedRoom()->variables.Has("rr"));
+
+    ann.client.Disconnect();
+    bob.Next(Type::USER_EXIT_ROOM);
+    bob.client.LeaveRoom();
+    EXPECT_EQ(Get<Shared<ServerRoom>>(bob.Next(Type::ROOM_REMOVE), "room")->name, "Goals");
+    EXPECT_TRUE(bob.client.roomList().empty());
+}
+
+TEST_F(RoomsTest, OfTheRealmsAreAlwaysThere) {
+    server.options.realms = server.options.folder + "/realms.json";
+    Files::Write(server.options.realms,
+                 R"({ "Community": { "WorldRoomVO": { "sfsRoomName": "Plaza" } }, "Own": { "WorldRoomVO": { "isPlayerWorld": true } } })");
+    server.Stop();
+    server.Start();
+    TestPlayer ann(server, "ann");
+    ASSERT_EQ(ann.client.roomList().size(), 1u);
+    EXPECT_EQ(ann.client.roomList()[0]->name, "Plaza");
+}
+
+// ---- What players tell each other
+
+TEST_F(RoomsTest, NobodySpeaksForAnother) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    ann.Settle();
+    bob.client.JoinRoom("Goals");
+    bob.Next(Type::ROOM_JOIN);
+    ann.Settle();
+
+    bob.client.SendPublicMessage("chat::hello", Table{{"x", 1.5}});
+    const ServerEvent message = ann.Next(Type::PUBLIC_MESSAGE);
+    EXPECT_EQ(Get<Shared<ServerUser>>(message, "sender")->name, "bob");
+    EXPECT_EQ(Get<Table>(message, "data").Get<double>("x"), 1.5);
+    bob.client.SendExtension("data.sd", {{"id", "ball==tr"}, {"sd", "ann"}});
+    EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("sd"), "bob");
+    bob.Settle();
+    EXPECT_EQ(bob.Count(Type::EXTENSION_RESPONSE), 0) << "he knows where his ball is";
+
+    carl.client.SendPrivateMessage("sqad::", ann.client.mySelf()->id, Table{{"rm", "Goals"}});
+    const ServerEvent secret = ann.Next(Type::PRIVATE_MESSAGE);
+    EXPECT_EQ(Get<Shared<ServerUser>>(secret, "sender")->name, "carl") << "although they are not in the same room";
+    EXPECT_EQ(Get<Table>(secret, "data").Get<std::string>("rm"), "Goals");
+
+    const struct {
+        const char* command;
+        Table params;
+        const char* error;
+    } refused[] = {{"publicMessage", {{"message", "from outside"}}, "s002"},
+                   {"data.ur", {{"rm", ann.client.lastJoinedRoom()->id}, {"d", Value::List{}}}, "w001"},
+                   {"setUserVariables", {{"uty", 3}}, "w001"},
+                   {"setUserVariables", {{"much", std::string(60'000, 'x')}, {"more", Value::Bytes(6'000)}}, "s002"},
+                   {"setRoomVariables", {{"a", 1}}, "s002"},
+                   {"no.such.command", {}, "s002"},
+                   {"player.joinPlayerWorld", {{"id", 5}}, "s002"}};
+    for (const auto& [command, params, error] : refused) EXPECT_EQ(carl.Ask(command, params).Get<std::string>("error"), error) << command;
+    ann.Settle();
+    EXPECT_TRUE(ann.events.empty()) << "nothing of all that reaches others";
+}
+
+TEST_F(RoomsTest, InvitationsAreAnsweredOnceOrExpire) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    ann.Settle();
+    const auto enter = [&](TestPlayer& p_player) {
+        p_player.client.JoinRoom("Goals", "", &p_player == &carl);
+        p_player.Next(Type::ROOM_JOIN);
+    };
+    enter(bob);
+    enter(carl);
+    ann.Settle();
+    ann.client.InviteUsers({ann.client.FindUser("bob"), ann.client.FindUser("carl")}, 1, {{"ac", "g.inv"}, {"sed", 7}});
+    const auto invitation = Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
+    EXPECT_EQ(invitation->inviter->name, "ann");
+    EXPECT_EQ(invitation->params.Get<int>("sed"), 7);
+    carl.Next(Type::INVITATION);
+    carl.client.ReplyToInvitation(*invitation, InvitationReply::ACCEPT, {{"ac", "g.inv"}});
+    bob.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, {{"ac", "g.inv"}, {"n", "Bob"}});
+
+    const ServerEvent refusal = ann.Next(Type::INVITATION_REPLY);
+    EXPECT_EQ(Get<Shared<ServerUser>>(refusal, "invitee")->name, "bob") << "carl cannot answer for him";
+    EXPECT_EQ(Get<InvitationReply>(refusal, "reply"), InvitationReply::REFUSE);
+    EXPECT_EQ(Get<Table>(refusal, "data").Get<std::string>("n"), "Bob");
+    const ServerEvent expired = ann.Next(Type::INVITATION_REPLY);
+    EXPECT_EQ(Get<Shared<ServerUser>>(expired, "invitee")->name, "carl");
+    EXPECT_EQ(Get<InvitationReply>(expired, "reply"), InvitationReply::EXPIRED);
+    EXPECT_EQ(Get<Table>(expired, "data").Get<std::string>("ac"), "g.inv");
+}
+
+}  // namespace
+
+}  // namespace engine
