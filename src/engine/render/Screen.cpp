@@ -60,12 +60,18 @@ void Screen::SetSize(int p_width, int p_height) {
 }
 
 void Screen::Draw() {
-    if (!canvas) return;
-    canvas->Use();
+    if (!canvas || isHeld) return;
     for (Camera* camera : Camera::InOrder()) camera->Draw();
     if (!Window::isOpen()) return;
     canvas->CopyTo(0);
     Window::Show();
+}
+
+Canvas& ScreenCanvas() { return *canvas; }
+
+const Quality& Quality::Now() {
+    static constexpr Quality LEVELS[] = {{1, 0, 512, 0.6f}, {2, 2, 1024, 1}, {4, 3, 1024, 1}};
+    return LEVELS[std::clamp(Screen::quality, 0, 2)];
 }
 
 Image Screen::TakePicture() { return canvas ? canvas->Read() : Image(); }

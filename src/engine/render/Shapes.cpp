@@ -1,5 +1,9 @@
 #include "engine/render/Shapes.h"
 
+#include <map>
+
+#include "engine/object/Register.h"
+
 namespace engine {
 
 namespace {
@@ -227,6 +231,35 @@ void Shapes::Join(Mesh& p_mesh, const Mesh& p_part, const Matrix& p_place) {
         for (const std::size_t corner : {i, turn < 0 ? i + 2 : i + 1, turn < 0 ? i + 1 : i + 2})
             p_mesh.triangles.push_back(p_part.triangles[corner] + static_cast<int>(first));
     p_mesh.Changed();
+}
+
+REGISTER(SimpleShape)
+
+Mesh SimpleShape::Make() const {
+    switch (form) {
+        case Form::BOX: return Shapes::Box(size, round);
+        case Form::BALL: return Shapes::Ball(size);
+        case Form::CAPSULE: return Shapes::Capsule(size.x / 2, size.y);
+        case Form::CYLINDER: return Shapes::Cylinder(size.x / 2, size.y, round);
+        case Form::CONE: return Shapes::Cone(size.x / 2, size.y);
+        case Form::TORUS: return Shapes::Torus((size.x - size.y) / 2, size.y);
+        case Form::PLANE: return Shapes::Plane({size.x, size.z});
+    }
+    return {};
+}
+
+void ReadField(const Value& p_value, const Scope& p_scope, Shared<Mesh>& p_field) {
+    p_field = nullptr;
+    if (p_value.isAbsent()) return;
+    SimpleShape shape;
+    ReadField(p_value, p_scope, shape);
+    static auto& made = *new std::map<std::string, std::weak_ptr<Mesh>>;
+    std::weak_ptr<Mesh>& equal = made[Text(static_cast<int>(shape.form), ' ', shape.size, ' ', shape.round, ' ', shape.color.rgb())];
+    p_field = equal.lock();
+    if (p_field) return;
+    equal = p_field = std::make_shared<Mesh>(shape.Make());
+    if (shape.form != SimpleShape::Form::PLANE) Shapes::Paint(*p_field, shape.color);
+    else Shapes::Paint(*p_field, shape.color, shape.color);
 }
 
 }  // namespace engine

@@ -25,4 +25,19 @@ public:
     static void Join(Mesh& p_mesh, const Mesh& p_part, const Matrix& p_place);  // adds a copy of the part in that place
 };
 
+// How a template says one of them, where it has no model: "mesh": { "form": "BOX", "size": [2, 1, 1], "round": 0.1, "color": "wood" }.
+// The size is that of the whole. Equal ones share a mesh.
+struct SimpleShape {
+    EXPOSE(SimpleShape, void, form, size, round, color)
+public:
+    enum class Form { BOX, BALL, CAPSULE, CYLINDER, CONE, TORUS, PLANE };
+
+    Form form = Form::BOX;
+    Vector3 size = Vector3::ONE;
+    float round = 0;  // the radius of its edges
+    Color color;
+
+    Mesh Make() const;
+};
+
 }  // namespace engine

@@ -39,6 +39,7 @@ void ReadField(const Value& p_value, const Scope&, Shared<Texture>& p_field) {
 int Texture::width() const { return own->image.width; }
 int Texture::height() const { return own->image.height; }
 const Image& Texture::image() const { return own->image; }
+Image Texture::Read() const { return own->canvas ? own->canvas->Read() : own->image; }
 
 void Texture::Write(int p_x, int p_y, const Image& p_part) {
     Image& image = own->image;
@@ -63,6 +64,16 @@ GLuint Texture::State::Use(int p_unit) {
     }
     glGenerateMipmap(GL_TEXTURE_2D);
     return id;
+}
+
+Canvas& Texture::State::OpenCanvas() {
+    if (!canvas) canvas = std::make_unique<Canvas>(image.width, image.height, Quality::Now().samples);
+    return *canvas;
+}
+
+void Texture::State::CloseCanvas() {
+    canvas->CopyToTexture(Use(0));
+    glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 Texture::State::~State() {

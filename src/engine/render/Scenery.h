@@ -1,0 +1,106 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <vector>
+
+#include "engine/maths/Bounds.h"
+#include "engine/maths/Matrix.h"
+#include "engine/object/Shared.h"
+#include "engine/render/Shaders.h"
+
+namespace engine {
+
+class FlatRenderer;
+class Material;
+class SurfaceRenderer;
+enum class Blend;
+struct Mesh;
+
+// The space that a camera, or the sun for one of its shadow maps, sees.
+class Frustum {
+public:
+    explicit Frustum(const Matrix& p_view);  // from the world to the picture
+
+    bool Meets(const Bounds& p_box) const;
+
+private:
+    struct Side {
+        Vector3 normal;  // inwards
+        float distance = 0;
+    };
+    std::array<Side, 6> sides;
+};
+
+// A flat quadrilateral between two ends, each with its own colour: a particle, or a part of a trail.
+struct Flake {
+    Vector3 from, to;
+    Vector3 fromSide, toSide;  // from the middle of each end to its right corner
+    Color fromColor, toColor;
+    float fromPart = 0, toPart = 1;  // which part of the texture lies there, from below
+};
+
+// Everything that a camera is about to draw, gathered for one picture. Alike things - of one mesh, with materials that differ in
+// nothing but colors - come together and are drawn at once. It knows nothing of the graphics library.
+class Scenery {
+public:
+    static constexpr int SUN_MAPS = 3;  // at most
+
+    // Some things that are drawn at once, or a flat one that draws itself.
+    struct Draw {
+        const Mesh* mesh = nullptr;          // none: flakes
+        const Material* material = nullptr;  // that of one of them
+        const Shader* shader = nullptr;
+        Blend blend{};
+        bool isSkinned = false, isMirrored = false;
+        int first = 0, count = 0;  // of their records in the table
+        const FlatRenderer* flat = nullptr;
+    };
+    // Where the table has the bones and the blend shapes of a skinned thing.
+    struct Skin {
+        std::size_t bones = 0, shapes = 0, shapeCount = 0;
+    };
+
+    // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps.
+    Scenery(const Vector3& p_eye, const Vector3& p_forward, const Frustum& p_camera, std::vector<Frustum> p_sun = {});
+
+    // For renderers, which add themselves when they are seen.
+    bool Sees(const Bounds& p_bounds) const;  // or their shadows
+    void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const Skin* p_skin = nullptr);
+    void Add(const FlatRenderer& p_flat);
+    void Add(const std::vector<Flake>& p_flakes, const Material& p_material, const Vector3& p_center);
+    void AddRows(const Matrix& p_matrix);  // to the table
+
+    void Finish();  // sorts them and completes the table
+
+    std::vector<Texel> table;
+    std::vector<Draw> solids;
+    std::vector<Draw> covers;                // those that show others through, from the farthest to the nearest
+    std::vector<std::vector<Draw>> shadows;  // for each of the sun's maps
+
+    const Vector3 eye, forward;
+
+private:
+    using Records = std::vector<Texel>;
+    struct ComesBefore {
+        bool operator()(const Draw& p_one, const Draw& p_other) const;
+    };
+    struct Group {
+        Records seen;
+        std::vector<Records> casting;
+    };
+    struct Cover {
+        Draw draw;
+        Records records;
+        float distance;
+    };
+
+    void Take(std::vector<Draw>& p_list, Draw p_draw, const Records& p_records);
+
+    const Frustum camera;
+    const std::vector<Frustum> sun;
+    std::map<Draw, Group, ComesBefore> groups;
+    std::vector<Cover> coverList;
+};
+
+}  // namespace engine
