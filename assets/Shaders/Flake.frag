@@ -10,6 +10,7 @@ uniform sampler2D _MainTex;
 #endif
 uniform sampler2D noise;
 uniform int isGlowing;
+uniform vec4 tint;
 
 float shapeAt(vec2 at) {
     float range = length(at);
@@ -18,9 +19,8 @@ float shapeAt(vec2 at) {
     if (form == 1) return smoothstep(1.0, 1.0 - max(pixel * 1.5, 0.06), range);                               // a disc
     if (form == 2) return smoothstep(1.0, 0.92, range) * smoothstep(0.62, 0.9, range);                        // a ring
     if (form == 3) {                                                                                          // a star
-        float ray = 1.0 - abs(fract(atan(at.x, at.y) * 0.7957747) - 0.5) * 2.0;
-        float edge = mix(1.0, 0.45, ray);
-        return smoothstep(edge, edge - 0.08, range);
+        float turn = abs(fract(atan(at.x, at.y) * 0.7957747 + 0.5) - 0.5) * 1.2566371;  // from the nearest of its five rays
+        return smoothstep(0.0, max(pixel, 0.03), 0.384 - range * (0.384 * cos(turn) + 0.923 * sin(turn)));
     }
     if (form == 4) return smoothstep(1.0, 0.35, range + (texture(noise, at * 0.09 + vColor.xy).x - 0.5) * 1.1);  // a puff
     if (form == 5) return smoothstep(1.0, 0.9, abs(at.y) + at.x * at.x * 2.6);                                 // a leaf
@@ -28,7 +28,7 @@ float shapeAt(vec2 at) {
 }
 
 void main() {
-    vec4 color = vColor;
+    vec4 color = vColor * tint;
 #ifdef TEXTURED
     color *= texture(_MainTex, vPart * textureFrame.zw + textureFrame.xy);
 #else

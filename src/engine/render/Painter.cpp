@@ -137,8 +137,9 @@ void DrawFlakes(const Scenery::Draw& p_draw) {
     program.Use();
     program.Set("first", p_draw.first);
     program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
-    program.Set("form", static_cast<int>(material.GetFloat("_Form")));
+    program.Set("form", p_draw.form);
     program.Set("isGlowing", p_draw.blend == Blend::ADDITIVE);
+    program.Set("tint", material.color);
     if (material.texture) UseTexture(program, "_MainTex", material.texture, Tools::Get().white, 0);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(Tools::Get().emptyArray);
@@ -181,7 +182,7 @@ void Painter::DrawWorld() {
     const std::vector<SunMap> maps = FitSunMaps(light);
     std::vector<Frustum> sun;
     for (const SunMap& map : maps) sun.emplace_back(map.view);
-    Scenery scenery(camera.object().position(), camera.object().forward(), Frustum(camera.view()), std::move(sun));
+    Scenery scenery(camera.object().position(), camera.object().rotation(), Frustum(camera.view()), std::move(sun));
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) Guard(*renderer, [&] { renderer->Show(scenery); });
     scenery.Finish();
@@ -356,7 +357,7 @@ void Painter::BeginBrush(bool p_hasDepth) const {
 void Painter::DrawModels(std::vector<const Renderer*>& p_models) {
     if (p_models.empty()) return;
     OwnBrush().Flush();
-    Scenery scenery(camera.object().position(), camera.object().forward(), Frustum(camera.view()));
+    Scenery scenery(camera.object().position(), camera.object().rotation(), Frustum(camera.view()));
     for (const Renderer* model : std::exchange(p_models, {})) Guard(*model, [&] { model->Show(scenery); });
     scenery.Finish();
     SetFrame(Light::OfInterface(camera.object().rotation()), {});

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/render/Material.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/FlakeRenderer.h"
 
 namespace engine {
 
@@ -30,12 +29,14 @@ bool Frustum::Meets(const Bounds& p_box) const {
     });
 }
 
-Scenery::Scenery(const Vector3& p_eye, const Vector3& p_forward, const Frustum& p_camera, std::vector<Frustum> p_sun)
-    : shadows(p_sun.size()), eye(p_eye), forward(p_forward), camera(p_camera), sun(std::move(p_sun)) {}
+Scenery::Scenery(const Vector3& p_eye, const Quaternion& p_turn, const Frustum& p_camera, std::vector<Frustum> p_sun)
+    : shadows(p_sun.size()), eye(p_eye), turn(p_turn), camera(p_camera), sun(std::move(p_sun)) {}
 
 // Whatever cannot be drawn together differs here.
 bool Scenery::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) const {
-    const auto looks = [](const Draw& p_draw) { return std::tuple(p_draw.shader, p_draw.mesh, p_draw.isSkinned, p_draw.isMirrored, p_draw.blend); };
+    const auto looks = [](const Draw& p_draw) {
+        return std::tuple(p_draw.shader, p_draw.mesh, p_draw.isSkinned, p_draw.isMirrored, p_draw.blend, p_draw.form);
+    };
     if (looks(p_one) != looks(p_other)) return looks(p_one) < looks(p_other);
     if (p_one.material == p_other.material) return false;
     const auto values = [](const Material& p_material) {
@@ -67,6 +68,7 @@ void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const M
         const Material* material = i < p_renderer.materials.size() ? p_renderer.materials[i].get() : nullptr;
         if (!material) material = &standard;
         Draw draw{&p_mesh, material, &Shader::Find(material->shader), material->blend, p_skin != nullptr, isMirrored};
+        if (draw.shader->isSky) throw std::logic_error("a surface cannot look like the sky");
         if (draw.blend == Blend::SOLID && (material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
         const auto addTo = [&](Records& p_records) {
             engine::AddRows(p_records, p_place);
@@ -78,7 +80,7 @@ void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const M
             }
         };
         if (draw.blend != Blend::SOLID) {
-            const float distance = Dot(p_bounds.center() - eye, forward) - static_cast<float>(i) * 0.01f;
+            const float distance = DistanceOf(p_bounds.center()) - static_cast<float>(i) * 0.01f;
             if (isSeen) addTo(coverList.emplace_back(Cover{draw, {}, distance}).records);
             continue;
         }
@@ -92,12 +94,15 @@ void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const M
 }
 
 void Scenery::Add(const FlatRenderer& p_flat) {
-    if (camera.Meets(p_flat.bounds())) coverList.push_back({{.flat = &p_flat}, {}, Dot(p_flat.object().position() - eye, forward)});
+    if (camera.Meets(p_flat.bounds())) coverList.push_back({{.flat = &p_flat}, {}, DistanceOf(p_flat.object().position())});
 }
 
-void Scenery::Add(const std::vector<Flake>& p_flakes, const Material& p_material, const Vector3& p_center) {
-    if (p_flakes.empty()) return;
-    Cover& cover = coverList.emplace_back(Cover{{.material = &p_material, .blend = p_material.blend}, {}, Dot(p_center - eye, forward)});
+void Scenery::Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_flakes, const Vector3& p_center) {
+    static const Material& standard = *new Material;
+    const Material* material = p_renderer.material.get();
+    Draw draw{.material = material ? material : &standard, .blend = p_renderer.blend, .form = static_cast<int>(p_renderer.form)};
+    if (material && material->blend != Blend::SOLID) draw.blend = material->blend;
+    Cover& cover = coverList.emplace_back(Cover{draw, {}, DistanceOf(p_center)});
     for (const Flake& flake : p_flakes) {
         cover.records.push_back({flake.from.x, flake.from.y, flake.from.z, flake.fromPart});
         cover.records.push_back({flake.to.x, flake.to.y, flake.to.z, flake.toPart});

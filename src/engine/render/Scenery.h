@@ -11,6 +11,7 @@
 
 namespace engine {
 
+class FlakeRenderer;
 class FlatRenderer;
 class Material;
 class SurfaceRenderer;
@@ -53,6 +54,7 @@ public:
         const Shader* shader = nullptr;
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
+        int form = 0;              // of flakes without a texture
         int first = 0, count = 0;  // of their records in the table
         const FlatRenderer* flat = nullptr;
     };
@@ -62,13 +64,13 @@ public:
     };
 
     // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps.
-    Scenery(const Vector3& p_eye, const Vector3& p_forward, const Frustum& p_camera, std::vector<Frustum> p_sun = {});
+    Scenery(const Vector3& p_eye, const Quaternion& p_turn, const Frustum& p_camera, std::vector<Frustum> p_sun = {});
 
     // For renderers, which add themselves when they are seen.
     bool Sees(const Bounds& p_bounds) const;  // or their shadows
     void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const Skin* p_skin = nullptr);
     void Add(const FlatRenderer& p_flat);
-    void Add(const std::vector<Flake>& p_flakes, const Material& p_material, const Vector3& p_center);
+    void Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_flakes, const Vector3& p_center);
     void AddRows(const Matrix& p_matrix);  // to the table
 
     void Finish();  // sorts them and completes the table
@@ -78,7 +80,8 @@ public:
     std::vector<Draw> covers;                // those that show others through, from the farthest to the nearest
     std::vector<std::vector<Draw>> shadows;  // for each of the sun's maps
 
-    const Vector3 eye, forward;
+    const Vector3 eye;
+    const Quaternion turn;  // of the camera
 
 private:
     using Records = std::vector<Texel>;
@@ -95,6 +98,7 @@ private:
         float distance;
     };
 
+    float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
     void Take(std::vector<Draw>& p_list, Draw p_draw, const Records& p_records);
 
     const Frustum camera;

@@ -1,8 +1,8 @@
 #include "engine/render/Shaders.h"
 
 #include <algorithm>
-#include <stdexcept>
 
+#include "engine/data/DataError.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/render/Graphics.h"
@@ -20,9 +20,10 @@ static const std::vector<Shader>& Shaders() {
          .textures = {"_DecalTex"}},
         {.name = "Ground", .colors = {{"_Color", {}}}, .isGround = true},
         {.name = "Water",
-         .colors = {{"_Color", {0.07f, 0.42f, 0.56f, 1}}, {"_ShallowColor", {0.42f, 0.80f, 0.76f, 1}}, {"_FoamColor", {0.97f, 0.99f, 1, 1}}},
+         .colors = {{"_Color", {}}, {"_DeepColor", Color::FromRGB(0x126F9C)}, {"_ShallowColor", Color::FromRGB(0x6BD6C8)}, {"_FoamColor", {}}},
          .floats = {{"_Depth", 4}},
          .isWater = true},
+        {.name = "Sky", .isSky = true},
     };
     return shaders;
 }
@@ -30,7 +31,7 @@ static const std::vector<Shader>& Shaders() {
 const Shader& Shader::Find(std::string_view p_name) {
     const auto& all = Shaders();
     const auto found = std::find_if(all.begin(), all.end(), [p_name](const Shader& p_shader) { return p_shader.name == p_name; });
-    return found == all.end() ? throw std::invalid_argument(Text("there is no shader ", p_name)) : *found;
+    return found == all.end() ? throw DataError(Text("there is no shader ", p_name)) : *found;
 }
 
 static std::string Read(const std::string& p_file) { return Files::Read("assets/Shaders/" + p_file); }

@@ -28,6 +28,7 @@ struct Shader {
     std::vector<std::string> textures;
     bool isGround = false;  // its vertex colors tell materials
     bool isWater = false;   // it is seen through, and looks at how deep it is
+    bool isSky = false;     // no surface can wear it
 
     // An unknown one is an error.
     static const Shader& Find(std::string_view p_name);

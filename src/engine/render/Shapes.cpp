@@ -238,11 +238,11 @@ REGISTER(SimpleShape)
 Mesh SimpleShape::Make() const {
     switch (form) {
         case Form::BOX: return Shapes::Box(size, round);
-        case Form::BALL: return Shapes::Ball(size);
-        case Form::CAPSULE: return Shapes::Capsule(size.x / 2, size.y);
-        case Form::CYLINDER: return Shapes::Cylinder(size.x / 2, size.y, round);
-        case Form::CONE: return Shapes::Cone(size.x / 2, size.y);
-        case Form::TORUS: return Shapes::Torus((size.x - size.y) / 2, size.y);
+        case Form::BALL: return Shapes::Ball(size, steps);
+        case Form::CAPSULE: return Shapes::Capsule(size.x / 2, size.y, steps * 4);
+        case Form::CYLINDER: return Shapes::Cylinder(size.x / 2, size.y, round, steps * 4);
+        case Form::CONE: return Shapes::Cone(size.x / 2, size.y, 0, steps * 4);
+        case Form::TORUS: return Shapes::Torus((size.x - size.y) / 2, size.y, steps * 5);
         case Form::PLANE: return Shapes::Plane({size.x, size.z});
     }
     return {};
@@ -254,7 +254,7 @@ void ReadField(const Value& p_value, const Scope& p_scope, Shared<Mesh>& p_field
     SimpleShape shape;
     ReadField(p_value, p_scope, shape);
     static auto& made = *new std::map<std::string, std::weak_ptr<Mesh>>;
-    std::weak_ptr<Mesh>& equal = made[Text(static_cast<int>(shape.form), ' ', shape.size, ' ', shape.round, ' ', shape.color.rgb())];
+    std::weak_ptr<Mesh>& equal = made[Text(static_cast<int>(shape.form), ' ', shape.size, ' ', shape.round, ' ', shape.color.rgb(), ' ', shape.steps)];
     p_field = equal.lock();
     if (p_field) return;
     equal = p_field = std::make_shared<Mesh>(shape.Make());

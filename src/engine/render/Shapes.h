@@ -9,7 +9,7 @@ namespace engine {
 class Shapes {
 public:
     static Mesh Box(const Vector3& p_size, float p_radius = 0, int p_steps = 1);  // with round edges 44 triangles, then 92, 156 ...
-    static Mesh Ball(const Vector3& p_size, int p_steps = 4);                     // 8 * steps² triangles
+    static Mesh Ball(const Vector3& p_size, int p_steps = 4);                     // 8 * steps * steps triangles
     static Mesh Capsule(float p_radius, float p_height, int p_sides = 12);        // as high as with its round ends
     static Mesh Cylinder(float p_radius, float p_height, float p_edge = 0, int p_sides = 16);
     static Mesh Cone(float p_radius, float p_height, float p_topRadius = 0, int p_sides = 16);
@@ -28,7 +28,7 @@ public:
 // How a template says one of them, where it has no model: "mesh": { "form": "BOX", "size": [2, 1, 1], "round": 0.1, "color": "wood" }.
 // The size is that of the whole. Equal ones share a mesh.
 struct SimpleShape {
-    EXPOSE(SimpleShape, void, form, size, round, color)
+    EXPOSE(SimpleShape, void, form, size, round, color, steps)
 public:
     enum class Form { BOX, BALL, CAPSULE, CYLINDER, CONE, TORUS, PLANE };
 
@@ -36,6 +36,7 @@ public:
     Vector3 size = Vector3::ONE;
     float round = 0;  // the radius of its edges
     Color color;
+    int steps = 4;  // in a quarter of a circle: large round things need more
 
     Mesh Make() const;
 };
