@@ -1,9 +1,9 @@
 // What holds for a whole picture. Colors are those that are seen; "linear" ones add up as light does.
 layout(std140) uniform Frame {
     mat4 view;              // from the world to the picture
-    mat4 sunViews[3];       // from the world to each of the shadow maps
-    vec4 shadowReach;       // how far from the camera each of them reaches; last: how many there are
-    vec4 shadowGrain;       // the size of a pixel of each of them in the world
+    mat4 toSun;             // from the world to the plane across the sun's rays; last: along them
+    vec4 sunMaps[3];        // the part of it that each shadow map shows: its middle and radius; last: how far from the camera it counts
+    vec4 shadows;           // how many maps there are, and the part of one that a pixel takes
     vec4 eye;               // last: the time in seconds
     vec4 forward;           // the direction in which the camera looks
     vec4 sunWay;            // towards the sun; last: how much of a disc is seen
@@ -36,3 +36,8 @@ vec3 throughAir(vec3 color, vec3 place) {
     float part = clamp((range - hazeRange.x) / (hazeRange.y - hazeRange.x), 0.0, 1.0);
     return mix(color, skyAt(vec3(way.x, 0.0, way.z) / max(range, 0.001)), part * (2.0 - part) * part);
 }
+
+#ifdef FRAGMENT
+// Breaks up the steps between neighbouring colors, which the eye would see as bands.
+vec3 withGrain(vec3 color) { return color + (fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)))) - 0.5) / 255.0; }
+#endif

@@ -54,5 +54,5 @@ void main() {
     if (haze.w > 0.0 && way.y > 0.0) color = withStars(color, way);
     color = mix(color, vec3(1.0, 0.97, 0.88), smoothstep(0.9990, 0.9994, dot(way, sunWay.xyz)) * sunWay.w);
     if (skyTop.w > 0.0 && way.y > 0.0) color = withClouds(color, way);
-    result = vec4(color, 1.0);
+    result = vec4(withGrain(color), 1.0);
 }

@@ -42,5 +42,5 @@ void show(vec3 color, float alpha) {
     if (alpha < 0.5) discard;
     alpha = 1.0;
 #endif
-    result = vec4(throughAir(color, vPlace), alpha);
+    result = vec4(withGrain(throughAir(color, vPlace)), alpha);
 }

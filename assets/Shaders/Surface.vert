@@ -19,8 +19,10 @@ out vec3 vOwnNormal;
 #endif
 flat out vec4 vColors[COLORS];
 
-uniform sampler2D things;  // the records of all things, four numbers at a time: their place, their skin, their colors
-uniform int first;         // where that of the first one begins
+// Four numbers at a time: the records of all things, with their place, their skin and their colors; then a list of where each record
+// begins, in the order in which they are drawn.
+uniform sampler2D things;
+uniform int first;  // place in that list
 
 vec4 thing(int index) { return texelFetch(things, ivec2(index & 1023, index >> 10), 0); }
 
@@ -32,7 +34,8 @@ vec3 shapeOf(int index) { return texelFetch(shapes, ivec2(index & 1023, index >>
 #endif
 
 void main() {
-    int own = first + gl_InstanceID * (4 + COLORS);
+    int number = first + gl_InstanceID;
+    int own = int(thing(number >> 2)[number & 3]);
     vec4 x = thing(own), y = thing(own + 1), z = thing(own + 2);
     vec3 point = place;
     vec3 way = normal.xyz;
@@ -54,7 +57,8 @@ void main() {
 #endif
     vPlace = vec3(dot(x, vec4(point, 1.0)), dot(y, vec4(point, 1.0)), dot(z, vec4(point, 1.0)));
 #ifdef SHADOW
-    gl_Position = sunViews[SHADOW] * vec4(vPlace, 1.0);
+    vec4 onPlane = toSun * vec4(vPlace, 1.0);
+    gl_Position = vec4((onPlane.xy - sunMaps[SHADOW].xy) / sunMaps[SHADOW].z, onPlane.z, 1.0);
 #else
     gl_Position = view * vec4(vPlace, 1.0);
 #endif

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "engine/render/Blur.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Screen.h"
 
 namespace engine {
 
+REGISTER(Blur)
 REGISTER(Camera)
 
 static auto& all = *new std::vector<Camera*>;  // that are on
@@ -79,9 +81,12 @@ Vector3 Camera::WorldToScreen(const Vector3& p_point) const {
 
 void Camera::Draw() {
     if (!Screen::isOpen()) return;
-    Painter painter(*this, target ? target->state().OpenCanvas() : ScreenCanvas());
+    Canvas& canvas = target ? target->state().OpenCanvas() : ScreenCanvas();
+    Painter painter(*this, canvas);
     if (isInterface) painter.DrawInterface();
     else painter.DrawWorld();
+    if (const Ref<Blur> blur = object().Get<Blur>(); blur && blur->isOn())
+        canvas.Take(canvas, blur->strength * static_cast<float>(canvas.height) / 1080);
     if (target) target->state().CloseCanvas();
 }
 

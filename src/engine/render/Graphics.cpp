@@ -11,8 +11,8 @@ static constexpr const char* START = "#version 300 es\nprecision highp float;\np
 
 static GLuint Compile(GLenum p_kind, const std::string& p_text) {
     const GLuint shader = glCreateShader(p_kind);
-    const char* parts[] = {START, p_text.c_str()};
-    glShaderSource(shader, 2, parts, nullptr);
+    const char* parts[] = {START, p_kind == GL_FRAGMENT_SHADER ? "#define FRAGMENT\n" : "", p_text.c_str()};
+    glShaderSource(shader, 3, parts, nullptr);
     glCompileShader(shader);
     GLint isCompiled = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
@@ -62,7 +62,7 @@ void Program::Set(std::string_view p_name, const std::vector<Color>& p_values) c
     glUniform4fv(Place(p_name), static_cast<GLsizei>(p_values.size()), &p_values.front().r);
 }
 
-Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height) {
+Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height), samples(p_samples) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     const auto add = [&](GLuint& p_buffer, GLenum p_format, GLenum p_place) {
@@ -81,6 +81,7 @@ Canvas::~Canvas() {
     glDeleteRenderbuffers(1, &depth);
     glDeleteFramebuffers(1, &depthCopy);
     glDeleteTextures(1, &depthTexture);
+    glDeleteTextures(1, &colorTexture);
 }
 
 void Canvas::Use() const {
@@ -103,6 +104,13 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
     glDeleteFramebuffers(1, &copy);
 }
 
+// By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
+void Canvas::CopyToWindow() const {
+    const Canvas plain(width, height, 0);
+    CopyTo(plain.framebuffer);
+    plain.CopyTo(0);
+}
+
 void Canvas::ShowDepth(int p_unit) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
     if (depthCopy == 0) {
@@ -120,6 +128,32 @@ void Canvas::ShowDepth(int p_unit) {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthCopy);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     Use();
+}
+
+void Canvas::Take(Canvas& p_other, float p_blur) {
+    glActiveTexture(GL_TEXTURE0);
+    if (p_other.colorTexture == 0) {
+        glGenTextures(1, &p_other.colorTexture);
+        glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
+        glTexStorage2D(GL_TEXTURE_2D, 1 + static_cast<GLsizei>(std::log2(std::max(p_other.width, p_other.height))), GL_RGBA8, p_other.width,
+                       p_other.height);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    }
+    p_other.CopyToTexture(p_other.colorTexture);
+    glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
+    if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
+
+    Use();
+    const Program& program = FindProgram("Picture");
+    program.Use();
+    program.Set("picture", 0);
+    program.Set("blur", p_blur);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 Image Canvas::Read() const {

@@ -50,20 +50,23 @@ public:
     Canvas& operator=(const Canvas&) = delete;
     ~Canvas();
 
-    const int width, height;
+    const int width, height, samples;
 
-    void Use() const;                         // what is drawn from now on goes into it
-    void CopyTo(GLuint p_framebuffer) const;  // one sample to a pixel
+    void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
-    void ShowDepth(int p_unit);  // lets shaders read how far away everything is that has been drawn so far
+    void CopyToWindow() const;
+    void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
+    void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
     Image Read() const;
 
 private:
+    void CopyTo(GLuint p_framebuffer) const;  // one sample to a pixel
+
     GLuint framebuffer = 0, color = 0, depth = 0;
-    GLuint depthCopy = 0, depthTexture = 0;
+    GLuint depthCopy = 0, depthTexture = 0, colorTexture = 0;
 };
 
-Canvas& ScreenCanvas();
+Canvas& ScreenCanvas();  // into which cameras without a target draw now
 
 // A long list of numbers for shaders, four at a time, in rows of 1024.
 class TexelTable {
@@ -97,7 +100,7 @@ private:
 // How much the pictures may cost.
 struct Quality {
     int samples;       // of each pixel
-    int shadowMaps;    // at most Scenery::SUN_MAPS
+    int shadowMaps;    // at most SunMap::MOST
     int shadowSize;    // of each of them, in pixels
     float resolution;  // of the world, as a part of that of the screen
 
@@ -110,8 +113,8 @@ struct Texture::State {
     bool isChanged = true;           // since it was handed over
     std::unique_ptr<Canvas> canvas;  // of a camera that draws into it
 
-    GLuint Use(int p_unit);  // binds it, after handing over what has changed
-    Canvas& OpenCanvas();    // to draw into it; what is in it stays
+    GLuint Use(int p_unit, bool p_isRepeated = false);  // binds it, after handing over what has changed
+    Canvas& OpenCanvas();                               // to draw into it; what is in it stays
     void CloseCanvas();
     ~State();
 };

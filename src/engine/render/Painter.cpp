@@ -14,8 +14,8 @@ namespace {
 
 // As assets/Shaders/Frame.glsl has it.
 struct FrameData {
-    Matrix view, sunViews[3];
-    Texel shadowReach, shadowGrain, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Matrix view, toSun;
+    Texel sunMaps[3], shadows, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
 // What is made once, and serves every picture.
@@ -23,6 +23,7 @@ struct Tools {
     GLuint frameBuffer = 0, shadowCanvas = 0, shadowTexture = 0, emptyArray = 0;
     int shadowSize = 0;
     TexelTable things;
+    std::vector<Texel> table;  // of the last picture
     const Texture noise{MakeNoise()}, white, clear{Image(1, 1)};
 
     Tools() {
@@ -42,7 +43,7 @@ struct Tools {
             glDeleteTextures(1, &shadowTexture);
             glGenTextures(1, &shadowTexture);
             glBindTexture(GL_TEXTURE_2D, shadowTexture);
-            glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, p_size * Scenery::SUN_MAPS, p_size);
+            glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, p_size * SunMap::MOST, p_size);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -77,7 +78,7 @@ void SetBlend(Blend p_blend) {
 }
 
 void UseTexture(const Program& p_program, const std::string& p_name, const Shared<Texture>& p_texture, const Texture& p_standard, int p_unit) {
-    (p_texture ? *p_texture : p_standard).state().Use(p_unit);
+    (p_texture ? *p_texture : p_standard).state().Use(p_unit, true);
     p_program.Set(p_name, p_unit);
 }
 
@@ -179,12 +180,12 @@ struct Painter::Light {
 
 void Painter::DrawWorld() {
     const Light light = Light::OfScene();
-    const std::vector<SunMap> maps = FitSunMaps(light);
-    std::vector<Frustum> sun;
-    for (const SunMap& map : maps) sun.emplace_back(map.view);
-    Scenery scenery(camera.object().position(), camera.object().rotation(), Frustum(camera.view()), std::move(sun));
+    const Quality& quality = Quality::Now();
+    const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
+    const std::vector<SunMap> maps = SunMap::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
+    Scenery scenery(camera, maps, std::move(Tools::Get().table));
     for (const Renderer* renderer : Renderer::All())
-        if (camera.layers.Has(renderer->object().layer)) Guard(*renderer, [&] { renderer->Show(scenery); });
+        if (camera.layers.Has(renderer->object().layer)) scenery.Show(*renderer);
     scenery.Finish();
 
     SetFrame(light, maps);
@@ -197,6 +198,7 @@ void Painter::DrawWorld() {
     if (camera.clear == Camera::Clear::SKY) DrawSky();
     BeginBrush(true);
     DrawCovers(scenery);
+    Tools::Get().table = std::move(scenery.table);
 }
 
 void Painter::Clear() const {
@@ -205,37 +207,6 @@ void Painter::Clear() const {
     glClearColor(color.r, color.g, color.b, color.a);
     if (camera.clear == Camera::Clear::COLOR) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     else if (camera.clear != Camera::Clear::NOTHING) glClear(GL_DEPTH_BUFFER_BIT);
-}
-
-// Each map holds a ball around a slice of what the camera sees, so that its size stays when the camera turns, and moves by whole
-// pixels, so that the edges of shadows do not crawl.
-std::vector<Painter::SunMap> Painter::FitSunMaps(const Light& p_light) const {
-    std::vector<SunMap> maps;
-    const Quality& quality = Quality::Now();
-    if (!p_light.daylight.hasShadows) return maps;
-    float from = camera.nearest;
-    for (const float reach : {12.f, 40.f, 140.f}) {
-        if (static_cast<int>(maps.size()) == quality.shadowMaps) break;
-        const float to = std::min(reach, camera.farthest);
-        Vector3 center;
-        std::vector<Vector3> corners;
-        for (const float range : {from, to})
-            for (const Vector2 corner : {Vector2{0, 0}, Vector2{1, 0}, Vector2{0, 1}, Vector2{1, 1}})
-                center += corners.emplace_back(camera.ViewportToWorld({corner.x, corner.y, range})) / 8;
-        float radius = 0;
-        for (const Vector3& corner : corners) radius = std::max(radius, Distance(center, corner));
-        radius = std::ceil(radius * 8) / 8;
-
-        constexpr float HEIGHT = 200;  // of what may cast a shadow from above
-        const float grain = radius * 2 / static_cast<float>(quality.shadowSize);
-        const Quaternion turn = Quaternion::Looking(-p_light.towardsSun);
-        Vector3 inMap = turn.inverse() * center;
-        inMap = {std::floor(inMap.x / grain) * grain, std::floor(inMap.y / grain) * grain, inMap.z};
-        const Matrix place = Matrix::Of(turn * inMap, turn);
-        maps.push_back({Matrix::Orthographic(radius, 1, -radius - HEIGHT, radius) * place.inverse(), to, grain});
-        from = to;
-    }
-    return maps;
 }
 
 void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) const {
@@ -248,20 +219,15 @@ void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) 
 
     FrameData data;
     data.view = camera.view();
-    const auto set = [](Texel& p_texel, std::size_t p_index, float p_value) { (&p_texel.x)[p_index] = p_value; };
-    for (std::size_t i = 0; i < p_maps.size(); ++i) {
-        data.sunViews[i] = p_maps[i].view;
-        set(data.shadowReach, i, p_maps[i].reach);
-        set(data.shadowGrain, i, p_maps[i].grain);
-    }
-    data.shadowReach.w = static_cast<float>(p_maps.size());
-    data.shadowGrain.w = 1 / static_cast<float>(Quality::Now().shadowSize);
+    data.toSun = SunMap::PlaneOf(camera, p_light.towardsSun);
+    for (std::size_t i = 0; i < p_maps.size(); ++i) data.sunMaps[i] = {p_maps[i].center.x, p_maps[i].center.y, p_maps[i].radius, p_maps[i].reach};
+    data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), 0, 0};
     data.eye = ToTexel(camera.object().position(), Clock::time());
     data.forward = ToTexel(camera.object().forward());
     data.sunWay = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
     data.sunLight = ToLight(daylight.sunColor, daylight.sun * 1.25f);
-    data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.62f);
-    data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.36f);
+    data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.68f);
+    data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.44f);
     data.skyTop = {top.r * tint.r, top.g * tint.g, top.b * tint.b, sky.GetFloat("_Clouds", 0.5f)};
     data.haze = {haze.r * Lerp(1, tint.r, tintHaze), haze.g * Lerp(1, tint.g, tintHaze), haze.b * Lerp(1, tint.b, tintHaze), sky.GetFloat("_Stars")};
     data.hazeRange = {daylight.fogStart, daylight.fogEnd, 1 / static_cast<float>(canvas.width), 1 / static_cast<float>(canvas.height)};
@@ -270,7 +236,7 @@ void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) 
     glBindBuffer(GL_UNIFORM_BUFFER, Tools::Get().frameBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, 0, Tools::Get().frameBuffer);
-    Tools::Get().noise.state().Use(NOISE_UNIT);
+    Tools::Get().noise.state().Use(NOISE_UNIT, true);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
@@ -357,8 +323,8 @@ void Painter::BeginBrush(bool p_hasDepth) const {
 void Painter::DrawModels(std::vector<const Renderer*>& p_models) {
     if (p_models.empty()) return;
     OwnBrush().Flush();
-    Scenery scenery(camera.object().position(), camera.object().rotation(), Frustum(camera.view()));
-    for (const Renderer* model : std::exchange(p_models, {})) Guard(*model, [&] { model->Show(scenery); });
+    Scenery scenery(camera);
+    for (const Renderer* model : std::exchange(p_models, {})) scenery.Show(*model);
     scenery.Finish();
     SetFrame(Light::OfInterface(camera.object().rotation()), {});
     Tools::Get().things.Fill(scenery.table, THINGS_UNIT);

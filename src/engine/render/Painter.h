@@ -17,14 +17,9 @@ public:
 
 private:
     struct Light;
-    struct SunMap {
-        Matrix view;
-        float reach, grain;  // how far from the camera it counts, and the size of its pixels in the world
-    };
 
     void Clear() const;
     void BeginBrush(bool p_hasDepth) const;
-    std::vector<SunMap> FitSunMaps(const Light& p_light) const;
     void SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) const;
     void DrawShadows(const Scenery& p_scenery) const;
     void DrawSky() const;

@@ -85,7 +85,7 @@ void SkinnedRenderer::Show(Scenery& p_scenery) const {
     const Bounds box = bounds();
     if (!p_scenery.Sees(box)) return;
     const Matrix own = object().matrix();
-    Scenery::Skin skin{.bones = p_scenery.table.size()};
+    SkinPlace skin{.bones = p_scenery.table.size()};
     for (std::size_t i = 0; i < std::max<std::size_t>(mesh->bindPoses.size(), 1); ++i) {
         const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
         p_scenery.AddRows(bone && i < mesh->bindPoses.size() ? bone->matrix() * mesh->bindPoses[i] : own);
@@ -96,7 +96,7 @@ void SkinnedRenderer::Show(Scenery& p_scenery) const {
         p_scenery.table.push_back({static_cast<float>(i), strengths[i] / 100});
         ++skin.shapeCount;
     }
-    p_scenery.Add(*this, *mesh, own, box, &skin);
+    p_scenery.Add(*this, *mesh, own, box, skin);
 }
 
 void FlatRenderer::Show(Scenery& p_scenery) const { p_scenery.Add(*this); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/render/Camera.h"
 #include "engine/render/FlakeRenderer.h"
 
 namespace engine {
@@ -29,8 +30,19 @@ bool Frustum::Meets(const Bounds& p_box) const {
     });
 }
 
-Scenery::Scenery(const Vector3& p_eye, const Quaternion& p_turn, const Frustum& p_camera, std::vector<Frustum> p_sun)
-    : shadows(p_sun.size()), eye(p_eye), turn(p_turn), camera(p_camera), sun(std::move(p_sun)) {}
+Scenery::Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun, std::vector<Texel> p_memory)
+    : table(std::move(p_memory)),
+      shadows(p_sun.size()),
+      eye(p_camera.object().position()),
+      turn(p_camera.object().rotation()),
+      camera(p_camera.view()) {
+    table.clear();
+    for (const SunMap& map : p_sun) sun.emplace_back(map.view);
+}
+
+void Scenery::Show(const Renderer& p_renderer) {
+    Guard(p_renderer, [&] { p_renderer.Show(*this); });
+}
 
 // Whatever cannot be drawn together differs here.
 bool Scenery::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) const {
@@ -54,47 +66,55 @@ static bool IsMirrored(const Matrix& p_place) {
     return Dot(Cross(p_place.Turn(Vector3::RIGHT), p_place.Turn(Vector3::UP)), p_place.Turn(Vector3::FORWARD)) < 0;
 }
 
-static void AddRows(std::vector<Texel>& p_texels, const Matrix& p_matrix) {
-    const auto& cells = p_matrix.cells;
-    for (std::size_t row = 0; row < 3; ++row) p_texels.push_back({cells[row], cells[row + 4], cells[row + 8], cells[row + 12]});
-}
-
 // Further materials lie over the first one.
-void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const Skin* p_skin) {
+void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinPlace& p_skin) {
     static const Material& standard = *new Material;
-    const bool isSeen = camera.Meets(p_bounds), isMirrored = IsMirrored(p_place);
-    const std::size_t count = std::max<std::size_t>(p_renderer.materials.size(), 1);
-    for (std::size_t i = 0; i < count; ++i) {
+    const bool isSeen = camera.Meets(p_bounds);
+    std::array<bool, SunMap::MOST> isCasting{};
+    for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Meets(p_bounds);
+    if (!isSeen && isCasting == decltype(isCasting)()) return;
+
+    Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.bones != p_skin.shapes, .isMirrored = IsMirrored(p_place)};
+    for (std::size_t i = 0; i < std::max<std::size_t>(p_renderer.materials.size(), 1); ++i) {
         const Material* material = i < p_renderer.materials.size() ? p_renderer.materials[i].get() : nullptr;
-        if (!material) material = &standard;
-        Draw draw{&p_mesh, material, &Shader::Find(material->shader), material->blend, p_skin != nullptr, isMirrored};
+        draw.material = material ? material : &standard;
+        draw.shader = &Shader::Find(draw.material->shader);
         if (draw.shader->isSky) throw std::logic_error("a surface cannot look like the sky");
-        if (draw.blend == Blend::SOLID && (material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
-        const auto addTo = [&](Records& p_records) {
-            engine::AddRows(p_records, p_place);
-            const Skin skin = p_skin ? *p_skin : Skin();
-            p_records.push_back({static_cast<float>(skin.bones), static_cast<float>(skin.shapes), static_cast<float>(skin.shapeCount), 0});
-            for (const auto& [name, standard] : draw.shader->colors) {
-                const Color color = material->GetColor(name, standard);
-                p_records.push_back({color.r, color.g, color.b, color.a});
-            }
-        };
+        draw.blend = draw.material->blend;
+        if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
         if (draw.blend != Blend::SOLID) {
-            const float distance = DistanceOf(p_bounds.center()) - static_cast<float>(i) * 0.01f;
-            if (isSeen) addTo(coverList.emplace_back(Cover{draw, {}, distance}).records);
+            if (!isSeen) continue;
+            Cover& cover = coverList.emplace_back(Cover{draw, DistanceOf(p_bounds.center()) - static_cast<float>(i) * 0.01f});
+            cover.draw.first = AddRecord(draw, p_place, p_skin);
             continue;
         }
         Group& group = groups[draw];
-        if (isSeen) addTo(group.seen);
-        if (!p_renderer.castsShadows) continue;
-        group.casting.resize(sun.size());
+        const int record = AddRecord(draw, p_place, p_skin);
+        if (isSeen) group.seen.push_back(record);
         for (std::size_t map = 0; map < sun.size(); ++map)
-            if (sun[map].Meets(p_bounds)) addTo(group.casting[map]);
+            if (isCasting[map]) group.casting[map].push_back(record);
     }
 }
 
+// What assets/Shaders/Surface.vert reads of a thing.
+int Scenery::AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinPlace& p_skin) {
+    const auto start = static_cast<int>(table.size());
+    AddRows(p_place);
+    table.push_back({static_cast<float>(p_skin.bones), static_cast<float>(p_skin.shapes), static_cast<float>(p_skin.shapeCount)});
+    for (const auto& [name, standard] : p_draw.shader->colors) {
+        const Color color = p_draw.material->GetColor(name, standard);
+        table.push_back({color.r, color.g, color.b, color.a});
+    }
+    return start;
+}
+
+void Scenery::AddRows(const Matrix& p_matrix) {
+    const auto& cells = p_matrix.cells;
+    for (std::size_t row = 0; row < 3; ++row) table.push_back({cells[row], cells[row + 4], cells[row + 8], cells[row + 12]});
+}
+
 void Scenery::Add(const FlatRenderer& p_flat) {
-    if (camera.Meets(p_flat.bounds())) coverList.push_back({{.flat = &p_flat}, {}, DistanceOf(p_flat.object().position())});
+    if (camera.Meets(p_flat.bounds())) coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position())});
 }
 
 void Scenery::Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_flakes, const Vector3& p_center) {
@@ -102,38 +122,49 @@ void Scenery::Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_f
     const Material* material = p_renderer.material.get();
     Draw draw{.material = material ? material : &standard, .blend = p_renderer.blend, .form = static_cast<int>(p_renderer.form)};
     if (material && material->blend != Blend::SOLID) draw.blend = material->blend;
-    Cover& cover = coverList.emplace_back(Cover{draw, {}, DistanceOf(p_center)});
+    draw.first = static_cast<int>(table.size());
+    draw.count = static_cast<int>(p_flakes.size());
+    coverList.push_back({draw, DistanceOf(p_center)});
     for (const Flake& flake : p_flakes) {
-        cover.records.push_back({flake.from.x, flake.from.y, flake.from.z, flake.fromPart});
-        cover.records.push_back({flake.to.x, flake.to.y, flake.to.z, flake.toPart});
-        cover.records.push_back({flake.fromSide.x, flake.fromSide.y, flake.fromSide.z, 0});
-        cover.records.push_back({flake.toSide.x, flake.toSide.y, flake.toSide.z, 0});
-        for (const Color& color : {flake.fromColor, flake.toColor}) cover.records.push_back({color.r, color.g, color.b, color.a});
+        table.push_back({flake.from.x, flake.from.y, flake.from.z, flake.fromPart});
+        table.push_back({flake.to.x, flake.to.y, flake.to.z, flake.toPart});
+        table.push_back({flake.fromSide.x, flake.fromSide.y, flake.fromSide.z});
+        table.push_back({flake.toSide.x, flake.toSide.y, flake.toSide.z});
+        for (const Color& color : {flake.fromColor, flake.toColor}) table.push_back({color.r, color.g, color.b, color.a});
     }
 }
-
-void Scenery::AddRows(const Matrix& p_matrix) { engine::AddRows(table, p_matrix); }
 
 void Scenery::Finish() {
     for (const auto& [draw, group] : groups) {
         Take(solids, draw, group.seen);
-        for (std::size_t map = 0; map < group.casting.size(); ++map) Take(shadows[map], draw, group.casting[map]);
+        for (std::size_t map = 0; map < sun.size(); ++map) Take(shadows[map], draw, group.casting[map]);
     }
     std::stable_sort(coverList.begin(), coverList.end(), [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
-    for (const Cover& cover : coverList) Take(covers, cover.draw, cover.records);
+    for (const Cover& cover : coverList)
+        if (cover.draw.mesh) Take(covers, cover.draw, {cover.draw.first});
+        else covers.push_back(cover.draw);
+
+    const auto start = static_cast<int>(table.size()) * 4;
+    for (std::vector<Draw>* draws : {&solids, &covers})
+        for (Draw& draw : *draws) draw.first += draw.mesh ? start : 0;
+    for (std::vector<Draw>& draws : shadows)
+        for (Draw& draw : draws) draw.first += start;
+    records.resize((records.size() + 3) / 4 * 4);
+    for (std::size_t i = 0; i < records.size(); i += 4) {
+        const auto number = [&](std::size_t p_index) { return static_cast<float>(records[i + p_index]); };
+        table.push_back({number(0), number(1), number(2), number(3)});
+    }
 }
 
-// Neighbours in the list that are alike become one.
-void Scenery::Take(std::vector<Draw>& p_list, Draw p_draw, const Records& p_records) {
-    if (p_draw.flat) return p_list.push_back(p_draw);
+// Neighbours that are alike become one.
+void Scenery::Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records) {
     if (p_records.empty()) return;
-    const std::size_t size = p_draw.mesh ? 4 + p_draw.shader->colors.size() : 6;
-    p_draw.first = static_cast<int>(table.size());
-    p_draw.count = static_cast<int>(p_records.size() / size);
-    table.insert(table.end(), p_records.begin(), p_records.end());
+    p_draw.first = static_cast<int>(records.size());
+    p_draw.count = static_cast<int>(p_records.size());
+    records.insert(records.end(), p_records.begin(), p_records.end());
     const auto isAlike = [](const Draw& p_one, const Draw& p_other) { return !ComesBefore()(p_one, p_other) && !ComesBefore()(p_other, p_one); };
-    if (!p_list.empty() && !p_list.back().flat && isAlike(p_list.back(), p_draw)) p_list.back().count += p_draw.count;
-    else p_list.push_back(p_draw);
+    if (!p_draws.empty() && p_draws.back().mesh && isAlike(p_draws.back(), p_draw)) p_draws.back().count += p_draw.count;
+    else p_draws.push_back(p_draw);
 }
 
 }  // namespace engine

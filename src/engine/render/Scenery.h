@@ -8,12 +8,14 @@
 #include "engine/maths/Matrix.h"
 #include "engine/object/Shared.h"
 #include "engine/render/Shaders.h"
+#include "engine/render/SunMap.h"
 
 namespace engine {
 
 class FlakeRenderer;
 class FlatRenderer;
 class Material;
+class Renderer;
 class SurfaceRenderer;
 enum class Blend;
 struct Mesh;
@@ -33,7 +35,12 @@ private:
     std::array<Side, 6> sides;
 };
 
-// A flat quadrilateral between two ends, each with its own colour: a particle, or a part of a trail.
+// Where the table of a scenery has the bones and the blend shapes of a skinned thing.
+struct SkinPlace {
+    std::size_t bones = 0, shapes = 0, shapeCount = 0;
+};
+
+// A flat quadrilateral between two ends, each with its own color: a particle, or a part of a trail.
 struct Flake {
     Vector3 from, to;
     Vector3 fromSide, toSide;  // from the middle of each end to its right corner
@@ -45,8 +52,6 @@ struct Flake {
 // nothing but colors - come together and are drawn at once. It knows nothing of the graphics library.
 class Scenery {
 public:
-    static constexpr int SUN_MAPS = 3;  // at most
-
     // Some things that are drawn at once, or a flat one that draws itself.
     struct Draw {
         const Mesh* mesh = nullptr;          // none: flakes
@@ -55,25 +60,22 @@ public:
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
         int form = 0;              // of flakes without a texture
-        int first = 0, count = 0;  // of their records in the table
+        int first = 0, count = 0;  // flakes: of the first one's texels. Surfaces: in the list at the end of the table, of where each record begins
         const FlatRenderer* flat = nullptr;
     };
-    // Where the table has the bones and the blend shapes of a skinned thing.
-    struct Skin {
-        std::size_t bones = 0, shapes = 0, shapeCount = 0;
-    };
+    // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps. The memory is that of an
+    // earlier table, so that it need not grow again.
+    explicit Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun = {}, std::vector<Texel> p_memory = {});
 
-    // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps.
-    Scenery(const Vector3& p_eye, const Quaternion& p_turn, const Frustum& p_camera, std::vector<Frustum> p_sun = {});
+    void Show(const Renderer& p_renderer);
+    void Finish();  // sorts all and completes the table
 
     // For renderers, which add themselves when they are seen.
     bool Sees(const Bounds& p_bounds) const;  // or their shadows
-    void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const Skin* p_skin = nullptr);
+    void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinPlace& p_skin = {});
     void Add(const FlatRenderer& p_flat);
     void Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_flakes, const Vector3& p_center);
     void AddRows(const Matrix& p_matrix);  // to the table
-
-    void Finish();  // sorts them and completes the table
 
     std::vector<Texel> table;
     std::vector<Draw> solids;
@@ -84,27 +86,27 @@ public:
     const Quaternion turn;  // of the camera
 
 private:
-    using Records = std::vector<Texel>;
     struct ComesBefore {
         bool operator()(const Draw& p_one, const Draw& p_other) const;
     };
     struct Group {
-        Records seen;
-        std::vector<Records> casting;
+        std::vector<int> seen;  // where their records begin
+        std::array<std::vector<int>, SunMap::MOST> casting;
     };
     struct Cover {
         Draw draw;
-        Records records;
         float distance;
     };
 
     float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
-    void Take(std::vector<Draw>& p_list, Draw p_draw, const Records& p_records);
+    int AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinPlace& p_skin);
+    void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);
 
     const Frustum camera;
-    const std::vector<Frustum> sun;
+    std::vector<Frustum> sun;
     std::map<Draw, Group, ComesBefore> groups;
     std::vector<Cover> coverList;
+    std::vector<int> records;  // of all surfaces, in the order in which they are drawn
 };
 
 }  // namespace engine

@@ -254,7 +254,8 @@ void ReadField(const Value& p_value, const Scope& p_scope, Shared<Mesh>& p_field
     SimpleShape shape;
     ReadField(p_value, p_scope, shape);
     static auto& made = *new std::map<std::string, std::weak_ptr<Mesh>>;
-    std::weak_ptr<Mesh>& equal = made[Text(static_cast<int>(shape.form), ' ', shape.size, ' ', shape.round, ' ', shape.color.rgb(), ' ', shape.steps)];
+    std::weak_ptr<Mesh>& equal =
+        made[Text(static_cast<int>(shape.form), ' ', shape.size, ' ', shape.round, ' ', shape.color.rgb(), ' ', shape.steps)];
     p_field = equal.lock();
     if (p_field) return;
     equal = p_field = std::make_shared<Mesh>(shape.Make());

@@ -49,11 +49,13 @@ void Texture::Write(int p_x, int p_y, const Image& p_part) {
     own->isChanged = true;
 }
 
-GLuint Texture::State::Use(int p_unit) {
+GLuint Texture::State::Use(int p_unit, bool p_isRepeated) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
     const bool isNew = id == 0;
     if (isNew) glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, side, p_isRepeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     if (!std::exchange(isChanged, false)) return id;
     if (isNew) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());

@@ -4,6 +4,7 @@
 #include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Scenery.h"
 #include "support/Pictures.h"
 
 namespace engine {
@@ -32,7 +33,52 @@ Shared<Mesh> MakeGround(const Vector3& p_corner) {
     return mesh;
 }
 
-TEST(PicturesTest, GroundTellsItsMaterialsApart) {
+// The color at a place in the world, as the main camera sees it.
+Color At(const Image& p_picture, const Vector3& p_point) {
+    const Vector3 pixel = Camera::Main()->WorldToScreen(p_point);
+    return p_picture.At(Truncate(pixel.x), Truncate(pixel.y));
+}
+
+float Brightness(const Color& p_color) { return (p_color.r + p_color.g + p_color.b) / 3; }
+
+TEST(PicturesTest, ThingsCastSoftShadowsAndRoundOnesAreShaded) {
+    RunScene("Tests/Materials");
+    const Image picture = TakePicture("materials");
+    const float shadow = Brightness(At(picture, {1.1f, 0.27f, 1.2f})), sunny = Brightness(At(picture, {0, 0.27f, -2.5f}));
+    EXPECT_LT(shadow, sunny * 0.8f) << "behind the ball";
+    EXPECT_GT(shadow, sunny * 0.4f) << "the sky fills it";
+    EXPECT_GT(Brightness(At(picture, {-0.2f, 1.5f, -0.4f})), Brightness(At(picture, {0.6f, 0.6f, -0.1f})) * 1.2f) << "on the ball";
+}
+
+TEST(PicturesTest, WaterIsDeeperFartherOut) {
+    RunScene("Tests/Water");
+    const Image picture = TakePicture("water");
+    const Color deep = picture.At(593, 228), shallow = picture.At(320, 96), sky = picture.At(400, 300);
+    EXPECT_GT(deep.b, deep.r * 1.3f);
+    EXPECT_GT(shallow.g + shallow.r, (deep.g + deep.r) * 1.1f);
+    EXPECT_GT(sky.b, sky.r);
+}
+
+TEST(PicturesTest, FireGlowsInTheEvening) {
+    RunScene("Tests/Particles", 2.9f);
+    const Image picture = TakePicture("particles");
+    EXPECT_GT(Brightness(At(picture, {-3.6f, 0.75f, 0})), Brightness(At(picture, {-5.5f, 0.75f, 0})) * 1.5f);
+}
+
+TEST(PicturesTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
+    RunScene("Tests/Town");
+    TakePicture("town");
+    Scenery scenery(*Camera::Main());
+    for (const Renderer* renderer : Renderer::All()) scenery.Show(*renderer);
+    scenery.Finish();
+    int things = 0;
+    for (const Scenery::Draw& draw : scenery.solids) things += draw.count;
+    EXPECT_GT(things, 2000);
+    EXPECT_LT(scenery.solids.size(), 25);
+    EXPECT_TRUE(scenery.covers.empty());
+}
+
+TEST(PicturesTest, GroundIsPaintedByItsMaterials) {
     auto& camera = MakeAt("Camera", {40, 16, -14}).Add<Camera>();
     camera.object().SetRotation(Quaternion::FromEuler({24, 8, 0}));
     auto material = std::make_shared<Material>();
@@ -47,10 +93,26 @@ TEST(PicturesTest, GroundTellsItsMaterialsApart) {
             chunk.mesh = MakeGround(corner);
             chunk.materials = {material};
         }
-    auto water = std::make_shared<Material>();
-    water->shader = "Water";
     Make<MeshRenderer>(R"({ "MeshRenderer": { "mesh": { "form": "PLANE", "size": [800, 0, 800] }, "materials": [{ "shader": "Water" }] } })");
-    TakePicture("ground", 1920, 1080);
+    camera.object().tag = "MainCamera";
+    const Image picture = TakePicture("ground", 1920, 1080);
+
+    // Not all of it is in sight, and borders are ragged.
+    int seen = 0, right = 0;
+    for (const Renderer* renderer : Renderer::All()) {
+        const auto* chunk = dynamic_cast<const MeshRenderer*>(renderer);
+        for (std::size_t i = 0; i < chunk->mesh->colors.size(); ++i) {
+            const Vector3 place = chunk->object().position() + chunk->mesh->vertices[i];
+            const Vector3 pixel = camera.WorldToScreen(place);
+            if (place.y < 0.5f || place.z > 60 || pixel.z < 0 || pixel.x < 0 || pixel.x > 1919 || pixel.y < 0) continue;
+            const Color color = At(picture, place), material = chunk->mesh->colors[i];
+            const bool isGrass = color.g > color.r * 1.1f, isRock = !isGrass && color.r < color.b * 1.2f;
+            ++seen;
+            right += isGrass == (material.g == 1) && isRock == (material.r == 0.1f);
+        }
+    }
+    EXPECT_GT(seen, 300);
+    EXPECT_GT(right, seen * 0.75f);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // What cameras draw of the things in the world.
 #include <gtest/gtest.h>
 
+#include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
@@ -137,6 +138,29 @@ TEST(RenderTest, ACameraDrawsIntoItsTextureWhenAsked) {
     const Image picture = Draw("photo");
     EXPECT_COLOR(picture, 0, 0, RED);
     EXPECT_COLOR(picture, 4, 4, BLACK);
+}
+
+TEST(RenderTest, QualityChangesTheCostAndNotThePicture) {
+    MakeCamera();
+    MakeCube({0, 0, 0}, RED, {4, 4, 1});
+    for (const int quality : {0, 2, 1}) {
+        Screen::quality = quality;
+        const Image picture = Draw("quality");
+        EXPECT_EQ(picture.width, 100);
+        EXPECT_COLOR(picture, 1.5f, 1.5f, RED);
+        EXPECT_COLOR(picture, 2.5f, 2.5f, BLACK);
+    }
+}
+
+TEST(RenderTest, ABlurredCameraShowsNoEdges) {
+    Camera& camera = MakeCamera();
+    MakeCube({-5, 0, 0}, RED, {10, 20, 1});
+    EXPECT_COLOR(Draw("sharp"), -0.3f, 0, RED);
+    camera.object().Add<Blur>().strength = 100;
+    const Image picture = Draw("blurred");
+    EXPECT_NEAR(At(picture, 0, 0).r, 0.5f, 0.1f);
+    EXPECT_LT(At(picture, -0.5f, 0).r, 0.9f);
+    EXPECT_COLOR(picture, -4, 0, RED);
 }
 
 TEST(RenderTest, ARendererKnowsWhetherItIsSeen) {
