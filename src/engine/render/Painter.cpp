@@ -169,12 +169,13 @@ struct Painter::Light {
         static const auto& daylight = []() -> const Daylight& {
             auto& made = *new Daylight;
             made.hasShadows = false;
+            made.sun = 1.15f;
             made.fill = 1.2f;
             made.fogStart = 1e8f;
             made.fogEnd = 1e9f;
             return made;
         }();
-        return {daylight, p_view * Vector3{-0.5f, 0.6f, -0.62f}};
+        return {daylight, p_view * Vector3{-0.42f, 0.55f, -0.72f}};
     }
 };
 

@@ -5,6 +5,7 @@
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Overlay.h"
 
 namespace engine {
 
@@ -93,6 +94,8 @@ void Screen::Draw() {
         camera->Draw();
     }
     CloseWorldCanvas();
+    canvas->Use();
+    Overlay::Draw();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow();
     Window::Show();

@@ -236,13 +236,14 @@ void Shapes::Join(Mesh& p_mesh, const Mesh& p_part, const Matrix& p_place) {
 REGISTER(SimpleShape)
 
 Mesh SimpleShape::Make() const {
+    const int quarter = steps > 0 ? steps : 4;
     switch (form) {
-        case Form::BOX: return Shapes::Box(size, round);
-        case Form::BALL: return Shapes::Ball(size, steps);
-        case Form::CAPSULE: return Shapes::Capsule(size.x / 2, size.y, steps * 4);
-        case Form::CYLINDER: return Shapes::Cylinder(size.x / 2, size.y, round, steps * 4);
-        case Form::CONE: return Shapes::Cone(size.x / 2, size.y, 0, steps * 4);
-        case Form::TORUS: return Shapes::Torus((size.x - size.y) / 2, size.y, steps * 5);
+        case Form::BOX: return Shapes::Box(size, round, std::max(steps, 1));
+        case Form::BALL: return Shapes::Ball(size, quarter);
+        case Form::CAPSULE: return Shapes::Capsule(size.x / 2, size.y, quarter * 4);
+        case Form::CYLINDER: return Shapes::Cylinder(size.x / 2, size.y, round, quarter * 4);
+        case Form::CONE: return Shapes::Cone(size.x / 2, size.y, 0, quarter * 4);
+        case Form::TORUS: return Shapes::Torus((size.x - size.y) / 2, size.y, quarter * 5);
         case Form::PLANE: return Shapes::Plane({size.x, size.z});
     }
     return {};

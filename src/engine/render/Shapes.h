@@ -36,7 +36,7 @@ public:
     Vector3 size = Vector3::ONE;
     float round = 0;  // the radius of its edges
     Color color;
-    int steps = 4;  // in a quarter of a circle: large round things need more
+    int steps = 0;  // in a quarter of a circle; large things need more than the usual 4, or 1 at the edges of boxes
 
     Mesh Make() const;
 };

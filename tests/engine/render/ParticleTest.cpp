@@ -33,17 +33,17 @@ TEST(ParticleTest, PlaysForItsDurationAndDiesOut) {
     RunFrames(1, 0.1f);
     EXPECT_EQ(system.count(), 9);
     RunFrames(5, 0.1f);
-    EXPECT_TRUE(!system.isEmitting() && system.isPlaying());
+    EXPECT_FALSE(system.isPlaying() || system.isOver());
     RunFrames(4, 0.1f);
-    EXPECT_FALSE(system.isPlaying());
+    EXPECT_TRUE(system.isOver());
 
     system.Play();
     RunFrames(3, 0.1f);
-    EXPECT_TRUE(system.isEmitting() && below.isEmitting());
+    EXPECT_TRUE(system.isPlaying() && below.isPlaying());
     system.Stop();
-    EXPECT_TRUE(!system.isEmitting() && !below.isEmitting() && system.isPlaying());
+    EXPECT_FALSE(system.isPlaying() || below.isPlaying() || system.isOver());
     system.Stop(true, true);
-    EXPECT_FALSE(system.isPlaying() || below.isPlaying());
+    EXPECT_TRUE(system.isOver() && below.isOver());
     system.object().SetActive(false);
     system.object().SetActive(true);
     EXPECT_TRUE(system.isPlaying() && !below.isPlaying());

@@ -1,8 +1,10 @@
 // What cameras draw of the things in the world.
 #include <gtest/gtest.h>
 
+#include "engine/object/Register.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Overlay.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
 #include "support/Pictures.h"
@@ -161,6 +163,34 @@ TEST(RenderTest, ABlurredCameraShowsNoEdges) {
     EXPECT_NEAR(At(picture, 0, 0).r, 0.5f, 0.1f);
     EXPECT_LT(At(picture, -0.5f, 0).r, 0.9f);
     EXPECT_COLOR(picture, -4, 0, RED);
+}
+
+class Notes : public Component {
+    EXPOSE(Notes, Component)
+public:
+    void OnOverlay() override {
+        Overlay::Text({2, 2}, {90, 20}, "MMM", 18);
+        Overlay::color = RED;
+        Overlay::frame = Matrix::Of({0, -2, 0}, {});
+        Overlay::Line({-4, 0, -50}, {-4, 0, 50});
+        Overlay::Line({-4, 0, 0}, {4, 0, 0});
+        Overlay::Box({}, {4, 2, 1});
+    }
+};
+REGISTER(Notes)
+
+TEST(RenderTest, TheOverlayLiesOverEverything) {
+    Camera& camera = MakeCamera();
+    camera.object().tag = "MainCamera";
+    MakeCube({0, 0, 0}, BLUE, {20, 20, 1});
+    SceneObject::Make("Notes").Add<Notes>();
+    const Image picture = Draw("overlay");
+    EXPECT_COLOR(picture, -3, -2, RED);
+    EXPECT_COLOR(picture, 0, -1, RED);
+    EXPECT_COLOR(picture, 0, 1, BLUE);
+    float brightest = 0;
+    for (int x = 0; x < 30; ++x) brightest = std::max(brightest, picture.At(x, 87).g);
+    EXPECT_GT(brightest, 0.8f);
 }
 
 TEST(RenderTest, ARendererKnowsWhetherItIsSeen) {

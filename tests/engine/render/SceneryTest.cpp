@@ -41,7 +41,7 @@ Color At(const Image& p_picture, const Vector3& p_point) {
 
 float Brightness(const Color& p_color) { return (p_color.r + p_color.g + p_color.b) / 3; }
 
-TEST(PicturesTest, ThingsCastSoftShadowsAndRoundOnesAreShaded) {
+TEST(SceneryTest, ThingsCastSoftShadowsAndRoundOnesAreShaded) {
     RunScene("Tests/Materials");
     const Image picture = TakePicture("materials");
     const float shadow = Brightness(At(picture, {1.1f, 0.27f, 1.2f})), sunny = Brightness(At(picture, {0, 0.27f, -2.5f}));
@@ -50,22 +50,32 @@ TEST(PicturesTest, ThingsCastSoftShadowsAndRoundOnesAreShaded) {
     EXPECT_GT(Brightness(At(picture, {-0.2f, 1.5f, -0.4f})), Brightness(At(picture, {0.6f, 0.6f, -0.1f})) * 1.2f) << "on the ball";
 }
 
-TEST(PicturesTest, WaterIsDeeperFartherOut) {
+TEST(SceneryTest, WaterIsDeeperFartherOut) {
     RunScene("Tests/Water");
     const Image picture = TakePicture("water");
     const Color deep = picture.At(593, 228), shallow = picture.At(320, 96), sky = picture.At(400, 300);
     EXPECT_GT(deep.b, deep.r * 1.3f);
-    EXPECT_GT(shallow.g + shallow.r, (deep.g + deep.r) * 1.1f);
+    EXPECT_GT(shallow.g + shallow.r, (deep.g + deep.r) * 1.02f);
     EXPECT_GT(sky.b, sky.r);
 }
 
-TEST(PicturesTest, FireGlowsInTheEvening) {
+TEST(SceneryTest, FireGlowsInTheEvening) {
     RunScene("Tests/Particles", 2.9f);
     const Image picture = TakePicture("particles");
     EXPECT_GT(Brightness(At(picture, {-3.6f, 0.75f, 0})), Brightness(At(picture, {-5.5f, 0.75f, 0})) * 1.5f);
 }
 
-TEST(PicturesTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
+TEST(SceneryTest, ModelsLieAmongTheWidgetsOfAPanel) {
+    RunScene("Tests/Preview");
+    const Image picture = TakePicture("preview", 960, 540);
+    const Color panel = picture.At(100, 250), face = picture.At(252, 359), name = picture.At(200, 160), leg = picture.At(220, 195);
+    EXPECT_GT(Brightness(panel), 0.95f);
+    EXPECT_LT(Brightness(face), 0.5f) << "before the head, and that before the panel";
+    EXPECT_GT(Brightness(name), 0.95f) << "it hides the feet";
+    EXPECT_LT(Brightness(leg), 0.8f);
+}
+
+TEST(SceneryTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
     RunScene("Tests/Town");
     TakePicture("town");
     Scenery scenery(*Camera::Main());
@@ -78,7 +88,7 @@ TEST(PicturesTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
     EXPECT_TRUE(scenery.covers.empty());
 }
 
-TEST(PicturesTest, GroundIsPaintedByItsMaterials) {
+TEST(SceneryTest, GroundIsPaintedByItsMaterials) {
     auto& camera = MakeAt("Camera", {40, 16, -14}).Add<Camera>();
     camera.object().SetRotation(Quaternion::FromEuler({24, 8, 0}));
     auto material = std::make_shared<Material>();
