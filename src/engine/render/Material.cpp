@@ -33,6 +33,7 @@ void Material::SetTexture(std::string_view p_name, Shared<Texture> p_value) {
 Shared<Material> Material::Copy() const {
     auto copy = std::make_shared<Material>();
     *copy = *this;
+    copy->owner = nullptr;
     return copy;
 }
 

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Component;
 enum class Blend { SOLID, TRANSLUCENT, ADDITIVE };
 
 // How a surface looks: a shader, and named values for it. A shader takes the values that it knows, "_Color" and "_MainTex" among
@@ -39,6 +40,8 @@ public:
     Named<float> floats;
     Named<Color> colors;
     Named<Shared<Texture>> textures;
+
+    const Component* owner = nullptr;  // the renderer that has it alone
 };
 
 void ReadField(const Value& p_value, const Scope& p_scope, Shared<Material>& p_field);  // its path, or its fields

@@ -29,10 +29,17 @@ void Renderer::OnDisable() {
 
 Material& SurfaceRenderer::OwnMaterial(std::size_t p_index) {
     if (materials.size() <= p_index) materials.resize(p_index + 1);
-    if (owned.size() <= p_index) owned.resize(p_index + 1);
-    if (!owned[p_index] || owned[p_index] != materials[p_index])
-        materials[p_index] = owned[p_index] = materials[p_index] ? materials[p_index]->Copy() : Shared<Material>(std::make_shared<Material>());
-    return *owned[p_index];
+    Shared<Material>& material = materials[p_index];
+    if (!material) material = std::make_shared<Material>();
+    else if (material->owner != this) material = material->Copy();
+    material->owner = this;
+    return *material;
+}
+
+// A copy of an object begins with the materials of the original, of which some may be its own.
+void SurfaceRenderer::OnCreate() {
+    for (std::size_t i = 0; i < materials.size(); ++i)
+        if (materials[i] && materials[i]->owner) OwnMaterial(i);
 }
 
 bool Renderer::isSeen() const {

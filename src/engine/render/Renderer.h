@@ -41,8 +41,7 @@ public:
     // The material of its own, a copy made when it is first asked for: changes are seen on this object alone.
     Material& OwnMaterial(std::size_t p_index = 0);
 
-private:
-    std::vector<Shared<Material>> owned;
+    void OnCreate() override;
 };
 
 class MeshRenderer final : public SurfaceRenderer {

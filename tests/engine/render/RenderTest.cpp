@@ -7,6 +7,7 @@
 #include "engine/render/Overlay.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
+#include "engine/ui/Sprite.h"
 #include "support/Pictures.h"
 
 namespace engine {
@@ -96,6 +97,80 @@ TEST(RenderTest, TranslucentThingsShowWhatIsBehindThem) {
     EXPECT_COLOR(picture, -2, 0, (Color{0.25f, 0.25f, 0.5f}));
     EXPECT_COLOR(picture, 2, 0, (Color{1, 1, 0}));
     EXPECT_COLOR(picture, 0, 0, (Color{0.5f, 0.5f, 1}));
+}
+
+TEST(RenderTest, MaterialsAreSharedUntilOneIsChanged) {
+    MakeCamera();
+    MeshRenderer &first = MakeCube({-2, 0, 0}, RED), &second = MakeCube({0, 0, 0}, RED);
+    second.materials = first.materials;
+    second.OwnMaterial().color = GREEN;
+    auto& copy = *second.object().Instantiate(Vector3{2, 0, 0}, Quaternion()).Get<MeshRenderer>();
+    second.OwnMaterial().color = BLUE;
+    EXPECT_EQ(&copy.OwnMaterial(), copy.materials[0].get());
+    const Image picture = Draw("own_materials");
+    EXPECT_COLOR(picture, -2, 0, RED);
+    EXPECT_COLOR(picture, 0, 0, BLUE);
+    EXPECT_COLOR(picture, 2, 0, GREEN);
+}
+
+TEST(RenderTest, TexturesRepeatAndMove) {
+    MakeCamera();
+    Image halves(32, 32);
+    for (int i = 0; i < 32 * 32; ++i) halves.Set(i % 32, i / 32, i % 32 < 16 ? RED : GREEN);
+    MeshRenderer& wall = MakeCube({0, 0, 0}, WHITE);
+    wall.mesh = std::make_shared<Mesh>(Shapes::Plane({8, 8}));
+    wall.object().SetRotation(Quaternion::FromEuler({-90, 0, 0}));
+    wall.materials[0]->texture = std::make_shared<Texture>(halves);
+    Image picture = Draw("texture");
+    EXPECT_COLOR(picture, -3, 2, RED);
+    EXPECT_COLOR(picture, 3, 2, GREEN);
+    wall.materials[0]->textureOffset = {0.5f, 0};
+    EXPECT_COLOR(Draw("texture_moved"), 3, 2, RED);
+    wall.materials[0]->textureScale = {2, 1};
+    picture = Draw("texture_repeated");
+    EXPECT_COLOR(picture, -3, 2, GREEN);
+    EXPECT_COLOR(picture, -1, 2, RED);
+    EXPECT_COLOR(picture, 1, 2, GREEN);
+}
+
+// What is pure red on the model takes the color that the material gives for it.
+TEST(RenderTest, CharactersAreDyedAndWearDecals) {
+    MakeCamera();
+    auto material = std::make_shared<Material>();
+    material->shader = "Character";
+    material->SetColor("_ColorR", {0.2f, 0.2f, 1, 1});
+    for (const auto& [x, color] : {std::pair(-2, RED), {0, GREEN}, {2, Color{0.6f, 0.6f, 0.6f}}}) {
+        MeshRenderer& part = MakeCube({static_cast<float>(x), 0, 0}, WHITE);
+        auto mesh = std::make_shared<Mesh>(Shapes::Box(Vector3::ONE));
+        Shapes::Paint(*mesh, color, color);
+        part.mesh = mesh;
+        part.materials = {material};
+    }
+    Image picture = Draw("dyed");
+    EXPECT_GT(At(picture, -2, 0).b, At(picture, -2, 0).r * 2);
+    EXPECT_GT(At(picture, 0, 0).g, At(picture, 0, 0).b * 2);
+    EXPECT_NEAR(At(picture, 2, 0).r, At(picture, 2, 0).b, 0.15f);
+
+    Image mark(1, 1);
+    mark.Set(0, 0, GREEN);
+    material->SetTexture("_DecalTex", std::make_shared<Texture>(mark));
+    material->SetColor("_DecalG", {1, 0.9f, 0.1f, 1});
+    picture = Draw("decal");
+    EXPECT_GT(At(picture, -2, 0).r, At(picture, -2, 0).b * 2);
+}
+
+TEST(RenderTest, SpritesStandInTheWorld) {
+    Camera& camera = MakeCamera();
+    MakeCube({2, 0, -1}, RED, {2, 4, 1});
+    auto& bar = Make<Sprite>(R"({ "Sprite": { "spriteName": "square", "color": "#00FF00", "size": [4, 1], "isFacingCamera": true } })");
+    Image picture = Draw("sprite");
+    EXPECT_COLOR(picture, -1.5f, 0, GREEN);
+    EXPECT_COLOR(picture, 1.5f, 0, RED);
+    camera.object().SetPosition({-10, 0, 0});
+    camera.object().SetRotation(Quaternion::FromEuler({0, 90, 0}));
+    EXPECT_COLOR(Draw("sprite_turned"), 1.5f, 0, GREEN);
+    bar.enabled = false;
+    EXPECT_COLOR(Draw("sprite_gone"), 1.5f, 0, BLACK);
 }
 
 TEST(RenderTest, CamerasDrawInOrderWhatIsOnTheirLayers) {
