@@ -12,6 +12,7 @@
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Window.h"
 #include "engine/object/Stepper.h"
+#include "engine/render/Screen.h"
 
 extern char** environ;
 
@@ -49,7 +50,10 @@ void Application::Run() {
 
 void Application::RunFor(float p_seconds) {
     const float frame = 1.f / static_cast<float>(targetFrameRate);
-    for (float passed = 0; passed < p_seconds && !isQuitting; passed += frame) Frame::Run(frame);
+    for (float passed = 0; passed < p_seconds && !isQuitting; passed += frame) {
+        Screen::isHeld = passed + frame < p_seconds;
+        Frame::Run(frame);
+    }
     End();
 }
 

@@ -11,7 +11,7 @@ public:
 
     // At the pace of the clock, until somebody quits or closes the window.
     static void Run();
-    // The same frames without a display and as fast as they go, for so many seconds of the game's time.
+    // The same frames without a display and as fast as they go, for so many seconds of the game's time. Only the last one is drawn.
     static void RunFor(float p_seconds);
 
     static void Quit();  // at the end of this frame; every component is told

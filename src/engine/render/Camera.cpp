@@ -3,28 +3,29 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
-#include "engine/render/Brush.h"
-#include "engine/render/Graphics.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/Blur.h"
+#include "engine/render/Painter.h"
 #include "engine/render/Screen.h"
-#include "engine/ui/Stack.h"
 
 namespace engine {
 
+REGISTER(Blur)
 REGISTER(Camera)
 
+static auto& all = *new std::vector<Camera*>;  // that are on
+
+void Camera::OnEnable() { all.push_back(this); }
+void Camera::OnDisable() { std::erase(all, this); }
+
 std::vector<Camera*> Camera::InOrder() {
-    std::vector<Camera*> cameras;
-    for (const Ref<Camera>& camera : SceneObject::FindAll<Camera>())
-        if (camera->isOn()) cameras.push_back(camera.Get());
+    std::vector<Camera*> cameras = all;
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* p_one, const Camera* p_other) { return p_one->depth < p_other->depth; });
     return cameras;
 }
 
 Ref<Camera> Camera::Main() {
-    for (const Ref<Camera>& camera : SceneObject::FindAll<Camera>())
-        if (camera->isOn() && camera->object().tag == "MainCamera") return camera;
-    return nullptr;
+    const auto found = std::find_if(all.begin(), all.end(), [](const Camera* p_camera) { return p_camera->object().tag == "MainCamera"; });
+    return found == all.end() ? nullptr : *found;
 }
 
 Ref<Camera> Camera::Of(int p_layer) {
@@ -79,23 +80,14 @@ Vector3 Camera::WorldToScreen(const Vector3& p_point) const {
 // ---- Drawing
 
 void Camera::Draw() {
-    if (clear == Clear::SKY || clear == Clear::COLOR) {
-        glClearColor(background.r, background.g, background.b, background.a);
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-    } else if (clear == Clear::DEPTH) {
-        glClear(GL_DEPTH_BUFFER_BIT);
-    }
-
-    std::vector<Component*> seen;
-    for (Renderer* renderer : Renderer::All())
-        if (layers.Has(renderer->object().layer)) seen.push_back(renderer);
-    if (isInterface) SortFromBottom(seen);
-
-    static auto& brush = *new Brush;
-    brush.Begin(view(), !isInterface);
-    for (const Component* component : seen)
-        if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) flat->Draw(brush);
-    brush.Flush();
+    if (!Screen::isOpen()) return;
+    Canvas& canvas = target ? target->state().OpenCanvas() : ScreenCanvas();
+    Painter painter(*this, canvas);
+    if (isInterface) painter.DrawInterface();
+    else painter.DrawWorld();
+    if (const Ref<Blur> blur = object().Get<Blur>(); blur && blur->isOn())
+        canvas.Take(canvas, blur->strength * static_cast<float>(canvas.height) / 1080);
+    if (target) target->state().CloseCanvas();
 }
 
 }  // namespace engine

@@ -25,7 +25,7 @@ public:
     bool isInterface = false;  // flat things lie on each other in the order of the tree, whatever their distance
     Shared<Texture> target;    // what it draws into instead of the screen
 
-    static Ref<Camera> Main();              // the first one that is on and tagged "MainCamera"
+    static Ref<Camera> Main();              // the first one that was switched on and is tagged "MainCamera"
     static Ref<Camera> Of(int p_layer);     // the last one to draw a layer: for "UI" that of the interface
     static std::vector<Camera*> InOrder();  // all that are on, by depth
 
@@ -43,6 +43,9 @@ public:
     Vector3 WorldToViewport(const Vector3& p_point) const;
 
     void Draw();  // now; every frame does so by itself
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     Vector2 frameSize() const;  // in pixels

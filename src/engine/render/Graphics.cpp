@@ -2,14 +2,17 @@
 
 #include <vector>
 
+#include "engine/data/Text.h"
+#include "engine/render/Screen.h"
+
 namespace engine {
 
-static constexpr const char* START = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+static constexpr const char* START = "#version 300 es\nprecision highp float;\nprecision highp int;\nprecision highp sampler2D;\n";
 
 static GLuint Compile(GLenum p_kind, const std::string& p_text) {
     const GLuint shader = glCreateShader(p_kind);
-    const char* parts[] = {START, p_text.c_str()};
-    glShaderSource(shader, 2, parts, nullptr);
+    const char* parts[] = {START, p_kind == GL_FRAGMENT_SHADER ? "#define FRAGMENT\n" : "", p_text.c_str()};
+    glShaderSource(shader, 3, parts, nullptr);
     glCompileShader(shader);
     GLint isCompiled = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
@@ -26,29 +29,40 @@ Program::Program(const std::string& p_vertexText, const std::string& p_fragmentT
     for (const GLuint shader : shaders) glDeleteShader(shader);
     GLint isLinked = 0;
     glGetProgramiv(id, GL_LINK_STATUS, &isLinked);
-    if (isLinked) return;
-    char words[2000] = "";
-    glGetProgramInfoLog(id, sizeof words, nullptr, words);
-    throw std::runtime_error(words);
+    if (!isLinked) {
+        char words[2000] = "";
+        glGetProgramInfoLog(id, sizeof words, nullptr, words);
+        throw std::runtime_error(words);
+    }
+    if (const GLuint frame = glGetUniformBlockIndex(id, "Frame"); frame != GL_INVALID_INDEX) glUniformBlockBinding(id, frame, 0);
+    Use();
+    const std::pair<const char*, TextureUnit> units[] = {{"things", THINGS_UNIT}, {"shapes", SHAPES_UNIT}, {"shadowMap", SHADOW_UNIT},
+                                                         {"noise", NOISE_UNIT},   {"depths", DEPTH_UNIT},  {"surfaces", SURFACES_UNIT}};
+    for (const auto& [name, unit] : units) Set(name, unit);
 }
 
 Program::~Program() { glDeleteProgram(id); }
 
 void Program::Use() const { glUseProgram(id); }
 
-int Program::Place(const char* p_name) const {
+int Program::Place(std::string_view p_name) const {
     const auto found = places.find(p_name);
-    return found != places.end() ? found->second : places[p_name] = glGetUniformLocation(id, p_name);
+    if (found != places.end()) return found->second;
+    return places[std::string(p_name)] = glGetUniformLocation(id, std::string(p_name).c_str());
 }
 
-void Program::Set(const char* p_name, float p_value) const { glUniform1f(Place(p_name), p_value); }
-void Program::Set(const char* p_name, int p_value) const { glUniform1i(Place(p_name), p_value); }
-void Program::Set(const char* p_name, const Vector2& p_value) const { glUniform2f(Place(p_name), p_value.x, p_value.y); }
-void Program::Set(const char* p_name, const Vector3& p_value) const { glUniform3f(Place(p_name), p_value.x, p_value.y, p_value.z); }
-void Program::Set(const char* p_name, const Color& p_value) const { glUniform4f(Place(p_name), p_value.r, p_value.g, p_value.b, p_value.a); }
-void Program::Set(const char* p_name, const Matrix& p_value) const { glUniformMatrix4fv(Place(p_name), 1, GL_FALSE, p_value.cells.data()); }
+void Program::Set(std::string_view p_name, float p_value) const { glUniform1f(Place(p_name), p_value); }
+void Program::Set(std::string_view p_name, int p_value) const { glUniform1i(Place(p_name), p_value); }
+void Program::Set(std::string_view p_name, const Vector2& p_value) const { glUniform2f(Place(p_name), p_value.x, p_value.y); }
+void Program::Set(std::string_view p_name, const Vector3& p_value) const { glUniform3f(Place(p_name), p_value.x, p_value.y, p_value.z); }
+void Program::Set(std::string_view p_name, const Color& p_value) const { glUniform4fv(Place(p_name), 1, &p_value.r); }
+void Program::Set(std::string_view p_name, const Texel& p_value) const { glUniform4fv(Place(p_name), 1, &p_value.x); }
+void Program::Set(std::string_view p_name, const Matrix& p_value) const { glUniformMatrix4fv(Place(p_name), 1, GL_FALSE, p_value.cells.data()); }
+void Program::Set(std::string_view p_name, const std::vector<Color>& p_values) const {
+    glUniform4fv(Place(p_name), static_cast<GLsizei>(p_values.size()), &p_values.front().r);
+}
 
-Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height) {
+Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height), samples(p_samples) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     const auto add = [&](GLuint& p_buffer, GLenum p_format, GLenum p_place) {
@@ -65,6 +79,9 @@ Canvas::~Canvas() {
     glDeleteFramebuffers(1, &framebuffer);
     glDeleteRenderbuffers(1, &color);
     glDeleteRenderbuffers(1, &depth);
+    glDeleteFramebuffers(1, &depthCopy);
+    glDeleteTextures(1, &depthTexture);
+    glDeleteTextures(1, &colorTexture);
 }
 
 void Canvas::Use() const {
@@ -78,13 +95,115 @@ void Canvas::CopyTo(GLuint p_framebuffer) const {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+void Canvas::CopyToTexture(GLuint p_texture) const {
+    GLuint copy = 0;
+    glGenFramebuffers(1, &copy);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, p_texture, 0);
+    CopyTo(copy);
+    glDeleteFramebuffers(1, &copy);
+}
+
+// By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
+void Canvas::CopyToWindow() const {
+    const Canvas plain(width, height, 0);
+    CopyTo(plain.framebuffer);
+    plain.CopyTo(0);
+}
+
+void Canvas::ShowDepth(int p_unit) {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    if (depthCopy == 0) {
+        glGenTextures(1, &depthTexture);
+        glBindTexture(GL_TEXTURE_2D, depthTexture);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, width, height);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+        glGenFramebuffers(1, &depthCopy);
+        glBindFramebuffer(GL_FRAMEBUFFER, depthCopy);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depthTexture, 0);
+    }
+    glBindTexture(GL_TEXTURE_2D, depthTexture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthCopy);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    Use();
+}
+
+void Canvas::Take(Canvas& p_other, float p_blur) {
+    glActiveTexture(GL_TEXTURE0);
+    if (p_other.colorTexture == 0) {
+        glGenTextures(1, &p_other.colorTexture);
+        glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
+        glTexStorage2D(GL_TEXTURE_2D, 1 + static_cast<GLsizei>(std::log2(std::max(p_other.width, p_other.height))), GL_RGBA8, p_other.width,
+                       p_other.height);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    }
+    p_other.CopyToTexture(p_other.colorTexture);
+    glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
+    if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
+
+    Use();
+    const Program& program = FindProgram("Picture");
+    program.Use();
+    program.Set("picture", 0);
+    program.Set("blur", p_blur);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
 Image Canvas::Read() const {
     const Canvas plain(width, height, 0);
     CopyTo(plain.framebuffer);
     Image picture(width, height);
     glBindFramebuffer(GL_FRAMEBUFFER, plain.framebuffer);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    if (const GLenum error = glGetError()) throw std::runtime_error(Text("OpenGL reports error ", static_cast<int>(error)));
     return picture;
+}
+
+TexelTable::~TexelTable() {
+    if (id != 0 && Screen::isOpen()) glDeleteTextures(1, &id);
+}
+
+void TexelTable::Fill(std::vector<Texel>& p_texels, int p_unit) {
+    constexpr std::size_t ROW = 1024;
+    const std::size_t rows = (p_texels.size() + ROW - 1) / ROW;
+    p_texels.resize(rows * ROW);
+    if (id == 0) glGenTextures(1, &id);
+    Use(p_unit);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, ROW, static_cast<GLsizei>(rows), 0, GL_RGBA, GL_FLOAT, p_texels.data());
+}
+
+TextureStack::TextureStack(const std::vector<Shared<Texture>>& p_textures) {
+    constexpr int SIZE = 256;
+    glGenTextures(1, &id);
+    Use(SURFACES_UNIT);
+    glTexStorage3D(GL_TEXTURE_2D_ARRAY, 9, GL_RGBA8, SIZE, SIZE, static_cast<GLsizei>(p_textures.size()));
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    for (std::size_t i = 0; i < p_textures.size(); ++i) {
+        const Image picture = (p_textures[i] ? p_textures[i]->image() : Texture().image()).Resized(SIZE, SIZE);
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<int>(i), SIZE, SIZE, 1, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    }
+    glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+}
+
+TextureStack::~TextureStack() { glDeleteTextures(1, &id); }
+
+void TextureStack::Use(int p_unit) const {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    glBindTexture(GL_TEXTURE_2D_ARRAY, id);
+}
+
+void TexelTable::Use(int p_unit) const {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    glBindTexture(GL_TEXTURE_2D, id);
 }
 
 }  // namespace engine

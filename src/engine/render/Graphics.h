@@ -10,6 +10,7 @@
 #include "engine/maths/Color.h"
 #include "engine/maths/Matrix.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Shaders.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -23,18 +24,23 @@ public:
     ~Program();
 
     void Use() const;
-    int Place(const char* p_name) const;  // of a uniform, -1 without one
-    void Set(const char* p_name, float p_value) const;
-    void Set(const char* p_name, int p_value) const;
-    void Set(const char* p_name, const Vector2& p_value) const;
-    void Set(const char* p_name, const Vector3& p_value) const;
-    void Set(const char* p_name, const Color& p_value) const;
-    void Set(const char* p_name, const Matrix& p_value) const;
+    int Place(std::string_view p_name) const;  // of a uniform, -1 without one
+    void Set(std::string_view p_name, float p_value) const;
+    void Set(std::string_view p_name, int p_value) const;
+    void Set(std::string_view p_name, const Vector2& p_value) const;
+    void Set(std::string_view p_name, const Vector3& p_value) const;
+    void Set(std::string_view p_name, const Color& p_value) const;
+    void Set(std::string_view p_name, const Texel& p_value) const;
+    void Set(std::string_view p_name, const Matrix& p_value) const;
+    void Set(std::string_view p_name, const std::vector<Color>& p_values) const;
 
 private:
     GLuint id;
     mutable std::map<std::string, int, std::less<>> places;
 };
+
+// The places at which shaders find the textures that are not the material's.
+enum TextureUnit { THINGS_UNIT = 8, SHAPES_UNIT, SHADOW_UNIT, NOISE_UNIT, DEPTH_UNIT, SURFACES_UNIT };
 
 // What can be drawn into: the picture of the screen, that of a camera with a target.
 class Canvas {
@@ -44,14 +50,61 @@ public:
     Canvas& operator=(const Canvas&) = delete;
     ~Canvas();
 
-    const int width, height;
+    const int width, height, samples;
 
-    void Use() const;                         // what is drawn from now on goes into it
-    void CopyTo(GLuint p_framebuffer) const;  // one sample to a pixel
+    void Use() const;  // what is drawn from now on goes into it
+    void CopyToTexture(GLuint p_texture) const;
+    void CopyToWindow() const;
+    void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
+    void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
     Image Read() const;
 
 private:
+    void CopyTo(GLuint p_framebuffer) const;  // one sample to a pixel
+
     GLuint framebuffer = 0, color = 0, depth = 0;
+    GLuint depthCopy = 0, depthTexture = 0, colorTexture = 0;
+};
+
+Canvas& ScreenCanvas();  // into which cameras without a target draw now
+
+// A long list of numbers for shaders, four at a time, in rows of 1024.
+class TexelTable {
+public:
+    TexelTable() = default;
+    TexelTable(const TexelTable&) = delete;
+    TexelTable& operator=(const TexelTable&) = delete;
+    ~TexelTable();
+
+    void Fill(std::vector<Texel>& p_texels, int p_unit);  // fills up its last row
+    void Use(int p_unit) const;
+
+private:
+    GLuint id = 0;
+};
+
+// Textures of one size between which a shader chooses by number.
+class TextureStack {
+public:
+    explicit TextureStack(const std::vector<Shared<Texture>>& p_textures);  // white where there is none
+    TextureStack(const TextureStack&) = delete;
+    TextureStack& operator=(const TextureStack&) = delete;
+    ~TextureStack();
+
+    void Use(int p_unit) const;
+
+private:
+    GLuint id = 0;
+};
+
+// How much the pictures may cost.
+struct Quality {
+    int samples;       // of each pixel
+    int shadowMaps;    // at most SunMap::MOST
+    int shadowSize;    // of each of them, in pixels
+    float resolution;  // of the world, as a part of that of the screen
+
+    static const Quality& Now();
 };
 
 struct Texture::State {
@@ -60,8 +113,30 @@ struct Texture::State {
     bool isChanged = true;           // since it was handed over
     std::unique_ptr<Canvas> canvas;  // of a camera that draws into it
 
-    GLuint Use(int p_unit);  // binds it, after handing over what has changed
+    GLuint Use(int p_unit, bool p_isRepeated = false);  // binds it, after handing over what has changed
+    Canvas& OpenCanvas();                               // to draw into it; what is in it stays
+    void CloseCanvas();
     ~State();
+};
+
+struct Mesh::State {
+    // Ground needs vertices of its own for each triangle, which know the materials of all its corners.
+    State(const Mesh& p_mesh, bool p_isGround);
+    ~State();
+
+    static State& Of(const Mesh& p_mesh, bool p_isGround);  // up to date
+
+    void Draw(int p_count) const;
+
+    const Mesh* const owner;  // a copied mesh starts with the state of the original
+    const int version;
+    const bool isGround;
+    int vertexCount = 0;
+    TexelTable shapes;
+
+private:
+    GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
+    int indexCount = 0;
 };
 
 }  // namespace engine

@@ -7,18 +7,23 @@
 
 namespace engine {
 
+class Component;
+enum class Blend { SOLID, TRANSLUCENT, ADDITIVE };
+
 // How a surface looks: a shader, and named values for it. A shader takes the values that it knows, "_Color" and "_MainTex" among
-// them, and leaves the others alone.
+// them, and leaves the others alone. docs/rendering.md lists the shaders. Things of one mesh are drawn at once if their materials
+// differ in nothing but colors.
 class Material final : public Asset {
-    EXPOSE(Material, Asset, shader, color, texture, floats, colors, textures)
+    EXPOSE(Material, Asset, shader, blend, color, texture, textureOffset, textureScale, floats, colors, textures)
 public:
     std::string shader = "Lit";
-    Color color;              // "_Color"
-    Shared<Texture> texture;  // "_MainTex"
+    Blend blend = Blend::SOLID;  // a color that is not opaque makes it translucent, too
+    Color color;                 // "_Color"
+    Shared<Texture> texture;     // "_MainTex"
     Vector2 textureOffset, textureScale{1, 1};
 
     float GetFloat(std::string_view p_name, float p_default = 0) const;
-    Color GetColor(std::string_view p_name) const;  // white without one
+    Color GetColor(std::string_view p_name, const Color& p_default = {}) const;
     Shared<Texture> GetTexture(std::string_view p_name) const;
     void SetFloat(std::string_view p_name, float p_value);
     void SetColor(std::string_view p_name, const Color& p_value);
@@ -26,10 +31,19 @@ public:
 
     Shared<Material> Copy() const;  // of the same id
 
+    static void SetKeyword(const std::string& p_name, bool p_isOn);  // for the shaders of all materials: "ripples_on"
+    static const std::map<std::string, bool>& keywords();
+
+    void Init() override;  // an unknown shader is an error
+
     template <class T> using Named = std::map<std::string, T, std::less<>>;
     Named<float> floats;
     Named<Color> colors;
     Named<Shared<Texture>> textures;
+
+    const Component* owner = nullptr;  // the renderer that has it alone
 };
+
+void ReadField(const Value& p_value, const Scope& p_scope, Shared<Material>& p_field);  // its path, or its fields
 
 }  // namespace engine

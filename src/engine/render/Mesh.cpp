@@ -1,6 +1,10 @@
 #include "engine/render/Mesh.h"
 
+#include <cstddef>
+
 #include "engine/object/Register.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Screen.h"
 
 namespace engine {
 
@@ -13,16 +17,150 @@ const Bounds& Mesh::bounds() const {
     return box;
 }
 
-void Mesh::RecalculateNormals() {
-    normals.assign(vertices.size(), {});
-    for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
-        const auto a = static_cast<std::size_t>(triangles[i]), b = static_cast<std::size_t>(triangles[i + 1]),
-                   c = static_cast<std::size_t>(triangles[i + 2]);
-        const Vector3 normal = Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);  // large triangles count for more
+static std::vector<Vector3> SmoothNormals(const std::vector<Vector3>& p_vertices, const std::vector<int>& p_triangles) {
+    std::vector<Vector3> normals(p_vertices.size());
+    for (std::size_t i = 0; i + 2 < p_triangles.size(); i += 3) {
+        const auto a = static_cast<std::size_t>(p_triangles[i]), b = static_cast<std::size_t>(p_triangles[i + 1]),
+                   c = static_cast<std::size_t>(p_triangles[i + 2]);
+        const Vector3 normal = Cross(p_vertices[b] - p_vertices[a], p_vertices[c] - p_vertices[a]);  // large triangles count for more
         for (const std::size_t corner : {a, b, c}) normals[corner] += normal;
     }
     for (Vector3& normal : normals) normal = normal * (1 / std::max(normal.length(), 1e-20f));
+    return normals;
+}
+
+void Mesh::RecalculateNormals() {
+    normals = SmoothNormals(vertices, triangles);
     Changed();
+}
+
+// ---- What the graphics library gets of it
+
+namespace {
+
+struct Vertex {
+    Vector3 place;
+    std::uint32_t normal;  // ten bits for each axis
+    std::array<std::uint8_t, 4> color;
+    Vector2 part;
+    std::array<std::uint8_t, 4> bones, parts;
+};
+
+std::uint32_t Pack(const Vector3& p_normal) {
+    const auto bits = [](float p_part) { return static_cast<std::uint32_t>(static_cast<int>(Round(std::clamp(p_part, -1.f, 1.f) * 511))) & 1023; };
+    return bits(p_normal.x) | bits(p_normal.y) << 10 | bits(p_normal.z) << 20;
+}
+
+std::uint8_t ToByte(float p_part) { return static_cast<std::uint8_t>(Round(std::clamp(p_part, 0.f, 1.f) * 255)); }
+
+template <class T> T At(const std::vector<T>& p_list, std::size_t p_index, const T& p_default = {}) {
+    return p_index < p_list.size() ? p_list[p_index] : p_default;
+}
+
+std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
+    const std::vector<Vector3> normals = p_mesh.normals.empty() ? SmoothNormals(p_mesh.vertices, p_mesh.triangles) : p_mesh.normals;
+    std::vector<Vertex> vertices;
+    for (std::size_t i = 0; i < p_mesh.vertices.size(); ++i) {
+        const Color color = At(p_mesh.colors, i);
+        const Mesh::Skin skin = At(p_mesh.skins, i);
+        vertices.push_back({p_mesh.vertices[i],
+                            Pack(At(normals, i)),
+                            {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)},
+                            At(p_mesh.uvs, i),
+                            skin.bones,
+                            {ToByte(skin.parts[0]), ToByte(skin.parts[1]), ToByte(skin.parts[2]), ToByte(skin.parts[3])}});
+    }
+    return vertices;
+}
+
+// The material that a vertex color of ground stands for: channel m tells 1 + m, and from there on each tenth of its value 4 more.
+std::uint8_t GroundMaterialOf(const Color& p_color) {
+    const float channels[] = {p_color.r, p_color.g, p_color.b, p_color.a};
+    for (int i = 0; i < 4; ++i)
+        if (channels[i] > 0) return static_cast<std::uint8_t>(std::clamp(static_cast<int>(Round(-std::log10(channels[i]))), 0, 7) * 4 + i + 1);
+    return 0;
+}
+
+void SpreadGround(const Mesh& p_mesh, std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
+    const std::vector<Vertex> shared = std::exchange(p_vertices, {});
+    for (std::size_t i = 0; i + 2 < p_triangles.size(); i += 3) {
+        std::array<std::uint8_t, 4> materials{};
+        for (std::size_t corner = 0; corner < 3; ++corner)
+            materials[corner] = GroundMaterialOf(At(p_mesh.colors, static_cast<std::size_t>(p_triangles[i + corner])));
+        for (std::size_t corner = 0; corner < 3; ++corner) {
+            Vertex& vertex = p_vertices.emplace_back(shared[static_cast<std::size_t>(p_triangles[i + corner])]);
+            vertex.bones = materials;
+            vertex.parts = {};
+            vertex.parts[corner] = 255;
+        }
+    }
+    for (std::size_t i = 0; i < p_triangles.size(); ++i) p_triangles[i] = static_cast<int>(i);
+}
+
+// Where each vertex goes and how its normal turns, for one blend shape after the other.
+std::vector<Texel> ShapesOf(const Mesh& p_mesh) {
+    std::vector<Texel> texels;
+    const std::vector<Vector3> normals = SmoothNormals(p_mesh.vertices, p_mesh.triangles);
+    for (const Mesh::BlendShape& shape : p_mesh.blendShapes) {
+        std::vector<Vector3> vertices = p_mesh.vertices;
+        for (std::size_t i = 0; i < vertices.size(); ++i) vertices[i] += At(shape.moves, i);
+        const std::vector<Vector3> turned = SmoothNormals(vertices, p_mesh.triangles);
+        for (std::size_t i = 0; i < vertices.size(); ++i) {
+            const Vector3 move = At(shape.moves, i), turn = turned[i] - normals[i];
+            texels.push_back({move.x, move.y, move.z});
+            texels.push_back({turn.x, turn.y, turn.z});
+        }
+    }
+    return texels;
+}
+
+}  // namespace
+
+Mesh::State& Mesh::State::Of(const Mesh& p_mesh, bool p_isGround) {
+    std::shared_ptr<State>& state = p_mesh.state;
+    if (!state || state->owner != &p_mesh || state->version != p_mesh.version || state->isGround != p_isGround)
+        state = std::make_shared<State>(p_mesh, p_isGround);
+    return *state;
+}
+
+Mesh::State::State(const Mesh& p_mesh, bool p_isGround) : owner(&p_mesh), version(p_mesh.version), isGround(p_isGround) {
+    std::vector<Vertex> vertices = VerticesOf(p_mesh);
+    std::vector<int> triangles = p_mesh.triangles;
+    if (isGround) SpreadGround(p_mesh, vertices, triangles);
+    vertexCount = static_cast<int>(vertices.size());
+    indexCount = static_cast<int>(triangles.size());
+    if (std::vector<Texel> texels = ShapesOf(p_mesh); !texels.empty()) shapes.Fill(texels, SHAPES_UNIT);
+
+    glGenVertexArrays(1, &array);
+    glBindVertexArray(array);
+    glGenBuffers(1, &vertexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STATIC_DRAW);
+    glGenBuffers(1, &indexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.size() * sizeof(int)), triangles.data(), GL_STATIC_DRAW);
+    const auto add = [](GLuint p_place, int p_count, GLenum p_type, GLboolean p_isPart, std::size_t p_offset) {
+        glEnableVertexAttribArray(p_place);
+        glVertexAttribPointer(p_place, p_count, p_type, p_isPart, sizeof(Vertex), reinterpret_cast<const void*>(p_offset));
+    };
+    add(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, place));
+    add(1, 4, GL_INT_2_10_10_10_REV, GL_TRUE, offsetof(Vertex, normal));
+    add(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, color));
+    add(3, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, part));
+    add(4, 4, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, bones));
+    add(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, parts));
+}
+
+Mesh::State::~State() {
+    if (!Screen::isOpen()) return;
+    glDeleteVertexArrays(1, &array);
+    glDeleteBuffers(1, &vertexBuffer);
+    glDeleteBuffers(1, &indexBuffer);
+}
+
+void Mesh::State::Draw(int p_count) const {
+    glBindVertexArray(array);
+    glDrawElementsInstanced(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT, nullptr, p_count);
 }
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 #include "engine/maths/Bounds.h"
 #include "engine/maths/Color.h"
 #include "engine/maths/Matrix.h"
-#include "engine/object/Shared.h"
+#include "engine/object/ClassInfo.h"
 
 namespace engine {
 
@@ -52,5 +52,7 @@ private:
     mutable Bounds box;
     mutable int boxVersion = -1;
 };
+
+void ReadField(const Value& p_value, const Scope& p_scope, Shared<Mesh>& p_field);  // a simple shape (see Shapes.h)
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Scenery.h"
 
 namespace engine {
 
@@ -27,16 +29,29 @@ void Renderer::OnDisable() {
 
 Material& SurfaceRenderer::OwnMaterial(std::size_t p_index) {
     if (materials.size() <= p_index) materials.resize(p_index + 1);
-    if (owned.size() <= p_index) owned.resize(p_index + 1);
-    if (!owned[p_index] || owned[p_index] != materials[p_index])
-        materials[p_index] = owned[p_index] = materials[p_index] ? materials[p_index]->Copy() : Shared<Material>(std::make_shared<Material>());
-    return *owned[p_index];
+    Shared<Material>& material = materials[p_index];
+    if (!material) material = std::make_shared<Material>();
+    else if (material->owner != this) material = material->Copy();
+    material->owner = this;
+    return *material;
+}
+
+// A copy of an object begins with the materials of the original, of which some may be its own.
+void SurfaceRenderer::OnCreate() {
+    for (std::size_t i = 0; i < materials.size(); ++i)
+        if (materials[i] && materials[i]->owner) OwnMaterial(i);
+}
+
+bool Renderer::isSeen() const {
+    if (!isOn()) return false;
+    const auto sees = [this](const Camera* p_camera) { return p_camera->layers.Has(object().layer) && Frustum(p_camera->view()).Meets(bounds()); };
+    const auto cameras = Camera::InOrder();
+    return std::any_of(cameras.begin(), cameras.end(), sees);
 }
 
 // Where a box of the object's own frame lies in the world.
-static Bounds ToWorld(const SceneObject& p_object, const Bounds& p_box) {
-    const Matrix matrix = p_object.matrix();
-    const Vector3 half = p_box.halfSize(), center = matrix * p_box.center();
+static Bounds ToWorld(const Matrix& matrix, const Bounds& p_box) {
+    const Vector3 half = p_box.halfSize(), center = matrix.Turn(p_box.center()) + matrix.position();
     Vector3 reach;
     for (const Vector3& side : {Vector3{half.x, 0, 0}, Vector3{0, half.y, 0}, Vector3{0, 0, half.z}}) {
         const Vector3 way = matrix.Turn(side);
@@ -45,7 +60,13 @@ static Bounds ToWorld(const SceneObject& p_object, const Bounds& p_box) {
     return Bounds::Around(center, reach);
 }
 
-Bounds MeshRenderer::bounds() const { return ToWorld(object(), mesh ? mesh->bounds() : Bounds()); }
+Bounds MeshRenderer::bounds() const { return ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds()); }
+
+void MeshRenderer::Show(Scenery& p_scenery) const {
+    if (!mesh) return;
+    const Matrix place = object().matrix();
+    p_scenery.Add(*this, *mesh, place, ToWorld(place, mesh->bounds()));
+}
 
 float SkinnedRenderer::GetBlendShape(std::size_t p_index) const { return p_index < strengths.size() ? strengths[p_index] : 0; }
 
@@ -62,8 +83,29 @@ void SkinnedRenderer::SetBlendShape(std::string_view p_name, float p_strength) {
 
 // The mesh's own box around the root bone, with room for arms that reach out.
 Bounds SkinnedRenderer::bounds() const {
-    const Bounds box = ToWorld(rootBone ? *rootBone : object(), mesh ? mesh->bounds() : Bounds());
-    return Bounds::Around(box.center(), box.halfSize() * 1.5f);
+    const Bounds box = ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds());
+    return Bounds::Around(rootBone ? rootBone->position() : box.center(), box.halfSize() * 1.5f);
 }
+
+void SkinnedRenderer::Show(Scenery& p_scenery) const {
+    if (!mesh) return;
+    const Bounds box = bounds();
+    if (!p_scenery.Sees(box)) return;
+    const Matrix own = object().matrix();
+    SkinPlace skin{.bones = p_scenery.table.size()};
+    for (std::size_t i = 0; i < std::max<std::size_t>(mesh->bindPoses.size(), 1); ++i) {
+        const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
+        p_scenery.AddRows(bone && i < mesh->bindPoses.size() ? bone->matrix() * mesh->bindPoses[i] : own);
+    }
+    skin.shapes = p_scenery.table.size();
+    for (std::size_t i = 0; i < std::min(strengths.size(), mesh->blendShapes.size()); ++i) {
+        if (strengths[i] == 0) continue;
+        p_scenery.table.push_back({static_cast<float>(i), strengths[i] / 100});
+        ++skin.shapeCount;
+    }
+    p_scenery.Add(*this, *mesh, own, box, skin);
+}
+
+void FlatRenderer::Show(Scenery& p_scenery) const { p_scenery.Add(*this); }
 
 }  // namespace engine

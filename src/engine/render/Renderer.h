@@ -10,12 +10,16 @@
 namespace engine {
 
 class Brush;
+class Scenery;
 
 // What a camera sees of an object. It sees those on its layers that are on.
 class Renderer : public Component {
     EXPOSE(Renderer, Component)
 public:
     virtual Bounds bounds() const = 0;  // in the world, also while it is hidden
+    bool isSeen() const;                // it is on, and in the view of a camera
+
+    virtual void Show(Scenery& p_scenery) const = 0;  // adds what there is to draw
 
     void OnEnable() override;
     void OnDisable() override;
@@ -30,22 +34,23 @@ private:
 class SurfaceRenderer : public Renderer {
     EXPOSE(SurfaceRenderer, Renderer, materials, castsShadows)
 public:
-    std::vector<Shared<Material>> materials;  // shared with all others that name them; the standard one where there is none
+    // Shared with all others that name them; the standard one where there is none. Further ones lie over the first.
+    std::vector<Shared<Material>> materials;
     bool castsShadows = true;
 
     // The material of its own, a copy made when it is first asked for: changes are seen on this object alone.
     Material& OwnMaterial(std::size_t p_index = 0);
 
-private:
-    std::vector<Shared<Material>> owned;
+    void OnCreate() override;
 };
 
 class MeshRenderer final : public SurfaceRenderer {
-    EXPOSE(MeshRenderer, SurfaceRenderer)
+    EXPOSE(MeshRenderer, SurfaceRenderer, mesh)
 public:
     Shared<Mesh> mesh;
 
     Bounds bounds() const override;
+    void Show(Scenery& p_scenery) const override;
 };
 
 // A mesh that bends with its bones, which are objects of the scene and may be others from one frame to the next.
@@ -53,7 +58,7 @@ class SkinnedRenderer final : public SurfaceRenderer {
     EXPOSE(SkinnedRenderer, SurfaceRenderer, bones, rootBone)
 public:
     Shared<Mesh> mesh;
-    std::vector<Ref<SceneObject>> bones;  // one for each of the mesh's bind poses; an absent one leaves its part where the root is
+    std::vector<Ref<SceneObject>> bones;  // one for each of the mesh's bind poses; an absent one leaves its part where the object is
     Ref<SceneObject> rootBone;
 
     float GetBlendShape(std::size_t p_index) const;  // 0 to 100
@@ -61,6 +66,7 @@ public:
     void SetBlendShape(std::string_view p_name, float p_strength);
 
     Bounds bounds() const override;
+    void Show(Scenery& p_scenery) const override;
 
 private:
     std::vector<float> strengths;
@@ -72,6 +78,7 @@ class FlatRenderer : public Renderer {
     EXPOSE(FlatRenderer, Renderer)
 public:
     virtual void Draw(Brush& p_brush) const = 0;
+    void Show(Scenery& p_scenery) const override;
 };
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Overlay.h"
 
 namespace engine {
 
@@ -12,6 +13,8 @@ namespace {
 
 int pixelWidth = 1920, pixelHeight = 1080;
 std::unique_ptr<Canvas> canvas;
+std::unique_ptr<Canvas> worldCanvas;  // of less pixels
+bool isWorldCanvasOpen = false;
 
 // A context without any surface, which Mesa also gives where there is neither a display nor a graphics card.
 void OpenContext() {
@@ -27,7 +30,31 @@ void OpenContext() {
         throw std::runtime_error("there is no OpenGL ES 3 on this machine");
 }
 
+void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
+    const int samples = Quality::Now().samples;
+    if (!p_canvas || p_canvas->width != p_width || p_canvas->height != p_height || p_canvas->samples != samples)
+        p_canvas = std::make_unique<Canvas>(p_width, p_height, samples);
+}
+
+// Where pixels are dear, the world has less of them than the interface that lies over it.
+void OpenWorldCanvas(float p_resolution) {
+    const auto pixels = [p_resolution](int p_side) { return std::max(1, static_cast<int>(static_cast<float>(p_side) * p_resolution)); };
+    Fit(worldCanvas, pixels(pixelWidth), pixels(pixelHeight));
+    isWorldCanvasOpen = true;
+}
+
+void CloseWorldCanvas() {
+    if (std::exchange(isWorldCanvasOpen, false)) canvas->Take(*worldCanvas);
+}
+
 }  // namespace
+
+const Quality& Quality::Now() {
+    static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f}, {2, 2, 1024, 1}, {4, 3, 1024, 1}};
+    return LEVELS[std::clamp(Screen::quality, 0, 2)];
+}
+
+Canvas& ScreenCanvas() { return isWorldCanvasOpen ? *worldCanvas : *canvas; }
 
 void Screen::OpenWindow(const std::string& p_title) {
     Window::Open(p_title, pixelWidth, pixelHeight);
@@ -36,7 +63,7 @@ void Screen::OpenWindow(const std::string& p_title) {
 
 void Screen::OpenHidden(int p_width, int p_height) {
     if (!isOpen()) OpenContext();
-    canvas = std::make_unique<Canvas>(p_width, p_height, 4);
+    Fit(canvas, p_width, p_height);
     SetSize(p_width, p_height);
 }
 
@@ -54,17 +81,23 @@ void Screen::SetSize(int p_width, int p_height) {
     const bool isOther = pixelWidth != p_width || pixelHeight != p_height;
     pixelWidth = p_width;
     pixelHeight = p_height;
-    if ((canvas || Window::isOpen()) && (!canvas || canvas->width != p_width || canvas->height != p_height))
-        canvas = std::make_unique<Canvas>(p_width, p_height, 4);
+    if (canvas || Window::isOpen()) Fit(canvas, p_width, p_height);
     if (isOther) EventResize();
 }
 
 void Screen::Draw() {
-    if (!canvas) return;
+    if (!canvas || isHeld) return;
+    Fit(canvas, pixelWidth, pixelHeight);
+    if (const float resolution = Quality::Now().resolution; resolution < 1) OpenWorldCanvas(resolution);
+    for (Camera* camera : Camera::InOrder()) {
+        if (camera->isInterface && !camera->target) CloseWorldCanvas();
+        camera->Draw();
+    }
+    CloseWorldCanvas();
     canvas->Use();
-    for (Camera* camera : Camera::InOrder()) camera->Draw();
+    Overlay::Draw();
     if (!Window::isOpen()) return;
-    canvas->CopyTo(0);
+    canvas->CopyToWindow();
     Window::Show();
 }
 

@@ -20,6 +20,10 @@ public:
     static void SetSize(int p_width, int p_height);
     static inline Signal<> EventResize;
 
+    static inline int quality = 2;  // of the pictures: 0 for slow devices, 1 or 2
+
+    static inline bool isHeld = false;  // keeps the last picture; cameras that are asked to still draw into their targets
+
     static void Draw();  // all cameras, and shows the result
     static Image TakePicture();
 };

@@ -39,6 +39,7 @@ void ReadField(const Value& p_value, const Scope&, Shared<Texture>& p_field) {
 int Texture::width() const { return own->image.width; }
 int Texture::height() const { return own->image.height; }
 const Image& Texture::image() const { return own->image; }
+Image Texture::Read() const { return own->canvas ? own->canvas->Read() : own->image; }
 
 void Texture::Write(int p_x, int p_y, const Image& p_part) {
     Image& image = own->image;
@@ -48,11 +49,13 @@ void Texture::Write(int p_x, int p_y, const Image& p_part) {
     own->isChanged = true;
 }
 
-GLuint Texture::State::Use(int p_unit) {
+GLuint Texture::State::Use(int p_unit, bool p_isRepeated) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
     const bool isNew = id == 0;
     if (isNew) glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        glTexParameteri(GL_TEXTURE_2D, side, p_isRepeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
     if (!std::exchange(isChanged, false)) return id;
     if (isNew) {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width, image.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
@@ -63,6 +66,16 @@ GLuint Texture::State::Use(int p_unit) {
     }
     glGenerateMipmap(GL_TEXTURE_2D);
     return id;
+}
+
+Canvas& Texture::State::OpenCanvas() {
+    if (!canvas) canvas = std::make_unique<Canvas>(image.width, image.height, Quality::Now().samples);
+    return *canvas;
+}
+
+void Texture::State::CloseCanvas() {
+    canvas->CopyToTexture(Use(0));
+    glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 Texture::State::~State() {

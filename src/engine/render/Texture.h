@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// A picture that can be drawn. "Realms/Arctic" is assets/Pictures/Realms/Arctic.png or .jpg.
+// A picture that can be drawn. "Realms/Arctic" is assets/Pictures/Realms/Arctic.png or .jpg. On surfaces in the world it is repeated,
+// in the interface it never is.
 class Texture final : public Asset {
     EXPOSE(Texture, Asset)
 public:
@@ -19,7 +20,8 @@ public:
 
     int width() const;
     int height() const;
-    const Image& image() const;  // what has been drawn into it since is not in there
+    const Image& image() const;  // what cameras have drawn into it is not in there
+    Image Read() const;          // but here; this waits until it has been drawn
     Color At(int p_x, int p_y) const { return image().At(p_x, p_y); }
 
     void Write(int p_x, int p_y, const Image& p_part);  // replaces a part of it

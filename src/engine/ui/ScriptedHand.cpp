@@ -26,6 +26,7 @@ void ScriptedHand::Play(const std::string& p_script, const std::string& p_folder
     auto& hand = object.Add<ScriptedHand>();
     for (const std::string_view line : Split(p_script, "\n")) hand.lines.push_back(Trim(line));
     hand.folder = p_folder;
+    Screen::isHeld = true;
     hand.StartRoutine(hand.PlayAll());
 }
 
@@ -169,7 +170,9 @@ Routine ScriptedHand::See(std::string p_text) {
 }
 
 Routine ScriptedHand::TakePicture(std::string p_file) {
+    Screen::isHeld = false;
     co_await EndOfFrame();
+    Screen::isHeld = true;
     Files::Write(Text(folder, "/", p_file), Screen::TakePicture().EncodePng());
 }
 

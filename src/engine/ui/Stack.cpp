@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/ui/Scrolling.h"
 
@@ -34,8 +35,11 @@ class Sorter {
 public:
     explicit Sorter(const std::vector<Component*>& p_components) {
         for (Component* component : p_components) {
-            wanted[&component->object()].push_back(component);
-            for (Ref<SceneObject> above = component->object().parent(); above && wanted.try_emplace(above.Get()).second;) above = above->parent();
+            SceneObject& object = component->object();
+            wanted[&object].push_back(component);
+            for (Ref<SceneObject> above = object.parent(); above && wanted.try_emplace(above.Get()).second;) above = above->parent();
+            if (dynamic_cast<const Renderer*>(component) && !dynamic_cast<const FlatRenderer*>(component)) continue;
+            for (Ref<SceneObject> flat = &object; flat && flats.insert(flat.Get()).second;) flat = flat->parent();
         }
     }
 
@@ -44,7 +48,8 @@ public:
         for (const auto& child : p_object.children()) {
             const auto found = wanted.find(child.get());
             if (found == wanted.end()) continue;
-            const float z = p_z + child->localPosition().z;
+            const bool isInModel = !flats.contains(&p_object);  // whose parts lie in front of each other by themselves
+            const float z = p_z + (isInModel ? 0 : child->localPosition().z);
             const Ref<Widget> widget = child->Get<Widget>();
             const int depth = widget && widget->depth != 0 ? widget->depth : p_depth;
             const bool isPanel = child->Get<ClipPanel>() ? true : false;
@@ -57,6 +62,7 @@ public:
 
 private:
     std::unordered_map<const SceneObject*, std::vector<Component*>> wanted;
+    std::unordered_set<const SceneObject*> flats{&SceneObject::Scene()};  // those that lead to something flat
 };
 
 }  // namespace

@@ -1,0 +1,40 @@
+// Without a texture, a flake has one of a few simple forms.
+in vec3 vPlace;
+in vec4 vColor;
+in vec2 vPart;
+out vec4 result;
+uniform vec4 textureFrame;
+uniform int form;
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+#endif
+uniform sampler2D noise;
+uniform int isGlowing;
+uniform vec4 tint;
+
+float shapeAt(vec2 at) {
+    float range = length(at);
+    float pixel = fwidth(range);
+    if (form == 0) return pow(max(1.0 - range, 0.0), 1.6);                                                    // a soft dot
+    if (form == 1) return smoothstep(1.0, 1.0 - max(pixel * 1.5, 0.06), range);                               // a disc
+    if (form == 2) return smoothstep(1.0, 0.92, range) * smoothstep(0.62, 0.9, range);                        // a ring
+    if (form == 3) {                                                                                          // a star
+        float turn = abs(fract(atan(at.x, at.y) * 0.7957747 + 0.5) - 0.5) * 1.2566371;  // from the nearest of its five rays
+        return smoothstep(0.0, max(pixel, 0.03), 0.384 - range * (0.384 * cos(turn) + 0.923 * sin(turn)));
+    }
+    if (form == 4) return smoothstep(1.0, 0.35, range + (texture(noise, at * 0.09 + vColor.xy).x - 0.5) * 1.1);  // a puff
+    if (form == 5) return smoothstep(1.0, 0.9, abs(at.y) + at.x * at.x * 2.6);                                 // a leaf
+    return smoothstep(1.0, 0.55, abs(at.x));                                                                  // a line with soft sides
+}
+
+void main() {
+    vec4 color = vColor * tint;
+#ifdef TEXTURED
+    color *= texture(_MainTex, vPart * textureFrame.zw + textureFrame.xy);
+#else
+    color.a *= shapeAt(vPart * 2.0 - 1.0);
+#endif
+    if (color.a <= 0.002) discard;
+    vec3 seen = isGlowing == 1 ? color.rgb : throughAir(color.rgb, vPlace);
+    result = vec4(seen, color.a);
+}

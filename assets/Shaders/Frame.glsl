@@ -1,0 +1,43 @@
+// What holds for a whole picture. Colors are those that are seen; "linear" ones add up as light does.
+layout(std140) uniform Frame {
+    mat4 view;              // from the world to the picture
+    mat4 toSun;             // from the world to the plane across the sun's rays; last: along them
+    vec4 sunMaps[3];        // the part of it that each shadow map shows: its middle and radius; last: how far from the camera it counts
+    vec4 shadows;           // how many maps there are, and the part of one that a pixel takes
+    vec4 eye;               // last: the time in seconds
+    vec4 forward;           // the direction in which the camera looks
+    vec4 sunWay;            // towards the sun; last: how much of a disc is seen
+    vec4 sunLight;          // linear, as the next two
+    vec4 skyLight;          // from above
+    vec4 groundLight;       // from below
+    vec4 skyTop;            // last: how many clouds
+    vec4 haze;              // the color of the horizon, into which far things fade; last: how many stars
+    vec4 hazeRange;         // where it begins and where nothing else is left; 1 / width and height of the picture
+    vec4 depthRange;        // the nearest and farthest that the camera sees; 1 when it sees in parallel
+};
+
+vec3 toLinear(vec3 color) { return color * color; }
+
+// Bright light fades into white instead of being cut off.
+vec3 toSeen(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08; }
+
+// The sky without clouds and sun.
+vec3 skyAt(vec3 way) {
+    float glow = max(dot(way, sunWay.xyz), 0.0);
+    float height = max(way.y, 0.0);
+    vec3 color = mix(haze.rgb, skyTop.rgb, 1.0 - exp(-height * 3.2));
+    return color + sunLight.rgb * sunWay.w * (0.05 * glow * glow * glow + 0.10 * pow(glow, 24.0)) * exp(-height * 1.5);
+}
+
+// Far things fade into the sky behind them.
+vec3 throughAir(vec3 color, vec3 place) {
+    vec3 way = place - eye.xyz;
+    float range = length(way);
+    float part = clamp((range - hazeRange.x) / (hazeRange.y - hazeRange.x), 0.0, 1.0);
+    return mix(color, skyAt(vec3(way.x, 0.0, way.z) / max(range, 0.001)), part * (2.0 - part) * part);
+}
+
+#ifdef FRAGMENT
+// Breaks up the steps between neighbouring colors, which the eye would see as bands.
+vec3 withGrain(vec3 color) { return color + (fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.0058)))) - 0.5) / 255.0; }
+#endif

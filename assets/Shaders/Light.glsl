@@ -1,0 +1,67 @@
+// The sun, its shadows, and the sky that fills them.
+uniform highp sampler2DShadow shadowMap;  // one beside the other
+uniform sampler2D noise;
+
+// How much of the sun one map lets through: the mean of 5 by 5 of its pixels, those in the middle counting most. Each of the nine
+// looks takes in four of them, and lies between them so that their shares come out right.
+float sunInMap(int number, vec3 place, vec3 normal) {
+    vec4 map = number == 0 ? sunMaps[0] : number == 1 ? sunMaps[1] : sunMaps[2];
+    float pixel = shadows.y;
+    vec3 at = (toSun * vec4(place + normal * (map.z * pixel * 4.0), 1.0)).xyz;
+    vec2 pixels = ((at.xy - map.xy) / map.z * 0.5 + 0.5) / pixel + 0.5;
+    vec2 corner = floor(pixels), part = pixels - corner;
+    vec3 shareX = vec3(4.0 - 3.0 * part.x, 7.0, 1.0 + 3.0 * part.x), shareY = vec3(4.0 - 3.0 * part.y, 7.0, 1.0 + 3.0 * part.y);
+    vec3 x = vec3((3.0 - 2.0 * part.x) / shareX.x - 2.5, (3.0 + part.x) / 7.0 - 0.5, part.x / shareX.z + 1.5) + corner.x;
+    vec3 y = vec3((3.0 - 2.0 * part.y) / shareY.x - 2.5, (3.0 + part.y) / 7.0 - 0.5, part.y / shareY.z + 1.5) + corner.y;
+    x = (x * pixel + float(number)) / 3.0;
+    y *= pixel;
+    float depth = at.z * 0.5 + 0.5;
+    vec3 rows = vec3(0.0);
+    rows.x = dot(shareX, vec3(texture(shadowMap, vec3(x.x, y.x, depth)), texture(shadowMap, vec3(x.y, y.x, depth)), texture(shadowMap, vec3(x.z, y.x, depth))));
+    rows.y = dot(shareX, vec3(texture(shadowMap, vec3(x.x, y.y, depth)), texture(shadowMap, vec3(x.y, y.y, depth)), texture(shadowMap, vec3(x.z, y.y, depth))));
+    rows.z = dot(shareX, vec3(texture(shadowMap, vec3(x.x, y.z, depth)), texture(shadowMap, vec3(x.y, y.z, depth)), texture(shadowMap, vec3(x.z, y.z, depth))));
+    return dot(shareY, rows) / 144.0;
+}
+
+// How much of the sun arrives, with soft edges.
+float sunAt(vec3 place, vec3 normal) {
+    int count = int(shadows.x);
+    float range = dot(place - eye.xyz, forward.xyz);
+    int map = range < sunMaps[0].w ? 0 : range < sunMaps[1].w ? 1 : 2;
+    float reach = map == 0 ? sunMaps[0].w : map == 1 ? sunMaps[1].w : sunMaps[2].w;
+    if (map >= count || range > reach) return 1.0;
+    float sun = sunInMap(map, place, normal);
+
+    // Towards its end each map fades into the next one, and the last into plain light.
+    float fade = smoothstep(0.8, 1.0, range / reach);
+    if (fade == 0.0) return sun;
+    return mix(sun, map + 1 < count ? sunInMap(map + 1, place, normal) : 1.0, fade);
+}
+
+// A surface in this light. Gloss runs from dull to polished.
+vec3 lit(vec3 color, vec3 place, vec3 normal, float gloss, float metallic) {
+    vec3 toEye = normalize(eye.xyz - place);
+    float facing = dot(normal, sunWay.xyz);
+    float sun = facing > -0.3 ? sunAt(place, normal) : 0.0;
+
+    // Round things keep some light beyond their edge, as if it went through them a little.
+    float direct = max((facing + 0.18) / 1.18, 0.0) * sun;
+    vec3 filled = mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5);
+    vec3 base = toLinear(color);
+    vec3 light = base * (1.0 - metallic * 0.85) * (sunLight.rgb * direct + filled);
+
+    // The sky shines off edges, and the sun off what is polished. Metal shows all that is around it.
+    float edge = 1.0 - max(dot(normal, toEye), 0.0);
+    vec3 mirror = mix(vec3(1.0), base * 1.6, metallic);
+    light += mirror * skyLight.rgb * edge * edge * edge * (0.12 + 0.35 * gloss) * (0.5 + 0.5 * normal.y);
+    if (metallic > 0.0) {
+        vec3 way = reflect(-toEye, normal);
+        vec3 sky = toLinear(skyAt(vec3(way.x, abs(way.y), way.z)));
+        sky = mix(sky, vec3(dot(sky, vec3(0.4))), 0.7);
+        vec3 around = mix(groundLight.rgb * 1.5 + sunLight.rgb * 0.12, sky * 1.2, smoothstep(-0.25, 0.2, way.y));
+        light += mirror * around * metallic * (0.55 + 0.45 * edge);
+    }
+    float shine = max(dot(normal, normalize(sunWay.xyz + toEye)), 0.0);
+    light += mirror * sunLight.rgb * sun * gloss * pow(shine, 8.0 + gloss * 90.0) * (0.12 + gloss * 0.6);
+    return toSeen(light);
+}

@@ -1,0 +1,13 @@
+uniform float _Metallic;
+uniform float _Gloss;
+uniform float _Glow;    // how much it shines by itself
+uniform float _StartY;  // where a haze begins that hides all below _EndY
+uniform float _EndY;
+
+void main() {
+    vec4 own = ownColor() * vColors[0];
+    vec3 color = lit(own.rgb, vPlace, normalize(vNormal), _Gloss, _Metallic);
+    color = mix(color, own.rgb, _Glow);
+    if (_StartY != _EndY) color = mix(color, haze.rgb, smoothstep(_StartY, _EndY, vPlace.y));
+    show(color, own.a);
+}

@@ -1,0 +1,46 @@
+// What the surfaces of things have in common.
+in vec3 vPlace;
+in vec3 vNormal;
+in vec4 vColor;
+in vec2 vPart;
+#ifdef WRAPPED
+in vec3 vOwnPlace;
+in vec3 vOwnNormal;
+#endif
+flat in vec4 vColors[COLORS];
+out vec4 result;
+
+uniform vec4 textureFrame;  // the offset and the scale of all textures
+#ifdef TEXTURED
+uniform sampler2D _MainTex;
+
+// A mesh without texture coordinates wears its texture from all six sides, once to a metre.
+vec4 textureOf(sampler2D picture) {
+#ifdef WRAPPED
+    vec3 sides = pow(abs(vOwnNormal), vec3(6.0));
+    sides /= sides.x + sides.y + sides.z;
+    vec2 scale = textureFrame.zw;
+    return texture(picture, vOwnPlace.zy * scale + textureFrame.xy) * sides.x + texture(picture, vOwnPlace.xz * scale + textureFrame.xy) * sides.y +
+           texture(picture, vOwnPlace.xy * scale + textureFrame.xy) * sides.z;
+#else
+    return texture(picture, vPart * textureFrame.zw + textureFrame.xy);
+#endif
+}
+#endif
+
+// The color that a thing has by itself.
+vec4 ownColor() {
+    vec4 color = vColor;
+#ifdef TEXTURED
+    color *= textureOf(_MainTex);
+#endif
+    return color;
+}
+
+void show(vec3 color, float alpha) {
+#ifdef CUT
+    if (alpha < 0.5) discard;
+    alpha = 1.0;
+#endif
+    result = vec4(withGrain(throughAir(color, vPlace)), alpha);
+}

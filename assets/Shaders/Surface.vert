@@ -1,0 +1,80 @@
+// Puts the vertices of a mesh where each of the things that wear it stands.
+layout(location = 0) in vec3 place;
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec2 part;   // of the texture
+layout(location = 4) in vec4 bones;  // of ground: the materials of the triangle's corners
+layout(location = 5) in vec4 parts;  // which each of them has
+out vec3 vPlace;
+out vec3 vNormal;
+out vec4 vColor;
+out vec2 vPart;
+#ifdef GROUND
+flat out vec3 vMaterials;
+out vec3 vParts;
+#endif
+#ifdef WRAPPED
+out vec3 vOwnPlace;
+out vec3 vOwnNormal;
+#endif
+flat out vec4 vColors[COLORS];
+
+// Four numbers at a time: the records of all things, with their place, their skin and their colors; then a list of where each record
+// begins, in the order in which they are drawn.
+uniform sampler2D things;
+uniform int first;  // place in that list
+
+vec4 thing(int index) { return texelFetch(things, ivec2(index & 1023, index >> 10), 0); }
+
+#ifdef SKINNED
+uniform sampler2D shapes;  // how each vertex moves and its normal turns, for one blend shape after the other
+uniform int vertexCount;
+
+vec3 shapeOf(int index) { return texelFetch(shapes, ivec2(index & 1023, index >> 10), 0).xyz; }
+#endif
+
+void main() {
+    int number = first + gl_InstanceID;
+    int own = int(thing(number >> 2)[number & 3]);
+    vec4 x = thing(own), y = thing(own + 1), z = thing(own + 2);
+    vec3 point = place;
+    vec3 way = normal.xyz;
+#ifdef SKINNED
+    vec4 skin = thing(own + 3);  // where its bones begin, where its blend shapes do, and how many there are
+    for (int i = 0; i < int(skin.z); ++i) {
+        vec4 shape = thing(int(skin.y) + i);
+        int move = (int(shape.x) * vertexCount + gl_VertexID) * 2;
+        point += shapeOf(move) * shape.y;
+        way += shapeOf(move + 1) * shape.y;
+    }
+    x = y = z = vec4(0.0);
+    for (int i = 0; i < 4; ++i) {
+        int bone = int(skin.x) + int(bones[i]) * 3;
+        x += thing(bone) * parts[i];
+        y += thing(bone + 1) * parts[i];
+        z += thing(bone + 2) * parts[i];
+    }
+#endif
+    vPlace = vec3(dot(x, vec4(point, 1.0)), dot(y, vec4(point, 1.0)), dot(z, vec4(point, 1.0)));
+#ifdef SHADOW
+    vec4 onPlane = toSun * vec4(vPlace, 1.0);
+    gl_Position = vec4((onPlane.xy - sunMaps[SHADOW].xy) / sunMaps[SHADOW].z, onPlane.z, 1.0);
+#else
+    gl_Position = view * vec4(vPlace, 1.0);
+#endif
+
+    // Scales that differ by axis would tilt the normals, and mirrors turn them around.
+    vec3 normalX = cross(y.xyz, z.xyz), normalY = cross(z.xyz, x.xyz), normalZ = cross(x.xyz, y.xyz);
+    vNormal = normalize(vec3(dot(normalX, way), dot(normalY, way), dot(normalZ, way)) * sign(dot(x.xyz, normalX)));
+    vColor = color;
+    vPart = part;
+#ifdef GROUND
+    vMaterials = bones.xyz;
+    vParts = parts.xyz;
+#endif
+#ifdef WRAPPED
+    vOwnPlace = place * vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
+    vOwnNormal = normal.xyz;
+#endif
+    for (int i = 0; i < COLORS; ++i) vColors[i] = thing(own + 4 + i);
+}

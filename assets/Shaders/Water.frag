@@ -1,0 +1,50 @@
+// Water that shows its ground near the shore and the sky farther out.
+uniform sampler2D depths;   // of what lies behind
+uniform float _Depth;       // at which the ground cannot be seen any more
+uniform float ripples_on;
+
+float rangeOf(float depth) {
+    float nearest = depthRange.x, farthest = depthRange.y;
+    if (depthRange.z > 0.5) return mix(nearest, farthest, depth);
+    return 2.0 * farthest * nearest / (farthest + nearest - (depth * 2.0 - 1.0) * (farthest - nearest));
+}
+
+// How steep the waves are: those that rock whatever floats.
+vec2 slopeOfWaves(vec2 at) {
+    vec4 phase = vec4(dot(at, vec2(2.0, -1.0)), dot(at, vec2(-2.1, -1.75)), dot(at, vec2(0.2, 4.0)), dot(at, vec2(0.9, 1.5))) +
+                 vec4(1.0, 1.5, 2.0, -2.0) * eye.w;
+    vec4 steep = cos(phase) * vec4(0.05, 0.05, 0.02, 0.03);
+    return steep.x * vec2(2.0, -1.0) + steep.y * vec2(-2.1, -1.75) + steep.z * vec2(0.2, 4.0) + steep.w * vec2(0.9, 1.5);
+}
+
+void main() {
+    vec3 toEye = eye.xyz - vPlace;
+    float range = length(toEye);
+    toEye /= range;
+
+    float calm = 1.0 / (1.0 + range * 0.03);
+    vec2 drift = vec2(0.031, 0.017) * eye.w;
+    vec4 ripples = texture(noise, vPlace.xz * 0.11 + drift) + texture(noise, vPlace.zx * 0.17 - drift) - 1.0;
+    vec2 slope = slopeOfWaves(vPlace.xz) * 0.35 * calm + ripples.zw * (0.10 + 0.12 * ripples_on);
+    vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
+
+    float behind = rangeOf(texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x), own = rangeOf(gl_FragCoord.z);
+    float depth = max(behind - own, 0.0) * mix(abs(toEye.y), 1.0, 0.25);
+    float clear = exp(-depth * 2.5 / _Depth);
+    vec3 color = mix(vColors[1].rgb, vColors[2].rgb, clear) * vColors[0].rgb;
+    color = toSeen(toLinear(color) * (sunLight.rgb * 0.62 * sunAt(vPlace, vec3(0.0, 1.0, 0.0)) + skyLight.rgb));
+
+    float edge = 1.0 - max(dot(normal, toEye), 0.0);
+    float mirror = 0.03 + 0.75 * edge * edge * edge * edge;
+    vec3 way = reflect(-toEye, normal);
+    color = mix(color, skyAt(vec3(way.x, abs(way.y), way.z)), mirror);
+    float glint = max(dot(way, sunWay.xyz), 0.0);
+    color += sunLight.rgb * (pow(glint, 500.0) * 1.6 + pow(glint, 60.0) * 0.12);
+
+    // Foam runs up the shore and back.
+    float foamEdge = 0.10 + 0.07 * sin(eye.w * 0.9 + vPlace.x * 0.4 + vPlace.z * 0.3) + 0.16 * ripples.x;
+    float foam = 1.0 - smoothstep(foamEdge, foamEdge + 0.07, depth);
+    color = mix(color, vColors[3].rgb, foam * 0.85);
+    float alpha = max(mix(0.96, 0.34, clear), max(foam * 0.9, mirror)) * smoothstep(0.0, 0.03, depth);
+    show(color, alpha * vColors[0].a);
+}

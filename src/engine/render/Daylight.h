@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/object/SceneObject.h"
+#include "engine/render/Material.h"
+
+namespace engine {
+
+// The light, the air and the sky of a scene. The sun shines the way that its object looks. The one that was switched on last counts;
+// a scene without any has a clear late afternoon.
+class Daylight final : public Component {
+    EXPOSE(Daylight, Component, sunColor, sun, skyColor, groundColor, fill, sky, fogColor, fogStart, fogEnd, hasShadows)
+public:
+    Color sunColor = Color::FromRGB(0xFFE3B6);
+    float sun = 1;  // how strong it is
+    Color skyColor = Color::FromRGB(0xB4CDF7);
+    Color groundColor = Color::FromRGB(0xC2A98C);
+    float fill = 1;                 // how strongly the sky and the ground light what the sun does not reach
+    Shared<Material> sky;           // of the shader "Sky"
+    std::optional<Color> fogColor;  // that of the sky's horizon without one
+    float fogStart = 40, fogEnd = 450;
+    bool hasShadows = true;
+
+    static Ref<Daylight> Main();
+
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/render/Overlay.h"
+
+#include "engine/object/Stepper.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Label.h"
+
+namespace engine {
+
+static Brush* brush = nullptr;  // only while the steps run
+
+// In pixels from the lower left corner.
+void Overlay::Draw() {
+    static auto& own = *new Brush;
+    const Vector2 size{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
+    const Matrix middle = Matrix::Of({-size.x / 2, -size.y / 2, 0}, {});
+    own.Begin({Matrix::Orthographic(size.y / 2, size.x / size.y, -1, 1) * middle, {}, size, false});
+    brush = &own;
+    color = {};
+    frame = {};
+    textScale = {1, 1};
+    Stepper::RunSteps(Step::OVERLAY);
+    brush = nullptr;
+    own.Flush();
+}
+
+void Overlay::Text(const Vector2& p_corner, const Vector2& p_size, const std::string& p_text, float p_height) {
+    if (!brush) return;
+    static Label& label = SceneObject::Make("Overlay", SceneObject::Templates()).Add<Label>();
+    label.text = WithoutMarks(p_text);
+    label.size = {p_size.x, 0};
+    label.height.height = p_height;
+    label.align = TextAlign::LEFT;
+    label.color = color;
+    const float top = static_cast<float>(Screen::height()) - p_corner.y * textScale.y;
+    label.object().SetLocalScale({textScale.x, textScale.y, 1});
+    label.object().SetLocalPosition({p_corner.x * textScale.x, top - label.Measure().y * textScale.y / 2, 0});
+    label.Draw(*brush);
+}
+
+void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
+    const Ref<Camera> camera = Camera::Main();
+    if (!brush || !camera) return;
+    Vector3 from = frame * p_from, to = frame * p_to;
+    const float fromRange = camera->WorldToViewport(from).z - camera->nearest, toRange = camera->WorldToViewport(to).z - camera->nearest;
+    if (fromRange <= 0 && toRange <= 0) return;
+    if (fromRange < 0) from = Lerp(from, to, fromRange / (fromRange - toRange) + 1e-4f);
+    if (toRange < 0) to = Lerp(to, from, toRange / (toRange - fromRange) + 1e-4f);
+
+    const Vector3 start = camera->WorldToScreen(from), end = camera->WorldToScreen(to);
+    const Vector3 way = Vector3{end.x - start.x, end.y - start.y, 0};
+    const Vector3 middle = Vector3{start.x, start.y, 0} + way / 2;
+    brush->SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(way.y, way.x) * DEGREES)));
+    brush->SetClip({}, std::nullopt);
+    brush->SetAlpha(1);
+    brush->Draw({.place = Rectangle::Around({}, {way.length(), 2}), .top = color, .bottom = color});
+}
+
+void Overlay::Box(const Vector3& p_center, const Vector3& p_size) {
+    const auto corner = [&](int p_number) {
+        const Vector3 side{p_number & 1 ? 0.5f : -0.5f, p_number & 2 ? 0.5f : -0.5f, p_number & 4 ? 0.5f : -0.5f};
+        return p_center + Scale(side, p_size);
+    };
+    for (int i = 0; i < 8; ++i)
+        for (const int axis : {1, 2, 4})
+            if (!(i & axis)) Line(corner(i), corner(i | axis));
+}
+
+void Overlay::Sphere(const Vector3& p_center, float p_radius) {
+    constexpr int PARTS = 32;
+    for (const auto& [right, up] :
+         {std::pair(Vector3::RIGHT, Vector3::UP), std::pair(Vector3::UP, Vector3::FORWARD), std::pair(Vector3::FORWARD, Vector3::RIGHT)}) {
+        const auto at = [&, &right = right, &up = up](int p_part) {
+            const float angle = 360 / DEGREES * static_cast<float>(p_part) / PARTS;
+            return p_center + (right * std::cos(angle) + up * std::sin(angle)) * p_radius;
+        };
+        for (int i = 0; i < PARTS; ++i) Line(at(i), at(i + 1));
+    }
+}
+
+}  // namespace engine

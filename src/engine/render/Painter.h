@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Scenery.h"
+
+namespace engine {
+
+// Draws what a camera sees into a canvas.
+class Painter {
+public:
+    Painter(const Camera& p_camera, Canvas& p_canvas) : camera(p_camera), canvas(p_canvas) {}
+
+    void DrawWorld();
+    void DrawInterface();  // flat things in the order of the tree, and models among them
+
+private:
+    struct Light;
+
+    void Clear() const;
+    void BeginBrush(bool p_hasDepth) const;
+    void SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) const;
+    void DrawShadows(const Scenery& p_scenery) const;
+    void DrawSky() const;
+    void DrawCovers(const Scenery& p_scenery);
+    void DrawModels(std::vector<const Renderer*>& p_models);
+
+    const Camera& camera;
+    Canvas& canvas;
+};
+
+}  // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/render/Image.h"
+
+namespace engine {
+
+// A picture of chance that repeats without a seam, for clouds, waves and the colors of the ground. Red has large and small forms,
+// green only small ones, and blue and opacity tell how steep a rippled surface is towards x and y. All are 0.5 on average.
+Image MakeNoise();
+
+}  // namespace engine

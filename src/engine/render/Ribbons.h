@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/render/FlakeRenderer.h"
+
+namespace engine {
+
+// A band that faces the camera, wide and colored from its beginning to its end.
+class RibbonRenderer : public FlakeRenderer {
+    EXPOSE(RibbonRenderer, FlakeRenderer, width, endWidth)
+public:
+    RibbonRenderer() { form = Form::LINE; }
+
+    float width = 0.1f, endWidth = 0.1f;
+
+    Bounds bounds() const override;
+    void Show(Scenery& p_scenery) const override;
+
+private:
+    virtual std::vector<Vector3> path() const = 0;  // in the world
+};
+
+// Through some points in the world: a laser, a rope.
+class LineRenderer final : public RibbonRenderer {
+    EXPOSE(LineRenderer, RibbonRenderer, points)
+public:
+    std::vector<Vector3> points;
+
+private:
+    std::vector<Vector3> path() const override { return points; }
+};
+
+// The way that its object has come. Switched on again, it begins anew.
+class TrailRenderer final : public RibbonRenderer {
+    EXPOSE(TrailRenderer, RibbonRenderer, seconds)
+public:
+    float seconds = 0.5f;  // that it lasts
+
+    void Clear() { way.clear(); }
+
+    void OnDisable() override;
+    void OnLateFrame() override;
+
+private:
+    struct Place {
+        Vector3 position;
+        float time;
+    };
+    std::vector<Vector3> path() const override;
+
+    std::vector<Place> way;  // the oldest first
+};
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#include "engine/render/Shaders.h"
+
+#include <algorithm>
+
+#include "engine/data/DataError.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/render/Graphics.h"
+
+namespace engine {
+
+static const std::vector<Shader>& Shaders() {
+    const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+    static const auto& shaders = *new std::vector<Shader>{
+        {.name = "Lit", .colors = {{"_Color", {}}}, .floats = {{"_Gloss", 0.25f}, {"_Metallic", 0}, {"_Glow", 0}, {"_StartY", 0}, {"_EndY", 0}}},
+        {.name = "Unlit", .colors = {{"_Color", {}}}},
+        {.name = "Character",
+         .colors = {{"_Color", {}}, {"_ColorR", red}, {"_ColorG", green}, {"_ColorB", blue}, {"_DecalR", red}, {"_DecalG", green}, {"_DecalB", blue}},
+         .floats = {{"_Gloss", 0.15f}},
+         .textures = {"_DecalTex"}},
+        {.name = "Ground", .colors = {{"_Color", {}}}, .isGround = true},
+        {.name = "Water",
+         .colors = {{"_Color", {}}, {"_DeepColor", Color::FromRGB(0x126F9C)}, {"_ShallowColor", Color::FromRGB(0x6BD6C8)}, {"_FoamColor", {}}},
+         .floats = {{"_Depth", 4}},
+         .isWater = true},
+        {.name = "Sky", .isSky = true},
+    };
+    return shaders;
+}
+
+const Shader& Shader::Find(std::string_view p_name) {
+    const auto& all = Shaders();
+    const auto found = std::find_if(all.begin(), all.end(), [p_name](const Shader& p_shader) { return p_shader.name == p_name; });
+    return found == all.end() ? throw DataError(Text("there is no shader ", p_name)) : *found;
+}
+
+static std::string Read(const std::string& p_file) { return Files::Read("assets/Shaders/" + p_file); }
+
+const Program& Shader::ProgramFor(unsigned p_form) const {
+    static auto& programs = *new std::map<std::pair<const Shader*, unsigned>, Program>;
+    if (const auto found = programs.find({this, p_form}); found != programs.end()) return found->second;
+
+    std::string settings = Text("#define COLORS ", colors.size(), "\n");
+    const std::pair<unsigned, const char*> words[] = {{TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"}, {SKINNED, "SKINNED"}};
+    for (const auto& [bit, word] : words)
+        if (p_form & bit) settings += Text("#define ", word, "\n");
+    if (isGround) settings += "#define GROUND\n";
+    if (p_form & SHADOW) settings += Text("#define SHADOW ", p_form / SHADOW_MAP, "\n");
+    const std::string frame = settings + Read("Frame.glsl");
+    const std::string look = p_form & SHADOW ? Read("Shadow.frag") : Read("Surface.glsl") + Read("Light.glsl") + Read(name + ".frag");
+    return programs.try_emplace({this, p_form}, frame + Read("Surface.vert"), frame + look).first->second;
+}
+
+const Program& FindProgram(const std::string& p_name, bool p_isTextured) {
+    static auto& programs = *new std::map<std::pair<std::string, bool>, Program>;
+    if (const auto found = programs.find({p_name, p_isTextured}); found != programs.end()) return found->second;
+    const std::string frame = (p_isTextured ? "#define TEXTURED\n" : "") + Read("Frame.glsl");
+    return programs.try_emplace({p_name, p_isTextured}, frame + Read(p_name + ".vert"), frame + Read(p_name + ".frag")).first->second;
+}
+
+}  // namespace engine

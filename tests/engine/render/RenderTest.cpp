@@ -1,0 +1,285 @@
+// What cameras draw of the things in the world.
+#include <gtest/gtest.h>
+
+#include "engine/object/Register.h"
+#include "engine/render/Blur.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Overlay.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
+#include "engine/ui/Sprite.h"
+#include "support/Pictures.h"
+
+namespace engine {
+
+namespace {
+
+const Color BLACK{0, 0, 0, 1}, WHITE, RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
+
+// Sees 10 by 10 metres around the origin, in plain colors on black: 1 m is 10 pixels.
+Camera& MakeCamera() {
+    auto& camera = MakeAt("Camera", {0, 0, -10}).Add<Camera>();
+    camera.isOrthographic = true;
+    camera.clear = Camera::Clear::COLOR;
+    return camera;
+}
+
+Image Draw(const std::string& p_name) { return TakePicture(p_name, 100, 100); }
+
+// The color at a place in metres.
+Color At(const Image& p_picture, float p_x, float p_y) { return p_picture.At(50 + Truncate(p_x * 10), 50 + Truncate(p_y * 10)); }
+
+Shared<Material> MakeUnlit(const Color& p_color) {
+    auto material = std::make_shared<Material>();
+    material->shader = "Unlit";
+    material->color = p_color;
+    return material;
+}
+
+MeshRenderer& MakeCube(const Vector3& p_position, const Color& p_color, const Vector3& p_size = Vector3::ONE) {
+    auto& cube = MakeAt("Cube", p_position).Add<MeshRenderer>();
+    cube.mesh = std::make_shared<Mesh>(Shapes::Box(p_size));
+    cube.materials = {MakeUnlit(p_color)};
+    return cube;
+}
+
+#define EXPECT_COLOR(picture, x, y, color) EXPECT_LT(Difference(At(picture, x, y), color), 0.02f) << "at " << (x) << ", " << (y)
+
+TEST(RenderTest, SkinnedMeshesFollowBonesThatChange) {
+    MakeCamera();
+    auto& snake = SceneObject::Make("Snake").Add<SkinnedRenderer>();
+    auto mesh = std::make_shared<Mesh>(Shapes::Box({4, 1, 1}));
+    for (const Vector3& vertex : mesh->vertices) mesh->skins.push_back({{static_cast<std::uint8_t>(vertex.x > 0 ? 1 : 0)}, {1}});
+    mesh->bindPoses = {Matrix::Of({1, 0, 0}, {}), Matrix::Of({-1, 0, 0}, {})};
+    mesh->blendShapes = {{"Flat", {}}, {"Tall", std::vector<Vector3>(24)}};
+    for (std::size_t i = 0; i < 24; ++i) mesh->blendShapes[1].moves[i].y = mesh->vertices[i].y * 2;
+    snake.mesh = mesh;
+    snake.materials = {MakeUnlit(RED)};
+    SceneObject &tail = MakeAt("Tail", {-1, 0, 0}), &head = MakeAt("Head", {1, 0, 0});
+    snake.bones = {&tail, &head};
+    Image picture = Draw("skinned");
+    EXPECT_COLOR(picture, -1.8f, 0.3f, RED);
+    EXPECT_COLOR(picture, 1.8f, -0.3f, RED);
+
+    head.SetPosition({1, 3, 0});
+    snake.SetBlendShape("Tall", 100);
+    picture = Draw("skinned_bent");
+    EXPECT_COLOR(picture, 1.8f, 1.6f, RED);
+    EXPECT_COLOR(picture, 1.8f, -0.3f, BLACK);
+    EXPECT_COLOR(picture, -1.8f, 1.3f, RED);
+
+    snake.bones[1] = nullptr;  // its part stays where the mesh has it
+    picture = Draw("skinned_loose");
+    EXPECT_COLOR(picture, 1.8f, -0.3f, RED);
+}
+
+TEST(RenderTest, NearerThingsHideOthersAlsoMirroredOnes) {
+    MakeCamera();
+    MakeCube({0, 0, 1}, RED, {4, 4, 1});
+    MakeCube({0, 0, 0}, GREEN).object().SetLocalScale({-1, 1, -2});
+    MakeCube({0, 0, 3}, BLUE, {8, 1, 1});
+    const Image picture = Draw("hidden");
+    EXPECT_COLOR(picture, 0, 0, GREEN);
+    EXPECT_COLOR(picture, 1, 0, RED);
+    EXPECT_COLOR(picture, 3, 0, BLUE);
+    EXPECT_COLOR(picture, 3, 1, BLACK);
+}
+
+TEST(RenderTest, TranslucentThingsShowWhatIsBehindThem) {
+    MakeCamera();
+    MakeCube({0, 0, 3}, RED, {9, 1, 1});
+    MakeCube({-2, 0, 0}, {0, 0, 1, 0.5f});
+    MakeCube({-2, 0, 1}, {0, 1, 0, 0.5f});
+    MakeCube({2, 0, 0}, GREEN).materials[0]->blend = Blend::ADDITIVE;
+    MeshRenderer& marked = MakeCube({0, 0, 0}, BLUE);  // a further material lies over the first
+    marked.materials.push_back(MakeUnlit({1, 1, 1, 0.5f}));
+    const Image picture = Draw("translucent");
+    EXPECT_COLOR(picture, -2, 0, (Color{0.25f, 0.25f, 0.5f}));
+    EXPECT_COLOR(picture, 2, 0, (Color{1, 1, 0}));
+    EXPECT_COLOR(picture, 0, 0, (Color{0.5f, 0.5f, 1}));
+}
+
+TEST(RenderTest, MaterialsAreSharedUntilOneIsChanged) {
+    MakeCamera();
+    MeshRenderer &first = MakeCube({-2, 0, 0}, RED), &second = MakeCube({0, 0, 0}, RED);
+    second.materials = first.materials;
+    second.OwnMaterial().color = GREEN;
+    auto& copy = *second.object().Instantiate(Vector3{2, 0, 0}, Quaternion()).Get<MeshRenderer>();
+    second.OwnMaterial().color = BLUE;
+    EXPECT_EQ(&copy.OwnMaterial(), copy.materials[0].get());
+    const Image picture = Draw("own_materials");
+    EXPECT_COLOR(picture, -2, 0, RED);
+    EXPECT_COLOR(picture, 0, 0, BLUE);
+    EXPECT_COLOR(picture, 2, 0, GREEN);
+}
+
+TEST(RenderTest, TexturesRepeatAndMove) {
+    MakeCamera();
+    Image halves(32, 32);
+    for (int i = 0; i < 32 * 32; ++i) halves.Set(i % 32, i / 32, i % 32 < 16 ? RED : GREEN);
+    MeshRenderer& wall = MakeCube({0, 0, 0}, WHITE);
+    wall.mesh = std::make_shared<Mesh>(Shapes::Plane({8, 8}));
+    wall.object().SetRotation(Quaternion::FromEuler({-90, 0, 0}));
+    wall.materials[0]->texture = std::make_shared<Texture>(halves);
+    Image picture = Draw("texture");
+    EXPECT_COLOR(picture, -3, 2, RED);
+    EXPECT_COLOR(picture, 3, 2, GREEN);
+    wall.materials[0]->textureOffset = {0.5f, 0};
+    EXPECT_COLOR(Draw("texture_moved"), 3, 2, RED);
+    wall.materials[0]->textureScale = {2, 1};
+    picture = Draw("texture_repeated");
+    EXPECT_COLOR(picture, -3, 2, GREEN);
+    EXPECT_COLOR(picture, -1, 2, RED);
+    EXPECT_COLOR(picture, 1, 2, GREEN);
+}
+
+// What is pure red on the model takes the color that the material gives for it.
+TEST(RenderTest, CharactersAreDyedAndWearDecals) {
+    MakeCamera();
+    auto material = std::make_shared<Material>();
+    material->shader = "Character";
+    material->SetColor("_ColorR", {0.2f, 0.2f, 1, 1});
+    for (const auto& [x, color] : {std::pair(-2, RED), {0, GREEN}, {2, Color{0.6f, 0.6f, 0.6f}}}) {
+        MeshRenderer& part = MakeCube({static_cast<float>(x), 0, 0}, WHITE);
+        auto mesh = std::make_shared<Mesh>(Shapes::Box(Vector3::ONE));
+        Shapes::Paint(*mesh, color, color);
+        part.mesh = mesh;
+        part.materials = {material};
+    }
+    Image picture = Draw("dyed");
+    EXPECT_GT(At(picture, -2, 0).b, At(picture, -2, 0).r * 2);
+    EXPECT_GT(At(picture, 0, 0).g, At(picture, 0, 0).b * 2);
+    EXPECT_NEAR(At(picture, 2, 0).r, At(picture, 2, 0).b, 0.15f);
+
+    Image mark(1, 1);
+    mark.Set(0, 0, GREEN);
+    material->SetTexture("_DecalTex", std::make_shared<Texture>(mark));
+    material->SetColor("_DecalG", {1, 0.9f, 0.1f, 1});
+    picture = Draw("decal");
+    EXPECT_GT(At(picture, -2, 0).r, At(picture, -2, 0).b * 2);
+}
+
+TEST(RenderTest, SpritesStandInTheWorld) {
+    Camera& camera = MakeCamera();
+    MakeCube({2, 0, -1}, RED, {2, 4, 1});
+    auto& bar = Make<Sprite>(R"({ "Sprite": { "spriteName": "square", "color": "#00FF00", "size": [4, 1], "isFacingCamera": true } })");
+    Image picture = Draw("sprite");
+    EXPECT_COLOR(picture, -1.5f, 0, GREEN);
+    EXPECT_COLOR(picture, 1.5f, 0, RED);
+    camera.object().SetPosition({-10, 0, 0});
+    camera.object().SetRotation(Quaternion::FromEuler({0, 90, 0}));
+    EXPECT_COLOR(Draw("sprite_turned"), 1.5f, 0, GREEN);
+    bar.enabled = false;
+    EXPECT_COLOR(Draw("sprite_gone"), 1.5f, 0, BLACK);
+}
+
+TEST(RenderTest, CamerasDrawInOrderWhatIsOnTheirLayers) {
+    const int water = FindLayer("Water");
+    Camera& camera = MakeCamera();
+    camera.layers = ~LayerMask{water};
+    MakeCube({0, 0, 0}, RED, {4, 4, 1});
+    MakeCube({1, 0, 5}, BLUE, {2, 2, 1}).object().layer = water;
+    EXPECT_COLOR(Draw("layers"), 1, 0, RED);
+
+    Camera& second = MakeCamera();
+    second.layers = {water};
+    second.depth = 1;
+    second.clear = Camera::Clear::DEPTH;
+    EXPECT_COLOR(Draw("layers_over"), 1, 0, BLUE);
+    second.clear = Camera::Clear::NOTHING;
+    EXPECT_COLOR(Draw("layers_behind"), 1, 0, RED);
+    second.depth = -1;
+    EXPECT_COLOR(Draw("layers_gone"), 1, 0, RED);
+    EXPECT_EQ(Camera::Of(water).Get(), &second);
+}
+
+TEST(RenderTest, ACameraDrawsIntoItsTextureWhenAsked) {
+    Camera& camera = MakeCamera();
+    camera.enabled = false;
+    camera.target = std::make_shared<Texture>(Image(64, 32));
+    camera.background = {0, 0, 0, 0};
+    MakeCube({0, 0, 0}, RED, {4, 4, 1});
+    Draw("without_cameras");
+    EXPECT_FLOAT_EQ(camera.aspect(), 2);
+    camera.Draw();
+    const Image photo = camera.target->Read();
+    EXPECT_EQ(photo.width, 64);
+    EXPECT_EQ(photo.At(32, 16), RED);
+    EXPECT_EQ(photo.At(2, 2).a, 0);
+
+    MeshRenderer& screen = MakeCube({0, 0, 0}, WHITE);
+    screen.mesh = std::make_shared<Mesh>(Shapes::Plane({10, 10}));
+    screen.materials[0]->texture = camera.target;
+    screen.object().SetRotation(Quaternion::FromEuler({-90, 0, 0}));
+    MakeCamera();
+    const Image picture = Draw("photo");
+    EXPECT_COLOR(picture, 0, 0, RED);
+    EXPECT_COLOR(picture, 4, 4, BLACK);
+}
+
+TEST(RenderTest, QualityChangesTheCostAndNotThePicture) {
+    MakeCamera();
+    MakeCube({0, 0, 0}, RED, {4, 4, 1});
+    for (const int quality : {0, 2, 1}) {
+        Screen::quality = quality;
+        const Image picture = Draw("quality");
+        EXPECT_EQ(picture.width, 100);
+        EXPECT_COLOR(picture, 1.5f, 1.5f, RED);
+        EXPECT_COLOR(picture, 2.5f, 2.5f, BLACK);
+    }
+}
+
+TEST(RenderTest, ABlurredCameraShowsNoEdges) {
+    Camera& camera = MakeCamera();
+    MakeCube({-5, 0, 0}, RED, {10, 20, 1});
+    EXPECT_COLOR(Draw("sharp"), -0.3f, 0, RED);
+    camera.object().Add<Blur>().strength = 100;
+    const Image picture = Draw("blurred");
+    EXPECT_NEAR(At(picture, 0, 0).r, 0.5f, 0.1f);
+    EXPECT_LT(At(picture, -0.5f, 0).r, 0.9f);
+    EXPECT_COLOR(picture, -4, 0, RED);
+}
+
+class Notes : public Component {
+    EXPOSE(Notes, Component)
+public:
+    void OnOverlay() override {
+        Overlay::Text({2, 2}, {90, 20}, "MMM", 18);
+        Overlay::color = RED;
+        Overlay::frame = Matrix::Of({0, -2, 0}, {});
+        Overlay::Line({-4, 0, -50}, {-4, 0, 50});
+        Overlay::Line({-4, 0, 0}, {4, 0, 0});
+        Overlay::Box({}, {4, 2, 1});
+    }
+};
+REGISTER(Notes)
+
+TEST(RenderTest, TheOverlayLiesOverEverything) {
+    Camera& camera = MakeCamera();
+    camera.object().tag = "MainCamera";
+    MakeCube({0, 0, 0}, BLUE, {20, 20, 1});
+    SceneObject::Make("Notes").Add<Notes>();
+    const Image picture = Draw("overlay");
+    EXPECT_COLOR(picture, -3, -2, RED);
+    EXPECT_COLOR(picture, 0, -1, RED);
+    EXPECT_COLOR(picture, 0, 1, BLUE);
+    float brightest = 0;
+    for (int x = 0; x < 30; ++x) brightest = std::max(brightest, picture.At(x, 87).g);
+    EXPECT_GT(brightest, 0.8f);
+}
+
+TEST(RenderTest, ARendererKnowsWhetherItIsSeen) {
+    MakeCamera();
+    MeshRenderer& cube = MakeCube({0, 0, 0}, RED);
+    EXPECT_TRUE(cube.isSeen());
+    cube.object().SetPosition({5.4f, 0, 0});  // the screen is wider than high
+    EXPECT_TRUE(cube.isSeen());
+    cube.object().SetPosition({0, 5.6f, 0});
+    EXPECT_FALSE(cube.isSeen());
+    cube.object().SetPosition({0, 0, -12});
+    EXPECT_FALSE(cube.isSeen());
+}
+
+}  // namespace
+
+}  // namespace engine
