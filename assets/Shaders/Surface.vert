@@ -26,6 +26,10 @@ uniform int first;  // place in that list
 
 vec4 thing(int index) { return texelFetch(things, ivec2(index & 1023, index >> 10), 0); }
 
+#ifdef SHADOW
+uniform int sunMap;
+#endif
+
 #ifdef SKINNED
 uniform sampler2D shapes;  // how each vertex moves and its normal turns, for one blend shape after the other
 uniform int vertexCount;
@@ -58,7 +62,7 @@ void main() {
     vPlace = vec3(dot(x, vec4(point, 1.0)), dot(y, vec4(point, 1.0)), dot(z, vec4(point, 1.0)));
 #ifdef SHADOW
     vec4 onPlane = toSun * vec4(vPlace, 1.0);
-    gl_Position = vec4((onPlane.xy - sunMaps[SHADOW].xy) / sunMaps[SHADOW].z, onPlane.z, 1.0);
+    gl_Position = vec4((onPlane.xy - sunMaps[sunMap].xy) / sunMaps[sunMap].z, onPlane.z, 1.0);
 #else
     gl_Position = view * vec4(vPlace, 1.0);
 #endif

@@ -22,7 +22,7 @@ void main() {
     float range = length(toEye);
     toEye /= range;
 
-    float calm = 1.0 / (1.0 + range * 0.03);
+    float calm = exp(-range * 0.018);
     vec2 drift = vec2(0.031, 0.017) * eye.w;
     vec4 ripples = texture(noise, vPlace.xz * 0.11 + drift) + texture(noise, vPlace.zx * 0.17 - drift) - 1.0;
     vec2 slope = slopeOfWaves(vPlace.xz) * 0.35 * calm + ripples.zw * (0.10 + 0.12 * ripples_on);

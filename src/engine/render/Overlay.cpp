@@ -7,25 +7,31 @@
 
 namespace engine {
 
-static Brush* brush = nullptr;  // only while the steps run
+static bool isDrawing = false;  // the steps run
+static Brush* brush = nullptr;  // opened by the first of them that needs it
 
 // In pixels from the lower left corner.
-void Overlay::Draw() {
+static Brush& OpenBrush() {
     static auto& own = *new Brush;
+    if (brush) return own;
     const Vector2 size{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
     const Matrix middle = Matrix::Of({-size.x / 2, -size.y / 2, 0}, {});
     own.Begin({Matrix::Orthographic(size.y / 2, size.x / size.y, -1, 1) * middle, {}, size, false});
-    brush = &own;
+    return *(brush = &own);
+}
+
+void Overlay::Draw() {
+    isDrawing = true;
     color = {};
     frame = {};
     textScale = {1, 1};
     Stepper::RunSteps(Step::OVERLAY);
-    brush = nullptr;
-    own.Flush();
+    isDrawing = false;
+    if (brush) std::exchange(brush, nullptr)->Flush();
 }
 
 void Overlay::Text(const Vector2& p_corner, const Vector2& p_size, const std::string& p_text, float p_height) {
-    if (!brush) return;
+    if (!isDrawing) return;
     static Label& label = SceneObject::Make("Overlay", SceneObject::Templates()).Add<Label>();
     label.text = WithoutMarks(p_text);
     label.size = {p_size.x, 0};
@@ -35,12 +41,12 @@ void Overlay::Text(const Vector2& p_corner, const Vector2& p_size, const std::st
     const float top = static_cast<float>(Screen::height()) - p_corner.y * textScale.y;
     label.object().SetLocalScale({textScale.x, textScale.y, 1});
     label.object().SetLocalPosition({p_corner.x * textScale.x, top - label.Measure().y * textScale.y / 2, 0});
-    label.Draw(*brush);
+    label.Draw(OpenBrush());
 }
 
 void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
     const Ref<Camera> camera = Camera::Main();
-    if (!brush || !camera) return;
+    if (!isDrawing || !camera) return;
     Vector3 from = frame * p_from, to = frame * p_to;
     const float fromRange = camera->WorldToViewport(from).z - camera->nearest, toRange = camera->WorldToViewport(to).z - camera->nearest;
     if (fromRange <= 0 && toRange <= 0) return;
@@ -50,10 +56,11 @@ void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
     const Vector3 start = camera->WorldToScreen(from), end = camera->WorldToScreen(to);
     const Vector3 way = Vector3{end.x - start.x, end.y - start.y, 0};
     const Vector3 middle = Vector3{start.x, start.y, 0} + way / 2;
-    brush->SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(way.y, way.x) * DEGREES)));
-    brush->SetClip({}, std::nullopt);
-    brush->SetAlpha(1);
-    brush->Draw({.place = Rectangle::Around({}, {way.length(), 2}), .top = color, .bottom = color});
+    Brush& own = OpenBrush();
+    own.SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(way.y, way.x) * DEGREES)));
+    own.SetClip({}, std::nullopt);
+    own.SetAlpha(1);
+    own.Draw({.place = Rectangle::Around({}, {way.length(), 2}), .top = color, .bottom = color});
 }
 
 void Overlay::Box(const Vector3& p_center, const Vector3& p_size) {

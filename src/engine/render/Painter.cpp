@@ -84,12 +84,16 @@ void UseTexture(const Program& p_program, const std::string& p_name, const Share
 
 // The colors and textures of ground, one for each of its materials.
 void UseGround(const Program& p_program, const Material& p_material) {
-    constexpr int MATERIALS = 32;
+    static const auto names = [] {
+        std::vector<std::pair<std::string, std::string>> list;
+        for (int i = 1; i <= 32; ++i) list.emplace_back(Text("_Color", i), i == 1 ? "_DiffuseTexture" : Text("_DiffuseTexture", i));
+        return list;
+    }();
     std::vector<Color> colors;
     std::vector<Shared<Texture>> textures;
-    for (int i = 1; i <= MATERIALS; ++i) {
-        colors.push_back(p_material.GetColor(Text("_Color", i)));
-        textures.push_back(p_material.GetTexture(i == 1 ? "_DiffuseTexture" : Text("_DiffuseTexture", i)));
+    for (const auto& [color, texture] : names) {
+        colors.push_back(p_material.GetColor(color));
+        textures.push_back(p_material.GetTexture(texture));
     }
     p_program.Set("surfaceColors", colors);
     if (p_material.textures.empty()) return;
@@ -107,7 +111,7 @@ unsigned FormOf(const Scenery::Draw& p_draw) {
     return form;
 }
 
-void DrawSurfaces(const Scenery::Draw& p_draw, unsigned p_form) {
+void DrawSurfaces(const Scenery::Draw& p_draw, unsigned p_form, int p_sunMap = 0) {
     const Program& program = p_draw.shader->ProgramFor(p_form);
     const Material& material = *p_draw.material;
     program.Use();
@@ -117,7 +121,9 @@ void DrawSurfaces(const Scenery::Draw& p_draw, unsigned p_form) {
         program.Set("vertexCount", mesh.vertexCount);
         mesh.shapes.Use(SHAPES_UNIT);
     }
-    if (!(p_form & Shader::SHADOW)) {
+    if (p_form & Shader::SHADOW) {
+        program.Set("sunMap", p_sunMap);
+    } else {
         program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
         for (const auto& [name, standard] : p_draw.shader->floats) program.Set(name, material.GetFloat(name, standard));
         for (const auto& [name, isOn] : Material::keywords()) program.Set(name, isOn ? 1.f : 0.f);
@@ -206,7 +212,8 @@ void Painter::Clear() const {
     glDepthMask(GL_TRUE);
     const Color& color = camera.background;
     glClearColor(color.r, color.g, color.b, color.a);
-    if (camera.clear == Camera::Clear::COLOR) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    const bool isFilled = camera.clear == Camera::Clear::COLOR || (camera.clear == Camera::Clear::SKY && camera.isInterface);
+    if (isFilled) glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     else if (camera.clear != Camera::Clear::NOTHING) glClear(GL_DEPTH_BUFFER_BIT);
 }
 
@@ -215,8 +222,8 @@ void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) 
     static const Material& standardSky = *new Material;
     const Material& sky = daylight.sky ? *daylight.sky : standardSky;
     const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x4E9BE0));
-    const Color haze = daylight.fogColor ? *daylight.fogColor : sky.GetColor("_Horizon", Color::FromRGB(0xCFE3F2));
-    const float tintHaze = daylight.fogColor ? 0.f : 1.f;
+    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCFE3F2));
+    const Color haze = daylight.fogColor.value_or(Color{horizon.r * tint.r, horizon.g * tint.g, horizon.b * tint.b});
 
     FrameData data;
     data.view = camera.view();
@@ -230,8 +237,10 @@ void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) 
     data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.68f);
     data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.44f);
     data.skyTop = {top.r * tint.r, top.g * tint.g, top.b * tint.b, sky.GetFloat("_Clouds", 0.5f)};
-    data.haze = {haze.r * Lerp(1, tint.r, tintHaze), haze.g * Lerp(1, tint.g, tintHaze), haze.b * Lerp(1, tint.b, tintHaze), sky.GetFloat("_Stars")};
-    data.hazeRange = {daylight.fogStart, daylight.fogEnd, 1 / static_cast<float>(canvas.width), 1 / static_cast<float>(canvas.height)};
+    data.haze = {haze.r, haze.g, haze.b, sky.GetFloat("_Stars")};
+    const float clearView = camera.isOrthographic ? 1e8f : 0;  // maps have no haze
+    data.hazeRange = {daylight.fogStart + clearView, daylight.fogEnd + clearView * 2, 1 / static_cast<float>(canvas.width),
+                      1 / static_cast<float>(canvas.height)};
     data.depthRange = {camera.nearest, camera.farthest, camera.isOrthographic ? 1.f : 0.f, 0};
 
     glBindBuffer(GL_UNIFORM_BUFFER, Tools::Get().frameBuffer);
@@ -254,7 +263,7 @@ void Painter::DrawShadows(const Scenery& p_scenery) const {
     for (std::size_t map = 0; map < p_scenery.shadows.size(); ++map) {
         glViewport(static_cast<int>(map) * size, 0, size, size);
         for (const Scenery::Draw& draw : p_scenery.shadows[map])
-            DrawSurfaces(draw, (draw.isSkinned ? Shader::SKINNED : 0u) | Shader::SHADOW | static_cast<unsigned>(map) * Shader::SHADOW_MAP);
+            DrawSurfaces(draw, (draw.isSkinned ? Shader::SKINNED : 0u) | Shader::SHADOW, static_cast<int>(map));
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
 }

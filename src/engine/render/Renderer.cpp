@@ -90,7 +90,7 @@ Bounds SkinnedRenderer::bounds() const {
 void SkinnedRenderer::Show(Scenery& p_scenery) const {
     if (!mesh) return;
     const Bounds box = bounds();
-    if (!p_scenery.Sees(box)) return;
+    if (!p_scenery.Sees(box) && !p_scenery.SeesShadowOf(box)) return;
     const Matrix own = object().matrix();
     SkinPlace skin{.bones = p_scenery.table.size()};
     for (std::size_t i = 0; i < std::max<std::size_t>(mesh->bindPoses.size(), 1); ++i) {

@@ -58,8 +58,10 @@ bool Scenery::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) co
     return values(*p_one.material) < values(*p_other.material);
 }
 
-bool Scenery::Sees(const Bounds& p_bounds) const {
-    return camera.Meets(p_bounds) || std::any_of(sun.begin(), sun.end(), [&](const Frustum& p_map) { return p_map.Meets(p_bounds); });
+bool Scenery::Sees(const Bounds& p_bounds) const { return camera.Meets(p_bounds); }
+
+bool Scenery::SeesShadowOf(const Bounds& p_bounds) const {
+    return std::any_of(sun.begin(), sun.end(), [&](const Frustum& p_map) { return p_map.Meets(p_bounds); });
 }
 
 static bool IsMirrored(const Matrix& p_place) {
@@ -69,7 +71,7 @@ static bool IsMirrored(const Matrix& p_place) {
 // Further materials lie over the first one.
 void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinPlace& p_skin) {
     static const Material& standard = *new Material;
-    const bool isSeen = camera.Meets(p_bounds);
+    const bool isSeen = Sees(p_bounds);
     std::array<bool, SunMap::MOST> isCasting{};
     for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Meets(p_bounds);
     if (!isSeen && isCasting == decltype(isCasting)()) return;
@@ -114,7 +116,9 @@ void Scenery::AddRows(const Matrix& p_matrix) {
 }
 
 void Scenery::Add(const FlatRenderer& p_flat) {
-    if (camera.Meets(p_flat.bounds())) coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position())});
+    const Bounds box = p_flat.bounds();  // it may turn towards the camera
+    if (!Sees(Bounds::Around(box.center(), Vector3::ONE * box.halfSize().length()))) return;
+    coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position())});
 }
 
 void Scenery::Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_flakes, const Vector3& p_center) {
@@ -156,7 +160,7 @@ void Scenery::Finish() {
     }
 }
 
-// Neighbours that are alike become one.
+// Alike neighbours become one: of what shows others through, not all may be drawn at once.
 void Scenery::Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records) {
     if (p_records.empty()) return;
     p_draw.first = static_cast<int>(records.size());

@@ -59,10 +59,12 @@ public:
         const Shader* shader = nullptr;
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
-        int form = 0;              // of flakes without a texture
-        int first = 0, count = 0;  // flakes: of the first one's texels. Surfaces: in the list at the end of the table, of where each record begins
+        int form = 0;   // of flakes without a texture
+        int first = 0;  // where flakes begin in the table. For surfaces that stands in a list at its end, and this is a place there
+        int count = 0;
         const FlatRenderer* flat = nullptr;
     };
+
     // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps. The memory is that of an
     // earlier table, so that it need not grow again.
     explicit Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun = {}, std::vector<Texel> p_memory = {});
@@ -71,7 +73,8 @@ public:
     void Finish();  // sorts all and completes the table
 
     // For renderers, which add themselves when they are seen.
-    bool Sees(const Bounds& p_bounds) const;  // or their shadows
+    bool Sees(const Bounds& p_bounds) const;
+    bool SeesShadowOf(const Bounds& p_bounds) const;
     void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinPlace& p_skin = {});
     void Add(const FlatRenderer& p_flat);
     void Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_flakes, const Vector3& p_center);

@@ -41,11 +41,11 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
     if (const auto found = programs.find({this, p_form}); found != programs.end()) return found->second;
 
     std::string settings = Text("#define COLORS ", colors.size(), "\n");
-    const std::pair<unsigned, const char*> words[] = {{TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"}, {SKINNED, "SKINNED"}};
+    const std::pair<unsigned, const char*> words[] = {
+        {TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"}, {SKINNED, "SKINNED"}, {SHADOW, "SHADOW"}};
     for (const auto& [bit, word] : words)
         if (p_form & bit) settings += Text("#define ", word, "\n");
     if (isGround) settings += "#define GROUND\n";
-    if (p_form & SHADOW) settings += Text("#define SHADOW ", p_form / SHADOW_MAP, "\n");
     const std::string frame = settings + Read("Frame.glsl");
     const std::string look = p_form & SHADOW ? Read("Shadow.frag") : Read("Surface.glsl") + Read("Light.glsl") + Read(name + ".frag");
     return programs.try_emplace({this, p_form}, frame + Read("Surface.vert"), frame + look).first->second;

@@ -35,7 +35,6 @@ struct Shader {
 
     // Which form of it a mesh and a material need.
     enum Form : unsigned { TEXTURED = 1, WRAPPED = 2, CUT = 4, SKINNED = 8, SHADOW = 16 };
-    static constexpr unsigned SHADOW_MAP = 32;  // and from there on its number
     const Program& ProgramFor(unsigned p_form) const;
 };
 
