@@ -41,14 +41,16 @@ Ref<Sound> Audio::Play(std::string_view p_id, const SoundStart& p_start) {
     return recipe && recipe->pieces.empty() ? Start(p_id, *recipe, p_start) : nullptr;
 }
 
+static bool IsPlayingAs(const Sound& p_sound, std::string_view p_id) { return p_sound.isPlaying && !p_id.empty() && p_sound.id == p_id; }
+
 void Audio::StopAll(std::string_view p_id, float p_fadeSeconds) {
     for (const auto& sound : Playback::All())
-        if (sound->id == p_id && sound->isPlaying) sound->Stop(p_fadeSeconds);
+        if (IsPlayingAs(*sound, p_id)) sound->Stop(p_fadeSeconds);
 }
 
 bool Audio::IsPlaying(std::string_view p_id) {
     const auto& all = Playback::All();
-    return std::any_of(all.begin(), all.end(), [p_id](const auto& p_sound) { return p_sound->isPlaying && p_sound->id == p_id; });
+    return std::any_of(all.begin(), all.end(), [p_id](const auto& p_sound) { return IsPlayingAs(*p_sound, p_id); });
 }
 
 bool Audio::IsKnown(std::string_view p_id) { return SoundRecipe::Find(p_id) != nullptr; }
@@ -139,7 +141,7 @@ void Audio::SetMixerVolume(std::string_view p_category, float p_decibels) {
 
 void Audio::StopCategory(std::string_view p_category) {
     for (const auto& sound : Playback::All())
-        if (sound->category == p_category && sound->isPlaying) sound->Stop();
+        if (sound->category == p_category) sound->Stop();
 }
 
 // ---- Once a frame

@@ -12,7 +12,7 @@ class AudioClip : public Asset {
     EXPOSE(AudioClip, Asset)
 public:
     AudioClip() = default;  // silence
-    explicit AudioClip(const SoundRecipe& p_recipe, int p_variant = 0);
+    AudioClip(const SoundRecipe& p_recipe, int p_variant);
     explicit AudioClip(Samples p_samples);
     ~AudioClip() override;
 

@@ -16,7 +16,7 @@ void AudioSource::Play() {
     SoundStart start = FindStart();
     start.offset = startTime;
     Playback& playback = Playback::Add(clip->id, group, clip, start);
-    playback.isInStep = true;
+    playback.isInStep = isInStep;
     playback.loops = playback.loops || isLooping;
     sound = &playback;
     wasStarted = true;

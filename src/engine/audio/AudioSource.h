@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Plays one clip, from where its object is. Several that are started in one frame keep together to the sample.
+// Plays one clip, from where its object is.
 class AudioSource final : public Component {
     EXPOSE(AudioSource, Component, clip, group, volume, pitch, isMuted, isLooping, isEverywhere, playsAtStart, Play, Stop)
 public:
@@ -16,6 +16,7 @@ public:
     bool isLooping = false;     // also when its clip does not loop by itself
     bool isEverywhere = false;  // whatever the listener's distance
     bool playsAtStart = false;  // whenever it is enabled
+    bool isInStep = false;      // keeps together, to the sample, with all others of this kind that start in the same frame
 
     void Play();  // from the time that has been set, or the beginning
     void Stop();

@@ -28,7 +28,7 @@ void LayeredMusic::Load(const std::vector<MusicLayer>& p_layers) {
         if (i == sources.size()) sources.push_back(&object().Add<AudioSource>());
         AudioSource& source = *sources[i];
         source.group = "Music";
-        source.isEverywhere = true;
+        source.isEverywhere = source.isInStep = true;
         source.volume = 1;
         source.clip = i < p_layers.size() ? p_layers[i].clip : nullptr;
         if (source.clip) source.clip->Prepare();

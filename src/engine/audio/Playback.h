@@ -35,8 +35,7 @@ public:
 
     const Shared<AudioClip> clip;
     bool loops;
-    // Several of these that start in one frame stay together to the sample: they keep their voices whatever happens, and one that is
-    // rendered too late joins in where the others are.
+    // See AudioSource: it keeps its voice whatever happens, and when it is rendered too late it joins in where the others are.
     bool isInStep = false;
 
 private:

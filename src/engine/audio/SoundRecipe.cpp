@@ -78,7 +78,7 @@ const Instruments& AllInstruments() {
     return all;
 }
 
-// Long ones are written as a list.
+// A text, or a list of its lines when it is long.
 std::vector<std::string> LinesOf(const Value& p_text) {
     if (p_text.isAbsent()) return {};
     return p_text.Is<std::string>() ? std::vector{p_text.As<std::string>()} : p_text.As<std::vector<std::string>>();
@@ -185,9 +185,11 @@ float SoundRecipe::length() const { return static_cast<float>(steps()) * step; }
 float SoundRecipe::duration() const {
     if (loops) return length();
     float end = 0;
-    for (const SoundNote& note : Write(0))
+    for (const SoundNote& note : Write(0)) {
+        const float start = note.part->scatter > 0 ? length() : note.start;  // the latest that it can be
         for (const SoundWave& wave : *note.part->instrument)
-            end = std::max(end, note.start + (wave.ring > 0 ? wave.attack + wave.ring : note.length + wave.release));
+            end = std::max(end, start + (wave.ring > 0 ? wave.attack + wave.ring : note.length + wave.release));
+    }
     return end + 4 * echo + (room > 0 ? 1 : 0);
 }
 

@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t PICTURES_AHEAD = 8;
+constexpr std::size_t BYTES_AHEAD = 96 << 20;  // of pictures: in many films the sound of a second comes after all of its pictures
 constexpr std::int64_t MOST_PIXELS = 4096 * 2304;
 
 // Hands an object of the library back when it goes.
@@ -161,7 +161,7 @@ void Film::Read(const std::string& p_address) {
 
 void Film::Add(Picture p_picture) {
     std::unique_lock guard(lock);
-    change.wait(guard, [this] { return isStopped || pictures.size() < PICTURES_AHEAD; });
+    change.wait(guard, [this] { return isStopped || !isFull(); });
     pictures.push_back(std::move(p_picture));
 }
 
@@ -170,11 +170,13 @@ void Film::Add(Samples p_samples) {
     sound.push_back(std::move(p_samples));
 }
 
-// The latest one that is due; the first is due at once.
+bool Film::isFull() const { return !pictures.empty() && pictures.size() * pictures.front().image.pixels.size() > BYTES_AHEAD; }
+
+// The latest one that is due. The first waits until enough has been read to go on without a halt.
 std::optional<Image> Film::TakePicture(float p_time) {
     const std::lock_guard guard(lock);
     std::optional<Image> latest;
-    while (!pictures.empty() && (pictures.front().time <= p_time || !hasBegun)) {
+    while (!pictures.empty() && (hasBegun ? pictures.front().time <= p_time : isFull() || isRead)) {
         latest = std::move(pictures.front().image);
         pictures.pop_front();
         hasBegun = true;

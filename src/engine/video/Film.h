@@ -33,6 +33,7 @@ private:
     };
     void Add(Picture p_picture);
     void Add(Samples p_samples);
+    bool isFull() const;
     bool hasStopped() const;
 
     mutable std::mutex lock;  // of all below
