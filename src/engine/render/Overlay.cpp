@@ -16,7 +16,7 @@ static Brush& OpenBrush() {
     if (brush) return own;
     const Vector2 size{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
     const Matrix middle = Matrix::Of({-size.x / 2, -size.y / 2, 0}, {});
-    own.Begin({Matrix::Orthographic(size.y / 2, size.x / size.y, -1, 1) * middle, {}, size, false});
+    own.Begin(Matrix::Orthographic(size.y / 2, size.x / size.y, -1, 1) * middle, false);
     return *(brush = &own);
 }
 

@@ -203,7 +203,7 @@ void Painter::DrawWorld() {
     SetBlend(Blend::SOLID);
     for (const Scenery::Draw& draw : scenery.solids) DrawSurfaces(draw, FormOf(draw));
     if (camera.clear == Camera::Clear::SKY) DrawSky();
-    BeginBrush(true);
+    OwnBrush().Begin(camera.view(), true);
     DrawCovers(scenery);
     Tools::Get().table = std::move(scenery.table);
 }
@@ -307,7 +307,7 @@ void Painter::DrawCovers(const Scenery& p_scenery) {
 void Painter::DrawInterface() {
     canvas.Use();
     Clear();
-    BeginBrush(false);
+    OwnBrush().Begin(camera.view(), false);
     std::vector<Component*> seen;
     for (Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) seen.push_back(renderer);
@@ -322,11 +322,6 @@ void Painter::DrawInterface() {
         }
     DrawModels(models);
     OwnBrush().Flush();
-}
-
-void Painter::BeginBrush(bool p_hasDepth) const {
-    const Vector2 pixels{static_cast<float>(canvas.width), static_cast<float>(canvas.height)};
-    OwnBrush().Begin({camera.view(), camera.object().rotation(), pixels, p_hasDepth});
 }
 
 // They hide each other, but nothing that was drawn before them.

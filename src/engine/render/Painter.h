@@ -19,7 +19,6 @@ private:
     struct Light;
 
     void Clear() const;
-    void BeginBrush(bool p_hasDepth) const;
     void SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) const;
     void DrawShadows(const Scenery& p_scenery) const;
     void DrawSky() const;
