@@ -20,7 +20,7 @@ public:
     static Vector2 InCircle();  // likewise
 
     template <class T> static const T& Of(const std::vector<T>& p_list) {
-        return p_list[static_cast<std::size_t>(Int(0, static_cast<int>(p_list.size())))];
+        return p_list.at(static_cast<std::size_t>(Int(0, static_cast<int>(p_list.size()))));
     }
     template <class T> static void Shuffle(std::vector<T>& p_list) {
         for (int i = static_cast<int>(p_list.size()) - 1; i > 0; --i)
