@@ -50,11 +50,11 @@ bool Renderer::isSeen() const {
 }
 
 // Where a box of the object's own frame lies in the world.
-static Bounds ToWorld(const Matrix& matrix, const Bounds& p_box) {
-    const Vector3 half = p_box.halfSize(), center = matrix.Turn(p_box.center()) + matrix.position();
+static Bounds ToWorld(const Matrix& p_matrix, const Bounds& p_box) {
+    const Vector3 half = p_box.halfSize(), center = p_matrix.Turn(p_box.center()) + p_matrix.position();
     Vector3 reach;
     for (const Vector3& side : {Vector3{half.x, 0, 0}, Vector3{0, half.y, 0}, Vector3{0, 0, half.z}}) {
-        const Vector3 way = matrix.Turn(side);
+        const Vector3 way = p_matrix.Turn(side);
         reach += {std::abs(way.x), std::abs(way.y), std::abs(way.z)};
     }
     return Bounds::Around(center, reach);

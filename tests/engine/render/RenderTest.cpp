@@ -68,6 +68,11 @@ TEST(RenderTest, SkinnedMeshesFollowBonesThatChange) {
     EXPECT_COLOR(picture, 1.8f, -0.3f, BLACK);
     EXPECT_COLOR(picture, -1.8f, 1.3f, RED);
 
+    const SceneObject& copy = snake.object().Instantiate();
+    EXPECT_EQ(copy.Get<SkinnedRenderer>()->mesh, snake.mesh);
+    EXPECT_EQ(copy.Get<SkinnedRenderer>()->GetBlendShape(1), 100);
+    copy.Get<SkinnedRenderer>()->enabled = false;
+
     snake.bones[1] = nullptr;  // its part stays where the mesh has it
     picture = Draw("skinned_loose");
     EXPECT_COLOR(picture, 1.8f, -0.3f, RED);
