@@ -16,8 +16,8 @@ namespace game {
 
 void GameConfig::Initialise() {
     if (std::exchange(isInit, true)) return;
-    LoadConfigFile();
     for (void (*initialise)() : {
+             &GameConfig::LoadConfigFile,
              &DbLog::Initialise,
              &StorageManager::Initialise,
              &LocalizationManager::Initialise,
