@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 
-namespace game {
+namespace game::states {
 
 REGISTER(StateMachine)
 
@@ -21,4 +21,4 @@ void StateMachine::SwitchToNewState(const std::type_info& p_nextState) {
     throw std::logic_error(object().name + " has no state " + ReadableName(p_nextState));
 }
 
-}  // namespace game
+}  // namespace game::states

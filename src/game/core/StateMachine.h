@@ -6,7 +6,7 @@
 #include "engine/object/SceneObject.h"
 #include "game/Engine.h"
 
-namespace game {
+namespace game::states {
 
 // One of the ways in which a scene object behaves. It decides itself what comes next.
 class BaseState : public Record {
@@ -37,4 +37,4 @@ private:
     Shared<BaseState> state;
 };
 
-}  // namespace game
+}  // namespace game::states

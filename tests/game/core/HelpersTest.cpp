@@ -29,6 +29,8 @@ TEST(ColliderTriggersTest, TellsOfTheFirstOrOfAllThatEnter) {
     }
 }
 
+using states::BaseState, states::StateMachine;
+
 struct Resting : BaseState {
     using BaseState::BaseState;
     const std::type_info* Tick() override;
