@@ -16,9 +16,11 @@ public:
     // "[SFSManager] Logout", without the times.
     static std::vector<std::string> Lines() {
         std::vector<std::string> lines;
-        for (const std::string& file : engine::Files::List(engine::Files::dataFolder + "/Logs"))
-            for (const std::string_view line : engine::Split(engine::Files::Read(file), "\r\n"))
+        for (const std::string& file : engine::Files::List(engine::Files::dataFolder + "/Logs")) {
+            const std::string text = engine::Files::Read(file);
+            for (const std::string_view line : engine::Split(text, "\r\n"))
                 if (const auto time = line.find(": ["); time != line.npos) lines.emplace_back(line.substr(time + 2));
+        }
         return lines;
     }
 
