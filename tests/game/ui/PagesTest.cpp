@@ -80,9 +80,9 @@ TEST_F(PagesTest, TakesAsManyPagesAsItNeeds) {
 }
 
 TEST_F(PagesTest, CardsKeepTheShapeOfTheirIconAndCanBeDisabled) {
-    Fill(1);
+    panel.SetItems<Food>({std::make_shared<Food>("check")});
     BasePageItem& card = *panel.pageContainers[0]->pageItems[0];
-    const Vector2 natural = Sprite::SizeOf("food0");
+    const Vector2 natural = Sprite::SizeOf("check");
     EXPECT_FLOAT_EQ(card.icon->size.y, 150);
     EXPECT_FLOAT_EQ(card.icon->size.x, 150 * natural.x / natural.y);
     card.DisableItem();
