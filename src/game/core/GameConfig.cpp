@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/Guard.h"
+#include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameSessionManager.h"
 #include "game/core/LocalizationManager.h"
@@ -21,6 +22,7 @@ void GameConfig::Initialise() {
              &DbLog::Initialise,
              &StorageManager::Initialise,
              &LocalizationManager::Initialise,
+             &BadWordFilter::Initialise,
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
          })
@@ -39,6 +41,7 @@ void GameConfig::LoadConfigData(const std::string& p_text) {
         LoadConfig(config);
         DbLog::LoadConfig(config);
         ServerConfig::LoadConfig(config);
+        BadWordFilter::LoadConfig(config);
     } catch (const DataError& error) {  // what has been read until then counts
         DbLog::LogWarning(Text("The configuration has a mistake: ", error.what()));
     }
