@@ -10,9 +10,12 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/CrashRecords.h"
+#include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
 #include "engine/ui/ScriptedHand.h"
+#include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
 
 using namespace engine;
 
@@ -76,6 +79,8 @@ static void Play(const Options& p_options) {
         Screen::OpenWindow("Oru");
         Speakers::Open();
     }
+    reportError = [](const std::string& p_place, const std::exception& p_error) { game::DbLog::LogError(Text(p_place, ": ", p_error.what())); };
+    game::GameConfig::Initialise();
     Scenes::Load(p_options.scene);
     if (!p_options.script.empty()) ScriptedHand::Play(Files::Read(p_options.script), p_options.folder);
     if (!isHidden || !p_options.script.empty()) Application::Run();

@@ -1,0 +1,137 @@
+#include "game/core/BadWordFilter.h"
+
+#include <optional>
+#include <set>
+#include <utility>
+
+#include "engine/data/Pattern.h"
+#include "engine/data/Table.h"
+#include "engine/data/Zip.h"
+#include "engine/object/Register.h"
+#include "engine/resources/Texts.h"
+#include "engine/web/Web.h"
+#include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
+#include "game/core/ServerConfig.h"
+
+namespace game {
+
+namespace {
+
+struct WordList {
+    const char* type;
+    void (*load)(std::string_view);
+    int version = 1;  // of the list in use; 1 is the one that comes with the game
+};
+
+WordList lists[] = {
+    {"leet", &BadWordFilter::LoadLeetData},
+    {"black", &BadWordFilter::LoadBlackData},
+    {"white", &BadWordFilter::LoadWhiteData},
+};
+
+std::vector<std::pair<std::string, std::string>> leets;
+std::optional<Pattern> blacks;
+std::set<std::string, std::less<>> whites;
+bool isInited = false;
+
+// Fetches newer lists while the game goes on.
+class BadWordLoader : public Component {
+    EXPOSE(BadWordLoader, Component)
+public:
+    static void Load(const WordList& p_list, const std::string& p_address) {
+        SceneObject& object = SceneObject::Make("BWF Loader");
+        object.isKept = true;
+        BadWordLoader& loader = object.Add<BadWordLoader>();
+        loader.StartRoutine(loader.LoadFile(p_list, p_address));
+    }
+
+private:
+    Routine LoadFile(const WordList& p_list, std::string p_address) {
+        const int version = p_list.version;
+        DbLog::LogWarning(Text("Load badword ", p_list.type, " from url: ", p_address));
+        const Shared<WebAnswer> answer = Web::Get(p_address, {.bytes = 1 << 20});
+        co_await answer->Done();
+        try {
+            if (!answer->error.empty()) throw DataError(answer->error);
+            DbLog::Log(Text("Loaded new badword ", p_list.type, " file"));
+            const bool isZip = p_address.find(".zip") != p_address.npos;
+            const std::string text = isZip ? Unzip(answer->content, Text(p_list.type, ".txt")) : answer->content;
+            if (p_list.version == version) p_list.load(text);  // otherwise a newer one is on its way
+        } catch (const std::exception& error) {
+            DbLog::LogWarning(Text("Load badword ", p_list.type, " file error: ", p_address, " \n", error.what()));
+        }
+        object().Destroy();
+    }
+};
+REGISTER(BadWordLoader)
+
+std::vector<std::string> LinesOf(std::string_view p_text) {
+    const std::string text = Join(Split(p_text, "\r"), "\n");
+    std::vector<std::string> lines;
+    for (const std::string_view line : Split(text, "\n"))
+        if (!line.empty()) lines.emplace_back(line);  // an empty expression would be found everywhere
+    return lines;
+}
+
+}  // namespace
+
+void BadWordFilter::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE BadWordFilter =====");
+    for (const WordList& list : lists) list.load(Texts::Find(Text("BWF/", list.type)).value());
+}
+
+void BadWordFilter::LoadConfig(const Table& p_config) {
+    Initialise();
+    const Table& config = GameConfig::FindGroup(p_config, "bwf");
+    for (WordList& list : lists) {
+        const int version = config.Get(Text(list.type, "_ver"), 0);
+        if (version <= list.version) continue;
+        list.version = version;
+        BadWordLoader::Load(list, config.Get(list.type, Text(ServerConfig::WEB_HOST, "/bwf/", list.type, ".zip")));
+    }
+}
+
+void BadWordFilter::LoadLeetData(std::string_view p_text) {
+    const auto lines = LinesOf(p_text);
+    if (lines.empty()) return;
+    leets.clear();
+    for (const std::string& line : lines)
+        if (const auto parts = Split(line, "\t"); parts.size() == 2 && !parts[0].empty()) leets.emplace_back(parts[0], parts[1]);
+    DbLog::Log(Text("Load BWF leets: ", lines.size()));
+}
+
+void BadWordFilter::LoadBlackData(std::string_view p_text) {
+    const auto lines = LinesOf(p_text);
+    if (!lines.empty()) blacks = Pattern(Text(R"((?<![\w\d])()", Join(lines, "|"), R"()s?(?![\w\d]))"), Pattern::Letters::ANY_CASE);
+}
+
+void BadWordFilter::LoadWhiteData(std::string_view p_text) {
+    const auto lines = LinesOf(p_text);
+    if (lines.empty()) return;
+    whites = {lines.begin(), lines.end()};
+    DbLog::Log(Text("Load BWF whites: ", lines.size()));
+}
+
+std::vector<std::string> BadWordFilter::GetAll(std::string_view p_text) {
+    Initialise();
+    std::vector<std::string> found;
+    try {
+        for (const std::string& word : blacks->FindAll(ReplaceLeet(p_text)))
+            if (!whites.contains(ToLower(word)) && std::find(found.begin(), found.end(), word) == found.end()) found.push_back(word);
+    } catch (const DataError& error) {  // what would take forever to look through is not let through
+        DbLog::LogWarning(error.what());
+        found.emplace_back(p_text);
+    }
+    return found;
+}
+
+std::string BadWordFilter::ReplaceLeet(std::string_view p_text) {
+    std::string text(p_text);
+    for (const auto& [disguise, letter] : leets) text = Join(Split(text, disguise), letter);
+    static const Pattern BLANKS(R"(\s+)");
+    return Trim(BLANKS.Replace(text, " "));
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/Engine.h"
+
+namespace engine {
+class Table;
+}
+
+namespace game {
+
+// Finds words that have no place in the names and messages of players. Three lists in assets/Texts/BWF say which: "leet" undoes
+// disguises ("b4d"), "black" holds the words as regular expressions, "white" the harmless ones among their matches. The configuration
+// may name newer lists, which count until the program ends.
+class BadWordFilter {
+public:
+    static void Initialise();
+    static void LoadConfig(const Table& p_config);
+
+    static bool HasBadWord(std::string_view p_text) { return !GetAll(p_text).empty(); }
+    static bool IsOk(std::string_view p_text) { return !HasBadWord(p_text); }
+    static std::vector<std::string> GetAll(std::string_view p_text);  // each once, as the undisguised text has them
+
+    // Take the place of the present lists; an empty text changes nothing.
+    static void LoadLeetData(std::string_view p_text);
+    static void LoadBlackData(std::string_view p_text);
+    static void LoadWhiteData(std::string_view p_text);
+
+private:
+    static std::string ReplaceLeet(std::string_view p_text);
+};
+
+}  // namespace game

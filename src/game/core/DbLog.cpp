@@ -1,0 +1,53 @@
+#include "game/core/DbLog.h"
+
+#include <utility>
+
+#include "engine/data/Files.h"
+#include "engine/data/Log.h"
+#include "engine/data/Table.h"
+#include "engine/object/Clock.h"
+#include "game/core/GameConfig.h"
+
+namespace game {
+
+static constexpr const char* LINE_END = "\r\n";
+
+void DbLog::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    WriteLog(LogLevel::INFO, "===== INITIALISE DbLog =====");
+    if (LOG && fileLog.empty()) CreateLog();  // a line may have begun it already
+}
+
+void DbLog::LoadConfig(const Table& p_config) { LOG = p_config.Get("log", LOG); }
+
+void DbLog::Log(const std::string& p_sender, const std::string& p_text, LogType p_type) {
+    const std::string line = Text(FormatTime("dd-MM-yyyy HH:mm:ss.fff"), ": [", p_sender, "] ", p_text);
+    Save(line + LINE_END);
+    WriteLog(static_cast<LogLevel>(p_type), line);  // both have the same levels
+}
+
+void DbLog::LogNewLine(int p_count) {
+    std::string lines;
+    for (int i = 0; i < p_count; ++i) lines += LINE_END;
+    Save(lines);
+}
+
+void DbLog::Save(const std::string& p_lines) {
+    if (!LOG) return;
+    if (fileLog.empty() || Clock::realTime() - logInitTime > LOG_TIME) CreateLog();
+    try {
+        Files::Append(fileLog, p_lines);
+    } catch (const DataError& error) {
+        WriteLog(LogLevel::ERROR, Text("Can't add log data to ", fileLog, ": ", error.what()));
+    }
+}
+
+void DbLog::CreateLog() {
+    logInitTime = Clock::realTime();
+    fileLog = Text(Files::dataFolder, "/Logs/ORU-", FormatTime("yyyy-MM-dd HH-mm-ss"), ".txt");
+    WriteLog(LogLevel::INFO, "File Log: " + fileLog);
+    Save(Text("Version ", GameConfig::VERSION, LINE_END, "Release: ", GameConfig::RELEASE, LINE_END, "Debug: ", GameConfig::DEBUG, LINE_END,
+              std::string(26, '-'), LINE_END));  // behind what another game may have logged in the same second
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Shows testers how quickly the game runs and how much memory it takes. It stays when another scene is loaded.
+class FPS : public Component {
+    EXPOSE(FPS, Component, lblStatistics)
+public:
+    Ref<Label> lblStatistics;
+
+    static Ref<FPS> instance();  // none when it is not wanted; it may be hidden
+    static void AddFPSView();
+    static void RemoveFPSView();
+    static void ToogleFPSView();
+    static void ShowOverlay();
+    static void HideOverlay();
+
+    void OnFrame() override;
+
+private:
+    std::string Describe(float p_current) const;
+
+    float lastInterval = Clock::realTime();  // when it was measured last
+    int frames = 0;                          // since then
+    float framesav = 0;                      // the sum of all results
+    int framesavtick = 0;                    // and their number
+};
+
+}  // namespace game

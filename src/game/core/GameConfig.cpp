@@ -1,0 +1,69 @@
+#include "game/core/GameConfig.h"
+
+#include <utility>
+
+#include "engine/Application.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/object/Guard.h"
+#include "game/core/BadWordFilter.h"
+#include "game/core/DbLog.h"
+#include "game/core/GameSessionManager.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/ServerConfig.h"
+#include "game/core/StorageManager.h"
+
+namespace game {
+
+void GameConfig::Initialise() {
+    if (std::exchange(isInit, true)) return;
+    for (void (*initialise)() : {
+             &GameConfig::LoadConfigFile,
+             &DbLog::Initialise,
+             &StorageManager::Initialise,
+             &LocalizationManager::Initialise,
+             &BadWordFilter::Initialise,
+             &GameSessionManager::Initialise,
+             &GameConfig::CheckAndResetQuality,
+         })
+        Guard("GameConfig", initialise);
+    Application::targetFrameRate = 30;
+}
+
+void GameConfig::LoadConfigFile() {
+    if (Files::Exists(configFile)) LoadConfigData(Files::Read(configFile));
+}
+
+void GameConfig::LoadConfigData(const std::string& p_text) {
+    try {
+        const Value document = ParseJson(p_text);
+        const Table& config = document.As<Table>();
+        LoadConfig(config);
+        DbLog::LoadConfig(config);
+        ServerConfig::LoadConfig(config);
+        BadWordFilter::LoadConfig(config);
+    } catch (const DataError& error) {  // what has been read until then counts
+        DbLog::LogWarning(Text("The configuration has a mistake: ", error.what()));
+    }
+}
+
+void GameConfig::LoadConfig(const Table& p_config) {
+    CODE_SELECT_SERVER = p_config.Get("code_select_server", CODE_SELECT_SERVER);
+    CODE_HIDE_FPS = p_config.Get("code_hide_fps", CODE_HIDE_FPS);
+}
+
+const Table& GameConfig::FindGroup(const Table& p_config, const char* p_name) {
+    const Table* group = &p_config;
+    while (group->Has(p_name)) group = &group->Get<Table>(p_name);
+    return *group;
+}
+
+// Files of realms that an older client has written are of no use, and are loaded again.
+void GameConfig::CheckAndResetQuality() {
+    if (StorageManager::GetString("dversion") == DATA_VERSION) return;
+    StorageManager::DeleteAllUpdatedData();
+    StorageManager::SetString("dversion", DATA_VERSION);
+    StorageManager::Save();
+}
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+
+#include "game/Engine.h"
+
+namespace engine {
+class Table;
+}
+
+namespace game {
+
+// Starts the whole client, reads its configuration, and keeps the numbers that all rooms of the game share.
+class GameConfig {
+public:
+    static constexpr const char* VERSION = "1.10";
+    static constexpr const char* DATA_VERSION = "1.2";  // of the realms' files on this device
+
+    static constexpr bool RELEASE = true, DEBUG = false;
+    static constexpr float GAME_WIDTH = 1920, GAME_HEIGHT = 1080;
+
+    // Building in a realm, and on a machine. Angles are in degrees.
+    static constexpr float BLOCK_DEFAULT_SCALE = 0.75f;
+    static constexpr float SNAP_GRID = 0.75f, SNAP_SCALE = 0.75f, SNAP_ANGLE = 90;
+    static constexpr float SNAP_GRID_MACHINE = 0.25f, SNAP_SCALE_MACHINE = 0.25f, SNAP_ANGLE_MACHINE = 90;
+    static constexpr float DEFAULT_MASS_UNIT = 10;
+
+    // How far a touch reaches into the world.
+    static constexpr float MAX_RAYCAST = 60, MAX_RAYCAST_TERRAFORM = 40, MAX_RAYCAST_BUILDER = 50, MAX_RAYCAST_MACHINE_BUILDER = 30;
+
+    static constexpr const char* DEFAULT_ROOM = "WorldCommunity";  // the central realm
+    static constexpr const char* TEST_GAME = "BattleArenaGame";    // for a game screen without a game
+
+    // How long names and passwords are, in letters.
+    static constexpr int MIN_USERNAME = 8, MAX_USERNAME = 15;
+    static constexpr int MIN_PASSWORD = 8, MAX_PASSWORD = 15;
+    static constexpr int MIN_NAME = 2, MAX_NAME = 15;
+    static constexpr int MIN_PET_NAME = 2, MAX_PET_NAME = 15;
+
+    static inline bool SHOW_USERNAME = false;         // moderators see login names as well
+    static inline bool SHOW_MAINPLAYER_NAME = false;  // players see their own name
+
+    // What testers write in place of a user name, the first one followed by a server's name. Empty ones are off.
+    static inline std::string CODE_SELECT_SERVER, CODE_HIDE_FPS;
+
+    static inline std::string configFile = "assets/Config.ini";
+
+    static void Initialise();  // only the first call does anything
+
+    // Takes over what a configuration document says: the one on this device, or that of the server.
+    static void LoadConfigData(const std::string& p_text);
+
+    // A group of settings stands in a table of that name, however often it is wrapped, or else in the document itself.
+    static const Table& FindGroup(const Table& p_config, const char* p_name);
+
+private:
+    static void LoadConfigFile();
+    static void LoadConfig(const Table& p_config);
+    static void CheckAndResetQuality();
+    static inline bool isInit = false;
+};
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/object/Component.h"
+#include "game/Engine.h"
+
+namespace engine {
+class Table;
+}
+
+namespace game {
+
+class EventObject;
+
+// Measures what players spend their time on: rooms, minigames, building, quests, pets, chat. From the first login on it tells the game
+// server every two minutes and once more at the end, each time everything since that login.
+class GameSessionManager : public Component {
+    EXPOSE(GameSessionManager, Component)
+public:
+    static constexpr int ORDER = -100;  // its last record leaves before others end the connection
+    static constexpr float RECORD_TIME = 120;
+
+    static void Initialise();
+
+    // What begins and ends. A type of room is "EXTERIOR", "INTERIOR" or "SPACE".
+    static void TrackRoomSession(const std::string& p_roomId, bool p_isPlayerRealm, std::string_view p_roomType);
+    static void CompleteRoomSession();
+    static void TrackMinigameSession(const std::string& p_gameId);
+    static void CompleteMinigameSession();
+    static void TrackBuilderSession();
+    static void CompleteBuilderSession();
+    static void TrackTerraformingSession();
+    static void CompleteTerraformingSession();
+    static void CompleteAllSessions();
+
+    // What happens.
+    static void TrackQuest(const std::string& p_questId, bool p_isCompleted);
+    static void TrackPetActions(const std::string& p_actionId, const std::string& p_petName, bool p_isDrone);
+    static void UpdateActionsData(const std::string& p_id);
+    static void UpdateGesturesData(const std::string& p_id);
+    static void UpdateEmoticonsData(const std::string& p_id);
+    static void UpdateThumbsUpData(const std::string& p_id);
+    static void UpdateThumbsDownData(const std::string& p_id);
+    static void UpdateChatData();
+    static void UpdateHelpScreenData();
+    static void UpdateHelpVideoData();
+    static void UpdateTeleportData(const std::string& p_destination);
+
+    static Table record();      // what the server would be told now
+    static void SaveSession();  // tells it
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnQuit() override;
+
+private:
+    void EventLogin(const EventObject& p_event);
+};
+
+}  // namespace game

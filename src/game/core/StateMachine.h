@@ -1,0 +1,40 @@
+#pragma once
+
+#include <typeinfo>
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+#include "game/Engine.h"
+
+namespace game::states {
+
+// One of the ways in which a scene object behaves. It decides itself what comes next.
+class BaseState : public Record {
+public:
+    explicit BaseState(SceneObject& p_object) : gameObject(&p_object) {}
+
+    // Does what is to be done in this frame, and names the class of the next state: &typeid(Chasing), or none to stay.
+    virtual const std::type_info* Tick() = 0;
+
+protected:
+    Ref<SceneObject> gameObject;
+};
+
+// Runs the states of its object, one at a time, from the first one on.
+class StateMachine : public Component {
+    EXPOSE(StateMachine, Component)
+public:
+    Signal<BaseState&> OnStateChanged;
+
+    void SetStates(std::vector<Shared<BaseState>> p_states) { availableStates = std::move(p_states); }
+    void SwitchToNewState(const std::type_info& p_nextState);
+    const Shared<BaseState>& currentState() const { return state; }
+
+    void OnFrame() override;
+
+private:
+    std::vector<Shared<BaseState>> availableStates;
+    Shared<BaseState> state;
+};
+
+}  // namespace game::states

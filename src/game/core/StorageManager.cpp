@@ -1,0 +1,64 @@
+#include "game/core/StorageManager.h"
+
+#include <utility>
+
+#include "engine/data/Files.h"
+#include "engine/data/StoredSettings.h"
+#include "engine/data/Text.h"
+#include "game/core/DbLog.h"
+
+namespace game {
+
+static constexpr const char *LOGIN_USER_NAME = "loginUserName", *GUEST = "Guest";
+
+void StorageManager::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE StorageManager =====");
+    if (!loginUserName().empty()) playerProfile = loginUserName();
+    CreateProfileFolder();
+}
+
+void StorageManager::SetProfile(const std::string& p_profile) {
+    if (p_profile == playerProfile) return;
+    playerProfile = p_profile;
+    CreateProfileFolder();
+}
+
+void StorageManager::CreateProfileFolder() {
+    Files::MakeFolder(GetVoxelTerrainFolder());
+    Files::MakeFolder(GetPhotoFolderPath());
+}
+
+std::string StorageManager::GetProfileFolder() { return Text(Files::dataFolder, "/", Files::SafeName(playerProfile)); }
+
+static std::string KeyOf(std::string_view p_id) { return Text(StorageManager::GetPlayerProfile(), ".", p_id); }
+
+bool StorageManager::HasKey(std::string_view p_id) { return StoredSettings::Has(KeyOf(p_id)); }
+int StorageManager::GetInt(std::string_view p_id, int p_default) { return StoredSettings::GetInt(KeyOf(p_id), p_default); }
+float StorageManager::GetFloat(std::string_view p_id, float p_default) { return StoredSettings::GetFloat(KeyOf(p_id), p_default); }
+std::string StorageManager::GetString(std::string_view p_id, const std::string& p_default) { return StoredSettings::GetText(KeyOf(p_id), p_default); }
+void StorageManager::SetInt(std::string_view p_id, int p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
+void StorageManager::SetFloat(std::string_view p_id, float p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
+void StorageManager::SetString(std::string_view p_id, const std::string& p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
+
+std::string StorageManager::loginUserName() { return StoredSettings::GetText(LOGIN_USER_NAME); }
+
+void StorageManager::SetLoginUserName(const std::string& p_userName) {
+    StoredSettings::Set(LOGIN_USER_NAME, p_userName);
+    SetProfile(p_userName);
+}
+
+void StorageManager::Save() { StoredSettings::Save(); }
+
+void StorageManager::ResetAll() {
+    DbLog::Log("===== RESET StorageManager =====");
+    StoredSettings::DeleteAll();
+    SetProfile(GUEST);
+}
+
+void StorageManager::DeleteAllUpdatedData() {
+    for (const char* pattern : {"*.bd", "*.datax"})
+        for (const std::string& file : Files::List(GetVoxelTerrainFolder(), pattern)) Files::Delete(file);
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#include "game/ui/BasePageContainer.h"
+
+#include "engine/object/Living.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(BasePageContainer)
+
+void BasePageContainer::Init() {
+    if (itemPrefab) itemPrefab->SetActive(false);
+}
+
+Ref<BasePageItem> BasePageContainer::MakeCard(const Shared<Record>& p_data) {
+    if (isFull()) return nullptr;
+    SceneObject& object = itemPrefab->Instantiate(grid->object());
+    object.SetActive(true);
+    grid->Arrange();
+    const Ref<BasePageItem> card = object.Get<BasePageItem>();
+    card->onSelectButton = Call<&BasePageContainer::OnSelectItem>(this);
+    card->SetData(p_data);
+    pageItems.push_back(card);
+    return card;
+}
+
+void BasePageContainer::ClearPage() {
+    for (BasePageItem& card : Living(pageItems)) card.object().Destroy();
+    pageItems.clear();
+}
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Layout.h"
+#include "game/ui/BasePageItem.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+// One page of cards, which it makes from a template and lays out on its grid.
+class BasePageContainer : public BasePanel {
+    EXPOSE(BasePageContainer, BasePanel, grid, maxItem, itemPrefab)
+public:
+    Ref<Arrangement> grid;
+    int maxItem = 0;  // 0: any number
+    Ref<SceneObject> itemPrefab;
+    BasePageItem::Selected onSelectItemCallback;
+
+    std::vector<Ref<BasePageItem>> pageItems;
+    int itemCount() const { return static_cast<int>(pageItems.size()); }
+    bool isFull() const { return maxItem != 0 && itemCount() >= maxItem; }
+
+    void Init() override;  // hides the template of the cards
+    virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItemCallback(p_data); }
+    virtual void ClearPage();
+
+protected:
+    // A new card for a record; none when the page is full.
+    template <class Card> Ref<Card> AddCard(const Shared<Record>& p_data) { return MakeCard(p_data).template As<Card>(); }
+
+private:
+    Ref<BasePageItem> MakeCard(const Shared<Record>& p_data);
+};
+
+// A page of records of one class. A page that derives from it makes a card for each record, and fills it:
+//     void PetFeedingPage::AddItem(const Shared<PetFoodData>& p_food) {
+//         if (const auto card = AddCard<PetFoodItem>(p_food)) card->SetName(p_food->food->displayName);
+//     }
+template <class T> class PageContainer : public BasePageContainer {
+    EXPOSE(PageContainer, BasePageContainer)
+public:
+    virtual void AddItem(const Shared<T>& p_data) = 0;
+};
+
+}  // namespace game

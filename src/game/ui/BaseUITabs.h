@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "game/ui/PaginatedPanel.h"
+
+namespace game {
+
+// Paged panels that take turns, one for each tab.
+class BaseUITabs : public BasePanel {
+    EXPOSE(BaseUITabs, BasePanel, paginatedPanels)
+public:
+    Callback<void(PaginatedPanel&)> OnChangeTab;
+
+    std::vector<Ref<PaginatedPanel>> paginatedPanels;
+    Ref<PaginatedPanel> SelectedTab;
+
+    virtual void ChangeTab(PaginatedPanel& p_panel);
+    Ref<PaginatedPanel> GetActiveTab() const;  // the first one whose own object is active
+};
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "game/ui/CustomColorPicker.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(CustomColorPicker)
+REGISTER(AvatarCreatorColorSlider)
+
+// A colour of the rainbow by its place in it, from 0 to 1, mixed with white.
+static Color FromRainbow(float p_place, float p_strength) {
+    const auto part = [&](float p_offset) {
+        const float distance = std::abs(std::fmod(p_place + p_offset, 1.f) * 6 - 3);
+        return 1 - p_strength * (1 - std::clamp(distance - 1, 0.f, 1.f));
+    };
+    return {part(0), part(2 / 3.f), part(1 / 3.f)};
+}
+
+static Image MakeWheel() {
+    constexpr int SIZE = 512;
+    Image image(SIZE, SIZE);
+    for (int y = 0; y < SIZE; ++y)
+        for (int x = 0; x < SIZE; ++x) {
+            const Vector2 way{(static_cast<float>(x) + 0.5f) / SIZE * 2 - 1, (static_cast<float>(y) + 0.5f) / SIZE * 2 - 1};
+            image.Set(x, y, FromRainbow(std::atan2(way.y, way.x) / (2 * std::numbers::pi_v<float>)+1, std::min(1.f, way.length())));
+        }
+    return image;
+}
+
+static Image MakeStrip() {
+    constexpr int SIZE = 360;
+    Image image(SIZE, 1);
+    for (int x = 0; x < SIZE; ++x) image.Set(x, 0, FromRainbow(static_cast<float>(x) / SIZE, 1));
+    return image;
+}
+
+void CustomColorPicker::Init() {
+    if (std::exchange(isInitted, true)) return;
+    if (!uiColorTexture->texture)
+        uiColorTexture->texture = std::make_shared<Texture>(areaType == ColorPickerAreaType::WHEEL ? MakeWheel() : MakeStrip());
+    ShowIndicator(false);
+    SetColor(value, false);
+}
+
+void CustomColorPicker::SetColor(const Color& p_color, bool p_throwChangeEvent) {
+    value = p_color;
+    if (spriteColor) spriteColor->color = p_color;
+    if (isChangeIndicatorColor && indicator) indicator->Get<Widget>()->color = p_color;
+    if (p_throwChangeEvent) EventOnChangeColor(p_color);
+}
+
+void CustomColorPicker::OnPressColorTexture() {
+    finger = Touches::current();
+    ShowIndicator(true);
+}
+
+void CustomColorPicker::OnReleaseColorTexture() {
+    finger = Touches::NOBODY;
+    ShowIndicator(false);
+    if (isHideAfterReleaseMouse) Hide();
+    EventOnRelease();
+}
+
+void CustomColorPicker::OnFrame() {
+    const TouchPoint* touch = Input::FindTouch(finger);
+    if (!touch) return;
+    const Vector2 point = Touches::ToPlane(object(), touch->position);
+    SetColor(areaType == ColorPickerAreaType::WHEEL ? GetWheelColor(point) : GetHorizontalColor(point));
+}
+
+void CustomColorPicker::ShowIndicator(bool p_show) {
+    if (isAutoHideIndicator && indicator) indicator->SetActive(p_show);
+}
+
+// What is beyond the rim picks the nearest colour on it.
+Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
+    const float radius = uiColorTexture->size.x / 2;
+    const Vector2 point = p_point.normalized() * std::min(p_point.length(), radius - border);
+    if (indicator) indicator->SetLocalPosition({point.x, point.y, 0});
+    const Texture& colors = *uiColorTexture->texture;
+    const auto pixel = [radius](float p_place, int p_pixels) { return Truncate((p_place + radius) / (2 * radius) * static_cast<float>(p_pixels)); };
+    return colors.At(pixel(point.x, colors.width()), pixel(point.y, colors.height()));
+}
+
+Color CustomColorPicker::GetHorizontalColor(const Vector2& p_point) {
+    const float left = uiColorTexture->object().localPosition().x - uiColorTexture->size.x / 2;
+    const float x = std::clamp(p_point.x, left, left + uiColorTexture->size.x);
+    if (indicator) indicator->SetLocalPosition({x, indicator->localPosition().y, indicator->localPosition().z});
+    const Texture& colors = *uiColorTexture->texture;
+    const float part = (x - left) / uiColorTexture->size.x;
+    return colors.At(static_cast<int>(Round(part * static_cast<float>(colors.width() - 1))), colors.height() / 2);
+}
+
+void AvatarCreatorColorSlider::OnReleaseColorTexture() {
+    Parent::OnReleaseColorTexture();
+    Audio::Play("dari_avatarmanage_slider");
+}
+
+}  // namespace game

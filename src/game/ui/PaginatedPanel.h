@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Scrolling.h"
+#include "game/ui/BasePageContainer.h"
+
+namespace game {
+
+// Shows records on pages side by side, one page at a time. It initialises itself.
+class PaginatedPanel : public BasePanel {
+    EXPOSE(PaginatedPanel, BasePanel, grid, scrollView, step, lblPage, pagePrefab, Next, Previous)
+public:
+    Ref<Arrangement> grid;  // holds the pages
+    Ref<ScrollView> scrollView;
+    float step = 0;  // from one page to the next
+    Ref<Label> lblPage;
+    Ref<SceneObject> pagePrefab;
+    BasePageItem::Selected onSelectItem;
+
+    int currentPage = 0;  // from 1 on; 0 while there is none
+    std::vector<Ref<BasePageContainer>> pageContainers;
+    int pageCount() const { return static_cast<int>(pageContainers.size()); }
+
+    // Shows these on as many pages as they need, from the first one on.
+    template <class T> void SetItems(const std::vector<Shared<T>>& p_items) {
+        ClearPages();
+        AddPage();
+        for (const Shared<T>& item : p_items) {
+            if (pageContainers.back()->isFull()) AddPage();
+            pageContainers.back().template As<PageContainer<T>>()->AddItem(item);
+        }
+    }
+
+    void OnCreate() override { Init(); }
+    void Init() override;
+    virtual void LoadData() {}
+    virtual void Next() { ShowPage(currentPage + 1); }
+    virtual void Previous() { ShowPage(currentPage - 1); }
+    virtual void SetPageText();
+    virtual void AddPage();
+    virtual void RemovePage();  // the last one
+    virtual void ClearPages();  // removes all of them
+    virtual void OnSelectItem(const Shared<Record>& p_data) { onSelectItem(p_data); }
+
+private:
+    void ShowPage(int p_page);  // the nearest one that there is
+};
+
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "game/core/BadWordFilter.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/core/GameConfig.h"
+#include "game/core/ServerConfig.h"
+#include "support/GameLog.h"
+#include "support/WebServer.h"
+
+namespace game {
+
+namespace {
+
+using testing::ElementsAre, testing::IsEmpty;
+
+class BadWordFilterTest : public testing::Test {
+protected:
+    BadWordFilterTest() {
+        BadWordFilter::Initialise();
+        BadWordFilter::LoadLeetData("4\ta\n\tx\nno pair\r\n3\te\n");
+        BadWordFilter::LoadBlackData("bad\r\n\r\nvery bad\n");
+        BadWordFilter::LoadWhiteData("bads\n");
+    }
+};
+
+TEST_F(BadWordFilterTest, FindsWholeWordsInAnyDisguise) {
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        {"BAD", {"BAD"}},
+        {"a b4d  idea, bad!", {"bad"}},
+        {"Bad bad", {"Bad", "bad"}},
+        {"very   bad", {"very bad"}},
+        {"badge xbad bad_x", {}},
+        {"bads", {}},
+        {"Hello there!", {}},
+        {"", {}},
+    };
+    for (const auto& [text, words] : cases) {
+        EXPECT_EQ(BadWordFilter::GetAll(text), words) << text;
+        EXPECT_EQ(BadWordFilter::IsOk(text), words.empty()) << text;
+    }
+}
+
+TEST_F(BadWordFilterTest, LetsNothingThroughThatItCannotLookThrough) {
+    BadWordFilter::LoadBlackData("(a+)+b");
+    EXPECT_TRUE(BadWordFilter::HasBadWord(std::string(60, 'a') + "c"));
+    BadWordFilter::LoadBlackData("");
+    EXPECT_TRUE(BadWordFilter::HasBadWord("aab")) << "an empty list changes nothing";
+    EXPECT_THROW(BadWordFilter::LoadBlackData("("), DataError);
+    EXPECT_TRUE(BadWordFilter::HasBadWord("aab"));
+}
+
+TEST(ShippedWordListsTest, KeepTheChatFriendlyAndLetFriendlyWordsPass) {
+    for (const char* text : {"what the fuck", "F.u.c.k", "sh1t", "you b1tches", "kill yourself", "a$$hole"})
+        EXPECT_FALSE(BadWordFilter::IsOk(text)) << text;
+    for (const char* text :
+         {"Let's hit the road!", "Scunthorpe", "the class passes", "I niggle at it", "cocktail and cockpit", "2 + 2 = 4, at 10:30!",
+          "Dickens wrote this", "grape juice", "shiitake", "He's it!", "Essex", "Is it a button?", "pass it on", "Nice assist!"})
+        EXPECT_THAT(BadWordFilter::GetAll(text), IsEmpty()) << text;
+}
+
+constexpr std::string_view BLACK_ZIP =
+    "504b030414000000000000002100c41d765b040000000400000009000000626c61636b2e7478746d75640a504b0102140314000000000000002100c41d765b040000000400000009"
+    "0000000000000000000000800100000000626c61636b2e747874504b05060000000001000100370000002b0000000000";
+
+std::string Archive() {
+    std::string bytes;
+    for (std::size_t i = 0; i < BLACK_ZIP.size(); i += 2) bytes += static_cast<char>(std::stoi(std::string(BLACK_ZIP.substr(i, 2)), nullptr, 16));
+    return bytes;
+}
+
+TEST_F(BadWordFilterTest, TakesNewerListsWhileItRuns) {
+    std::atomic<int> visits = 0;
+    const WebServer server([&visits](const std::string& p_path) {
+        ++visits;
+        if (p_path == "/bwf/black.zip") return WebServer::Page(Archive());
+        return p_path == "/words" ? WebServer::Page("mud\n") : std::string("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
+    });
+    const GameLog log;
+    ServerConfig::WEB_HOST = server.Address("");
+    GameConfig::LoadConfigData(R"({ "bwf": { "leet_ver": 1, "black_ver": 2 } })");
+    EXPECT_TRUE(BadWordFilter::HasBadWord("bad")) << "the old list counts until the new one is there";
+    EXPECT_TRUE(RunUntil([] { return BadWordFilter::HasBadWord("mud"); }));
+    EXPECT_TRUE(BadWordFilter::HasBadWord("MUDS") && BadWordFilter::IsOk("bad"));
+
+    GameConfig::LoadConfigData(R"({ "black_ver": 2 })");
+    GameConfig::LoadConfigData(
+        Text(R"({ "white_ver": 7, "white": ")", server.Address("/words"), R"(", "leet_ver": 2, "leet": ")", server.Address("/gone"), R"(" })"));
+    EXPECT_TRUE(RunUntil([] { return !SceneObject::FindNamed("BWF Loader"); }));
+    EXPECT_TRUE(BadWordFilter::IsOk("mud"));
+    EXPECT_TRUE(BadWordFilter::HasBadWord("muds"));
+    EXPECT_EQ(visits, 3);
+    EXPECT_THAT(log.Lines(), testing::Contains(testing::StartsWith("[LOG] Load badword leet file error: http://127.0.0.1")));
+}
+
+}  // namespace
+
+}  // namespace game

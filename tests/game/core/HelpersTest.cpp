@@ -1,0 +1,67 @@
+// Trigger volumes, states and ranges.
+#include <gtest/gtest.h>
+
+#include "engine/object/Register.h"
+#include "game/core/ColliderTriggers.h"
+#include "game/core/MinMax.h"
+#include "game/core/StateMachine.h"
+#include "support/Bodies.h"
+#include "support/Errors.h"
+
+namespace game {
+
+namespace {
+
+TEST(ColliderTriggersTest, TellsOfTheFirstOrOfAllThatEnter) {
+    for (const bool isOnlyFirst : {true, false}) {
+        BoxCollider& gate = MakeBox("Gate", {}, Vector3::ONE);
+        gate.isTrigger = true;
+        ColliderTriggers& triggers = gate.object().Add<ColliderTriggers>();
+        triggers.destroyOnTrigger = isOnlyFirst;
+        std::string entered;
+        triggers.OnColliderTrigger = [&entered](SceneObject& p_entered) { entered += p_entered.name; };
+        for (const char* name : {"A", "B"}) {
+            MakeBox(name, {}, Vector3::ONE).object().Add<RigidBody>().isKinematic = true;
+            Frame::Run(0.02f);
+        }
+        EXPECT_EQ(entered, isOnlyFirst ? "A" : "AB");
+        ClearScene();
+    }
+}
+
+using states::BaseState, states::StateMachine;
+
+struct Resting : BaseState {
+    using BaseState::BaseState;
+    const std::type_info* Tick() override;
+};
+struct Walking : BaseState {
+    using BaseState::BaseState;
+    const std::type_info* Tick() override {
+        gameObject->SetPosition(gameObject->position() + Vector3::FORWARD);
+        return gameObject->position().z >= 2 ? &typeid(Resting) : nullptr;
+    }
+};
+const std::type_info* Resting::Tick() { return &typeid(Resting); }
+
+TEST(StateMachineTest, StatesChooseWhatComesNext) {
+    SceneObject& walker = SceneObject::Make("Walker");
+    StateMachine& machine = walker.Add<StateMachine>();
+    int changes = 0;
+    machine.OnStateChanged.Add([&changes](BaseState&) { ++changes; });
+    machine.SetStates({std::make_shared<Walking>(walker), std::make_shared<Resting>(walker)});
+    RunFrames(5, 0.1f);
+    EXPECT_EQ(walker.position().z, 2);
+    EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(machine.currentState().As<Resting>());
+    EXPECT_THROW(machine.SwitchToNewState(typeid(BaseState)), std::logic_error);
+}
+
+TEST(MinMaxTest, ChoosesWithinItsEnds) {
+    EXPECT_EQ((MinMaxFloat{2, 4}.GetValueFromRatio(0.5f)), 3);
+    EXPECT_EQ((MinMaxFloat{2, 4}.GetValueFromRatio(7)), 4);
+}
+
+}  // namespace
+
+}  // namespace game

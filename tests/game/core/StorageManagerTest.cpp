@@ -1,0 +1,55 @@
+#include "game/core/StorageManager.h"
+
+#include <gtest/gtest.h>
+
+#include "support/DataFolder.h"
+
+namespace game {
+
+namespace {
+
+TEST(StorageManagerTest, EveryPlayerHasSettingsAndFoldersOfTheirOwn) {
+    const DataFolder folder;
+    StorageManager::Initialise();
+    EXPECT_EQ(StorageManager::GetPlayerProfile(), "Guest");
+    EXPECT_TRUE(Files::Exists(folder.path() + "/Guest/world") && Files::Exists(folder.path() + "/Guest/photo"));
+    EXPECT_TRUE(StorageManager::soundOn() && StorageManager::musicOn());
+    StorageManager::SetSoundOn(false);
+    StorageManager::SetString("dversion", "1.2");
+
+    StorageManager::SetLoginUserName("../alice");
+    EXPECT_EQ(StorageManager::GetPhotoFolderPath(), folder.path() + "/%2E%2E%2Falice/photo") << "no name leads out of the data folder";
+    EXPECT_TRUE(Files::Exists(StorageManager::GetPhotoFolderPath()));
+    EXPECT_TRUE(StorageManager::soundOn());
+    EXPECT_FALSE(StorageManager::HasKey("dversion"));
+
+    StorageManager::SetProfile("Guest");
+    EXPECT_FALSE(StorageManager::soundOn());
+    EXPECT_EQ(StorageManager::GetString("dversion"), "1.2");
+}
+
+TEST(StorageManagerTest, TheLastLoginChoosesTheProfile) {
+    const DataFolder folder;
+    Files::Write(folder.path() + "/Settings.json", R"({ "loginUserName": "alice123", "alice123.skill_1": 2 })");
+    StoredSettings::Reload();
+    StorageManager::Initialise();
+    EXPECT_EQ(StorageManager::GetInt("skill_1", 7), 2);
+    EXPECT_FALSE(StorageManager::GetBool("skill_1")) << "only 1 is yes";
+
+    StorageManager::ResetAll();
+    EXPECT_EQ(StorageManager::loginUserName(), "");
+    EXPECT_EQ(StorageManager::GetPlayerProfile(), "Guest");
+    EXPECT_TRUE(Files::Exists(folder.path() + "/alice123/world"));
+}
+
+TEST(StorageManagerTest, ForgetsOnlyWhatItRemembersOfTheRealms) {
+    const DataFolder folder;
+    const std::string world = StorageManager::GetBlockBuilderFolder() + "/";
+    for (const char* name : {"a_builder.bd", "b.datax", "b.data", "c.wd"}) Files::Write(world + name, "x");
+    StorageManager::DeleteAllUpdatedData();
+    EXPECT_EQ(Files::List(world), (std::vector<std::string>{world + "b.data", world + "c.wd"}));
+}
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,73 @@
+// Photo prints, selectable items and copied texts.
+#include <gtest/gtest.h>
+
+#include "game/ui/PolaroidFilm.h"
+#include "game/ui/SelectableItem.h"
+#include "game/ui/TextCopier.h"
+#include "support/Make.h"
+
+namespace game {
+
+namespace {
+
+TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {
+    SceneObject& corner = MakeAt("Corner", {100, 50, 0});
+    SceneObject& gallery = MakeAt("Gallery", {130, 60, 0}, corner);
+    PolaroidFilm& film = PolaroidFilm::GeneratePanel(gallery);
+    int arrivals = 0;
+    film.OnPolaroidFilmFinishedAnim.Add([&arrivals] { ++arrivals; });
+    EXPECT_FALSE(film.polaroidFrameSprite->enabled);
+
+    film.ShowAndCollect(std::make_shared<Texture>());
+    EXPECT_TRUE(film.polaroidFrameSprite->enabled && film.polaroidFilmTexture->texture);
+    RunFrames(11, 0.1f);
+    EXPECT_EQ(film.object().localScale(), Vector3::ONE);
+    RunFrames(8, 0.1f);
+    EXPECT_GT(film.object().localPosition().x, 50) << "on its way";
+    EXPECT_EQ(arrivals, 0);
+    RunFrames(4, 0.1f);
+    EXPECT_EQ(arrivals, 1);
+    EXPECT_EQ(film.object().localPosition(), Vector3());
+    EXPECT_EQ(film.object().localScale(), Vector3::ONE);
+    EXPECT_FALSE(film.polaroidFrameSprite->enabled || film.polaroidFilmTexture->texture);
+}
+
+TEST(PolaroidFilmTest, IsACardOfTheGalleryUntilItIsDismissed) {
+    PolaroidFilm& film = PolaroidFilm::GeneratePanel(SceneObject::Make("Gallery"));
+    film.ShowAndDisplay(std::make_shared<Texture>());
+    int touched = 0;
+    film.onSelectButton = [&touched](const Shared<Record>&) { ++touched; };
+    EXPECT_TRUE(Touch(film.object()));
+    EXPECT_EQ(touched, 1);
+    film.DisableItem();
+    EXPECT_FALSE(film.isActive);
+    RunFrames(9, 0.1f);
+    EXPECT_FALSE(film.object().isActive());
+}
+
+TEST(SelectableItemTest, ShowsTheChoiceByItsBackgroundOrByItsBrightness) {
+    auto& item = Make<SelectableItem>(R"({ "SelectableItem": { "bgSprite": "Back" }, "/Back": { "Sprite": {} } })");
+    item.Select(false);
+    EXPECT_FALSE(item.bgSprite->object().isActive());
+    item.forceHighLight = true;
+    item.Select(false);
+    EXPECT_TRUE(item.bgSprite->object().isActive());
+    EXPECT_FALSE(item.IsSelected);
+
+    auto& plain = Make<SelectableItem>(R"({ "SelectableItem": { "mainSprite": "." }, "Sprite": {} })");
+    plain.Select(false);
+    EXPECT_EQ(plain.mainSprite->alpha, 0.5f);
+    plain.Select(true);
+    EXPECT_EQ(plain.mainSprite->alpha, 1);
+}
+
+TEST(TextCopierTest, FollowsInTheSameFrame) {
+    auto& copier = Make<TextCopier>(R"({ "TextCopier": { "labelToCopy": "Other" }, "Label": {}, "/Other": { "Label": { "text": "12" } } })");
+    Make<TextCopier>(R"({ "TextCopier": {} })");
+    Frame::Run(0);
+    EXPECT_EQ(copier.object().Get<Label>()->text, "12");
+}
+
+}  // namespace
+
+}  // namespace game
