@@ -55,7 +55,7 @@ public:
 
 // A mesh that bends with its bones, which are objects of the scene and may be others from one frame to the next.
 class SkinnedRenderer final : public SurfaceRenderer {
-    EXPOSE(SkinnedRenderer, SurfaceRenderer, bones, rootBone)
+    EXPOSE(SkinnedRenderer, SurfaceRenderer, mesh, bones, rootBone)
 public:
     Shared<Mesh> mesh;
     std::vector<Ref<SceneObject>> bones;  // one for each of the mesh's bind poses; an absent one leaves its part where the object is
