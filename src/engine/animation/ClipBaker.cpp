@@ -218,9 +218,9 @@ private:
         const Vector3 along = way.normalized(), aside = ProjectOnPlane(p_knee, along).normalized();
         const float part = (upper * upper - lower * lower + distance * distance) / (2 * distance);
         const Vector3 bend = along * part + aside * std::sqrt(std::max(upper * upper - part * part, 0.f));
-        const Vector3 restKnee = Sided(p_end, *bones[p_end].knee);
+        const Vector3 hinge = Cross(along, aside), restHinge = Cross(restUpper, Sided(p_end, *bones[p_end].knee));
         const auto turn = [&](const Vector3& p_rest, const Vector3& p_now) {
-            return Quaternion::Looking(p_now, p_knee) * Quaternion::Looking(p_rest, restKnee).inverse();
+            return Quaternion::Looking(p_now, hinge) * Quaternion::Looking(p_rest, restHinge).inverse();
         };
         turns[p_upper] = turn(restUpper, bend);
         turns[p_lower] = turn(restLower, along * distance - bend);

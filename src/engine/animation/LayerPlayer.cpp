@@ -48,31 +48,34 @@ StateInfo LayerPlayer::info() const {
     return {StateOf(stay).name, played, stay.seconds};
 }
 
+// What leads out of any state comes first. The first of these changes that is due decides: when it leads to the present state, that
+// one stays, unless a trigger starts it anew.
 void LayerPlayer::Follow() {
-    const StateMachine::Change* change = FindChange(layer().changes, true);
-    if (!change) change = FindChange(StateOf(stays.back()).changes, false);
+    bool isTriggered = false;
+    const StateMachine::Change* change = FindChange(layer().changes, isTriggered);
+    if (change && change->state == stays.back().state && !isTriggered) return;
+    if (!change) change = FindChange(StateOf(stays.back()).changes, isTriggered);
     if (change) Enter(change->state, layer().states[change->state].fade);
 }
 
-const StateMachine::Change* LayerPlayer::FindChange(const std::vector<StateMachine::Change>& p_changes, bool p_isAny) {
+const StateMachine::Change* LayerPlayer::FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered) {
     for (const StateMachine::Change& change : p_changes)
-        if (IsDue(change, p_isAny)) return &change;
+        for (const auto& conditions : change.alternatives)
+            if (std::all_of(conditions.begin(), conditions.end(), [this](const auto& p_condition) { return Holds(p_condition); })) {
+                p_isTriggered = UseTriggers(conditions);
+                return &change;
+            }
     return nullptr;
 }
 
-// Uses up the triggers that made it due. What leads anywhere leads back to the present state only by a trigger.
-bool LayerPlayer::IsDue(const StateMachine::Change& p_change, bool p_isAny) {
-    for (const auto& conditions : p_change.alternatives) {
-        if (!std::all_of(conditions.begin(), conditions.end(), [this](const auto& p_condition) { return Holds(p_condition); })) continue;
-        std::vector<std::size_t> triggers;
-        for (const StateMachine::Condition& condition : conditions)
-            if (condition.parameter >= 0 && machine->parameters[static_cast<std::size_t>(condition.parameter)].kind == StateMachine::Kind::TRIGGER)
-                triggers.push_back(static_cast<std::size_t>(condition.parameter));
-        if (p_isAny && triggers.empty() && p_change.state == stays.back().state) continue;
-        for (const std::size_t trigger : triggers) animator.values[trigger] = 0;
-        return true;
+bool LayerPlayer::UseTriggers(const std::vector<StateMachine::Condition>& p_conditions) {
+    bool isTriggered = false;
+    for (const auto& [parameter, test, value] : p_conditions) {
+        if (parameter < 0 || machine->parameters[static_cast<std::size_t>(parameter)].kind != StateMachine::Kind::TRIGGER) continue;
+        animator.values[static_cast<std::size_t>(parameter)] = 0;
+        isTriggered = true;
     }
-    return false;
+    return isTriggered;
 }
 
 bool LayerPlayer::Holds(const StateMachine::Condition& p_condition) const {

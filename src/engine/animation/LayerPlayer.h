@@ -35,8 +35,8 @@ private:
     using Told = void (StateBehaviour::*)(Animator&, const StateInfo&, int);
 
     bool Holds(const StateMachine::Condition& p_condition) const;
-    const StateMachine::Change* FindChange(const std::vector<StateMachine::Change>& p_changes, bool p_isAny);
-    bool IsDue(const StateMachine::Change& p_change, bool p_isAny);
+    const StateMachine::Change* FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered);
+    bool UseTriggers(const std::vector<StateMachine::Condition>& p_conditions);  // whether there were any
     void Follow();
     void Advance(Stay& p_stay, float p_seconds, std::vector<const Clip::Event*>& p_due);
     void AddShares(const StateMachine::Motion& p_motion, float p_part, Shares& p_shares) const;

@@ -57,7 +57,7 @@ public:
         bool isAdded = false;         // to what lies below it, instead of covering that
         std::vector<float> joints;    // how much of each it moves; empty: all
         std::vector<State> states;    // the first one is where it starts
-        std::vector<Change> changes;  // out of any state
+        std::vector<Change> changes;  // out of any state, the most important first
     };
 
     Shared<ClipSet> clips;

@@ -60,17 +60,17 @@ private:
 
     // Half a ball in a few rings, from its tip or to it.
     void AddRoundEnd(std::size_t p_ring, int p_direction) {
-        constexpr int STEPS = 3;
+        const int steps = sides < 10 ? 2 : 3;
         const Forms::Ring& ring = rings[p_ring];
         const Vector3 way = WayAt(p_ring), out = way.normalized() * (static_cast<float>(p_direction) * std::min(ring.width, ring.depth) / 2);
         const auto add = [&](int p_step, bool p_isJoined) {
-            const float angle = 90 / DEGREES * static_cast<float>(p_step) / STEPS, size = std::max(std::cos(angle), 0.02f);
+            const float angle = 90 / DEGREES * static_cast<float>(p_step) / static_cast<float>(steps), size = std::max(std::cos(angle), 0.02f);
             AddRing({ring.center + out * std::sin(angle), ring.width * size, ring.depth * size}, way, p_isJoined);
         };
         if (p_direction < 0)
-            for (int step = STEPS; step > 0; --step) add(step, step < STEPS);
+            for (int step = steps; step > 0; --step) add(step, step < steps);
         else
-            for (int step = 1; step <= STEPS; ++step) add(step, true);
+            for (int step = 1; step <= steps; ++step) add(step, true);
     }
 
     void AddFlatEnd(std::size_t p_ring) {

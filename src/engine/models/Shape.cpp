@@ -44,14 +44,14 @@ Mesh Shape::Build() const {
 }
 
 // More sides for what is larger, so that outlines look equally round.
-static int SidesFor(float p_width, float p_fine) { return std::clamp(static_cast<int>((8 + p_width * 24) * p_fine), 5, 48); }
+static int SidesFor(float p_width, float p_fine) { return std::clamp(static_cast<int>(std::lround((6 + p_width * 20) * p_fine)), 5, 48); }
 
 Mesh Shape::Form() const {
     if (box) {
         const Vector3 size = box->vector();
         return Shapes::Box(size, round.value_or(std::min({size.x, size.y, size.z, 0.2f}) * 0.15f), std::max(static_cast<int>(fine), 1));
     }
-    if (ball) return Shapes::Ball(ball->vector(), std::clamp(static_cast<int>((3 + ball->At(0) * 7) * fine), 2, 12));
+    if (ball) return Shapes::Ball(ball->vector(), std::clamp(static_cast<int>(std::lround((2 + ball->At(0) * 7) * fine)), 2, 12));
     if (capsule) return Shapes::Capsule(capsule->At(0) / 2, capsule->At(1), SidesFor(capsule->At(0), fine) / 4 * 4);
     if (cylinder) return Shapes::Cylinder(cylinder->At(0) / 2, cylinder->At(1), round.value_or(0.01f), SidesFor(cylinder->At(0), fine));
     if (cone) return Shapes::Cone(cone->At(0) / 2, cone->At(1), cone->list.size() > 2 ? cone->At(2) / 2 : 0, SidesFor(cone->At(0), fine));
