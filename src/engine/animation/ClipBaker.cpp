@@ -117,12 +117,16 @@ private:
     }
     bool Has(std::size_t p_bone, Kind p_kind) const { return channels.contains({p_bone, p_kind}); }
 
-    // Whether the bone goes to a place, and those above it follow. A foot does whenever the hips move and no pose bends the leg.
+    // Whether the bone goes to a place, and those above it follow. A foot does whenever its body moves and no pose bends the leg.
     bool IsPut(std::size_t p_bone) const {
         if (!bones[p_bone].knee) return false;
         if (Has(p_bone, Kind::TO) || feetStarts.contains(p_bone)) return true;
         const bool isBent = Has(Above(p_bone), Kind::TURN) || Has(Above(Above(p_bone)), Kind::TURN);
-        return bones[p_bone].isFoot && !isBent && (Has(p_bone, Kind::BY) || Has(0, Kind::BY) || Has(0, Kind::TURN));
+        if (!bones[p_bone].isFoot || isBent) return false;
+        bool isCarried = Has(p_bone, Kind::BY);
+        for (int bone = bones[Above(Above(p_bone))].parent; bone >= 0; bone = bones[static_cast<std::size_t>(bone)].parent)
+            isCarried = isCarried || Has(static_cast<std::size_t>(bone), Kind::BY) || Has(static_cast<std::size_t>(bone), Kind::TURN);
+        return isCarried;
     }
 
     // ---- Placing them

@@ -60,7 +60,7 @@ private:
 
     // Half a ball in a few rings, from its tip or to it.
     void AddRoundEnd(std::size_t p_ring, int p_direction) {
-        const int steps = sides < 10 ? 2 : 3;
+        const int steps = sides < 6 ? 1 : sides < 10 ? 2 : 3;
         const Forms::Ring& ring = rings[p_ring];
         const Vector3 way = WayAt(p_ring), out = way.normalized() * (static_cast<float>(p_direction) * std::min(ring.width, ring.depth) / 2);
         const auto add = [&](int p_step, bool p_isJoined) {
@@ -145,15 +145,14 @@ Mesh Forms::Slab(std::vector<Vector2> p_outline, float p_thickness, float p_edge
         for (const Vector2& point : inner) Add(slab, {point.x, point.y, side * p_thickness / 2});
         for (const auto& [a, b, c] : triangles) AddTriangle(slab, first + a, first + (side < 0 ? c : b), first + (side < 0 ? b : c));
     }
-    // Around the edge: from one face over the bevels to the other.
-    const float depths[] = {-p_thickness / 2, p_edge - p_thickness / 2, p_thickness / 2 - p_edge, p_thickness / 2};
+    // Around the edge: from one face to the other, over the bevels if there are any.
+    std::vector<std::pair<const std::vector<Vector2>*, float>> rows{{&inner, -p_thickness / 2}};
+    if (p_edge > 0) rows.insert(rows.end(), {{&p_outline, p_edge - p_thickness / 2}, {&p_outline, p_thickness / 2 - p_edge}});
+    rows.push_back({&inner, p_thickness / 2});
     const int first = static_cast<int>(slab.vertices.size()), points = static_cast<int>(count);
-    for (int row = 0; row < 4; ++row)
-        for (std::size_t i = 0; i < count; ++i) {
-            const Vector2& point = row == 0 || row == 3 ? inner[i] : p_outline[i];
-            Add(slab, {point.x, point.y, depths[row]});
-        }
-    for (int row = 0; row < 3; ++row)
+    for (const auto& [outline, depth] : rows)
+        for (const Vector2& point : *outline) Add(slab, {point.x, point.y, depth});
+    for (int row = 0; row + 1 < static_cast<int>(rows.size()); ++row)
         for (int i = 0; i < points; ++i) {
             const int a = first + row * points + i, b = first + row * points + (i + 1) % points;
             AddTriangle(slab, a, b, b + points);

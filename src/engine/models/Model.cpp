@@ -23,10 +23,10 @@ public:
 REGISTER(PartText)
 
 struct ModelText : PartText {
-    EXPOSE(ModelText, PartText, rig, colors, parts)
+    EXPOSE(ModelText, PartText, rig, colors, dyes, parts)
 public:
     std::string rig;
-    Table colors, parts;
+    Table colors, dyes, parts;
 };
 REGISTER(ModelText)
 
@@ -35,7 +35,7 @@ void Change(Table& p_table, const Table& p_changes) {
     for (const auto& [key, value] : p_changes) {
         if (value.isAbsent()) {
             p_table.Remove(key);
-        } else if ((key == "colors" || key == "parts") && p_table.Has(key)) {
+        } else if ((key == "colors" || key == "dyes" || key == "parts") && p_table.Has(key)) {
             Table inner = p_table.Get<Table>(key);
             Change(inner, value.As<Table>());
             p_table[key] = std::move(inner);
@@ -91,19 +91,29 @@ private:
     // On its own object, or bent with the bones of the rig.
     void Show(const PartText& p_part, SceneObject& p_object) {
         const bool isSkinned = rig && p_part.on.empty();
-        Surface surface(isSkinned ? rig : nullptr, text.colors, p_part.bones);
+        Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, p_part.bones);
         for (std::size_t i = 0; i < p_part.shapes.size(); ++i) InPlace(Text("shapes/", i), 0, [&] { surface.Add(p_part.shapes[i]); });
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
             renderer.mesh = surface.Finish({});
             for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
             renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
-            if (p_part.material) renderer.materials = {p_part.material};
+            SetMaterial(renderer, p_part, surface);
         } else {
             auto& renderer = p_object.Add<MeshRenderer>();
             renderer.mesh = surface.Finish(p_object.matrix().inverse() * root.matrix());
-            if (p_part.material) renderer.materials = {p_part.material};
+            SetMaterial(renderer, p_part, surface);
         }
+    }
+
+    static void SetMaterial(SurfaceRenderer& p_renderer, const PartText& p_part, const Surface& p_surface) {
+        Shared<Material> material = p_part.material;
+        if (!material && !p_surface.usedDyes().empty()) {
+            material = std::make_shared<Material>();
+            material->shader = "Character";
+            material->colors = p_surface.usedDyes();
+        }
+        if (material) p_renderer.materials = {material};
     }
 
     SceneObject& root;

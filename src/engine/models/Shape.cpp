@@ -52,10 +52,11 @@ Mesh Shape::Form() const {
         return Shapes::Box(size, round.value_or(std::min({size.x, size.y, size.z, 0.2f}) * 0.15f), std::max(static_cast<int>(fine), 1));
     }
     if (ball) return Shapes::Ball(ball->vector(), std::clamp(static_cast<int>(std::lround((2 + ball->At(0) * 7) * fine)), 2, 12));
+    if (dome) return BuildDome();
     if (capsule) return Shapes::Capsule(capsule->At(0) / 2, capsule->At(1), SidesFor(capsule->At(0), fine) / 4 * 4);
     if (cylinder) return Shapes::Cylinder(cylinder->At(0) / 2, cylinder->At(1), round.value_or(0.01f), SidesFor(cylinder->At(0), fine));
     if (cone) return Shapes::Cone(cone->At(0) / 2, cone->At(1), cone->list.size() > 2 ? cone->At(2) / 2 : 0, SidesFor(cone->At(0), fine));
-    if (ring) return Shapes::Torus(ring->At(0) / 2, ring->At(1), SidesFor(ring->At(0) + 0.2f, fine));
+    if (ring) return Shapes::Torus(ring->At(0) / 2, ring->At(1), SidesFor(ring->At(0) + 0.1f, fine));
     if (!lathe.empty()) {
         float widest = 0;
         for (const Vector2& point : lathe) widest = std::max(widest, point.x * 2);
@@ -63,14 +64,25 @@ Mesh Shape::Form() const {
     }
     if (!slab.empty()) return Forms::Slab(soft ? Forms::Smooth(slab, 3, true) : slab, thick.At(0), round.value_or(thick.At(0) * 0.2f));
     if (!tube.empty()) return BuildTube();
-    throw DataError("a shape is a box, ball, capsule, cylinder, cone, ring, lathe, tube or slab");
+    throw DataError("a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube or slab");
+}
+
+// The front half of a ball: an eye, a button, a lamp.
+Mesh Shape::BuildDome() const {
+    std::vector<Vector2> outline;
+    for (const float angle : {0.f, 50.f, 90.f}) outline.push_back({std::cos(angle / DEGREES) / 2, std::sin(angle / DEGREES)});
+    const Vector3 size = dome->vector();
+    Mesh front;
+    Shapes::Join(front, Shapes::Lathe(outline, SidesFor(size.x + 0.2f, fine)),
+                 Matrix::Of({}, {}, {size.x, size.y, size.z}) * Matrix::Of({}, Quaternion::About(Vector3::RIGHT, 90)));
+    return front;
 }
 
 Mesh Shape::BuildTube() const {
     if (tube.size() < 2) throw DataError("a tube has at least two points");
     std::vector<Vector3> sizes;
     for (std::size_t i = 0; i < tube.size(); ++i) sizes.push_back({thick.At(i), deep.list.empty() ? thick.At(i) : deep.At(i), 0});
-    const int steps = std::max(static_cast<int>(std::lround(2 * fine)), 1);
+    const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // who wrote many points has made it smooth
     const auto centers = Forms::Smooth(tube, steps), widths = Forms::Smooth(sizes, steps);
     std::vector<Forms::Ring> rings;
     float widest = 0;

@@ -27,10 +27,10 @@ public:
 
 // One of the simple forms that a model is made of, as its file has it (docs/models.md). Exactly one of the first fields is set.
 struct Shape {
-    EXPOSE(Shape, void, box, ball, capsule, cylinder, cone, ring, lathe, tube, slab, thick, deep, round, soft, fine, at, turn, scale, pulls, color,
-           bones, both, copies, step, spin, when)
+    EXPOSE(Shape, void, box, ball, dome, capsule, cylinder, cone, ring, lathe, tube, slab, thick, deep, round, soft, fine, at, turn, scale, pulls,
+           color, bones, both, copies, step, spin, when)
 public:
-    std::optional<Numbers> box, ball, capsule, cylinder, cone, ring;
+    std::optional<Numbers> box, ball, dome, capsule, cylinder, cone, ring;
     std::vector<Vector2> lathe, slab;
     std::vector<Vector3> tube;
 
@@ -56,6 +56,7 @@ public:
 
 private:
     Mesh Form() const;
+    Mesh BuildDome() const;
     Mesh BuildTube() const;
 };
 

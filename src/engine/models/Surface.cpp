@@ -5,8 +5,8 @@
 
 namespace engine {
 
-Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const std::vector<std::string>& p_bones)
-    : rig(std::move(p_rig)), colors(p_colors), ownBones(p_bones) {}
+Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<std::string>& p_bones)
+    : rig(std::move(p_rig)), colors(p_colors), dyes(p_dyes), ownBones(p_bones) {}
 
 void Surface::Add(const Shape& p_shape) {
     AddOnce(p_shape, false);
@@ -31,7 +31,7 @@ void Surface::AddOnce(const Shape& p_shape, bool p_isMirrored) {
 
 // ---- Colors
 
-void Surface::Paint(Mesh& p_mesh, const Value& p_color) const {
+void Surface::Paint(Mesh& p_mesh, const Value& p_color) {
     if (p_color.isAbsent()) return Shapes::Paint(p_mesh, {});
     if (!p_color.Is<Value::List>()) return Shapes::Paint(p_mesh, ColorOf(p_color.As<std::string>()));
     const auto names = p_color.As<std::vector<std::string>>();
@@ -39,11 +39,16 @@ void Surface::Paint(Mesh& p_mesh, const Value& p_color) const {
     Shapes::Paint(p_mesh, ColorOf(names[0]), ColorOf(names[1]));
 }
 
-// One of the model's own, or else of the palette.
-Color Surface::ColorOf(const std::string& p_name) const {
+// One of the model's own, or else of the palette. For a dye the mesh says only where it goes: in pure red, green or blue.
+Color Surface::ColorOf(const std::string& p_name) {
+    static const std::map<std::string_view, Color> DYES{{"_ColorR", {1, 0, 0}}, {"_ColorG", {0, 1, 0}}, {"_ColorB", {0, 0, 1}}};
     Color color;
     ReadField(colors.Has(p_name) ? colors.Find(p_name) : Value(p_name), OwnFileScope(), color);
-    return color;
+    const std::string& dye = dyes.Get<std::string>(p_name);
+    if (dye.empty()) return color;
+    if (!DYES.contains(dye)) throw DataError(Text("there is no dye ", dye));
+    dyed[dye] = color;
+    return DYES.at(dye);
 }
 
 // ---- Bones
