@@ -21,8 +21,6 @@ struct Joint {
 // A movement of some length. It says nothing of the joints that it does not move.
 class Clip final : public Record {
 public:
-    static constexpr float ROWS_PER_SECOND = 30;
-
     // At that time an operation of a component on the animated object is called.
     struct Event {
         float time = 0;

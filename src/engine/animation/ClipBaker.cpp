@@ -27,7 +27,8 @@ public:
         clip->isLooping = text.loop;
         clip->stride = text.steps ? text.steps->length : 0;
         clip->joints = MovedJoints();
-        const int rows = std::max(static_cast<int>(std::ceil(text.seconds * Clip::ROWS_PER_SECOND)), 1);
+        const float rowsPerSecond = text.steps ? 60 : 30;  // a running foot is on the ground for a tenth of a second
+        const int rows = std::max(static_cast<int>(std::ceil(text.seconds * rowsPerSecond)), 1);
         FindHipDrops(rows);
         for (int row = 0; row <= rows; ++row) {
             const float time = text.seconds * static_cast<float>(row) / static_cast<float>(rows);
@@ -45,7 +46,8 @@ private:
 
     void ReadPose(float p_time, const Table& p_pose) {
         const float last = text.half ? text.seconds / 2 : text.seconds;
-        if (p_time < 0 || p_time > last || (text.loop && p_time == last)) throw DataError(Text("the poses lie between 0 and ", last));
+        if (p_time < 0 || p_time > last) throw DataError(Text("the poses lie between 0 and ", last));
+        if (text.loop && p_time == last) throw DataError("a round has no pose at its end, which is its beginning");
         for (const auto& [name, value] : p_pose)
             InPlace(name, value.line, [&, &name = name, &value = value] { ReadValue(p_time, name, value, channels); });
     }
@@ -241,14 +243,19 @@ private:
                 if (IsPut(i) && bones[i].isFoot) drop = std::max(drop, DropFor(i, time));
             needed.push_back(drop);
         }
+        // Each row takes the most that those near it need, and then the mean of what these take: never too little, and no jolt.
+        const auto near = [&](const std::vector<float>& p_rows, int p_row, int p_away) {
+            const int last = static_cast<int>(p_rows.size()) - 1, row = p_row + p_away;
+            return p_rows[static_cast<std::size_t>(text.loop ? (row + last) % last : std::clamp(row, 0, last))];
+        };
+        std::vector<float> most = needed;
+        for (int row = 0; row <= p_rows; ++row)
+            for (int away = -2; away <= 2; ++away)
+                most[static_cast<std::size_t>(row)] = std::max(most[static_cast<std::size_t>(row)], near(needed, row, away));
         hipDrops.clear();
-        const int count = p_rows + 1;
-        for (int row = 0; row < count; ++row) {
+        for (int row = 0; row <= p_rows; ++row) {
             float sum = 0;
-            for (int near = -2; near <= 2; ++near) {
-                const int at = text.loop ? (row + near + p_rows) % p_rows : std::clamp(row + near, 0, p_rows);
-                sum += needed[static_cast<std::size_t>(at)];
-            }
+            for (int away = -2; away <= 2; ++away) sum += near(most, row, away);
             hipDrops.push_back(sum / 5);
         }
     }

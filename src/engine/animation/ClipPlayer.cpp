@@ -34,11 +34,11 @@ void ClipPlayer::CrossFade(std::string_view p_name, float p_seconds) {
     const Shared<Clip> clip = Find(p_name);
     if (!clip) return;
     playing = clip;
-    const float start = SpeedOf(p_name) < 0 ? clip->length : 0;
-    time = start + (start > 0 ? 1e-4f : -1e-4f);  // what happens right at the start counts, too
+    time = SpeedOf(p_name) < 0 ? clip->length : 0;
+    isNew = true;
     fade = fadeLength = p_seconds;
     Bind(*clip);
-    before = pose;
+    former = pose;
 }
 
 void ClipPlayer::Bind(const Clip& p_clip) {
@@ -56,14 +56,15 @@ void ClipPlayer::Bind(const Clip& p_clip) {
 void ClipPlayer::OnAnimation() {
     if (!playing) return;
     const Shared<Clip> clip = playing;
-    const float last = std::exchange(time, time + Clock::delta() * SpeedOf(clip->name));
+    const float speed = SpeedOf(clip->name), before = time + (std::exchange(isNew, false) ? std::copysign(1e-4f, -speed) : 0);
+    time += Clock::delta() * speed;
     fade = std::max(fade - Clock::delta(), 0.f);
     clip->Apply(clip->isLooping ? time - std::floor(time / clip->length) * clip->length : time, places, pose);
     if (fade > 0)
-        for (std::size_t i = 0; i < pose.size(); ++i) pose[i] = Lerp(pose[i], before[i], fade / fadeLength);
+        for (std::size_t i = 0; i < pose.size(); ++i) pose[i] = Lerp(pose[i], former[i], fade / fadeLength);
     puppet.Show(pose);
-    if (!clip->isLooping && (time < last ? time <= 0 : time >= clip->length)) Stop();
-    for (const Clip::Event* event : clip->EventsBetween(last, time)) object().Tell(event->operation, event->argument);
+    if (!clip->isLooping && (speed < 0 ? time <= 0 : time >= clip->length)) Stop();
+    for (const Clip::Event* event : clip->EventsBetween(before, time)) object().Tell(event->operation, event->argument);
 }
 
 }  // namespace engine

@@ -43,11 +43,12 @@ private:
     std::vector<Speed> speeds;
     Shared<Clip> playing;
     float time = 0, fade = 0, fadeLength = 0;
+    bool isNew = false;  // what happens right at its start is still to come
 
     std::vector<Joint> joints;        // of all clips that it has played
     std::vector<std::size_t> places;  // of the joints of the playing one among them
     Puppet puppet;
-    Pose pose, before;
+    Pose pose, former;
 };
 
 }  // namespace engine

@@ -167,7 +167,7 @@ void StateMachine::Read(const Table& p_content) {
     base = p_content.Get<std::string>("use");
     if (!base.empty()) ReadDescribed(ParseJson(Files::Read(Text("assets/", FOLDER, "/", base, ".json"))).As<Table>(), text);
     ReadDescribed(p_content, text);
-    clips = ClipSet::FindSet(text.clips);
+    if (!text.clips.empty()) clips = ClipSet::FindSet(text.clips);
     MachineReader reader(*this, text.swap);
     InPlace("parameters", 0, [&] { reader.ReadParameters(text.parameters, text.soft); });
     for (const auto& [name, content] : text.layers)
