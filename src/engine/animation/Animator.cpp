@@ -75,6 +75,8 @@ void Animator::Start(bool p_keepsStates) {
         const int known = before ? before->IndexOf(parameter.name) : -1;
         values.push_back(known >= 0 ? oldValues[static_cast<std::size_t>(known)] : parameter.value);
     }
+    if (!before)
+        for (const auto& [name, value] : parameters) SetFloat(name, value);
     softValues = values;
     puppet.Bind(object(), *machine->clips->joints);
     const bool goesOn = p_keepsStates && before && FamilyOf(*before) == FamilyOf(*machine);

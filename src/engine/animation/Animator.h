@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/animation/NameHash.h"
 #include "engine/animation/Puppet.h"
 #include "engine/animation/StateMachine.h"
@@ -57,10 +59,11 @@ enum class HumanBone {
 // Moves the objects below its own as a state machine says (docs/animation.md). The game sets parameters; names that the machine does
 // not know change nothing, so that one piece of code serves many kinds of creatures.
 class Animator final : public Component {
-    EXPOSE(Animator, Component, controller, speed)
+    EXPOSE(Animator, Component, controller, speed, parameters)
 public:
     Watched<Shared<StateMachine>> controller{this};  // may change at any time; parameters of the same names keep their values
     float speed = 1;
+    std::map<std::string, float, std::less<>> parameters;  // values to begin with instead of the controller's
 
     Animator();
     ~Animator() override;

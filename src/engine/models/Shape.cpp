@@ -43,25 +43,32 @@ Mesh Shape::Build() const {
     return built;
 }
 
-// More sides for what is larger, so that outlines look equally round.
-static int SidesFor(float p_width, float p_fine) { return std::clamp(static_cast<int>(std::lround((6 + p_width * 20) * p_fine)), 5, 48); }
+float Shape::Width() const {
+    if (dome) return dome->At(0) + 0.2f;  // they catch the eye
+    if (ring) return ring->At(0) + 0.1f;
+    for (const auto* numbers : {&ball, &capsule, &cylinder, &cone})
+        if (*numbers) return (*numbers)->At(0);
+    float widest = 0;
+    for (const Vector2& point : lathe) widest = std::max(widest, point.x * 2);
+    for (std::size_t i = 0; i < tube.size(); ++i) widest = std::max(widest, thick.At(i));
+    return widest;
+}
+
+// More for what is larger, so that outlines look equally round.
+int Shape::Sides() const { return std::clamp(static_cast<int>(std::lround((6 + countedWidth.value_or(Width()) * 20) * fine)), 5, 48); }
 
 Mesh Shape::Form() const {
     if (box) {
         const Vector3 size = box->vector();
         return Shapes::Box(size, round.value_or(std::min({size.x, size.y, size.z, 0.2f}) * 0.15f), std::max(static_cast<int>(fine), 1));
     }
-    if (ball) return Shapes::Ball(ball->vector(), std::clamp(static_cast<int>(std::lround((2 + ball->At(0) * 7) * fine)), 2, 12));
+    if (ball) return Shapes::Ball(ball->vector(), std::clamp(Sides() / 3, 2, 12));
     if (dome) return BuildDome();
-    if (capsule) return Shapes::Capsule(capsule->At(0) / 2, capsule->At(1), SidesFor(capsule->At(0), fine) / 4 * 4);
-    if (cylinder) return Shapes::Cylinder(cylinder->At(0) / 2, cylinder->At(1), round.value_or(0.01f), SidesFor(cylinder->At(0), fine));
-    if (cone) return Shapes::Cone(cone->At(0) / 2, cone->At(1), cone->list.size() > 2 ? cone->At(2) / 2 : 0, SidesFor(cone->At(0), fine));
-    if (ring) return Shapes::Torus(ring->At(0) / 2, ring->At(1), SidesFor(ring->At(0) + 0.1f, fine));
-    if (!lathe.empty()) {
-        float widest = 0;
-        for (const Vector2& point : lathe) widest = std::max(widest, point.x * 2);
-        return Shapes::Lathe(soft ? Forms::Smooth(lathe, 3) : lathe, SidesFor(widest, fine));
-    }
+    if (capsule) return Shapes::Capsule(capsule->At(0) / 2, capsule->At(1), Sides() / 4 * 4);
+    if (cylinder) return Shapes::Cylinder(cylinder->At(0) / 2, cylinder->At(1), round.value_or(0.01f), Sides());
+    if (cone) return Shapes::Cone(cone->At(0) / 2, cone->At(1), cone->list.size() > 2 ? cone->At(2) / 2 : 0, Sides());
+    if (ring) return Shapes::Torus(ring->At(0) / 2, ring->At(1), Sides());
+    if (!lathe.empty()) return Shapes::Lathe(soft ? Forms::Smooth(lathe, 3) : lathe, Sides());
     if (!slab.empty()) return Forms::Slab(soft ? Forms::Smooth(slab, 3, true) : slab, thick.At(0), round.value_or(thick.At(0) * 0.2f));
     if (!tube.empty()) return BuildTube();
     throw DataError("a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube or slab");
@@ -73,7 +80,7 @@ Mesh Shape::BuildDome() const {
     for (const float angle : {0.f, 50.f, 90.f}) outline.push_back({std::cos(angle / DEGREES) / 2, std::sin(angle / DEGREES)});
     const Vector3 size = dome->vector();
     Mesh front;
-    Shapes::Join(front, Shapes::Lathe(outline, SidesFor(size.x + 0.2f, fine)),
+    Shapes::Join(front, Shapes::Lathe(outline, Sides()),
                  Matrix::Of({}, {}, {size.x, size.y, size.z}) * Matrix::Of({}, Quaternion::About(Vector3::RIGHT, 90)));
     return front;
 }
@@ -85,12 +92,8 @@ Mesh Shape::BuildTube() const {
     const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // who wrote many points has made it smooth
     const auto centers = Forms::Smooth(tube, steps), widths = Forms::Smooth(sizes, steps);
     std::vector<Forms::Ring> rings;
-    float widest = 0;
-    for (std::size_t i = 0; i < centers.size(); ++i) {
-        rings.push_back({centers[i], std::max(widths[i].x, 0.001f), std::max(widths[i].y, 0.001f)});
-        widest = std::max(widest, widths[i].x);
-    }
-    return Forms::Tube(rings, SidesFor(widest, fine), round.value_or(1) > 0);
+    for (std::size_t i = 0; i < centers.size(); ++i) rings.push_back({centers[i], std::max(widths[i].x, 0.001f), std::max(widths[i].y, 0.001f)});
+    return Forms::Tube(rings, Sides(), round.value_or(1) > 0);
 }
 
 }  // namespace engine

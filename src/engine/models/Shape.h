@@ -52,9 +52,13 @@ public:
 
     Table when;  // what else it is like under a blend shape
 
+    std::optional<float> countedWidth;  // by which its sides are counted: under a blend shape there are as many as without
+
+    float Width() const;
     Mesh Build() const;  // with all its copies, without colors
 
 private:
+    int Sides() const;
     Mesh Form() const;
     Mesh BuildDome() const;
     Mesh BuildTube() const;

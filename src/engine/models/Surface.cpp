@@ -114,6 +114,7 @@ void Surface::AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh
     const std::size_t first = mesh.vertices.size();
     for (const auto& [name, changes] : p_shape.when) {
         Shape changed = p_shape;
+        changed.countedWidth = p_shape.Width();
         InPlace(name, changes.line, [&, &changes = changes] { ReadDescribed(changes.As<Table>(), changed); });
         const Mesh other = BuildSide(changed, p_isMirrored);
         if (other.vertices.size() != p_plain.vertices.size()) throw DataError(Text(name, " makes another form of it"), changes.line);
