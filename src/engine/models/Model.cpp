@@ -124,8 +124,14 @@ private:
 }  // namespace
 
 SceneObject& Model::Build(const std::string& p_name, const Table& p_content, SceneObject& p_parent) {
+    const Table content = Complete(p_content);
     SceneObject& root = SceneObject::Make(p_name, p_parent);
-    ModelBuilder(Complete(p_content), root).Build();
+    try {
+        ModelBuilder(content, root).Build();
+    } catch (...) {
+        root.DestroyNow();
+        throw;
+    }
     return root;
 }
 
