@@ -16,17 +16,17 @@ std::string told;
 std::string Told() { return std::exchange(told, ""); }
 
 // Hears what clips call.
-class Listener : public Component {
-    EXPOSE(Listener, Component, OnCrack, OnCount, OnLeave)
+class ClipListener : public Component {
+    EXPOSE(ClipListener, Component, OnCrack, OnCount, OnLeave)
 public:
     void OnCrack() { told += "crack "; }
     void OnCount(int p_number) { told += Text(p_number, " "); }
     void OnLeave() { object().DestroyNow(); }
 };
-REGISTER(Listener)
+REGISTER(ClipListener)
 
-class Diary : public StateBehaviour {
-    EXPOSE(Diary, StateBehaviour, word)
+class StateDiary : public StateBehaviour {
+    EXPOSE(StateDiary, StateBehaviour, word)
 public:
     std::string word;
     int visits = 0;
@@ -38,7 +38,7 @@ public:
     void OnStateIK(Animator& p_animator, const StateInfo&, int) override { told += Text(p_animator.object().Find("Lid")->localPosition().y, " "); }
     void OnStateExit(Animator&, const StateInfo&, int) override { told += "bye "; }
 };
-REGISTER(Diary)
+REGISTER(StateDiary)
 
 Shared<StateMachine> ReadMachine(const std::string& p_text) {
     const auto clips = std::make_shared<ClipSet>();
@@ -61,7 +61,7 @@ Shared<StateMachine> ReadMachine(const std::string& p_text) {
 Animator& MakeBox(const std::string& p_machine) {
     SceneObject& box = SceneObject::Make("Box");
     MakeAt("Lid", {0, 0, 0}, box);
-    box.Add<Listener>();
+    box.Add<ClipListener>();
     auto& animator = box.Add<Animator>();
     animator.controller = ReadMachine(p_machine);
     return animator;
@@ -205,7 +205,7 @@ TEST(AnimatorTest, ClipsCallOperationsOfTheirObject) {
 
 TEST(AnimatorTest, BehavioursBelongToStates) {
     Animator& animator = MakeBox(R"({ "layers": { "All": { "states": {
-        "Closed": { "plays": "Low" }, "Open": { "plays": "High", "behaviours": { "Diary": { "word": "hello" } } } } } } })");
+        "Closed": { "plays": "Low" }, "Open": { "plays": "High", "behaviours": { "StateDiary": { "word": "hello" } } } } } } })");
     Frame::Run(0.1f);
     EXPECT_EQ(Told(), "");
     animator.Play("Open");

@@ -16,15 +16,15 @@ namespace {
 
 std::string told;
 
-class Kitchen : public Component {
-    EXPOSE(Kitchen, Component, StopAnim)
+class ClipStopper : public Component {
+    EXPOSE(ClipStopper, Component, StopAnim)
 public:
     void StopAnim() {
         told += "stop ";
         object().Get<ClipPlayer>()->Stop();
     }
 };
-REGISTER(Kitchen)
+REGISTER(ClipStopper)
 
 Shared<ClipSet> ReadClips(const std::string& p_text) {
     const auto clips = std::make_shared<ClipSet>();
@@ -36,7 +36,7 @@ Shared<ClipSet> ReadClips(const std::string& p_text) {
 ClipPlayer& MakeBox() {
     SceneObject& box = SceneObject::Make("Box");
     MakeAt("Lid", {0, 1, 0}, box);
-    box.Add<Kitchen>();
+    box.Add<ClipStopper>();
     auto& player = box.Add<ClipPlayer>();
     const auto clips = ReadClips(R"({ "clips": {
         "Open": { "seconds": 1, "poses": { "0": { "Lid.by": [0, 0, 0] }, "1": { "Lid.by": [0, 2, 0], "Lid": [-90, 0, 0] } } },
