@@ -17,6 +17,23 @@ const Bounds& Mesh::bounds() const {
     return box;
 }
 
+const std::vector<Bounds>& Mesh::boneBounds() const {
+    if (std::exchange(boneBoxVersion, version) == version) return boneBoxes;
+    boneBoxes.clear();
+    for (std::size_t bone = 0; bone < bindPoses.size(); ++bone) {
+        std::optional<Bounds> moved;
+        for (std::size_t i = 0; i < vertices.size() && i < skins.size(); ++i)
+            for (std::size_t part = 0; part < 4; ++part) {
+                if (skins[i].bones[part] != bone || skins[i].parts[part] < 0.2f) continue;
+                const Vector3 place = bindPoses[bone] * vertices[i];
+                if (!moved) moved = Bounds{place, place};
+                moved->Include(place);
+            }
+        boneBoxes.push_back(moved.value_or(Bounds()));
+    }
+    return boneBoxes;
+}
+
 static std::vector<Vector3> SmoothNormals(const std::vector<Vector3>& p_vertices, const std::vector<int>& p_triangles) {
     std::vector<Vector3> normals(p_vertices.size());
     for (std::size_t i = 0; i + 2 < p_triangles.size(); i += 3) {

@@ -40,6 +40,7 @@ public:
     Mesh(std::vector<Vector3> p_vertices, std::vector<int> p_triangles) : vertices(std::move(p_vertices)), triangles(std::move(p_triangles)) {}
 
     const Bounds& bounds() const;
+    const std::vector<Bounds>& boneBounds() const;  // of what each bone moves, in its own space; without any of it there is a point
     void RecalculateNormals();  // smooth where triangles share a vertex
     void Changed() { ++version; }
 
@@ -50,7 +51,8 @@ public:
 
 private:
     mutable Bounds box;
-    mutable int boxVersion = -1;
+    mutable std::vector<Bounds> boneBoxes;
+    mutable int boxVersion = -1, boneBoxVersion = -1;
 };
 
 void ReadField(const Value& p_value, const Scope& p_scope, Shared<Mesh>& p_field);  // a simple shape (see Shapes.h)

@@ -81,10 +81,15 @@ void SkinnedRenderer::SetBlendShape(std::string_view p_name, float p_strength) {
         if (mesh->blendShapes[i].name == p_name) SetBlendShape(i, p_strength);
 }
 
-// The mesh's own box around the root bone, with room for arms that reach out.
 Bounds SkinnedRenderer::bounds() const {
-    const Bounds box = ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds());
-    return Bounds::Around(rootBone ? rootBone->position() : box.center(), box.halfSize() * 1.5f);
+    std::optional<Bounds> all;
+    for (std::size_t i = 0; mesh && i < std::min(bones.size(), mesh->bindPoses.size()); ++i) {
+        if (!bones[i]) continue;
+        const Bounds moved = ToWorld(bones[i]->matrix(), mesh->boneBounds()[i]);
+        if (all) all->Include(moved);
+        else all = moved;
+    }
+    return all ? *all : ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds());
 }
 
 void SkinnedRenderer::Show(Scenery& p_scenery) const {

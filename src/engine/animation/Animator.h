@@ -1,0 +1,112 @@
+#pragma once
+
+#include <map>
+
+#include "engine/animation/NameHash.h"
+#include "engine/animation/Puppet.h"
+#include "engine/animation/StateMachine.h"
+#include "engine/object/Component.h"
+
+namespace engine {
+
+class Animator;
+class LayerPlayer;
+
+// What an animator plays on one layer.
+struct StateInfo {
+    NameHash name{0};
+    float played = 0;   // how often its clip has been played through
+    float seconds = 0;  // in it
+
+    bool IsName(NameHash p_name) const { return name == p_name; }
+};
+
+// Behaviour that belongs to a state: a state names its class and fields in "behaviours". Each animator has one of its own, whose fields
+// stay as they are from one stay in the state to the next. It finds what it needs from the animator's object on.
+class StateBehaviour : public Record {
+    EXPOSE(StateBehaviour, Record)
+public:
+    virtual void OnStateEnter(Animator&, const StateInfo&, int /*p_layer*/) {}
+    virtual void OnStateUpdate(Animator&, const StateInfo&, int /*p_layer*/) {}  // each frame in between
+    virtual void OnStateExit(Animator&, const StateInfo&, int /*p_layer*/) {}
+    virtual void OnStateMove(Animator&, const StateInfo&, int /*p_layer*/) {}  // after that, before the bones are placed
+    virtual void OnStateIK(Animator&, const StateInfo&, int /*p_layer*/) {}    // when they have been placed, to correct them
+};
+
+// The bones of a person that the game names; what else hangs on a rig is found by its name.
+enum class HumanBone {
+    HIPS,
+    SPINE,
+    CHEST,
+    NECK,
+    HEAD,
+    LEFT_SHOULDER,
+    LEFT_ARM,
+    LEFT_FOREARM,
+    LEFT_HAND,
+    LEFT_THIGH,
+    LEFT_SHIN,
+    LEFT_FOOT,
+    RIGHT_SHOULDER,
+    RIGHT_ARM,
+    RIGHT_FOREARM,
+    RIGHT_HAND,
+    RIGHT_THIGH,
+    RIGHT_SHIN,
+    RIGHT_FOOT,
+};
+
+// Moves the objects below its own as a state machine says (docs/animation.md). The game sets parameters; names that the machine does
+// not know change nothing, so that one piece of code serves many kinds of creatures.
+class Animator final : public Component {
+    EXPOSE(Animator, Component, controller, speed, parameters)
+public:
+    Watched<Shared<StateMachine>> controller{this};  // may change at any time; parameters of the same names keep their values
+    float speed = 1;
+    std::map<std::string, float, std::less<>> parameters;  // values to begin with instead of the controller's
+
+    Animator();
+    ~Animator() override;
+
+    void SetFloat(NameHash p_parameter, float p_value);
+    void SetInt(NameHash p_parameter, int p_value) { SetFloat(p_parameter, static_cast<float>(p_value)); }
+    void SetBool(NameHash p_parameter, bool p_value) { SetFloat(p_parameter, p_value ? 1.f : 0.f); }
+    void SetTrigger(NameHash p_parameter) { SetFloat(p_parameter, 1); }
+    void ResetTrigger(NameHash p_parameter) { SetFloat(p_parameter, 0); }
+    float GetFloat(NameHash p_parameter) const;  // 0 for an unknown one
+    int GetInt(NameHash p_parameter) const { return static_cast<int>(Round(GetFloat(p_parameter))); }
+    bool GetBool(NameHash p_parameter) const { return GetFloat(p_parameter) != 0; }
+
+    // Goes to a state at once, from a part of its clip on: on the given layer, or on the first one that has it.
+    void Play(NameHash p_state, int p_layer = -1, float p_from = 0);
+    StateInfo GetState(int p_layer = 0) const;
+
+    int layerCount() const;
+    float GetLayerWeight(int p_layer) const;
+    void SetLayerWeight(int p_layer, float p_weight);
+
+    // Parameters and states as at the start, and the bones are looked for anew: for whoever has changed the model below.
+    void Rebind();
+
+    Ref<SceneObject> GetBone(HumanBone p_bone) const;
+
+    void OnCreate() override;
+    void OnAnimation() override;
+    void OnChange() override;
+
+private:
+    friend class LayerPlayer;
+    void Start(bool p_keepsStates);
+    void FollowParameters(float p_seconds);
+    void MeasurePace(float p_seconds);
+
+    Shared<StateMachine> machine;  // the one that is bound
+    Puppet puppet;
+    std::vector<float> values, softValues;                      // of its parameters; blends follow the second
+    std::vector<std::unique_ptr<LayerPlayer>> layers, retired;  // the second ones may still be at work
+    Vector3 lastPosition;
+    float pace = 0;  // metres per second over the ground, as measured
+    bool hasPlace = false, isCreated = false;
+};
+
+}  // namespace engine

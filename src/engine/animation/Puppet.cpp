@@ -1,0 +1,29 @@
+#include "engine/animation/Puppet.h"
+
+namespace engine {
+
+void Puppet::Bind(SceneObject& p_root, const std::vector<Joint>& p_joints) {
+    std::vector<Part> bound;
+    for (const Joint& joint : p_joints) bound.push_back(Find(p_root, joint));
+    parts = std::move(bound);
+}
+
+Puppet::Part Puppet::Find(SceneObject& p_root, const Joint& p_joint) const {
+    if (p_joint.isBone) return {p_root.FindBelow(p_joint.object), p_joint.position, p_joint.rotation};
+    const Ref<SceneObject> object = p_root.Find(p_joint.object);
+    if (!object) return {};
+    for (const Part& part : parts)
+        if (part.object == object) return part;
+    return {object, object->localPosition(), object->localRotation(), object->localScale()};
+}
+
+void Puppet::Show(const Pose& p_pose) const {
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        const Part& part = parts[i];
+        const Offset& offset = p_pose[i];
+        if (SceneObject* object = part.object.Get())
+            object->SetLocalPlace(part.position + offset.move, part.rotation * offset.turn, Scale(part.scale, offset.scale));
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,138 @@
+#include "engine/models/Model.h"
+
+#include "engine/models/Shape.h"
+#include "engine/models/Surface.h"
+#include "engine/render/Renderer.h"
+#include "engine/resources/Described.h"
+
+namespace engine {
+
+namespace {
+
+// What is drawn at once and moves as one, unless it hangs on several bones.
+struct PartText {
+    EXPOSE(PartText, void, on, at, turn, shapes, bones, material)
+public:
+    std::string on;  // the part, point or bone that carries it
+    Vector3 at;      // the point about which it turns
+    Quaternion turn;
+    std::vector<Shape> shapes;
+    std::vector<std::string> bones;  // of the shapes that name none
+    Shared<Material> material;
+};
+REGISTER(PartText)
+
+struct ModelText : PartText {
+    EXPOSE(ModelText, PartText, rig, colors, dyes, parts)
+public:
+    std::string rig;
+    Table colors, dyes, parts;
+};
+REGISTER(ModelText)
+
+// Takes over what another table has, down to the single colors and parts. What is null there goes.
+void Change(Table& p_table, const Table& p_changes) {
+    for (const auto& [key, value] : p_changes) {
+        if (value.isAbsent()) {
+            p_table.Remove(key);
+        } else if ((key == "colors" || key == "dyes" || key == "parts") && p_table.Has(key)) {
+            Table inner = p_table.Get<Table>(key);
+            Change(inner, value.As<Table>());
+            p_table[key] = std::move(inner);
+        } else if (key != "use") {
+            p_table[key] = value;
+        }
+    }
+}
+
+// The content with all that it uses of other models, the first ones changed by the later ones.
+Table Complete(const Table& p_content) {
+    Table whole;
+    const Value& use = p_content.Find("use");
+    const auto names = use.isAbsent()          ? std::vector<std::string>()
+                       : use.Is<std::string>() ? std::vector{use.As<std::string>()}
+                                               : use.As<std::vector<std::string>>();
+    for (const std::string& name : names) {
+        const std::string file = Text("assets/Models/", name, ".json");
+        Change(whole, InFile(file, [&] { return Complete(ParseJson(Files::Read(file)).As<Table>()); }));
+    }
+    Change(whole, p_content);
+    return whole;
+}
+
+class ModelBuilder {
+public:
+    ModelBuilder(const Table& p_content, SceneObject& p_root) : root(p_root) {
+        ReadDescribed(p_content, text);
+        if (!text.rig.empty()) rig = Rig::Find(text.rig);
+    }
+
+    void Build() {
+        if (rig) rig->Build(root);
+        if (!text.shapes.empty()) Show(text, root);
+        for (const auto& [name, content] : text.parts)
+            InPlace(name, content.line, [&, &name = name, &content = content] {
+                PartText part;
+                ReadDescribed(content.As<Table>(), part);
+                SceneObject& object = SceneObject::Make(name, CarrierOf(part));
+                object.SetPlace(root.ToWorld(part.at), root.rotation() * part.turn);
+                if (!part.shapes.empty()) Show(part, object);
+            });
+    }
+
+private:
+    SceneObject& CarrierOf(const PartText& p_part) const {
+        if (p_part.on.empty()) return root;
+        for (const std::string& name : {p_part.on, Rig::ObjectName(p_part.on)})
+            if (const Ref<SceneObject> found = root.FindBelow(name)) return *found;
+        throw DataError(Text("there is no ", p_part.on, " to hang it on"));
+    }
+
+    // On its own object, or bent with the bones of the rig.
+    void Show(const PartText& p_part, SceneObject& p_object) {
+        const bool isSkinned = rig && p_part.on.empty();
+        Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, p_part.bones);
+        for (std::size_t i = 0; i < p_part.shapes.size(); ++i) InPlace(Text("shapes/", i), 0, [&] { surface.Add(p_part.shapes[i]); });
+        if (isSkinned) {
+            auto& renderer = p_object.Add<SkinnedRenderer>();
+            renderer.mesh = surface.Finish({});
+            for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
+            renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
+            SetMaterial(renderer, p_part, surface);
+        } else {
+            auto& renderer = p_object.Add<MeshRenderer>();
+            renderer.mesh = surface.Finish(p_object.matrix().inverse() * root.matrix());
+            SetMaterial(renderer, p_part, surface);
+        }
+    }
+
+    static void SetMaterial(SurfaceRenderer& p_renderer, const PartText& p_part, const Surface& p_surface) {
+        Shared<Material> material = p_part.material;
+        if (!material && !p_surface.usedDyes().empty()) {
+            material = std::make_shared<Material>();
+            material->shader = "Character";
+            material->colors = p_surface.usedDyes();
+        }
+        if (material) p_renderer.materials = {material};
+    }
+
+    SceneObject& root;
+    ModelText text;
+    Shared<Rig> rig;
+};
+
+}  // namespace
+
+SceneObject& Model::Build(const std::string& p_name, const Table& p_content, SceneObject& p_parent) {
+    const Table content = Complete(p_content);
+    SceneObject& root = SceneObject::Make(p_name, p_parent);
+    try {
+        ModelBuilder(content, root).Build();
+    } catch (...) {
+        root.DestroyNow();
+        throw;
+    }
+    return root;
+}
+
+}  // namespace engine

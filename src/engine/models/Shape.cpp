@@ -1,0 +1,99 @@
+#include "engine/models/Shape.h"
+
+#include "engine/models/Forms.h"
+#include "engine/render/Shapes.h"
+
+namespace engine {
+
+REGISTER(Pull)
+REGISTER(Shape)
+
+void ReadField(const Value& p_value, const Scope&, Numbers& p_field) {
+    p_field.list = p_value.Is<Value::List>() ? p_value.As<std::vector<float>>() : std::vector{p_value.As<float>()};
+}
+
+// The normals after the vertices have moved. Where the surface was smooth before, it stays so.
+static void Renew(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices) {
+    std::map<std::array<int, 6>, Vector3> smooth;
+    std::vector<Vector3*> sums;
+    const auto round = [](float p_number, float p_steps) { return static_cast<int>(std::lround(p_number * p_steps)); };
+    for (std::size_t i = 0; i < p_oldVertices.size(); ++i) {
+        const Vector3 &at = p_oldVertices[i], &normal = p_mesh.normals[i];
+        sums.push_back(
+            &smooth[{round(at.x, 1e4f), round(at.y, 1e4f), round(at.z, 1e4f), round(normal.x, 20), round(normal.y, 20), round(normal.z, 20)}]);
+    }
+    p_mesh.RecalculateNormals();
+    for (std::size_t i = 0; i < sums.size(); ++i) *sums[i] += p_mesh.normals[i];
+    for (std::size_t i = 0; i < sums.size(); ++i) p_mesh.normals[i] = sums[i]->normalized();
+}
+
+Mesh Shape::Build() const {
+    Mesh form = Form(), built;
+    Matrix place = Matrix::Of(at, turn, scale.vector());
+    const Matrix next = Matrix::Of(step, Quaternion::FromEuler(spin));
+    for (int i = 0; i < copies; ++i, place = next * place) Shapes::Join(built, form, place);
+    if (pulls.empty()) return built;
+    const std::vector<Vector3> before = built.vertices;
+    for (Vector3& vertex : built.vertices)
+        for (const Pull& pull : pulls) {
+            const float away = std::min(Distance(vertex, pull.at) / pull.reach, 1.f);
+            vertex += pull.by * ((1 - away * away) * (1 - away * away));
+        }
+    Renew(built, before);
+    return built;
+}
+
+float Shape::Width() const {
+    if (dome) return dome->At(0) + 0.2f;  // they catch the eye
+    if (ring) return ring->At(0) + 0.1f;
+    for (const auto* numbers : {&ball, &capsule, &cylinder, &cone})
+        if (*numbers) return (*numbers)->At(0);
+    float widest = 0;
+    for (const Vector2& point : lathe) widest = std::max(widest, point.x * 2);
+    for (std::size_t i = 0; i < tube.size(); ++i) widest = std::max(widest, thick.At(i));
+    return widest;
+}
+
+// More for what is larger, so that outlines look equally round.
+int Shape::Sides() const { return std::clamp(static_cast<int>(std::lround((6 + countedWidth.value_or(Width()) * 20) * fine)), 5, 48); }
+
+Mesh Shape::Form() const {
+    if (box) {
+        const Vector3 size = box->vector();
+        return Shapes::Box(size, round.value_or(std::min({size.x, size.y, size.z, 0.2f}) * 0.15f), std::max(static_cast<int>(fine), 1));
+    }
+    if (ball) return Shapes::Ball(ball->vector(), std::clamp(Sides() / 3, 2, 12));
+    if (dome) return BuildDome();
+    if (capsule) return Shapes::Capsule(capsule->At(0) / 2, capsule->At(1), Sides() / 4 * 4);
+    if (cylinder) return Shapes::Cylinder(cylinder->At(0) / 2, cylinder->At(1), round.value_or(0.01f), Sides());
+    if (cone) return Shapes::Cone(cone->At(0) / 2, cone->At(1), cone->list.size() > 2 ? cone->At(2) / 2 : 0, Sides());
+    if (ring) return Shapes::Torus(ring->At(0) / 2, ring->At(1), Sides());
+    if (!lathe.empty()) return Shapes::Lathe(soft ? Forms::Smooth(lathe, 3) : lathe, Sides());
+    if (!slab.empty()) return Forms::Slab(soft ? Forms::Smooth(slab, 3, true) : slab, thick.At(0), round.value_or(thick.At(0) * 0.2f));
+    if (!tube.empty()) return BuildTube();
+    throw DataError("a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube or slab");
+}
+
+// The front half of a ball: an eye, a button, a lamp.
+Mesh Shape::BuildDome() const {
+    std::vector<Vector2> outline;
+    for (const float angle : {0.f, 50.f, 90.f}) outline.push_back({std::cos(angle / DEGREES) / 2, std::sin(angle / DEGREES)});
+    const Vector3 size = dome->vector();
+    Mesh front;
+    Shapes::Join(front, Shapes::Lathe(outline, Sides()),
+                 Matrix::Of({}, {}, {size.x, size.y, size.z}) * Matrix::Of({}, Quaternion::About(Vector3::RIGHT, 90)));
+    return front;
+}
+
+Mesh Shape::BuildTube() const {
+    if (tube.size() < 2) throw DataError("a tube has at least two points");
+    std::vector<Vector3> sizes;
+    for (std::size_t i = 0; i < tube.size(); ++i) sizes.push_back({thick.At(i), deep.list.empty() ? thick.At(i) : deep.At(i), 0});
+    const int steps = std::max(static_cast<int>(std::lround((tube.size() == 3 ? 2 : 1) * fine)), 1);  // who wrote many points has made it smooth
+    const auto centers = Forms::Smooth(tube, steps), widths = Forms::Smooth(sizes, steps);
+    std::vector<Forms::Ring> rings;
+    for (std::size_t i = 0; i < centers.size(); ++i) rings.push_back({centers[i], std::max(widths[i].x, 0.001f), std::max(widths[i].y, 0.001f)});
+    return Forms::Tube(rings, Sides(), round.value_or(1) > 0);
+}
+
+}  // namespace engine

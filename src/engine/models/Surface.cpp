@@ -1,0 +1,148 @@
+#include "engine/models/Surface.h"
+
+#include "engine/render/Shapes.h"
+#include "engine/resources/Described.h"
+
+namespace engine {
+
+Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<std::string>& p_bones)
+    : rig(std::move(p_rig)), colors(p_colors), dyes(p_dyes), ownBones(p_bones) {}
+
+void Surface::Add(const Shape& p_shape) {
+    AddOnce(p_shape, false);
+    if (p_shape.both) AddOnce(p_shape, true);
+}
+
+static Mesh BuildSide(const Shape& p_shape, bool p_isMirrored) {
+    Mesh side;
+    Shapes::Join(side, p_shape.Build(), Matrix::Of({}, {}, {p_isMirrored ? -1.f : 1.f, 1, 1}));
+    return side;
+}
+
+void Surface::AddOnce(const Shape& p_shape, bool p_isMirrored) {
+    Mesh side = BuildSide(p_shape, p_isMirrored);
+    Paint(side, p_shape.color);
+    if (rig) AddSkins(p_shape, p_isMirrored, side);
+    AddBlendShapes(p_shape, p_isMirrored, side);
+    std::vector<Mesh::Skin> skins = std::exchange(mesh.skins, {});
+    Shapes::Join(mesh, side, {});
+    mesh.skins = std::move(skins);
+}
+
+// ---- Colors
+
+void Surface::Paint(Mesh& p_mesh, const Value& p_color) {
+    if (p_color.isAbsent()) return Shapes::Paint(p_mesh, {});
+    if (!p_color.Is<Value::List>()) return Shapes::Paint(p_mesh, ColorOf(p_color.As<std::string>()));
+    const auto names = p_color.As<std::vector<std::string>>();
+    if (names.size() != 2) throw DataError("the colors of the top and of the bottom belong here", p_color.line);
+    Shapes::Paint(p_mesh, ColorOf(names[0]), ColorOf(names[1]));
+}
+
+// One of the model's own, or else of the palette. For a dye the mesh says only where it goes: in pure red, green or blue.
+Color Surface::ColorOf(const std::string& p_name) {
+    static const std::map<std::string_view, Color> DYES{{"_ColorR", {1, 0, 0}}, {"_ColorG", {0, 1, 0}}, {"_ColorB", {0, 0, 1}}};
+    Color color;
+    ReadField(colors.Has(p_name) ? colors.Find(p_name) : Value(p_name), OwnFileScope(), color);
+    const std::string& dye = dyes.Get<std::string>(p_name);
+    if (dye.empty()) return color;
+    if (!DYES.contains(dye)) throw DataError(Text("there is no dye ", dye));
+    dyed[dye] = color;
+    return DYES.at(dye);
+}
+
+// ---- Bones
+
+static float DistanceToLine(const Vector3& p_point, const Vector3& p_from, const Vector3& p_to) {
+    const Vector3 way = p_to - p_from;
+    const float part = Dot(p_point - p_from, way) / std::max(way.squaredLength(), 1e-8f);
+    return Distance(p_point, Lerp(p_from, p_to, part));
+}
+
+// Where a bone ends: at the middle of those that hang on it.
+static Vector3 EndOf(const Rig& p_rig, int p_bone) {
+    Vector3 sum;
+    float count = 0;
+    for (const Rig::Bone& bone : p_rig.bones())
+        if (bone.parent == p_bone) sum += bone.position, ++count;
+    return count > 0 ? sum / count : p_rig.bones()[static_cast<std::size_t>(p_bone)].position;
+}
+
+// Each vertex follows the bones of its shape, the nearest most, so that joints bend softly.
+void Surface::AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_mesh) {
+    struct Near {
+        std::uint8_t place;
+        Vector3 from, to;
+    };
+    std::vector<Near> near;
+    const auto& names = p_shape.bones.empty() ? ownBones : p_shape.bones;
+    if (names.empty()) throw DataError("it hangs on no bone");
+    for (std::string name : names) {
+        if (p_isMirrored && name.starts_with("Right")) name = "Left" + name.substr(5);
+        const int bone = rig->IndexOf(name);
+        if (bone < 0) throw DataError(Text("there is no bone ", name));
+        near.push_back({PlaceOf(name), rig->bones()[static_cast<std::size_t>(bone)].position, EndOf(*rig, bone)});
+    }
+    for (const Vector3& vertex : p_mesh.vertices) {
+        std::vector<std::pair<float, std::uint8_t>> parts;
+        for (const Near& bone : near) {
+            const float distance = std::max(DistanceToLine(vertex, bone.from, bone.to), 0.005f);
+            parts.push_back({std::pow(distance, -7.f), bone.place});
+        }
+        std::sort(parts.rbegin(), parts.rend());
+        parts.resize(std::min<std::size_t>(parts.size(), 4));
+        float sum = 0;
+        for (const auto& [part, place] : parts) sum += part;
+        Mesh::Skin& skin = mesh.skins.emplace_back(Mesh::Skin{{}, {}});
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            skin.parts[i] = parts[i].first / sum;
+            skin.bones[i] = parts[i].second;
+        }
+    }
+}
+
+std::uint8_t Surface::PlaceOf(const std::string& p_bone) {
+    const auto known = std::find(usedBones.begin(), usedBones.end(), p_bone);
+    const auto place = static_cast<std::uint8_t>(known - usedBones.begin());
+    if (known == usedBones.end()) usedBones.push_back(p_bone);
+    return place;
+}
+
+// ---- Blend shapes
+
+void Surface::AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain) {
+    const std::size_t first = mesh.vertices.size();
+    for (const auto& [name, changes] : p_shape.when) {
+        Shape changed = p_shape;
+        changed.countedWidth = p_shape.Width();
+        InPlace(name, changes.line, [&, &changes = changes] { ReadDescribed(changes.As<Table>(), changed); });
+        const Mesh other = BuildSide(changed, p_isMirrored);
+        if (other.vertices.size() != p_plain.vertices.size()) throw DataError(Text(name, " makes another form of it"), changes.line);
+        auto shape =
+            std::find_if(mesh.blendShapes.begin(), mesh.blendShapes.end(), [&, &name = name](const auto& p_one) { return p_one.name == name; });
+        if (shape == mesh.blendShapes.end()) shape = mesh.blendShapes.insert(shape, {name, {}});
+        shape->moves.resize(first);
+        for (std::size_t i = 0; i < other.vertices.size(); ++i) shape->moves.push_back(other.vertices[i] - p_plain.vertices[i]);
+    }
+}
+
+// ---- The end
+
+Shared<Mesh> Surface::Finish(const Matrix& p_place) {
+    const Shared<Mesh> placed = std::make_shared<Mesh>();
+    std::vector<Mesh::Skin> skins = std::exchange(mesh.skins, {});
+    Shapes::Join(*placed, mesh, p_place);
+    placed->skins = std::move(skins);
+    for (const std::string& name : usedBones) {
+        const Rig::Bone& bone = rig->bones()[static_cast<std::size_t>(rig->IndexOf(name))];
+        placed->bindPoses.push_back(Matrix::Of(bone.position, bone.rotation).inverse());
+    }
+    placed->blendShapes = std::move(mesh.blendShapes);
+    for (Mesh::BlendShape& shape : placed->blendShapes) {
+        shape.moves.resize(placed->vertices.size());
+        for (Vector3& move : shape.moves) move = p_place.Turn(move);
+    }
+    return placed;
+}
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/models/Shape.h"
+#include "engine/render/Material.h"
+
+namespace engine {
+
+// The mesh of one part of a model, made of its shapes one after the other, with their colors, bones and blend shapes.
+class Surface {
+public:
+    // Colors are those of the model, by their names; dyes tell which of them the material carries, so that they can be changed later.
+    Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<std::string>& p_bones);
+
+    void Add(const Shape& p_shape);
+    Shared<Mesh> Finish(const Matrix& p_place);  // in the space of its object
+
+    const std::vector<std::string>& bones() const { return usedBones; }  // in the order of the mesh's bind poses
+    const Material::Named<Color>& usedDyes() const { return dyed; }
+
+private:
+    void AddOnce(const Shape& p_shape, bool p_isMirrored);
+    void Paint(Mesh& p_mesh, const Value& p_color);
+    Color ColorOf(const std::string& p_name);
+    void AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_mesh);
+    std::uint8_t PlaceOf(const std::string& p_bone);
+    void AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain);
+
+    const Shared<Rig> rig;  // none: it does not bend
+    const Table &colors, &dyes;
+    const std::vector<std::string>& ownBones;
+    Mesh mesh;
+    std::vector<std::string> usedBones;
+    Material::Named<Color> dyed;
+};
+
+}  // namespace engine

@@ -1,0 +1,120 @@
+// Models out of their texts.
+#include "engine/models/Model.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/data/Json.h"
+#include "engine/models/Forms.h"
+#include "engine/render/Renderer.h"
+#include "support/Make.h"
+
+namespace engine {
+
+namespace {
+
+SceneObject& Build(const std::string& p_text) { return Model::Build("Thing", ParseJson(p_text).As<Table>(), SceneObject::Scene()); }
+
+float VolumeOf(const Mesh& p_mesh) {
+    float volume = 0;
+    const auto vertex = [&](std::size_t p_corner) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[p_corner])]; };
+    for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) volume += Dot(vertex(i), Cross(vertex(i + 1), vertex(i + 2))) / 6;
+    return volume;
+}
+
+TEST(ModelTest, FormsAreSeenFromOutsideAndFillWhatTheyShould) {
+    const std::pair<const char*, float> cases[] = {
+        {R"("box": [1, 2, 3], "round": 0)", 6},
+        {R"("box": 1, "scale": [1, 2, 1], "round": 0, "both": true, "at": [3, 0, 0])", 4},
+        {R"("box": 1, "round": 0, "copies": 3, "step": [2, 0, 0])", 3},
+        {R"("tube": [[0, 0, 0], [0, 3, 0]], "thick": 1, "round": 0, "fine": 3)", 2.356f},
+        {R"("tube": [[0, 0, 0], [2, 0, 0], [2, 2, 0]], "thick": [0.4, 0.6, 0.4], "deep": 0.2)", 0.3f},
+        {R"("slab": [[0, 0], [0, 2], [1, 1], [2, 2], [2, 0]], "thick": 0.5, "round": 0)", 1.5f},
+        {R"("slab": [[0, 0], [2, 0], [2, 2], [0, 2]], "thick": 0.5, "round": 0.05)", 1.96f},
+        {R"("lathe": [[0, 0], [1, 0], [1, 1], [0, 1]], "fine": 2)", 3.1f},
+        {R"("dome": [2, 2, 1], "fine": 2)", 1.7f},
+    };
+    for (const auto& [shape, volume] : cases) {
+        const SceneObject& thing = Build(Text(R"({ "shapes": [{ )", shape, " }] }"));
+        EXPECT_NEAR(VolumeOf(*thing.Get<MeshRenderer>()->mesh), volume, volume * 0.06f) << shape;
+    }
+}
+
+TEST(ModelTest, PartsHangOnEachOther) {
+    SceneObject& chest = Build(R"({
+        "colors": { "wood": "#804020" },
+        "shapes": [{ "box": [1, 0.6, 0.6], "at": [0, 0.3, 0], "color": "wood" }],
+        "parts": {
+            "Lid": { "at": [0, 0.6, -0.3], "shapes": [{ "box": [1, 0.1, 0.6], "at": [0, 0.65, 0], "color": ["accent", "wood"] }] },
+            "Lock": { "on": "Lid", "at": [0, 0.6, 0.3] },
+        },
+    })");
+    SceneObject& lid = *chest.Find("Lid");
+    EXPECT_NEAR(lid.Get<MeshRenderer>()->bounds().center().y, 0.65f, 0.001f);
+    lid.SetLocalRotation(Quaternion::FromEuler({-90, 0, 0}));
+    EXPECT_NEAR(lid.Get<MeshRenderer>()->bounds().center().y, 0.9f, 0.001f) << "it turns about its hinge";
+    EXPECT_EQ(lid.Find("Lock")->position(), (Vector3{0, 1.2f, -0.3f}));
+    EXPECT_TRUE(chest.Get<MeshRenderer>()->mesh->colors[0].r > chest.Get<MeshRenderer>()->mesh->colors[0].g);
+}
+
+TEST(ModelTest, SkinsAndBlendShapesBelongToTheirBones) {
+    SceneObject& model = Build(R"({
+        "rig": "Human", "colors": { "skin": "#FFC79E" }, "dyes": { "skin": "_ColorG" },
+        "parts": { "Arms": { "shapes": [{
+            "tube": [[0.16, 1.27, 0], [0.19, 1.04, 0], [0.2, 0.82, 0]], "thick": 0.08, "both": true, "bones": ["RightArm", "RightForearm"], "color": "skin",
+            "when": { "Strong": { "thick": [0.08, 0.16, 0.08] } },
+        }] } },
+    })");
+    const auto& arms = *model.Find("Arms")->Get<SkinnedRenderer>();
+    const Mesh& mesh = *arms.mesh;
+    ASSERT_EQ(arms.bones.size(), 4u);
+    EXPECT_EQ(arms.bones[2]->name, "JointLeftArm");
+    EXPECT_EQ(mesh.bindPoses.size(), 4u);
+    float widest = 0;
+    for (std::size_t i = 0; i < mesh.vertices.size(); ++i) {
+        float sum = 0;
+        for (std::size_t part = 0; part < 4; ++part) {
+            sum += mesh.skins[i].parts[part];
+            EXPECT_TRUE(mesh.skins[i].parts[part] == 0 || (mesh.skins[i].bones[part] >= 2) == (mesh.vertices[i].x < 0)) << "each side has its own";
+        }
+        EXPECT_NEAR(sum, 1, 0.001f);
+        widest = std::max(widest, mesh.blendShapes[0].moves[i].length());
+    }
+    EXPECT_EQ(mesh.blendShapes[0].name, "Strong");
+    EXPECT_NEAR(widest, 0.04f, 0.003f);
+    EXPECT_EQ(mesh.colors[0].r, 0) << "the mesh says where the dye goes, the material which one it is";
+    EXPECT_EQ(arms.materials[0]->GetColor("_ColorG"), Color::FromRGB(0xFFC79E));
+}
+
+TEST(ModelTest, FaultyOnesTellWhereTheyAre) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({ "shapes": [{}] })", "shapes/0: a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube or slab"},
+        {R"({ "shapes": [{ "ball": 1, "color": "mauve" }] })", "shapes/0: \"mauve\" is none of"},
+        {R"({ "rig": "Human", "parts": { "A": { "shapes": [{ "ball": 1, "bones": ["Tail"] }] } } })", "A/shapes/0: there is no bone Tail"},
+        {R"({ "rig": "Human", "parts": { "A": { "shapes": [{ "ball": 1 }] } } })", "A/shapes/0: it hangs on no bone"},
+        {R"({ "shapes": [{ "slab": [[0, 0], [1, 1], [1, 0], [0, 1]], "round": 0 }] })", "shapes/0: this outline crosses itself"},
+        {R"({ "shapes": [{ "ball": 1, "when": { "Fat": { "fine": 3 } } }] })", "shapes/0: Fat makes another form of it"},
+    };
+    for (const auto& [text, expected] : cases) try {
+            Build(text);
+            ADD_FAILURE() << text;
+        } catch (const DataError& error) {
+            EXPECT_TRUE(Text(error.place, ": ", error.message).starts_with(expected)) << error.place << ": " << error.message;
+        }
+}
+
+TEST(ModelTest, AllModelsCanBeBuilt) {
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("assets/Models")) {
+        if (!entry.is_regular_file()) continue;
+        const std::string path = std::filesystem::relative(entry.path(), "assets").replace_extension();
+        EXPECT_NO_THROW(Templates::Find(path)) << path;
+        ++count;
+    }
+    EXPECT_GT(count, 5);
+}
+
+}  // namespace
+
+}  // namespace engine
