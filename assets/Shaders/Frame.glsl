@@ -21,6 +21,8 @@ vec3 toLinear(vec3 color) { return color * color; }
 // Bright light fades into white instead of being cut off.
 vec3 toSeen(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08; }
 
+vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
+
 // The sky without clouds and sun.
 vec3 skyAt(vec3 way) {
     float glow = max(dot(way, sunWay.xyz), 0.0);
