@@ -6,11 +6,12 @@
 
 namespace server {
 
-// The record "player" has the display name and what the game calls gameData. Whoever has just registered has no more than his name.
+// The record "player" has his display name and all that the game calls his data, as far as it differs from a beginner's.
 static Table GetData(Call& p_call) {
     const Table record = p_call.storage.Read("player", p_call.player.name);
     Table gameData{{"cn", 0}, {"e", 0.0}, {"lv", 1}, {"bl", std::int64_t{0}}, {"inventory", Value::List()}, {"machineInventory", Value::List()}};
-    if (record.Has("gameData")) ChangeVariables(gameData, record.Get<Table>("gameData"));
+    ChangeVariables(gameData, record);
+    gameData.Remove("name");
     gameData["lgn"] = Account::Find(p_call.storage, p_call.player.name).value().logins;
     return {{"name", record.Get<std::string>("name")}, {"gameData", gameData}};
 }
