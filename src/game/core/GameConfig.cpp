@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/Guard.h"
+#include "engine/render/Screen.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameSessionManager.h"
@@ -61,6 +62,7 @@ const Table& GameConfig::FindGroup(const Table& p_config, const char* p_name) {
 // Files of realms that an older client has written are of no use, and are loaded again.
 void GameConfig::CheckAndResetQuality() {
     if (StorageManager::GetString("dversion") == DATA_VERSION) return;
+    Screen::quality = 2;
     StorageManager::DeleteAllUpdatedData();
     StorageManager::SetString("dversion", DATA_VERSION);
     StorageManager::Save();

@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
+#include "engine/object/Register.h"
 #include "engine/object/Stepper.h"
 #include "game/core/EventManager.h"
 #include "game/net/SFServer.h"
 #include "support/Make.h"
+#include "support/Server.h"
 
 namespace game {
 
@@ -99,29 +101,32 @@ class Hangup : public Component {
 public:
     void OnQuit() override { SFSManager::sfserver.reset(); }
 };
-
-}  // namespace
-
 REGISTER(Hangup)
 
-namespace {
-
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
-    LocalRoom room;
-    SFSManager::sfserver = std::make_unique<SFServer>(room, "ann");
-    ServerClient server(room, "server");
-    std::string received;
-    server.AddEventListener("extensionResponse", [&](ServerEvent& p_event) {
-        received += p_event.params["cmd"].As<std::string>() + " " + ToText(p_event.params["params"].As<Table>().Get<float>("st")) + " ";
-    });
+    TestServer server;
+    server.AddAccounts({"ann"});
+    const auto waitForRecord = [&server](float p_seconds) {
+        float seconds = 0;
+        for (int i = 0; i < 100 && seconds < p_seconds; ++i)
+            server.Store([&seconds](const server::Storage& p_storage) { seconds = p_storage.Read("session", "ann").Get("st", 0.f); });
+        return seconds;
+    };
+    const auto logIn = [&server] {
+        SFSManager::sfserver = std::make_unique<SFServer>();
+        server.Login(*SFSManager::sfserver->sfs, "ann");
+    };
     SceneObject::Make("Network").Add<Hangup>();
     GameSessionManager::Initialise();
     Frame::Run(150);
+    logIn();
     LogIn();
-    for (int i = 0; i < 6; ++i) Frame::Run(50);
+    for (int i = 0; i < 5; ++i) Frame::Run(50);
+    EXPECT_EQ(waitForRecord(200), 200) << "and nothing in between";
+
+    logIn();
     Stepper::RunSteps(Step::QUIT);
-    server.ProcessEvents();
-    EXPECT_EQ(received, "tk.ts 50 tk.ts 200 tk.ts 300 ");
+    EXPECT_EQ(waitForRecord(250), 250);
 }
 
 }  // namespace
