@@ -13,6 +13,7 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/net/SFSManager.h"
 
 namespace game {
 
@@ -24,6 +25,7 @@ void GameConfig::Initialise() {
              &StorageManager::Initialise,
              &LocalizationManager::Initialise,
              &BadWordFilter::Initialise,
+             +[] { SFSManager::Initialise(); },
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
          })
@@ -41,6 +43,7 @@ void GameConfig::LoadConfigData(const std::string& p_text) {
         const Table& config = document.As<Table>();
         LoadConfig(config);
         DbLog::LoadConfig(config);
+        SFSManager::LoadConfig(config);
         ServerConfig::LoadConfig(config);
         BadWordFilter::LoadConfig(config);
     } catch (const DataError& error) {  // what has been read until then counts

@@ -3,10 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
-#include "engine/object/Register.h"
 #include "engine/object/Stepper.h"
 #include "game/core/EventManager.h"
-#include "game/net/SFServer.h"
+#include "game/core/ServerConfig.h"
+#include "game/net/SFSManager.h"
+#include "support/GameLog.h"
 #include "support/Make.h"
 #include "support/Server.h"
 
@@ -95,38 +96,23 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
     EXPECT_EQ(Recorded("cc"), "2");
 }
 
-// Ends the connection when the program ends, as the network does.
-class Hangup : public Component {
-    EXPOSE(Hangup, Component)
-public:
-    void OnQuit() override { SFSManager::sfserver.reset(); }
-};
-REGISTER(Hangup)
-
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
-    TestServer server;
-    server.AddAccounts({"ann"});
-    const auto waitForRecord = [&server](float p_seconds) {
-        float seconds = 0;
-        for (int i = 0; i < 100 && seconds < p_seconds; ++i)
-            server.Store([&seconds](const server::Storage& p_storage) { seconds = p_storage.Read("session", "ann").Get("st", 0.f); });
-        return seconds;
-    };
-    const auto logIn = [&server] {
-        SFSManager::sfserver = std::make_unique<SFServer>();
-        server.Login(*SFSManager::sfserver->sfs, "ann");
-    };
-    SceneObject::Make("Network").Add<Hangup>();
+    const GameLog log;
+    const TestServer server;
+    ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+    SFSManager::Initialise();
     GameSessionManager::Initialise();
+    server.Connect(SFSManager::sfs());
     Frame::Run(150);
-    logIn();
     LogIn();
-    for (int i = 0; i < 5; ++i) Frame::Run(50);
-    EXPECT_EQ(waitForRecord(200), 200) << "and nothing in between";
-
-    logIn();
+    const auto countRecords = [] {
+        const auto lines = GameLog::Lines();
+        return std::count(lines.begin(), lines.end(), "[SFSManager] SendExtension: <color=green>tk.ts</color>");
+    };
+    for (int i = 0; i < 6; ++i) Frame::Run(50);
+    EXPECT_EQ(countRecords(), 2);
     Stepper::RunSteps(Step::QUIT);
-    EXPECT_EQ(waitForRecord(250), 250);
+    EXPECT_EQ(countRecords(), 3);
 }
 
 }  // namespace
