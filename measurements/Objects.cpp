@@ -159,5 +159,3 @@ BENCHMARK(LookUpsBare)->Unit(benchmark::kMicrosecond);
 }  // namespace
 
 }  // namespace engine
-
-BENCHMARK_MAIN();

@@ -12,19 +12,21 @@ uniform sampler2D noise;
 uniform int isGlowing;
 uniform vec4 tint;
 
+// From -1 to 1, in the order of FlakeRenderer::Form.
 float shapeAt(vec2 at) {
-    float range = length(at);
-    float pixel = fwidth(range);
-    if (form == 0) return pow(max(1.0 - range, 0.0), 1.6);                                                    // a soft dot
-    if (form == 1) return smoothstep(1.0, 1.0 - max(pixel * 1.5, 0.06), range);                               // a disc
-    if (form == 2) return smoothstep(1.0, 0.92, range) * smoothstep(0.62, 0.9, range);                        // a ring
-    if (form == 3) {                                                                                          // a star
-        float turn = abs(fract(atan(at.x, at.y) * 0.7957747 + 0.5) - 0.5) * 1.2566371;  // from the nearest of its five rays
-        return smoothstep(0.0, max(pixel, 0.03), 0.384 - range * (0.384 * cos(turn) + 0.923 * sin(turn)));
+    float range = length(at), pixel = fwidth(range);
+    switch (form) {
+        case 0: return pow(max(1.0 - range, 0.0), 1.6);
+        case 1: return smoothstep(1.0, 1.0 - max(pixel * 1.5, 0.06), range);
+        case 2: return smoothstep(1.0, 0.92, range) * smoothstep(0.62, 0.9, range);
+        case 3: {
+            float turn = abs(fract(atan(at.x, at.y) * 0.7957747 + 0.5) - 0.5) * 1.2566371;  // from the nearest of five rays
+            return smoothstep(0.0, max(pixel, 0.03), 0.384 - range * (0.384 * cos(turn) + 0.923 * sin(turn)));
+        }
+        case 4: return smoothstep(1.0, 0.35, range + (texture(noise, at * 0.09 + vColor.xy).x - 0.5) * 1.1);
+        case 5: return smoothstep(1.0, 0.9, abs(at.y) + at.x * at.x * 2.6);
+        default: return smoothstep(1.0, 0.55, abs(at.x));
     }
-    if (form == 4) return smoothstep(1.0, 0.35, range + (texture(noise, at * 0.09 + vColor.xy).x - 0.5) * 1.1);  // a puff
-    if (form == 5) return smoothstep(1.0, 0.9, abs(at.y) + at.x * at.x * 2.6);                                 // a leaf
-    return smoothstep(1.0, 0.55, abs(at.x));                                                                  // a line with soft sides
 }
 
 void main() {
@@ -35,6 +37,6 @@ void main() {
     color.a *= shapeAt(vPart * 2.0 - 1.0);
 #endif
     if (color.a <= 0.002) discard;
-    vec3 seen = isGlowing == 1 ? color.rgb : throughAir(color.rgb, vPlace);
-    result = vec4(seen, color.a);
+    if (isGlowing == 1) result = vec4(color.rgb, color.a * (1.0 - hazeBefore(vPlace)));
+    else result = vec4(throughAir(color.rgb, vPlace), color.a);
 }

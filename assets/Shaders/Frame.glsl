@@ -12,7 +12,7 @@ layout(std140) uniform Frame {
     vec4 groundLight;       // from below
     vec4 skyTop;            // last: how many clouds
     vec4 haze;              // the color of the horizon, into which far things fade; last: how many stars
-    vec4 hazeRange;         // where it begins and where nothing else is left; 1 / width and height of the picture
+    vec4 hazeRange;         // where it begins, and where nothing else is left
     vec4 depthRange;        // the nearest and farthest that the camera sees; 1 when it sees in parallel
 };
 
@@ -20,6 +20,8 @@ vec3 toLinear(vec3 color) { return color * color; }
 
 // Bright light fades into white instead of being cut off.
 vec3 toSeen(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08; }
+
+vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
 
 // The sky without clouds and sun.
 vec3 skyAt(vec3 way) {
@@ -29,12 +31,16 @@ vec3 skyAt(vec3 way) {
     return color + sunLight.rgb * sunWay.w * (0.05 * glow * glow * glow + 0.10 * pow(glow, 24.0)) * exp(-height * 1.5);
 }
 
+// How much of the haze lies before a place.
+float hazeBefore(vec3 place) {
+    float part = clamp((distance(place, eye.xyz) - hazeRange.x) / (hazeRange.y - hazeRange.x), 0.0, 1.0);
+    return part * (2.0 - part) * part;
+}
+
 // Far things fade into the sky behind them.
 vec3 throughAir(vec3 color, vec3 place) {
     vec3 way = place - eye.xyz;
-    float range = length(way);
-    float part = clamp((range - hazeRange.x) / (hazeRange.y - hazeRange.x), 0.0, 1.0);
-    return mix(color, skyAt(vec3(way.x, 0.0, way.z) / max(range, 0.001)), part * (2.0 - part) * part);
+    return mix(color, skyAt(vec3(way.x, 0.0, way.z) / max(length(way), 0.001)), hazeBefore(place));
 }
 
 #ifdef FRAGMENT

@@ -2,6 +2,11 @@
 uniform highp sampler2DShadow shadowMap;  // one beside the other
 uniform sampler2D noise;
 
+// Three places in a row.
+vec3 lookAt(vec3 x, float y, float depth) {
+    return vec3(texture(shadowMap, vec3(x.x, y, depth)), texture(shadowMap, vec3(x.y, y, depth)), texture(shadowMap, vec3(x.z, y, depth)));
+}
+
 // How much of the sun one map lets through: the mean of 5 by 5 of its pixels, those in the middle counting most. Each of the nine
 // looks takes in four of them, and lies between them so that their shares come out right.
 float sunInMap(int number, vec3 place, vec3 normal) {
@@ -16,11 +21,7 @@ float sunInMap(int number, vec3 place, vec3 normal) {
     x = (x * pixel + float(number)) / 3.0;
     y *= pixel;
     float depth = at.z * 0.5 + 0.5;
-    vec3 rows = vec3(0.0);
-    rows.x = dot(shareX, vec3(texture(shadowMap, vec3(x.x, y.x, depth)), texture(shadowMap, vec3(x.y, y.x, depth)), texture(shadowMap, vec3(x.z, y.x, depth))));
-    rows.y = dot(shareX, vec3(texture(shadowMap, vec3(x.x, y.y, depth)), texture(shadowMap, vec3(x.y, y.y, depth)), texture(shadowMap, vec3(x.z, y.y, depth))));
-    rows.z = dot(shareX, vec3(texture(shadowMap, vec3(x.x, y.z, depth)), texture(shadowMap, vec3(x.y, y.z, depth)), texture(shadowMap, vec3(x.z, y.z, depth))));
-    return dot(shareY, rows) / 144.0;
+    return dot(shareY, vec3(dot(shareX, lookAt(x, y.x, depth)), dot(shareX, lookAt(x, y.y, depth)), dot(shareX, lookAt(x, y.z, depth)))) / 144.0;
 }
 
 // How much of the sun arrives, with soft edges.
@@ -40,7 +41,7 @@ float sunAt(vec3 place, vec3 normal) {
 
 // A surface in this light. Gloss runs from dull to polished.
 vec3 lit(vec3 color, vec3 place, vec3 normal, float gloss, float metallic) {
-    vec3 toEye = normalize(eye.xyz - place);
+    vec3 toEye = towardsEye(place);
     float facing = dot(normal, sunWay.xyz);
     float sun = facing > -0.3 ? sunAt(place, normal) : 0.0;
 

@@ -18,9 +18,8 @@ vec2 slopeOfWaves(vec2 at) {
 }
 
 void main() {
-    vec3 toEye = eye.xyz - vPlace;
-    float range = length(toEye);
-    toEye /= range;
+    vec3 toEye = towardsEye(vPlace);
+    float range = distance(eye.xyz, vPlace);
 
     float calm = exp(-range * 0.018);
     vec2 drift = vec2(0.031, 0.017) * eye.w;

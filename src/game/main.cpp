@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -10,12 +11,14 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/CrashRecords.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
 #include "engine/ui/ScriptedHand.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
+#include "server/GameServer.h"
 
 using namespace engine;
 
@@ -23,6 +26,7 @@ static constexpr const char* HELP = R"(Plays the game.
 
   --scene NAME      starts in that scene instead of the first one
   --data DIR        keeps settings and files in that folder
+  --server ADDRESS  plays on that game server, "example.org:9933", instead of one of its own on this machine
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
   --seconds N       how many; 5 without it
   --script FILE     needs no display: plays as that text tells; src/engine/ui/ScriptedHand.h shows how
@@ -31,7 +35,7 @@ static constexpr const char* HELP = R"(Plays the game.
 )";
 
 struct Options {
-    std::string scene = "ScreenInit", picture, script;
+    std::string scene = "ScreenInit", picture, script, server;
     std::string folder = std::filesystem::current_path();  // of the player
     float seconds = 5;
     int width = 1920, height = 1080;
@@ -59,6 +63,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
         const std::string value = p_words[++i];
         if (name == "--scene") options.scene = value;
         else if (name == "--data") Files::dataFolder = FileOf(value);
+        else if (name == "--server") options.server = value;
         else if (name == "--picture") options.picture = FileOf(value);
         else if (name == "--script") options.script = FileOf(value);
         else if (name == "--seconds") options.seconds = FromText<float>(value);
@@ -68,8 +73,20 @@ static std::optional<Options> Read(int p_count, char** p_words) {
     return options;
 }
 
+// The one that was asked for, or one for this machine alone that ends with the game.
+static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address) {
+    if (!p_address.empty()) {
+        KnownServers::Choose(p_address);
+        return nullptr;
+    }
+    auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
+    KnownServers::webAddress = Text("http://127.0.0.1:", own->port());
+    return own;
+}
+
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
+    const auto server = OpenServer(p_options.server);
     const bool isHidden = !p_options.picture.empty() || !p_options.script.empty();
     Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch();

@@ -32,16 +32,20 @@ const std::string& OwnFolder(const std::string& p_folder) {
     return p_folder;
 }
 
-// The rooms of the realms that the game comes with.
-std::vector<std::string> ReadRealms(const std::string& p_file) {
-    std::vector<std::string> names;
-    if (!Files::Exists(p_file)) return names;
+// The realms that the game comes with. Everybody may see them, and build there where the game lets him.
+std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) {
+    constexpr int NOBODY = -1, EVERYBODY = 3;
+    std::map<std::string, Table, std::less<>> realms;
+    if (!Files::Exists(p_file)) return realms;
     for (const auto& [id, record] : ParseJson(Files::Read(p_file)).As<Table>()) {
         const Table& realm = record.As<Table>().begin()->second.As<Table>();
-        const auto& name = realm.Get<std::string>("sfsRoomName");
-        if (!name.empty() && std::find(names.begin(), names.end(), name) == names.end()) names.push_back(name);
+        realms[id] = {{"room", realm.Get<std::string>("sfsRoomName")},
+                      {"chunkSize", realm.Get<int>("chunkSize", 32)},
+                      {"pm", EVERYBODY},
+                      {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
+                      {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
     }
-    return names;
+    return realms;
 }
 
 }  // namespace
@@ -56,9 +60,11 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
                                         [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })) {
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
-    for (const std::string& name : ReadRealms(p_options.realms)) {
+    zone.shippedRealms = ReadRealms(p_options.realms);
+    for (const auto& [id, realm] : zone.shippedRealms) {
         RoomSettings settings;
-        settings.name = name;
+        settings.name = realm.Get<std::string>("room");
+        if (settings.name.empty() || zone.FindRoom(settings.name)) continue;
         settings.maxUsers = 200;
         settings.maxVariables = 1000;
         zone.Open(settings);
@@ -235,6 +241,14 @@ void Host::Login(Connection& p_connection, const Table& p_params) {
     });
 }
 
+static bool IsBanned(Storage& p_storage, const std::string& p_name) {
+    const Table ban = p_storage.Read("ban", ToLower(p_name));
+    if (ban.size() == 0) return false;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const auto until = ban.Get<std::int64_t>("until");
+    return until == 0 || std::chrono::duration_cast<std::chrono::milliseconds>(now).count() < until;
+}
+
 void Host::CheckPassword(const Question& p_question, const std::string& p_name, const std::string& p_password) {
     const auto fail = [this](Connection& p_connection) {
         constexpr int MOST_FAILED_LOGINS = 5;
@@ -247,6 +261,7 @@ void Host::CheckPassword(const Question& p_question, const std::string& p_name, 
         p_question, [p_password, hash = account->passwordHash] { return IsPassword(p_password, hash); },
         [=, this](Connection& p_connection, bool p_isRight) {
             if (!p_isRight) return fail(p_connection);
+            if (IsBanned(storage, p_name)) throw Refusal(SFSErrorCode::ACCOUNT_LOCKED);
             Account current = Account::Find(storage, p_name).value();
             ++current.logins;
             current.Write(storage);

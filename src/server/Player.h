@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/data/Table.h"
+#include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
 
 namespace server {
@@ -48,6 +50,12 @@ public:
     std::set<std::string, std::less<>> groups{"default"};  // whose rooms are listed for him
 
     bool isLeaving = false;  // he is told nothing any more
+
+    struct Removal {
+        Time::time_point when;
+        const char* reason;  // one of DisconnectReason
+    };
+    std::optional<Removal> removal;  // a moderator puts him out
 
     // ---- Buddies, by their login names
     std::set<std::string, std::less<>> buddies;  // of whom he is told; none before he has asked for his list

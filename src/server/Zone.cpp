@@ -16,6 +16,7 @@ void Zone::Enter(Player& p_player) {
 
 void Zone::Leave(Player& p_player) {
     while (!p_player.rooms.empty()) Leave(p_player, *p_player.rooms.back());
+    for (const auto& [id, room] : rooms) HideIdle(p_player, *room);
     players.erase(p_player.id);
     TellBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
@@ -51,6 +52,41 @@ void Zone::TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p
     const std::string packed = Pack(static_cast<int>(p_type), p_params);
     for (const auto& [id, player] : players)
         if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Tell(packed);
+}
+
+void Zone::RemoveDue(Player& p_player) {
+    if (!p_player.removal || Time::now() < p_player.removal->when) return;
+    const char* reason = p_player.removal->reason;
+    p_player.removal.reset();
+    p_player.Disconnect(reason);
+}
+
+// ---- Players who play elsewhere
+
+static std::string IdleName(const Player& p_player) { return "idus|" + p_player.name; }
+
+static Value::List IdleUsers(const Room& p_room, const Player& p_without) {
+    const Value& users = p_room.settings.variables.Find("idus");
+    Value::List list = users.Is<Value::List>() ? users.As<Value::List>() : Value::List();
+    std::erase_if(list, [&](const Value& p_name) { return p_name.Is<std::string>() && p_name.As<std::string>() == p_without.name; });
+    return list;
+}
+
+void Zone::ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown) {
+    Value::List users = IdleUsers(p_room, p_player);
+    users.push_back(p_player.name);
+    p_room.SetVariables({{IdleName(p_player), p_shown}, {"idus", users}});
+}
+
+void Zone::HideIdle(const Player& p_player, Room& p_room) {
+    if (p_room.settings.variables.Has(IdleName(p_player)))
+        p_room.SetVariables({{"idus", IdleUsers(p_room, p_player)}, {IdleName(p_player), nullptr}});
+}
+
+int Zone::ChunkSizeOf(const std::string& p_realm) const {
+    constexpr int DEFAULT = 32;
+    const auto realm = shippedRealms.find(shippedRealms.contains(p_realm) ? p_realm : "WorldPlayerRealm");
+    return realm == shippedRealms.end() ? DEFAULT : realm->second.Get<int>("chunkSize", DEFAULT);
 }
 
 // ---- Rooms
@@ -121,6 +157,7 @@ void Zone::Tick() {
     }
     for (Room* room : forgotten) Close(*room);
     EndInvitations(now);
+    for (const auto& [id, player] : std::map(players)) RemoveDue(*player);
 }
 
 void Zone::EndInvitations(Time::time_point p_now) {

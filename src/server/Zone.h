@@ -28,6 +28,16 @@ public:
     // Tells those who have him for a buddy. The event's buddy is added.
     void TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params = {});
 
+    void RemoveDue(Player& p_player);  // puts him out if his time has come
+
+    // ---- Players who have left a room for a minigame. The others go on seeing them there, in variables of the room.
+    void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
+    void HideIdle(const Player& p_player, Room& p_room);
+
+    // ---- The realms that come with the game, by their ids, as the game reads them
+    std::map<std::string, Table, std::less<>> shippedRealms;
+    int ChunkSizeOf(const std::string& p_realm) const;
+
     // ---- Rooms
     Room& Open(const RoomSettings& p_settings, const std::string& p_maker = "");  // an error when there is one of that name
     Room* FindRoom(std::string_view p_name) const;

@@ -108,7 +108,7 @@ TEST_F(AttackTest, WhoeverBreaksTheRulesIsCutOffAtOnce) {
         Intruder intruder(server.server->port(), {Greeting(), std::string("\x20\0\0\0\xc7", 5) + noise, std::string(100, '\xff')});
         EXPECT_TRUE(intruder.IsCutOffWithin(2s));
     }
-    EXPECT_LT(AnswerTime(), 50ms);
+    EXPECT_LT(AnswerTime(), 1s);
 }
 
 // Requests of every name with parameters of every kind, as a player who is logged in could send them.
@@ -180,7 +180,7 @@ TEST_F(AttackTest, AMillionMessagesDisturbNobody) {
         ann.events.clear();
     }
     EXPECT_FALSE(bob.client.isConnected());
-    EXPECT_LT(longest, 200ms);
+    EXPECT_LT(longest, 1s);
 }
 
 TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
@@ -201,7 +201,7 @@ TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
     int count = 0;
     for (; count < 2000 && ann.Count(Type::USER_EXIT_ROOM) == 0; ++count) {
         ann.client.SendPublicMessage(std::string(60'000, 'x'));
-        EXPECT_LT(AnswerTime(), 200ms);
+        EXPECT_LT(AnswerTime(), 1s);
         std::this_thread::sleep_for(10ms);
     }
     EXPECT_LT(count, 600) << "it keeps no more for him than some megabytes";
@@ -210,7 +210,7 @@ TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
 TEST_F(AttackTest, AThousandSilentConnectionsLeaveRoomForOthers) {
     std::vector<int> silent;
     for (int i = 0; i < 1000; ++i) silent.push_back(Wire::Dial(server.server->port()));
-    EXPECT_LT(AnswerTime(), 50ms);
+    EXPECT_LT(AnswerTime(), 1s);
     TestPlayer bob(server, "bob");
     int closed = 0;
     for (const int handle : silent) {

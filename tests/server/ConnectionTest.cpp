@@ -1,8 +1,12 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <ifaddrs.h>
 
-#include "engine/data/StoredSettings.h"
+#include "engine/data/Json.h"
+#include "engine/gameserver/KnownServers.h"
+#include "engine/web/Web.h"
+#include "support/DataFolder.h"
 #include "support/Server.h"
+#include "support/WebServer.h"
 #include "support/Wire.h"
 
 namespace engine {
@@ -41,6 +45,7 @@ protected:
         return numbers;
     }
 
+    const DataFolder settings;
     TestServer server;
     TestPlayer ann, bob;
     std::unique_ptr<Wire> wire;
@@ -113,24 +118,49 @@ std::string OutsideAddress() {
     return found;
 }
 
-TEST_F(ConnectionTest, AcceptsNoOtherCertificateThanTheFirst) {
-    const std::string address = OutsideAddress();
-    if (address.empty()) GTEST_SKIP() << "this machine is in no network";
+// What a page of the server says, or the error.
+std::string Page(const std::string& p_address) {
+    const Shared<WebAnswer> answer = Web::Get(p_address);
+    EXPECT_TRUE(RunUntil([&] { return answer->isDone; }));
+    return answer->content + answer->error;
+}
+
+TEST_F(ConnectionTest, TheConfigurationNamesTheServerAndItsWordLists) {
+    const std::string address = Text("http://127.0.0.1:", server.server->port());
+    const std::string plain = Page(address + "/config/?ver=1.10&rnd=5");
+    EXPECT_EQ(plain, Text(R"({"connect":{"host":"127.0.0.1","port":)", server.server->port(), R"(,"zone":"Default"}})"));
+    Files::Write(server.options.folder + "/Config.json", R"({ "server_off": true })");
+    Files::Write(server.options.folder + "/words/black.txt", "rude");
+    const Table configuration = ParseJson(Page(address + "/config/")).As<Table>();
+    EXPECT_TRUE(configuration.Get<bool>("server_off"));
+    EXPECT_GT(configuration.Get<Table>("bwf").Get<int>("black_ver"), 1);
+    EXPECT_EQ(Page(configuration.Get<Table>("bwf").Get<std::string>("black")), "rude");
+    for (const char* path : {"/", "/bwf/white.txt", "/bwf/../certificate.pem", "/Config.json"})
+        EXPECT_THAT(Page(address + path), testing::HasSubstr("404"));
+}
+
+TEST_F(ConnectionTest, OtherMachinesAreKnownByTheirFirstCertificate) {
+    const std::string host = OutsideAddress();
+    if (host.empty()) GTEST_SKIP() << "this machine is in no network";
     server.options.port = server.server->port();
     server.options.isForOthers = true;
-    Files::dataFolder = server.options.folder;
-    StoredSettings::Reload();
+    const std::string place = Text(host, ":", server.options.port);
+    EXPECT_THROW(KnownServers::Choose(place), std::runtime_error) << "it does not listen there yet";
     const auto connect = [&] {
         server.Stop();
         server.Start();
         TestPlayer player;
-        player.client.Connect({.host = address, .port = server.options.port});
+        player.client.Connect({.host = host, .port = server.options.port});
         return Get<bool>(player.Next(Type::CONNECTION), "success");
     };
     EXPECT_TRUE(connect());
     EXPECT_TRUE(connect());
+    KnownServers::Choose(place);
+    EXPECT_THAT(Page(KnownServers::webAddress + "/config/"), testing::HasSubstr(host));
+
     Files::Delete(server.options.folder + "/certificate.pem");
     EXPECT_FALSE(connect());
+    EXPECT_THAT(Page(KnownServers::webAddress + "/config/"), testing::HasSubstr("certificate"));
 }
 
 }  // namespace

@@ -9,12 +9,17 @@
 
 namespace engine {
 
-// A test with content of its own in place of what comes with the game: Files::Write("assets/Scenes/Hall.json", ...).
+// A test with content of its own, Files::Write("assets/Scenes/Hall.json", ...), in place of all folders that come with the game. Its
+// tables of settings are there.
 class OwnAssets : public testing::Test {
 protected:
     OwnAssets() {
         char folder[] = "/tmp/assets-XXXXXX";
-        std::filesystem::current_path(root = mkdtemp(folder));
+        root = mkdtemp(folder);
+        const auto settings = Files::List(std::filesystem::absolute("assets"));
+        std::filesystem::create_directory(root / "assets");
+        for (const std::filesystem::path file : settings) std::filesystem::create_symlink(file, root / "assets" / file.filename());
+        std::filesystem::current_path(root);
     }
     ~OwnAssets() override { std::filesystem::remove_all(root); }
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/animation/Pose.h"
-#include "engine/data/Table.h"
 #include "engine/models/Rig.h"
+#include "engine/object/ClassInfo.h"
 
 namespace engine {
 

@@ -25,10 +25,10 @@ constexpr const char* UNFINISHED = ".new";  // ends the names of files that are 
     throw DataError(Text(p_path, " cannot be ", p_what, ": ", std::strerror(errno)));
 }
 
-// An open file that is written to the disk before it counts as written.
+// An open file that is written to the disk before it counts as written. New ones are for the player only: some hold secrets.
 class OpenFile {
 public:
-    OpenFile(const std::string& p_path, int p_flags) : path(p_path), handle(open(p_path.c_str(), p_flags | O_CLOEXEC, 0644)) {
+    OpenFile(const std::string& p_path, int p_flags) : path(p_path), handle(open(p_path.c_str(), p_flags | O_CLOEXEC, 0600)) {
         if (handle < 0) Fail("opened", path);
     }
     ~OpenFile() {

@@ -114,7 +114,7 @@ void ClientLink::Try() {
 }
 
 void ClientLink::OnOpened() {
-    const bool isKnown = stream->isWithinThisMachine() || knownCertificate.empty() || knownCertificate == stream->fingerprint();
+    const bool isKnown = stream->isWithinThisMachine() || knownCertificate.empty() || knownCertificate == stream->certificate();
     if (isKnown) return Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}});
     Use(nullptr);
     OnLost("it does not show the certificate that it showed before");
@@ -126,7 +126,7 @@ void ClientLink::OnWelcome(const Table& p_params) {
     if (phase == Phase::CONNECTING) {
         key = p_params.Get<std::string>("key");
         Table params{{"success", true}};
-        if (!stream->isWithinThisMachine()) params["certificate"] = stream->fingerprint();
+        if (!stream->isWithinThisMachine()) params["certificate"] = stream->certificate();
         Arrive(ServerEventType::CONNECTION, params);
     }
     phase = Phase::OPEN;

@@ -1,7 +1,6 @@
 #include "engine/gameserver/Network.h"
 
 #include <openssl/ssl.h>
-#include <openssl/x509.h>
 
 #include <array>
 #include <asio.hpp>
@@ -194,15 +193,7 @@ bool Stream::isWithinThisMachine() const {
                                                 asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).is_loopback()));
 }
 
-std::string Stream::fingerprint() const {
-    X509* certificate = state->tls ? SSL_get1_peer_certificate(state->tls->native_handle()) : nullptr;
-    if (!certificate) return "";
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned size = 0;
-    X509_digest(certificate, EVP_sha256(), digest, &size);
-    X509_free(certificate);
-    return ToHex({reinterpret_cast<const char*>(digest), size});
-}
+std::string Stream::certificate() const { return state->tls ? CertificateOf(state->tls->native_handle()) : ""; }
 
 // ---- Taking in connections
 

@@ -68,7 +68,7 @@ public:
 
     bool isEncrypted() const;
     bool isWithinThisMachine() const;
-    std::string fingerprint() const;  // of the certificate that the other end has shown
+    std::string certificate() const;  // that the other end has shown, as PEM
 
 private:
     friend class Listener;

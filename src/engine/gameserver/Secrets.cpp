@@ -4,6 +4,7 @@
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/rand.h>
+#include <openssl/ssl.h>
 #include <openssl/x509.h>
 
 #include <array>
@@ -70,6 +71,14 @@ bool IsPassword(std::string_view p_password, std::string_view p_hash) {
 
 // ---- The certificate
 
+template <class Write> static std::string ToPem(Write p_write) {
+    const Owned<BIO, BIO_free> text(Check(BIO_new(BIO_s_mem())));
+    Check(p_write(text.get()));
+    char* content = nullptr;
+    const long size = BIO_get_mem_data(text.get(), &content);
+    return {content, static_cast<std::size_t>(size)};
+}
+
 std::string MakeCertificate() {
     constexpr long YEARS = 50L * 365 * 24 * 3600;  // players remember it
     const Owned<EVP_PKEY, EVP_PKEY_free> key(Check(EVP_EC_gen("P-256")));
@@ -83,12 +92,13 @@ std::string MakeCertificate() {
     Check(X509_set_issuer_name(certificate.get(), name));
     Check(X509_sign(certificate.get(), key.get(), EVP_sha256()));
 
-    const Owned<BIO, BIO_free> text(Check(BIO_new(BIO_s_mem())));
-    Check(PEM_write_bio_X509(text.get(), certificate.get()));
-    Check(PEM_write_bio_PrivateKey(text.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr));
-    char* content = nullptr;
-    const long size = BIO_get_mem_data(text.get(), &content);
-    return {content, static_cast<std::size_t>(size)};
+    return ToPem([&](BIO* p_text) { return PEM_write_bio_X509(p_text, certificate.get()); }) +
+           ToPem([&](BIO* p_text) { return PEM_write_bio_PrivateKey(p_text, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
+}
+
+std::string CertificateOf(ssl_st* p_connection) {
+    const Owned<X509, X509_free> certificate(SSL_get1_peer_certificate(p_connection));
+    return certificate ? ToPem([&](BIO* p_text) { return PEM_write_bio_X509(p_text, certificate.get()); }) : "";
 }
 
 // ---- Datagrams: their number, the text in AES-GCM, and its tag. Each direction has a half of the key.

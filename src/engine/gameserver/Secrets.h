@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+struct ssl_st;
+
 namespace engine {
 
 std::string MakeKey(std::size_t p_size);  // bytes that nobody can guess
@@ -17,6 +19,7 @@ bool IsPassword(std::string_view p_password, std::string_view p_hash);
 
 // A certificate that a server signs for itself, together with its private key.
 std::string MakeCertificate();
+std::string CertificateOf(ssl_st* p_connection);  // the one that the other end of a connection has shown
 
 // Encrypts datagrams between two ends that share a key. What is forged or damaged, or comes a second time, is not opened.
 class Seal {

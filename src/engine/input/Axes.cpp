@@ -83,30 +83,33 @@ private:
     static float ReadTilt(float p_tilt) { return std::copysign(std::clamp((std::abs(p_tilt) - REST) / (FULL - REST), 0.f, 1.f), p_tilt); }
 };
 
-std::map<std::string, Axis, std::less<>>& axes() {
-    static auto& axes = *new std::map<std::string, Axis, std::less<>>([] {
-        std::map<std::string, Axis, std::less<>> all;
-        const Value content = ParseJson(Files::Read("assets/Input.json"));
-        for (const auto& [name, axis] : content.As<Table>())
-            InPlace(Text("assets/Input.json/", name), axis.line, [&, &name = name, &axis = axis] { all.emplace(name, axis.As<Table>()); });
-        return all;
-    }());
-    return axes;
+using Axes = std::map<std::string, Axis, std::less<>>;
+Axes* axes = nullptr;  // read when the first one is asked for
+
+Axes& Load() {
+    if (axes) return *axes;
+    Axes all;
+    const Value content = ParseJson(Files::Read("assets/Input.json"));
+    for (const auto& [name, axis] : content.As<Table>())
+        InPlace(Text("assets/Input.json/", name), axis.line,
+                [&, &name = name, &axis = axis] { all.emplace(name, axis.As<Table>()).first->second.Update(); });
+    return *(axes = new Axes(std::move(all)));
 }
 
 const Axis& Find(std::string_view p_name) {
-    const auto found = axes().find(p_name);
-    return found == axes().end() ? throw DataError(Text("assets/Input.json has no ", p_name)) : found->second;
+    const auto found = Load().find(p_name);
+    return found == axes->end() ? throw DataError(Text("assets/Input.json has no ", p_name)) : found->second;
 }
 
 }  // namespace
 
 void Input::UpdateAxes() {
-    for (auto& [name, axis] : axes()) axis.Update();
+    if (!axes) return;
+    for (auto& [name, axis] : *axes) axis.Update();
 }
 
 void Input::ResetAxes() {
-    for (auto& [name, axis] : axes()) {
+    for (auto& [name, axis] : Load()) {
         axis.isSilent = true;
         axis.raw = axis.value = 0;
         axis.isHeld = axis.wasHeld = false;

@@ -3,9 +3,11 @@
 namespace engine {
 
 Matrix Matrix::Of(const Vector3& p_position, const Quaternion& p_rotation, const Vector3& p_scale) {
-    const Vector3 x = p_rotation * Vector3::RIGHT * p_scale.x, y = p_rotation * Vector3::UP * p_scale.y,
-                  z = p_rotation * Vector3::FORWARD * p_scale.z;
-    return {{x.x, x.y, x.z, 0, y.x, y.y, y.z, 0, z.x, z.y, z.z, 0, p_position.x, p_position.y, p_position.z, 1}};
+    const auto& [x, y, z, w] = p_rotation;
+    const Vector3 right = Vector3{1 - 2 * (y * y + z * z), 2 * (x * y + w * z), 2 * (x * z - w * y)} * p_scale.x;
+    const Vector3 up = Vector3{2 * (x * y - w * z), 1 - 2 * (x * x + z * z), 2 * (y * z + w * x)} * p_scale.y;
+    const Vector3 forward = Vector3{2 * (x * z + w * y), 2 * (y * z - w * x), 1 - 2 * (x * x + y * y)} * p_scale.z;
+    return {{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, forward.x, forward.y, forward.z, 0, p_position.x, p_position.y, p_position.z, 1}};
 }
 
 Matrix Matrix::Perspective(float p_fieldOfView, float p_aspect, float p_near, float p_far) {

@@ -239,8 +239,7 @@ void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) 
     data.skyTop = {top.r * tint.r, top.g * tint.g, top.b * tint.b, sky.GetFloat("_Clouds", 0.5f)};
     data.haze = {haze.r, haze.g, haze.b, sky.GetFloat("_Stars")};
     const float clearView = camera.isOrthographic ? 1e8f : 0;  // maps have no haze
-    data.hazeRange = {daylight.fogStart + clearView, daylight.fogEnd + clearView * 2, 1 / static_cast<float>(canvas.width),
-                      1 / static_cast<float>(canvas.height)};
+    data.hazeRange = {daylight.fogStart + clearView, daylight.fogEnd + clearView * 2, 0, 0};
     data.depthRange = {camera.nearest, camera.farthest, camera.isOrthographic ? 1.f : 0.f, 0};
 
     glBindBuffer(GL_UNIFORM_BUFFER, Tools::Get().frameBuffer);

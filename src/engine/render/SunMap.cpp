@@ -14,7 +14,7 @@ static float FindBall(const Camera& p_camera, float p_from, float p_to, Vector3&
     for (const Vector3& corner : corners) p_center += corner / 8;
     float radius = 0;
     for (const Vector3& corner : corners) radius = std::max(radius, Distance(p_center, corner));
-    return std::ceil(radius * 8) / 8;
+    return std::ceil(radius * 8.2f) / 8;  // with some room for soft edges
 }
 
 Matrix SunMap::PlaneOf(const Camera& p_camera, const Vector3& p_towardsSun) {

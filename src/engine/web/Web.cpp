@@ -4,6 +4,7 @@
 
 #include "engine/Background.h"
 #include "engine/data/Text.h"
+#include "engine/gameserver/KnownServers.h"
 
 namespace engine {
 
@@ -11,6 +12,7 @@ namespace {
 
 struct Transfer {
     std::string address;
+    std::string certificate;  // the only one to accept, for a server that signs its own
     WebLimits limits;
     std::weak_ptr<WebAnswer> answer;
     std::stop_token stop;
@@ -63,10 +65,22 @@ void Transfer::Run() {
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
     set(CURLOPT_XFERINFODATA, this);
+    if (!certificate.empty()) {
+        curl_blob only{certificate.data(), certificate.size(), CURL_BLOB_NOCOPY};
+        set(CURLOPT_CAINFO_BLOB, &only);
+        set(CURLOPT_CAPATH, nullptr);
+        set(CURLOPT_SSL_VERIFYHOST, 0L);  // it names no host
+    }
     const CURLcode result = curl_easy_perform(curl.get());
     if (result == CURLE_OK) return;
     if (error.empty()) error = message[0] ? message : curl_easy_strerror(result);
     content.clear();
+}
+
+// Of the known game server that a page comes from.
+std::string CertificateFor(const std::string& p_address) {
+    const auto parts = Split(p_address, "/");
+    return parts.size() > 2 && parts[0] == "https:" ? KnownServers::CertificateOf(parts[2]) : "";
 }
 
 }  // namespace
@@ -79,8 +93,9 @@ Shared<WebAnswer> Web::Get(const std::string& p_address, const WebLimits& p_limi
     static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);  // before there are several threads
     const Shared<WebAnswer> answer = std::make_shared<WebAnswer>();
     answer->address = p_address;
-    Background::Run([address = p_address, limits = p_limits, waiting = std::weak_ptr<WebAnswer>(answer)](const std::stop_token& p_stop) {
-        Transfer transfer{address, limits, waiting, p_stop, "", isReady == CURLE_OK ? "" : "there is no way to the web"};
+    Background::Run([address = p_address, certificate = CertificateFor(p_address), limits = p_limits,
+                     waiting = std::weak_ptr<WebAnswer>(answer)](const std::stop_token& p_stop) {
+        Transfer transfer{address, certificate, limits, waiting, p_stop, "", isReady == CURLE_OK ? "" : "there is no way to the web"};
         if (transfer.error.empty()) transfer.Run();
         return [waiting, content = std::move(transfer.content), error = std::move(transfer.error)] {
             const std::shared_ptr<WebAnswer> done = waiting.lock();

@@ -25,7 +25,8 @@ struct WebLimits {
     float seconds = 60;
 };
 
-// Fetches pages beside the game. Only http and https, and of https only from servers that prove who they are.
+// Fetches pages beside the game. Only http and https, and of https only from servers that prove who they are, or that are known
+// as game servers.
 class Web {
 public:
     static Shared<WebAnswer> Get(const std::string& p_address, const WebLimits& p_limits = {});

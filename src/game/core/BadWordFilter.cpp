@@ -83,7 +83,6 @@ void BadWordFilter::Initialise() {
 }
 
 void BadWordFilter::LoadConfig(const Table& p_config) {
-    Initialise();
     const Table& config = GameConfig::FindGroup(p_config, "bwf");
     for (WordList& list : lists) {
         const int version = config.Get(Text(list.type, "_ver"), 0);

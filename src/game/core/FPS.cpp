@@ -2,7 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/object/Register.h"
-#include "engine/resources/Templates.h"
+#include "engine/render/Overlay.h"
 
 namespace game {
 
@@ -14,8 +14,9 @@ Ref<FPS> FPS::instance() { return overlay; }
 
 void FPS::AddFPSView() {
     if (overlay) return;
-    overlay = Templates::Instantiate<FPS>("UI/Tools/FPS");
-    overlay->object().isKept = true;
+    SceneObject& object = SceneObject::Make("FPS");
+    object.isKept = true;
+    overlay = &object.Add<FPS>();
     Device::KeepAwake(true);
 }
 
@@ -45,9 +46,14 @@ void FPS::OnFrame() {
     const float current = static_cast<float>(frames) / passed;
     framesav += current;
     ++framesavtick;
-    lblStatistics->text = Describe(current);
+    tx = Describe(current);
     lastInterval = Clock::realTime();
     frames = 0;
+}
+
+void FPS::OnOverlay() {
+    Overlay::color = {1, 0, 0};
+    Overlay::Text({10, 40}, {900, 200}, tx);
 }
 
 std::string FPS::Describe(float p_current) const {

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "engine/ui/Label.h"
+#include <string>
+
+#include "engine/object/SceneObject.h"
 #include "game/Engine.h"
 
 namespace game {
 
 // Shows testers how quickly the game runs and how much memory it takes. It stays when another scene is loaded.
 class FPS : public Component {
-    EXPOSE(FPS, Component, lblStatistics)
+    EXPOSE(FPS, Component)
 public:
-    Ref<Label> lblStatistics;
-
     static Ref<FPS> instance();  // none when it is not wanted; it may be hidden
     static void AddFPSView();
     static void RemoveFPSView();
@@ -18,11 +18,15 @@ public:
     static void ShowOverlay();
     static void HideOverlay();
 
+    const std::string& text() const { return tx; }
+
     void OnFrame() override;
+    void OnOverlay() override;
 
 private:
     std::string Describe(float p_current) const;
 
+    std::string tx;
     float lastInterval = Clock::realTime();  // when it was measured last
     int frames = 0;                          // since then
     float framesav = 0;                      // the sum of all results

@@ -6,12 +6,14 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/Guard.h"
+#include "engine/render/Screen.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameSessionManager.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/net/SFSManager.h"
 
 namespace game {
 
@@ -23,6 +25,7 @@ void GameConfig::Initialise() {
              &StorageManager::Initialise,
              &LocalizationManager::Initialise,
              &BadWordFilter::Initialise,
+             +[] { SFSManager::Initialise(); },
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
          })
@@ -40,6 +43,7 @@ void GameConfig::LoadConfigData(const std::string& p_text) {
         const Table& config = document.As<Table>();
         LoadConfig(config);
         DbLog::LoadConfig(config);
+        SFSManager::LoadConfig(config);
         ServerConfig::LoadConfig(config);
         BadWordFilter::LoadConfig(config);
     } catch (const DataError& error) {  // what has been read until then counts
@@ -61,6 +65,7 @@ const Table& GameConfig::FindGroup(const Table& p_config, const char* p_name) {
 // Files of realms that an older client has written are of no use, and are loaded again.
 void GameConfig::CheckAndResetQuality() {
     if (StorageManager::GetString("dversion") == DATA_VERSION) return;
+    Screen::quality = 2;
     StorageManager::DeleteAllUpdatedData();
     StorageManager::SetString("dversion", DATA_VERSION);
     StorageManager::Save();

@@ -6,8 +6,9 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSExtensions.h"
-#include "game/net/SFServer.h"
+#include "game/net/SFSManager.h"
 
 namespace game {
 
@@ -148,7 +149,7 @@ Table GameSessionManager::record() {
 }
 
 void GameSessionManager::SaveSession() {
-    if (SFSManager::sfserver) SFSManager::sfserver->sfs->SendExtension("tk.ts", record());
+    if (SFSManager::sfserver) SFSManager::handlerExtension().SendExtension(SFSCommand::TRACK_SESSION, record());
 }
 
 void GameSessionManager::TrackRoomSession(const std::string& p_roomId, bool p_isPlayerRealm, std::string_view p_roomType) {

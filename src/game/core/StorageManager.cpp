@@ -5,6 +5,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/data/Text.h"
+#include "engine/device/Credentials.h"
 #include "game/core/DbLog.h"
 
 namespace game {
@@ -43,9 +44,10 @@ void StorageManager::SetString(std::string_view p_id, const std::string& p_value
 
 std::string StorageManager::loginUserName() { return StoredSettings::GetText(LOGIN_USER_NAME); }
 
-void StorageManager::SetLoginUserName(const std::string& p_userName) {
+void StorageManager::SetLogin(const std::string& p_userName, const std::string& p_password) {
     StoredSettings::Set(LOGIN_USER_NAME, p_userName);
     SetProfile(p_userName);
+    Credentials::Remember(p_userName, p_password);
 }
 
 void StorageManager::Save() { StoredSettings::Save(); }

@@ -39,8 +39,8 @@ public:
     static std::string GetNarratives() { return GetString("narratives"); }  // which guide dialogues have been seen
     static void SaveNarratives(const std::string& p_text) { SetString("narratives", p_text); }
 
-    static std::string loginUserName();  // of the last login on this device; it chooses the profile
-    static void SetLoginUserName(const std::string& p_userName);
+    static std::string loginUserName();                                                  // of the last login on this device; it chooses the profile
+    static void SetLogin(const std::string& p_userName, const std::string& p_password);  // the password is kept as Credentials do
 
     static void Save();
     static void ResetAll();              // every setting of every profile; files stay

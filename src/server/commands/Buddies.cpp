@@ -99,4 +99,118 @@ static Table GetBuddy(Call& p_call) {
 }
 COMMAND("buddy.getBuddy", GetBuddy)
 
+// ---- How two players become buddies, and how it ends. Each side has a record of it; the other one is told with the sign "nt".
+
+static void Change(Call& p_call, const std::string& p_whose, const std::string& p_about, const Relation* p_relation) {
+    Table relations = ReadRelations(p_call.storage, p_whose);
+    if (p_relation) relations[p_about] = p_relation->ToTable();
+    else relations.Remove(p_about);
+    WriteRelations(p_call.storage, p_whose, relations);
+}
+
+static std::optional<Relation> Find(const Call& p_call, const std::string& p_whose, const std::string& p_about) {
+    const Table relations = ReadRelations(p_call.storage, p_whose);
+    return relations.Has(p_about) ? std::optional(Relation::FromTable(relations.Get<Table>(p_about))) : std::nullopt;
+}
+
+static void Notify(Call& p_call, const std::string& p_other, std::string_view p_command) {
+    const std::string& name = p_call.player.name;
+    const Table notice{{"status", 1}, {"ur", name}, {"n", p_call.storage.Read("player", name).Get<std::string>("name")}, {"nt", true}};
+    if (Player* other = p_call.zone.FindPlayer(p_other)) other->Answer(p_command, notice);
+}
+
+static std::string RequireOther(const Call& p_call) {
+    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
+    return account && account->name != p_call.player.name ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+}
+
+static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) {
+    return p_call.storage.Read("player", p_name).Get<std::string>("name");
+}
+
+static void Befriend(Call& p_call, const std::string& p_other) {
+    const std::string& name = p_call.player.name;
+    const Relation his{.displayName = DisplayNameOf(p_call, p_other), .isAccepted = true};
+    const Relation others{.displayName = DisplayNameOf(p_call, name), .isAccepted = true};
+    Change(p_call, name, p_other, &his);
+    Change(p_call, p_other, name, &others);
+    Notify(p_call, p_other, "buddy.acceptBuddy");
+}
+
+static Table AskForBuddy(Call& p_call) {
+    constexpr std::size_t MOST = 200;
+    constexpr int IS_ASKED = 1, IS_MUTUAL = 2;
+    const std::string other = RequireOther(p_call);
+    const std::string& name = p_call.player.name;
+    const auto own = Find(p_call, name, other), his = Find(p_call, other, name);
+    const Table answer{{"ur", other}, {"n", DisplayNameOf(p_call, other)}, {"status", IS_ASKED}};
+    if (his && his->isBlocked) return answer;  // nobody learns that he is blocked
+    if ((own && own->isAccepted) || (his && his->isAsked)) {
+        Befriend(p_call, other);
+        return {{"ur", other}, {"n", answer.Get<std::string>("n")}, {"status", IS_MUTUAL}};
+    }
+    if (ReadRelations(p_call.storage, name).size() >= MOST || ReadRelations(p_call.storage, other).size() >= MOST)
+        throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
+    const Relation asked{.displayName = DisplayNameOf(p_call, other), .isAsked = true}, waiting{.displayName = DisplayNameOf(p_call, name)};
+    Change(p_call, name, other, &asked);
+    Change(p_call, other, name, &waiting);
+    Notify(p_call, other, "buddy.addBuddy");
+    return answer;
+}
+COMMAND("buddy.addBuddy", AskForBuddy)
+
+static Table AcceptBuddy(Call& p_call) {
+    const std::string other = RequireOther(p_call);
+    const auto his = Find(p_call, other, p_call.player.name);
+    if (!his || his->isBlocked || (!his->isAsked && !his->isAccepted)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    if (!his->isAccepted) Befriend(p_call, other);
+    return {{"ur", other}, {"status", 1}};
+}
+COMMAND("buddy.acceptBuddy", AcceptBuddy)
+
+// Whoever is blocked stays so.
+static void Part(Call& p_call, const std::string& p_other, std::string_view p_command) {
+    const std::string& name = p_call.player.name;
+    const auto own = Find(p_call, name, p_other), his = Find(p_call, p_other, name);
+    if (own && !own->isBlocked) Change(p_call, name, p_other, nullptr);
+    if (!his || his->isBlocked) return;
+    Change(p_call, p_other, name, nullptr);
+    Notify(p_call, p_other, p_command);
+    if (Player* player = p_call.zone.FindPlayer(p_other)) player->buddies.erase(name);
+}
+
+static Table RejectBuddy(Call& p_call) {
+    const std::string other = RequireOther(p_call);
+    Part(p_call, other, "buddy.rejectBuddy");
+    return {{"ur", other}, {"status", 1}};
+}
+COMMAND("buddy.rejectBuddy", RejectBuddy)
+
+static Table EndBuddy(Call& p_call) {
+    const std::string other = RequireOther(p_call);
+    Part(p_call, other, "buddy.removeBuddy");
+    p_call.player.buddies.erase(other);
+    return {{"ur", other}, {"status", 1}};
+}
+COMMAND("buddy.removeBuddy", EndBuddy)
+
+static Table Block(Call& p_call) {
+    const std::string other = RequireOther(p_call);
+    Part(p_call, other, "buddy.removeBuddy");
+    const Relation blocked{.displayName = DisplayNameOf(p_call, other), .isBlocked = true};
+    Change(p_call, p_call.player.name, other, &blocked);
+    p_call.player.blocked.insert(other);
+    return {{"ur", other}, {"status", 1}};
+}
+COMMAND("buddy.blockBuddy", Block)
+
+static Table Unblock(Call& p_call) {
+    const std::string other = RequireOther(p_call);
+    const auto own = Find(p_call, p_call.player.name, other);
+    if (own && own->isBlocked) Change(p_call, p_call.player.name, other, nullptr);
+    p_call.player.blocked.erase(other);
+    return {{"ur", other}, {"status", 1}};
+}
+COMMAND("buddy.unblockBuddy", Unblock)
+
 }  // namespace server

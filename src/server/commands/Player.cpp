@@ -1,18 +1,21 @@
-// What a player owns and has reached, and the realms that he may visit.
+// What a player owns, has reached and looks like.
 
 #include "server/Accounts.h"
-#include "server/Buddies.h"
 #include "server/Command.h"
+#include "server/Profile.h"
+#include "server/Realms.h"
 
 namespace server {
 
-// The record "player" has the display name and what the game calls gameData. Whoever has just registered has no more than his name.
 static Table GetData(Call& p_call) {
-    const Table record = p_call.storage.Read("player", p_call.player.name);
-    Table gameData{{"cn", 0}, {"e", 0.0}, {"lv", 1}, {"bl", std::int64_t{0}}, {"inventory", Value::List()}, {"machineInventory", Value::List()}};
-    if (record.Has("gameData")) ChangeVariables(gameData, record.Get<Table>("gameData"));
-    gameData["lgn"] = Account::Find(p_call.storage, p_call.player.name).value().logins;
-    return {{"name", record.Get<std::string>("name")}, {"gameData", gameData}};
+    const std::string& name = p_call.player.name;
+    Profile profile(p_call.storage, name);
+    profile.gameData["lgn"] = Account::Find(p_call.storage, name).value().logins;
+    Value::List realms;
+    for (auto& [id, realm] : p_call.storage.List("realm", Realm::BeginningFor(name)))
+        if (realm.Get<std::string>("ow") == name) realms.push_back(std::move(realm));
+    if (!realms.empty()) profile.gameData["ws"] = std::move(realms);
+    return {{"name", profile.displayName}, {"gameData", profile.gameData}};
 }
 COMMAND("player.getData", GetData)
 
@@ -24,38 +27,39 @@ static Table GetShopData(Call& p_call) {
 }
 COMMAND("player.getShopData", GetShopData)
 
-// ---- Realms of players. Each has a record "realm" with its owner "ow" and who may see it, "pm"; its room opens when somebody comes.
-
-static bool MayVisit(const Call& p_call, const Table& p_realm) {
-    enum class Permission { NONE = -1, PRIVATE, FRIENDS, CUSTOM, PUBLIC };
-    const auto permission = p_realm.Get<Permission>("pm", Permission::PRIVATE);
-    const auto& owner = p_realm.Get<std::string>("ow");
-    if (permission == Permission::NONE || permission == Permission::PUBLIC) return permission == Permission::PUBLIC;
-    if (owner == p_call.player.name) return true;
-    const Table relations = ReadRelations(p_call.storage, owner);
-    return permission == Permission::FRIENDS && relations.Has(p_call.player.name) &&
-           Relation::FromTable(relations.Get<Table>(p_call.player.name)).isAccepted;
+static Table UseCoin(Call& p_call) {
+    const int coins = p_call.params.Get<int>("cn");
+    if (coins < 0) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
+    Profile profile(p_call.storage, p_call.player.name);
+    profile.AddCoins(-coins);
+    profile.Write();
+    return {{"cn", profile.coins()}};
 }
+COMMAND("player.useCoin", UseCoin)
 
-static Table JoinPlayerWorld(Call& p_call) {
-    const auto& id = p_call.params.Get<std::string>("id");
-    const Table realm = p_call.storage.Read("realm", id);
-    if (realm.size() == 0) throw Refusal(SFSErrorCode::WORLD_INVALID);
-    if (!MayVisit(p_call, realm)) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    Room* room = p_call.zone.FindRoom(id);
-    if (!room) {
-        RoomSettings settings;
-        settings.name = id;
-        settings.groupId = "realms";
-        settings.maxUsers = 50;
-        settings.maxVariables = 1000;
-        room = &p_call.zone.Open(settings, realm.Get<std::string>("ow"));
-        room->isOpenToAll = false;
-    }
-    if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
-    p_call.zone.Join(p_call.player, *room);
-    return {{"id", id}};
+// ---- Looks
+
+template <const char* KEY> static Table Keep(Call& p_call) {
+    Profile profile(p_call.storage, p_call.player.name);
+    profile.gameData[KEY] = p_call.params;
+    profile.Write();
+    return {};
 }
-COMMAND("player.joinPlayerWorld", JoinPlayerWorld)
+static constexpr char AVATAR[] = "avatar", SHIP[] = "ship";
+static Table UpdateAvatar(Call& p_call) { return Keep<AVATAR>(p_call); }
+static Table UpdateShip(Call& p_call) { return Keep<SHIP>(p_call); }
+COMMAND("player.updateAvatar", UpdateAvatar)
+COMMAND("player.updateShip", UpdateShip)
+
+static Table ChangeName(Call& p_call) {
+    const std::string name = Trim(p_call.params.Get<std::string>("n"));
+    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
+    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    Profile profile(p_call.storage, p_call.player.name);
+    profile.displayName = name;
+    profile.Write();
+    return {{"n", name}};
+}
+COMMAND("player.updateAvatarChangeName", ChangeName)
 
 }  // namespace server

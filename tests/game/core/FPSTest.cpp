@@ -23,10 +23,10 @@ TEST(FPSTest, IsCreatedHiddenAndShownAgain) {
 TEST(FPSTest, MeasuresOnceASecond) {
     FPS::ShowOverlay();
     RunFrames(21, 0.05f);
-    const Label& statistics = *FPS::instance()->lblStatistics;
-    EXPECT_THAT(statistics.text, testing::StartsWith("Time : 50 ms     Current FPS: 20     AvgFPS: 20\nGPU memory : "));
+    const std::string& statistics = FPS::instance()->text();
+    EXPECT_THAT(statistics, testing::StartsWith("Time : 50 ms     Current FPS: 20     AvgFPS: 20\nGPU memory : "));
     RunFrames(11, 0.1f);
-    EXPECT_THAT(statistics.text, testing::HasSubstr("Current FPS: 10     AvgFPS: 15\n"));
+    EXPECT_THAT(statistics, testing::HasSubstr("Current FPS: 10     AvgFPS: 15\n"));
 }
 
 }  // namespace

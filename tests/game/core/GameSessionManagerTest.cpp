@@ -5,8 +5,11 @@
 #include "engine/data/Json.h"
 #include "engine/object/Stepper.h"
 #include "game/core/EventManager.h"
-#include "game/net/SFServer.h"
+#include "game/core/ServerConfig.h"
+#include "game/net/SFSManager.h"
+#include "support/GameLog.h"
 #include "support/Make.h"
+#include "support/Server.h"
 
 namespace game {
 
@@ -93,35 +96,23 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
     EXPECT_EQ(Recorded("cc"), "2");
 }
 
-// Ends the connection when the program ends, as the network does.
-class Hangup : public Component {
-    EXPOSE(Hangup, Component)
-public:
-    void OnQuit() override { SFSManager::sfserver.reset(); }
-};
-
-}  // namespace
-
-REGISTER(Hangup)
-
-namespace {
-
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
-    LocalRoom room;
-    SFSManager::sfserver = std::make_unique<SFServer>(room, "ann");
-    ServerClient server(room, "server");
-    std::string received;
-    server.AddEventListener("extensionResponse", [&](ServerEvent& p_event) {
-        received += p_event.params["cmd"].As<std::string>() + " " + ToText(p_event.params["params"].As<Table>().Get<float>("st")) + " ";
-    });
-    SceneObject::Make("Network").Add<Hangup>();
+    const GameLog log;
+    const TestServer server;
+    ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+    SFSManager::Initialise();
     GameSessionManager::Initialise();
+    server.Connect(SFSManager::sfs());
     Frame::Run(150);
     LogIn();
+    const auto countRecords = [] {
+        const auto lines = GameLog::Lines();
+        return std::count(lines.begin(), lines.end(), "[SFSManager] SendExtension: <color=green>tk.ts</color>");
+    };
     for (int i = 0; i < 6; ++i) Frame::Run(50);
+    EXPECT_EQ(countRecords(), 2);
     Stepper::RunSteps(Step::QUIT);
-    server.ProcessEvents();
-    EXPECT_EQ(received, "tk.ts 50 tk.ts 200 tk.ts 300 ");
+    EXPECT_EQ(countRecords(), 3);
 }
 
 }  // namespace

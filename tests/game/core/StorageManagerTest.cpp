@@ -17,7 +17,9 @@ TEST(StorageManagerTest, EveryPlayerHasSettingsAndFoldersOfTheirOwn) {
     StorageManager::SetSoundOn(false);
     StorageManager::SetString("dversion", "1.2");
 
-    StorageManager::SetLoginUserName("../alice");
+    StorageManager::SetLogin("../alice", "secret-1");
+    StorageManager::Save();
+    EXPECT_EQ(Files::Read(folder.path() + "/Settings.json").find("secret"), std::string::npos);
     EXPECT_EQ(StorageManager::GetPhotoFolderPath(), folder.path() + "/%2E%2E%2Falice/photo") << "no name leads out of the data folder";
     EXPECT_TRUE(Files::Exists(StorageManager::GetPhotoFolderPath()));
     EXPECT_TRUE(StorageManager::soundOn());

@@ -1,0 +1,64 @@
+#include "engine/gameserver/KnownServers.h"
+
+#include <future>
+
+#include "engine/data/StoredSettings.h"
+#include "engine/data/Text.h"
+#include "engine/gameserver/Network.h"
+
+namespace engine {
+
+namespace {
+
+// Connects only to see the certificate.
+class Visitor final : Stream::User {
+public:
+    Visitor(const std::string& p_host, int p_port) {
+        thread.loop.Post([this, p_host, p_port] { stream.reset(new Stream(thread.loop, p_host, p_port, *this)); });
+    }
+    ~Visitor() {
+        thread.loop.Post([this] { stream.reset(); });
+    }
+    std::string Wait() {
+        std::future<std::string> answer = certificate.get_future();
+        return answer.wait_for(std::chrono::seconds(5)) == std::future_status::ready ? answer.get() : "";
+    }
+
+private:
+    void Answer(const std::string& p_certificate) {
+        if (!std::exchange(isAnswered, true)) certificate.set_value(p_certificate);
+    }
+    void OnOpen() override { Answer(stream->certificate()); }
+    void OnReceive(std::string_view) override {}
+    void OnSent() override {}
+    void OnBroken(const std::string&) override { Answer(""); }
+
+    std::unique_ptr<Stream> stream;
+    std::promise<std::string> certificate;
+    bool isAnswered = false;
+    LoopThread thread;
+};
+
+std::string KeyOf(std::string_view p_place) { return Text("certificate of ", p_place); }
+
+}  // namespace
+
+std::string KnownServers::CertificateOf(std::string_view p_place) { return StoredSettings::GetText(KeyOf(p_place)); }
+
+void KnownServers::Remember(std::string_view p_place, const std::string& p_certificate) {
+    StoredSettings::Set(KeyOf(p_place), p_certificate);
+    StoredSettings::Save();
+}
+
+void KnownServers::Choose(const std::string& p_place) {
+    if (CertificateOf(p_place).empty()) {
+        const auto colon = p_place.rfind(':');
+        const std::string port = colon == p_place.npos ? "" : p_place.substr(colon + 1);
+        const std::string certificate = Visitor(p_place.substr(0, colon), FromText<int>(port)).Wait();
+        if (certificate.empty()) throw std::runtime_error(Text("The game server ", p_place, " does not answer."));
+        Remember(p_place, certificate);
+    }
+    webAddress = "https://" + p_place;
+}
+
+}  // namespace engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Stands between the game and the animator of its object, so that classes derived from it can take a hand in whatever it is told.
+class AnimatorController : public Component {
+    EXPOSE(AnimatorController, Component, animator, animatorOverride)
+public:
+    Ref<Animator> animator;                              // none: that of its object
+    std::vector<Shared<StateMachine>> animatorOverride;  // others to change to
+
+    void OnCreate() override { Init(); }
+    virtual void Init();
+    virtual void ChangeAnimator(int p_index);
+    virtual void SetLayer(int p_index);  // plays this one alone
+    virtual void Play(NameHash p_state) { animator->Play(p_state); }
+    virtual void Play(NameHash p_state, int p_layer) { animator->Play(p_state, p_layer); }
+    virtual void SetTrigger(NameHash p_parameter) { animator->SetTrigger(p_parameter); }
+    virtual void SetFloat(NameHash p_parameter, float p_value) { animator->SetFloat(p_parameter, p_value); }
+    virtual float GetFloat(NameHash p_parameter) { return animator->GetFloat(p_parameter); }
+    virtual void SetInt(NameHash p_parameter, int p_value) { animator->SetInt(p_parameter, p_value); }
+    virtual void SetBool(NameHash p_parameter, bool p_value) { animator->SetBool(p_parameter, p_value); }
+    virtual void SetCurrentState(NameHash) {}  // for those who keep the state that they are in
+};
+
+// Behaviour of an animator's state that tells a component of the animated object:
+//     void OnStateEnter(Animator& p_animator, const StateInfo&, int) override { component(p_animator)->StartWalking(); }
+template <class T> class AnimatorStateListener : public StateBehaviour {
+    EXPOSE(AnimatorStateListener, StateBehaviour)
+protected:
+    Ref<T> component(const Animator& p_animator) {
+        if (!found) found = p_animator.object().Get<T>();
+        return found;
+    }
+
+private:
+    Ref<T> found;
+};
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#include "game/net/SFSManager.h"
+
+#include <set>
+
+#include "engine/device/Device.h"
+#include "engine/object/SceneObject.h"
+#include "game/core/ServerConfig.h"
+
+namespace game {
+
+SFServer& SFSManager::Initialise() {
+    if (sfserver) return *sfserver;
+    DbLog::Log("===== INITIALISE SFS SFServer =====");
+    SceneObject& object = SceneObject::Make("Game Server");
+    object.isKept = true;
+    sfserver = &object.Add<SFServer>();
+    sfserver->InitSFS();
+    return *sfserver;
+}
+
+void SFSManager::LoadConfig(const Table& p_config) {
+    IS_SERVER_OFFLINE = p_config.Get("server_off", IS_SERVER_OFFLINE);
+    SERVER_OFFLINE_MESSAGE = p_config.Get("server_off_message", SERVER_OFFLINE_MESSAGE);
+    FORGOT_PASS_URL = p_config.Get("forgot_url", FORGOT_PASS_URL);
+    SFSHandlerRoom::DISABLE_SERVER_HOST_APP = p_config.Get("disable_server_host", SFSHandlerRoom::DISABLE_SERVER_HOST_APP);
+    SFSHandlerExtension::FULL_EXTENSION_LOG = p_config.Get("extension_log", SFSHandlerExtension::FULL_EXTENSION_LOG);
+}
+
+std::string SFSManager::userName() {
+    const auto self = sfserver ? sfs().mySelf() : nullptr;
+    return self ? self->name : "";
+}
+
+void SFSManager::LogFault(const std::string& p_kind, const std::string& p_text) {
+    constexpr std::size_t MOST = 1000;
+    static std::set<std::string> known;
+    if (known.size() < MOST && known.insert(p_kind).second) LogError(p_text);
+}
+
+// A server on this machine needs no network.
+bool SFSManager::IsInternetAvailable() { return ServerConfig::isOnThisMachine() || Device::isNetworkReachable(); }
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/data/Table.h"
+#include "engine/object/Shared.h"
+#include "game/core/DbLog.h"
+#include "game/net/SFServer.h"
+
+namespace game {
+
+// The way to the game server for everybody: its state, its handlers, and the common requests. There is one connection, which outlives
+// all scenes.
+class SFSManager {
+public:
+    static inline Ref<SFServer> sfserver;
+
+    static inline bool IS_SERVER_OFFLINE = false;  // no attempt to connect is made
+    static inline std::string SERVER_OFFLINE_MESSAGE = "Server is currently down for maintenance. Please try again later.";
+    static inline std::string FORGOT_PASS_URL = "https://oru.example/forgot-password";
+
+    static SFServer& Initialise();  // only the first call does anything
+    static void LoadConfig(const Table& p_config);
+
+    // ---- State
+    static ServerClient& sfs() { return *sfserver->sfs; }
+    static SFSConnectConfig& connectConfig() { return sfserver->connectConfig; }
+    static bool isConnected() { return handlerConnection().isConnected(); }
+    static bool isConnecting() { return handlerConnection().isConnecting(); }
+    static bool isLoggingIn() { return handlerConnection().isLoggingIn; }
+    static bool isLoggedIn() { return handlerConnection().isLoggedIn; }
+    static bool isJoiningRoom() { return handlerRoom().isJoiningRoom; }
+    static const std::string& joinRoomName() { return handlerRoom().joinRoomName; }
+    static Shared<ServerRoom> currentRoom() { return handlerRoom().currentRoom(); }
+    static std::string userName();  // of the player on this device; empty before the login
+    static int pingTime() { return sfserver->pingTime; }
+    static const std::string& token() { return sfserver->token; }
+    static bool IsInternetAvailable();
+
+    // ---- Handlers
+    static SFSHandlerConnection& handlerConnection() { return sfserver->handlerConnection; }
+    static SFSHandlerRoom& handlerRoom() { return sfserver->handlerRoom; }
+    static SFSHandlerUser& handlerUser() { return sfserver->handlerUser; }
+    static SFSHandlerMessage& handlerMessage() { return sfserver->handlerMessage; }
+    static SFSHandlerBuddy& handlerBuddy() { return sfserver->handlerBuddy; }
+    static SFSHandlerGame& handlerGame() { return sfserver->handlerGame; }
+    static SFSHandlerWorld& handlerWorld() { return sfserver->handlerWorld; }
+    static SFSHandlerGameEvent& handlerGameEvent() { return sfserver->handlerGameEvent; }
+    static SFSHandlerExtension& handlerExtension() { return sfserver->handlerExtension; }
+    static SFSHandlerSync& handlerSync() { return sfserver->handlerSync; }
+
+    // ---- What is asked for most
+    static void Connect() { handlerConnection().Connect(); }
+    static void Login() { handlerConnection().Login(); }
+    static void Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData) {
+        handlerConnection().Login(p_userName, p_password, p_zone, p_getPlayerData);
+    }
+    static void Logout() { handlerConnection().Logout(); }
+    static void Register(const std::string& p_userName, const std::string& p_password, const std::string& p_email, const std::string& p_displayName,
+                         const std::string& p_promoCode, int p_age) {
+        handlerExtension().SendRegister(p_userName, p_password, p_email, p_displayName, p_promoCode, p_age);
+    }
+    static void GetPlayerData() { handlerUser().SendExtPlayerGetData(); }
+    static void JoinRoom(const std::string& p_roomName, const std::string& p_roomPass = "", bool p_asSpectator = false) {
+        handlerRoom().JoinRoom(p_roomName, p_roomPass, p_asSpectator, true);
+    }
+    static void SendAnalytics(const std::string& p_name, const Table& p_data = {}) { handlerExtension().SendAnalytics(p_name, p_data); }
+
+    // ---- Time
+    static std::int64_t GetServerTime() { return sfserver->GetServerTime(); }
+    static std::string GetServerTimeDate() { return sfserver->GetServerTimeDate(); }
+    static std::int64_t ToServerTime(float p_localTime) { return sfserver->ToServerTime(p_localTime); }
+    static float ToLocalTime(std::int64_t p_serverTime) { return sfserver->ToLocalTime(p_serverTime); }
+    static bool CheckLongIdle(float p_lastPing) { return sfserver->CheckLongIdle(p_lastPing); }
+
+    static void Log(const std::string& p_text, LogType p_type = LogType::DEFAULT) { DbLog::Log("SFSManager", p_text, p_type); }
+    static void LogWarning(const std::string& p_text) { Log(p_text, LogType::WARNING); }
+    static void LogError(const std::string& p_text) { Log(p_text, LogType::ERROR); }
+
+    // For what others send: the first fault of each kind is logged, so that nobody can fill the log of another player.
+    static void LogFault(const std::string& p_kind, const std::string& p_text);
+};
+
+}  // namespace game

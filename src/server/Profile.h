@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+#include "engine/data/Table.h"
+#include "server/Player.h"
+#include "server/Storage.h"
+
+namespace server {
+
+// What a player has: his display name "name", and what he owns and has reached, "gameData", as the game reads it.
+class Profile {
+public:
+    Profile(Storage& p_storage, const std::string& p_player);
+    void Write();
+
+    int coins() const { return gameData.Get<int>("cn"); }
+    void AddCoins(int p_coins);                            // refuses to spend more than there is
+    int AddItem(const std::string& p_item, int p_amount);  // returns how many he has then
+
+    std::string displayName;
+    Table gameData;
+
+private:
+    Storage& storage;
+    const std::string player;
+};
+
+}  // namespace server

@@ -1,0 +1,28 @@
+#include "server/Realms.h"
+
+#include "server/Buddies.h"
+
+namespace server {
+
+namespace {
+enum class Permission { NONE = -1, PRIVATE, FRIENDS, CUSTOM, PUBLIC };
+}
+
+Realm Realm::Find(const Call& p_call, const std::string& p_id) {
+    const auto shipped = p_call.zone.shippedRealms.find(p_id);
+    Realm realm{p_id, shipped == p_call.zone.shippedRealms.end() ? p_call.storage.Read("realm", p_id) : shipped->second};
+    return realm.record.size() > 0 ? realm : throw Refusal(SFSErrorCode::WORLD_INVALID);
+}
+
+bool Realm::Allows(const Call& p_call, std::string_view p_permission) const {
+    const auto permission = record.Get<Permission>(p_permission, Permission::PRIVATE);
+    if (permission == Permission::NONE || permission == Permission::PUBLIC) return permission == Permission::PUBLIC;
+    if (owner() == p_call.player.name) return true;
+    const Table relations = ReadRelations(p_call.storage, owner());
+    return permission == Permission::FRIENDS && relations.Has(p_call.player.name) &&
+           Relation::FromTable(relations.Get<Table>(p_call.player.name)).isAccepted;
+}
+
+Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }
+
+}  // namespace server

@@ -1,0 +1,39 @@
+// Minigames: whoever plays one stays visible in the realm that he has left for it, and the one who has opened a game's room can put
+// others out of it. Games themselves run at the players; this server hosts none.
+
+#include "server/Command.h"
+
+namespace server {
+
+static void PlayerInGame(Call& p_call) {
+    Table shown = p_call.params.Get<Table>("ur");
+    shown["id"] = p_call.player.name;
+    p_call.zone.ShowIdle(p_call.player, p_call.InRoom(), shown);
+}
+COMMAND("game.playerInGame", PlayerInGame)
+
+static void PlayerOutGame(Call& p_call) {
+    if (Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("rm"))) p_call.zone.HideIdle(p_call.player, *room);
+}
+COMMAND("game.playerOutGame", PlayerOutGame)
+
+static Table KickPlayer(Call& p_call) {
+    Room& room = p_call.InRoom();
+    Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
+    if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
+    if (room.maker != p_call.player.name && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    p_call.zone.Leave(*player, room);
+    return {{"ur", player->name}};
+}
+COMMAND("game.kickPlayer", KickPlayer)
+
+static Table FindGameRoom(Call&) {
+    constexpr int NONE_FOUND = 1;
+    return {{"status", NONE_FOUND}};
+}
+COMMAND("game.findRoom", FindGameRoom)
+
+static void CreateGameRoom(Call&) { throw Refusal(SFSErrorCode::GAME_OPEN_HOST_APP_FAILED); }
+COMMAND("game.createRoom", CreateGameRoom)
+
+}  // namespace server

@@ -1,0 +1,164 @@
+// What only moderators can ask for: they reward players, write to them, put them out, and begin and end timed events.
+
+#include <chrono>
+
+#include "server/Accounts.h"
+#include "server/Command.h"
+#include "server/Profile.h"
+
+namespace server {
+
+using namespace std::chrono_literals;
+
+static std::string RequireAccount(const Call& p_call, const char* p_key) {
+    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>(p_key));
+    return account ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+}
+
+// ---- Rewards. Whoever gets one is told, if he is there.
+
+static void TellPlayer(const Call& p_call, const std::string& p_name, std::string_view p_command, const Table& p_params) {
+    if (Player* player = p_call.zone.FindPlayer(p_name)) player->Answer(p_command, p_params);
+}
+
+static Table AddExp(Call& p_call) {
+    const std::string name = RequireAccount(p_call, "uu");
+    Profile profile(p_call.storage, name);
+    profile.gameData["e"] = std::max(0.0, profile.gameData.Get<double>("e") + p_call.params.Get<double>("e"));
+    profile.Write();
+    TellPlayer(p_call, name, "player.updateExp", {{"e", profile.gameData.Get<double>("e")}});
+    return {{"uu", name}};
+}
+COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
+
+static Table SetLevel(Call& p_call) {
+    const std::string name = RequireAccount(p_call, "uu");
+    Profile profile(p_call.storage, name);
+    profile.gameData["lv"] = std::max(1, p_call.params.Get<int>("lv"));
+    profile.Write();
+    TellPlayer(p_call, name, "player.updateExp", {{"e", profile.gameData.Get<double>("e")}, {"lv", profile.gameData.Get<int>("lv")}});
+    return {{"uu", name}};
+}
+COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)
+
+static Table AddCoin(Call& p_call) {
+    const std::string name = RequireAccount(p_call, "uu");
+    Profile profile(p_call.storage, name);
+    profile.AddCoins(p_call.params.Get<int>("cn"));
+    profile.Write();
+    TellPlayer(p_call, name, "player.updateCoin", {{"cn", profile.coins()}});
+    return {{"uu", name}};
+}
+COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
+
+static Table RewardItem(Call& p_call) {
+    const std::string name = RequireAccount(p_call, "uu");
+    const auto& item = p_call.params.Get<std::string>("i");
+    if (item.empty()) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    Profile profile(p_call.storage, name);
+    const int amount = profile.AddItem(item, p_call.params.Get<int>("a"));
+    profile.Write();
+    const Table answer{{"uu", name}, {"i", item}, {"a", amount}};
+    if (name != p_call.player.name) TellPlayer(p_call, name, "mod.modRewardItem", answer);
+    return answer;
+}
+COMMAND("mod.modRewardItem", RewardItem, .right = Right::MODERATOR)
+
+// ---- Messages
+
+static void Write(const Player& p_sender, Player& p_receiver, const std::string& p_message) {
+    p_receiver.Tell(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_sender.Describe()}, {"message", p_message}});
+}
+
+// To several players, whose names are separated by commas, or to all.
+static Table SendMessage(Call& p_call) {
+    const auto& targets = p_call.params.Get<std::string>("ur");
+    const auto& message = p_call.params.Get<std::string>("me");
+    for (const auto& [id, player] : p_call.zone.allPlayers()) {
+        const auto names = Split(targets, ",");
+        if (targets == "all" || std::find(names.begin(), names.end(), player->name) != names.end()) Write(p_call.player, *player, message);
+    }
+    return {};
+}
+COMMAND("mod.modMessage", SendMessage, .right = Right::MODERATOR)
+
+// ---- Putting players out, at once or after some seconds, with a word or without
+
+static void PutOut(const Call& p_call, const std::string& p_name, const char* p_reason) {
+    Player* player = p_call.zone.FindPlayer(p_name);
+    if (!player) return;
+    if (p_call.params.Has("me")) Write(p_call.player, *player, p_call.params.Get<std::string>("me"));
+    player->removal = {Time::now() + std::chrono::seconds(std::clamp(p_call.params.Get<int>("dl", 0), 0, 3600)), p_reason};
+    p_call.zone.RemoveDue(*player);
+}
+
+static std::string RequireLower(const Call& p_call) {
+    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
+    if (!account) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    return account->right < p_call.player.right ? account->name : throw Refusal(SFSErrorCode::NO_PERMISSION);
+}
+
+static Table Kick(Call& p_call) {
+    const std::string name = RequireLower(p_call);
+    if (!p_call.zone.FindPlayer(name)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
+    PutOut(p_call, name, DisconnectReason::KICK);
+    return {{"ur", name}};
+}
+COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
+
+static std::int64_t Now() {
+    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+static Table Ban(Call& p_call) {
+    constexpr int FOR_EVER = 0;
+    const std::string name = RequireLower(p_call);
+    const int minutes = p_call.params.Get<int>("d", FOR_EVER);
+    p_call.storage.Write("ban", ToLower(name), {{"until", minutes == FOR_EVER ? std::int64_t{0} : Now() + std::int64_t{minutes} * 60'000}});
+    PutOut(p_call, name, DisconnectReason::BAN);
+    return {{"ur", name}};
+}
+COMMAND("mod.modBan", Ban, .right = Right::MODERATOR)
+
+static Table Unban(Call& p_call) {
+    const std::string name = RequireAccount(p_call, "ur");
+    p_call.storage.Remove("ban", ToLower(name));
+    return {{"ur", name}};
+}
+COMMAND("mod.modUnBan", Unban, .right = Right::MODERATOR)
+
+// ---- Timed events
+
+static void TellAll(const Call& p_call, std::string_view p_command, const Table& p_params) {
+    for (const auto& [id, player] : p_call.zone.allPlayers())
+        if (player != &p_call.player) player->Answer(p_command, p_params);
+}
+
+constexpr int IS_DONE = 2;
+
+static Table TriggerEvent(Call& p_call) {
+    constexpr int HOUR = 3'600'000;
+    const auto& id = p_call.params.Get<std::string>("id");
+    const int duration = p_call.params.Get<int>("d");
+    if (id.empty()) throw Refusal(SFSErrorCode::INVALID_DATA);
+    const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
+    const Table event{{"id", id}, {"st", start}, {"et", start + (duration > 0 ? duration : HOUR)}};
+    p_call.storage.Write("event", id, event);
+    Table answer = event;
+    answer["status"] = IS_DONE;
+    TellAll(p_call, "event.triggerEvent", answer);
+    return answer;
+}
+COMMAND("event.triggerEvent", TriggerEvent, .right = Right::MODERATOR)
+
+static Table EndEvent(Call& p_call) {
+    const auto& id = p_call.params.Get<std::string>("id");
+    if (!p_call.storage.Has("event", id)) throw Refusal(SFSErrorCode::INVALID_DATA);
+    p_call.storage.Remove("event", id);
+    const Table answer{{"id", id}, {"status", IS_DONE}};
+    TellAll(p_call, "event.endEvent", answer);
+    return answer;
+}
+COMMAND("event.endEvent", EndEvent, .right = Right::MODERATOR)
+
+}  // namespace server

@@ -1,0 +1,255 @@
+// Realms: what players build there, how they shape the ground, and who may do it.
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "server/Command.h"
+#include "server/Profile.h"
+#include "server/Realms.h"
+
+namespace server {
+
+// What the others are told of a change that one of them has made, and what he is told himself.
+constexpr int IS_DONE = 1, IS_FROM_ANOTHER = 2;
+
+static std::string NameOf(const std::string& p_realm, const std::string& p_part) { return Text(p_realm, "/", p_part); }
+
+// ---- Blocks. Each has a record "block" under its realm. A refusal names the block, so that the game can take it back.
+
+static std::string_view Judge(const Call& p_call, const Realm& p_realm) {
+    const Room* room = p_realm.FindRoom(p_call);
+    if (!room || !room->Has(p_call.player)) return SFSErrorCode::BUILD_OUT_OF_RANGE;
+    return p_realm.Allows(p_call, "bp") ? "" : SFSErrorCode::BUILDER_NOT_ALLOW;
+}
+
+static Table Refuse(const Call& p_call, std::string_view p_code) {
+    Table answer = p_call.params;
+    answer["error"] = p_code;
+    return answer;
+}
+
+template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("wi"));
+    if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
+    Table told = p_call.params;
+    told.Remove("status");
+    const std::string_view error = p_change(realm, told);
+    if (!error.empty()) return Refuse(p_call, error);
+    told["status"] = IS_FROM_ANOTHER;
+    realm.FindRoom(p_call)->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
+    told["status"] = IS_DONE;
+    return told;
+}
+
+// The number at the end of a block's id is the one that the player has counted up to.
+static void CountBlock(Call& p_call, const std::string& p_id) {
+    const std::string beginning = p_call.player.name + "_";
+    if (!p_id.starts_with(beginning)) return;
+    Profile profile(p_call.storage, p_call.player.name);
+    const auto number = FromText<std::int64_t>(p_id.substr(beginning.size()));
+    if (number <= profile.gameData.Get<std::int64_t>("bl")) return;
+    profile.gameData["bl"] = number;
+    profile.Write();
+}
+
+static Table AddBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
+        constexpr std::size_t MOST_BLOCKS = 20'000;
+        const std::string wanted = p_block.Get<std::string>("id");
+        if (wanted.empty() || wanted.size() > 100 || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
+        for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
+        if (p_call.storage.List("block", NameOf(p_realm.id, "")).size() >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
+        std::string id = wanted;
+        while (p_call.storage.Has("block", NameOf(p_realm.id, id))) id += "x";
+        if (id != wanted) {
+            p_block["oid"] = wanted;
+            p_block["id"] = id;
+        } else {
+            CountBlock(p_call, id);
+        }
+        Table record = p_block;
+        record.Remove("oid");
+        p_call.storage.Write("block", NameOf(p_realm.id, id), record);
+        return "";
+    });
+}
+COMMAND("world.ba", AddBlock)
+
+static Table RemoveBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
+        const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
+        if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
+        p_call.storage.Remove("block", name);
+        return "";
+    });
+}
+COMMAND("world.br", RemoveBlock)
+
+static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& p_block, std::initializer_list<const char*> p_keys) {
+    const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
+    Table record = p_call.storage.Read("block", name);
+    if (record.size() == 0) return SFSErrorCode::BUILD_INVALID;
+    for (const char* key : p_keys)
+        if (p_block.Has(key)) record[key] = p_block.Find(key);
+    p_call.storage.Write("block", name, record);
+    return "";
+}
+
+static Table MoveBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.bu", [&](const Realm& p_realm, const Table& p_block) {
+        for (const char* number : {"x", "y", "z"}) p_block.Get<float>(number);
+        return Update(p_call, p_realm, p_block, {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"});
+    });
+}
+COMMAND("world.bu", MoveBlock)
+
+static Table PaintBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.bd", [&](const Realm& p_realm, const Table& p_block) { return Update(p_call, p_realm, p_block, {"c", "t"}); });
+}
+COMMAND("world.bd", PaintBlock)
+
+// ---- All that a realm holds
+
+// The game looks blocks up by the chunk that they are in, counted from the middle of the realm.
+static Value::List Chunks(const Call& p_call, const Realm& p_realm) {
+    const auto size = static_cast<float>(std::max(1, p_call.zone.ChunkSizeOf(p_realm.id)));
+    std::map<std::array<int, 3>, Value::List> chunks;
+    for (auto& [name, block] : p_call.storage.List("block", NameOf(p_realm.id, ""))) {
+        const auto index = [&](const char* p_axis) { return static_cast<int>(std::clamp(block.Get<float>(p_axis) / size, -1e6f, 1e6f)); };
+        chunks[{index("x"), index("y"), index("z")}].push_back(block);
+    }
+    Value::List list;
+    for (auto& [place, blocks] : chunks)
+        list.push_back(
+            Table{{"id", Join(place, "_")}, {"ai", std::int64_t{1}}, {"x", place[0]}, {"y", place[1]}, {"z", place[2]}, {"d", std::move(blocks)}});
+    return list;
+}
+
+static Table LoadAll(Call& p_call) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
+    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    Value::List terrains;
+    for (auto& [name, chunk] : p_call.storage.List("terrain", NameOf(realm.id, ""))) terrains.push_back(std::move(chunk));
+    Table answer{{"id", realm.id}, {"ai", std::int64_t{1}}, {"chunks", Chunks(p_call, realm)}, {"terrains", std::move(terrains)}};
+    if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
+    return answer;
+}
+COMMAND("world.loadAll", LoadAll)
+
+static void UpdateTerrainChunk(Call& p_call) {
+    constexpr int MOST_CHUNKS = 64;  // along each axis
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
+    const Room* room = realm.FindRoom(p_call);
+    if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
+    const int x = p_call.params.Get<int>("x"), y = p_call.params.Get<int>("y"), z = p_call.params.Get<int>("z");
+    const auto isInside = [](int p_index) { return p_index >= 0 && p_index < MOST_CHUNKS; };
+    if (!room || !isInside(x) || !isInside(y) || !isInside(z)) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
+    p_call.storage.Write("terrain", NameOf(realm.id, Text(x, "_", y, "_", z)),
+                         {{"x", x}, {"y", y}, {"z", z}, {"d", p_call.params.Get<Value::Bytes>("d")}});
+}
+COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 1 << 20)
+
+// The others see the stroke by themselves; the ground is kept when its chunks come.
+static void DoTerraform(Call& p_call) {
+    if (!Realm::Find(p_call, p_call.params.Get<std::string>("i")).Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
+}
+COMMAND("world.dt", DoTerraform)
+
+// ---- Realms of players
+
+static void ApplySettings(const Call& p_call, Table& p_realm) {
+    const auto& name = p_call.params.Get<std::string>("n");
+    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
+    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    p_realm["n"] = name;
+    for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
+}
+
+static std::vector<Storage::Record> RealmsOf(const Storage& p_storage, const std::string& p_owner) {
+    auto realms = p_storage.List("realm", Realm::BeginningFor(p_owner));
+    std::erase_if(realms, [&](const auto& p_realm) { return p_realm.second.template Get<std::string>("ow") != p_owner; });
+    return realms;
+}
+
+// The answer names the item that the realm was to be made of, so that the game can give it back.
+static Table CreateWorld(Call& p_call) {
+    constexpr std::size_t MOST_REALMS = 20;
+    const std::string beginning = Realm::BeginningFor(p_call.player.name);
+    if (RealmsOf(p_call.storage, p_call.player.name).size() >= MOST_REALMS) return Refuse(p_call, SFSErrorCode::ITEM_LIMIT_REACHED);
+    int number = 1;
+    while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
+    const std::string id = Text(beginning, number);
+    Table realm{{"i", id}, {"ow", p_call.player.name}, {"on", Profile(p_call.storage, p_call.player.name).displayName}};
+    try {
+        ApplySettings(p_call, realm);
+    } catch (const Refusal& refusal) {
+        return Refuse(p_call, refusal.what());
+    }
+    p_call.storage.Write("realm", id, realm);
+    return realm;
+}
+COMMAND("world.createWorld", CreateWorld)
+
+static Realm OwnRealm(const Call& p_call, const char* p_key) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(p_key));
+    return realm.owner() == p_call.player.name ? realm : throw Refusal(SFSErrorCode::NO_PERMISSION);
+}
+
+static Table UpdateSetting(Call& p_call) {
+    Realm realm = OwnRealm(p_call, "id");
+    ApplySettings(p_call, realm.record);
+    p_call.storage.Write("realm", realm.id, realm.record);
+    return realm.record;
+}
+COMMAND("world.updateSetting", UpdateSetting)
+
+static void Clear(Storage& p_storage, const std::string& p_realm) {
+    for (const char* kind : {"block", "terrain"})
+        for (const auto& [name, record] : p_storage.List(kind, NameOf(p_realm, ""))) p_storage.Remove(kind, name);
+}
+
+static Table ResetWorld(Call& p_call) {
+    const Realm realm = OwnRealm(p_call, "i");
+    Clear(p_call.storage, realm.id);
+    return {{"i", realm.id}};
+}
+COMMAND("world.resetWorld", ResetWorld)
+
+static Table RemoveWorld(Call& p_call) {
+    const Realm realm = OwnRealm(p_call, "i");
+    Clear(p_call.storage, realm.id);
+    p_call.storage.Remove("realm", realm.id);
+    return {{"i", realm.id}};
+}
+COMMAND("world.removeWorld", RemoveWorld)
+
+static Table GetPlayerWorld(Call& p_call) {
+    const auto& owner = p_call.params.Get<std::string>("id");
+    Value::List realms;
+    for (const auto& [id, record] : RealmsOf(p_call.storage, owner))
+        if (Realm{id, record}.Allows(p_call, "pm")) realms.push_back(record);
+    return {{"id", owner}, {"n", Profile(p_call.storage, owner).displayName}, {"ws", realms}};
+}
+COMMAND("player.getPlayerWorld", GetPlayerWorld)
+
+static Table JoinPlayerWorld(Call& p_call) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
+    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    Room* room = realm.FindRoom(p_call);
+    if (!room) {
+        RoomSettings settings;
+        settings.name = realm.id;
+        settings.groupId = "realms";
+        settings.maxUsers = 50;
+        settings.maxVariables = 1000;
+        room = &p_call.zone.Open(settings, realm.owner());
+        room->isOpenToAll = false;
+    }
+    if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    p_call.zone.Join(p_call.player, *room);
+    return {{"id", realm.id}};
+}
+COMMAND("player.joinPlayerWorld", JoinPlayerWorld)
+
+}  // namespace server

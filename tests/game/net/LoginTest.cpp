@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "game/core/StorageManager.h"
+#include "game/net/DeviceData.h"
+#include "support/GameSession.h"
+
+namespace game {
+
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+class LoginTest : public GameSession {};
+
+TEST_F(LoginTest, FetchesWhatThePlayerNeedsStepByStep) {
+    SFSManager::Login("ann", TestServer::PASSWORD, "Default", true);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    EXPECT_THAT(told,
+                ElementsAre("SFS.CONNECTION_OK", "SFS.LOGIN login", "SFS.LOGIN player.getData", "SFS.LOGIN buddy.getBuddy", "SFS.LOGIN complete"));
+    EXPECT_TRUE(SFSManager::isLoggedIn());
+    EXPECT_FALSE(SFSManager::isLoggingIn());
+    EXPECT_EQ(SFSManager::userName(), "ann");
+    EXPECT_EQ(StorageManager::loginUserName(), "ann");
+    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    EXPECT_LT(std::abs(SFSManager::GetServerTime() - now), 5000);
+}
+
+TEST_F(LoginTest, KeepsSecretsToItself) {
+    SFSHandlerExtension::FULL_EXTENSION_LOG = true;
+    Login();
+    SFSManager::SendAnalytics("test", {{"s", SFSManager::token()}});
+    EXPECT_EQ(SFSManager::connectConfig().password, "");
+    const std::string log = Join(GameLog::Lines(), "\n");
+    EXPECT_NE(SFSManager::token(), "notoken");
+    EXPECT_THAT(log, Not(HasSubstr(SFSManager::token())));
+    EXPECT_THAT(log, Not(HasSubstr(TestServer::PASSWORD)));
+    EXPECT_EQ(StorageManager::GetString("token"), SFSManager::token()) << "for the crash report of the next login";
+    const auto rights = std::filesystem::status(Files::dataFolder + "/Settings.json").permissions();
+    EXPECT_EQ(rights & (std::filesystem::perms::group_all | std::filesystem::perms::others_all), std::filesystem::perms::none);
+}
+
+TEST_F(LoginTest, RefusesWrongPasswordsAndGoesOnWithTheRightOne) {
+    SFSManager::Login("ann", "wrong-1", "Default", true);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN_ERROR l001"));
+    EXPECT_FALSE(SFSManager::isLoggingIn());
+    Login();
+}
+
+TEST_F(LoginTest, RegistersAndGoesOnWithAnotherAccountWhenThatFails) {
+    const auto beginRegistration = [&] {
+        told.clear();
+        SFSManager::Login("newcomer_1", "", "Register", false);
+        EXPECT_TRUE(RunUntilTold("SFS.LOGIN"));
+    };
+    beginRegistration();
+    SFSManager::Register("newcomer", "short", "new@example.org", "Newcomer", "", -1);
+    EXPECT_EQ(RunUntilAnswered("user.register").Get<std::string>("error"), "r012");
+    Login();
+    EXPECT_EQ(SFSManager::userName(), "ann");
+    EXPECT_FALSE(IsTold("SFS.LOGOUT")) << "a registration panel would take it for its own success";
+
+    SFSManager::Logout();
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    beginRegistration();
+    SFSManager::Register("newcomer", "secret-1", "new@example.org", "Newcomer", "", -1);
+    EXPECT_FALSE(RunUntilAnswered("user.register").Has("error"));
+    SFSManager::Logout();
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    Login("newcomer");
+}
+
+TEST_F(LoginTest, ServerThatIsDeclaredOfflineIsNotAsked) {
+    SFSManager::LoadConfig({{"server_off", true}, {"server_off_message", "Back at noon."}});
+    SFSManager::Login("ann", TestServer::PASSWORD, "Default", true);
+    EXPECT_THAT(told, ElementsAre("SFS.CONNECTION_ERROR Back at noon."));
+}
+
+TEST_F(LoginTest, SecondLoginElsewhereIsTold) {
+    Login();
+    const TestPlayer other(server, "ann");
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_multiple_logins"));
+}
+
+TEST_F(LoginTest, StoppedServerIsTold) {
+    Login();
+    server.Stop();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_unknown"));
+}
+
+TEST(DeviceDataTest, NamesWhatShopsAndPlayersKnow) {
+    using Kind = Device::Kind;
+    const struct {
+        DeviceData device;
+        const char *name, *type, *system, *version;
+    } cases[] = {
+        {{"iPhone7,1", "iOS 9.3.1", Kind::HANDHELD, 5.5f}, "iPhone 6 Plus", "MOBILE_PHONE", "IOS", "9.3.1"},
+        {{"iPad2,3", "iPhone OS", Kind::HANDHELD, 5}, "iPad 2", "TABLET", "IOS", ""},
+        {{"Amazon KFTT", "Android OS 9 / API-28", Kind::HANDHELD, 7.3f}, "Kindle Fire HD 7 (2nd Gen)", "TABLET", "FIREOS", "9"},
+        {{"Pixel", "Android OS 9", Kind::HANDHELD, 5.5f}, "Pixel", "MOBILE_PHONE", "ANDROID", "9"},
+        {{"", "Linux 6.1.0-18-amd64", Kind::DESKTOP, 24}, "", "PC", "LINUX", "6.1.0"},
+        {{"Box", "Other", Kind::UNKNOWN, 0}, "Box", "UNKNOWN", "UNKNOWN", ""},
+    };
+    for (const auto& [device, name, type, system, version] : cases) {
+        const Table table = device.ToTable();
+        EXPECT_EQ(Text(table.Get<std::string>("name"), "/", table.Get<std::string>("type"), "/", table.Get<std::string>("os"), "/",
+                       table.Get<std::string>("osv")),
+                  Text(name, "/", type, "/", system, "/", version));
+    }
+}
+
+}  // namespace
+
+}  // namespace game

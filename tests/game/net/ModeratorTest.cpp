@@ -1,0 +1,90 @@
+#include <gmock/gmock.h>
+
+#include "engine/data/Json.h"
+#include "game/core/GameConfig.h"
+#include "support/GameSession.h"
+
+namespace game {
+
+namespace {
+
+class ModeratorTest : public GameSession {
+protected:
+    // What a line of the chat makes the game send.
+    std::string Sent(const std::string& p_line) {
+        SFSHandlerExtension::FULL_EXTENSION_LOG = true;
+        const std::size_t before = GameLog::Lines().size();
+        EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line);
+        const auto lines = GameLog::Lines();
+        std::string sent;
+        for (std::size_t i = before; i < lines.size(); ++i) {
+            const auto begin = lines[i].find("SendExtension: <color=green>");
+            if (begin != lines[i].npos) sent += Text(Split(std::string_view(lines[i]).substr(begin + 28), "<").front(), " ");
+            if (lines[i].find("Full extension data:\n") != lines[i].npos) sent += lines[i].substr(lines[i].find('\n') + 1);
+        }
+        return sent;
+    }
+};
+
+TEST_F(ModeratorTest, CommandsAreReadAsTheyAreWritten) {
+    Login("chief");
+    const struct {
+        const char *line, *sent;
+    } cases[] = {
+        {"/addexp 250", R"(mod.modAddExp {"uu":"chief","e":250})"},
+        {"/setlevel bob 3", R"(mod.modSetLevel {"uu":"bob","lv":3})"},
+        {"/additem Egg", R"(mod.modRewardItem {"uu":"chief","i":"Egg","a":1})"},
+        {"/additem bob Egg", R"(mod.modRewardItem {"uu":"bob","i":"Egg","a":1})"},
+        {"/additem bob Egg 5", R"(mod.modRewardItem {"uu":"bob","i":"Egg","a":5})"},
+        {"/kick bob", R"(mod.modKick {"ur":"bob"})"},
+        {"/ban bob 30", R"(mod.modBan {"ur":"bob","d":30})"},
+        {"/ban bob 0 Bye 5", R"(mod.modBan {"ur":"bob","dl":5,"me":"Bye"})"},
+        {"/modmes bob", ""},
+        {"/modmes bob two words", R"(mod.modMessage {"ur":"bob","me":"two words"})"},
+        {"/triggerevent Party 2.5", R"(event.triggerEvent {"id":"Party","d":-1,"nt":2500})"},
+        {"/endevent Party now", ""},
+        {"/cmd  restart ", R"(mod.modCommand {"d":"restart"})"},
+        {"/addcoin many", ""},
+        {"/AddCoin 5", ""},
+        {"", ""},
+    };
+    for (const auto& [line, sent] : cases) EXPECT_EQ(Sent(line), sent) << line;
+    Sent("/showusername");
+    EXPECT_TRUE(GameConfig::SHOW_USERNAME);
+}
+
+TEST_F(ModeratorTest, NobodyElseHasThem) {
+    Login("ann");
+    EXPECT_EQ(Sent("/addcoin 1000000"), "");
+    SFSManager::handlerExtension().SendExtension("mod.modAddCoin", {{"uu", "ann"}, {"cn", 1'000'000}});
+    EXPECT_EQ(RunUntilAnswered("mod.modAddCoin").Get<std::string>("error"), "w001");
+}
+
+TEST_F(ModeratorTest, RewardsReachThePlayerAndLast) {
+    Login("chief");
+    TestPlayer bob(server, "bob");
+    Sent("/addcoin bob 50");
+    EXPECT_EQ(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<int>("cn"), 50);
+    Sent("/additem bob Egg 2");
+    EXPECT_EQ(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<int>("a"), 2);
+    EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 20}}).Get<int>("cn"), 30);
+    EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 31}}).Get<std::string>("error"), "v001");
+    EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", -5}}).Get<std::string>("error"), "v003");
+    EXPECT_EQ(ToJson(bob.Ask("player.getData").Get<Table>("gameData").Find("inventory")), R"([{"i":"Egg","a":2}])");
+}
+
+TEST_F(ModeratorTest, BannedPlayersStayOut) {
+    TestPlayer chief(server, "chief");
+    Login("ann");
+    chief.Ask("mod.modBan", {{"ur", "ann"}, {"d", 10}, {"me", "Enough."}});
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_unknown"));
+    SFSManager::Login("ann", TestServer::PASSWORD, "Default", true);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN_ERROR l002"));
+    chief.Ask("mod.modUnBan", {{"ur", "ann"}});
+    told.clear();
+    Login("ann");
+}
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "engine/data/Json.h"
+#include "support/Server.h"
+
+namespace engine {
+
+namespace {
+
+class WorldsTest : public testing::Test {
+protected:
+    WorldsTest() { server.AddAccounts({"ann", "bob"}); }
+
+    static Table Block(const std::string& p_realm, const std::string& p_id, float p_x) {
+        Table block{{"wi", p_realm}, {"id", p_id}, {"i", "Crate"}};
+        for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) block[number] = 1.0f;
+        block["x"] = p_x;
+        return block;
+    }
+    static Table Settings(const std::string& p_id, int p_builder) {
+        return {{"id", p_id}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", p_builder}, {"mp", p_builder}, {"cp", 0}};
+    }
+
+    TestServer server;
+};
+
+TEST_F(WorldsTest, WhatIsBuiltIsSeenByAllAndStays) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("RealmItem", 0)).Get<std::string>("i");
+    EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<std::string>("error"), "b003") << "from outside";
+    ann.Ask("player.joinPlayerWorld", {{"id", realm}});
+    bob.Ask("player.joinPlayerWorld", {{"id", realm}});
+    EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<int>("status"), 1);
+    EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 50)).Get<std::string>("oid"), "ann_1") << "each block has an id of its own";
+
+    const Table told = Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params");
+    EXPECT_EQ(Text(told.Get<std::string>("id"), " ", told.Get<int>("status")), "ann_1 2");
+    const Table refused = bob.Ask("world.br", {{"wi", realm}, {"id", "ann_1"}});
+    EXPECT_EQ(refused.Get<std::string>("error") + refused.Get<std::string>("id"), "b001ann_1");
+
+    ann.Ask("world.updateSetting", Settings(realm, 3));
+    EXPECT_EQ(bob.Ask("world.bu", Block(realm, "ann_1", -70)).Get<int>("status"), 1);
+    const auto chunks = bob.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("chunks");
+    ASSERT_EQ(chunks.size(), 2u);
+    EXPECT_EQ(chunks[0].As<Table>().Get<int>("x"), -2) << "towards the middle";
+    EXPECT_EQ(ann.Ask("player.getData").Get<Table>("gameData").Get<std::int64_t>("bl"), 1);
+
+    EXPECT_EQ(bob.Ask("world.resetWorld", {{"i", realm}}).Get<std::string>("error"), "w001");
+    ann.Ask("world.resetWorld", {{"i", realm}});
+    EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("chunks").size(), 0u);
+}
+
+TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("RealmItem", 0)).Get<std::string>("i");
+    ann.Ask("player.joinPlayerWorld", {{"id", realm}});
+    const Table chunk{{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", Value::Bytes{1, 2, 3}}};
+    ann.client.SendExtension("world.updateTerrainChunk", chunk);
+    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "b002");
+    const auto terrains = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("terrains");
+    ASSERT_EQ(terrains.size(), 1u);
+    EXPECT_EQ(terrains[0].As<Table>().Get<Value::Bytes>("d"), (Value::Bytes{1, 2, 3}));
+}
+
+TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    RoomSettings settings;
+    settings.name = "Meadow";
+    ann.client.CreateRoom(settings, true);
+    ann.Settle();
+    bob.client.JoinRoom("Meadow");
+    const Table sit{{"trg", true}, {"lkdt", Table{{"ii", "bench"}}}};
+    EXPECT_TRUE(ann.Ask("wp.plLockpos", sit).Get<bool>("trg"));
+    EXPECT_EQ(bob.Ask("wp.plLockpos", sit).Get<std::string>("error"), "w001");
+    ann.Ask("wp.plLockpos", {{"trg", false}});
+    EXPECT_TRUE(bob.Ask("wp.plLockpos", sit).Get<bool>("trg"));
+
+    EXPECT_EQ(bob.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_1"}, {"d", "{}"}}).Get<std::string>("error"), "m001");
+    ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_1"}, {"d", "{}"}});
+    bob.Settle();
+    EXPECT_EQ(ToJson(bob.client.FindUser("ann")->variables.Find("mcs")), R"(["ann_mc_1"])");
+    ann.Ask("wp.removeMachine", {{"id", "ann_mc_1"}});
+    EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_1"}}).Get<std::string>("error"), "m001");
+}
+
+TEST_F(WorldsTest, BuddiesAreMadeByBoth) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const auto relation = [](TestPlayer& p_player) { return ToJson(p_player.Ask("buddy.getBuddy").Find("bds")); };
+    EXPECT_EQ(bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}}).Get<std::string>("error"), "f003") << "who has not been asked";
+    EXPECT_EQ(ann.Ask("buddy.addBuddy", {{"ur", "bob"}}).Get<int>("status"), 1);
+    const ServerEvent notice = bob.Next(ServerEventType::EXTENSION_RESPONSE);
+    EXPECT_EQ(Get<std::string>(notice, "cmd"), "buddy.addBuddy");
+    EXPECT_TRUE(Get<Table>(notice, "params").Get<bool>("nt"));
+    EXPECT_EQ(relation(ann), R"([{"n":"","rq":true,"acp":false,"bl":false,"ur":"bob"}])");
+    EXPECT_EQ(bob.Ask("buddy.addBuddy", {{"ur", "ann"}}).Get<int>("status"), 2) << "both have asked";
+    EXPECT_EQ(relation(ann), R"([{"n":"","rq":false,"acp":true,"bl":false,"ur":"bob"}])");
+    bob.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    EXPECT_EQ(relation(ann), "[]");
+    EXPECT_EQ(ann.Ask("buddy.addBuddy", {{"ur", "bob"}}).Get<int>("status"), 1) << "nobody learns that he is blocked";
+    EXPECT_EQ(relation(bob), R"([{"n":"","rq":false,"acp":false,"bl":true,"ur":"ann"}])");
+}
+
+}  // namespace
+
+}  // namespace engine

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "game/core/EventManager.h"
+#include "game/core/ServerConfig.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "support/GameLog.h"
+#include "support/Server.h"
+#include "support/WebServer.h"
+
+namespace game {
+
+// The game's own connection to a real server, which "ann", "bob", "carl" and the moderator "chief" have accounts on, and what has been told on the event bus:
+// "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
+class GameSession : public testing::Test {
+protected:
+    GameSession() {
+        server.AddAccounts({"ann", "bob", "carl"});
+        server.AddAccounts({"chief"}, server::Right::MODERATOR);
+        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+        for (const std::string_view id :
+             {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
+              SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,
+              SFSEventId::USER_ENTER_ROOM, SFSEventId::USER_EXIT_ROOM, SFSEventId::USER_VARIABLES_UPDATE, SFSEventId::RECEIVE_SQUAD_DATA})
+            listeners.Add(id, Call<&GameSession::OnServerEvent>(this));
+        listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameSession::OnForcedExit>(this));
+        SFSManager::Initialise();
+    }
+
+    void Login(const std::string& p_name = "ann") {
+        SFSManager::Login(p_name, TestServer::PASSWORD, "Default", true);
+        EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    }
+
+    bool IsTold(const std::string& p_text) const { return std::find(told.begin(), told.end(), p_text) != told.end(); }
+    bool RunUntilTold(const std::string& p_text) {
+        return RunUntil([&] { return IsTold(p_text); });
+    }
+    // The answer to a command that the game sends by itself.
+    Table RunUntilAnswered(std::string_view p_command) {
+        answers.Add(p_command, Call<&GameSession::OnAnswer>(this));
+        isAnswered = false;
+        EXPECT_TRUE(RunUntil([&] { return isAnswered; })) << p_command;
+        answers.Clear();
+        return answer;
+    }
+
+    TestServer server;
+    std::vector<std::string> told;
+
+private:
+    void OnServerEvent(const EventObject& p_event) {
+        const auto& event = p_event.data.As<ServerEvent>();
+        std::string line = p_event.eventId;
+        for (const char* param : {"step", "errorMessage", "reason"})
+            if (SFSExtensions::HasParam(event, param)) line += " " + SFSExtensions::GetParam<std::string>(event, param);
+        if (p_event.eventId.starts_with("SFS.USER_")) line += " " + SFSExtensions::GetUserName(event);
+        told.push_back(line);
+    }
+    void OnForcedExit(const EventObject& p_event) { told.push_back(p_event.eventId + " " + p_event.data.As<ServerRoom>().name); }
+    void OnAnswer(const EventObject& p_event) {
+        answer = p_event.data.As<Table>();
+        isAnswered = true;
+    }
+
+    const GameLog log;
+    EventListeners listeners, answers;
+    Table answer;
+    bool isAnswered = false;
+};
+
+}  // namespace game
