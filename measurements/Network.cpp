@@ -1,6 +1,7 @@
 // What it costs to keep players in step, each beside the bare work over the same data.
 #include <benchmark/benchmark.h>
 
+#include <array>
 #include <atomic>
 #include <cstdlib>
 #include <filesystem>
@@ -18,13 +19,13 @@
 #include "server/GameServer.h"
 
 static std::atomic<std::int64_t> allocations = 0;
-void* operator new(std::size_t p_size) {
+[[gnu::noinline]] void* operator new(std::size_t p_size) {
     ++allocations;
     if (void* memory = std::malloc(p_size)) return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* p_memory) noexcept { std::free(p_memory); }
-void operator delete(void* p_memory, std::size_t) noexcept { std::free(p_memory); }
+[[gnu::noinline]] void operator delete(void* p_memory) noexcept { std::free(p_memory); }
+[[gnu::noinline]] void operator delete(void* p_memory, std::size_t) noexcept { std::free(p_memory); }
 
 namespace game {
 
@@ -52,8 +53,9 @@ std::vector<Table> MakeRecords() {
 
 void OneSecondOf100Players(benchmark::State& p_state) {
     SFSManager::Initialise();
+    SceneObject& players = SceneObject::Make("Players");
     for (int player = 0; player < PLAYERS; ++player)
-        SFSSyncTransform::Sync(&SceneObject::Make("Player"), Text("p", player), false, SFSSyncMode::INTERPOLATION);
+        SFSSyncTransform::Sync(&SceneObject::Make("Player", players), Text("p", player), false, SFSSyncMode::INTERPOLATION);
     std::vector<Table> records = MakeRecords();
     float time = 1;
     std::int64_t allocated = 0;
@@ -70,7 +72,7 @@ void OneSecondOf100Players(benchmark::State& p_state) {
     allocated = 0;
     for (auto _ : p_state) runSecond();
     p_state.counters["allocations"] = static_cast<double>(allocated);
-    SceneObject::Scene().DestroyChildren();
+    players.Destroy();
     Frame::Run(0);
 }
 BENCHMARK(OneSecondOf100Players)->Unit(benchmark::kMicrosecond);
@@ -88,7 +90,7 @@ void OneSecondOf100PlayersBare(benchmark::State& p_state) {
 }
 BENCHMARK(OneSecondOf100PlayersBare)->Unit(benchmark::kMicrosecond);
 
-// A real server, the game as "ann", and "bob" in the same room.
+// A real server, the game as "ann", and others in the same room: whoever alone said as much would be cut off.
 class Party {
 public:
     Party() {
@@ -97,21 +99,24 @@ public:
         {
             Loop loop;
             server::Storage storage(folder + "/storage.db", loop, [] {});
-            for (const char* name : {"ann", "bob"}) server::Account{.name = name, .passwordHash = HashPassword("secret-1", 4)}.Write(storage);
+            const std::string hash = HashPassword("secret-1", 4);
+            server::Account{.name = "ann", .passwordHash = hash}.Write(storage);
+            for (int i = 0; i < OTHERS; ++i) server::Account{.name = Text("bob", i), .passwordHash = hash}.Write(storage);
             storage.Keep();
         }
         gameServer = std::make_unique<server::GameServer>(server::ServerOptions{.folder = folder, .realms = ""});
         KnownServers::webAddress = Text("http://127.0.0.1:", gameServer->port());
         SFSManager::Initialise();
         Enter(SFSManager::sfs(), "ann");
-        Enter(bob, "bob");
+        for (int i = 0; i < OTHERS; ++i) Enter(others[static_cast<std::size_t>(i)], Text("bob", i));
     }
 
     static void Wait(ServerClient& p_client, const std::function<bool()>& p_isSo) {
         for (p_client.ProcessEvents(); !p_isSo(); p_client.ProcessEvents()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 
-    ServerClient bob;
+    static constexpr int OTHERS = 20;
+    std::array<ServerClient, OTHERS> others;
 
 private:
     void Enter(ServerClient& p_client, const std::string& p_name) {
@@ -124,6 +129,7 @@ private:
         Wait(p_client, [&] { return p_client.mySelf() != nullptr; });
         RoomSettings settings;
         settings.name = "Meadow";
+        settings.maxUsers = OTHERS + 1;
         if (p_name == "ann") p_client.CreateRoom(settings, true);
         else p_client.JoinRoom(settings.name);
         Wait(p_client, [&] { return p_client.lastJoinedRoom() != nullptr; });
@@ -139,15 +145,16 @@ void Burst(benchmark::State& p_state) {
     SFSManager::handlerMessage().EventReceiveChat = [&](const Shared<ServerUser>&, const std::string&) { ++received; };
     for (auto _ : p_state) {
         received = 0;
-        for (int i = 0; i < MESSAGES; ++i) party.bob.SendPublicMessage("chat::Hello");
-        std::this_thread::sleep_for(std::chrono::milliseconds(300));  // until all of them wait for the next frame
+        for (int i = 0; i < MESSAGES / Party::OTHERS; ++i)
+            for (ServerClient& other : party.others) other.SendPublicMessage("chat::Hello");
+        std::this_thread::sleep_for(std::chrono::seconds(2));  // until all of them wait for the next frame
         const auto begin = std::chrono::steady_clock::now();
         SFSManager::sfs().ProcessEvents();
         p_state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
         if (received != MESSAGES) return p_state.SkipWithError("some of them came later");
     }
 }
-BENCHMARK(Burst)->UseManualTime()->Iterations(5)->Unit(benchmark::kMicrosecond);
+BENCHMARK(Burst)->UseManualTime()->Iterations(3)->Unit(benchmark::kMicrosecond);
 
 void BurstBare(benchmark::State& p_state) {
     const std::vector<std::string> messages(1000, "chat::Hello");
