@@ -18,6 +18,7 @@
 #include "engine/ui/ScriptedHand.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
+#include "game/core/ServerConfig.h"
 #include "server/GameServer.h"
 
 using namespace engine;
@@ -26,7 +27,7 @@ static constexpr const char* HELP = R"(Plays the game.
 
   --scene NAME      starts in that scene instead of the first one
   --data DIR        keeps settings and files in that folder
-  --server ADDRESS  plays on that game server, "example.org:9933", instead of one of its own on this machine
+  --server ADDRESS  plays on that game server instead of one of its own on this machine
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
   --seconds N       how many; 5 without it
   --script FILE     needs no display: plays as that text tells; src/engine/ui/ScriptedHand.h shows how
@@ -76,11 +77,13 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 // The one that was asked for, or one for this machine alone that ends with the game.
 static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address) {
     if (!p_address.empty()) {
-        KnownServers::Choose(p_address);
+        const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
+        KnownServers::Meet(place);
+        game::ServerConfig::WEB_HOST = "https://" + place;
         return nullptr;
     }
     auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
-    KnownServers::webAddress = Text("http://127.0.0.1:", own->port());
+    game::ServerConfig::WEB_HOST = Text("http://127.0.0.1:", own->port());
     return own;
 }
 

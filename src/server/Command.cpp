@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/data/Log.h"
+
 namespace server {
 
 static auto& Commands() {
@@ -9,7 +11,11 @@ static auto& Commands() {
     return commands;
 }
 
-bool Command::Add(std::string_view p_name, const Command& p_command) { return Commands().emplace(p_name, p_command).second; }
+bool Command::Add(std::string_view p_name, const Command& p_command) {
+    const bool isNew = Commands().emplace(p_name, p_command).second;
+    if (!isNew) WriteLog(LogLevel::ERROR, Text("there are two commands ", p_name));
+    return isNew;
+}
 
 const Command* Command::Find(std::string_view p_name) {
     const auto command = Commands().find(p_name);

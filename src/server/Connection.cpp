@@ -34,6 +34,11 @@ void Connection::Admit(std::unique_ptr<Player> p_player) {
     inbox.longest = LONGEST_REQUEST;
 }
 
+void Connection::Release() {
+    player.reset();
+    quickLink.reset();
+}
+
 // ---- What it says
 
 void Connection::Tell(std::string_view p_packed, bool p_isQuick) {
@@ -90,6 +95,7 @@ void Connection::OnReceive(std::string_view p_bytes) {
 void Connection::OnMessage(Message& p_message) {
     if (phase == Phase::LEAVING) return;
     if (phase == Phase::NEW && p_message.kind != Message::HELLO) throw DataError("there was no greeting");
+    if (p_message.kind != Message::REQUEST) Charge(1);  // requests are charged by what they bring about
     switch (p_message.kind) {
         case Message::HELLO: return OnHello(p_message.params);
         case Message::CONFIRM: return;

@@ -20,6 +20,7 @@ public:
     Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream);
 
     void Admit(std::unique_ptr<Player> p_player);
+    void Release();  // its player has left
     void Tell(std::string_view p_packed, bool p_isQuick = false);
     void SayGoodbye(const std::string& p_reason);
     void FlushAll();

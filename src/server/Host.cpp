@@ -115,7 +115,7 @@ void Host::Release(Connection& p_connection) {
     if (!p_connection.player) return;
     p_connection.player->isLeaving = true;
     zone.Leave(*p_connection.player);
-    p_connection.player.reset();
+    p_connection.Release();
 }
 
 void Host::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
@@ -123,7 +123,7 @@ void Host::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
 }
 
 // What is said between two rounds travels together. The more a round has to do, the longer the pause before the next, so that all
-// of them take a fifth of the time at most; with few players there is hardly any.
+// of them leave most of the time for other things; with few players there is hardly any.
 void Host::PlanFlush(int p_connection) {
     toFlush.push_back(p_connection);
     if (toFlush.size() > 1) return;
@@ -133,11 +133,12 @@ void Host::PlanFlush(int p_connection) {
 }
 
 void Host::Flush() {
+    constexpr auto LONGEST_PAUSE = 10ms;
     const auto begin = Time::now();
     for (const int id : std::exchange(toFlush, {}))
         if (const auto connection = connections.find(id); connection != connections.end()) connection->second->FlushAll();
     const auto end = Time::now();
-    nextFlush = end + 4 * (end - begin);
+    nextFlush = end + std::min<Time::duration>(4 * (end - begin), LONGEST_PAUSE);
 }
 
 void Host::OnSafe() {

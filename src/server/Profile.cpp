@@ -14,10 +14,15 @@ Profile::Profile(Storage& p_storage, const std::string& p_player)
       player(p_player) {
     const Table record = storage.Read("player", player);
     displayName = record.Get<std::string>("name");
-    if (record.Has("gameData")) ChangeVariables(gameData, record.Get<Table>("gameData"));
+    ChangeVariables(gameData, record);
+    gameData.Remove("name");
 }
 
-void Profile::Write() { storage.Write("player", player, {{"name", displayName}, {"gameData", gameData}}); }
+void Profile::Write() {
+    Table record = gameData;
+    record["name"] = displayName;
+    storage.Write("player", player, record);
+}
 
 static int Add(int p_amount, int p_more) {
     return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{p_amount} + p_more, 0, std::numeric_limits<int>::max()));

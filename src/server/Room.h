@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -46,6 +47,12 @@ public:
     const int id;
     RoomSettings settings;  // with its variables as they are now
     std::vector<Place> places;
+
+    struct SocialGame {
+        std::string id;
+        std::int64_t start = 0;  // in milliseconds since 1970
+    };
+    std::map<std::string, SocialGame> socialGames;  // by the places where players join them
 
     std::string maker;  // who has opened it; it closes when nobody is in it. The server's own stay open.
     const Time::time_point opened = Time::now();

@@ -145,7 +145,7 @@ TEST_F(ConnectionTest, OtherMachinesAreKnownByTheirFirstCertificate) {
     server.options.port = server.server->port();
     server.options.isForOthers = true;
     const std::string place = Text(host, ":", server.options.port);
-    EXPECT_THROW(KnownServers::Choose(place), std::runtime_error) << "it does not listen there yet";
+    EXPECT_THROW(KnownServers::Meet(place), std::runtime_error) << "it does not listen there yet";
     const auto connect = [&] {
         server.Stop();
         server.Start();
@@ -155,12 +155,12 @@ TEST_F(ConnectionTest, OtherMachinesAreKnownByTheirFirstCertificate) {
     };
     EXPECT_TRUE(connect());
     EXPECT_TRUE(connect());
-    KnownServers::Choose(place);
-    EXPECT_THAT(Page(KnownServers::webAddress + "/config/"), testing::HasSubstr(host));
+    KnownServers::Meet(place);
+    EXPECT_THAT(Page(Text("https://", place, "/config/")), testing::HasSubstr(host));
 
     Files::Delete(server.options.folder + "/certificate.pem");
     EXPECT_FALSE(connect());
-    EXPECT_THAT(Page(KnownServers::webAddress + "/config/"), testing::HasSubstr("certificate"));
+    EXPECT_THAT(Page(Text("https://", place, "/config/")), testing::HasSubstr("certificate"));
 }
 
 }  // namespace

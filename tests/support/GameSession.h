@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/gameserver/KnownServers.h"
 #include "game/core/EventManager.h"
-#include "game/core/ServerConfig.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -17,14 +17,14 @@
 
 namespace game {
 
-// The game's own connection to a real server, which "ann", "bob", "carl" and the moderator "chief" have accounts on, and what has been told on the event bus:
-// "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
+// The game's own connection to a real server, which "ann", "bob", "carl" and the moderator "chief" have accounts on, and what has been told on the
+// event bus: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
 class GameSession : public testing::Test {
 protected:
     GameSession() {
         server.AddAccounts({"ann", "bob", "carl"});
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
-        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+        KnownServers::webAddress = Text("http://127.0.0.1:", server.server->port());
         for (const std::string_view id :
              {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
               SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,

@@ -80,8 +80,7 @@ void ClientLink::Leave(const std::string& p_reason) {
         const bool isOpen = self->phase == Phase::OPEN;
         self->Arrive(ServerEventType::CONNECTION_LOST, {{"reason", p_reason}});
         self->phase = Phase::OVER;
-        self->quickLink.reset();
-        self->datagrams.reset();
+        self->CloseQuickLink();
         if (!isOpen) return self->Use(nullptr);
         self->thread.leaving.insert(self);
         self->Notify(Message::GOODBYE);
@@ -161,8 +160,7 @@ void ClientLink::End(const std::string& p_reason) {
     if (phase == Phase::OVER) return;
     phase = Phase::OVER;
     Use(nullptr);
-    quickLink.reset();
-    datagrams.reset();
+    CloseQuickLink();
     Arrive(ServerEventType::CONNECTION_LOST, {{"reason", p_reason}});
 }
 
@@ -193,7 +191,10 @@ void ClientLink::OnMessage(Message& p_message) {
         case Message::PONG: return OnPong(p_message.params);
         case Message::GOODBYE: return End(p_message.params.Get<std::string>("reason"));
         case static_cast<int>(ServerEventType::LOGIN): isLoggedIn = true; break;
-        case static_cast<int>(ServerEventType::LOGOUT): isLoggedIn = false; break;
+        case static_cast<int>(ServerEventType::LOGOUT):
+            isLoggedIn = false;
+            CloseQuickLink();
+            break;
         case static_cast<int>(ServerEventType::UDP_INIT):
             if (p_message.params.Has("key")) return OpenQuickLink(p_message.params);
             break;
@@ -224,12 +225,18 @@ void ClientLink::OnPong(const Table& p_params) {
 void ClientLink::OpenQuickLink(const Table& p_params) {
     const auto& quickKey = p_params.Get<std::string>("key");
     if (quickKey.size() != Seal::KEY_SIZE) throw DataError("this is no key");
+    CloseQuickLink();
     datagrams = std::make_unique<Datagrams>(thread.loop(), quickHost, quickPort,
                                             [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); });
     quickLink = std::make_unique<QuickLink>(*datagrams, p_params.Get<int>("id"), quickKey, false);
-    isQuickLinkOpen = false;
     quickLinkTried = Time::now();
     WatchQuickLink();
+}
+
+void ClientLink::CloseQuickLink() {
+    isQuickLinkOpen = false;
+    quickLink.reset();
+    datagrams.reset();
 }
 
 // Greets the server until it answers, or for three seconds.
@@ -238,8 +245,7 @@ void ClientLink::WatchQuickLink() {
         quickLink->Send(Pack(Message::PING, {}));
         return quickLink->Flush();
     }
-    quickLink.reset();
-    datagrams.reset();
+    CloseQuickLink();
     Arrive(ServerEventType::UDP_INIT, {{"success", false}, {"errorMessage", "datagrams do not get through"}});
 }
 

@@ -64,6 +64,7 @@ private:
     void Ping();
 
     void OpenQuickLink(const Table& p_params);
+    void CloseQuickLink();
     void OnDatagram(const std::string& p_address, std::string_view p_bytes);
     void WatchQuickLink();
 

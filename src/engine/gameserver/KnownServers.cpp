@@ -50,15 +50,12 @@ void KnownServers::Remember(std::string_view p_place, const std::string& p_certi
     StoredSettings::Save();
 }
 
-void KnownServers::Choose(const std::string& p_place) {
-    if (CertificateOf(p_place).empty()) {
-        const auto colon = p_place.rfind(':');
-        const std::string port = colon == p_place.npos ? "" : p_place.substr(colon + 1);
-        const std::string certificate = Visitor(p_place.substr(0, colon), FromText<int>(port)).Wait();
-        if (certificate.empty()) throw std::runtime_error(Text("The game server ", p_place, " does not answer."));
-        Remember(p_place, certificate);
-    }
-    webAddress = "https://" + p_place;
+void KnownServers::Meet(const std::string& p_place) {
+    if (!CertificateOf(p_place).empty()) return;
+    const auto colon = std::min(p_place.rfind(':'), p_place.size() - 1);
+    const std::string certificate = Visitor(p_place.substr(0, colon), FromText<int>(p_place.substr(colon + 1))).Wait();
+    if (certificate.empty()) throw std::runtime_error(Text("The game server ", p_place, " does not answer."));
+    Remember(p_place, certificate);
 }
 
 }  // namespace engine

@@ -61,7 +61,7 @@ std::shared_ptr<Encryption> MakeEncryption(Encryption::method p_method) {
     return encryption;
 }
 
-// Whom the server's certificate belongs to is for the user of the stream to judge, by its fingerprint.
+// Whom the server's certificate belongs to is for the user of the stream to judge, by that certificate.
 const std::shared_ptr<Encryption>& EncryptionOfClients() {
     static const auto encryption = MakeEncryption(Encryption::tls_client);
     return encryption;
@@ -81,9 +81,9 @@ std::shared_ptr<Encryption> EncryptionOfServer(const std::string& p_certificate)
 // It lives on until the last of its operations has ended; without a user it is closed.
 struct Stream::State : std::enable_shared_from_this<State> {
     State(asio::io_context& p_context, std::shared_ptr<Encryption> p_encryption)
-        : context(p_context), socket(p_context), encryption(std::move(p_encryption)) {}
+        : resolver(p_context), socket(p_context), encryption(std::move(p_encryption)) {}
 
-    asio::io_context& context;
+    tcp::resolver resolver;
     tcp::socket socket;
     std::shared_ptr<Encryption> encryption;
     std::optional<asio::ssl::stream<tcp::socket&>> tls;  // none while it is in the clear
@@ -94,11 +94,10 @@ struct Stream::State : std::enable_shared_from_this<State> {
 
     // What comes next, unless the stream has been closed or broken meanwhile.
     template <class Next> auto Then(Next p_next) {
-        return [ self = shared_from_this(),
-                 p_next ](const Error& p_error, const auto&... p_results) requires std::invocable<Next, State&, decltype(p_results)...> {
+        return [self = shared_from_this(), p_next](const Error& p_error, const auto&... p_results) -> void {
             if (self->isClosed) return;
             if (p_error) self->Break(p_error);
-            else p_next(*self, p_results...);
+            else std::invoke(p_next, *self, p_results...);
         };
     }
     // Calls a function with the encrypted stream, or with the one in the clear.
@@ -107,33 +106,27 @@ struct Stream::State : std::enable_shared_from_this<State> {
         else p_function(socket);
     }
 
-    void Connect(const std::string& p_host, int p_port) {
-        const auto resolver = std::make_shared<tcp::resolver>(context);
-        resolver->async_resolve(p_host, ToText(p_port), Then([resolver](State& p_self, const tcp::resolver::results_type& p_places) {
-                                    asio::async_connect(p_self.socket, p_places, p_self.Then([](State& p_it, const tcp::endpoint&) {
-                                        p_it.Encrypt(asio::ssl::stream_base::client);
-                                    }));
-                                }));
-    }
+    void Connect(const std::string& p_host, int p_port) { resolver.async_resolve(p_host, ToText(p_port), Then(&State::OnFound)); }
+    void OnFound(const tcp::resolver::results_type& p_places) { asio::async_connect(socket, p_places, Then(&State::OnConnected)); }
+    void OnConnected(const tcp::endpoint&) { Encrypt(asio::ssl::stream_base::client); }
 
     // The first byte tells whether the other end wants to speak encrypted.
-    void Answer() {
-        socket.async_wait(tcp::socket::wait_read, Then([](State& p_self) {
-                              char first = 0;
-                              Error error;
-                              p_self.socket.receive(asio::buffer(&first, 1), tcp::socket::message_peek, error);
-                              if (error) return p_self.Break(error);
-                              constexpr char HANDSHAKE = 22;
-                              if (first == HANDSHAKE) p_self.Encrypt(asio::ssl::stream_base::server);
-                              else p_self.Open();
-                          }));
+    void Answer() { socket.async_wait(tcp::socket::wait_read, Then(&State::OnFirstByte)); }
+    void OnFirstByte() {
+        constexpr char HANDSHAKE = 22;
+        char first = 0;
+        Error error;
+        socket.non_blocking(true);
+        socket.receive(asio::buffer(&first, 1), tcp::socket::message_peek, error);
+        if (error) Break(error);
+        else if (first == HANDSHAKE) Encrypt(asio::ssl::stream_base::server);
+        else Open();
     }
 
     void Encrypt(asio::ssl::stream_base::handshake_type p_role) {
         tls.emplace(socket, *encryption);
-        tls->async_handshake(p_role, Then([](State& p_self) { p_self.Open(); }));
+        tls->async_handshake(p_role, Then(&State::Open));
     }
-
     void Open() {
         Error ignored;
         socket.set_option(tcp::no_delay(true), ignored);
@@ -142,23 +135,20 @@ struct Stream::State : std::enable_shared_from_this<State> {
     }
 
     void Read() {
-        if (isClosed) return;
-        WithLayer([this](auto& p_layer) {
-            p_layer.async_read_some(asio::buffer(received), Then([](State& p_self, std::size_t p_count) {
-                                        p_self.user->OnReceive({p_self.received.data(), p_count});
-                                        p_self.Read();
-                                    }));
-        });
+        if (!isClosed) WithLayer([this](auto& p_layer) { p_layer.async_read_some(asio::buffer(received), Then(&State::OnReceived)); });
+    }
+    void OnReceived(std::size_t p_count) {
+        user->OnReceive({received.data(), p_count});
+        Read();
     }
 
     void Send(std::string p_bytes) {
         sending = std::move(p_bytes);
-        WithLayer([this](auto& p_layer) {
-            asio::async_write(p_layer, asio::buffer(sending), Then([](State& p_self, std::size_t) {
-                                  p_self.sending = {};
-                                  p_self.user->OnSent();
-                              }));
-        });
+        WithLayer([this](auto& p_layer) { asio::async_write(p_layer, asio::buffer(sending), Then(&State::OnSent)); });
+    }
+    void OnSent(std::size_t) {
+        sending = {};
+        user->OnSent();
     }
 
     void Break(const Error& p_error) {
@@ -201,16 +191,17 @@ namespace {
 
 // A socket for all networks of this machine, or for this machine alone.
 template <class Protocol, class Socket> void Bind(Socket& p_socket, int p_port, bool p_isForOthers) {
-    const auto port = static_cast<asio::ip::port_type>(p_port);
     Error noVersion6;
     if (p_isForOthers) p_socket.open(Protocol::v6(), noVersion6);
-    if (!p_isForOthers || noVersion6) p_socket.open(Protocol::v4());
-    else p_socket.set_option(asio::ip::v6_only(false));
     const bool isVersion6 = p_isForOthers && !noVersion6;
+    if (isVersion6) p_socket.set_option(asio::ip::v6_only(false));
+    else p_socket.open(Protocol::v4());
     if constexpr (std::is_same_v<Protocol, tcp>) p_socket.set_option(tcp::acceptor::reuse_address(true));
-    if (isVersion6) p_socket.bind({Protocol::v6(), port});
-    else if (p_isForOthers) p_socket.bind({Protocol::v4(), port});
-    else p_socket.bind({asio::ip::address_v4::loopback(), port});
+
+    asio::ip::address address = asio::ip::address_v4::loopback();
+    if (isVersion6) address = asio::ip::address_v6::any();
+    else if (p_isForOthers) address = asio::ip::address_v4::any();
+    p_socket.bind({address, static_cast<asio::ip::port_type>(p_port)});
 }
 
 }  // namespace

@@ -12,7 +12,8 @@ constexpr int SIZE = 256;
 
 // One of 0 to 1 for each point of a grid that repeats.
 float Chance(int p_x, int p_y, int p_cells) {
-    std::uint32_t number = static_cast<std::uint32_t>((p_x % p_cells) * 374761393 + (p_y % p_cells) * 668265263 + p_cells * 144665);
+    const auto x = static_cast<std::uint32_t>(p_x % p_cells), y = static_cast<std::uint32_t>(p_y % p_cells);
+    std::uint32_t number = x * 374761393u + y * 668265263u + static_cast<std::uint32_t>(p_cells) * 144665u;
     number = (number ^ number >> 13) * 1274126177u;
     return static_cast<float>((number ^ number >> 16) & 0xFFFF) / 65535;
 }

@@ -24,7 +24,6 @@ public:
     static inline std::string ZONE = ZONE_PLAY;
     static inline std::string WEB_HOST = "https://oru.example";
 
-    static bool isOnThisMachine() { return WEB_HOST.starts_with("http://127.0.0.1:"); }  // the server runs inside the game
     static void LoadConfig(const Table& p_config);
     static void GetSFSConnectConfig(ConnectConfig& p_config);
 };

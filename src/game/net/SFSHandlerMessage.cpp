@@ -47,6 +47,7 @@ void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix,
     if (p_prefix == PREFIX_CHAT) EventReceiveChat(sender, p_body);
     else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync.ReceivedSyncData(sender, p_body);
     else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame.ReceivedSquadData(p_event, sender);
+    else if (const auto action = actions.find(p_prefix); action != actions.end()) action->second(sender->name, p_body);
 }
 
 }  // namespace game

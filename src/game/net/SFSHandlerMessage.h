@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "game/net/SFSHandler.h"
@@ -31,6 +32,17 @@ public:
         sfs().SendPrivateMessage(p_text, p_userId, p_params);
     }
 
+    // Actions of others that come with the prefix are told on the event bus as records of that class, which go back to their pool
+    // afterwards: handlerMessage().MapAction<CharacterActionDAO>(PREFIX_CHARACTER_ACTION, "CHARNET.COMMAND_CHARACTER_ACTION")
+    template <class T> void MapAction(std::string_view p_prefix, const std::string& p_eventId) {
+        actions[std::string(p_prefix)] = [p_eventId](const std::string& p_userName, std::string_view p_text) {
+            const auto action = T::GetNewDAO();
+            action->Parse(p_text);
+            action->user = p_userName;
+            DispatchEvent(p_eventId, action);
+        };
+    }
+
     // Set by who keeps them: the chat, and the messages of moderators.
     Callback<void(const Shared<ServerUser>&, const std::string&)> EventReceiveChat;
     Callback<void(const std::string&)> EventReceiveModeratorMessage;
@@ -41,6 +53,8 @@ private:
     void OnModeratorMessage(const ServerEvent& p_event);
     void ParseMessage(ServerEvent& p_event);
     void Deliver(ServerEvent& p_event, std::string_view p_prefix, const std::string& p_body);
+
+    std::map<std::string, Callback<void(const std::string&, std::string_view)>, std::less<>> actions;
 };
 
 }  // namespace game

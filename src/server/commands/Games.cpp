@@ -1,6 +1,8 @@
 // Minigames: whoever plays one stays visible in the realm that he has left for it, and the one who has opened a game's room can put
 // others out of it. Games themselves run at the players; this server hosts none.
 
+#include <chrono>
+
 #include "server/Command.h"
 
 namespace server {
@@ -26,6 +28,24 @@ static Table KickPlayer(Call& p_call) {
     return {{"ur", player->name}};
 }
 COMMAND("game.kickPlayer", KickPlayer)
+
+// ---- Social games of a realm. Those who join at the same place before it begins play together.
+
+static Table JoinSocialGame(Call& p_call) {
+    constexpr std::int64_t TIME_TO_JOIN = 10'000;
+    constexpr std::size_t MOST = 100;
+    Room& room = p_call.InRoom();
+    const auto& place = p_call.params.Get<std::string>("t");
+    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    if (!room.socialGames.contains(place) && room.socialGames.size() >= MOST) throw Refusal(SFSErrorCode::GAME_INVALID);
+    Room::SocialGame& game = room.socialGames[place];
+    if (game.start <= now) game = {Text(place, "_", now), now + TIME_TO_JOIN};
+    return {{"ii", game.id}, {"st", game.start}};
+}
+COMMAND("game.socialJoinGame", JoinSocialGame)
+
+static void CompleteSocialGame(Call&) {}  // everybody measures his own time
+COMMAND("game.socialCompleteGame", CompleteSocialGame)
 
 static Table FindGameRoom(Call&) {
     constexpr int NONE_FOUND = 1;

@@ -1,29 +1,8 @@
-// What the game and its players report: how long somebody has played, what he has done, crashes, and players who misbehave. For each
-// player only the latest of each kind is kept.
+// What players report of each other.
 
 #include "server/Command.h"
 
 namespace server {
-
-static void KeepSession(Call& p_call) { p_call.storage.Write("session", p_call.player.name, p_call.params); }
-COMMAND("tk.ts", KeepSession)
-
-static void CountAnalytics(Call& p_call) {
-    constexpr std::size_t MOST_NAMES = 200, LONGEST_NAME = 100;
-    const auto& name = p_call.params.Get<std::string>("n");
-    Table counters = p_call.storage.Read("analytics", p_call.player.name);
-    if (name.size() > LONGEST_NAME || (!counters.Has(name) && counters.size() >= MOST_NAMES)) throw Refusal(SFSErrorCode::INVALID_DATA);
-    counters[name] = counters.Get<std::int64_t>(name, 0) + 1;
-    p_call.storage.Write("analytics", p_call.player.name, counters);
-}
-COMMAND("tk.an", CountAnalytics)
-
-static void KeepCrash(Call& p_call) {
-    Table report = p_call.params;
-    report.Remove("ss");
-    p_call.storage.Write("crash", p_call.player.name, report);
-}
-COMMAND("tk.cr", KeepCrash, .longest = 256 << 10)
 
 static Table ReportUser(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("ur");

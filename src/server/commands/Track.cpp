@@ -1,4 +1,4 @@
-// What the game tells of the time that players spend in it.
+// What the game tells of the time that players spend in it, of what they do there, and of its crashes.
 
 #include "server/Command.h"
 
@@ -11,5 +11,22 @@ static void TrackSession(Call& p_call) {
     p_call.storage.Write("session", p_call.player.name, session);
 }
 COMMAND("tk.ts", TrackSession)
+
+static void CountAnalytics(Call& p_call) {
+    constexpr std::size_t MOST_NAMES = 200, LONGEST_NAME = 100;
+    const auto& name = p_call.params.Get<std::string>("n");
+    Table counters = p_call.storage.Read("analytics", p_call.player.name);
+    if (name.size() > LONGEST_NAME || (!counters.Has(name) && counters.size() >= MOST_NAMES)) throw Refusal(SFSErrorCode::INVALID_DATA);
+    counters[name] = counters.Get<std::int64_t>(name, 0) + 1;
+    p_call.storage.Write("analytics", p_call.player.name, counters);
+}
+COMMAND("tk.an", CountAnalytics)
+
+static void KeepCrash(Call& p_call) {
+    Table report = p_call.params;
+    report.Remove("ss");
+    p_call.storage.Write("crash", p_call.player.name, report);
+}
+COMMAND("tk.cr", KeepCrash, .longest = 256 << 10)
 
 }  // namespace server

@@ -53,13 +53,19 @@ static void CountBlock(Call& p_call, const std::string& p_id) {
     profile.Write();
 }
 
+static int CountBlocks(Storage& p_storage, const std::string& p_realm, int p_more) {
+    const int count = p_storage.Read("blockCount", p_realm).Get<int>("n", 0) + p_more;
+    if (p_more != 0) p_storage.Write("blockCount", p_realm, {{"n", count}});
+    return count;
+}
+
 static Table AddBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
-        constexpr std::size_t MOST_BLOCKS = 20'000;
+        constexpr int MOST_BLOCKS = 20'000;
         const std::string wanted = p_block.Get<std::string>("id");
         if (wanted.empty() || wanted.size() > 100 || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
         for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
-        if (p_call.storage.List("block", NameOf(p_realm.id, "")).size() >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
+        if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
         std::string id = wanted;
         while (p_call.storage.Has("block", NameOf(p_realm.id, id))) id += "x";
         if (id != wanted) {
@@ -71,6 +77,7 @@ static Table AddBlock(Call& p_call) {
         Table record = p_block;
         record.Remove("oid");
         p_call.storage.Write("block", NameOf(p_realm.id, id), record);
+        CountBlocks(p_call.storage, p_realm.id, 1);
         return "";
     });
 }
@@ -81,6 +88,7 @@ static Table RemoveBlock(Call& p_call) {
         const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
         p_call.storage.Remove("block", name);
+        CountBlocks(p_call.storage, p_realm.id, -1);
         return "";
     });
 }
@@ -207,6 +215,7 @@ COMMAND("world.updateSetting", UpdateSetting)
 static void Clear(Storage& p_storage, const std::string& p_realm) {
     for (const char* kind : {"block", "terrain"})
         for (const auto& [name, record] : p_storage.List(kind, NameOf(p_realm, ""))) p_storage.Remove(kind, name);
+    p_storage.Remove("blockCount", p_realm);
 }
 
 static Table ResetWorld(Call& p_call) {

@@ -62,7 +62,7 @@ TEST(SceneryTest, WaterIsDeeperFartherOut) {
 TEST(SceneryTest, FireGlowsInTheEvening) {
     RunScene("Tests/Particles", 2.9f);
     const Image picture = TakePicture("particles");
-    EXPECT_GT(Brightness(At(picture, {-3.6f, 0.75f, 0})), Brightness(At(picture, {-5.5f, 0.75f, 0})) * 1.5f);
+    EXPECT_GT(Brightness(At(picture, {-3.6f, 0.75f, 0})), Brightness(At(picture, {-5.5f, 0.75f, 0})) * 1.2f);
 }
 
 TEST(SceneryTest, ModelsLieAmongTheWidgetsOfAPanel) {

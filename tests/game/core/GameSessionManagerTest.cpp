@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/object/Stepper.h"
 #include "game/core/EventManager.h"
-#include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
 #include "support/GameLog.h"
 #include "support/Make.h"
@@ -99,7 +99,7 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
     const GameLog log;
     const TestServer server;
-    ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+    KnownServers::webAddress = Text("http://127.0.0.1:", server.server->port());
     SFSManager::Initialise();
     GameSessionManager::Initialise();
     server.Connect(SFSManager::sfs());

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/CrashRecords.h"
 #include "game/core/StorageManager.h"
 #include "game/net/DeviceData.h"
 #include "support/GameSession.h"
@@ -39,6 +40,27 @@ TEST_F(LoginTest, KeepsSecretsToItself) {
     EXPECT_EQ(StorageManager::GetString("token"), SFSManager::token()) << "for the crash report of the next login";
     const auto rights = std::filesystem::status(Files::dataFolder + "/Settings.json").permissions();
     EXPECT_EQ(rights & (std::filesystem::perms::group_all | std::filesystem::perms::others_all), std::filesystem::perms::none);
+}
+
+TEST_F(LoginTest, ReportsTheCrashesOfEarlierRunsOnce) {
+    Files::Write(Files::dataFolder + "/Crashes/1600000000.txt", "one");
+    Files::Write(Files::dataFolder + "/Crashes/1600100000.txt", "two");
+    SFSHandlerExtension::FULL_EXTENSION_LOG = true;
+    Login();
+    const std::string log = Join(GameLog::Lines(), "\n");
+    EXPECT_THAT(log, HasSubstr("Num crash: 2\\n=====================\\n"));
+    EXPECT_THAT(log, HasSubstr("one\\n\\n\\n=====================\\n"));
+    EXPECT_TRUE(CrashRecords::All().empty());
+}
+
+TEST_F(LoginTest, TellsItsTimeToTheOthersEveryThreeSeconds) {
+    Login();
+    Frame::Run(8);
+    const auto ping = [] { return SFSManager::sfs().mySelf()->variables.Get<int>("pg", 0); };
+    EXPECT_TRUE(RunUntil([&] { return ping() >= 8; }));
+    const float before = Clock::realTime();
+    EXPECT_FALSE(SFSManager::CheckLongIdle(before - 15));
+    EXPECT_TRUE(SFSManager::CheckLongIdle(before - 15.01f));
 }
 
 TEST_F(LoginTest, RefusesWrongPasswordsAndGoesOnWithTheRightOne) {

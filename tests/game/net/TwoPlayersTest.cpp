@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/net/GameActionDAO.h"
 #include "game/net/SFSSyncObjectRVTransform.h"
 #include "game/net/SFSSyncPlayerUVTransform.h"
 #include "support/GameSession.h"
@@ -175,6 +176,20 @@ TEST_F(TwoPlayersTest, InvitationsAreAnswered) {
     bob.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, {{"ac", "g.inv"}});
     EXPECT_TRUE(RunUntil([&] { return !reply.empty(); }));
     EXPECT_EQ(reply, "bob 1");
+}
+
+TEST_F(TwoPlayersTest, ActionsOfOthersAreTheirOwn) {
+    Meet();
+    std::string action;
+    SFSManager::handlerMessage().MapAction<GameActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, "Test.Action");
+    EventManager::AddListener("Test.Action", [&](const EventObject& p_event) {
+        const auto& record = p_event.data.As<GameActionDAO>();
+        action = Text(record.user, " ", record.action, " ", record.target);
+    });
+    bob.client.SendPublicMessage("cact::wave|carl|ann|0");
+    Receive();
+    EXPECT_EQ(action, "bob wave ann");
+    EXPECT_EQ(GameActionDAO::poolSize(), 1u);
 }
 
 TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {
