@@ -11,18 +11,8 @@ namespace {
 class ModeratorTest : public GameSession {
 protected:
     // What a line of the chat makes the game send.
-    std::string Sent(const std::string& p_line) {
-        SFSHandlerExtension::FULL_EXTENSION_LOG = true;
-        const std::size_t before = GameLog::Lines().size();
-        EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line);
-        const auto lines = GameLog::Lines();
-        std::string sent;
-        for (std::size_t i = before; i < lines.size(); ++i) {
-            const auto begin = lines[i].find("SendExtension: <color=green>");
-            if (begin != lines[i].npos) sent += Text(Split(std::string_view(lines[i]).substr(begin + 28), "<").front(), " ");
-            if (lines[i].find("Full extension data:\n") != lines[i].npos) sent += lines[i].substr(lines[i].find('\n') + 1);
-        }
-        return sent;
+    static std::string Sent(const std::string& p_line) {
+        return GameSession::Sent([&] { EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line); });
     }
 };
 
