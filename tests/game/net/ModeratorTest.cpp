@@ -60,7 +60,8 @@ TEST_F(ModeratorTest, RewardsReachThePlayerAndLast) {
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 20}}).Get<int>("cn"), 30);
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 31}}).Get<std::string>("error"), "v001");
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", -5}}).Get<std::string>("error"), "v003");
-    EXPECT_EQ(ToJson(bob.Ask("player.getData").Get<Table>("gameData").Find("inventory")), R"([{"i":"Egg","a":2}])");
+    const Table data = bob.Ask("player.getData").Get<Table>("gameData");
+    EXPECT_EQ(ToJson(data.Get<Value::List>("inventory").front()), R"({"i":"Egg","a":2})");
 }
 
 TEST_F(ModeratorTest, BannedPlayersStayOut) {
