@@ -25,7 +25,7 @@ protected:
     GameSession() {
         server.AddAccounts({"ann", "bob", "carl"});
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
-        KnownServers::webAddress = Text("http://127.0.0.1:", server.server->port());
+        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
         for (const std::string_view id :
              {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
               SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/device/CrashRecords.h"
-#include "engine/gameserver/KnownServers.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/web/Web.h"
@@ -43,7 +42,7 @@ void SFSHandlerConnection::LoadServerConfig() {
 }
 
 static std::string AddressOfConfig() {
-    const std::string address = Text(KnownServers::webAddress, "/config/?ver=", GameConfig::VERSION, "&rnd=", Random::Int(100, 1'000'000));
+    const std::string address = Text(ServerConfig::WEB_HOST, "/config/?ver=", GameConfig::VERSION, "&rnd=", Random::Int(100, 1'000'000));
     return ServerConfig::HOST == ServerConfig::HOST_PROD ? address : Text(address, "&mode=", ServerConfig::HOST);
 }
 

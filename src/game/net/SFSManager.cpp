@@ -3,8 +3,8 @@
 #include <set>
 
 #include "engine/device/Device.h"
-#include "engine/gameserver/KnownServers.h"
 #include "engine/object/SceneObject.h"
+#include "game/core/ServerConfig.h"
 
 namespace game {
 
@@ -38,6 +38,6 @@ void SFSManager::LogFault(const std::string& p_kind, const std::string& p_text) 
 }
 
 // A server on this machine needs no network.
-bool SFSManager::IsInternetAvailable() { return KnownServers::webAddress.starts_with("http://127.0.0.1:") || Device::isNetworkReachable(); }
+bool SFSManager::IsInternetAvailable() { return ServerConfig::WEB_HOST.starts_with("http://127.0.0.1:") || Device::isNetworkReachable(); }
 
 }  // namespace game

@@ -99,7 +99,7 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
     const GameLog log;
     const TestServer server;
-    KnownServers::webAddress = Text("http://127.0.0.1:", server.server->port());
+    ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
     SFSManager::Initialise();
     GameSessionManager::Initialise();
     server.Connect(SFSManager::sfs());
