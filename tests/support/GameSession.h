@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,22 @@ protected:
     bool RunUntilTold(const std::string& p_text) {
         return RunUntil([&] { return IsTold(p_text); });
     }
+    // The commands that something makes the game send, each with its parameters: "player.useItem {"i":"Egg"}".
+    static std::string Sent(const std::function<void()>& p_action) {
+        SFSHandlerExtension::FULL_EXTENSION_LOG = true;
+        const std::size_t before = GameLog::Lines().size();
+        p_action();
+        const auto lines = GameLog::Lines();
+        std::string sent;
+        for (std::size_t i = before; i < lines.size(); ++i) {
+            constexpr std::string_view COMMAND = "SendExtension: <color=green>", PARAMS = "Full extension data:\n";
+            if (const auto begin = lines[i].find(COMMAND); begin != lines[i].npos)
+                sent += Text(Split(std::string_view(lines[i]).substr(begin + COMMAND.size()), "<").front(), " ");
+            if (const auto begin = lines[i].find(PARAMS); begin != lines[i].npos) sent += lines[i].substr(begin + PARAMS.size());
+        }
+        return sent;
+    }
+
     // The answer to a command that the game sends by itself.
     Table RunUntilAnswered(std::string_view p_command) {
         answers.Add(p_command, Call<&GameSession::OnAnswer>(this));

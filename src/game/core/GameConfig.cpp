@@ -14,6 +14,11 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShopManager.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
@@ -25,6 +30,11 @@ void GameConfig::Initialise() {
              &DbLog::Initialise,
              &StorageManager::Initialise,
              &LocalizationManager::Initialise,
+             &ItemManager::Initialise,
+             &CraftingManager::Initialise,
+             &PlayerManager::Initialise,
+             &BuddyManager::Initialise,
+             &ShopManager::Initialise,
              &BadWordFilter::Initialise,
              +[] { SFSManager::Initialise(); },
              &GameSessionManager::Initialise,

@@ -1,5 +1,6 @@
 #include "game/net/SFSHandlerBuddy.h"
 
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -33,6 +34,16 @@ void SFSHandlerBuddy::OnBuddyMessage(ServerEvent& p_event) {
 }
 
 // ---- What buddies see of the player
+
+void SFSHandlerBuddy::SendMyBuddyInfo() {
+    Log("Send My Buddy Info");
+    const PlayerData& player = *PlayerManager::playerData();
+    Table variables;
+    variables[SFSVariable::BUDDY_NICKNAME] = player.name;
+    if (player.avatarData) variables[SFSVariable::BUDDY_AVATAR] = player.avatarData->SaveString();
+    variables[SFSVariable::BUDDY_LEVEL] = player.level;
+    SetMyVariables(variables);
+}
 
 void SFSHandlerBuddy::SetMyVariables(const Table& p_variables) {
     if (p_variables.size() > 0) sfs().SetBuddyVariables(p_variables);

@@ -16,6 +16,7 @@ public:
 
     void InitBuddyList() { sfs().InitBuddyList(); }
 
+    void SendMyBuddyInfo();  // name, avatar and level
     void SetMyVariables(const Table& p_variables);
     void SetMyVariable(std::string_view p_name, const Value& p_value) { SetMyVariables({{std::string(p_name), p_value}}); }
     void SetNickName(const std::string& p_name);

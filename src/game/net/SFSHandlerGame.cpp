@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/UserData.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -19,13 +19,6 @@ void SFSHandlerGame::InitSFSEvents() {
 
 // ---- Invitations
 
-static std::vector<std::string> NamesOf(const std::vector<Shared<UserData>>& p_users) {
-    std::vector<std::string> names;
-    for (const auto& user : p_users)
-        if (user) names.push_back(user->username);
-    return names;
-}
-
 SFSHandlerGame::Users SFSHandlerGame::FindUsers(const std::vector<std::string>& p_userNames) const {
     Users users;
     for (const std::string& name : p_userNames)
@@ -33,8 +26,15 @@ SFSHandlerGame::Users SFSHandlerGame::FindUsers(const std::vector<std::string>& 
     return users;
 }
 
+SFSHandlerGame::Users SFSHandlerGame::FindUsers(const std::vector<Shared<UserData>>& p_users) const {
+    Users users;
+    for (const auto& user : p_users)
+        if (const auto found = !user ? nullptr : user->sfsUser ? user->sfsUser : sfs().FindUser(user->username)) users.push_back(found);
+    return users;
+}
+
 void SFSHandlerGame::SendInviteGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params) {
-    SendInviteGame(NamesOf(p_users), p_gameId, p_params);
+    if (!p_gameId.empty()) SendInviteGame(FindUsers(p_users), p_gameId, -1, p_params);
 }
 void SFSHandlerGame::SendInviteGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params) {
     if (!p_gameId.empty()) SendInviteGame(FindUsers(p_userNames), p_gameId, -1, p_params);
@@ -44,7 +44,7 @@ void SFSHandlerGame::SendInviteGame(const Users& p_users, const std::string& p_g
 }
 
 void SFSHandlerGame::SendInviteSocialGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params) {
-    SendInviteSocialGame(NamesOf(p_users), p_gameId, p_params);
+    if (!p_gameId.empty()) SendInviteSocialGame(FindUsers(p_users), p_gameId, -1, p_params);
 }
 void SFSHandlerGame::SendInviteSocialGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params) {
     if (!p_gameId.empty()) SendInviteSocialGame(FindUsers(p_userNames), p_gameId, -1, p_params);
@@ -53,14 +53,12 @@ void SFSHandlerGame::SendInviteSocialGame(const Users& p_users, const std::strin
     Invite(SOCIAL_GAME, p_users, p_gameId, p_seconds, p_params);
 }
 
-std::string SFSHandlerGame::displayName() const { return sfs().mySelf() ? SFSExtensions::GetDisplayName(*sfs().mySelf()) : ""; }
-
 void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std::string& p_gameId, int p_seconds, Table p_params) {
     constexpr int SECONDS_FOR_ANSWER = 20;
     if (p_users.empty()) return;
     Log(Text("Send Invite Game '", p_gameId, "' to ", p_users.size(), " users"));
     p_params["ac"] = p_kind;
-    p_params["n"] = displayName();
+    p_params["n"] = PlayerManager::name();
     p_params["id"] = p_gameId;
     sfs().InviteUsers(p_users, p_seconds < 1 ? SECONDS_FOR_ANSWER : p_seconds, p_params);
 }
@@ -69,7 +67,7 @@ void SFSHandlerGame::Answer(const char* p_kind, const ServerInvitation& p_invita
     Log(Text("Send ", p_reply == InvitationReply::ACCEPT ? "accept " : "refuse ", p_kind == SOCIAL_GAME ? "social game " : "", "invitation (",
              p_invitation.id, ")"));
     p_params["ac"] = p_kind;
-    p_params["n"] = displayName();
+    p_params["n"] = PlayerManager::name();
     sfs().ReplyToInvitation(p_invitation, p_reply, p_params);
 }
 
@@ -116,8 +114,9 @@ void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
 
 // ---- Squads
 
-bool SFSHandlerGame::IsMember(const ServerUser& p_user) const {
-    return std::any_of(squad.members.begin(), squad.members.end(), [&](const auto& p_member) { return p_member->name == p_user.name; });
+bool SFSHandlerGame::IsMember(const std::string& p_userName) const {
+    return std::any_of(squad.members.begin(), squad.members.end(),
+                       [&](const auto& p_member) { return p_member && p_member->username == p_userName; });
 }
 
 static Table Describe(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
@@ -129,28 +128,28 @@ void SFSHandlerGame::SendSquadRoom(bool p_isGameRoom, const std::string& p_roomN
     if (!squad.members.empty()) SendSquadData(squad.members, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
 }
 
-void SFSHandlerGame::SendSquadRoom(const Shared<ServerUser>& p_member, bool p_isGameRoom, const std::string& p_roomName,
+void SFSHandlerGame::SendSquadRoom(const Shared<UserData>& p_member, bool p_isGameRoom, const std::string& p_roomName,
                                    const std::string& p_roomPassword) {
-    if (p_member && IsMember(*p_member)) SendSquadData({p_member}, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
+    if (p_member && IsMember(p_member->username)) SendSquadData({p_member}, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
 }
 
 void SFSHandlerGame::SendRequestSquadRoom(bool p_isGameRoom) {
     if (!squad.leader) return;
-    Log("Request squad room from " + squad.leader->name);
+    Log("Request squad room from " + squad.leader->username);
     SendSquadData({squad.leader}, {{"ac", p_isGameRoom ? "requestGameRoom" : "requestRoom"}}, false);
 }
 
-void SFSHandlerGame::SendSquadData(const Users& p_users, const Table& p_params, bool p_isIncludeMe) {
-    for (const auto& user : p_users)
+void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users, const Table& p_params, bool p_isIncludeMe) {
+    for (const auto& user : FindUsers(p_users))
         if (p_isIncludeMe || !user->isItMe) sfserver.handlerMessage.SendSquadData(user->id, p_params);
 }
 
 void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {
     const Table params = SFSExtensions::GetData(p_event);
     const auto& action = params.Get<std::string>("ac");
-    const bool isFromLeader = squad.leader && p_sender->name == squad.leader->name;
+    const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;
     const bool isOrder = action == "gameRoom" || action == "room";
-    if (isOrder ? !isFromLeader : !IsMember(*p_sender))
+    if (isOrder ? !isFromLeader : !IsMember(p_sender->name))
         return LogFault("squad " + p_sender->name, Text("Squad message of ", p_sender->name, ", who may not send it: ", action));
     if (action == "gameRoom") EventReceiveSquadRoom(params.Get<std::string>("rm"), params.Get<std::string>("pw"));
     if (action == "requestGameRoom") EventReceiveRequestSquadRoom(p_sender);

@@ -3,11 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "game/data/UserData.h"
 #include "game/net/SFSHandler.h"
 
 namespace game {
-
-class UserData;
 
 // Playing together: invitations to minigames and to social games of the realm, and what the members of a squad tell each other so that
 // they find the room of their leader.
@@ -32,17 +31,13 @@ public:
     void SendAcceptInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
     void SendRefuseInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
 
-    // The squad that the player belongs to; the leader is a member. Only he can tell the others where to go, and only they are told.
-    // Without a squad nobody can.
-    struct Squad {
-        Shared<ServerUser> leader;
-        Users members;
-    };
-    Squad squad;
+    // The squad that the player belongs to. Only its leader can tell the others where to go, and only its members are told. Without a
+    // squad nobody can.
+    UserSquad squad;
     void SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
-    void SendSquadRoom(const Shared<ServerUser>& p_member, bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
+    void SendSquadRoom(const Shared<UserData>& p_member, bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);
     void SendRequestSquadRoom(bool p_isGameRoom);
-    void SendSquadData(const Users& p_users, const Table& p_params, bool p_isIncludeMe);
+    void SendSquadData(const std::vector<Shared<UserData>>& p_users, const Table& p_params, bool p_isIncludeMe);
     void ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender);
 
     void SendRequesstKickPlayer(const std::string& p_userName);
@@ -65,10 +60,10 @@ private:
     void OnInvitationReply(const ServerEvent& p_event);
 
     Users FindUsers(const std::vector<std::string>& p_userNames) const;
+    Users FindUsers(const std::vector<Shared<UserData>>& p_users) const;
     void Invite(const char* p_kind, const Users& p_users, const std::string& p_gameId, int p_seconds, Table p_params);
     void Answer(const char* p_kind, const ServerInvitation& p_invitation, InvitationReply p_reply, Table p_params);
-    std::string displayName() const;
-    bool IsMember(const ServerUser& p_user) const;
+    bool IsMember(const std::string& p_userName) const;
 };
 
 }  // namespace game

@@ -1,5 +1,8 @@
 #include "game/net/SFSHandlerUser.h"
 
+#include "game/avatar/AvatarData.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShipData.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -60,6 +63,8 @@ void SFSHandlerUser::OnUserVariablesUpdate(ServerEvent& p_event) {
 
 void SFSHandlerUser::UpdateUserSubRoom(const std::string& p_subRoom) { UpdateUserVariable(SFSVariable::SUB_ROOM, p_subRoom); }
 
+void SFSHandlerUser::SendDefaultUserInfo() { UpdateUserVariables(PlayerManager::playerData()->DefaultInfoToUserVariables()); }
+
 void SFSHandlerUser::CleanVariables() {
     Table variables;
     variables[SFSVariable::IS_READY] = false;
@@ -77,11 +82,13 @@ void SFSHandlerUser::SendAbout(std::string_view p_command, const char* p_key, co
 void SFSHandlerUser::SendExtPlayerGetData() { sfserver.handlerExtension.SendExtension(SFSCommand::PLAYER_GET_DATA); }
 void SFSHandlerUser::SendExtPlayerGetBuddies() { sfserver.handlerExtension.SendExtension(SFSCommand::BUDDY_GET_BUDDY); }
 
-void SFSHandlerUser::SendExtPlayerUpdateAvatar(const Table& p_avatar) {
-    if (p_avatar.size() > 0) SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar);
+void SFSHandlerUser::SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar) {
+    if (!p_avatar) p_avatar = PlayerManager::playerData()->avatarData;
+    if (p_avatar) SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar->ToSFSObject());
 }
-void SFSHandlerUser::SendExtPlayerUpdateShip(const Table& p_ship) {
-    if (p_ship.size() > 0) SendExtension(SFSCommand::PLAYER_UPDATE_SHIP, p_ship);
+void SFSHandlerUser::SendExtPlayerUpdateShip(Shared<ShipData> p_ship) {
+    if (!p_ship) p_ship = PlayerManager::playerData()->shipData;
+    if (p_ship) SendExtension(SFSCommand::PLAYER_UPDATE_SHIP, p_ship->ToSFSObject());
 }
 void SFSHandlerUser::SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds) {
     if (p_playerPetId.empty()) return;
@@ -152,10 +159,10 @@ void SFSHandlerUser::SendExtTrackData(const std::string& p_dataId, double p_amou
     SendExtension(SFSCommand::PROCESS_TRACK_DATA, data);
 }
 
-void SFSHandlerUser::SendExtPlayerInGame(const std::string& p_gameId, const std::string& p_displayName, const Table& p_avatar, Vector3 p_position,
-                                         Quaternion p_rotation) {
+void SFSHandlerUser::SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_position, Quaternion p_rotation) {
     if (p_gameId.empty()) return;
-    Table player{{"id", SFSManager::userName()}, {"n", p_displayName}, {"a", p_avatar}};
+    const Shared<AvatarData>& avatar = PlayerManager::playerData()->avatarData;
+    Table player{{"id", SFSManager::userName()}, {"n", PlayerManager::name()}, {"a", avatar ? avatar->ToSFSObject() : Table()}};
     SFSExtensions::PutVector3(player, "p", p_position);
     SFSExtensions::PutQuaternion(player, "r", p_rotation);
     player["ga"] = p_gameId;

@@ -8,6 +8,9 @@
 
 namespace game {
 
+class AvatarData;
+class ShipData;
+
 // The users around the player, and what he shows them of himself: tells who enters and leaves and whose variables change, sets his own
 // variables, and asks the server for what concerns him, his machines, his pets and what he finds.
 class SFSHandlerUser : public SFSHandler {
@@ -20,14 +23,15 @@ public:
     void UpdateRemoveUserVariable(std::string_view p_name) { UpdateUserVariable(p_name, nullptr); }
     void UpdateUserVariables(const Table& p_variables) { sfs().SetUserVariables(p_variables); }
     void UpdateUserSubRoom(const std::string& p_subRoom);
-    void CleanVariables();  // before he goes elsewhere
+    void SendDefaultUserInfo();  // his name, his level and his looks
+    void CleanVariables();       // before he goes elsewhere
 
-    // ---- Requests. Without the id or record that one is about, nothing is sent. Avatars, ships and held items are given as the tables
-    // that they travel as.
+    // ---- Requests. Without the id or record that one is about, nothing is sent. Held items are given as the tables that they travel
+    // as.
     void SendExtPlayerGetData();
     void SendExtPlayerGetBuddies();
-    void SendExtPlayerUpdateAvatar(const Table& p_avatar);
-    void SendExtPlayerUpdateShip(const Table& p_ship);
+    void SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar = nullptr);  // his own, as they are now
+    void SendExtPlayerUpdateShip(Shared<ShipData> p_ship = nullptr);
     void SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds);
     void SendExtPlayerChangeAvatarName(const std::string& p_name);
     void SendExtGetPlayerWorld(const std::string& p_userName);
@@ -50,8 +54,7 @@ public:
     void SendExtDailyReward();
     void SendExtTrackData(const std::string& p_dataId, double p_amount, const std::string& p_user = "");
 
-    void SendExtPlayerInGame(const std::string& p_gameId, const std::string& p_displayName, const Table& p_avatar, Vector3 p_position,
-                             Quaternion p_rotation);
+    void SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_position, Quaternion p_rotation);
     void SendExtPlayerOutGame(const std::string& p_userName = "", const std::string& p_roomName = "");
 
     void BlockUser(const std::string& p_userName, bool p_isBlocked);

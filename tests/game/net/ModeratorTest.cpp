@@ -11,18 +11,8 @@ namespace {
 class ModeratorTest : public GameSession {
 protected:
     // What a line of the chat makes the game send.
-    std::string Sent(const std::string& p_line) {
-        SFSHandlerExtension::FULL_EXTENSION_LOG = true;
-        const std::size_t before = GameLog::Lines().size();
-        EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line);
-        const auto lines = GameLog::Lines();
-        std::string sent;
-        for (std::size_t i = before; i < lines.size(); ++i) {
-            const auto begin = lines[i].find("SendExtension: <color=green>");
-            if (begin != lines[i].npos) sent += Text(Split(std::string_view(lines[i]).substr(begin + 28), "<").front(), " ");
-            if (lines[i].find("Full extension data:\n") != lines[i].npos) sent += lines[i].substr(lines[i].find('\n') + 1);
-        }
-        return sent;
+    static std::string Sent(const std::string& p_line) {
+        return GameSession::Sent([&] { EventManager::DispatchEvent("CHAT.MOD_MESSAGE_COMMAND", p_line); });
     }
 };
 
@@ -70,7 +60,8 @@ TEST_F(ModeratorTest, RewardsReachThePlayerAndLast) {
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 20}}).Get<int>("cn"), 30);
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", 31}}).Get<std::string>("error"), "v001");
     EXPECT_EQ(bob.Ask("player.useCoin", {{"cn", -5}}).Get<std::string>("error"), "v003");
-    EXPECT_EQ(ToJson(bob.Ask("player.getData").Get<Table>("gameData").Find("inventory")), R"([{"i":"Egg","a":2}])");
+    const Table data = bob.Ask("player.getData").Get<Table>("gameData");
+    EXPECT_EQ(ToJson(data.Get<Value::List>("inventory").front()), R"({"i":"Egg","a":2})");
 }
 
 TEST_F(ModeratorTest, BannedPlayersStayOut) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/data/PlayerManager.h"
 #include "game/net/GameActionDAO.h"
 #include "game/net/SFSSyncObjectRVTransform.h"
 #include "game/net/SFSSyncPlayerUVTransform.h"
@@ -152,8 +153,9 @@ TEST_F(TwoPlayersTest, OnlyTheLeaderOfASquadSaysWhereToGo) {
     };
     send();
     EXPECT_EQ(joined + asked, "");
-    const auto user = SFSManager::sfs().FindUser("bob"), self = SFSManager::sfs().mySelf();
-    games.squad = {self, {self, user}};
+    const Shared<UserData> user = PlayerManager::AddUser(SFSManager::sfs().FindUser("bob")), self = PlayerManager::playerData();
+    games.squad.leader = self;
+    games.squad.members = {self, user};
     send();
     EXPECT_EQ(joined + asked, "bob") << "a member may ask, and not lead";
     games.squad.leader = user;

@@ -1,0 +1,38 @@
+#include "game/avatar/AvatarItems.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(AccessoryVariantItem)
+REGISTER(AccessoryBodyData)
+REGISTER(AccessoriesVO)
+REGISTER(HairVO)
+REGISTER(InstrumentVO)
+REGISTER(PartSetColors)
+REGISTER(AvatarSkinVO)
+REGISTER(CharacterVO)
+
+const AccessoryVariantItem* AccessoryBodyData::GetVariantItem(BodyType p_body) const {
+    const auto found = std::find_if(variantItems.begin(), variantItems.end(), [&](const auto& p_variant) { return p_variant.bodyType == p_body; });
+    return found == variantItems.end() ? nullptr : &*found;
+}
+
+Ref<SceneObject> AccessoryBodyData::GetItemTemplate(BodyType p_body) const {
+    const AccessoryVariantItem* variant = GetVariantItem(p_body);
+    return variant ? variant->modelTemplate : nullptr;
+}
+
+std::string AccessoriesVO::itemSubType() const { return std::string(NameOf(accessoriesType)); }
+
+bool AccessoriesVO::IsAvailableFaction(CharacterFaction p_faction) const {
+    return isAvailableAllFactions() || std::find(availableFactions.begin(), availableFactions.end(), p_faction) != availableFactions.end();
+}
+
+Ref<SceneObject> AccessoriesVO::GetTemplate(BodyType p_body) const { return isHasBodyVariant() ? bodyData.GetItemTemplate(p_body) : modelTemplate(); }
+
+bool AccessoriesVO::IsHasPart(ModelPartType p_part) const { return std::find(partTypes.begin(), partTypes.end(), p_part) != partTypes.end(); }
+
+}  // namespace game

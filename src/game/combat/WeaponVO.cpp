@@ -1,0 +1,10 @@
+#include "game/combat/WeaponVO.h"
+
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(WeaponSlotVO)
+REGISTER(WeaponVO)
+
+}  // namespace game

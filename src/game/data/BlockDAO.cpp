@@ -1,0 +1,106 @@
+#include "game/data/BlockDAO.h"
+
+#include "engine/data/Json.h"
+#include "game/net/SFSExtensions.h"
+
+namespace game {
+
+BlockDAO& BlockDAO::Set(const std::string& p_user, const std::string& p_worldId, const std::string& p_action) {
+    user = p_user;
+    wId = p_worldId;
+    action = p_action;
+    return *this;
+}
+BlockDAO& BlockDAO::SetObject(const std::string& p_networkId, const std::string& p_data) {
+    nId = p_networkId;
+    data = p_data;
+    return *this;
+}
+BlockDAO& BlockDAO::SetOldPosition(const Vector3& p_position) {
+    oldPos = RoundToHundredths(p_position);
+    return *this;
+}
+BlockDAO& BlockDAO::SetPosition(const Vector3& p_position) {
+    pos = RoundToHundredths(p_position);
+    return *this;
+}
+BlockDAO& BlockDAO::SetRotation(const Vector3& p_degrees) {
+    rot = RoundToHundredths(p_degrees);
+    return *this;
+}
+BlockDAO& BlockDAO::SetRotation(const Quaternion& p_rotation) { return SetRotation(p_rotation.euler()); }
+BlockDAO& BlockDAO::SetScale(const Vector3& p_scale) {
+    scale = RoundToHundredths(p_scale);
+    return *this;
+}
+BlockDAO& BlockDAO::SetChunk(int p_x, int p_y, int p_z) {
+    chunkPos[0] = p_x;
+    chunkPos[1] = p_y;
+    chunkPos[2] = p_z;
+    return *this;
+}
+BlockDAO& BlockDAO::SetColor(const Shared<PaintMaterialVO>& p_material) {
+    isChangeColor = true;
+    color = p_material ? p_material->id : "";
+    return *this;
+}
+BlockDAO& BlockDAO::SetMaterial(const Shared<PaintMaterialVO>& p_material) {
+    isChangeMaterial = true;
+    material = p_material ? p_material->id : "";
+    return *this;
+}
+
+Table BlockDAO::Save() const {
+    const bool isAdded = action.empty() || action == ADD_BLOCK, isMoved = action == UPDATE_TRANSFORM, isPainted = action == UPDATE_BLOCK_DATA;
+    Table table{{"wi", wId}, {"id", nId}};
+    if (isAdded) table["i"] = data;
+    if ((isAdded || isPainted) && isChangeColor) table["c"] = color;
+    if ((isAdded || isPainted) && isChangeMaterial) table["t"] = material;
+    if (isAdded || isMoved) {
+        SFSExtensions::PutVector3(table, "", pos);
+        SFSExtensions::PutVector3(table, "r", rot);
+        SFSExtensions::PutVector3(table, "s", scale);
+    }
+    if (isMoved) SFSExtensions::PutVector3(table, "o", oldPos);
+    if (isPainted || action == REMOVE_BLOCK) {
+        table["cx"] = chunkPos[0];
+        table["cy"] = chunkPos[1];
+        table["cz"] = chunkPos[2];
+    }
+    return table;
+}
+
+std::string BlockDAO::ToString() { return ToJson(Save()); }
+
+void BlockDAO::Parse(const Table& p_table) {
+    wId = p_table.Get<std::string>("wi");
+    nId = p_table.Get<std::string>("id");
+    data = p_table.Get("i", data);
+    user = p_table.Get("ow", user);
+    if (p_table.Has("c")) {
+        isChangeColor = true;
+        color = p_table.Get<std::string>("c");
+    }
+    if (p_table.Has("t")) {
+        isChangeMaterial = true;
+        material = p_table.Get<std::string>("t");
+    }
+    pos = SFSExtensions::GetVector3(p_table, "", pos);
+    rot = SFSExtensions::GetVector3(p_table, "r");
+    scale = SFSExtensions::GetVector3(p_table, "s", Vector3::ONE);
+    oldPos = SFSExtensions::GetVector3(p_table, "o");
+    if (p_table.Has("cx")) SetChunk(p_table.Get<int>("cx"), p_table.Get<int>("cy"), p_table.Get<int>("cz"));
+}
+
+void BlockDAO::Parse(std::string_view p_text) {
+    if (!p_text.empty()) Parse(ParseJson(std::string(p_text)).As<Table>());
+}
+
+Shared<BlockDAO> BlockDAO::Load(const Table& p_table) {
+    if (!p_table.Has("id")) return nullptr;
+    Shared<BlockDAO> block = GetNewDAO();
+    block->Parse(p_table);
+    return block;
+}
+
+}  // namespace game

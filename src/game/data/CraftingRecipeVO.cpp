@@ -1,0 +1,139 @@
+#include "game/data/CraftingRecipeVO.h"
+
+#include <algorithm>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "game/data/ItemManager.h"
+
+namespace game {
+
+REGISTER(CraftingRecipeResult)
+REGISTER(CraftingRecipePattern)
+REGISTER(CraftingRecipeVO)
+
+using Ids = CraftingRecipeVO::Ids;
+
+static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell == "none"; }
+static bool Has(const Ids& p_ids, const std::string& p_id) { return std::find(p_ids.begin(), p_ids.end(), p_id) != p_ids.end(); }
+static bool TakeOne(Ids& p_ids, const std::string& p_id) {
+    const auto found = std::find(p_ids.begin(), p_ids.end(), p_id);
+    if (found == p_ids.end()) return false;
+    p_ids.erase(found);
+    return true;
+}
+
+// ---- Results
+
+Shared<ItemVO> CraftingRecipeResult::mainItemVO() const { return ItemManager::GetItem(mainItem); }
+
+std::vector<std::string> CraftingRecipeResult::GetResultItems(float p_randomValue) const {
+    Ids result{mainItem};
+    for (std::size_t i = 0; i < extraItems.size(); ++i) {
+        const float first = Random::Part(), second = Random::Part();
+        if (first < p_randomValue && second < extraItemsRate.at(i)) result.push_back(extraItems[i]);
+    }
+    return result;
+}
+
+std::vector<std::string> CraftingRecipePattern::GetResultSuccessItems(float p_randomValue) const {
+    return (isHasResultSuccess() ? resultSuccess : recipe->resultSuccess).GetResultItems(p_randomValue);
+}
+std::vector<std::string> CraftingRecipePattern::GetResultFailedItems(float p_randomValue) const {
+    return recipe->resultFail.GetResultItems(p_randomValue);
+}
+
+// ---- Patterns
+
+bool CraftingRecipePattern::CheckSameItemsAndPattern(const Ids& p_cells) const {
+    if (p_cells.size() < patterns.size()) return false;
+    for (std::size_t i = 0; i < p_cells.size(); ++i) {
+        const bool isBlank = i >= patterns.size() || IsBlank(patterns[i]);
+        if (isBlank ? !IsBlank(p_cells[i]) : p_cells[i] != patterns[i]) return false;
+    }
+    return true;
+}
+
+void CraftingRecipeVO::Init() {
+    ItemVO::Init();
+    if (items.empty())
+        for (const std::string& id : fullItems)
+            if (!Has(items, id)) items.push_back(id);
+    if (defaultPattern) {
+        defaultPattern->recipe = this;
+        defaultPattern->isUnlocked = true;
+        if (defaultPattern->patterns.empty()) defaultPattern->patterns = fullItems;
+    }
+    for (const auto& pattern : patterns) pattern->recipe = this;
+}
+
+bool CraftingRecipeVO::ContainItem(const std::string& p_id) const { return Has(items, p_id); }
+bool CraftingRecipeVO::ContainExtraItem(const std::string& p_id) const { return Has(extraItems, p_id); }
+bool CraftingRecipeVO::HasTheseItems(const Ids& p_ids) const {
+    return std::all_of(p_ids.begin(), p_ids.end(), [&](const std::string& p_id) { return Contain(p_id); });
+}
+bool CraftingRecipeVO::CheckItemsCorrect(const Ids& p_cells) const {
+    return std::all_of(p_cells.begin(), p_cells.end(), [&](const std::string& p_id) { return IsBlank(p_id) || Contain(p_id); });
+}
+
+bool CraftingRecipeVO::CanCraftThisRecipe(const Ids& p_cells) const {
+    Ids missing = fullItems;
+    for (const std::string& id : p_cells)
+        if (!id.empty() && !TakeOne(missing, id)) return false;
+    return !p_cells.empty() && missing.empty();
+}
+
+Shared<CraftingRecipePattern> CraftingRecipeVO::GetCraftingPattern(const Ids& p_cells) const {
+    if (!CanCraftThisRecipe(p_cells)) return nullptr;
+    for (const auto& pattern : patterns)
+        if (pattern->CheckSameItemsAndPattern(p_cells)) return pattern;
+    return defaultPattern;
+}
+
+Shared<CraftingRecipePattern> CraftingRecipeVO::GetBestUnlockedPattern() const {
+    Shared<CraftingRecipePattern> best;
+    for (const auto& pattern : patterns)
+        if (pattern->isUnlocked && pattern->successRate > (best ? best->successRate : -1)) best = pattern;
+    return best ? best : defaultPattern;
+}
+
+float CraftingRecipeVO::GetCraftingSuccessRate(const Ids& p_cells, Shared<CraftingRecipePattern>& p_pattern,
+                                               bool p_allowSmallDifferentForDisplay) const {
+    p_pattern = GetCraftingPattern(p_cells);
+    if (p_pattern) return p_pattern->successRate;
+    if (!p_allowSmallDifferentForDisplay) return -1;
+    if (fullItems.empty() || !defaultPattern) return 0;
+    Ids missing = fullItems;
+    float fitting = 0;
+    for (const std::string& id : p_cells)
+        if (!IsBlank(id)) fitting += TakeOne(missing, id) ? 1.f : -0.5f;
+    return std::max(0.f, fitting / static_cast<float>(fullItems.size())) * defaultPattern->successRate;
+}
+
+// ---- Patterns and grids
+
+using Places = std::vector<std::size_t>;
+static const Places PATTERN_TO_GRID_3x3{0, 1, 4, 2, 3, 5, 6, 7, 8};
+static const Places GRID_3x3_TO_PATTERN{0, 1, 3, 4, 2, 5, 6, 7, 8};
+static const Places PATTERN_TO_GRID_4x4{0, 1, 4, 9, 2, 3, 5, 10, 6, 7, 8, 11, 12, 13, 14, 15};
+static const Places GRID_4x4_TO_PATTERN{0, 1, 4, 5, 2, 6, 8, 9, 10, 3, 7, 11, 12, 13, 14, 15};
+
+static Ids Rearrange(const Ids& p_cells, const Places& p_places) {
+    Ids result;
+    for (const std::size_t place : p_places) result.push_back(place < p_cells.size() ? p_cells[place] : "");
+    return result;
+}
+
+Ids CraftingRecipeVO::ConvertPatternToGrid(const Ids& p_pattern, int p_gridSize) {
+    return Rearrange(p_pattern, p_gridSize == 3 ? PATTERN_TO_GRID_3x3 : PATTERN_TO_GRID_4x4);
+}
+Ids CraftingRecipeVO::ConvertGridToPattern(const Ids& p_grid, int p_gridSize) {
+    return Rearrange(p_grid, p_gridSize == 3 ? GRID_3x3_TO_PATTERN : GRID_4x4_TO_PATTERN);
+}
+
+Ids& CraftingRecipeVO::CleanUpBlankItemInPattern(Ids& p_cells) {
+    while (!p_cells.empty() && IsBlank(p_cells.back())) p_cells.pop_back();
+    return p_cells;
+}
+
+}  // namespace game

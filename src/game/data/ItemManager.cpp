@@ -1,0 +1,66 @@
+#include "game/data/ItemManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Guard.h"
+#include "engine/resources/Assets.h"
+#include "game/core/DbLog.h"
+
+namespace game {
+
+void ItemManager::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE ItemManager =====");
+    LoadItems();
+}
+
+// A faulty file costs only the records of its own folder.
+template <class T, class Add> static void LoadFolder(const std::string& p_folder, const std::string& p_label, Add p_add) {
+    Guard(p_folder, [&] {
+        const std::vector<Shared<T>> records = Assets::FindAll<T>("Data/" + p_folder);
+        for (const Shared<T>& record : records) p_add(record);
+        DbLog::Log(Text("=====> INIT ", p_label, " ", records.size(), " <======"));
+    });
+}
+
+void ItemManager::LoadItems() {
+    const auto loadItems = [](const char* p_folder, const char* p_label) {
+        LoadFolder<ItemVO>(p_folder, Text("INVENTORY: ", p_label), &ItemManager::AddItem);
+    };
+    loadItems("CharacterVO", "CHARACTER");
+    loadItems("AccessoriesVO", "ACCESSORIES");
+    loadItems("AvatarSkinVO", "SKINS");
+    loadItems("ShipVO", "SHIPS");
+    loadItems("BuildObjectVO", "BUILD OBJECTS");
+    loadItems("FoodVO", "FOODS");
+    loadItems("MaterialVO", "MATERIALS");
+    loadItems("PaintMaterialVO", "PAINT MATERIALS");
+    loadItems("CraftingRecipeVO", "CRAFTING RECIPE");
+    loadItems("ItemVO", "OTHER ITEMS");
+    LoadFolder<EmoticonVO>("Emoticons", "EMOTICONS:", [](const auto& p_emoticon) { emoticons.Add(p_emoticon); });
+    loadItems("Pets/EggVO", "EGG");
+    loadItems("Pets/PetVO", "PET");
+    loadItems("Pets/PetSkinVO", "PET SKIN");
+    loadItems("Pets/PetFoodVO", "PET FOOD");
+    loadItems("Pets/PetItemVO", "PET ITEM");
+    LoadFolder<PetActionVO>("Pets/PetActionVO", "INVENTORY: PET ACTION", [](const auto& p_action) { petActions.Add(p_action); });
+    LoadFolder<PetEmoteVO>("Pets/PetEmoteVO", "INVENTORY: PET EMOTE", [](const auto& p_emote) { petEmotes.Add(p_emote); });
+}
+
+void ItemManager::AddItem(const Shared<ItemVO>& p_item) {
+    if (p_item && !p_item->isNotAvailable) items.Add(p_item);
+}
+
+std::vector<Shared<AccessoriesVO>> ItemManager::GetAccessories(const std::vector<AccessoriesType>& p_types) {
+    std::vector<Shared<AccessoriesVO>> found = GetItems<AccessoriesVO>();
+    std::erase_if(found, [&](const auto& p_item) {
+        return p_item->itemType != ItemType::ACCESSORIES || std::find(p_types.begin(), p_types.end(), p_item->accessoriesType) == p_types.end();
+    });
+    return found;
+}
+
+Shared<ShipVO> ItemManager::GetRandomShipVO() { return Random::Of(GetItems<ShipVO>()); }
+
+}  // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "game/avatar/AvatarItems.h"
+#include "game/data/ItemKinds.h"
+#include "game/pets/PetItems.h"
+
+namespace game {
+
+// Records by their ids, in the order in which they were added. A later one with the same id takes the place of the earlier one.
+template <class T> class Catalogue {
+public:
+    void Add(const Shared<T>& p_record) {
+        if (!p_record) return;
+        const auto [place, isNew] = places.emplace(p_record->id, records.size());
+        if (isNew) records.push_back(p_record);
+        else records[place->second] = p_record;
+    }
+    Shared<T> Find(const std::string& p_id) const {
+        const auto found = places.find(p_id);
+        return found == places.end() ? nullptr : records[found->second];
+    }
+    const std::vector<Shared<T>>& all() const { return records; }
+
+private:
+    std::vector<Shared<T>> records;
+    std::unordered_map<std::string, std::size_t> places;
+};
+
+// The catalogue of everything that players can own. It is read once at the start, from assets/Records/Data, before whatever asks it.
+class ItemManager {
+public:
+    static void Initialise();
+
+    static void AddItem(const Shared<ItemVO>& p_item);  // leaves out what is not available
+
+    static bool HasItem(const std::string& p_id) { return GetItem(p_id) != nullptr; }
+    static Shared<ItemVO> GetItem(const std::string& p_id) { return items.Find(p_id); }
+    template <class T> static Shared<T> GetItem(const std::string& p_id) { return GetItem(p_id).template As<T>(); }  // none if it is no T
+    template <class T> static std::vector<Shared<T>> GetItems() {
+        std::vector<Shared<T>> found;
+        for (const Shared<ItemVO>& item : items.all())
+            if (const Shared<T> fitting = item.template As<T>()) found.push_back(fitting);
+        return found;
+    }
+    static std::vector<Shared<AccessoriesVO>> GetAccessories(AccessoriesType p_type) { return GetAccessories(std::vector{p_type}); }
+    static std::vector<Shared<AccessoriesVO>> GetAccessories(const std::vector<AccessoriesType>& p_types);
+    static Shared<ShipVO> GetRandomShipVO();
+
+    static Shared<EmoticonVO> GetEmoticon(const std::string& p_id) { return emoticons.Find(p_id); }
+    static Shared<PetActionVO> GetPetAction(const std::string& p_id) { return petActions.Find(p_id); }
+    static Shared<PetEmoteVO> GetPetEmote(const std::string& p_id) { return petEmotes.Find(p_id); }
+
+    static inline Catalogue<ItemVO> items;
+    static inline Catalogue<EmoticonVO> emoticons;
+    static inline Catalogue<PetActionVO> petActions;
+    static inline Catalogue<PetEmoteVO> petEmotes;
+
+private:
+    static void LoadItems();
+    static inline bool isInited = false;
+};
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#include "game/data/MachineInventory.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+#include "engine/object/Guard.h"
+#include "engine/render/Texture.h"
+#include "game/core/DbLog.h"
+
+namespace game {
+
+void MachineInventoryItem::Load(const Table& p_table) {
+    id = p_table.Get<std::string>("i");
+    data = p_table.Get<std::string>("d");
+    status = MachineInventoryStatus::NONE;
+    if (p_table.Has("ic")) icon = p_table.Get<Value::Bytes>("ic");
+}
+
+Shared<Texture> MachineInventoryItem::texture() {
+    if (picture || icon.empty()) return picture;
+    const Value::Bytes bytes = std::exchange(icon, {});
+    Guard("MachineInventory", [&] {
+        picture = std::make_shared<Texture>(Image::Decode({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+    });
+    return picture;
+}
+
+MachineInventory& MachineInventory::instance() {
+    static MachineInventory& inventory = *[] {
+        DbLog::Log("===== INITIALISE MachineInventory =====");
+        return new MachineInventory;
+    }();
+    return inventory;
+}
+
+void MachineInventory::Load(const Value::List& p_machines) {
+    Reset();
+    for (const Value& loaded : p_machines) {
+        const auto machine = std::make_shared<MachineInventoryItem>();
+        machine->Load(loaded.As<Table>());
+        AddMachine(machine);
+    }
+}
+
+void MachineInventory::AddMachine(const Shared<MachineInventoryItem>& p_item) {
+    if (!p_item) return;
+    const auto held = std::find_if(items.begin(), items.end(), [&](const auto& p_held) { return p_held->id == p_item->id; });
+    if (held == items.end()) items.push_back(p_item);
+    else *held = p_item;
+}
+
+void MachineInventory::RemoveMachine(const Shared<MachineInventoryItem>& p_item) { std::erase(items, p_item); }
+
+Shared<MachineInventoryItem> MachineInventory::GetMachine(const std::string& p_id) const {
+    const auto held = std::find_if(items.begin(), items.end(), [&](const auto& p_held) { return p_held->id == p_id; });
+    return held == items.end() ? nullptr : *held;
+}
+
+}  // namespace game

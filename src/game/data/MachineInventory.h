@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/Table.h"
+#include "engine/object/Shared.h"
+#include "game/Engine.h"
+
+namespace engine {
+class Texture;
+}
+
+namespace game {
+
+enum class MachineInventoryStatus { NONE, WAITING, USED };
+
+// A machine that the player has built and saved.
+class MachineInventoryItem : public Record {
+public:
+    std::string id;
+    std::string data;  // what it is made of, as the machine builder writes it
+    MachineInventoryStatus status = MachineInventoryStatus::NONE;
+
+    void Load(const Table& p_table);
+    Shared<Texture> texture();  // its icon; none when there is none
+    void SetTexture(const Shared<Texture>& p_texture) { picture = p_texture; }
+
+private:
+    Value::Bytes icon;  // until somebody asks for the texture
+    Shared<Texture> picture;
+};
+
+// The local player's machines, in the order in which he has made them.
+class MachineInventory {
+public:
+    using Machines = std::vector<Shared<MachineInventoryItem>>;
+    static MachineInventory& instance();
+
+    void Reset() { items.clear(); }
+    void Load(const Value::List& p_machines);  // replaces all
+
+    void AddMachine(const Shared<MachineInventoryItem>& p_item);  // in place of the one with the same id
+    void UpdateMachine(const Shared<MachineInventoryItem>& p_item) { AddMachine(p_item); }
+    void RemoveMachine(const Shared<MachineInventoryItem>& p_item);
+
+    const Machines& GetAllMachines() const { return items; }
+    Shared<MachineInventoryItem> GetMachine(const std::string& p_id) const;
+    bool HasMachine(const std::string& p_id) const { return GetMachine(p_id) != nullptr; }
+
+private:
+    Machines items;
+};
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "game/data/NotificationMessageManager.h"
+
+#include <algorithm>
+
+#include "game/core/EventManager.h"
+#include "game/data/PlayerManager.h"
+
+namespace game {
+
+std::vector<NotificationMessageManager::Message> NotificationMessageManager::notifications;
+
+static void TellCounter() { EventManager::DispatchEvent("NOTIFICATION.COUNTER", NotificationMessageManager::counter()); }
+
+void NotificationMessageManager::AddNotification(const Message& p_message, bool p_raiseEvent) {
+    notifications.push_back(p_message);
+    TellCounter();
+    if (p_raiseEvent) EventManager::DispatchEvent("NOTIFICATION.NEW", p_message);
+}
+
+static NotificationMessageManager::Message Make(const char* p_kind, const std::string& p_userName, const std::string& p_displayName) {
+    const auto message = NotificationMessageDAO::GetNewDAO();
+    message->action = p_kind;
+    message->user = p_userName;
+    message->displayName = p_displayName;
+    return message;
+}
+
+void NotificationMessageManager::AddBuddyRequestNotification(const std::string& p_userName, const std::string& p_displayName, bool p_raiseEvent) {
+    AddNotification(Make(BUDDY_REQUEST, p_userName, p_displayName), p_raiseEvent);
+}
+
+void NotificationMessageManager::AddReceiveGiftNotification(const std::string& p_itemId, const std::string& p_userName,
+                                                            const std::string& p_displayName, bool p_raiseEvent) {
+    const Message message = Make(RECEIVED_GIFT, p_userName, p_displayName);
+    message->data = p_itemId;
+    AddNotification(message, p_raiseEvent);
+}
+
+static NotificationMessageManager::Message MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation) {
+    const std::string& userName = p_invitation->inviter->name;
+    const Shared<UserData> user = PlayerManager::GetUser(userName);
+    const auto message = Make(p_kind, userName, p_invitation->params.Get("n", user ? user->name : userName));
+    message->invitation = p_invitation;
+    message->timeOut = static_cast<float>(p_invitation->secondsForAnswer);
+    message->timer = Clock::realTime();
+    return message;
+}
+
+void NotificationMessageManager::AddInviteGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent) {
+    AddNotification(MakeInvitation(INVITE_GAME, p_invitation), p_raiseEvent);
+}
+void NotificationMessageManager::AddInviteSocialGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent) {
+    AddNotification(MakeInvitation(INVITE_SOCIAL_GAME, p_invitation), p_raiseEvent);
+}
+
+void NotificationMessageManager::CompleteNotification(const Message& p_message) {
+    std::erase(notifications, Message(p_message));
+    TellCounter();
+}
+
+void NotificationMessageManager::CompleteBuddyRequestNotification(const std::string& p_userName) {
+    const auto found = std::find_if(notifications.begin(), notifications.end(),
+                                    [&](const auto& p_message) { return p_message->action == BUDDY_REQUEST && p_message->user == p_userName; });
+    if (found != notifications.end()) CompleteNotification(*found);
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/gameserver/ServerRecords.h"
+#include "game/net/BaseDAO.h"
+
+namespace game {
+
+// A message that waits for the player's answer. Its action is the kind, its user the sender.
+class NotificationMessageDAO : public BaseDAO<NotificationMessageDAO> {
+public:
+    std::string data;                     // of a gift: the item
+    Shared<ServerInvitation> invitation;  // to a game
+    std::string displayName;              // of the sender
+    float timeOut = 0;                    // seconds that the inviter waits
+    float timer = 0;                      // when the invitation came
+
+    auto Fields() { return std::tie(action, data); }
+};
+
+// Buddy requests, gifts and invitations, which the player is shown one by one, the oldest first.
+class NotificationMessageManager {
+public:
+    static constexpr const char *BUDDY_REQUEST = "b.req", *RECEIVED_GIFT = "i.rec", *INVITE_GAME = "g.inv", *INVITE_SOCIAL_GAME = "sg.inv";
+    using Message = Shared<NotificationMessageDAO>;
+
+    static std::vector<Message> notifications;
+
+    static int counter() { return static_cast<int>(notifications.size()); }
+    static bool hasNotification() { return !notifications.empty(); }
+    static Message GetFirstNotification() { return notifications.empty() ? nullptr : notifications.front(); }
+
+    // With raiseEvent it is announced; otherwise only counted.
+    static void AddNotification(const Message& p_message, bool p_raiseEvent);
+    static void AddBuddyRequestNotification(const std::string& p_userName, const std::string& p_displayName, bool p_raiseEvent);
+    static void AddReceiveGiftNotification(const std::string& p_itemId, const std::string& p_userName, const std::string& p_displayName,
+                                           bool p_raiseEvent);
+    static void AddInviteGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent);
+    static void AddInviteSocialGameNotification(const Shared<ServerInvitation>& p_invitation, bool p_raiseEvent);
+
+    static void CompleteNotification(const Message& p_message);
+    static void CompleteBuddyRequestNotification(const std::string& p_userName);  // the oldest of that user
+    static void Clear() { notifications.clear(); }
+};
+
+}  // namespace game

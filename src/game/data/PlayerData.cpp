@@ -1,0 +1,113 @@
+#include "game/data/PlayerData.h"
+
+#include <algorithm>
+
+#include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
+#include "game/data/MachineInventory.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShipData.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+static Shared<PlayerData> Self() { return PlayerManager::playerData(); }
+
+void PlayerData::LoadPlayerData(const Table& p_reply) {
+    name = p_reply.Get<std::string>("name");
+    const Table& data = p_reply.Get<Table>("gameData");
+    coins = data.Get<int>("cn");
+    exp = data.Get<double>("e");
+    level = data.Get<int>("lv");
+    blockCounter = data.Get<std::int64_t>("bl");
+    loginCount = data.Get("lgn", loginCount);
+    if (data.Has("uty")) isInfluencer = data.Get<int>("uty") == USER_TYPE_INFLUENCER;
+    MachineInventory::instance().Load(data.Get<Value::List>("machineInventory"));
+    PlayerInventory::instance().Load(data.Get<Value::List>("inventory"));
+    if (data.Has("avatar")) LoadAvatar(data.Get<Table>("avatar"));
+    if (data.Has("ship")) LoadShip(data.Get<Table>("ship"));
+    if (data.Has("ws")) {
+        listWorlds.clear();
+        for (const Value& world : data.Get<Value::List>("ws")) AddWorld(world.As<Table>());
+        DbLog::Log(Text("Load worlds: ", listWorlds.size()));
+    }
+    if (data.Has("track")) trackData.Load(data.Get<Value::List>("track"));
+    ForceReloadCoin(coins);
+    ReloadExp(exp);
+    ReloadLevel(level);
+}
+
+void PlayerData::ReloadCoin(int p_coins) {
+    if (const int coinsLeft = std::max(0, p_coins); coinsLeft != coins) ForceReloadCoin(coinsLeft);
+}
+
+void PlayerData::ForceReloadCoin(int p_coins) {
+    const int before = std::exchange(coins, p_coins);
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_COIN, coins, before);
+}
+
+void PlayerData::ReloadExp(double p_exp) {
+    exp = p_exp;
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_EXP, exp, level);
+}
+
+void PlayerData::ReloadLevel(int p_level) {
+    level = p_level;
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_LEVEL, level, exp);
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_EXP, exp, level);
+}
+
+void PlayerData::ReloadHealth(float p_health) {
+    health = p_health;
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_HEALTH, health);
+}
+
+// The server sends a player no changes of his own variables, so his record here changes at once.
+void PlayerData::UpdateAvatarName(const std::string& p_name) {
+    name = p_name;
+    EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Self());
+    SFSManager::handlerUser().UpdateUserVariable(SFSVariable::NAME, name);
+    if (sfsUser) sfsUser->variables[SFSVariable::NAME] = name;
+}
+
+void PlayerData::SetAvatarData(const Shared<AvatarData>& p_avatar) {
+    UserData::SetAvatarData(p_avatar);
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_AVATAR, Self());
+}
+
+void PlayerData::SetShipData(const Shared<ShipData>& p_ship) {
+    UserData::SetShipData(p_ship);
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_SHIP, Self());
+}
+
+// ---- Realms
+
+void PlayerData::AddWorld(const Table& p_world) {
+    const Shared<WorldDAO> world = WorldDAO::Load(p_world);
+    if (!world) return;
+    world->SetOwner(username, name);
+    listWorlds.push_back(world);
+}
+
+bool PlayerData::RemoveWorld(const std::string& p_id) {
+    return std::erase_if(listWorlds, [&](const auto& p_world) { return p_world->id == p_id; }) > 0;
+}
+
+// The item that the realm was to be made of had been taken out before.
+void PlayerData::OnCreateWorld(const Table& p_reply, const std::string& p_error) {
+    if (p_error.empty()) AddWorld(p_reply);
+    else PlayerInventory::instance().AddItem(p_reply.Get<std::string>("id"), 1, true);
+}
+
+Table PlayerData::DefaultInfoToUserVariables() const {
+    Table variables;
+    variables[SFSVariable::LEVEL] = level;
+    variables[SFSVariable::NAME] = name;
+    if (avatarData) variables[SFSVariable::AVATAR] = avatarData->ToSFSObject();
+    if (shipData) variables[SFSVariable::SHIP] = shipData->ToSFSObject();
+    return variables;
+}
+
+}  // namespace game

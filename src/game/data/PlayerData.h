@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "game/data/PlayerTrackData.h"
+#include "game/data/UserData.h"
+#include "game/data/WorldDAO.h"
+
+namespace game {
+
+// The player himself: what he owns and has reached, as the server has told it after the login and keeps telling it. Each change is told
+// under the ids of PlayerManager.
+class PlayerData : public UserData {
+public:
+    PlayerData() {
+        isMe = true;
+        level = 1;
+    }
+
+    bool isParentLinked = false;
+    std::string inviteCode;  // given at the registration
+    double exp = 0;
+    int coins = 0;
+    std::int64_t blockCounter = 0;  // makes the ids of what he places unique
+    std::int64_t loginCount = 1;
+    float oxygen = 0, maxOxygen = 12;
+    float health = 100, maxHealth = 100;
+    float nextDailyReward = 0;  // when the server may be asked again
+    std::vector<Shared<WorldDAO>> listWorlds;
+    PlayerTrackData trackData;
+
+    bool isModerator() const override { return sfsUser && (sfsUser->isModerator || sfsUser->isAdministrator); }
+
+    void LoadPlayerData(const Table& p_reply);  // the answer to "player.getData"
+    void ReloadCoin(int p_coins);               // tells of it if they are others than before
+    void ForceReloadCoin(int p_coins);
+    void ReloadExp(double p_exp);
+    void ReloadLevel(int p_level);
+    void ReloadHealth(float p_health);
+    void UpdateAvatarName(const std::string& p_name);
+    void SetAvatarData(const Shared<AvatarData>& p_avatar) override;
+    void SetShipData(const Shared<ShipData>& p_ship) override;
+
+    // ---- His realms
+    Shared<WorldDAO> GetFirstWorld() const { return listWorlds.empty() ? nullptr : listWorlds.front(); }
+    bool RemoveWorld(const std::string& p_id);
+    void OnCreateWorld(const Table& p_reply, const std::string& p_error);
+
+    // ---- What happens only once
+    bool CheckCompletedEvent(const std::string& p_id) const { return trackData.HasEvent(p_id, 1); }
+    void AddCompletedEvent(const std::string& p_id) { trackData.AddEvent(p_id, 1); }
+
+    Table DefaultInfoToUserVariables() const;  // what others see of him
+
+private:
+    void AddWorld(const Table& p_world);
+};
+
+}  // namespace game

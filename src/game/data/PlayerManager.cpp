@@ -1,0 +1,255 @@
+#include "game/data/PlayerManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/maths/Random.h"
+#include "engine/resources/Texts.h"
+#include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/MachineInventory.h"
+#include "game/data/NotificationMessageManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/ShipData.h"
+#include "game/data/ShopManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+void PlayerManager::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE PlayerManager =====");
+    inventory();
+    machineInventory();
+    EventManager::AddListener(SFSEventId::LOGIN, Call<&PlayerManager::EventLogin>());
+}
+
+// ---- The player
+
+const Shared<PlayerData>& PlayerManager::playerData() {
+    static auto& player = *new Shared<PlayerData>(std::make_shared<PlayerData>());
+    return player;
+}
+
+PlayerInventory& PlayerManager::inventory() { return PlayerInventory::instance(); }
+MachineInventory& PlayerManager::machineInventory() { return MachineInventory::instance(); }
+
+// The first word of a login, before any of the player's data come. Somebody who only registers is nobody yet.
+void PlayerManager::EventLogin(EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    const std::string step = SFSExtensions::GetStep(event);
+    if ((step.empty() || step == "login") && !SFSManager::connectConfig().isTempUser) SetUser(SFSExtensions::GetUser(event));
+}
+
+void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
+    *playerData() = PlayerData();
+    inventory().Reset(true);
+    machineInventory().Reset();
+    listUsers() = {playerData()};
+    BuddyManager::Clear();
+    NotificationMessageManager::Clear();
+    ShopManager::Clear();
+    playerData()->UserData::SetUser(p_user);
+}
+
+void PlayerManager::CollectRewardItem(const Shared<RewardItemDAO>& p_reward) {
+    if (!p_reward) return;
+    const int amount = static_cast<int>(p_reward->amount);
+    if (p_reward->type == RewardType::ITEM) inventory().AddItem(p_reward->itemVO(), amount);
+    if (p_reward->type == RewardType::COIN) ReloadCoin(playerData()->coins + amount);
+}
+
+bool PlayerManager::GetAllowPermission(WorldPermission p_permission, const std::string& p_owner) {
+    if (p_permission == WorldPermission::NONE || p_permission == WorldPermission::PUBLIC) return p_permission == WorldPermission::PUBLIC;
+    return p_owner == userName() || (p_permission == WorldPermission::FRIENDS && BuddyManager::IsBuddy(p_owner));
+}
+
+// ---- Everybody
+
+std::vector<Shared<UserData>>& PlayerManager::listUsers() {
+    static auto& users = *new std::vector<Shared<UserData>>{playerData()};
+    return users;
+}
+
+template <class Condition> static Shared<UserData> FindNewest(Condition p_condition) {
+    const auto& users = PlayerManager::listUsers();
+    const auto found = std::find_if(users.rbegin(), users.rend(), p_condition);
+    return found == users.rend() ? nullptr : *found;
+}
+
+Shared<UserData> PlayerManager::GetUser(const std::string& p_userName) {
+    const auto user = FindNewest([&](const auto& p_user) { return p_user->username == p_userName; });
+    return user ? user : BuddyManager::GetBuddy(p_userName);
+}
+
+Shared<UserData> PlayerManager::GetUser(int p_id) {
+    return FindNewest([&](const auto& p_user) { return p_user->id == p_id; });
+}
+
+static bool IsListed(const Shared<UserData>& p_user) {
+    const auto& users = PlayerManager::listUsers();
+    return std::find(users.begin(), users.end(), p_user) != users.end();
+}
+
+Shared<UserData> PlayerManager::AddUser(const Shared<UserData>& p_user) {
+    if (!p_user || IsListed(p_user)) return p_user;
+    if (const Shared<UserData> same = p_user->username.empty() ? nullptr : GetUser(p_user->username); same && same != p_user) {
+        DbLog::LogWarning("PlayerManager", Text("Has user with same username when adding new user. Username: ", same->username,
+                                                " / new username: ", p_user->username));
+        same->CallDestroy();
+        RemoveUser(same);
+    }
+    if (const Shared<UserData> same = p_user->id > 0 ? GetUser(p_user->id) : nullptr) {
+        DbLog::Log("PlayerManager", Text("Has user with same id when adding new user. Id: ", p_user->id, " / current username: ", same->username,
+                                         " / new username: ", p_user->username));
+        same->id = -same->id;
+    }
+    listUsers().push_back(p_user);
+    return p_user;
+}
+
+Shared<UserData> PlayerManager::AddUser(const Shared<ServerUser>& p_user) {
+    if (!p_user) return nullptr;
+    if (p_user->isItMe) {
+        playerData()->UpdateUser(p_user);
+        return playerData();
+    }
+    Shared<UserData> user = GetUser(p_user->name);
+    if (!user) user = std::make_shared<UserData>();
+    user->SetUser(p_user);
+    return AddUser(user);
+}
+
+Shared<UserData> PlayerManager::AddUser(const Shared<ServerBuddy>& p_buddy) {
+    if (!p_buddy) return nullptr;
+    Shared<UserData> user = GetUser(p_buddy->name);
+    const bool isNew = !user;
+    if (isNew) user = std::make_shared<UserData>();
+    user->SetUser(p_buddy);
+    return isNew ? AddUser(user) : user;
+}
+
+bool PlayerManager::RemoveUser(const Shared<UserData>& p_user) { return std::erase(listUsers(), p_user) > 0; }
+
+// ---- Answers of the server
+
+void PlayerManager::OnGetPlayerUpdateCoin(const Table& p_reply, const std::string& p_error) {
+    if (p_error.empty() && p_reply.Has("cn")) ReloadCoin(p_reply.Get<int>("cn"));
+}
+
+void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty() || !p_reply.Has("e")) return;
+    playerData()->ReloadExp(p_reply.Get<double>("e"));
+    if (p_reply.Has("lv")) playerData()->ReloadLevel(p_reply.Get<int>("lv"));
+}
+
+void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_error) {
+    using Rewards = std::vector<Shared<RewardItemDAO>>;
+    EventManager::DispatchEvent(EVENT_GET_PROMO_REWARD, p_error.empty() ? RewardItemDAO::Generate(p_reply.Find("rw")) : Rewards(), p_error);
+}
+
+void PlayerManager::OnGetPlayerWorld(const Table& p_reply, const std::string& p_error) {
+    const std::string owner = p_reply.Get<std::string>("id");
+    if (!p_error.empty()) return EventManager::DispatchEvent(EVENT_GET_PLAYER_WORLD, owner, p_error);
+    std::vector<Shared<WorldDAO>> worlds;
+    for (const Value& found : p_reply.Get("ws", Value::List()))
+        if (const Shared<WorldDAO> world = WorldDAO::Load(found.As<Table>())) {
+            world->SetOwner(owner, p_reply.Get<std::string>("n"));
+            worlds.push_back(world);
+        }
+    EventManager::DispatchEvent(EVENT_GET_PLAYER_WORLD, owner, p_error, worlds);
+}
+
+void PlayerManager::OnPlayerChangeAvatarName(const Table& p_reply, const std::string& p_error) {
+    if (p_error.empty()) playerData()->UpdateAvatarName(p_reply.Get<std::string>("n"));
+    else EventManager::DispatchEvent(EVENT_CHANGE_AVATAR_NAME, playerData(), p_error);
+}
+
+void PlayerManager::OnGetTrackData(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) return;
+    if (p_reply.Has("d")) trackData().Reload(p_reply.Get<Table>("d"));
+    else if (p_reply.Has("track")) trackData().Reload(p_reply.Get<Value::List>("track"));
+}
+
+// Moderators get the same answer about others.
+void PlayerManager::OnGetRewardItem(const Table& p_reply, const std::string& p_error) {
+    if (p_error.empty() && p_reply.Has("i") && p_reply.Get<std::string>("uu") == userName())
+        inventory().SetItem(p_reply.Get<std::string>("i"), p_reply.Get<int>("a"));
+}
+
+// ---- Made up by chance
+
+Shared<UserData> PlayerManager::GenerateRandomBotUser(const std::string& p_name, const std::string& p_userName) {
+    const auto bot = std::make_shared<UserData>();
+    bot->isBot = bot->isReady = true;
+    bot->level = Random::Int(2, 40);
+    bot->name = p_name.empty() ? GenerateRandomAvatarName() : p_name;
+    bot->username = p_name.empty() ? Text("npc", ++NPC_COUNT) : p_userName;
+    bot->id = -NPC_COUNT;
+    bot->SetAvatarData(GenerateRandomAvatarData());
+    bot->SetShipData(GenerateRandomShipData());
+    return bot;
+}
+
+static Color RandomColor() {
+    const float r = Random::Part(), g = Random::Part(), b = Random::Part();
+    return {r, g, b, 1};
+}
+
+Shared<AvatarData> PlayerManager::GenerateRandomAvatarData() {
+    const auto avatar = std::make_shared<AvatarData>();
+    avatar->character = ItemManager::GetItem<CharacterVO>("CharacterHuman");
+    AvatarCustomData& look = avatar->customization;
+    look.bodyType = Random::Chance(0.5f) ? BodyType::MALE : BodyType::FEMALE;
+    look.skin = ItemManager::GetItem<AvatarSkinVO>(Text("Skin_", Random::Chance(0.8f) ? Random::Int(1, 8) : Random::Int(8, 12)));
+    look.hairColor = RandomColor();
+    look.eyebrowColor = Random::Chance(0.7f) ? look.hairColor : RandomColor();
+    look.eyesColor = Random::Chance(0.5f) ? look.hairColor : RandomColor();
+
+    using enum AccessoriesType;
+    const std::pair<std::vector<AccessoriesType>, float> PICKS[]{
+        {{HEAD_EYEBROWS}, 1},
+        {{HEAD_HAIRSTYLE}, 1},
+        {{HEAD_HEADSET}, 1},
+        {{HEADGEAR_CAP, HEADGEAR_HELMET}, 0.3f},
+        {{ACCESSORY_EYEWEAR}, 0.2f},
+        {{ACCESSORY_MASK}, 0.2f},
+        {{ACCESSORY_GAUNTLET, ACCESSORY_WRISTWEAR}, 0.3f},
+        {{TOP_HOODIE, TOP_TSHIRT, TOP_LONGSLEEVES}, 1},
+        {{TOP_CHESTPLATE}, 0.1f},
+        {{TOP_SHOULDERPAD}, 0.1f},
+        {{BOTTOM_PANTS, look.bodyType == BodyType::MALE ? BOTTOM_SHORTS : BOTTOM_SKIRT}, 1},
+        {{FOOTWEAR_RUBBERSHOES, FOOTWEAR_BOOTS}, 1},
+    };
+    avatar->items.emplace();
+    for (const auto& [types, chance] : PICKS)
+        if (const auto choice = ItemManager::GetAccessories(types); !choice.empty() && Random::Chance(chance))
+            avatar->items->push_back(Random::Of(choice));
+    return avatar;
+}
+
+Shared<ShipData> PlayerManager::GenerateRandomShipData() {
+    const auto ship = std::make_shared<ShipData>();
+    ship->ship = ItemManager::GetRandomShipVO();
+    return ship;
+}
+
+std::string PlayerManager::GenerateRandomAvatarName() {
+    static const std::string text = Texts::Find("Names").value();
+    static const auto names = Split(std::string_view(text).substr(0, text.find_last_not_of('\n') + 1), "\n");
+    return std::string(names[static_cast<std::size_t>(Random::Int(0, static_cast<int>(names.size())))]);
+}
+
+void PlayerManager::InitQuickTestPlayer() {
+    PlayerData& player = *playerData();
+    if (!player.hasAvatar()) player.SetAvatarData(GenerateRandomAvatarData());
+    if (!player.shipData || !player.shipData->ship) player.SetShipData(GenerateRandomShipData());
+    if (!player.username.empty()) return;
+    player.username = Text("user", Random::Int(1, 100'000));
+    player.name = GenerateRandomAvatarName();
+}
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/data/PlayerData.h"
+#include "game/data/RewardItemDAO.h"
+
+namespace game {
+
+class EventObject;
+class PlayerInventory;
+class MachineInventory;
+
+// Everybody whom the game knows, one record for each, and the player himself as the first one.
+class PlayerManager {
+public:
+    static constexpr const char *EVENT_UPDATE_AVATAR = "Player.UpdateAvatarData", *EVENT_UPDATE_SHIP = "Player.UpdateShipData",
+                                *EVENT_INVENTORY_ITEM_UPDATE = "Player.InventoryItemUpdate", *EVENT_GET_PLAYER_WORLD = "Player.GetPlayerWorld",
+                                *EVENT_UPDATE_PLAYER_COIN = "Player.UpdateCoin", *EVENT_UPDATE_PLAYER_EXP = "Player.UpdateExp",
+                                *EVENT_UPDATE_PLAYER_LEVEL = "Player.UpdateLevel", *EVENT_UPDATE_PLAYER_HEALTH = "Player.UpdateHealth",
+                                *EVENT_CHANGE_AVATAR_NAME = "Player.ChangeAvatarName", *EVENT_GET_PROMO_REWARD = "Player.GetPromoReward",
+                                *EVENT_UPDATE_TRACK_DATA = "Player.UpdateTrackData";
+
+    static void Initialise();
+
+    // ---- The player
+    static const Shared<PlayerData>& playerData();
+    static PlayerInventory& inventory();
+    static MachineInventory& machineInventory();
+    static const std::string& name() { return playerData()->name; }
+    static const std::string& userName() { return playerData()->username; }
+    static PlayerTrackData& trackData() { return playerData()->trackData; }
+    static void SetUser(const Shared<ServerUser>& p_user);  // who has just logged in, with nothing of whoever was here before
+    static std::int64_t IncreaseBlockCounter() { return ++playerData()->blockCounter; }
+    static void ReloadCoin(int p_coins) { playerData()->ReloadCoin(p_coins); }
+    static void CollectRewardItem(const Shared<RewardItemDAO>& p_reward);
+    static bool GetAllowPermission(WorldPermission p_permission, const std::string& p_owner);  // whether he may do that in a realm
+
+    // ---- Everybody
+    static std::vector<Shared<UserData>>& listUsers();               // the newest last
+    static Shared<UserData> GetUser(const std::string& p_userName);  // also among the buddies
+    static Shared<UserData> GetUser(int p_id);
+    static Shared<UserData> GetUser(const Shared<ServerUser>& p_user) { return p_user ? GetUser(p_user->name) : nullptr; }
+    static Shared<UserData> AddUser(const Shared<UserData>& p_user);  // in place of the one with the same login name
+    static Shared<UserData> AddUser(const Shared<ServerUser>& p_user);
+    static Shared<UserData> AddUser(const Shared<ServerBuddy>& p_buddy);
+    static bool RemoveUser(const Shared<UserData>& p_user);
+    static void ClearUserList() { listUsers().clear(); }
+
+    // ---- Answers of the server
+    static void LoadPlayerData(const Table& p_reply) { playerData()->LoadPlayerData(p_reply); }
+    static void OnCreateWorld(const Table& p_reply, const std::string& p_error) { playerData()->OnCreateWorld(p_reply, p_error); }
+    static void OnGetPlayerUpdateCoin(const Table& p_reply, const std::string& p_error);
+    static void OnGetPlayerUpdateExp(const Table& p_reply, const std::string& p_error);
+    static void OnGetPlayerPromo(const Table& p_reply, const std::string& p_error);
+    static void OnGetPlayerWorld(const Table& p_reply, const std::string& p_error);
+    static void OnPlayerChangeAvatarName(const Table& p_reply, const std::string& p_error);
+    static void OnGetTrackData(const Table& p_reply, const std::string& p_error);
+    static void OnGetRewardItem(const Table& p_reply, const std::string& p_error);
+
+    // ---- Made up by chance
+    static Shared<UserData> GenerateRandomBotUser(const std::string& p_name = "", const std::string& p_userName = "");
+    static Shared<AvatarData> GenerateRandomAvatarData();
+    static Shared<ShipData> GenerateRandomShipData();
+    static std::string GenerateRandomAvatarName();
+    static void InitQuickTestPlayer();  // for a realm without a login
+
+private:
+    static void EventLogin(EventObject& p_event);
+
+    static inline int NPC_COUNT = 0;
+    static inline bool isInited = false;
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/data/ItemManager.h"
+#include "game/net/BaseDAO.h"
+
+namespace game {
+
+enum class RewardType { ITEM, COIN, BADGE, EXP, UNLOCK, TRACK };
+
+// Something that the server grants. It is the player's once he has collected it (PlayerManager::CollectRewardItem).
+class RewardItemDAO : public BaseDAO<RewardItemDAO> {
+public:
+    RewardType type = RewardType::ITEM;
+    double amount = 0;
+    std::string item;
+
+    Shared<ItemVO> itemVO() const { return ItemManager::GetItem(item); }
+
+    static Shared<RewardItemDAO> Generate(const Table& p_reward) {
+        const Shared<RewardItemDAO> reward = GetNewDAO();
+        reward->type = p_reward.Get<RewardType>("ty");
+        reward->amount = p_reward.Get<double>("a");
+        reward->item = p_reward.Get<std::string>("i");
+        return reward;
+    }
+    static std::vector<Shared<RewardItemDAO>> Generate(const Value& p_list) {  // empty without a list
+        std::vector<Shared<RewardItemDAO>> rewards;
+        if (!p_list.isAbsent())
+            for (const Value& reward : p_list.As<Value::List>()) rewards.push_back(Generate(reward.As<Table>()));
+        return rewards;
+    }
+};
+
+}  // namespace game

@@ -1,0 +1,192 @@
+#include "game/data/ShopManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
+#include "game/core/DbLog.h"
+#include "game/data/ItemManager.h"
+#include "game/data/NotificationMessageManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+// ---- An entry
+
+ItemShopData::ItemShopData(const Shared<ItemVO>& p_item)
+    : id(p_item->id),
+      itemVO(p_item),
+      name(shopInfo().name.empty() ? p_item->displayName : shopInfo().name),
+      price(shopInfo().price),
+      rewardItemAmount(shopInfo().amount),
+      stores(shopInfo().stores),
+      isNonConsumable(shopInfo().isNonConsumable) {}
+
+float ItemShopData::GetDiscountedPrice() const { return discount > 0 ? std::nearbyint(price * (1 - discount) * 100) / 100 : price; }
+
+bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return std::find(stores.begin(), stores.end(), p_store) != stores.end(); }
+
+void ItemShopData::LoadData(const Table& p_entry) {
+    if (const auto& newName = p_entry.Get<std::string>("n"); !newName.empty()) name = newName;
+    price = p_entry.Get("p", price);
+    bonusAmount = p_entry.Get("rc", bonusAmount);
+    rewardItem = p_entry.Get("ri", rewardItem);
+    rewardItemAmount = p_entry.Get("rw", 1);
+    discount = p_entry.Get("dc", discount);
+    isNonConsumable = p_entry.Get("nc", isNonConsumable);
+    isFeatured = p_entry.Get("ft", isFeatured);
+    isNew = p_entry.Get("nw", isNew);
+    isOnSale = p_entry.Get("s", isOnSale);
+    isCommingSoon = p_entry.Get("cms", isCommingSoon);
+    if (p_entry.Has("st")) saleStartTime = SFSManager::ToLocalTime(p_entry.Get<std::int64_t>("st"));
+    if (p_entry.Has("et")) saleEndTime = SFSManager::ToLocalTime(p_entry.Get<std::int64_t>("et"));
+    if (p_entry.Has("sto")) stores = p_entry.Get<std::vector<std::string>>("sto");
+    storeLocationId = p_entry.Get("lc", storeLocationId);
+}
+
+// ---- What there is
+
+void ShopManager::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE ShopManager =====");
+    LoadItemShopData();
+}
+
+void ShopManager::LoadItemShopData() {
+    for (const Shared<ItemVO>& item : ItemManager::items.all())
+        if (item->shopInfo.isAvailable && item->shopInfo.price > 0) items.emplace(item->id, std::make_shared<ItemShopData>(item));
+}
+
+template <class Condition> static ShopManager::Items Select(const std::map<std::string, Shared<ItemShopData>>& p_items, Condition p_condition) {
+    ShopManager::Items found;
+    for (const auto& [id, item] : p_items)
+        if (p_condition(*item)) found.push_back(item);
+    return found;
+}
+
+Shared<ItemShopData> ShopManager::GetItemShop(const std::string& p_id) {
+    const auto found = items.find(p_id);
+    return found == items.end() ? nullptr : found->second;
+}
+
+ShopManager::Items ShopManager::GetFeaturedItems() {
+    return Select(items, [](const ItemShopData& p_item) { return p_item.isFeatured && p_item.IsAvailableForCatalog(); });
+}
+
+ShopManager::Items ShopManager::GetCatalogItems(ShopCategory p_category, ShopSubCategory p_subCategory) {
+    return Select(items, [&](const ItemShopData& p_item) {
+        return p_item.shopInfo().category == p_category && p_item.shopInfo().subCategory == p_subCategory && p_item.IsAvailableForCatalog();
+    });
+}
+
+Shared<ItemShopData> ShopManager::GetItemForLocation(const std::string& p_storeLocationId) {
+    const Items found =
+        Select(items, [&](const ItemShopData& p_item) { return !p_storeLocationId.empty() && p_item.storeLocationId == p_storeLocationId; });
+    return found.empty() ? nullptr : found.front();
+}
+
+Shared<ItemShopData> ShopManager::GetItemForLocationOrDefault(const std::string& p_storeLocationId, const std::string& p_defaultItem) {
+    const Shared<ItemShopData> found = GetItemForLocation(p_storeLocationId);
+    return found ? found : GetItemShop(p_defaultItem);
+}
+
+// ---- What the server says of it
+
+void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_error) {
+    const auto entries = p_reply.Get("d", Value::List());
+    if (!p_error.empty()) return;
+    for (const Value& entry : entries) MergeEntry(entry.As<Table>());
+    if (GetFeaturedItems().empty()) RandomItemState();
+}
+
+void ShopManager::MergeEntry(const Table& p_entry) {
+    const Shared<ItemVO> item = ItemManager::GetItem(p_entry.Get<std::string>("id"));
+    if (!item || p_entry.Get("ty", ShopItemType::Coins) != ShopItemType::Coins) return;
+    item->shopInfo.isAvailable = p_entry.Get("pc", item->shopInfo.isAvailable);
+    if (!item->shopInfo.isAvailable) {
+        items.erase(item->id);
+        return;
+    }
+    Shared<ItemShopData>& merged = items[item->id];
+    if (!merged) merged = std::make_shared<ItemShopData>(item);
+    merged->LoadData(p_entry);
+}
+
+// Something is always worth a look, even if the server points at nothing.
+void ShopManager::RandomItemState() {
+    constexpr float HOUR = 3600;
+    for (const auto& [id, item] : items) {
+        const float chance = Random::Part();
+        item->isFeatured = chance <= 0.75f;
+        item->isNew = chance > 0.1f && chance <= 0.35f;
+        item->isOnSale = chance <= 0.1f;
+        if (!item->isOnSale) continue;
+        item->saleStartTime = Clock::realTime() - 1;
+        item->saleEndTime = Clock::realTime() + Random::Float(5 * HOUR, 20 * HOUR);
+    }
+}
+
+// ---- Buying
+
+void ShopManager::Clear() {
+    current = nullptr;
+    callback = nullptr;
+}
+
+bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback) {
+    if (current || !p_item || p_item->id.empty() || p_item->price <= 0) return false;
+    const Shared<PurchaseData> purchase = current = std::make_shared<PurchaseData>();
+    const std::string reference = Text(p_item->id, "_", Random::Int(1000, 1'000'000));
+    purchase->referenceId = reference;
+    purchase->item = p_item;
+    purchase->status = PurchaseStatus::WAIT;
+    purchase->isGift = !p_friendUserName.empty();
+    callback = p_callback;
+    SFSHandlerExtension& extension = SFSManager::handlerExtension();
+    if (purchase->isGift) extension.SendPurchaseGiftItem(reference, p_item->id, p_friendUserName, 1);
+    else extension.SendPurchaseItem(reference, p_item->id, 1);
+    SFSManager::sfserver->CallLater(PATIENCE, [reference] { End(reference, PurchaseStatus::FAIL, "ERROR"); });
+    if (p_callback) p_callback(purchase, PurchaseStatus::WAIT);
+    return true;
+}
+
+// What the server says that the player has is so, even when nobody waits for the answer any more.
+void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
+    constexpr int IS_RECEIVED = 2;
+    const auto& reference = p_reply.Get<std::string>("ri");
+    if (!p_error.empty()) return End(reference, PurchaseStatus::FAIL, p_error);
+    const bool isGift = p_reply.Get("gift", false);
+    if (isGift && p_reply.Get("status", 0) == IS_RECEIVED) return TakeGift(p_reply);
+    const int amount = p_reply.Get("a", 0), coins = p_reply.Get<int>("cn");
+    if (!isGift && amount > 0) PlayerManager::inventory().SetItem(p_reply.Get<std::string>("i"), amount);
+    PlayerManager::ReloadCoin(coins);
+    if (current && current->referenceId == reference) {
+        current->totalAmount = amount;
+        current->totalCoin = coins;
+    }
+    End(reference, PurchaseStatus::SUCCESS, "");
+}
+
+void ShopManager::TakeGift(const Table& p_reply) {
+    const auto& item = p_reply.Get<std::string>("i");
+    const auto& sender = p_reply.Get<std::string>("fe");
+    if (p_reply.Get<int>("a") <= 0 || !ItemManager::HasItem(item)) return;
+    PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));
+    NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
+}
+
+// An answer to another purchase than the one under way changes nothing about this one.
+void ShopManager::End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error) {
+    if (!current || current->referenceId != p_referenceId) return;
+    const Shared<PurchaseData> purchase = std::exchange(current, nullptr);
+    const PurchaseProcess told = std::exchange(callback, nullptr);
+    purchase->status = p_status;
+    purchase->error = p_error;
+    if (told) told(purchase, p_status);
+}
+
+}  // namespace game

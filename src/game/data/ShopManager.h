@@ -1,0 +1,102 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/data/Table.h"
+#include "engine/object/Callback.h"
+#include "game/data/ItemVO.h"
+
+namespace game {
+
+enum class ShopItemType { Coins = 0 };  // the shop sells nothing else
+
+// An item as the coin shop offers it: what the catalogue says, changed by what the server says.
+class ItemShopData : public Record {
+public:
+    explicit ItemShopData(const Shared<ItemVO>& p_item);
+
+    std::string id;
+    ShopItemType type = ShopItemType::Coins;
+    Shared<ItemVO> itemVO;
+    std::string name;
+    float price = 0;
+    float discount = 0;  // a part of the price
+    int bonusAmount = 0;
+    std::string rewardItem;
+    int rewardItemAmount = 0;
+    std::vector<std::string> stores;
+    std::string storeLocationId;  // the named place of the shop where it stands
+    bool isNonConsumable = false, isFeatured = false, isNew = false, isOnSale = false, isCommingSoon = false;
+    float saleStartTime = 0, saleEndTime = 0;  // on the clock of the game
+
+    const ShopInfo& shopInfo() const { return itemVO->shopInfo; }
+    std::string priceText() const { return ToText(price); }
+    float GetDiscountedPrice() const;
+    bool IsAvailableForCatalog() const { return stores.empty() || IsAvailableForStore("Catalog"); }
+    bool IsAvailableForStore(const std::string& p_store) const;
+    void LoadData(const Table& p_entry);
+};
+
+enum class PurchaseStatus { NONE = 0, WAIT = 1, SUCCESS = 2, FAIL = -1 };
+
+class PurchaseData : public Record {
+public:
+    std::string referenceId;  // by which the answer is known
+    Shared<ItemShopData> item;
+    int totalAmount = 0, totalCoin = 0;  // what the player has afterwards
+    bool isGift = false;
+    PurchaseStatus status = PurchaseStatus::NONE;
+    std::string error;
+};
+
+// The coin shop. The server decides on every purchase and says what the player has afterwards; nothing is paid or given here.
+class ShopManager {
+public:
+    using Items = std::vector<Shared<ItemShopData>>;
+    using PurchaseProcess = Callback<void(const Shared<PurchaseData>&, PurchaseStatus)>;
+
+    static constexpr float PATIENCE = 20;  // seconds until a purchase without an answer has failed
+
+    static void Initialise();
+    static void Clear();  // another player is here
+
+    // ---- What there is
+    static Shared<ItemShopData> GetItemShop(const std::string& p_id);
+    static Items GetFeaturedItems();
+    static Items GetCatalogItems(ShopCategory p_category, ShopSubCategory p_subCategory);
+    static Shared<ItemShopData> GetItemForLocation(const std::string& p_storeLocationId);
+    static Shared<ItemShopData> GetItemForLocationOrDefault(const std::string& p_storeLocationId, const std::string& p_defaultItem);
+
+    // ---- Buying, for the player or as a gift for a friend. False when it cannot begin: one at a time. The callback comes with WAIT, and
+    // then once with SUCCESS or FAIL.
+    static bool Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback);
+    static const Shared<PurchaseData>& currentPurchase() { return current; }
+
+    // ---- Answers of the server
+    static void OnLoadShopData(const Table& p_reply, const std::string& p_error);
+    static void OnPurchaseItem(const Table& p_reply, const std::string& p_error);
+
+    // ---- What the panels of the shop tell each other: an item to look at, only to look at, for a friend; and one to give away
+    static inline Signal<const Shared<ItemShopData>&, bool, const std::string&> EventSelectItem;
+    static inline Signal<const Shared<ItemShopData>&> EventTriggerGiftItem;
+    static void SelectItem(const Shared<ItemShopData>& p_item, bool p_isViewOnly, const std::string& p_friendUserName) {
+        EventSelectItem(p_item, p_isViewOnly, p_friendUserName);
+    }
+    static void TriggerGiftItem(const Shared<ItemShopData>& p_item) { EventTriggerGiftItem(p_item); }
+
+private:
+    static void LoadItemShopData();
+    static void MergeEntry(const Table& p_entry);
+    static void RandomItemState();
+    static void TakeGift(const Table& p_reply);
+    static void End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error);
+
+    static inline std::map<std::string, Shared<ItemShopData>> items;
+    static inline Shared<PurchaseData> current;
+    static inline PurchaseProcess callback;
+    static inline bool isInited = false;
+};
+
+}  // namespace game

@@ -1,0 +1,146 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/avatar/AvatarItems.h"
+#include "game/data/ItemKinds.h"
+
+namespace game {
+
+enum class PetType { ANIMAL, DRONE };
+enum class PetSubType { DRAGON = 0, DRONE = 100 };
+enum class PetFoodType { NORMAL, TREATS, BOOSTER };
+enum class PetItemType { Outfit, Accessory, Toy, Furniture, Body, Stickers, Motion, TopParts, FrontParts };
+enum class PetEmote {
+    Neutral = 0,
+    Happy = 1,
+    Sad = 2,
+    Hungry = 3,
+    Teary = 4,
+    Crying = 5,
+    HeartEyes = 6,
+    Confused = 7,
+    Asleep = 8,
+    Dead = 9,
+    Angry = 10,
+    Annoyed = 11,
+    Laugh = 13,
+    BigSmile = 14,
+    DeadTired = 15,
+    StarStruck = 16,
+    LOL = 17,
+    Blush = 18,
+    Beep = 19,
+    Vigilant = 20,
+};
+enum class AnimationTriggerType { playAnimation, trigger, boolean, behaviour };
+enum class PetAIState { idle, wandering, following };
+
+// A face that a pet makes.
+class PetEmoteVO : public Asset {
+    EXPOSE(PetEmoteVO, Asset, texture, emoticonPrefab, vfx, type, petType)
+public:
+    std::string texture;
+    Ref<SceneObject> emoticonPrefab, vfx;
+    PetEmote type = PetEmote::Neutral;
+    PetType petType = PetType::ANIMAL;
+};
+
+// The faces that go with a mood, from one value to another.
+struct PetEmoteRange {
+    EXPOSE(PetEmoteRange, void, rangeMin, rangeMax, petEmotes)
+public:
+    float rangeMin = 0, rangeMax = 0;
+    std::vector<Shared<PetEmoteVO>> petEmotes;
+};
+
+class PetEmoteListVO : public Asset {
+    EXPOSE(PetEmoteListVO, Asset, petEmotes, energyEmotes, affectionEmotes, hungryEmotes)
+public:
+    std::vector<Shared<PetEmoteVO>> petEmotes;
+    std::vector<PetEmoteRange> energyEmotes, affectionEmotes, hungryEmotes;
+};
+
+// Something that a pet can learn to do.
+class PetActionVO : public Asset {
+    EXPOSE(PetActionVO, Asset, actionName, level, animationStateName, paramName, spriteName, energyCost, affectionGained, expGained, satisfaction,
+           trainingIncrease, isDefault, petType, petEmote, triggerType, aiState)
+public:
+    std::string actionName;
+    int level = 1;
+    std::string animationStateName, paramName, spriteName;
+    float energyCost = 0;  // is added: a cost is negative
+    float affectionGained = 0, expGained = 0, satisfaction = 0, trainingIncrease = 0;
+    bool isDefault = false;  // every pet knows it
+    PetType petType = PetType::ANIMAL;
+    PetEmote petEmote = PetEmote::Neutral;
+    AnimationTriggerType triggerType = AnimationTriggerType::playAnimation;
+    PetAIState aiState = PetAIState::idle;
+};
+
+class PetSkinVO : public ItemVO {
+    EXPOSE(PetSkinVO, ItemVO, isChangeTexture, defaultShader, texture, colors)
+public:
+    PetSkinVO() : ItemVO(ItemType::PET_SKIN) {}
+    bool isChangeTexture = false;
+    std::string defaultShader, texture;
+    PartSetColors colors;
+
+    bool isChangeColor() const { return colors.isChangeColor(); }
+    const Color& color() const { return colors.colorR; }
+};
+
+class PetVO : public CollectibleVO {
+    EXPOSE(PetVO, CollectibleVO, petType, petSubType, skin, petEmoteVO, baseEnergy, maxEnergy, baseAffection, maxAffection, baseSatisfaction,
+           maxSatisfaction, hungerValue, isMountable, petControllerPrefab, modelController)
+public:
+    PetVO() : CollectibleVO(ItemType::PET) {}
+    PetType petType = PetType::ANIMAL;
+    PetSubType petSubType = PetSubType::DRAGON;
+    std::vector<Shared<PetSkinVO>> skin;
+    Shared<PetEmoteListVO> petEmoteVO;
+    float baseEnergy = 0, maxEnergy = 0, baseAffection = 0, maxAffection = 0, baseSatisfaction = 0, maxSatisfaction = 0;
+    float hungerValue = 0;  // the satisfaction from which on a pet loses affection
+    bool isMountable = false;
+    Ref<SceneObject> petControllerPrefab;
+    std::string modelController;  // a class
+};
+
+// What may come out of an egg.
+struct PetSpawnData {
+    EXPOSE(PetSpawnData, void, petType, rarity, chance)
+public:
+    PetType petType = PetType::ANIMAL;
+    ItemRarity rarity = ItemRarity::COMMON;
+    float chance = 0;
+};
+
+class EggVO : public CollectibleVO {
+    EXPOSE(EggVO, CollectibleVO, chance, hatchTime, spawns)
+public:
+    EggVO() : CollectibleVO(ItemType::EGG) {}
+    float chance = 0, hatchTime = 0;
+    std::vector<PetSpawnData> spawns;
+};
+
+class PetFoodVO : public FoodVO {
+    EXPOSE(PetFoodVO, FoodVO, foodType, pet, energy, affection, satisfaction, xp, spawnAmount)
+public:
+    PetFoodType foodType = PetFoodType::NORMAL;
+    PetType pet = PetType::ANIMAL;
+    float energy = 0, affection = 0, satisfaction = 0, xp = 0;
+    int spawnAmount = 1;
+};
+
+// What a pet wears or plays with, and the parts of a drone.
+class PetItemVO : public AccessoriesVO {
+    EXPOSE(PetItemVO, AccessoriesVO, petItemType, pet, layer, isUseDrag)
+public:
+    PetItemType petItemType = PetItemType::Outfit;
+    PetType pet = PetType::ANIMAL;
+    int layer = 0;
+    bool isUseDrag = false;
+};
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "server/Command.h"
+
+namespace server {
+
+// What the shop sells, and what every new player has. It stands in the game's own catalogue of items, which the server reads for itself,
+// because it is the one that counts.
+struct Goods {
+    float price = 0;  // in coins; 0 is not for sale
+    int amount = 1;   // for that price
+    int atStart = 0;  // what a new player has of it
+
+    static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items
+
+    // With what the server's own records "shop" change. Refuses the command when it is not for sale.
+    static Goods FindOffer(const Call& p_call, const std::string& p_item);
+};
+
+}  // namespace server

@@ -1,0 +1,72 @@
+// Buying for coins, for oneself or for a buddy. Who buys is told what he has afterwards; a refusal names the purchase.
+
+#include <cmath>
+
+#include "server/Buddies.h"
+#include "server/Command.h"
+#include "server/Goods.h"
+#include "server/Profile.h"
+
+namespace server {
+
+template <class Purchase> static Table Answer(const Call& p_call, Purchase p_purchase) {
+    Table answer{{"ri", p_call.params.Get<std::string>("ri")}, {"i", p_call.params.Get<std::string>("i")}};
+    try {
+        p_purchase(answer);
+    } catch (const Refusal& refusal) {  // nothing has been written yet
+        answer["error"] = refusal.what();
+    }
+    return answer;
+}
+
+static Goods Pay(const Call& p_call, Profile& p_buyer, const std::string& p_item) {
+    if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
+    const Goods offer = Goods::FindOffer(p_call, p_item);
+    p_buyer.AddCoins(-static_cast<int>(std::ceil(offer.price)));
+    return offer;
+}
+
+static Table PurchaseItem(Call& p_call) {
+    return Answer(p_call, [&](Table& p_answer) {
+        const auto& item = p_call.params.Get<std::string>("i");
+        Profile buyer(p_call.storage, p_call.player.name);
+        const Goods offer = Pay(p_call, buyer, item);
+        p_answer["a"] = buyer.AddItem(item, offer.amount);
+        p_answer["cn"] = buyer.coins();
+        buyer.Write();
+    });
+}
+COMMAND("player.purchaseItem", PurchaseItem)
+
+static Table GiftPurchaseItem(Call& p_call) {
+    constexpr int IS_DONE = 1, IS_RECEIVED = 2;
+    return Answer(p_call, [&](Table& p_answer) {
+        const auto& item = p_call.params.Get<std::string>("i");
+        const auto& friendName = p_call.params.Get<std::string>("fe");
+        const Table relations = ReadRelations(p_call.storage, p_call.player.name);
+        if (!relations.Has(friendName) || !Relation::FromTable(relations.Get<Table>(friendName)).isAccepted)
+            throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+        Profile buyer(p_call.storage, p_call.player.name), receiver(p_call.storage, friendName);
+        const Goods offer = Pay(p_call, buyer, item);
+        const int amount = receiver.AddItem(item, offer.amount);
+        buyer.Write();
+        receiver.Write();
+
+        p_answer["gift"] = true;
+        if (Player* player = p_call.zone.FindPlayer(friendName)) {
+            Table told = p_answer;
+            told["status"] = IS_RECEIVED;
+            told["a"] = amount;
+            told["fe"] = p_call.player.name;
+            told["n"] = buyer.displayName;
+            player->Answer("player.giftPurchaseItem", told);
+        }
+        p_answer["status"] = IS_DONE;
+        p_answer["cn"] = buyer.coins();
+        p_answer["fe"] = friendName;
+        p_answer["n"] = receiver.displayName;
+    });
+}
+COMMAND("player.giftPurchaseItem", GiftPurchaseItem)
+
+}  // namespace server

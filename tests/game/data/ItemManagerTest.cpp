@@ -1,0 +1,63 @@
+#include "game/data/ItemManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/resources/Assets.h"
+#include "engine/ui/SpriteLook.h"
+#include "game/data/CraftingManager.h"
+#include "support/Errors.h"
+#include "support/OwnAssets.h"
+
+namespace game {
+
+namespace {
+
+TEST(ItemManagerTest, ShippedRecordsAreWhole) {
+    ItemManager::Initialise();
+    CraftingManager::Initialise();
+    for (const auto& item : ItemManager::items.all()) {
+        EXPECT_TRUE(SpriteLook::Find(item->icon)) << item->id << " has no icon " << item->icon;
+        EXPECT_FALSE(item->displayName.empty()) << item->id;
+        EXPECT_TRUE(item->itemType != ItemType::ACCESSORIES || item.As<AccessoriesVO>()) << item->id;
+    }
+    for (const auto& recipe : CraftingManager::GetAllRecipes()) {
+        CraftingRecipeVO::Ids ids = recipe->fullItems;
+        for (const auto* result : {&recipe->resultSuccess, &recipe->resultFail}) {
+            if (result->isHasResult()) ids.push_back(result->mainItem);
+            ids.insert(ids.end(), result->extraItems.begin(), result->extraItems.end());
+            EXPECT_EQ(result->extraItems.size(), result->extraItemsRate.size()) << recipe->id;
+        }
+        for (const auto& id : ids) EXPECT_TRUE(ItemManager::HasItem(id)) << recipe->id << " names " << id;
+        for (const auto& pattern : recipe->patterns) EXPECT_EQ(recipe->GetCraftingPattern(pattern->patterns), pattern) << pattern->id;
+    }
+    for (const AccessoriesType type :
+         {AccessoriesType::HEAD_HAIRSTYLE, AccessoriesType::HEAD_EYEBROWS, AccessoriesType::TOP_TSHIRT, AccessoriesType::BOTTOM_SKIRT})
+        EXPECT_FALSE(ItemManager::GetAccessories(type).empty());
+    EXPECT_TRUE(ItemManager::GetItem<ShipVO>(ItemManager::GetRandomShipVO()->id));
+    EXPECT_FALSE(ItemManager::GetItem<ShipVO>("Block_Wood"));
+    EXPECT_FALSE(ItemManager::HasItem(""));
+}
+
+class OwnCatalogueTest : public OwnAssets {};
+
+TEST_F(OwnCatalogueTest, LaterRecordsWinAndFaultyFilesAreNamed) {
+    Files::Write("assets/Records/Data/ItemVO.json", R"({
+        "Hat": { "ItemVO": { "displayName": "old" } },
+        "Bag": { "ItemVO": { "displayName": "old" } },
+    })");
+    Files::Write("assets/Records/Data/Pets/PetItemVO.json", R"({
+        "Hat": { "PetItemVO": { "displayName": "new" } },
+        "Bag": { "PetItemVO": { "displayName": "new", "isNotAvailable": true } },
+    })");
+    Files::Write("assets/Records/Data/Pets/PetVO.json", R"({ "Fox": { "PetVO": { "skin": ["Data/Pets/PetSkinVO/Red"] } } })");
+    const Errors errors;
+    ItemManager::Initialise();
+    EXPECT_EQ(ItemManager::GetItem("Hat")->displayName, "new");
+    EXPECT_EQ(ItemManager::GetItem("Bag")->displayName, "old");
+    ASSERT_EQ(errors.lines.size(), 1u);
+    EXPECT_NE(errors.lines[0].find("PetVO.json:1: Fox"), std::string::npos) << errors.lines[0];
+}
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,134 @@
+#include <gmock/gmock.h>
+
+#include "game/data/BuddyManager.h"
+#include "game/data/MachineInventory.h"
+#include "game/data/NotificationMessageManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShopManager.h"
+#include "support/GameSession.h"
+
+namespace game {
+
+namespace {
+
+// The player's records against the real server.
+class PlayerSessionTest : public GameSession {
+protected:
+    PlayerSessionTest() {
+        ItemManager::Initialise();
+        PlayerManager::Initialise();
+        BuddyManager::Initialise();
+        ShopManager::Initialise();
+        Login();
+    }
+
+    PurchaseStatus Buy(const std::string& p_item, const std::string& p_friend = "") {
+        PurchaseStatus status{};
+        EXPECT_TRUE(ShopManager::Purchase(ShopManager::GetItemShop(p_item), p_friend,
+                                          [&](const Shared<PurchaseData>&, PurchaseStatus p_status) { status = p_status; }));
+        EXPECT_EQ(status, PurchaseStatus::WAIT);
+        EXPECT_FALSE(ShopManager::Purchase(ShopManager::GetItemShop(p_item), "", nullptr)) << "one at a time";
+        EXPECT_TRUE(RunUntil([&] { return status != PurchaseStatus::WAIT; }));
+        return status;
+    }
+    void Befriend(TestPlayer& p_other, const std::string& p_name) {
+        BuddyManager::AddBuddyRequest(p_name, "");
+        p_other.Settle();
+        p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
+        EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
+    }
+    static int Coins() { return PlayerManager::playerData()->coins; }
+    static int Amount(const std::string& p_item) { return PlayerManager::inventory().GetItemAmount(p_item); }
+};
+
+TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
+    EXPECT_EQ(Coins(), 500);
+    const int before = Amount("Food_Cake");
+    EXPECT_EQ(Buy("Food_Cake"), PurchaseStatus::SUCCESS);
+    EXPECT_EQ(Amount("Food_Cake"), before + 1);
+    EXPECT_EQ(Coins(), 470);
+    EXPECT_EQ(Buy("Ship_Comet"), PurchaseStatus::FAIL);
+    EXPECT_EQ(Coins(), 470);
+    EXPECT_EQ(Amount("Ship_Comet"), 0);
+}
+
+TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
+    PurchaseStatus status{};
+    ShopManager::Purchase(ShopManager::GetItemShop("Food_Cake"), "", [&](const auto&, PurchaseStatus p_status) { status = p_status; });
+    ShopManager::OnPurchaseItem({{"ri", "old_1"}, {"error", "v001"}}, "v001");
+    EXPECT_EQ(status, PurchaseStatus::WAIT);
+    const Table answer = RunUntilAnswered("player.purchaseItem");
+    EXPECT_EQ(status, PurchaseStatus::SUCCESS);
+    ShopManager::OnPurchaseItem(answer, "");  // once more
+    EXPECT_EQ(Amount("Food_Cake"), 1);
+    EXPECT_EQ(Coins(), 470);
+}
+
+TEST_F(PlayerSessionTest, GiftsReachBuddies) {
+    TestPlayer bob(server, "bob");
+    EXPECT_EQ(Buy("Food_Cake", "bob"), PurchaseStatus::FAIL) << "they do not know each other";
+    Befriend(bob, "bob");
+    EXPECT_EQ(Buy("Food_Cake", "bob"), PurchaseStatus::SUCCESS);
+    EXPECT_EQ(Amount("Food_Cake"), 0);
+    EXPECT_EQ(Coins(), 470);
+
+    bob.Ask("player.getData");
+    bob.Ask("player.giftPurchaseItem", {{"ri", "r"}, {"i", "Food_Pizza"}, {"a", 1}, {"fe", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::hasNotification(); }));
+    EXPECT_EQ(NotificationMessageManager::GetFirstNotification()->ToString(), "i.rec|Food_Pizza");
+    EXPECT_EQ(Amount("Food_Pizza"), 2);
+}
+
+TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
+    TestPlayer bob(server, "bob");
+    bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::hasNotification(); }));
+    EXPECT_EQ(PlayerManager::GetUser("bob")->buddyStatus, UserBuddyStatus::WAITING);
+    BuddyManager::AcceptBuddyRequest("bob");
+    EXPECT_FALSE(NotificationMessageManager::hasNotification());
+    EXPECT_TRUE(RunUntil([] { return BuddyManager::GetOnlineCounter() == 1; }));
+    EXPECT_TRUE(PlayerManager::GetAllowPermission(WorldPermission::FRIENDS, "bob"));
+
+    bob.Ask("buddy.removeBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return BuddyManager::GetTotalBuddies() == 0; }));
+    BuddyManager::AddBuddyRequest("bob", "");
+    EXPECT_EQ(PlayerManager::GetUser("bob")->buddyStatus, UserBuddyStatus::REQUEST);
+    bob.Settle();
+    bob.Ask("buddy.rejectBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return BuddyManager::listRequestBuddies.empty(); }));
+    EXPECT_EQ(PlayerManager::GetUser("bob")->buddyStatus, UserBuddyStatus::NEUTRAL) << "he may be asked again";
+
+    BuddyManager::BlockUser("bob", true);
+    RunUntilAnswered("buddy.blockBuddy");
+    SFSManager::handlerUser().SendExtPlayerGetBuddies();
+    RunUntilAnswered("buddy.getBuddy");
+    EXPECT_TRUE(BuddyManager::IsBlocked("bob"));
+    EXPECT_TRUE(BuddyManager::listWaitingBuddies.empty());
+}
+
+TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
+    TestPlayer carl(server, "carl");
+    Befriend(carl, "carl");
+    Buy("Food_Cake");
+    PlayerManager::trackData().SendExtTrackData("Game|Test", 2);
+    RunUntilAnswered("wp.trdt");
+    EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
+    PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
+
+    SFSManager::Logout();
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    told.clear();
+    Login("bob");
+    EXPECT_EQ(PlayerManager::userName(), "bob");
+    EXPECT_EQ(Coins(), 500);
+    EXPECT_EQ(Amount("Food_Cake"), 0);
+    EXPECT_EQ(BuddyManager::GetTotalBuddies(), 0);
+    EXPECT_FALSE(PlayerManager::trackData().HasGame("Test", 0));
+    EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());
+    EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
+}
+
+}  // namespace
+
+}  // namespace game
