@@ -7,8 +7,16 @@
 #include "engine/object/Stepper.h"
 #include "game/core/EventManager.h"
 #include "game/net/SFServer.h"
+#include "server/Command.h"
 #include "support/Make.h"
 #include "support/Server.h"
+
+namespace server {
+
+static Table GetSession(Call& p_call) { return p_call.storage.Read("session", "ann"); }
+COMMAND("test.getSession", GetSession)
+
+}  // namespace server
 
 namespace game {
 
@@ -105,11 +113,11 @@ REGISTER(Hangup)
 
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
     TestServer server;
-    server.AddAccounts({"ann"});
-    const auto waitForRecord = [&server](float p_seconds) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer bob(server, "bob");
+    const auto waitForRecord = [&bob](float p_seconds) {
         float seconds = 0;
-        for (int i = 0; i < 100 && seconds < p_seconds; ++i)
-            server.Store([&seconds](const server::Storage& p_storage) { seconds = p_storage.Read("session", "ann").Get("st", 0.f); });
+        for (int i = 0; i < 1000 && seconds < p_seconds; ++i) seconds = bob.Ask("test.getSession").Get("st", 0.f);
         return seconds;
     };
     const auto logIn = [&server] {
