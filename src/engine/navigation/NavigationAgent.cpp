@@ -42,16 +42,17 @@ void NavigationAgent::Stop() {
 void NavigationAgent::SearchPath() {
     EventBeforeSearch();
     if (!hasDestination) return;
+    nextSearch = Clock::timeIn(SEARCH_INTERVAL);
     path = NavigationMesh::Current().FindPath(object().position(), wanted);
     if (path.size() > 1) path.erase(path.begin());  // where it stands
     searched = wanted;
-    nextSearch = Clock::timeIn(path.empty() ? SEARCH_INTERVAL_WITHOUT_PATH : SEARCH_INTERVAL);
+    if (path.empty()) nextSearch = Clock::timeIn(SEARCH_INTERVAL_WITHOUT_PATH);
 }
 
 void NavigationAgent::OnFrame() {
     if (hasDestination) Follow();
-    const Vector3 desired = canMove ? desiredVelocity() : Vector3();
-    speed = MoveTowards(speed, desired == Vector3() ? desired : ClampLength(desired + WayFromOthers() * maxSpeed, maxSpeed), acceleration * Clock::delta());
+    const Vector3 desired = canMove && hasDestination ? ClampLength(desiredVelocity() + WayFromOthers() * maxSpeed, maxSpeed) : Vector3();
+    speed = MoveTowards(speed, desired, acceleration * Clock::delta());
     if (speed == Vector3()) return;
     if (!FallingBodyOf(object())) Move();
     if (updatesRotation && speed.length() > maxSpeed / 10) Turn();
@@ -111,7 +112,8 @@ void NavigationAgent::Move() {
 
 float NavigationAgent::GroundAt(const Vector3& p_point) const {
     const float above = std::max(height / 2, NavigationMesh::Current().stepHeight + CORNER);
-    const Hit hit = Physics::CastRay({p_point + Vector3::UP * above, -Vector3::UP}, above + height, NavigationMesh::Current().layers, Triggers::IGNORE);
+    const Hit hit =
+        Physics::CastRay({p_point + Vector3::UP * above, -Vector3::UP}, above + height, NavigationMesh::Current().layers, Triggers::IGNORE);
     return hit ? hit.point.y : p_point.y;
 }
 

@@ -11,20 +11,20 @@ namespace engine {
 class NavigationAgent : public Component {
     EXPOSE(NavigationAgent, Component, maxSpeed, acceleration, turnSpeed, endDistance, canMove, updatesRotation, radius, height)
 public:
-    float maxSpeed = 3;       // metres per second
-    float acceleration = 20;  // with which it starts and stops
-    float turnSpeed = 360;    // degrees per second
-    float endDistance = 0.2f;     // from the end of its path, at which it stops
+    float maxSpeed = 3;        // metres per second
+    float acceleration = 20;   // with which it starts and stops
+    float turnSpeed = 360;     // degrees per second
+    float endDistance = 0.2f;  // from the end of its path, at which it stops
     bool canMove = true;
-    bool updatesRotation = true;  // looks where it goes
+    bool updatesRotation = true;         // looks where it goes
     float radius = 0.4f, height = 1.8f;  // it keeps that far away from other agents
 
     void SetDestination(const Vector3& p_destination);
     const Vector3& destination() const { return wanted; }
-    void Stop();  // has no destination any more
+    void Stop();        // has no destination any more
     void SearchPath();  // now; by itself it does so twice a second, and whenever the destination has moved far
 
-    Signal<> EventBeforeSearch;  // the last moment to change the destination
+    Signal<> EventBeforeSearch;   // the last moment to change the destination
     Signal<> EventTargetReached;  // at the end of a path, once
 
     bool hasReachedDestination() const;

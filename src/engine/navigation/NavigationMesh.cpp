@@ -47,7 +47,7 @@ struct NavigationMesh::State {
     void Remove(const Tile& p_tile) { mesh.removeTile(mesh.getTileRefAt(p_tile.x, p_tile.z, 0), nullptr, nullptr); }
 
     // The polygon nearest to a point, and the point there that is nearest to it.
-    dtPolyRef FindNearest(const Vector3& p_point, Vector3& p_found, std::initializer_list<float> p_reaches = {1, 4, 16}) const {
+    dtPolyRef FindNearest(const Vector3& p_point, Vector3& p_found, std::initializer_list<float> p_reaches) const {
         for (const float reach : p_reaches) {
             const Vector3 halfSize{reach, reach + 2, reach};
             dtPolyRef polygon = 0;
@@ -61,15 +61,21 @@ struct NavigationMesh::State {
 NavigationMesh::NavigationMesh() : state(std::make_unique<State>()) {}
 NavigationMesh::~NavigationMesh() = default;
 
-NavigationMesh& NavigationMesh::Current() { return *SceneObject::FindFirst<NavigationMesh>(); }
+static Ref<NavigationMesh> current;  // the last one that was switched on
+
+NavigationMesh& NavigationMesh::Current() { return *current; }
 
 void NavigationMesh::OnEnable() {
+    current = this;
     Physics::EventGroundChanged.Add(Call<&NavigationMesh::EventGroundChanged>(this));
     for (auto& [tile, isBaked] : state->tiles) isBaked = false;
     ChooseTiles();
 }
 
-void NavigationMesh::OnDisable() { Physics::EventGroundChanged.Remove(Call<&NavigationMesh::EventGroundChanged>(this)); }
+void NavigationMesh::OnDisable() {
+    Physics::EventGroundChanged.Remove(Call<&NavigationMesh::EventGroundChanged>(this));
+    if (current == this) current = nullptr;
+}
 
 void NavigationMesh::EventGroundChanged(int p_layer, const Bounds& p_box) {
     if (!layers.Has(p_layer)) return;
@@ -96,6 +102,7 @@ void NavigationMesh::ChooseTiles() {
 }
 
 void NavigationMesh::Rescan() {
+    ChooseTiles();
     for (auto& [tile, isBaked] : state->tiles) isBaked = false;
     while (BakeNearest()) continue;
 }
@@ -128,8 +135,8 @@ void NavigationMesh::Bake(const Tile& p_tile) {
 std::vector<Vector3> NavigationMesh::FindPath(const Vector3& p_from, const Vector3& p_to) const {
     constexpr int MOST_PASSED = 512, MOST_CORNERS = 128;
     Vector3 from, to;
-    const dtPolyRef first = state->FindNearest(p_from, from);
-    const dtPolyRef last = state->FindNearest(Largest(box().min, Smallest(box().max, p_to)), to);
+    const dtPolyRef first = state->FindNearest(p_from, from, {1, 4});
+    const dtPolyRef last = state->FindNearest(Largest(box().min, Smallest(box().max, p_to)), to, {1, 4, 16});
     if (!first || !last) return {};
 
     std::array<dtPolyRef, MOST_PASSED> passed;
@@ -147,7 +154,7 @@ std::vector<Vector3> NavigationMesh::FindPath(const Vector3& p_from, const Vecto
 
 Vector3 NavigationMesh::Walk(const Vector3& p_from, const Vector3& p_to) const {
     Vector3 from, to;
-    const dtPolyRef first = state->FindNearest(p_from, from, {1.f});
+    const dtPolyRef first = state->FindNearest(p_from, from, {1});
     if (!first) return p_to;
     dtPolyRef passed[16];
     int count = 0;

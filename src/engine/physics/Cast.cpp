@@ -12,13 +12,19 @@ static bool IsAsked(const btBroadphaseProxy* p_proxy, LayerMask p_layers, Trigge
     return !collider.isTrigger || p_triggers == Triggers::HIT || (p_triggers == Triggers::AS_SET && Physics::areTriggersHit);
 }
 
-static bool IsInside(const btCollisionShape& p_shape, const btVector3& p_point) {
+// Whether a ball that starts at the point overlaps the shape. Bullet finds that out as well, but takes 50 microseconds.
+static bool StartsIn(const btCollisionShape& p_shape, const btVector3& p_point, btScalar p_radius) {
     switch (p_shape.getShapeType()) {
-        case SPHERE_SHAPE_PROXYTYPE: return p_point.length() <= static_cast<const btSphereShape&>(p_shape).getRadius();
+        case SPHERE_SHAPE_PROXYTYPE: return p_point.length() <= static_cast<const btSphereShape&>(p_shape).getRadius() + p_radius;
         case CAPSULE_SHAPE_PROXYTYPE: {
             const auto& capsule = static_cast<const btCapsuleShape&>(p_shape);
             const btScalar above = btMax(btScalar(0), btFabs(p_point.y()) - capsule.getHalfHeight());
-            return btVector3(p_point.x(), above, p_point.z()).length() <= capsule.getRadius();
+            return btVector3(p_point.x(), above, p_point.z()).length() <= capsule.getRadius() + p_radius;
+        }
+        case BOX_SHAPE_PROXYTYPE: {
+            btVector3 outside = p_point.absolute() - static_cast<const btBoxShape&>(p_shape).getHalfExtentsWithMargin();
+            outside.setMax(btVector3(0, 0, 0));
+            return outside.length() <= p_radius;
         }
         default: return false;  // Bullet leaves out the others itself
     }
@@ -78,6 +84,10 @@ bool Cast::process(const btBroadphaseProxy* p_proxy) {
 
 void Cast::Look(btCollisionObject* p_object) {
     const btScalar limit = all || !hit ? 1 : hit.distance / distance;
+    const bool isBall = shape && shape->getShapeType() == SPHERE_SHAPE_PROXYTYPE;
+    if ((!shape || isBall) &&
+        StartsIn(*p_object->getCollisionShape(), p_object->getWorldTransform().invXform(from.getOrigin()), isBall ? shape->getMargin() : 0))
+        return;
     if (shape) {
         SweepResult result;
         result.m_closestHitFraction = limit;
@@ -85,7 +95,6 @@ void Cast::Look(btCollisionObject* p_object) {
         if (result.m_closestHitFraction < limit && !result.startsInside) Take(p_object, result.m_closestHitFraction, result.point, result.normal);
         return;
     }
-    if (IsInside(*p_object->getCollisionShape(), p_object->getWorldTransform().invXform(from.getOrigin()))) return;
     RayResult result;
     result.m_closestHitFraction = limit;
     btCollisionWorld::rayTestSingle(from, to, p_object, p_object->getCollisionShape(), p_object->getWorldTransform(), result);
