@@ -84,7 +84,7 @@ void AgentsOnChangingGround(benchmark::State& p_state) {
     for (auto _ : p_state) {
         ++frame;
         const float angle = static_cast<float>(frame) / 200;
-        for (NavigationAgent* agent : agents) agent->SetDestination({64 + 50 * std::sin(angle), 3, 64 + 50 * std::cos(angle)});
+        for (NavigationAgent* agent : agents) agent->destination = Vector3{64 + 50 * std::sin(angle), 3, 64 + 50 * std::cos(angle)};
         if (p_state.range(1)) {
             MeshCollider& chunk = *chunks[static_cast<std::size_t>(frame / 30) % chunks.size()];
             chunk.SetMesh(MakeChunk(chunk.object().position(), 0.01f * static_cast<float>(frame % 30)));

@@ -10,7 +10,8 @@ REGISTER(NavigationAgent)
 
 constexpr float SEARCH_INTERVAL = 0.5f, SEARCH_INTERVAL_WITHOUT_PATH = 0.1f;
 constexpr float TOLERANCE = 0.05f;
-constexpr float CORNER = 0.3f;  // as near as it has to come to one
+constexpr float NEAR_CORNER = 1;  // from there on it looks round it
+constexpr float MOVED = 0.3f;     // as far as a destination may, before a new path is searched for
 constexpr float FALL_SPEED = 10;
 
 static std::vector<NavigationAgent*> agents;  // those that are on
@@ -29,29 +30,24 @@ void NavigationAgent::OnDisable() {
     path.clear();
 }
 
-void NavigationAgent::SetDestination(const Vector3& p_destination) {
-    wanted = p_destination;
-    if (!std::exchange(hasDestination, true)) nextSearch = 0;
-}
-
-void NavigationAgent::Stop() {
-    hasDestination = hasToldEnd = false;
-    path.clear();
-}
-
 void NavigationAgent::SearchPath() {
     EventBeforeSearch();
-    if (!hasDestination) return;
+    if (!destination) return;
     nextSearch = Clock::timeIn(SEARCH_INTERVAL);
-    path = NavigationMesh::Current().FindPath(object().position(), wanted);
+    path = NavigationMesh::Current().FindPath(object().position(), *destination);
     if (path.size() > 1) path.erase(path.begin());  // where it stands
-    searched = wanted;
     if (path.empty()) nextSearch = Clock::timeIn(SEARCH_INTERVAL_WITHOUT_PATH);
+    searched = *destination;
 }
 
 void NavigationAgent::OnFrame() {
-    if (hasDestination) Follow();
-    const Vector3 desired = canMove && hasDestination ? ClampLength(desiredVelocity() + WayFromOthers() * maxSpeed, maxSpeed) : Vector3();
+    if (destination) {
+        Follow();
+    } else {
+        path.clear();
+        nextSearch = 0;
+    }
+    const Vector3 desired = canMove && destination ? ClampLength(desiredVelocity() + WayFromOthers() * maxSpeed, maxSpeed) : Vector3();
     speed = MoveTowards(speed, desired, acceleration * Clock::delta());
     if (speed == Vector3()) return;
     if (!FallingBodyOf(object())) Move();
@@ -59,17 +55,20 @@ void NavigationAgent::OnFrame() {
 }
 
 void NavigationAgent::Follow() {
-    const float hasMoved = Distance(wanted, searched);
-    if (Clock::isPast(nextSearch) || hasMoved > CORNER + remainingDistance() / 10) SearchPath();
+    if (Clock::isPast(nextSearch) || Distance(*destination, searched) > MOVED + remainingDistance() / 10) SearchPath();
 
-    const auto isPassed = [this] {
-        const Vector3 way = (object().position() - path[0]).flat();
-        return way.length() < CORNER || (way.length() < 4 * CORNER && Dot(way, path[1] - path[0]) > 0);
-    };
-    while (path.size() > 1 && isPassed()) path.erase(path.begin());
+    PassCorners();
     const bool isAtEnd = hasReachedEndOfPath();
     if (isAtEnd && !std::exchange(hasToldEnd, true)) EventTargetReached();
     hasToldEnd = isAtEnd;
+}
+
+void NavigationAgent::PassCorners() {
+    const auto isPassed = [this] {
+        const float distance = Distance(object().position().flat(), path[0].flat());
+        return distance < TOLERANCE || (distance < NEAR_CORNER && NavigationMesh::Current().IsClear(object().position(), path[1]));
+    };
+    while (path.size() > 1 && isPassed()) path.erase(path.begin());
 }
 
 float NavigationAgent::remainingDistance() const {
@@ -82,7 +81,8 @@ float NavigationAgent::remainingDistance() const {
 bool NavigationAgent::hasReachedEndOfPath() const { return !path.empty() && remainingDistance() <= endDistance + TOLERANCE; }
 
 bool NavigationAgent::hasReachedDestination() const {
-    return hasReachedEndOfPath() && remainingDistance() + Distance(path.back().flat(), wanted.flat()) <= endDistance + 2 * TOLERANCE;
+    return destination && hasReachedEndOfPath() &&
+           remainingDistance() + Distance(path.back().flat(), destination->flat()) <= endDistance + 2 * TOLERANCE;
 }
 
 Vector3 NavigationAgent::desiredVelocity() const {
@@ -104,14 +104,15 @@ Vector3 NavigationAgent::WayFromOthers() const {
 void NavigationAgent::Move() {
     const Vector3 place = object().position();
     Vector3 step = speed * Clock::delta();
-    if (path.size() == 1) step = ClampLength(step, Distance(place.flat(), path[0].flat()));  // not beyond the end
+    if (!path.empty()) step = ClampLength(step, Distance(place.flat(), path[0].flat()));
     Vector3 next = NavigationMesh::Current().Walk(place, place + step);
     next.y = MoveTowards(place.y, GroundAt(next), FALL_SPEED * Clock::delta());
     object().SetPosition(next);
+    PassCorners();
 }
 
 float NavigationAgent::GroundAt(const Vector3& p_point) const {
-    const float above = std::max(height / 2, NavigationMesh::Current().stepHeight + CORNER);
+    const float above = std::max(height / 2, NavigationMesh::Current().stepHeight + 0.2f);
     const Hit hit =
         Physics::CastRay({p_point + Vector3::UP * above, -Vector3::UP}, above + height, NavigationMesh::Current().layers, Triggers::IGNORE);
     return hit ? hit.point.y : p_point.y;
@@ -122,7 +123,7 @@ void NavigationAgent::Turn() {
 }
 
 void NavigationAgent::OnPhysicsStep() {
-    if (const Ref<RigidBody> body = FallingBodyOf(object()); body && hasDestination && canMove) body->velocity = {speed.x, body->velocity.y, speed.z};
+    if (const Ref<RigidBody> body = FallingBodyOf(object()); body && destination && canMove) body->velocity = {speed.x, body->velocity.y, speed.z};
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/object/SceneObject.h"
@@ -9,19 +10,17 @@ namespace engine {
 // Walks its object to a destination, round whatever stands in the way. A body that falls by itself is steered by its speed, anything
 // else is put onto the ground. Others may move the object as well; the agent goes on from there.
 class NavigationAgent : public Component {
-    EXPOSE(NavigationAgent, Component, maxSpeed, acceleration, turnSpeed, endDistance, canMove, updatesRotation, radius, height)
+    EXPOSE(NavigationAgent, Component, destination, maxSpeed, acceleration, turnSpeed, endDistance, canMove, updatesRotation, radius, height)
 public:
-    float maxSpeed = 3;        // metres per second
-    float acceleration = 20;   // with which it starts and stops
-    float turnSpeed = 360;     // degrees per second
-    float endDistance = 0.2f;  // from the end of its path, at which it stops
+    std::optional<Vector3> destination;  // none: it stands
+    float maxSpeed = 3;                  // metres per second
+    float acceleration = 20;             // with which it starts and stops
+    float turnSpeed = 360;               // degrees per second
+    float endDistance = 0.2f;            // from the end of its path, at which it stops
     bool canMove = true;
     bool updatesRotation = true;         // looks where it goes
     float radius = 0.4f, height = 1.8f;  // it keeps that far away from other agents
 
-    void SetDestination(const Vector3& p_destination);
-    const Vector3& destination() const { return wanted; }
-    void Stop();        // has no destination any more
     void SearchPath();  // now; by itself it does so twice a second, and whenever the destination has moved far
 
     Signal<> EventBeforeSearch;   // the last moment to change the destination
@@ -29,7 +28,7 @@ public:
 
     bool hasReachedDestination() const;
     bool hasReachedEndOfPath() const;  // which may be as near to the destination as it can get
-    bool isPathPending() const { return hasDestination && path.empty(); }
+    bool isPathPending() const { return destination && path.empty(); }
     float remainingDistance() const;  // along the path
     Vector3 desiredVelocity() const;  // along the path, whether or not it may move
     const Vector3& velocity() const { return speed; }
@@ -41,14 +40,15 @@ public:
 
 private:
     void Follow();
+    void PassCorners();
     void Move();
     void Turn();
     Vector3 WayFromOthers() const;
     float GroundAt(const Vector3& p_point) const;
 
-    Vector3 wanted, searched;  // the destination, and where it was at the last search
-    bool hasDestination = false, hasToldEnd = false;
+    Vector3 searched;  // where the destination was at the last search
     double nextSearch = 0;
+    bool hasToldEnd = false;
     std::vector<Vector3> path;  // its corners; those that lie behind have been taken away
     Vector3 speed;
 };

@@ -152,6 +152,15 @@ std::vector<Vector3> NavigationMesh::FindPath(const Vector3& p_from, const Vecto
     return corners;
 }
 
+bool NavigationMesh::IsClear(const Vector3& p_from, const Vector3& p_to) const {
+    Vector3 from, normal;
+    const dtPolyRef first = state->FindNearest(p_from, from, {1});
+    float part = 0;
+    int count = 0;
+    if (first) state->query.raycast(first, &from.x, &p_to.x, &state->filter, &part, &normal.x, nullptr, &count, 0);
+    return part >= 1;  // beyond it, when nothing is in the way
+}
+
 Vector3 NavigationMesh::Walk(const Vector3& p_from, const Vector3& p_to) const {
     Vector3 from, to;
     const dtPolyRef first = state->FindNearest(p_from, from, {1});

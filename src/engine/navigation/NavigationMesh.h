@@ -33,6 +33,8 @@ public:
     // mesh at the start.
     std::vector<Vector3> FindPath(const Vector3& p_from, const Vector3& p_to) const;
 
+    bool IsClear(const Vector3& p_from, const Vector3& p_to) const;  // straight on
+
     // A short way, as far as the mesh goes, along whose edge it slides.
     Vector3 Walk(const Vector3& p_from, const Vector3& p_to) const;
 

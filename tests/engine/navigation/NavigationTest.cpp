@@ -66,7 +66,7 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     int reached = 0, searched = 0;
     agent.EventTargetReached.Add([&] { ++reached; });
     agent.EventBeforeSearch.Add([&] { ++searched; });
-    agent.SetDestination({5, 0, 5});
+    agent.destination = Vector3{5, 0, 5};
     EXPECT_TRUE(agent.isPathPending());
     Frame::Run(0.02f);
     EXPECT_FALSE(agent.isPathPending());
@@ -84,14 +84,14 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     EXPECT_EQ(reached, 1);
     EXPECT_GE(searched, 8);
 
-    agent.SetDestination({5, 0, 0.2f});  // in the wall
+    agent.destination = Vector3{5, 0, 0.2f};  // in the wall
     RunFrames(100, 0.02f);
     EXPECT_TRUE(agent.hasReachedEndOfPath());
     EXPECT_FALSE(agent.hasReachedDestination());
     EXPECT_EQ(reached, 2);
 
     agent.endDistance = 5;
-    agent.SetDestination({-15, 0, 10});
+    agent.destination = Vector3{-15, 0, 10};
     RunFrames(30, 0.02f);
     EXPECT_NEAR(agent.velocity().length(), 5, 0.01);
     EXPECT_GT(Dot(agent.object().forward(), agent.velocity()), 4);
@@ -99,7 +99,7 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     EXPECT_NEAR(Distance(agent.object().position(), {-15, 0, 10}), 5, 0.1);
     agent.endDistance = 0;
     RunFrames(20, 0.02f);
-    agent.SetDestination(agent.object().position());
+    agent.destination = agent.object().position();
     RunFrames(20, 0.02f);
     EXPECT_EQ(agent.velocity(), Vector3()) << "stops where it is";
 }
@@ -109,11 +109,11 @@ TEST_F(NavigationTest, AgentsKeepToTheGround) {
     ramp.object().SetRotation(Quaternion::About(Vector3::RIGHT, -25));
     mesh.Rescan();
     auto& walker = MakeAgent({30, 0, -12});
-    walker.SetDestination({30, 2, 5});
+    walker.destination = Vector3{30, 2, 5};
     auto& crate = MakeAgent({29, 1, -12});  // with a body that falls by itself
     crate.object().Add<CapsuleCollider>();
     crate.object().Add<RigidBody>().frozenRotation = ALL_AXES;
-    crate.SetDestination({29, 2, 5});
+    crate.destination = Vector3{29, 2, 5};
     RunFrames(300, 0.02f);
     const auto heightOn = [&](const NavigationAgent& p_agent) {
         return p_agent.object().position().y - ramp.HeightAt(p_agent.object().position()).value_or(0);
@@ -127,7 +127,7 @@ TEST_F(NavigationTest, AgentsKeepToTheGround) {
 // A pet walks by itself along what its agent wants, and puts the agent back to itself in every step.
 TEST_F(NavigationTest, OthersMayWalkForTheAgent) {
     auto& agent = MakeAgent({5, 0, -5});
-    agent.SetDestination({5, 0, 5});
+    agent.destination = Vector3{5, 0, 5};
     Vector3 pet{5, 0, -5};
     for (int i = 0; i < 300; ++i) {
         Frame::Run(0.02f);
@@ -143,7 +143,7 @@ TEST_F(NavigationTest, AgentsDoNotStandInEachOther) {
     for (int i = 0; i < 12; ++i) {
         agents.push_back(&MakeAgent({static_cast<float>(i), 0, 12}));
         agents.back()->endDistance = 1.5f;
-        agents.back()->SetDestination({5, 0, 20});
+        agents.back()->destination = Vector3{5, 0, 20};
     }
     RunFrames(300, 0.02f);
     for (std::size_t i = 0; i < agents.size(); ++i)
