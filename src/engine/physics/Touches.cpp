@@ -60,7 +60,7 @@ void World::FindTouches() {
 
 // What was fast enough to pass through a trigger within this step has met it all the same.
 void World::FindPassedTriggers() {
-    for (Collider* collider : movedColliders) {
+    for (Collider* collider : std::exchange(movedColliders, {})) {
         auto& state = *collider->state;
         state.isMoved = false;
         const Vector3 to = FromBullet(state.object.getWorldTransform().getOrigin()), from = std::exchange(state.lastPosition, to);
@@ -71,7 +71,6 @@ void World::FindPassedTriggers() {
         for (const Hit& hit : FindOnWay(*collider, from))
             if (collider->isTrigger || hit.collider->isTrigger) AddTouch(collider, hit.collider.Get(), true, {}, {});
     }
-    movedColliders.clear();
 }
 
 void World::AddTouch(Collider* p_one, Collider* p_other, bool p_isTrigger, const Vector3& p_point, const Vector3& p_normal) {
