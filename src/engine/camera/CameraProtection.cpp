@@ -9,7 +9,8 @@ namespace engine {
 REGISTER(CameraProtection)
 
 Vector3 CameraProtection::Protect(const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
-    const Ray ray{p_seen, p_position - p_seen};
+    const Vector3 start = p_seen + Vector3::UP * (radius + 0.1f);  // above the ground, which hides nothing that the way starts in
+    const Ray ray{start, p_position - start};
     const float distance = ray.direction.length();
     const Hit hit = Physics::CastSphere(ray, radius, distance, layers, Triggers::IGNORE);
     hidden = std::max(hidden * (1 - DampingPart(damping, p_seconds)), hit ? distance - hit.distance : 0);

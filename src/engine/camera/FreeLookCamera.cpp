@@ -86,9 +86,10 @@ Vector3 FreeLookCamera::PlaceOn(const Orbit& p_orbit) const {
 }
 
 Quaternion FreeLookCamera::Turn(const Vector3& p_position, float p_seconds) {
-    const Aim aim = OrbitAt(vertical.value).aim;
-    return lookAt ? TurnTo(lookAt->ToWorld(aim.offset), p_position, aim, p_seconds) : object().rotation();
+    return lookAt ? TurnTo(FindMotif(), p_position, OrbitAt(vertical.value).aim, p_seconds) : object().rotation();
 }
+
+Vector3 FreeLookCamera::FindMotif() const { return lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position(); }
 
 // On the ring that comes nearest to it.
 void FreeLookCamera::ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) {

@@ -64,6 +64,7 @@ private:
     void Begin() override;
     Vector3 Move(float p_seconds) override;
     Quaternion Turn(const Vector3& p_position, float p_seconds) override;
+    Vector3 FindMotif() const override;
     void TurnRound(float p_seconds);
     void Rise(float p_seconds);
     Orbit OrbitAt(float p_vertical) const;

@@ -40,11 +40,13 @@ View VirtualCamera::Step(float p_seconds) {
     }
     Vector3 position = Move(p_seconds);
     const Quaternion rotation = Turn(position, p_seconds);
-    if (const Ref<CameraProtection> protection = object().Get<CameraProtection>(); protection && protection->isOn())
-        if (const Ref<SceneObject>& seen = lookAt ? lookAt : follow) position = protection->Protect(seen->position(), position, p_seconds);
+    const Ref<CameraProtection> protection = object().Get<CameraProtection>();
+    if (protection && protection->isOn() && (lookAt || follow)) position = protection->Protect(FindMotif(), position, p_seconds);
     object().SetPlace(position, rotation);
     return {position, rotation, fieldOfView};
 }
+
+Vector3 VirtualCamera::FindMotif() const { return lookAt ? lookAt->position() : follow->position(); }
 
 Quaternion VirtualCamera::Turn(const Vector3& p_position, float p_seconds) {
     return lookAt ? TurnTo(lookAt->position(), p_position, {}, p_seconds) : object().rotation();
@@ -65,8 +67,10 @@ Vector3 FollowCamera::Move(float p_seconds) {
 }
 
 Quaternion FollowCamera::Turn(const Vector3& p_position, float p_seconds) {
-    return lookAt ? TurnTo(lookAt->ToWorld(aim.offset), p_position, aim, p_seconds) : object().rotation();
+    return lookAt ? TurnTo(FindMotif(), p_position, aim, p_seconds) : object().rotation();
 }
+
+Vector3 FollowCamera::FindMotif() const { return lookAt ? lookAt->ToWorld(aim.offset) : follow->position(); }
 
 void FramingCamera::Begin() {
     if (follow) middle = follow->ToWorld(offset);

@@ -38,6 +38,7 @@ protected:
     virtual void Begin() {}  // when it has been switched on
     virtual Vector3 Move(float) { return object().position(); }
     virtual Quaternion Turn(const Vector3& p_position, float p_seconds);
+    virtual Vector3 FindMotif() const;  // what has to be in sight, when it follows something or looks at it
     Quaternion TurnTo(const Vector3& p_point, const Vector3& p_position, const Aim& p_aim, float p_seconds) const;
 
 private:
@@ -63,6 +64,7 @@ public:
 private:
     Vector3 Move(float p_seconds) override;
     Quaternion Turn(const Vector3& p_position, float p_seconds) override;
+    Vector3 FindMotif() const override;
 };
 
 // Keeps something in the middle of the picture and at a distance, in the direction in which its object is turned.

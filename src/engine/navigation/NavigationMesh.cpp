@@ -125,7 +125,7 @@ bool NavigationMesh::BakeNearest() {
 void NavigationMesh::Bake(const Tile& p_tile) {
     const TileBaker baker{radius, height, stepHeight, steepest};
     const Vector3 corner = p_tile.corner(), border = Vector3{1, 0, 1} * baker.border();
-    Bounds tile{{corner.x, box().min.y, corner.z}, {corner.x + TileBaker::TILE_SIZE, box().max.y, corner.z + TileBaker::TILE_SIZE}};
+    const Bounds tile{{corner.x, box().min.y, corner.z}, {corner.x + TileBaker::TILE_SIZE, box().max.y, corner.z + TileBaker::TILE_SIZE}};
     const std::vector<Vector3> corners = Physics::FindSurfaces({tile.min - border, tile.max + border}, layers);
     const TileBaker::Data data = baker.Bake(corners, tile, p_tile.x, p_tile.z);
     state->Remove(p_tile);

@@ -133,6 +133,12 @@ TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     EXPECT_GT(eye.position().z, -6) << "and back slowly";
     RunFrames(100, 0.02f);
     EXPECT_NEAR(eye.position().z, -10, 0.01);
+
+    MakeBox("Ground", {0, -0.5f, 0}, {50, 1, 50});  // on which the player stands
+    camera.offset = {0, -4, -4};
+    RunFrames(100, 0.02f);
+    EXPECT_GT(eye.position().y, 0.15f);
+    EXPECT_GT(eye.position().flat().length(), 0.05f);
 }
 
 TEST_F(CameraTest, FramingKeepsItsDirection) {
