@@ -5,6 +5,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/SceneObject.h"
+#include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
 
 namespace engine {
@@ -44,6 +45,7 @@ void Scenes::Switch() {
     if (next->progress < 0.9f) return Read();
     if (next->isHeld) return;
     const Shared<SceneLoading> loading = std::exchange(next, nullptr);
+    Physics::ResetLayers();
     SceneObject::Replace(*Templates::Find(PathOf(loading->name)));
     activeScene = loading->name;
     loading->progress = 1;

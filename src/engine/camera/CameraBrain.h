@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/camera/VirtualCamera.h"
+
+namespace engine {
+
+// Lets the camera on its object show what the active virtual camera sees, of those on the layers that it shows. Without one the view
+// stays as it is. It comes after everything else that follows others.
+class CameraBrain final : public Component {
+    EXPOSE(CameraBrain, Component, blendTime)
+public:
+    static constexpr int ORDER = 10;
+
+    float blendTime = 1;  // in seconds, from one virtual camera to the next
+
+    Ref<VirtualCamera> active() const { return shown; }
+    bool isBlending() const { return passed < blendTime; }
+
+    void OnConstraint() override;
+
+private:
+    void Show(const View& p_view);
+
+    Ref<VirtualCamera> shown, last;  // the present one, and the one that it takes over from
+    View start, view;                // where that was when it began, and what is seen now
+    float passed = 1e6f;
+    bool hasView = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include "engine/camera/FreeLookCamera.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+
+namespace engine {
+
+REGISTER(CameraAxis)
+REGISTER(Recentering)
+REGISTER(Orbit)
+REGISTER(FreeLookCamera)
+
+static float HeadingOf(const Vector3& p_way) { return std::atan2(p_way.x, p_way.z) * DEGREES; }
+
+FreeLookCamera::FreeLookCamera() {
+    horizontal.speed = 180;
+    vertical.value = 0.5f;
+}
+
+void FreeLookCamera::RecenterHeading() { headingReturn.isAsked = true; }
+void FreeLookCamera::RecenterVertical() { verticalReturn.isAsked = true; }
+
+// It starts behind what it follows.
+void FreeLookCamera::Begin() {
+    if (!follow) return;
+    middle = follow->position();
+    place = middle - follow->forward();
+}
+
+Vector3 FreeLookCamera::Move(float p_seconds) {
+    if (!follow) return object().position();
+    middle += (follow->position() - middle) * DampingPart(damping, p_seconds);
+    TurnRound(p_seconds);
+    Rise(p_seconds);
+    return place = PlaceOn(OrbitAt(vertical.value));
+}
+
+// By how much input turns an axis in this frame.
+static float Read(const CameraAxis& p_axis) {
+    const float input = p_axis.inputAxis.empty() ? p_axis.inputValue : Input::Axis(p_axis.inputAxis);
+    return input * p_axis.speed * Clock::delta() * (p_axis.isInverted ? -1.f : 1.f);
+}
+
+void FreeLookCamera::TurnRound(float p_seconds) {
+    const bool isTrailing = heading == Heading::TRAILING;
+    horizontal.value += Read(horizontal);
+    if (horizontal.value != lastHorizontal) headingReturn = {};
+    angle = isTrailing ? HeadingOf(middle - place) + horizontal.value : horizontal.value;
+    const float left = AngleBetween(angle, HeadingOf(follow->forward()));
+    angle += left * headingReturn.PartOf(headingRecentering, left / 180, p_seconds);
+    lastHorizontal = horizontal.value = isTrailing ? 0 : angle;
+}
+
+void FreeLookCamera::Rise(float p_seconds) {
+    vertical.value = std::clamp(vertical.value + Read(vertical), 0.f, 1.f);
+    if (vertical.value != lastVertical) verticalReturn = {};
+    const float left = 0.5f - vertical.value;
+    vertical.value += left * verticalReturn.PartOf(verticalRecentering, left, p_seconds);
+    lastVertical = vertical.value;
+}
+
+float FreeLookCamera::Return::PartOf(const Recentering& p_recentering, float p_left, float p_seconds) {
+    sinceInput += p_seconds;
+    isAsked &= std::abs(p_left) > 0.005f;
+    return isAsked || (p_recentering.isEnabled && sinceInput > p_recentering.wait) ? DampingPart(p_recentering.time, p_seconds) : 0;
+}
+
+// On a smooth curve through the three.
+Orbit FreeLookCamera::OrbitAt(float p_vertical) const {
+    const Orbit &top = orbits.at(0), &middleOne = orbits.at(1), &bottom = orbits.at(2);
+    const Orbit &from = p_vertical < 0.5f ? bottom : middleOne, &to = p_vertical < 0.5f ? middleOne : top;
+    const float part = p_vertical < 0.5f ? p_vertical * 2 : p_vertical * 2 - 1;
+    const auto curve = [&](float Orbit::*p_size) {
+        const float slope = (top.*p_size - bottom.*p_size) / 2, straight = to.*p_size - from.*p_size;
+        const float slopeIn = &from == &bottom ? straight : slope, slopeOut = &to == &top ? straight : slope;
+        return Curve({{0, from.*p_size, 0, slopeIn}, {1, to.*p_size, slopeOut, 0}}).At(part);
+    };
+    return {curve(&Orbit::height),
+            std::max(0.1f, curve(&Orbit::radius)),
+            {Lerp(from.aim.offset, to.aim.offset, part), Lerp(from.aim.horizontalDamping, to.aim.horizontalDamping, part),
+             Lerp(from.aim.verticalDamping, to.aim.verticalDamping, part)}};
+}
+
+Vector3 FreeLookCamera::PlaceOn(const Orbit& p_orbit) const {
+    return middle + Vector3::UP * p_orbit.height - Quaternion::About(Vector3::UP, angle) * Vector3::FORWARD * p_orbit.radius;
+}
+
+Quaternion FreeLookCamera::Turn(const Vector3& p_position, float p_seconds) {
+    return lookAt ? TurnTo(FindMotif(), p_position, OrbitAt(vertical.value).aim, p_seconds) : object().rotation();
+}
+
+Vector3 FreeLookCamera::FindMotif() const { return lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position(); }
+
+// On the ring that comes nearest to it.
+void FreeLookCamera::ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) {
+    VirtualCamera::ForcePlace(p_position, p_rotation);
+    if (!follow) return;
+    middle = follow->position();
+    place = p_position;
+    angle = HeadingOf(middle - place);
+    lastHorizontal = horizontal.value = heading == Heading::TRAILING ? 0 : angle;
+    const auto distanceAt = [&](float p_vertical) { return Distance(PlaceOn(OrbitAt(p_vertical)), p_position); };
+    for (int i = 0; i <= 100; ++i)
+        if (const float height = static_cast<float>(i) / 100; distanceAt(height) < distanceAt(vertical.value)) vertical.value = height;
+    lastVertical = vertical.value;
+}
+
+}  // namespace engine

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+
+#include "engine/camera/VirtualCamera.h"
+
+namespace engine {
+
+// One way in which a player turns a camera.
+struct CameraAxis {
+    EXPOSE(CameraAxis, void, value, inputAxis, speed, isInverted)
+public:
+    float value = 0;
+    std::string inputAxis;  // of Input, by which it turns itself; empty: code alone turns it
+    float inputValue = 0;   // -1 to 1, with which code lets it turn
+    float speed = 1;        // of the value, in a second
+    bool isInverted = false;
+};
+
+// How an axis goes back to where it belongs, when nobody has turned it for a while.
+struct Recentering {
+    EXPOSE(Recentering, void, isEnabled, wait, time)
+public:
+    bool isEnabled = false;
+    float wait = 1, time = 2;  // seconds
+};
+
+// A ring around what the camera follows.
+struct Orbit {
+    EXPOSE(Orbit, void, height, radius, aim)
+public:
+    float height = 0, radius = 1;
+    Aim aim;
+};
+
+// Goes round what it follows on one of three rings or anywhere between them, as the player turns it.
+class FreeLookCamera final : public VirtualCamera {
+    EXPOSE(FreeLookCamera, VirtualCamera, orbits, horizontal, vertical, heading, headingRecentering, verticalRecentering, damping)
+public:
+    enum class Heading {
+        TRAILING,  // the camera is drawn along by what it follows, and the horizontal value turns it once by so many degrees
+        ABSOLUTE,  // the horizontal value is the direction in the world in which it looks, in degrees
+    };
+
+    FreeLookCamera();
+
+    std::vector<Orbit> orbits{{4.5f, 1.75f, {}}, {2.5f, 3, {}}, {0.4f, 1.3f, {}}};  // the top, the middle and the bottom one
+    CameraAxis horizontal, vertical;                                                // the vertical one from 0 at the bottom to 1 at the top
+    Heading heading = Heading::TRAILING;
+    Recentering headingRecentering, verticalRecentering;  // behind what it follows, and to the middle ring
+    float damping = 0.1f;
+
+    void RecenterHeading();  // now, whether or not that is enabled
+    void RecenterVertical();
+    void ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) override;
+
+private:
+    struct Return {  // of an axis to where it belongs
+        float sinceInput = 0;
+        bool isAsked = false;
+        float PartOf(const Recentering& p_recentering, float p_left, float p_seconds);  // of what is left
+    };
+
+    void Begin() override;
+    Vector3 Move(float p_seconds) override;
+    Quaternion Turn(const Vector3& p_position, float p_seconds) override;
+    Vector3 FindMotif() const override;
+    void TurnRound(float p_seconds);
+    void Rise(float p_seconds);
+    Orbit OrbitAt(float p_vertical) const;
+    Vector3 PlaceOn(const Orbit& p_orbit) const;
+
+    Vector3 middle;                                 // of the rings
+    Vector3 place;                                  // on them, whatever may be in the way
+    float angle = 0;                                // in which it looks, in degrees
+    float lastHorizontal = 0, lastVertical = 0.5f;  // as it left the axes
+    Return headingReturn, verticalReturn;
+};
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+
+// Walks its object to a destination, round whatever stands in the way. A body that falls by itself is steered by its speed, anything
+// else is put onto the ground. Others may move the object as well; the agent goes on from there.
+class NavigationAgent : public Component {
+    EXPOSE(NavigationAgent, Component, destination, maxSpeed, acceleration, turnSpeed, endDistance, canMove, updatesRotation, radius, height)
+public:
+    std::optional<Vector3> destination;  // none: it stands
+    float maxSpeed = 3;                  // metres per second
+    float acceleration = 20;             // with which it starts and stops
+    float turnSpeed = 360;               // degrees per second
+    float endDistance = 0.2f;            // from the end of its path, at which it stops
+    bool canMove = true;
+    bool updatesRotation = true;         // looks where it goes
+    float radius = 0.4f, height = 1.8f;  // it keeps that far away from other agents
+
+    void SearchPath();  // now; by itself it does so twice a second, and whenever the destination has moved far
+
+    Signal<> EventBeforeSearch;   // the last moment to change the destination
+    Signal<> EventTargetReached;  // at the end of a path, once
+
+    bool hasReachedDestination() const;
+    bool hasReachedEndOfPath() const;  // which may be as near to the destination as it can get
+    bool isPathPending() const { return destination && path.empty(); }
+    float remainingDistance() const;  // along the path
+    Vector3 desiredVelocity() const;  // along the path, whether or not it may move
+    const Vector3& velocity() const { return speed; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+
+private:
+    void Follow();
+    void PassCorners();
+    void Move();
+    void Turn();
+    Vector3 WayFromOthers() const;
+    float GroundAt(const Vector3& p_point) const;
+
+    Vector3 searched;  // where the destination was at the last search
+    double nextSearch = 0;
+    bool hasToldEnd = false;
+    std::vector<Vector3> path;  // its corners; those that lie behind have been taken away
+    Vector3 speed;
+};
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/Bounds.h"
+
+namespace engine {
+
+// Finds out where in one square of the world somebody can walk.
+struct TileBaker {
+    static constexpr float TILE_SIZE = 16, CELL_SIZE = 0.25f, CELL_HEIGHT = 0.1f;
+
+    float radius, height, stepHeight, steepest;  // of those who walk there
+
+    float border() const { return radius + 4 * CELL_SIZE; }  // it has to know as much of what lies around the tile
+
+    // From triangles, three corners each, in the box of the tile and its border. What comes out is for Detour, which frees it: none
+    // when nobody can walk there.
+    struct Data {
+        unsigned char* bytes = nullptr;
+        int size = 0;
+    };
+    Data Bake(const std::vector<Vector3>& p_corners, const Bounds& p_tile, int p_x, int p_z) const;
+};
+
+}  // namespace engine

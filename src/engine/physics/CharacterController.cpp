@@ -1,0 +1,97 @@
+#include "engine/physics/CharacterController.h"
+
+#include "engine/physics/Cast.h"
+
+namespace engine {
+
+REGISTER(CharacterController)
+
+// Kept between it and what is solid, so that a sweep never starts in that.
+constexpr float GAP = 0.01f;
+
+void CharacterController::Move(const Vector3& p_way) {
+    if (!isOn()) return;
+    Physics::Sync();
+    if (!state->shape) return;
+    const Vector3 start = object().ToWorld(center);
+    middle = start;
+    LeaveWhatItStandsIn();
+
+    const bool isWalking = hasGround && p_way.y <= 0 && !(p_way.flat() == Vector3());
+    hasGround = false;
+    const float lift = Rise(isWalking ? stepHeight : std::max(0.f, p_way.y));
+    Slide(p_way.flat());
+    if (p_way.y <= 0) Drop(lift - p_way.y);
+    object().SetPosition(object().position() + middle - start);
+
+    const auto& shape = static_cast<const btCapsuleShape&>(*state->shape->shape);
+    btCapsuleShape reach(shape.getRadius() + 2 * GAP, 2 * shape.getHalfHeight());
+    Overlap touched(reach, {middle, object().rotation()}, ALL_LAYERS, Triggers::IGNORE);
+    touched.mover = this;
+    touched.Run();
+    for (const Ref<Collider>& collider : touched.InOrder())
+        if (collider && isOn()) EventTouch(*collider);
+}
+
+// Its place may have been written into something: it gets onto that, if it is no higher than a step, or else out of it.
+void CharacterController::LeaveWhatItStandsIn() {
+    auto& shape = static_cast<btConvexShape&>(*state->shape->shape);
+    const auto findWayOut = [&] {
+        Overlap overlap(shape, {middle, object().rotation()}, ALL_LAYERS, Triggers::IGNORE);
+        overlap.mover = this;
+        overlap.Run();
+        return overlap.way;
+    };
+    Vector3 way = findWayOut();
+    if (way == Vector3()) return;
+    const Vector3 before = middle;
+    middle += Vector3::UP * stepHeight;
+    if (findWayOut() == Vector3()) return Drop(stepHeight);
+    middle = before;
+    for (int i = 0; i < 4 && !(way == Vector3()); ++i) {
+        middle += way + way.normalized() * GAP;
+        way = findWayOut();
+    }
+}
+
+float CharacterController::Rise(float p_height) {
+    const Hit hit = Sweep(Vector3::UP * p_height);
+    const float height = hit ? std::max(0.f, hit.distance - GAP) : p_height;
+    middle += Vector3::UP * height;
+    return height;
+}
+
+void CharacterController::Slide(Vector3 p_way) {
+    for (int i = 0; i < 4 && !(p_way == Vector3()); ++i) {
+        const Hit hit = Sweep(p_way);
+        const Vector3 done = hit ? p_way.normalized() * std::max(0.f, hit.distance - GAP) : p_way;
+        middle += done;
+        if (!hit) return;
+        p_way = ProjectOnPlane(p_way - done, hit.normal.flat().normalized());
+    }
+}
+
+void CharacterController::Drop(float p_height) {
+    const Hit hit = Sweep(-Vector3::UP * p_height);
+    if (!hit) {
+        middle -= Vector3::UP * p_height;
+        return;
+    }
+    const float done = std::max(0.f, hit.distance - GAP);
+    middle -= Vector3::UP * done;
+    hasGround = Angle(hit.normal, Vector3::UP) <= steepest;
+    if (!hasGround) Slide(ProjectOnPlane(-Vector3::UP * (p_height - done), hit.normal));
+}
+
+// A little farther than it wants to go, for the gap.
+Hit CharacterController::Sweep(const Vector3& p_way) const {
+    if (p_way == Vector3()) return {};
+    const float length = p_way.length();
+    Cast cast({middle, p_way}, length + GAP, ALL_LAYERS, Triggers::IGNORE, static_cast<const btConvexShape*>(state->shape->shape.get()),
+              object().rotation());
+    cast.mover = this;
+    cast.Run();
+    return cast.hit;
+}
+
+}  // namespace engine

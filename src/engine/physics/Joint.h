@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/physics/RigidBody.h"
+
+namespace engine {
+
+// Ties the body on its object, or else the nearest one above, to another body or to the world. The two no longer push each other.
+class Joint : public Component {
+    EXPOSE(Joint, Component, connectedBody)
+public:
+    Joint();
+    ~Joint() override;
+
+    Watched<Ref<RigidBody>> connectedBody{this};              // none: to the world, where it is
+    Ref<RigidBody> partner() const { return connectedBody; }  // reads as empty once that has gone; the joint then holds nothing
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnChange() override;
+    void OnMove() override;
+
+    struct State;
+    const std::unique_ptr<State> state;  // what the physics library knows of it
+
+private:
+    friend class World;
+    virtual void Build() = 0;
+    virtual bool Prepare() { return false; }        // before each physics step; whether it moves by itself
+    virtual bool isFixed() const { return false; }  // a place written to one of the two is where the joint holds it from then on
+    virtual Vector3 pivot() const { return {}; }    // in its object's frame; it turns about the z axis there
+    virtual Quaternion turn() const { return {}; }
+};
+
+// Keeps the two as they stand to each other. Whoever writes the place of one of them moves it there, and there it is kept.
+class FixedJoint final : public Joint {
+    EXPOSE(FixedJoint, Joint)
+private:
+    void Build() override;
+    bool isFixed() const override { return true; }
+};
+
+struct JointMotor {
+    EXPOSE(JointMotor, void, targetVelocity, force, isFreeSpinning)
+public:
+    float targetVelocity = 0;     // degrees per second
+    float force = 0;              // the most that it turns with
+    bool isFreeSpinning = false;  // drives, and never brakes
+};
+
+// Lets its body turn about an axis, by itself or by a motor.
+class HingeJoint final : public Joint {
+    EXPOSE(HingeJoint, Joint, anchor, axis, usesMotor, motor)
+public:
+    Watched<Vector3> anchor{this}, axis{this, Vector3::RIGHT};  // in its object's frame
+    bool usesMotor = false;
+    JointMotor motor;
+
+private:
+    void Build() override;
+    bool Prepare() override;
+    Vector3 pivot() const override { return anchor; }
+    Quaternion turn() const override { return Quaternion::Between(Vector3::FORWARD, axis); }
+};
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+
+// A shape in the plane of x and y, whatever its depth. All of them pass through each other and tell of it, whoever moves them:
+// see Component::OnContactBegin. Physics::IgnoreLayers says who takes no notice of whom.
+class Collider2D : public Component {
+    EXPOSE(Collider2D, Component, center)
+public:
+    Collider2D();
+    ~Collider2D() override;
+
+    Watched<Vector2> center{this};  // in the object's own frame
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnChange() override;
+    void OnMove() override;
+
+    struct State;
+    struct Shape;
+    const std::unique_ptr<State> state;  // what the physics library knows of it
+
+private:
+    friend class Frame;
+    static void StepAll();
+    void Update();
+    virtual std::unique_ptr<Shape> MakeShape(const Vector2& p_scale) const = 0;
+};
+
+class BoxCollider2D final : public Collider2D {
+    EXPOSE(BoxCollider2D, Collider2D, size)
+public:
+    Watched<Vector2> size{this, {1, 1}};
+
+private:
+    std::unique_ptr<Shape> MakeShape(const Vector2& p_scale) const override;
+};
+
+class CircleCollider2D final : public Collider2D {
+    EXPOSE(CircleCollider2D, Collider2D, radius)
+public:
+    Watched<float> radius{this, 0.5f};
+
+private:
+    std::unique_ptr<Shape> MakeShape(const Vector2& p_scale) const override;
+};
+
+}  // namespace engine

@@ -1,0 +1,176 @@
+// What steers the cameras of a scene.
+#include <gtest/gtest.h>
+
+#include "engine/camera/CameraBrain.h"
+#include "engine/camera/CameraProtection.h"
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/camera/Shake.h"
+#include "engine/render/Camera.h"
+#include "support/Bodies.h"
+
+namespace engine {
+
+namespace {
+
+struct CameraTest : testing::Test {
+    SceneObject& eye = MakeAt("Eye", {0, 50, 0});
+    SceneObject& player = MakeAt("Player", {0, 0, 0});
+    CameraBrain& brain;
+
+    CameraTest() : brain((eye.Add<Camera>(), eye.Add<CameraBrain>())) {}
+
+    template <class T> T& MakeView(const char* p_name) {
+        auto& camera = MakeAt(p_name, {0, 0, 0}).Add<T>();
+        camera.follow = camera.lookAt = &player;
+        return camera;
+    }
+    float heading() const { return AngleBetween(0, eye.rotation().euler().y); }
+};
+
+TEST_F(CameraTest, BrainGoesOverFromOneToTheNext) {
+    Frame::Run(0.1f);
+    EXPECT_EQ(eye.position(), (Vector3{0, 50, 0})) << "without any the view stays";
+    auto& still = MakeAt("Still", {0, 5, -10}).Add<VirtualCamera>();
+    still.fieldOfView = 40;
+    Frame::Run(0.1f);
+    EXPECT_EQ(eye.position(), (Vector3{0, 5, -10}));
+    EXPECT_FALSE(brain.isBlending());
+
+    auto& ride = MakeView<FollowCamera>("Ride");
+    ride.damping = 0;
+    float last = 40;
+    for (int i = 0; i < 9; ++i) {
+        player.SetPosition(player.position() + Vector3{0, 0, 1});
+        Frame::Run(0.1f);
+        EXPECT_TRUE(brain.isBlending());
+        EXPECT_GT(eye.Get<Camera>()->fieldOfView, last);
+        last = eye.Get<Camera>()->fieldOfView;
+    }
+    Frame::Run(0.1f);
+    EXPECT_FALSE(brain.isBlending());
+    EXPECT_EQ(eye.position(), player.position() + ride.offset);
+    still.priority = -1;
+    ride.object().SetActive(false);
+    RunFrames(11, 0.1f);
+    EXPECT_EQ(eye.position(), (Vector3{0, 5, -10}));
+
+    auto& other = MakeAt("Preview", {7, 7, 7}).Add<VirtualCamera>();
+    other.object().layer = 5;
+    eye.Get<Camera>()->layers.Remove(5);
+    RunFrames(11, 0.1f);
+    EXPECT_EQ(brain.active(), &still) << "others see those of other layers";
+}
+
+TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
+    auto& camera = MakeView<FreeLookCamera>("FreeLook");
+    camera.damping = 0;
+    const Aim aim{{}, 0, 0};
+    camera.orbits = {{10, 2.8f, aim}, {2, 10, aim}, {-10, 2.8f, aim}};
+    player.SetRotation(Quaternion::About(Vector3::UP, 30));
+    Frame::Run(0.02f);
+    EXPECT_NEAR(heading(), 30, 0.1) << "it starts behind the player";
+    EXPECT_NEAR(Distance(eye.position(), {0, 2, 0}), 10, 0.01);
+
+    camera.horizontal.value = 15;  // a turn
+    Frame::Run(0.02f);
+    RunFrames(5, 0.02f);
+    EXPECT_NEAR(heading(), 45, 0.1);
+    for (int i = 0; i < 200; ++i) {  // the player runs off to the right and draws it along
+        player.SetPosition(player.position() + Vector3{0.1f, 0, 0});
+        Frame::Run(0.02f);
+    }
+    EXPECT_NEAR(heading(), 90, 8);
+    camera.RecenterHeading();
+    RunFrames(200, 0.02f);
+    EXPECT_NEAR(heading(), 30, 1.5);
+
+    camera.heading = FreeLookCamera::Heading::ABSOLUTE;
+    camera.horizontal.value = -90;
+    RunFrames(3, 0.02f);
+    EXPECT_NEAR(heading(), -90, 0.1);
+    camera.horizontal.inputValue = 0.5f;  // a joystick
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(heading(), 0, 0.1);
+    camera.horizontal.inputValue = 0;
+
+    const struct { float value, height, radius; } rings[] = {{0, -10, 2.8f}, {0.5f, 2, 10}, {1, 10, 2.8f}, {7, 10, 2.8f}};
+    for (const auto& [value, height, radius] : rings) {
+        camera.vertical.value = value;
+        Frame::Run(0.02f);
+        const Vector3 way = eye.position() - player.position();
+        EXPECT_NEAR(way.y, height, 0.01);
+        EXPECT_NEAR(way.flat().length(), radius, 0.01);
+    }
+    camera.verticalRecentering = {true, 0.5f, 0.5f};
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(camera.vertical.value, 1);
+    RunFrames(40, 0.02f);
+    EXPECT_NEAR(camera.vertical.value, 0.5, 0.02);
+
+    camera.verticalRecentering.isEnabled = false;
+    camera.ForcePlace(player.position() + Vector3{2.8f, 10, 0}, {});
+    Frame::Run(0.02f);
+    EXPECT_LT(Distance(eye.position(), player.position() + Vector3{2.8f, 10, 0}), 0.2f);
+}
+
+TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.damping = 0;
+    camera.offset = {0, 0, -10};
+    auto& protection = camera.object().Add<CameraProtection>();
+    player.Add<CapsuleCollider>();
+    auto& wall = MakeBox("Wall", {0, 0, -5}, {4, 4, 1});
+    Frame::Run(0.02f);
+    EXPECT_NEAR(eye.position().z, -4.3, 0.01);
+    protection.layers.Remove(LAYER_DEFAULT);
+    RunFrames(100, 0.02f);
+    EXPECT_NEAR(eye.position().z, -10, 0.01);
+    protection.layers.Add(LAYER_DEFAULT);
+    Frame::Run(0.02f);
+    EXPECT_NEAR(eye.position().z, -4.3, 0.01) << "at once";
+    wall.enabled = false;
+    Frame::Run(0.02f);
+    EXPECT_GT(eye.position().z, -6) << "and back slowly";
+    RunFrames(100, 0.02f);
+    EXPECT_NEAR(eye.position().z, -10, 0.01);
+
+    MakeBox("Ground", {0, -0.5f, 0}, {50, 1, 50});  // on which the player stands
+    camera.offset = {0, -4, -4};
+    RunFrames(100, 0.02f);
+    EXPECT_GT(eye.position().y, 0.15f);
+    EXPECT_GT(eye.position().flat().length(), 0.05f);
+}
+
+TEST_F(CameraTest, FramingKeepsItsDirection) {
+    auto& camera = MakeView<FramingCamera>("Framing");
+    camera.object().SetRotation(Quaternion::FromEuler({50, 0, 0}));
+    for (int i = 0; i < 100; ++i) {
+        player.SetPosition(player.position() + Vector3{0.05f, 0, 0});
+        Frame::Run(0.02f);
+    }
+    RunFrames(50, 0.02f);
+    EXPECT_LT(Distance(eye.Get<Camera>()->WorldToViewport(player.position()), {0.5f, 0.5f, 10}), 0.01f);
+    EXPECT_NEAR(eye.rotation().euler().x, 50, 0.01);
+}
+
+TEST_F(CameraTest, ShakesLeaveNoTrace) {
+    SceneObject& still = MakeAt("Still", {1.1f, 2.2f, 3.3f});
+    SceneObject& moving = MakeAt("Moving", {0, 0, 0});
+    float farthest = 0;
+    for (int i = 0; i < 100; ++i) {
+        if (i % 7 == 0 && i < 60) Shake::Start(still, {0.2f, 0.2f, 0}, 0.5f);
+        if (i == 20) Shake::Start(moving, {0.2f, 0, 0}, 0.5f);
+        moving.SetPosition({0, 0, static_cast<float>(i)});
+        Frame::Run(0.02f);
+        farthest = std::max(farthest, Distance(still.position(), {1.1f, 2.2f, 3.3f}));
+    }
+    EXPECT_GT(farthest, 0.1f);
+    EXPECT_LT(farthest, 1);
+    EXPECT_EQ(still.position().x, 1.1f);
+    EXPECT_EQ(still.position().y, 2.2f);
+    EXPECT_EQ(moving.position(), (Vector3{0, 0, 99}));
+}
+
+}  // namespace
+
+}  // namespace engine
