@@ -14,6 +14,7 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/data/ActionRecords.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/ItemManager.h"
@@ -37,6 +38,7 @@ void GameConfig::Initialise() {
              &ShopManager::Initialise,
              &BadWordFilter::Initialise,
              +[] { SFSManager::Initialise(); },
+             &InitActionRecords,
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
              &ConnectionMessagePanel::Initialise,
