@@ -20,6 +20,7 @@
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
@@ -33,6 +34,7 @@ void GameConfig::Initialise() {
              &LocalizationManager::Initialise,
              &ItemManager::Initialise,
              &CraftingManager::Initialise,
+             &WorldRoomManager::Initialise,
              &PlayerManager::Initialise,
              &BuddyManager::Initialise,
              &ShopManager::Initialise,
