@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/core/StorageManager.h"
+#include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "support/GameSession.h"
 
