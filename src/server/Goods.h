@@ -13,6 +13,7 @@ struct Goods {
     float price = 0;  // in coins; 0 is not for sale
     int amount = 1;   // for that price
     int atStart = 0;  // what a new player has of it
+    int realm = 0;    // how far the realm reaches that can be made of it; 0 for anything else
 
     static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "server/Command.h"
+#include "server/Goods.h"
 
 namespace server {
 
@@ -31,6 +32,16 @@ static int Add(int p_amount, int p_more) {
 void Profile::AddCoins(int p_coins) {
     if (p_coins < 0 && std::int64_t{coins()} + p_coins < 0) throw Refusal(SFSErrorCode::NOT_ENOUGH_BALANCE);
     gameData["cn"] = Add(coins(), p_coins);
+}
+
+void Profile::Equip() {
+    constexpr int COINS = 500;
+    if (gameData.Get("isEquipped", false)) return;
+    gameData["isEquipped"] = true;
+    AddCoins(COINS);
+    for (const auto& [item, goods] : Goods::All())
+        if (goods.atStart > 0) AddItem(item, goods.atStart);
+    Write();
 }
 
 int Profile::AddItem(const std::string& p_item, int p_amount) {

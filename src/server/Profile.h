@@ -13,6 +13,7 @@ class Profile {
 public:
     Profile(Storage& p_storage, const std::string& p_player);
     void Write();
+    void Equip();  // with what everybody begins; only the first time
 
     int coins() const { return gameData.Get<int>("cn"); }
     void AddCoins(int p_coins);                            // refuses to spend more than there is

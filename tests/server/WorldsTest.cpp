@@ -26,7 +26,7 @@ protected:
 
 TEST_F(WorldsTest, WhatIsBuiltIsSeenByAllAndStays) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    const std::string realm = ann.Ask("world.createWorld", Settings("RealmItem", 0)).Get<std::string>("i");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
     EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<std::string>("error"), "b003") << "from outside";
     ann.Ask("player.joinPlayerWorld", {{"id", realm}});
     bob.Ask("player.joinPlayerWorld", {{"id", realm}});
@@ -52,7 +52,7 @@ TEST_F(WorldsTest, WhatIsBuiltIsSeenByAllAndStays) {
 
 TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    const std::string realm = ann.Ask("world.createWorld", Settings("RealmItem", 0)).Get<std::string>("i");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
     ann.Ask("player.joinPlayerWorld", {{"id", realm}});
     const Table chunk{{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", Value::Bytes{1, 2, 3}}};
     ann.client.SendExtension("world.updateTerrainChunk", chunk);

@@ -14,11 +14,13 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/data/ActionRecords.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
@@ -32,11 +34,13 @@ void GameConfig::Initialise() {
              &LocalizationManager::Initialise,
              &ItemManager::Initialise,
              &CraftingManager::Initialise,
+             &WorldRoomManager::Initialise,
              &PlayerManager::Initialise,
              &BuddyManager::Initialise,
              &ShopManager::Initialise,
              &BadWordFilter::Initialise,
              +[] { SFSManager::Initialise(); },
+             &InitActionRecords,
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
              &ConnectionMessagePanel::Initialise,

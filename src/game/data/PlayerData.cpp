@@ -13,8 +13,6 @@
 
 namespace game {
 
-static Shared<PlayerData> Self() { return PlayerManager::playerData(); }
-
 void PlayerData::LoadPlayerData(const Table& p_reply) {
     name = p_reply.Get<std::string>("name");
     const Table& data = p_reply.Get<Table>("gameData");
@@ -67,19 +65,19 @@ void PlayerData::ReloadHealth(float p_health) {
 // The server sends a player no changes of his own variables, so his record here changes at once.
 void PlayerData::UpdateAvatarName(const std::string& p_name) {
     name = p_name;
-    EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Self());
+    EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, this);
     SFSManager::handlerUser().UpdateUserVariable(SFSVariable::NAME, name);
     if (sfsUser) sfsUser->variables[SFSVariable::NAME] = name;
 }
 
 void PlayerData::SetAvatarData(const Shared<AvatarData>& p_avatar) {
     UserData::SetAvatarData(p_avatar);
-    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_AVATAR, Self());
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_AVATAR, this);
 }
 
 void PlayerData::SetShipData(const Shared<ShipData>& p_ship) {
     UserData::SetShipData(p_ship);
-    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_SHIP, Self());
+    EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_SHIP, this);
 }
 
 // ---- Realms

@@ -2,27 +2,15 @@
 
 #include "server/Accounts.h"
 #include "server/Command.h"
-#include "server/Goods.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
 
 namespace server {
 
-// What everybody begins with.
-static void Equip(Profile& p_profile) {
-    constexpr int COINS = 500;
-    if (p_profile.gameData.Get("isEquipped", false)) return;
-    p_profile.gameData["isEquipped"] = true;
-    p_profile.AddCoins(COINS);
-    for (const auto& [item, goods] : Goods::All())
-        if (goods.atStart > 0) p_profile.AddItem(item, goods.atStart);
-    p_profile.Write();
-}
-
 static Table GetData(Call& p_call) {
     const std::string& name = p_call.player.name;
     Profile profile(p_call.storage, name);
-    Equip(profile);
+    profile.Equip();
     profile.gameData["lgn"] = Account::Find(p_call.storage, name).value().logins;
     Value::List realms;
     for (auto& [id, realm] : p_call.storage.List("realm", Realm::BeginningFor(name)))

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "server/Command.h"
+#include "server/Goods.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
 
@@ -180,6 +181,16 @@ static std::vector<Storage::Record> RealmsOf(const Storage& p_storage, const std
     return realms;
 }
 
+// The size of a realm comes from the item that it is made of.
+static int UseUpItem(Profile& p_profile, const std::string& p_item) {
+    const auto item = Goods::All().find(p_item);
+    if (item == Goods::All().end() || item->second.realm <= 0) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    p_profile.Equip();
+    if (p_profile.AddItem(p_item, 0) < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
+    p_profile.AddItem(p_item, -1);
+    return item->second.realm;
+}
+
 // The answer names the item that the realm was to be made of, so that the game can give it back.
 static Table CreateWorld(Call& p_call) {
     constexpr std::size_t MOST_REALMS = 20;
@@ -188,12 +199,15 @@ static Table CreateWorld(Call& p_call) {
     int number = 1;
     while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
     const std::string id = Text(beginning, number);
-    Table realm{{"i", id}, {"ow", p_call.player.name}, {"on", Profile(p_call.storage, p_call.player.name).displayName}};
+    Profile profile(p_call.storage, p_call.player.name);
+    Table realm{{"i", id}, {"ow", p_call.player.name}, {"on", profile.displayName}};
     try {
         ApplySettings(p_call, realm);
+        realm["sz"] = UseUpItem(profile, p_call.params.Get<std::string>("id"));
     } catch (const Refusal& refusal) {
         return Refuse(p_call, refusal.what());
     }
+    profile.Write();
     p_call.storage.Write("realm", id, realm);
     return realm;
 }

@@ -1,0 +1,28 @@
+#include "game/data/ActionRecords.h"
+
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+static constexpr const char* FORM = "0";  // stands before the fields
+
+std::string TerraformActionDAO::ToString() {
+    return JoinFields("|", FORM, static_cast<int>(editMode), size, strength, position.x, position.y, position.z);
+}
+
+void TerraformActionDAO::Parse(std::string_view p_text) {
+    if (Split(p_text, "|").size() != 7 || !p_text.starts_with("0|")) throw DataError("this is no stroke");
+    std::string form;
+    int mode = 0;
+    ReadFields(p_text, "|", form, mode, size, strength, position.x, position.y, position.z);
+    editMode = static_cast<VoxelTerrainEditMode>(mode);
+}
+
+void InitActionRecords() {
+    SFSHandlerMessage& messages = SFSManager::handlerMessage();
+    messages.MapAction<CharacterActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, "CHARNET.COMMAND_CHARACTER_ACTION");
+    messages.MapAction<TerraformActionDAO>(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION, "TERRANET.REMOTE_TERRAFORM_ACTION");
+    messages.MapAction<SocialGameActionDAO>(SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION, "GAMENET.SOCIAL_GAME_ACTION");
+}
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/maths/Vector.h"
+#include "game/net/BaseDAO.h"
+
+namespace game {
+
+// What one player does in a realm and all others there see at once. Each kind has an event of its own (InitActionRecords); the record
+// is good while the event is told.
+
+class CharacterActionDAO : public BaseDAO<CharacterActionDAO> {
+public:
+    static constexpr const char* DO_EXPRESSION = "doexpression";  // the data are its number
+    static constexpr const char* TERRAFORM = "terraform";         // "1" when the character gets ready to shape the ground
+
+    std::string data;
+    auto Fields() { return std::tie(action, data); }
+};
+
+class SocialGameActionDAO : public BaseDAO<SocialGameActionDAO> {
+public:
+    static constexpr const char *PICKUP_SNOWBALL = "picksnow", *THROW_SNOWBALL = "throwsnow", *MAKE_SNOWANGEL = "snowangel";
+    static constexpr const char *HOST_BASEBALL = "startbs", *LEAVE_BASEBALL = "leavebs", *PICKUP_BASEBALL = "pickupball",
+                                *THROW_BASEBALL = "throwball";
+    static constexpr const char* JOIN_BASEBALL = "joinbs";  // the data are the host's login name
+    static constexpr const char* FLASHDANCE = "flashdance";
+    static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";
+    static constexpr const char *SHOOTER_MODE_ENABLE = "shootOn", *SHOOTER_MODE_DISABLE = "shootOff", *SHOOTER_TAKE_DAMAGE = "shootTakeDamage";
+    static constexpr const char* SHOOTER_CHANGE_WEAPON = "shootChangeWeapon";  // the data are the id of the weapon
+
+    std::string data;
+    auto Fields() { return std::tie(action, data); }
+};
+
+enum class VoxelTerrainEditMode { NONE, DIG, ADD, FLATTEN, SMOOTH, REPLACE, LOWER, RAISE };
+
+// A stroke that shapes the ground.
+class TerraformActionDAO : public BaseDAO<TerraformActionDAO> {
+public:
+    VoxelTerrainEditMode editMode = VoxelTerrainEditMode::NONE;
+    float size = 0, strength = 0;
+    Vector3 position;
+
+    std::string ToString() override;
+    void Parse(std::string_view p_text) override;
+};
+
+void InitActionRecords();  // after the network
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "game/data/WorldRoomManager.h"
+
+#include "engine/data/Files.h"
+#include "engine/resources/Assets.h"
+#include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameSessionManager.h"
+#include "game/core/SceneLoader.h"
+#include "game/core/StorageManager.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+void WorldRoomManager::Initialise() {
+    if (!rooms.empty()) return;
+    DbLog::Log("===== INITIALISE RoomManager =====");
+    for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) rooms[room->id] = room;
+    EventManager::AddListener("LOAD_SCREEN", Call<&WorldRoomManager::EventLoadScreen>());
+}
+
+// All realms of players are shown by one room.
+WorldRoomManager::Room WorldRoomManager::GetRoom(const std::string& p_id) {
+    if (p_id.starts_with("PW_")) {
+        DbLog::LogWarning("Tried to get player world room with id.");
+        const auto world = std::make_shared<WorldDAO>();
+        world->id = world->name = world->sfsRoomName = p_id;
+        const Room room = GetPlayerRealmRoom();
+        room->SetWorldDAO(Shared<WorldDAO>(world));
+        return room;
+    }
+    const auto found = rooms.find(p_id);
+    return found == rooms.end() ? nullptr : found->second;
+}
+
+// ---- From one room to the next
+
+void WorldRoomManager::LoadNextRoom() {
+    if (!nextRoom) return;
+    EventManager::DispatchEvent("WORLD.PREPARE_SWITCH_WORLD_ROOM", nextRoom);
+    SFSManager::handlerUser().CleanVariables();
+    CloudCoverLoader::LoadScene(nextRoom->isScene ? nextRoom->worldPath : "ScreenWorld", true);
+    EventManager::DispatchEvent("WORLD.SWITCH_WORLD_ROOM", nextRoom);
+}
+
+static void LeaveRoom() {
+    if (!SFSManager::handlerRoom().isLeavingRoom) SFSManager::handlerRoom().LeaveRoom();
+}
+
+void WorldRoomManager::MoveToNextRoom() {
+    LeaveRoom();
+    previousRoom = currentRoom;
+    if (nextRoom) currentRoom = nextRoom;
+    nextRoom = nullptr;
+    if (currentRoom) GameSessionManager::TrackRoomSession(currentRoom->id, currentRoom->isPlayerWorld, std::string(NameOf(currentRoom->type)));
+}
+
+void WorldRoomManager::EventLoadScreen(EventObject& p_event) {
+    constexpr int NEITHER_WORLD_NOR_GAME = 0;
+    if (p_event.data2.As<int>() == NEITHER_WORLD_NOR_GAME) LeaveRoom();
+    GameSessionManager::CompleteRoomSession();
+}
+
+// ---- The state of a realm's data
+
+std::string WorldRoomManager::GetWorldFullPath(const std::string& p_id) {
+    return Text(StorageManager::GetBlockBuilderFolder(), "/", Files::SafeName(p_id), ".wd");
+}
+
+// A realm that this device knows nothing of is asked for from its beginning.
+void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
+    const std::string path = GetWorldFullPath(IdOr(p_id));
+    const std::string text = Files::Exists(path) ? Files::Read(path) : "0";
+    assetIndex = FromText<std::int64_t>(text.substr(0, text.find('\n')));
+}
+
+void WorldRoomManager::StoreWorldData(const std::string& p_id) { Files::Write(GetWorldFullPath(IdOr(p_id)), ToText(assetIndex)); }
+
+// Its files are named by its id alone, or by the id and a place in it.
+void WorldRoomManager::RemoveFullWorldData(const std::string& p_id) {
+    if (p_id.empty()) return;
+    for (const char* rest : {".*", "_*"})
+        for (const std::string& file : Files::List(StorageManager::GetBlockBuilderFolder(), Files::SafeName(p_id) + rest)) Files::Delete(file);
+}
+
+void WorldRoomManager::LoadServerWorld(const std::string& p_id) {
+    const EventProcess listener = Call<&WorldRoomManager::EventOnLoadServerWorld>();
+    EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, listener);
+    EventManager::AddListener(SFSCommand::WORLD_LOAD_ALL, listener);
+    SFSManager::handlerWorld().SendExtLoadWorldData(IdOr(p_id), assetIndex);
+}
+
+// The player may have gone on to another realm meanwhile.
+void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
+    const Table& reply = p_event.data.As<Table>();
+    if (!currentRoom || reply.Get<std::string>("id") != currentRoom->worldId()) return;
+    EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
+    if (p_event.data2) return;
+    assetIndex = reply.Get<std::int64_t>("ai");
+    StoreWorldData();
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "game/data/WorldRoomVO.h"
+
+namespace game {
+
+class EventObject;
+
+// All places of the world, and the way from one to the next: somebody chooses the next room and loads it; its scene, once it is there,
+// moves on to it. Beside it a small file for each realm remembers which state of its data this device has.
+class WorldRoomManager {
+public:
+    using Room = Shared<WorldRoomVO>;
+
+    static void Initialise();
+    static const std::map<std::string, Room>& allRooms() { return rooms; }
+    static Room GetRoom(const std::string& p_id);  // the id may be that of a player's realm
+    static Room GetPlayerRealmRoom() { return GetRoom("WorldPlayerRealm"); }
+
+    static inline Room previousRoom, currentRoom, nextRoom;
+    static bool isAllowPet() { return currentRoom && currentRoom->isAllowPet; }
+    static bool isAllowShooterMode() { return currentRoom && currentRoom->isAllowShooterMode; }
+
+    static void LoadNextRoom();
+    static void MoveToNextRoom();
+
+    // ---- The state of a realm's data. Without an id it is the current room's.
+    static inline std::int64_t assetIndex = 0;
+    static std::string GetWorldFullPath(const std::string& p_id);
+    static void LoadStoredWorldData(const std::string& p_id = "");
+    static void StoreWorldData(const std::string& p_id = "");
+    static void RemoveFullWorldData(const std::string& p_id);  // and all else that this device has of the realm
+    static void LoadServerWorld(const std::string& p_id = "");
+
+private:
+    static void EventLoadScreen(EventObject& p_event);
+    static void EventOnLoadServerWorld(EventObject& p_event);
+    static std::string IdOr(const std::string& p_id) { return p_id.empty() ? currentRoom->worldId() : p_id; }
+
+    static inline std::map<std::string, Room> rooms;
+};
+
+}  // namespace game

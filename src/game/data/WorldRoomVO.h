@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+
+#include "engine/gameserver/ServerRecords.h"
+#include "engine/maths/Bounds.h"
+#include "game/data/WorldDAO.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+enum class RoomType { EXTERIOR = 1, INTERIOR = 2, SPACE = 100 };
+
+struct RoomBound {
+    EXPOSE(RoomBound, void, center, halfSize)
+public:
+    Vector3 center, halfSize;
+};
+
+// A place of the world: a realm, an interior, space, or whatever realm of a player is being visited.
+class WorldRoomVO : public Asset {
+    EXPOSE(WorldRoomVO, Asset, isScene, type, sfsRoomName, bound, chunkSize, worldPath, mainPlayerPrefab, remotePlayerPrefab, playerDiverPrefab,
+           isPlayerWorld, isAllowTerraform, isAllowGlobalBuilder, isAllowMachineBuilder, isAllowPet, isAllowShooterMode, hasDiveEntrance,
+           worldInfoName, worldInfoDescripition)
+public:
+    bool isScene = false;  // has a scene of its own; otherwise it is a template in the scene that all realms share
+    RoomType type = RoomType::EXTERIOR;
+    std::string sfsRoomName;  // on the server
+    RoomBound bound;
+    int chunkSize = 16;     // of the ground and of what is built
+    std::string worldPath;  // the scene, or the template
+    Ref<SceneObject> mainPlayerPrefab, remotePlayerPrefab, playerDiverPrefab;
+    bool isPlayerWorld = false;
+    bool isAllowTerraform = false, isAllowGlobalBuilder = false, isAllowMachineBuilder = false, isAllowPet = false, isAllowShooterMode = false;
+    bool hasDiveEntrance = false;  // whoever comes in starts diving
+    std::string worldInfoName, worldInfoDescripition;
+    Shared<WorldDAO> worldDAO;  // the player's realm that it shows now
+
+    const std::string& worldId() const { return worldDAO && !worldDAO->id.empty() ? worldDAO->id : id; }
+    Bounds bounds() const { return Bounds::Around(bound.center, bound.halfSize); }
+    Ref<SceneObject> LoadWorldPrefab() const;
+    Shared<ServerRoom> GetSFSRoom() const;
+    void SetWorldDAO(const Shared<WorldDAO>& p_world);  // and what the player may do there
+};
+
+// How a room looks on the map.
+class MiniMapVO : public Asset {
+    EXPOSE(MiniMapVO, Asset, mapName, mapMinPos, mapMaxPos, imagePath, pointPath)
+public:
+    std::string mapName;  // of the room
+    Vector3 mapMinPos, mapMaxPos;
+    std::string imagePath, pointPath;  // templates
+
+    Ref<SceneObject> imagePrefab() const;  // none when there is no such template
+    Ref<SceneObject> pointPrefab() const;
+};
+
+}  // namespace game
