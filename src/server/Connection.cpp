@@ -70,6 +70,7 @@ void Connection::EndAnswer(std::int64_t p_change, std::int64_t p_safe) {
 }
 
 void Connection::SendAnswers(std::int64_t p_safe) {
+    if (answers.empty() || answers.front().first > p_safe) return;
     for (; !answers.empty() && answers.front().first <= p_safe; answers.pop_front()) Send(answers.front().second);
     PlanFlush();
 }

@@ -29,11 +29,14 @@ struct GameServer::State {
 };
 
 GameServer::GameServer(const ServerOptions& p_options) {
-    for (int attempts = p_options.port ? 1 : 5; !state; --attempts) try {  // a port may be free for connections, but not for datagrams
+    int attempts = p_options.port ? 1 : 5;  // any free port has to be free for datagrams too, which shows only when it is taken
+    while (!state) {
+        try {
             state = std::make_unique<State>(p_options);
         } catch (const std::system_error&) {
-            if (attempts == 1) throw;
+            if (--attempts == 0) throw;
         }
+    }
 }
 
 GameServer::~GameServer() = default;
