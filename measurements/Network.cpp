@@ -9,9 +9,9 @@
 #include <thread>
 
 #include "engine/Frame.h"
-#include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/Network.h"
 #include "engine/gameserver/Secrets.h"
+#include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSSyncShooterAction.h"
 #include "game/net/SFSSyncTransform.h"
@@ -105,7 +105,7 @@ public:
             storage.Keep();
         }
         gameServer = std::make_unique<server::GameServer>(server::ServerOptions{.folder = folder, .realms = ""});
-        KnownServers::webAddress = Text("http://127.0.0.1:", gameServer->port());
+        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", gameServer->port());
         SFSManager::Initialise();
         Enter(SFSManager::sfs(), "ann");
         for (int i = 0; i < OTHERS; ++i) Enter(others[static_cast<std::size_t>(i)], Text("bob", i));

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/gameserver/KnownServers.h"
 #include "game/core/EventManager.h"
+#include "game/core/ServerConfig.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"

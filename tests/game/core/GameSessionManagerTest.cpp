@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
-#include "engine/gameserver/KnownServers.h"
 #include "engine/object/Stepper.h"
 #include "game/core/EventManager.h"
+#include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
 #include "support/GameLog.h"
 #include "support/Make.h"
