@@ -22,6 +22,12 @@ const Command* Command::Find(std::string_view p_name) {
     return command == Commands().end() ? nullptr : &command->second;
 }
 
+std::vector<std::string_view> Command::Names() {
+    std::vector<std::string_view> names;
+    for (const auto& [name, command] : Commands()) names.push_back(name);
+    return names;
+}
+
 Room& Call::InRoom() const { return room ? *room : throw Refusal(SFSErrorCode::BAD_REQUEST); }
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/data/Table.h"
 #include "engine/gameserver/ServerRecords.h"
@@ -53,6 +54,7 @@ struct Command {
     Options options;
 
     static const Command* Find(std::string_view p_name);
+    static std::vector<std::string_view> Names();
     static bool Add(std::string_view p_name, const Command& p_command);
 };
 

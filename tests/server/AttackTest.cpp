@@ -6,6 +6,7 @@
 #include "engine/data/Log.h"
 #include "engine/gameserver/Link.h"
 #include "engine/maths/Random.h"
+#include "server/Command.h"
 #include "support/Server.h"
 #include "support/Wire.h"
 
@@ -111,59 +112,45 @@ TEST_F(AttackTest, WhoeverBreaksTheRulesIsCutOffAtOnce) {
     EXPECT_LT(AnswerTime(), 1s);
 }
 
-// Requests of every name with parameters of every kind, as a player who is logged in could send them.
+// Every command that there is, with parameters of every kind, as an administrator could send them.
 TEST_F(AttackTest, AbsurdRequestsAreRefused) {
     const Value values[] = {nullptr,
                             true,
                             -1,
+                            0,
+                            1,
                             2'000'000'000,
                             std::int64_t{-1},
+                            std::int64_t{1} << 40,
                             std::nan(""),
+                            0.5,
                             "",
+                            "bob",
+                            "PW_bob",
                             std::string(1000, '%'),
                             Value::Bytes(100),
                             Value::List{1, "a", Table{}},
+                            Value::List{"bob"},
                             Table{{"n", 1}, {"id", "x"}}};
-    const char* names[] = {"name", "password", "asSpectator", "toLeave",      "groupId",   "limit",    "expression", "message",
-                           "data", "to",       "users",       "seconds",      "params",    "id",       "reply",      "isBlocked",
-                           "rm",   "d",        "maxUsers",    "maxVariables", "variables", "autoJoin", "ur",         "i"};
-    const char* commands[] = {"joinRoom",
-                              "leaveRoom",
-                              "createRoom",
-                              "findRooms",
-                              "subscribeRoomGroup",
-                              "unsubscribeRoomGroup",
-                              "changeRoomPassword",
-                              "setRoomVariables",
-                              "setUserVariables",
-                              "setBuddyVariables",
-                              "publicMessage",
-                              "privateMessage",
-                              "initUdp",
-                              "initBuddyList",
-                              "addBuddy",
-                              "removeBuddy",
-                              "blockBuddy",
-                              "inviteUsers",
-                              "replyToInvitation",
-                              "data.sd",
-                              "data.ur",
-                              "player.getData",
-                              "player.joinPlayerWorld",
-                              "user.register",
-                              "login",
-                              "\xff"};
+    const char* names[] = {
+        "a",      "asSpectator", "autoJoin",   "bl",           "block", "cn",        "d",       "data", "dl",   "e",         "email",
+        "et",     "event",       "expression", "groupId",      "hddt",  "i",         "ic",      "id",   "ii",   "isBlocked", "limit",
+        "lkdt",   "lv",          "maxUsers",   "maxVariables", "mcs",   "me",        "message", "n",    "name", "nt",        "ow",
+        "params", "password",    "realm",      "reply",        "rm",    "rs",        "seconds", "sz",   "to",   "toLeave",   "trg",
+        "ty",     "ur",          "username",   "users",        "uu",    "variables", "wi",      "x",    "y",    "z"};
+    server.AddAccounts({"carl"}, server::Right::ADMINISTRATOR);
+    TestPlayer carl(server, "carl"), bob(server, "bob");
     const int errors = countLoggedErrors();
-    for (int round = 0; round < 40; ++round) {
-        for (const char* command : commands) {
+    for (int round = 0; round < 20; ++round) {
+        for (const std::string_view command : server::Command::Names()) {
             Table params;
             for (const char* name : names)
                 if (Random::Chance(0.7f)) params[name] = values[Random::Int(0, std::size(values))];
-            ann.client.SendExtension(command, params);
+            carl.client.SendExtension(std::string(command), params);
         }
-        ann.Settle();
-        ASSERT_TRUE(ann.client.isConnected());
-        ann.events.clear();
+        carl.Settle();
+        ASSERT_TRUE(carl.client.isConnected());
+        carl.events.clear();
     }
     EXPECT_EQ(countLoggedErrors(), errors) << "none of it is a fault of the server";
 }

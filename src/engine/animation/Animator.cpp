@@ -69,7 +69,8 @@ static const std::string& FamilyOf(const StateMachine& p_machine) { return p_mac
 void Animator::Start(bool p_keepsStates) {
     const Shared<StateMachine> before = std::exchange(machine, controller);
     const std::vector<float> oldValues = std::exchange(values, {});
-    retired = std::exchange(layers, {});
+    const std::size_t firstRetired = retired.size();
+    for (auto& layer : std::exchange(layers, {})) retired.push_back(std::move(layer));
     if (!machine) return;
     for (const StateMachine::Parameter& parameter : machine->parameters) {
         const int known = before ? before->IndexOf(parameter.name) : -1;
@@ -82,7 +83,7 @@ void Animator::Start(bool p_keepsStates) {
     const bool goesOn = p_keepsStates && before && FamilyOf(*before) == FamilyOf(*machine);
     for (std::size_t i = 0; i < machine->layers.size(); ++i) {
         layers.push_back(std::make_unique<LayerPlayer>(*this, static_cast<int>(i)));
-        if (goesOn) layers[i]->GoOnFrom(*retired[i]);
+        if (goesOn) layers[i]->GoOnFrom(*retired[firstRetired + i]);
     }
 }
 
@@ -116,12 +117,13 @@ void Animator::OnAnimation() {
 // How fast its object goes over the ground. What is put elsewhere has not run there.
 void Animator::MeasurePace(float p_seconds) {
     constexpr float FASTEST = 20, TIME = 0.1f;
+    static constexpr NameHash PACE = "pace";
     if (p_seconds <= 0) return;
     const float measured = hasPlace ? (object().position() - lastPosition).flat().length() / p_seconds : 0;
     hasPlace = true;
     lastPosition = object().position();
     if (measured < FASTEST) pace = Lerp(pace, measured, p_seconds / TIME);
-    if (const int index = machine->IndexOf("pace"); index >= 0) values[static_cast<std::size_t>(index)] = pace;
+    if (const int index = machine->IndexOf(PACE); index >= 0) values[static_cast<std::size_t>(index)] = pace;
 }
 
 void Animator::FollowParameters(float p_seconds) {

@@ -300,6 +300,7 @@ private:
 }  // namespace
 
 Shared<Clip> BakeClip(const std::string& p_name, const ClipText& p_text, const Table& p_stance, ClipSet& p_set) {
+    if (p_text.seconds <= 0) throw DataError("a clip takes some time");
     const Shared<Clip> clip = ClipBaker(p_text, p_stance, p_set).Bake();
     clip->name = p_name;
     clip->allJoints = p_set.joints;

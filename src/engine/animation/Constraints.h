@@ -37,7 +37,7 @@ protected:
     void Apply(const Vector3& p_point) override;
 };
 
-// Turns a head or an eye towards the sources as far as it can, and takes its time.
+// Turns a head or an eye, which clips place anew each frame, towards the sources as far as it can, and takes its time.
 class LookAtConstraint final : public Constraint {
     EXPOSE(LookAtConstraint, Constraint, widest, quickness)
 public:

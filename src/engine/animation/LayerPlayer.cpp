@@ -71,7 +71,8 @@ const StateMachine::Change* LayerPlayer::FindChange(const std::vector<StateMachi
 bool LayerPlayer::UseTriggers(const std::vector<StateMachine::Condition>& p_conditions) {
     bool isTriggered = false;
     for (const auto& [parameter, test, value] : p_conditions) {
-        if (parameter < 0 || machine->parameters[static_cast<std::size_t>(parameter)].kind != StateMachine::Kind::TRIGGER) continue;
+        if (parameter < 0 || test != StateMachine::Condition::Test::SET) continue;
+        if (machine->parameters[static_cast<std::size_t>(parameter)].kind != StateMachine::Kind::TRIGGER) continue;
         animator.values[static_cast<std::size_t>(parameter)] = 0;
         isTriggered = true;
     }

@@ -98,22 +98,18 @@ private:
             renderer.mesh = surface.Finish({});
             for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
             renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
-            SetMaterial(renderer, p_part, surface);
         } else {
-            auto& renderer = p_object.Add<MeshRenderer>();
-            renderer.mesh = surface.Finish(p_object.matrix().inverse() * root.matrix());
-            SetMaterial(renderer, p_part, surface);
+            p_object.Add<MeshRenderer>().mesh = surface.Finish(p_object.matrix().inverse() * root.matrix());
         }
+        if (const Shared<Material> material = MaterialOf(p_part, surface)) p_object.Get<SurfaceRenderer>()->materials = {material};
     }
 
-    static void SetMaterial(SurfaceRenderer& p_renderer, const PartText& p_part, const Surface& p_surface) {
-        Shared<Material> material = p_part.material;
-        if (!material && !p_surface.usedDyes().empty()) {
-            material = std::make_shared<Material>();
-            material->shader = "Character";
-            material->colors = p_surface.usedDyes();
-        }
-        if (material) p_renderer.materials = {material};
+    static Shared<Material> MaterialOf(const PartText& p_part, const Surface& p_surface) {
+        if (p_part.material || p_surface.usedDyes().empty()) return p_part.material;
+        const Shared<Material> dyed = std::make_shared<Material>();
+        dyed->shader = "Character";
+        dyed->colors = p_surface.usedDyes();
+        return dyed;
     }
 
     SceneObject& root;

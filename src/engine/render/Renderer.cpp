@@ -81,27 +81,36 @@ void SkinnedRenderer::SetBlendShape(std::string_view p_name, float p_strength) {
         if (mesh->blendShapes[i].name == p_name) SetBlendShape(i, p_strength);
 }
 
-Bounds SkinnedRenderer::bounds() const {
-    std::optional<Bounds> all;
-    for (std::size_t i = 0; mesh && i < std::min(bones.size(), mesh->bindPoses.size()); ++i) {
-        if (!bones[i]) continue;
-        const Bounds moved = ToWorld(bones[i]->matrix(), mesh->boneBounds()[i]);
-        if (all) all->Include(moved);
-        else all = moved;
+Bounds SkinnedRenderer::bounds() const { return mesh ? BoundsOf(BonePlaces()) : ToWorld(object().matrix(), {}); }
+
+// Where the bones of the mesh stand. An absent one is where the object is, together with what it moves.
+const std::vector<Matrix>& SkinnedRenderer::BonePlaces() const {
+    static std::vector<Matrix> places;  // until the next call
+    places.clear();
+    for (std::size_t i = 0; i < mesh->bindPoses.size(); ++i) {
+        const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
+        places.push_back(bone ? bone->matrix() : object().matrix() * mesh->bindPoses[i].inverse());
     }
-    return all ? *all : ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds());
+    return places;
+}
+
+Bounds SkinnedRenderer::BoundsOf(const std::vector<Matrix>& p_bonePlaces) const {
+    if (p_bonePlaces.empty()) return ToWorld(object().matrix(), mesh->bounds());
+    const std::vector<Bounds>& moved = mesh->boneBounds();
+    Bounds all = ToWorld(p_bonePlaces[0], moved[0]);
+    for (std::size_t i = 1; i < p_bonePlaces.size(); ++i) all.Include(ToWorld(p_bonePlaces[i], moved[i]));
+    return all;
 }
 
 void SkinnedRenderer::Show(Scenery& p_scenery) const {
     if (!mesh) return;
-    const Bounds box = bounds();
+    const std::vector<Matrix>& places = BonePlaces();
+    const Bounds box = BoundsOf(places);
     if (!p_scenery.Sees(box) && !p_scenery.SeesShadowOf(box)) return;
     const Matrix own = object().matrix();
     SkinPlace skin{.bones = p_scenery.table.size()};
-    for (std::size_t i = 0; i < std::max<std::size_t>(mesh->bindPoses.size(), 1); ++i) {
-        const SceneObject* bone = i < bones.size() ? bones[i].Get() : nullptr;
-        p_scenery.AddRows(bone && i < mesh->bindPoses.size() ? bone->matrix() * mesh->bindPoses[i] : own);
-    }
+    for (std::size_t i = 0; i < places.size(); ++i) p_scenery.AddRows(places[i] * mesh->bindPoses[i]);
+    if (places.empty()) p_scenery.AddRows(own);
     skin.shapes = p_scenery.table.size();
     for (std::size_t i = 0; i < std::min(strengths.size(), mesh->blendShapes.size()); ++i) {
         if (strengths[i] == 0) continue;

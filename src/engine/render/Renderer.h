@@ -69,6 +69,9 @@ public:
     void Show(Scenery& p_scenery) const override;
 
 private:
+    const std::vector<Matrix>& BonePlaces() const;
+    Bounds BoundsOf(const std::vector<Matrix>& p_bonePlaces) const;
+
     std::vector<float> strengths;  // of the blend shapes
 };
 

@@ -8,6 +8,7 @@
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
 #include "game/core/BadWordFilter.h"
+#include "game/core/ConnectionMessagePanel.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameSessionManager.h"
 #include "game/core/LocalizationManager.h"
@@ -38,6 +39,7 @@ void GameConfig::Initialise() {
              +[] { SFSManager::Initialise(); },
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
+             &ConnectionMessagePanel::Initialise,
          })
         Guard("GameConfig", initialise);
     Application::targetFrameRate = 30;

@@ -226,6 +226,10 @@ TEST(AnimatorTest, AnotherControllerKeepsTheParameters) {
     animator.SetBool("isOpen", true);
     RunFrames(2, 0.1f);
 
+    const auto tired = ReadMachine(R"({ "use": "Human", "swap": { "Idle": "Stretch" } })");
+    EXPECT_EQ(tired->layers[0].states[0].motion.clip->name, "Stretch");
+    EXPECT_EQ(tired->layers[0].states[1].motion.clip->name, "LookAround");
+
     const Shared<StateMachine> first = animator.controller, sad = ReadMachine(text);
     first->id = "Box";
     sad->base = "Box";

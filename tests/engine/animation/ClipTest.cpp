@@ -166,6 +166,7 @@ TEST(ClipTest, FaultyOnesTellWhereTheyAre) {
         {R"({ "rig": "Human", "clips": { "A": { "seconds": 2, "poses": { "3": {} } } } })", "A/3: the poses lie between 0 and 2"},
         {R"({ "clips": { "A": { "seconds": 2, "loop": true, "poses": { "2": {} } } } })",
          "A/2: a round has no pose at its end, which is its beginning"},
+        {R"({ "clips": { "A": { "seconds": 0 } } })", "A: a clip takes some time"},
         {R"({ "clips": { "A": { "sconds": 2 } } })", "A/sconds: there is no such field; there are seconds, loop, half, steps, poses, events"},
     };
     for (const auto& [text, expected] : cases) try {

@@ -8,8 +8,17 @@
 #include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
 #include "support/GameLog.h"
+#include "game/net/SFServer.h"
+#include "server/Command.h"
 #include "support/Make.h"
 #include "support/Server.h"
+
+namespace server {
+
+static Table GetSession(Call& p_call) { return p_call.storage.Read("session", "ann"); }
+COMMAND("test.getSession", GetSession)
+
+}  // namespace server
 
 namespace game {
 
@@ -101,6 +110,19 @@ TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeThe
     const TestServer server;
     ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
     SFSManager::Initialise();
+    TestServer server;
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer bob(server, "bob");
+    const auto waitForRecord = [&bob](float p_seconds) {
+        float seconds = 0;
+        for (int i = 0; i < 1000 && seconds < p_seconds; ++i) seconds = bob.Ask("test.getSession").Get("st", 0.f);
+        return seconds;
+    };
+    const auto logIn = [&server] {
+        SFSManager::sfserver = std::make_unique<SFServer>();
+        server.Login(*SFSManager::sfserver->sfs, "ann");
+    };
+    SceneObject::Make("Network").Add<Hangup>();
     GameSessionManager::Initialise();
     server.Connect(SFSManager::sfs());
     Frame::Run(150);

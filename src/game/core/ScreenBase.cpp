@@ -1,0 +1,39 @@
+#include "game/core/ScreenBase.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
+#include "game/core/FPS.h"
+#include "game/core/GameConfig.h"
+
+namespace game {
+
+REGISTER(ScreenBase)
+
+void ScreenBase::OnCreate() {
+    GameConfig::Initialise();
+    current = this;
+    AddEvents();
+}
+
+void ScreenBase::OnFrame() {
+    if (Input::IsDown(KeyCode::F9)) FPS::ToogleFPSView();
+}
+
+void ScreenBase::OnQuit() {
+    DbLog::Log("======= ON APPLICATION QUIT ======");
+    CallDestroy();
+}
+
+void ScreenBase::CallDestroy() {
+    DbLog::Log(Text("======= CALL SCREEN DESTROY : ", object().name, " ======"));
+    RemoveEvents();
+}
+
+void ScreenBase::ToggleDisableTestUI() {
+    toggleTestUI = !toggleTestUI;
+    EventManager::DispatchEvent("WORLDUI.DISABLE_TEST_UI", toggleTestUI);
+}
+
+}  // namespace game

@@ -1,0 +1,138 @@
+// The way into the game: what players write is checked, and the panels lead from one to the next.
+#include <gtest/gtest.h>
+
+#include "engine/resources/Scenes.h"
+#include "game/core/ConnectionMessagePanel.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/SceneLoader.h"
+#include "game/core/ScreenHome.h"
+#include "support/GameSession.h"
+
+namespace game {
+
+namespace {
+
+TEST(AccountChecksTest, TellTheFirstThingThatIsWrong) {
+    const Registration right{"pebble12", "secret-1", "secret-1", "mira@example.org", "Mira", ""};
+    const struct {
+        std::string Registration::*field;
+        const char *value, *error;
+    } cases[] = {
+        {&Registration::promoCode, "any", ""},
+        {&Registration::userName, "", "l003"},
+        {&Registration::userName, "abc", "r003"},
+        {&Registration::userName, "abcdefghijklmnop", "r004"},
+        {&Registration::password, "", "l003"},
+        {&Registration::password, "secrets12", "r012"},
+        {&Registration::password, "se-1", "r010"},
+        {&Registration::password, "secret-123456789", "r013"},
+        {&Registration::password, "secret-2", "r011"},
+        {&Registration::email, "", "r023"},
+        {&Registration::email, "mira@org", "r023"},
+        {&Registration::email, "mira@example.org\n", "r023"},
+        {&Registration::email, "a..b@example.org", "r023"},
+        {&Registration::email, "A.b+c@Mail.Example.org", ""},
+        {&Registration::displayName, "M", "r031"},
+        {&Registration::displayName, "Mira Mira Mira M", "r032"},
+        {&Registration::displayName, "Zoë Ünal", ""},
+    };
+    EXPECT_EQ(CheckRegistration(right), "");
+    for (const auto& [field, value, error] : cases) {
+        Registration form = right;
+        form.*field = value;
+        EXPECT_EQ(CheckRegistration(form), error) << value;
+    }
+    EXPECT_EQ(CheckLogin("a", "secret"), "r003");
+    EXPECT_EQ(CheckLogin("ab", "secret"), "");
+    EXPECT_EQ(CheckLogin("ab", "secre"), "r010");
+}
+
+class RoadInTest : public GameSession {
+protected:
+    RoadInTest() {
+        LocalizationManager::Initialise();
+        Scenes::Load("ScreenHome");
+        RunFrames(2, 0.02f);
+        home = SceneObject::FindFirst<ScreenHome>();
+    }
+    ~RoadInTest() override { SceneObject::Scene().DestroyChildren(); }
+
+    LoginPanel& login() const { return *home->connectionPanel->loginPanel; }
+    RegisterPanel& registration() const { return *home->connectionPanel->registerPanel; }
+    void LogIn(const char* p_name, const char* p_password) const {
+        login().inputUsername->SetText(p_name);
+        login().inputPassword->SetText(p_password);
+        Touch(*login().btnLogin);
+    }
+
+    Ref<ScreenHome> home;
+};
+
+TEST_F(RoadInTest, WrongPasswordThenTheRightOneAndOutAgain) {
+    LogIn("ann", "wrong-1");
+    EXPECT_FALSE(login().btnLogin->isActiveSelf()) << "it waits";
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN_ERROR l001"));
+    EXPECT_EQ(login().lblResponse->text, LocalizationManager::GetError("l001"));
+
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    EXPECT_FALSE(home->connectionPanel->isShow());
+    EXPECT_TRUE(home->lblWelcome->text.starts_with("Welcome, ")) << home->lblWelcome->text;
+
+    Touch(*home->object().FindBelow("LogOut"));
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    EXPECT_TRUE(login().isShow());
+    EXPECT_FALSE(home->welcome->isActive());
+}
+
+TEST_F(RoadInTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
+    Touch(*login().btnRegister);
+    RegisterPanel& panel = registration();
+    EXPECT_TRUE(panel.isShow());
+    const std::pair<Ref<TextField>, const char*> texts[] = {
+        {panel.inputUsername, "  pebble12 "},   {panel.inputPassword, "secret-1"}, {panel.inputRetypePassword, "secret-1"},
+        {panel.inputEmail, "mira@example.org"}, {panel.inputDisplayName, "Mira "},
+    };
+    Touch(*panel.btnRegister);
+    EXPECT_EQ(panel.lblResponse->text, LocalizationManager::GetError("l003"));
+    for (const auto& [field, text] : texts) field->SetText(text);
+    Touch(*panel.btnRegister);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    EXPECT_EQ(SFSManager::userName(), "pebble12");
+    EXPECT_EQ(home->lblWelcome->text, "Welcome, Mira!");
+}
+
+TEST_F(RoadInTest, LostConnectionIsToldOnce) {
+    ConnectionMessagePanel::Initialise();
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    server.Stop();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_unknown"));
+    ASSERT_TRUE(ConnectionMessagePanel::instance);
+    ConnectionMessagePanel& panel = *ConnectionMessagePanel::instance;
+    panel.UpdateNewMessage("disconnect_idle");
+    panel.UpdateNewMessage("disconnect_unknown");
+    EXPECT_EQ(panel.lblMessage->text, LocalizationManager::GetMessage("disconnect_idle")) << "a vague reason does not hide a better one";
+    EXPECT_TRUE(panel.btnOk->isActive() && !panel.btnYes->isActive());
+}
+
+TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
+    EXPECT_EQ(SceneLoader::GetScreenType("SCREENspaceShip"), 2);
+    EXPECT_EQ(SceneLoader::GetScreenType("ScreenHome"), 0);
+    std::string loaded;
+    const EventProcess listener = [&loaded](const EventObject& p_event) { loaded += p_event.data.As<std::string>() + " "; };
+    EventManager::AddListener("LOAD_SCREEN", listener);
+    const Ref<SceneLoader> cover = CloudCoverLoader::LoadScene("Tests/Materials", true);
+    EXPECT_EQ(CloudCoverLoader::LoadScene("Tests/Water", true), cover) << "one change at a time";
+    RunFrames(4, 0.1f);
+    EXPECT_EQ(loaded, "");
+    RunFrames(8, 0.1f);
+    EXPECT_EQ(loaded, "Tests/Materials ");
+    EXPECT_EQ(Scenes::active(), "Tests/Materials");
+    EXPECT_FALSE(SceneLoader::isLoadingScene());
+    EventManager::RemoveListener("LOAD_SCREEN", listener);
+}
+
+}  // namespace
+
+}  // namespace game
