@@ -1,5 +1,6 @@
 // What plays the game by name, as assets/Input.json has it.
 #include <map>
+#include <optional>
 
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"

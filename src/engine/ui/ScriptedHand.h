@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/maths/Vector.h"
 #include "engine/object/Component.h"
 
 namespace engine {

@@ -1,5 +1,7 @@
 #include "game/net/ShootActionDAO.h"
 
+#include "engine/data/DataError.h"
+
 namespace game {
 
 std::string ShootActionDAO::ToString() {

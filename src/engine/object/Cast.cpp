@@ -1,0 +1,15 @@
+#include "engine/object/Cast.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace engine {
+
+void CastWays::Grow(int p_count) {
+    auto* longer = new std::ptrdiff_t[p_count];
+    std::fill(std::copy(ways, ways + count, longer), longer + p_count, UNKNOWN);
+    delete[] std::exchange(ways, longer);
+    count = p_count;
+}
+
+}  // namespace engine

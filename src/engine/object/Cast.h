@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+
+#include "engine/object/Component.h"
+
+namespace engine {
+
+// How many bytes it is from the components of each class to one base class.
+class CastWays {
+public:
+    static constexpr std::ptrdiff_t UNKNOWN = PTRDIFF_MAX, NONE = PTRDIFF_MIN;
+
+    std::ptrdiff_t& Of(const ClassInfo& p_class) {
+        if (p_class.number >= count) Grow(p_class.number + 1);
+        return ways[p_class.number];
+    }
+
+private:
+    void Grow(int p_count);
+
+    int count = 0;
+    std::ptrdiff_t* ways = nullptr;  // kept until the program ends
+};
+
+// The component as a T, which may be a base class or an interface of its class; none when it is no T. The way from one to the
+// other is the same for all components of a class, so that dynamic_cast looks for it only once.
+template <class T> T* CastTo(Component& p_component) {
+    static constinit CastWays ways;
+    std::ptrdiff_t& way = ways.Of(p_component.classInfo());
+    char* const start = reinterpret_cast<char*>(&p_component);
+    if (way == CastWays::UNKNOWN) {
+        T* found = dynamic_cast<T*>(&p_component);
+        way = found ? reinterpret_cast<char*>(found) - start : CastWays::NONE;
+    }
+    return way == CastWays::NONE ? nullptr : reinterpret_cast<T*>(start + way);
+}
+
+}  // namespace engine
