@@ -25,7 +25,7 @@ TEST(ActionRecordsTest, BlocksSayWhatTheirActionNeeds) {
     const auto block = BlockDAO::GetNewDAO();
     block->Set("ann", "W", BlockDAO::ADD_BLOCK).SetObject("ann_1", "Block_Wood").SetPosition({1.005f, 2.345f, 0.125f}).SetColor(nullptr);
     EXPECT_EQ(block->ToString(),
-              R"({"wi":"W","id":"ann_1","i":"Block_Wood","c":"","x":1.0,"y":2.34,"z":0.12,"rx":0.0,"ry":0.0,"rz":0.0,"sx":1.0,"sy":1.0,"sz":1.0})");
+              R"({"wi":"W","id":"ann_1","i":"Block_Wood","c":"","x":1,"y":2.34,"z":0.12,"rx":0,"ry":0,"rz":0,"sx":1,"sy":1,"sz":1})");
     block->action = BlockDAO::REMOVE_BLOCK;
     EXPECT_EQ(block->SetChunk(1, 0, -2).ToString(), R"({"wi":"W","id":"ann_1","cx":1,"cy":0,"cz":-2})");
     EXPECT_EQ(BlockDAO::Load({{"wi", "W"}, {"id", "n"}})->scale, Vector3::ONE);
