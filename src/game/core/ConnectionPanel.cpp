@@ -6,7 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/ServerConfig.h"
-#include "game/net/SFSManager.h"
+#include "game/data/PlayerManager.h"
 
 namespace game {
 
@@ -56,7 +56,7 @@ void ConnectionPanel::OnRegisterSuccess(const std::string& p_userName, const std
 }
 
 void ConnectionPanel::OnLoginSuccess() {
-    DbLog::Log(Text("Login success: ", SFSManager::userName()));
+    DbLog::Log(Text("Login success: ", PlayerManager::userName(), " / ", PlayerManager::name()));
     EventLoginComplete();
 }
 

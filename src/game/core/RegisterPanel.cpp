@@ -4,6 +4,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/core/ServerConfig.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
@@ -76,7 +77,13 @@ void RegisterPanel::SendRegistration() {
 void RegisterPanel::EventRegistered(const EventObject& p_event) {
     if (!isShow()) return;
     isRegistered = !p_event.data2;
-    if (isRegistered) return SFSManager::Logout();
+    if (isRegistered) {
+        PlayerData& player = *PlayerManager::playerData();
+        player.username = registration.userName;
+        player.name = registration.displayName;
+        player.inviteCode = inputPromoCode->text();
+        return SFSManager::Logout();
+    }
     const auto& error = p_event.data2.As<std::string>();
     if (error == SFSErrorCode::CODE_BLANK || error == SFSErrorCode::CODE_INVALID) inputPromoCode->object().SetActive(true);
     SetErrorResponse(error);

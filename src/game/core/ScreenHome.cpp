@@ -10,7 +10,7 @@
 #include "game/core/FPS.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
-#include "game/net/SFSCommand.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 
@@ -41,19 +41,12 @@ void ScreenHome::OnFrame() {
 
 // ---- Coming in, and leaving again
 
-void ScreenHome::AddEvents() {
-    listeners.Add(SFSCommand::PLAYER_GET_DATA, Call<&ScreenHome::EventGetData>(this));
-    listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this));
-}
-
-void ScreenHome::EventGetData(const EventObject& p_event) {
-    if (!p_event.data2) playerName = p_event.data.As<Table>().Get<std::string>("name");
-}
+void ScreenHome::AddEvents() { listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this)); }
 
 void ScreenHome::EventLoginComplete() {
     for (SceneObject& button : Living(debugButtons)) button.SetActive(false);
     connectionPanel->Hide();
-    lblWelcome->text = Text("Welcome, ", WithoutMarks(playerName.empty() ? SFSManager::userName() : playerName), "!");
+    lblWelcome->text = Text("Welcome, ", WithoutMarks(PlayerManager::name()), "!");
     welcome->SetActive(true);
 }
 

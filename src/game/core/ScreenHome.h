@@ -32,11 +32,9 @@ public:
     void OnLateFrame() override;
 
 private:
-    void EventGetData(const EventObject& p_event);
     void EventLogout();
 
     EventListeners listeners;
-    std::string playerName;
     bool isClickTestUI = false;
     int testCounter = 0;
 };

@@ -8,6 +8,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShipData.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 
@@ -91,6 +92,12 @@ void PlayerData::AddWorld(const Table& p_world) {
 
 bool PlayerData::RemoveWorld(const std::string& p_id) {
     return std::erase_if(listWorlds, [&](const auto& p_world) { return p_world->id == p_id; }) > 0;
+}
+
+bool PlayerData::ResetWorld(const std::string& p_id) {
+    const bool isOwn = std::any_of(listWorlds.begin(), listWorlds.end(), [&](const auto& p_world) { return p_world->id == p_id; });
+    if (isOwn) WorldRoomManager::RemoveFullWorldData(p_id);
+    return isOwn;
 }
 
 // The item that the realm was to be made of had been taken out before.

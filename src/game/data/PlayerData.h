@@ -46,6 +46,7 @@ public:
     // ---- His realms
     Shared<WorldDAO> GetFirstWorld() const { return listWorlds.empty() ? nullptr : listWorlds.front(); }
     bool RemoveWorld(const std::string& p_id);
+    bool ResetWorld(const std::string& p_id);  // forgets what this device keeps of an own realm; the realm stays
     void OnCreateWorld(const Table& p_reply, const std::string& p_error);
 
     // ---- What happens only once
