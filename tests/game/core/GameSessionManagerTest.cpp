@@ -7,7 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
-#include "server/Command.h"
+#include "support/GameLog.h"
 #include "support/Make.h"
 #include "support/Server.h"
 
@@ -97,23 +97,22 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
 }
 
 TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
-    TestServer server;
-    server.AddAccounts({"ann", "bob"});
-    TestPlayer bob(server, "bob");
-    const auto waitForRecord = [&bob](float p_seconds) {
-        float seconds = 0;
-        for (int i = 0; i < 1000 && seconds < p_seconds; ++i) seconds = bob.Ask("test.getSession").Get("st", 0.f);
-        return seconds;
-    };
+    const GameLog log;
+    const TestServer server;
     ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
     SFSManager::Initialise();
     GameSessionManager::Initialise();
+    server.Connect(SFSManager::sfs());
     Frame::Run(150);
-    server.Login(SFSManager::sfs(), "ann");
+    LogIn();
+    const auto countRecords = [] {
+        const auto lines = GameLog::Lines();
+        return std::count(lines.begin(), lines.end(), "[SFSManager] SendExtension: <color=green>tk.ts</color>");
+    };
     for (int i = 0; i < 6; ++i) Frame::Run(50);
-    EXPECT_EQ(waitForRecord(200), 200) << "and nothing since";
+    EXPECT_EQ(countRecords(), 2);
     Stepper::RunSteps(Step::QUIT);
-    EXPECT_EQ(waitForRecord(300), 300);
+    EXPECT_EQ(countRecords(), 3);
 }
 
 }  // namespace
