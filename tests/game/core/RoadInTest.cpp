@@ -6,6 +6,8 @@
 #include "game/core/LocalizationManager.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/ScreenHome.h"
+#include "game/data/PlayerManager.h"
+#include "game/ui/WorldSetPlayerNamePanel.h"
 #include "support/GameSession.h"
 
 namespace game {
@@ -114,6 +116,25 @@ TEST_F(RoadInTest, LostConnectionIsToldOnce) {
     panel.UpdateNewMessage("disconnect_unknown");
     EXPECT_EQ(panel.lblMessage->text, LocalizationManager::GetMessage("disconnect_idle")) << "a vague reason does not hide a better one";
     EXPECT_TRUE(panel.btnOk->isActive() && !panel.btnYes->isActive());
+}
+
+TEST_F(RoadInTest, PlayersChangeTheirNames) {
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    auto& panel = *Templates::Instantiate<WorldSetPlayerNamePanel>("UI/Player/WorldSetPlayerNamePanel");
+    std::string newName;
+    panel.Show([&newName](const std::string& p_name) { newName = p_name; });
+    panel.inputName->SetText("A");
+    Touch(*panel.btn_Confirm);
+    EXPECT_EQ(panel.lblResponse->text, LocalizationManager::GetError("r031"));
+    Touch(*panel.btn_Random);
+    const std::string drawn = panel.inputName->text();
+    Touch(*panel.btn_Confirm);
+    EXPECT_FALSE(panel.btn_Confirm->isActiveSelf()) << "it waits";
+    EXPECT_TRUE(RunUntil([&] { return !newName.empty(); }));
+    EXPECT_EQ(newName, drawn);
+    EXPECT_EQ(PlayerManager::name(), drawn);
+    EXPECT_FALSE(panel.isShow());
 }
 
 TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
