@@ -18,7 +18,8 @@ REGISTER(ClipSetText)
 }  // namespace
 
 void Clip::Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p_pose) const {
-    const std::size_t count = joints.size(), rows = offsets.size() / std::max<std::size_t>(count, 1);
+    if (joints.empty()) return;
+    const std::size_t count = joints.size(), rows = offsets.size() / count;
     const float row = std::clamp(p_time / length, 0.f, 1.f) * static_cast<float>(rows - 1);
     const std::size_t first = std::min(static_cast<std::size_t>(row), rows - 1), second = std::min(first + 1, rows - 1);
     const float part = row - static_cast<float>(first);
