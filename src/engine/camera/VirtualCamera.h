@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
 
 namespace engine {
