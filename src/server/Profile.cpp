@@ -56,4 +56,33 @@ int Profile::AddItem(const std::string& p_item, int p_amount) {
     return amount;
 }
 
+// ---- Experience
+
+const std::vector<double>& Profile::LevelEnds() {
+    static const std::vector<double> ends = [] {
+        constexpr int LEVELS = 300;
+        std::vector<double> made;
+        for (int level = 0; level < LEVELS; ++level) made.push_back(level * (80.0 + 20 * level));
+        return made;
+    }();
+    return ends;
+}
+
+Table Profile::AddExp(double p_exp) {
+    const double exp = std::max(0.0, gameData.Get<double>("e") + p_exp);
+    const int before = gameData.Get<int>("lv");
+    const int level = static_cast<int>(std::upper_bound(LevelEnds().begin(), LevelEnds().end(), exp) - LevelEnds().begin());
+    gameData["e"] = exp;
+    if (level == before) return {{"e", exp}};
+    gameData["lv"] = level;
+    return {{"e", exp}, {"lv", level}};
+}
+
+Table Profile::SetLevel(int p_level) {
+    const int level = std::clamp(p_level, 1, static_cast<int>(LevelEnds().size()));
+    gameData["e"] = LevelEnds()[static_cast<std::size_t>(level - 1)];
+    gameData["lv"] = level;
+    return {{"e", gameData.Get<double>("e")}, {"lv", level}};
+}
+
 }  // namespace server

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/data/Table.h"
 #include "server/Player.h"
@@ -18,6 +19,11 @@ public:
     int coins() const { return gameData.Get<int>("cn"); }
     void AddCoins(int p_coins);                            // refuses to spend more than there is
     int AddItem(const std::string& p_item, int p_amount);  // returns how many he has then
+
+    // ---- Experience, and the level that comes of it. Both return what the player is told: his level only when it has changed.
+    static const std::vector<double>& LevelEnds();  // the experience at which each level ends, from level 0 on
+    Table AddExp(double p_exp);
+    Table SetLevel(int p_level);
 
     std::string displayName;
     Table gameData;

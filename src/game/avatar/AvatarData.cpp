@@ -1,40 +1,59 @@
 #include "game/avatar/AvatarData.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/data/Json.h"
 #include "game/data/ItemManager.h"
 
 namespace game {
 
-template <class T> static std::string IdOf(const Shared<T>& p_item) { return p_item ? p_item->id : ""; }
-
-// Colors travel as 0xRRGGBB.
-static int ToNumber(const Color& p_color) {
-    const auto part = [](float p_part) { return static_cast<int>(std::nearbyint(std::clamp(p_part, 0.f, 1.f) * 255)); };
-    return part(p_color.r) << 16 | part(p_color.g) << 8 | part(p_color.b);
-}
-Table AvatarCustomData::ToTable() const {
-    return {{"s", IdOf(skin)},          {"f", IdOf(facePaint)},   {"b", bodyType}, {"h", ToNumber(hairColor)}, {"eb", ToNumber(eyebrowColor)},
-            {"e", ToNumber(eyesColor)}, {"l", ToNumber(lipColor)}};
+void AvatarData::Reset() {
+    character = nullptr;
+    items.reset();
+    customization.Reset();
 }
 
-void AvatarCustomData::Load(const Table& p_table) {
-    if (p_table.Has("s")) skin = ItemManager::GetItem<AvatarSkinVO>(p_table.Get<std::string>("s"));
-    if (p_table.Has("f")) facePaint = ItemManager::GetItem<AvatarSkinVO>(p_table.Get<std::string>("f"));
-    bodyType = p_table.Get("b", bodyType);
-    const auto read = [&](const char* p_key, Color& p_color) {
-        if (p_table.Has(p_key)) p_color = Color::FromRGB(p_table.Get<int>(p_key));
+// ---- Putting on and taking off
+
+bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const {
+    return p_item && items && std::find(items->begin(), items->end(), p_item) != items->end();
+}
+
+bool AvatarData::AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed) {
+    p_removed.clear();
+    if (!p_item || HasItem(p_item)) return false;
+    if (!items) items.emplace();
+    const auto isInTheWay = [&](const Shared<AccessoriesVO>& p_worn) {
+        return std::any_of(p_worn->partTypes.begin(), p_worn->partTypes.end(), [&](ModelPartType p_part) { return p_item->IsHasPart(p_part); });
     };
-    read("h", hairColor);
-    read("eb", eyebrowColor);
-    read("e", eyesColor);
-    read("l", lipColor);
+    std::copy_if(items->begin(), items->end(), std::back_inserter(p_removed), isInTheWay);
+    for (const auto& removed : p_removed) RemoveItem(removed);
+    items->push_back(p_item);
+    return true;
 }
+
+bool AvatarData::RemoveItem(const Shared<AccessoriesVO>& p_item) {
+    if (!p_item || !items || items->empty()) return false;
+    customization.RemovePartColor(p_item->partTypes);
+    return std::erase(*items, p_item) > 0;
+}
+
+Shared<AccessoriesVO> AvatarData::GetAddedPart(ModelPartType p_part) const {
+    if (!items) return nullptr;
+    const auto found = std::find_if(items->begin(), items->end(), [&](const auto& p_item) { return p_item->IsHasPart(p_part); });
+    return found == items->end() ? nullptr : *found;
+}
+
+Shared<AccessoriesVO> AvatarData::RemovePart(ModelPartType p_part) {
+    const Shared<AccessoriesVO> item = GetAddedPart(p_part);
+    if (item) std::erase(*items, item);
+    return item;
+}
+
+// ---- Its form
 
 Table AvatarData::ToSFSObject() const {
-    Table table{{"c", IdOf(character)}, {"z", customization.ToTable()}};
+    Table table{{"c", character ? character->id : ""}, {"z", customization.ToTable()}};
     if (!items) return table;
     Value::List ids;
     for (const auto& item : *items) ids.push_back(item->id);
@@ -45,10 +64,9 @@ Table AvatarData::ToSFSObject() const {
 std::string AvatarData::SaveString() const { return ToJson(ToSFSObject()); }
 
 void AvatarData::Load(const Table& p_table) {
+    Reset();
     character = ItemManager::GetItem<CharacterVO>(p_table.Get<std::string>("c"));
-    customization.skin = customization.facePaint = nullptr;
     if (p_table.Has("z")) customization.Load(p_table.Get<Table>("z"));
-    items.reset();
     const Value& ids = p_table.Find("i");
     if (!ids.Is<Value::List>() || ids.As<Value::List>().empty()) return;
     items.emplace();

@@ -4,26 +4,27 @@
 #include <string>
 #include <vector>
 
-#include "engine/data/Table.h"
-#include "game/avatar/AvatarItems.h"
+#include "game/avatar/AvatarCustomData.h"
 
 namespace game {
-
-struct AvatarCustomData {
-    Shared<AvatarSkinVO> skin, facePaint;
-    BodyType bodyType = BodyType::NONE;
-    Color hairColor, eyebrowColor, eyesColor, lipColor;
-
-    Table ToTable() const;
-    void Load(const Table& p_table);  // a missing key leaves its field as it was
-};
 
 // How a player looks: the character, and what it wears. It travels as a table: "c" the character, "z" its customization, "i" the items.
 class AvatarData : public Record {
 public:
+    using Items = std::vector<Shared<AccessoriesVO>>;
+
     Shared<CharacterVO> character;
-    std::optional<std::vector<Shared<AccessoriesVO>>> items;  // in the order in which they were put on
+    std::optional<Items> items;  // in the order in which they were put on
     AvatarCustomData customization;
+
+    void Reset();
+
+    // ---- Putting on and taking off. What goes takes the colors of its parts along.
+    bool AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed);  // what takes the same place of the model has to go
+    bool RemoveItem(const Shared<AccessoriesVO>& p_item);
+    Shared<AccessoriesVO> RemovePart(ModelPartType p_part);  // whatever takes that place; its colors stay
+    Shared<AccessoriesVO> GetAddedPart(ModelPartType p_part) const;
+    bool HasItem(const Shared<AccessoriesVO>& p_item) const;
 
     Table ToSFSObject() const;
     std::string SaveString() const;  // the same as JSON

@@ -12,6 +12,7 @@ REGISTER(AccessoriesVO)
 REGISTER(HairVO)
 REGISTER(InstrumentVO)
 REGISTER(PartSetColors)
+REGISTER(SkinVO)
 REGISTER(AvatarSkinVO)
 REGISTER(CharacterVO)
 

@@ -230,18 +230,26 @@ public:
     bool isChangeColor() const { return isChangeRed || isChangeBlue || isChangeGreen; }
 };
 
-// A skin tone, or a face paint.
-class AvatarSkinVO : public ItemVO {
-    EXPOSE(AvatarSkinVO, ItemVO, partType, isChangeTexture, texture, headTexture, colors)
+// Gives a model, or a part of one, another texture, other colors, or both.
+class SkinVO : public ItemVO {
+    EXPOSE(SkinVO, ItemVO, isChangeTexture, texture, colors)
 public:
-    AvatarSkinVO() : ItemVO(ItemType::SKIN) {}
-    AccessoriesType partType = AccessoriesType::BODY;  // or HEAD_WARPAINT
+    using ItemVO::ItemVO;
     bool isChangeTexture = false;
-    std::string texture, headTexture;
+    std::string texture;
     PartSetColors colors;
 
     bool isChangeColor() const { return colors.isChangeColor(); }
-    const Color& color() const { return colors.colorR; }
+    const Color& color() const { return colors.colorR; }  // by which it is shown in a list
+};
+
+// A skin tone, or a face paint.
+class AvatarSkinVO : public SkinVO {
+    EXPOSE(AvatarSkinVO, SkinVO, partType, headTexture)
+public:
+    AvatarSkinVO() : SkinVO(ItemType::SKIN) {}
+    AccessoriesType partType = AccessoriesType::BODY;  // or HEAD_WARPAINT
+    std::string headTexture;
 };
 
 class CharacterVO : public ItemVO {

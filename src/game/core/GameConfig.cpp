@@ -22,6 +22,7 @@
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/ProgressionManager.h"
 
 namespace game {
 
@@ -35,6 +36,7 @@ void GameConfig::Initialise() {
              &ItemManager::Initialise,
              &CraftingManager::Initialise,
              &WorldRoomManager::Initialise,
+             &ProgressionManager::Initialise,
              &PlayerManager::Initialise,
              &BuddyManager::Initialise,
              &ShopManager::Initialise,

@@ -11,6 +11,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/ProgressionManager.h"
 
 namespace game {
 
@@ -23,10 +24,18 @@ void PlayerData::LoadPlayerData(const Table& p_reply) {
     blockCounter = data.Get<std::int64_t>("bl");
     loginCount = data.Get("lgn", loginCount);
     if (data.Has("uty")) isInfluencer = data.Get<int>("uty") == USER_TYPE_INFLUENCER;
+    if (p_reply.Has("levels")) ProgressionManager::LoadData(p_reply.Get<Table>("levels"));
+    if (data.Has("bs")) ProgressionManager::AddBoostExp(data.Get<Table>("bs"));
     MachineInventory::instance().Load(data.Get<Value::List>("machineInventory"));
     PlayerInventory::instance().Load(data.Get<Value::List>("inventory"));
-    if (data.Has("avatar")) LoadAvatar(data.Get<Table>("avatar"));
-    if (data.Has("ship")) LoadShip(data.Get<Table>("ship"));
+    if (data.Has("avatar")) {
+        LoadAvatar(data.Get<Table>("avatar"));
+        DbLog::Log("Load avatar: " + (avatarData->character ? avatarData->character->id : ""));
+    }
+    if (data.Has("ship")) {
+        LoadShip(data.Get<Table>("ship"));
+        DbLog::Log("Load ship: " + (shipData->ship ? shipData->ship->id : ""));
+    }
     if (data.Has("ws")) {
         listWorlds.clear();
         for (const Value& world : data.Get<Value::List>("ws")) AddWorld(world.As<Table>());
@@ -37,6 +46,8 @@ void PlayerData::LoadPlayerData(const Table& p_reply) {
     ReloadExp(exp);
     ReloadLevel(level);
 }
+
+double PlayerData::levelProgress() const { return ProgressionManager::GetLevelProgress(level, exp); }
 
 void PlayerData::ReloadCoin(int p_coins) {
     if (const int coinsLeft = std::max(0, p_coins); coinsLeft != coins) ForceReloadCoin(coinsLeft);

@@ -32,6 +32,7 @@ public:
     PlayerTrackData trackData;
 
     bool isModerator() const override { return sfsUser && (sfsUser->isModerator || sfsUser->isAdministrator); }
+    double levelProgress() const;  // from 0 to 1
 
     void LoadPlayerData(const Table& p_reply);  // the answer to "player.getData"
     void ReloadCoin(int p_coins);               // tells of it if they are others than before

@@ -16,6 +16,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/ProgressionManager.h"
 
 namespace game {
 
@@ -41,7 +42,9 @@ MachineInventory& PlayerManager::machineInventory() { return MachineInventory::i
 void PlayerManager::EventLogin(EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     const std::string step = SFSExtensions::GetStep(event);
-    if ((step.empty() || step == "login") && !SFSManager::connectConfig().isTempUser) SetUser(SFSExtensions::GetUser(event));
+    if ((!step.empty() && step != "login") || SFSManager::connectConfig().isTempUser) return;
+    SetUser(SFSExtensions::GetUser(event));
+    if (SFSExtensions::HasParam(event, "data")) playerData()->isParentLinked = SFSExtensions::GetData(event).Get("linked", false);
 }
 
 void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
@@ -52,6 +55,7 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
     BuddyManager::Clear();
     NotificationMessageManager::Clear();
     ShopManager::Clear();
+    ProgressionManager::Clear();
     playerData()->UserData::SetUser(p_user);
 }
 

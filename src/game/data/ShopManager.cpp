@@ -121,10 +121,10 @@ void ShopManager::RandomItemState() {
     constexpr float HOUR = 3600;
     for (const auto& [id, item] : items) {
         const float chance = Random::Part();
-        item->isFeatured = chance <= 0.75f;
-        item->isNew = chance > 0.1f && chance <= 0.35f;
-        item->isOnSale = chance <= 0.1f;
-        if (!item->isOnSale) continue;
+        if (chance <= 0.75f) item->isFeatured = true;
+        if (chance > 0.1f && chance <= 0.35f) item->isNew = true;
+        if (chance > 0.1f) continue;
+        item->isOnSale = true;
         item->saleStartTime = Clock::realTime() - 1;
         item->saleEndTime = Clock::realTime() + Random::Float(5 * HOUR, 20 * HOUR);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/object/Guard.h"
 #include "game/data/ShipData.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSVariable.h"
@@ -35,15 +36,14 @@ void UserData::LoadDataFromSFS(const ServerUser& p_user) {
     isReady = SFSExtensions::GetIsReady(p_user);
 }
 
-void UserData::LoadAvatar(const Table& p_avatar) {
-    if (!avatarData) avatarData = std::make_shared<AvatarData>();
-    avatarData->Load(p_avatar);
+// Whatever such a record holds, its owner is there all the same.
+template <class Data, class Form> static void Read(Shared<Data>& p_data, const Form& p_form) {
+    if (!p_data) p_data = std::make_shared<Data>();
+    Guard("UserData", [&] { p_data->Load(p_form); });
 }
 
-void UserData::LoadShip(const Table& p_ship) {
-    if (!shipData) shipData = std::make_shared<ShipData>();
-    shipData->Load(p_ship);
-}
+void UserData::LoadAvatar(const Table& p_avatar) { Read(avatarData, p_avatar); }
+void UserData::LoadShip(const Table& p_ship) { Read(shipData, p_ship); }
 
 // Whoever has been met on the server is known better from there.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
@@ -53,12 +53,10 @@ void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
         id = p_buddy->id;
         username = p_buddy->name;
         name = p_buddy->nickname.empty() ? username : p_buddy->nickname;
-        level = p_buddy->variables.Get(SFSVariable::BUDDY_LEVEL, level);
         isMe = false;
-        if (const auto& avatar = p_buddy->variables.Get<std::string>(SFSVariable::BUDDY_AVATAR); !avatar.empty()) {
-            if (!avatarData) avatarData = std::make_shared<AvatarData>();
-            avatarData->Load(avatar);
-        }
+        if (const Value& known = p_buddy->variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) level = known.As<int>();
+        if (const Value& avatar = p_buddy->variables.Find(SFSVariable::BUDDY_AVATAR); avatar.Is<std::string>())
+            Read(avatarData, avatar.As<std::string>());
     }
     isBuddy = !p_buddy->isBlocked && !p_buddy->isTemporary;
     ReloadBuddyStatus();

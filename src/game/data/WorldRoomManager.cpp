@@ -1,6 +1,7 @@
 #include "game/data/WorldRoomManager.h"
 
 #include "engine/data/Files.h"
+#include "engine/object/Guard.h"
 #include "engine/resources/Assets.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
@@ -70,8 +71,8 @@ std::string WorldRoomManager::GetWorldFullPath(const std::string& p_id) {
 // A realm that this device knows nothing of is asked for from its beginning.
 void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
     const std::string path = GetWorldFullPath(IdOr(p_id));
-    const std::string text = Files::Exists(path) ? Files::Read(path) : "0";
-    assetIndex = FromText<std::int64_t>(text.substr(0, text.find('\n')));
+    assetIndex = 0;
+    if (Files::Exists(path)) Guard(path, [&] { assetIndex = FromText<std::int64_t>(Split(Files::Read(path), "\n").front()); });
 }
 
 void WorldRoomManager::StoreWorldData(const std::string& p_id) { Files::Write(GetWorldFullPath(IdOr(p_id)), ToText(assetIndex)); }
@@ -93,7 +94,8 @@ void WorldRoomManager::LoadServerWorld(const std::string& p_id) {
 // The player may have gone on to another realm meanwhile.
 void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
-    if (!currentRoom || reply.Get<std::string>("id") != currentRoom->worldId()) return;
+    const auto& id = reply.Get<std::string>("id");
+    if (!currentRoom || (id.empty() ? reply.Get<std::string>("worldId") : id) != currentRoom->worldId()) return;
     EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
     if (p_event.data2) return;
     assetIndex = reply.Get<std::int64_t>("ai");

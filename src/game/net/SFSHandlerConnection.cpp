@@ -9,7 +9,6 @@
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
-#include "game/data/PlayerManager.h"
 #include "game/net/DeviceData.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
@@ -208,7 +207,6 @@ void SFSHandlerConnection::TakeServerData(const ServerEvent& p_event) {
     const Table data = SFSExtensions::GetData(p_event);
     sfserver.SetServerTime(timerStartLogin + duration * 0.5f, data.Get<std::int64_t>("time"));
     sfserver.token = data.Get<std::string>("token");
-    PlayerManager::playerData()->isParentLinked = data.Get<bool>("linked", false);
 }
 
 void SFSHandlerConnection::SendCrashReports(const std::string& p_previousToken) {

@@ -12,6 +12,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/ProgressionManager.h"
 
 namespace game {
 
@@ -177,6 +178,8 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::PLAYER_USE_COIN, &Give<&PlayerManager::OnGetPlayerUpdateCoin>},
     {SFSCommand::PLAYER_UPDATE_COIN, &Give<&PlayerManager::OnGetPlayerUpdateCoin>},
     {SFSCommand::PLAYER_UPDATE_EXP, &Give<&PlayerManager::OnGetPlayerUpdateExp>},
+    {SFSCommand::PLAYER_RECEIVE_BOOSTXP, &Give<&ProgressionManager::OnPlayerReceiveBoostXP>},
+    {SFSCommand::PLAYER_USE_BOOST_EXP, &Give<&ProgressionManager::OnPlayerReceiveBoostXP>},
     {SFSCommand::PLAYER_USE_PROMO, &Give<&PlayerManager::OnGetPlayerPromo>},
     {SFSCommand::PLAYER_GET_PLAYER_WORLD, &Give<&PlayerManager::OnGetPlayerWorld>},
     {SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, &Give<&PlayerManager::OnPlayerChangeAvatarName>},

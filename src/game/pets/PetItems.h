@@ -79,16 +79,11 @@ public:
     PetAIState aiState = PetAIState::idle;
 };
 
-class PetSkinVO : public ItemVO {
-    EXPOSE(PetSkinVO, ItemVO, isChangeTexture, defaultShader, texture, colors)
+class PetSkinVO : public SkinVO {
+    EXPOSE(PetSkinVO, SkinVO, defaultShader)
 public:
-    PetSkinVO() : ItemVO(ItemType::PET_SKIN) {}
-    bool isChangeTexture = false;
-    std::string defaultShader, texture;
-    PartSetColors colors;
-
-    bool isChangeColor() const { return colors.isChangeColor(); }
-    const Color& color() const { return colors.colorR; }
+    PetSkinVO() : SkinVO(ItemType::PET_SKIN) {}
+    std::string defaultShader;
 };
 
 class PetVO : public CollectibleVO {

@@ -24,9 +24,9 @@ static void TellPlayer(const Call& p_call, const std::string& p_name, std::strin
 static Table AddExp(Call& p_call) {
     const std::string name = RequireAccount(p_call, "uu");
     Profile profile(p_call.storage, name);
-    profile.gameData["e"] = std::max(0.0, profile.gameData.Get<double>("e") + p_call.params.Get<double>("e"));
+    const Table told = profile.AddExp(p_call.params.Get<double>("e"));
     profile.Write();
-    TellPlayer(p_call, name, "player.updateExp", {{"e", profile.gameData.Get<double>("e")}});
+    TellPlayer(p_call, name, "player.updateExp", told);
     return {{"uu", name}};
 }
 COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
@@ -34,9 +34,9 @@ COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
 static Table SetLevel(Call& p_call) {
     const std::string name = RequireAccount(p_call, "uu");
     Profile profile(p_call.storage, name);
-    profile.gameData["lv"] = std::max(1, p_call.params.Get<int>("lv"));
+    const Table told = profile.SetLevel(p_call.params.Get<int>("lv"));
     profile.Write();
-    TellPlayer(p_call, name, "player.updateExp", {{"e", profile.gameData.Get<double>("e")}, {"lv", profile.gameData.Get<int>("lv")}});
+    TellPlayer(p_call, name, "player.updateExp", told);
     return {{"uu", name}};
 }
 COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)

@@ -16,7 +16,8 @@ static Table GetData(Call& p_call) {
     for (auto& [id, realm] : p_call.storage.List("realm", Realm::BeginningFor(name)))
         if (realm.Get<std::string>("ow") == name) realms.push_back(std::move(realm));
     if (!realms.empty()) profile.gameData["ws"] = std::move(realms);
-    return {{"name", profile.displayName}, {"gameData", profile.gameData}};
+    const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
+    return {{"name", profile.displayName}, {"gameData", profile.gameData}, {"levels", Table{{"e", levels}}}};
 }
 COMMAND("player.getData", GetData)
 

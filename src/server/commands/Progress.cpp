@@ -102,10 +102,10 @@ static void Earn(Call& p_call, Player& p_player) {
     p_player.gameStart = Time::now();
     Profile profile(p_call.storage, p_player.name);
     profile.AddCoins(seconds / SECONDS_FOR_A_COIN);
-    profile.gameData["e"] = profile.gameData.Get<double>("e") + seconds / SECONDS_FOR_A_POINT;
+    const Table told = profile.AddExp(seconds / SECONDS_FOR_A_POINT);
     profile.Write();
     p_player.Answer("player.updateCoin", {{"cn", profile.coins()}});
-    p_player.Answer("player.updateExp", {{"e", profile.gameData.Get<double>("e")}});
+    p_player.Answer("player.updateExp", told);
 }
 
 static void InitGame(Call& p_call) { p_call.player.gameStart = Time::now(); }

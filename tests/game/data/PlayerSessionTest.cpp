@@ -6,6 +6,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
+#include "support/Errors.h"
 #include "support/GameSession.h"
 
 namespace game {
@@ -105,6 +106,42 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
     RunUntilAnswered("buddy.getBuddy");
     EXPECT_TRUE(BuddyManager::IsBlocked("bob"));
     EXPECT_TRUE(BuddyManager::listWaitingBuddies.empty());
+}
+
+TEST_F(PlayerSessionTest, BuddiesAreThereWhateverTheySayOfThemselves) {
+    TestPlayer bob(server, "bob");
+    Befriend(bob, "bob");
+    const Errors errors;
+    bob.client.SetBuddyVariables({{"~av", "{"}, {"~lv", "high"}});
+    EXPECT_TRUE(RunUntil([&] { return !errors.lines.empty(); }));
+    SFSManager::Logout();
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    told.clear();
+    Login();
+    EXPECT_TRUE(RunUntil([] { return BuddyManager::GetOnlineCounter() == 1; }));
+}
+
+TEST_F(PlayerSessionTest, ExperienceRaisesTheLevel) {
+    TestPlayer chief(server, "chief");
+    const PlayerData& player = *PlayerManager::playerData();
+    chief.Ask("mod.modAddExp", {{"uu", "ann"}, {"e", 99.0}});
+    EXPECT_TRUE(RunUntil([&] { return player.exp == 99; }));
+    EXPECT_EQ(player.level, 1);
+    chief.Ask("mod.modAddExp", {{"uu", "ann"}, {"e", 71.0}});
+    EXPECT_TRUE(RunUntil([&] { return player.exp == 170; }));
+    EXPECT_EQ(player.level, 2);
+    EXPECT_EQ(player.levelProgress(), 0.5);
+    chief.Ask("mod.modSetLevel", {{"uu", "ann"}, {"lv", 4}});
+    EXPECT_TRUE(RunUntil([&] { return player.level == 4; }));
+    EXPECT_EQ(player.levelProgress(), 0);
+}
+
+TEST_F(PlayerSessionTest, WhatTheLoginSaysOfThePlayerStays) {
+    ServerEvent login;
+    login.params["user"] = SFSManager::sfs().mySelf();
+    login.params["data"] = Table{{"linked", true}};
+    EventManager::DispatchEvent(SFSEventId::LOGIN, &login);
+    EXPECT_TRUE(PlayerManager::playerData()->isParentLinked);
 }
 
 TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {

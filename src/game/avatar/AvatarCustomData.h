@@ -1,0 +1,84 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/Table.h"
+#include "game/avatar/AvatarItems.h"
+
+namespace game {
+
+// Which channels of a part's colors count.
+enum class ModelPartSetColor {
+    NONE,
+    MAT_COLOR,
+    RED_COLOR,
+    GREEN_COLOR,
+    BLUE_COLOR,
+    RED_GREEN_COLOR,
+    RED_BLUE_COLOR,
+    GREEN_BLUE_COLOR,
+    RGB_COLOR,
+};
+
+inline constexpr Color NO_COLOR{0, 0, 0, 0};
+
+// The colors that one part of a model has been given.
+struct AvatarCustomPartColor {
+    ModelPartSetColor type = ModelPartSetColor::NONE;
+    ModelPartType part = ModelPartType::NONE;
+    Color colorR = NO_COLOR, colorG = NO_COLOR, colorB = NO_COLOR;
+
+    // The channel that is set last is the only one that counts.
+    void SetRedColor(const Color& p_color);
+    void SetGreenColor(const Color& p_color);
+    void SetBlueColor(const Color& p_color);
+
+    Table ToTable() const;
+    void Load(const Table& p_table);
+};
+
+struct BlendShapeValue {
+    int index = 0;  // on the mesh of the head
+    float value = 0;
+};
+
+// Blend shapes that belong together: those of a face, or of one of the noses to choose from.
+struct BlendShapeGroupValue {
+    std::string icon;  // of something to choose from
+    std::vector<BlendShapeValue> blendshapes;
+
+    void Merge(const BlendShapeValue& p_value);  // in place of the one with the same index
+    void Merge(const BlendShapeGroupValue& p_group);
+    void Remove(int p_index);
+
+    Value::List ToList() const;
+    void Load(const Value::List& p_list);
+};
+
+// What makes an avatar different from all others of its character.
+struct AvatarCustomData {
+    Shared<AvatarSkinVO> skin, facePaint;
+    BodyType bodyType = BodyType::NONE;
+    BlendShapeGroupValue headBlendshape;
+    float height = 0, weight = 0;
+    Color hairColor = NO_COLOR, eyebrowColor = NO_COLOR, eyesColor = NO_COLOR, lipColor = NO_COLOR;
+    AvatarCustomPartColor facePaintColor{.part = ModelPartType::FACE_PAINT};
+    std::vector<AvatarCustomPartColor> partsColor;
+
+    void Reset();  // skin, face paint and face; the colors stay
+
+    const AvatarCustomPartColor* GetPartColor(ModelPartType p_part) const;  // none without one
+    void SetPartColor(ModelPartType p_part, const Color& p_color);
+    void SetPartColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue);
+    void RemovePartColor(ModelPartType p_part);
+    void RemovePartColor(const std::vector<ModelPartType>& p_parts);
+
+    Table ToTable() const;
+    void Load(const Table& p_table);  // a missing key leaves its field as it was
+
+private:
+    AvatarCustomPartColor& PartColor(ModelPartType p_part);
+};
+
+}  // namespace game

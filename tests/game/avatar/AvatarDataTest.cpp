@@ -1,0 +1,72 @@
+#include "game/avatar/AvatarData.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/data/Json.h"
+#include "game/data/ItemManager.h"
+
+namespace game {
+
+namespace {
+
+using enum ModelPartType;
+
+class AvatarDataTest : public testing::Test {
+protected:
+    static Shared<AccessoriesVO> Item(const char* p_id, const std::vector<ModelPartType>& p_parts) {
+        const auto item = std::make_shared<AccessoriesVO>();
+        item->id = p_id;
+        item->partTypes = p_parts;
+        ItemManager::AddItem(item);
+        return Shared<AccessoriesVO>(item);
+    }
+    const Shared<AccessoriesVO> hat = Item("Hat", {HEAD_ACCESSORY}), glasses = Item("Glasses", {FACE_EYEGLASSES}),
+                                helmet = Item("Helmet", {HEAD_ACCESSORY, FACE_EYEGLASSES}), badge = Item("Badge", {});
+    AvatarData avatar;
+    AvatarData::Items removed;
+};
+
+TEST_F(AvatarDataTest, WhatTakesTheSamePlaceGoesWithItsColors) {
+    for (const auto& item : {hat, badge, glasses}) {
+        EXPECT_TRUE(avatar.AddItem(item, removed));
+        EXPECT_TRUE(removed.empty());
+    }
+    avatar.customization.SetPartColor(HEAD_ACCESSORY, {1, 0, 0});
+    avatar.customization.SetPartColor(HAIR, {0, 1, 0});
+    EXPECT_TRUE(avatar.AddItem(helmet, removed));
+    EXPECT_THAT(removed, testing::ElementsAre(hat, glasses));
+    EXPECT_THAT(*avatar.items, testing::ElementsAre(badge, helmet));
+    EXPECT_FALSE(avatar.customization.GetPartColor(HEAD_ACCESSORY));
+    EXPECT_EQ(avatar.customization.hairColor, (Color{0, 1, 0}));
+    EXPECT_FALSE(avatar.AddItem(helmet, removed));
+    EXPECT_EQ(avatar.items->size(), 2u);
+}
+
+TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
+    avatar.AddItem(hat, removed);
+    AvatarCustomData& look = avatar.customization;
+    look.bodyType = BodyType::FEMALE;
+    look.hairColor = {1, 0.5f, 0, 0.3f};
+    look.headBlendshape.Merge({3, 20});
+    look.headBlendshape.Merge({3, 50});
+    look.facePaintColor.SetGreenColor({0, 0, 1});
+    look.SetPartColor(SHIRT, {1, 1, 1}, {0, 1, 0}, {0, 0, 1});
+    look.SetPartColor(PANTS, {1, 0, 0});
+
+    const std::string text = avatar.SaveString();
+    EXPECT_EQ(text, R"({"c":"","z":{"s":"","f":"","fc":{"t":3,"p":121,"c":0,"cg":255},"b":2,"h":16744448,"eb":0,"e":0,"l":0,"w":0,"t":0,)"
+                    R"("bs":[{"i":3,"v":50}],"pc":[{"t":8,"p":310,"c":16777215,"cg":65280,"cb":255},{"t":2,"p":330,"c":16711680}]},"i":["Hat"]})");
+    AvatarData read;
+    read.Load(text);
+    EXPECT_EQ(read.SaveString(), text);
+    EXPECT_EQ(read.customization.hairColor.a, 1);
+
+    read.Load(Table{{"c", nullptr}, {"z", Table{{"h", 0}}}, {"i", Value::List{"Gone"}}});
+    EXPECT_TRUE(read.items && read.items->empty());
+    EXPECT_TRUE(read.customization.headBlendshape.blendshapes.empty());
+    EXPECT_EQ(read.customization.partsColor.size(), 2u) << "nothing has been said of them";
+}
+
+}  // namespace
+
+}  // namespace game
