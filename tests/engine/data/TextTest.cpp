@@ -42,6 +42,7 @@ TEST(TextTest, CountsAndChangesCharacters) {
     EXPECT_EQ(ToLower("ŽIVJELI, ÇA VA? ПРИВЕТ"), "živjeli, ça va? привет");
     EXPECT_EQ(Trim(" \t a b\r\n"), "a b");
     EXPECT_EQ(Trim(" \n"), "");
+    EXPECT_EQ(Trim("\u3000Mira \u00A0"), "Mira");
 }
 
 // Whatever is no UTF-8 becomes U+FFFD, one for each byte that starts nothing whole.
