@@ -6,6 +6,7 @@
 #include "engine/data/StoredSettings.h"
 #include "engine/data/Text.h"
 #include "engine/device/Credentials.h"
+#include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
 
 namespace game {
@@ -25,9 +26,9 @@ void StorageManager::SetProfile(const std::string& p_profile) {
     CreateProfileFolder();
 }
 
+// A disk that takes no more keeps nobody from logging in.
 void StorageManager::CreateProfileFolder() {
-    Files::MakeFolder(GetVoxelTerrainFolder());
-    Files::MakeFolder(GetPhotoFolderPath());
+    for (const std::string& folder : {GetVoxelTerrainFolder(), GetPhotoFolderPath()}) Guard("StorageManager", [&] { Files::MakeFolder(folder); });
 }
 
 std::string StorageManager::GetProfileFolder() { return Text(Files::dataFolder, "/", Files::SafeName(playerProfile)); }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "support/DataFolder.h"
+#include "support/Errors.h"
 
 namespace game {
 
@@ -42,6 +43,15 @@ TEST(StorageManagerTest, TheLastLoginChoosesTheProfile) {
     EXPECT_EQ(StorageManager::loginUserName(), "");
     EXPECT_EQ(StorageManager::GetPlayerProfile(), "Guest");
     EXPECT_TRUE(Files::Exists(folder.path() + "/alice123/world"));
+}
+
+TEST(StorageManagerTest, PlayersLogInAlsoWhenTheirFoldersCannotBeMade) {
+    const DataFolder folder;
+    const Errors errors;
+    Files::Write(folder.path() + "/alice123", "a file where the folder should be");
+    StorageManager::SetLogin("alice123", "secret-1");
+    EXPECT_EQ(StorageManager::loginUserName(), "alice123");
+    EXPECT_FALSE(errors.lines.empty());
 }
 
 TEST(StorageManagerTest, ForgetsOnlyWhatItRemembersOfTheRealms) {
