@@ -63,6 +63,7 @@ Routine PolaroidFilm::Collect() {
     Animate(*tweenPosition, {}, {target.x + (around ? around->localPosition().x : 0), target.y, 0}, tweenPosition->duration);
     co_await Until([this] { return !tweenPosition->enabled; });
     Rest();
+    object().SetLocalPosition({});
     OnPolaroidFilmFinishedAnim();
 }
 
@@ -82,7 +83,6 @@ Routine PolaroidFilm::Dismiss() {
 
 void PolaroidFilm::Rest() {
     for (Tweener* tween : std::initializer_list<Tweener*>{&*tweenPosition, &*tweenRotation, &*tweenScale}) tween->enabled = false;
-    object().SetLocalPosition({});
     object().SetLocalRotation({});
     object().SetLocalScale(Vector3::ONE);
     polaroidFrameSprite->enabled = false;

@@ -39,10 +39,12 @@ TEST(PolaroidFilmTest, IsACardOfTheGalleryUntilItIsDismissed) {
     film.onSelectButton = [&touched](const Shared<Record>&) { ++touched; };
     EXPECT_TRUE(Touch(film.object()));
     EXPECT_EQ(touched, 1);
+    film.object().SetLocalPosition({300, 0, 0});
     film.DisableItem();
     EXPECT_FALSE(film.isActive);
     RunFrames(9, 0.1f);
     EXPECT_FALSE(film.object().isActive());
+    EXPECT_EQ(film.object().localPosition().x, 300) << "its place in the gallery";
 }
 
 TEST(SelectableItemTest, ShowsTheChoiceByItsBackgroundOrByItsBrightness) {
