@@ -13,6 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* LISTS[] = {"leet", "black", "white"};
+constexpr std::string_view PAGES_FOR_PLAYERS[] = {"/privacy", "/terms-and-conditions", "/forget-password"};
 
 // What a line such as "Host: example.org:9933" says.
 std::string_view Header(std::string_view p_request, std::string_view p_name) {
@@ -42,6 +43,8 @@ std::string WebPages::Answer(std::string_view p_request, bool p_isEncrypted, int
         if (path == "/config/") return Page("200 OK", "application/json", Configuration(place));
         for (const char* list : LISTS)
             if (path == AddressOfList(list) && Files::Exists(FileOfList(list))) return Page("200 OK", "text/plain", Files::Read(FileOfList(list)));
+        for (const std::string_view page : PAGES_FOR_PLAYERS)
+            if (path == page) return Page("200 OK", "text/html", Files::Read("assets/Texts/GoodToKnow.html"));
     } catch (const std::exception& error) {
         WriteLog(LogLevel::ERROR, error.what());
         return Page("500 Internal Server Error", "text/plain", "The server cannot read its own files.");

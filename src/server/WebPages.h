@@ -5,9 +5,11 @@
 
 namespace server {
 
-// What the server tells by HTTP before anybody is logged in: the configuration document, and the word lists that it names.
+// What the server tells by HTTP before anybody is logged in: the configuration document, the word lists that it names, and what
+// players open in their browsers.
 //     /config/        the file Config.json of the server's folder, if there is one, with the way to this server
 //     /bwf/black.txt  the list words/black.txt of that folder; likewise leet and white
+//     /privacy        assets/Texts/GoodToKnow.html; likewise /terms-and-conditions and /forget-password
 class WebPages {
 public:
     explicit WebPages(const std::string& p_folder) : folder(p_folder) {}

@@ -135,6 +135,7 @@ TEST_F(ConnectionTest, TheConfigurationNamesTheServerAndItsWordLists) {
     EXPECT_TRUE(configuration.Get<bool>("server_off"));
     EXPECT_GT(configuration.Get<Table>("bwf").Get<int>("black_ver"), 1);
     EXPECT_EQ(Page(configuration.Get<Table>("bwf").Get<std::string>("black")), "rude");
+    EXPECT_THAT(Page(address + "/forget-password?player=true"), testing::HasSubstr("<h2>Forgotten your password?</h2>"));
     for (const char* path : {"/", "/bwf/white.txt", "/bwf/../certificate.pem", "/Config.json"})
         EXPECT_THAT(Page(address + path), testing::HasSubstr("404"));
 }

@@ -115,7 +115,8 @@ void LoginPanel::OnUIClickRegister() {
 
 void LoginPanel::OnUIClickForgotAccount() {
     Audio::Play("ui_positive");
-    Application::OpenWebPage(SFSManager::FORGOT_PASS_URL);
+    const std::string& page = SFSManager::FORGOT_PASS_URL;
+    Application::OpenWebPage(page.empty() ? ServerConfig::WEB_HOST + "/forget-password?player=true" : page);
 }
 
 void LoginPanel::OnUIClickQuit() { Application::Quit(); }

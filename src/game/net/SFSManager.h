@@ -19,7 +19,7 @@ public:
 
     static inline bool IS_SERVER_OFFLINE = false;  // no attempt to connect is made
     static inline std::string SERVER_OFFLINE_MESSAGE = "Server is currently down for maintenance. Please try again later.";
-    static inline std::string FORGOT_PASS_URL = "https://oru.example/forgot-password";
+    static inline std::string FORGOT_PASS_URL;  // none: the game's web site has the page
 
     static SFServer& Initialise();  // only the first call does anything
     static void LoadConfig(const Table& p_config);
