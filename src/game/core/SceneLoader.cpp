@@ -52,10 +52,11 @@ void SceneLoader::StartLoadScene(const std::string& p_scene, bool p_async) {
     EventManager::DispatchEvent("WORLDUI.PANEL_OVERLAY", true);
 }
 
-// The loader goes with the old scene. When there is no new one, it goes alone: nobody is left behind a cover.
+// The loader goes with the old scene. When there is no new one, it goes alone: nobody is left behind a cover, nor in a scene that
+// cannot clean up.
 Routine SceneLoader::WaitLoadScene(bool p_async) {
     co_await Until([this] { return !isDoingAnimation; });
-    if (ScreenBase::current) ScreenBase::current->CallDestroy();
+    if (const Ref<ScreenBase> screen = ScreenBase::current) Guard(*screen, [&] { screen->CallDestroy(); });
     Announce(nextScene);
     try {
         if (!p_async) {

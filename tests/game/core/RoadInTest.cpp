@@ -1,13 +1,17 @@
 // The way into the game: what players write is checked, and the panels lead from one to the next.
 #include <gtest/gtest.h>
 
+#include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"
 #include "game/core/ConnectionMessagePanel.h"
+#include "game/core/FPS.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/ScreenHome.h"
 #include "game/data/PlayerManager.h"
 #include "game/ui/WorldSetPlayerNamePanel.h"
+#include "support/Errors.h"
+#include "support/Fingers.h"
 #include "support/GameSession.h"
 
 namespace game {
@@ -135,6 +139,24 @@ TEST_F(RoadInTest, PlayersChangeTheirNames) {
     EXPECT_EQ(newName, drawn);
     EXPECT_EQ(PlayerManager::name(), drawn);
     EXPECT_FALSE(panel.isShow());
+}
+
+class UntidyScreen : public ScreenBase {
+    EXPOSE(UntidyScreen, ScreenBase)
+public:
+    void OnCreate() override { current = this; }
+    void CallDestroy() override { throw std::runtime_error("cannot clean up"); }
+};
+REGISTER(UntidyScreen)
+
+TEST(SceneLoaderTest, LeavesASceneThatCannotCleanUp) {
+    const DataFolder folder;
+    Make<UntidyScreen>(R"({ "UntidyScreen": {} })");
+    const Errors errors;
+    CloudCoverLoader::LoadScene("Tests/Materials", true);
+    RunFrames(12, 0.1f);
+    EXPECT_EQ(errors.lines.size(), 1u);
+    EXPECT_EQ(Scenes::active(), "Tests/Materials");
 }
 
 TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
