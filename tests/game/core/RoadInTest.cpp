@@ -108,6 +108,35 @@ TEST_F(RoadInTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
     EXPECT_EQ(home->lblWelcome->text, "Welcome, Mira!");
 }
 
+TEST_F(RoadInTest, ServerThatIsOffAndOutdatedGameSayWhatTheyAre) {
+    SFSManager::IS_SERVER_OFFLINE = true;
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_EQ(login().lblResponse->text, SFSManager::SERVER_OFFLINE_MESSAGE);
+    SFSManager::IS_SERVER_OFFLINE = false;
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete")) << "it is back";
+
+    Touch(*home->object().FindBelow("LogOut"));
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    SFSManager::handlerConnection().ThrowCustomLoginError("s001");
+    EXPECT_TRUE(login().containerNewVersion->isActive());
+    EXPECT_FALSE(login().btnLogin->isActive());
+}
+
+TEST_F(RoadInTest, TestersShowTheFrameRateByTappingTheUpperCorners) {
+    const Vector2 left{-930, 510}, right{930, 510};
+    const auto tap = [](const Vector2& p_corner, int p_times) {
+        for (int i = 0; i < p_times; ++i) TapAt(p_corner);
+    };
+    tap(left, 5);
+    tap({-600, 0}, 1);  // somewhere else: it begins anew
+    tap(right, 5);
+    EXPECT_FALSE(FPS::instance());
+    tap(left, 5);
+    tap(right, 5);
+    EXPECT_TRUE(FPS::instance());
+}
+
 TEST_F(RoadInTest, LostConnectionIsToldOnce) {
     ConnectionMessagePanel::Initialise();
     LogIn("ann", TestServer::PASSWORD);
