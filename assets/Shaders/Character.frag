@@ -2,6 +2,18 @@
 uniform float _Gloss;
 #ifdef TEXTURED
 uniform sampler2D _DecalTex;
+
+// On a mesh without texture coordinates it lies once, on the front.
+vec4 decalOf() {
+#ifdef WRAPPED
+    vec4 decal = texture(_DecalTex, vPart);
+    vec2 inside = step(abs(vPart - 0.5), vec2(0.5));
+    decal.a *= inside.x * inside.y * smoothstep(0.0, 0.3, vOwnNormal.z);
+    return decal;
+#else
+    return textureOf(_DecalTex);
+#endif
+}
 #endif
 
 vec3 dyed(vec3 color, vec3 red, vec3 green, vec3 blue) {
@@ -13,7 +25,7 @@ void main() {
     vec4 own = ownColor();
     own.rgb = dyed(own.rgb, vColors[1].rgb, vColors[2].rgb, vColors[3].rgb);
 #ifdef TEXTURED
-    vec4 decal = textureOf(_DecalTex);
+    vec4 decal = decalOf();
     own.rgb = mix(own.rgb, dyed(decal.rgb, vColors[4].rgb, vColors[5].rgb, vColors[6].rgb), decal.a);
 #endif
     own *= vColors[0];

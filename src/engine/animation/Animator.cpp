@@ -111,7 +111,8 @@ void Animator::OnAnimation() {
         puppet.Show(pose);
     }
     for (std::size_t i = 0; machine == kept && i < layers.size(); ++i) layers[i]->TellPlaced();
-    for (const Clip::Event* event : due) object().Tell(event->operation, event->argument);
+    for (const Clip::Event* event : due)
+        if (isOn()) object().Tell(event->operation, event->argument);  // an earlier one may have ended it
 }
 
 // How fast its object goes over the ground. What is put elsewhere has not run there.

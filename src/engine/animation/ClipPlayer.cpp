@@ -64,7 +64,8 @@ void ClipPlayer::OnAnimation() {
         for (std::size_t i = 0; i < pose.size(); ++i) pose[i] = Lerp(pose[i], former[i], fade / fadeLength);
     puppet.Show(pose);
     if (!clip->isLooping && (speed < 0 ? time <= 0 : time >= clip->length)) Stop();
-    for (const Clip::Event* event : clip->EventsBetween(before, time)) object().Tell(event->operation, event->argument);
+    for (const Clip::Event* event : clip->EventsBetween(before, time))
+        if (isOn()) object().Tell(event->operation, event->argument);  // an earlier one may have ended it
 }
 
 }  // namespace engine

@@ -54,12 +54,21 @@ bool HingeJoint::Prepare() {
 // Bullet lets a body sleep although something pulls at it.
 void World::Prepare(Joint& p_joint) {
     const auto& state = *p_joint.state;
+    state.constraint->setEnabled(!p_joint.isCarrying());
+    if (p_joint.isCarrying()) return;
     const auto isPulled = [](const Ref<RigidBody>& p_body) {
         return p_body && p_body->isKinematic && !(p_body->state->body.getWorldTransform() == CenterOf(*p_body));
     };
     const bool isAwake = p_joint.Prepare() || isPulled(state.body) || isPulled(state.partner);
     for (const Ref<RigidBody>& body : {state.body, state.partner})
         if (isAwake && body) body->WakeUp();
+}
+
+void World::Carry(const Joint& p_joint) {
+    const auto& state = *p_joint.state;
+    const btTransform place = state.body->state->now.ToBullet() * state.inBody * state.inPartner.inverse();
+    state.partner->state->now = {FromBullet(place.getOrigin()), FromBullet(place.getRotation())};
+    Finish(*state.partner);
 }
 
 void World::Mark(Joint& p_joint) {
@@ -89,7 +98,7 @@ void World::MarkJoints(const RigidBody& p_body, bool p_isPlaced) {
         if (state.body.Get() != &p_body && state.partner.Get() != &p_body && joint->partner().Get() != &p_body &&
             !joint->object().IsBelow(p_body.object()))
             continue;
-        if (p_isPlaced && joint->isFixed()) state.isAnchored = false;
+        if (p_isPlaced && joint->isFixed() && !joint->isCarrying()) state.isAnchored = false;
         Mark(*joint);
     }
 }

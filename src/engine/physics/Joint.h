@@ -27,16 +27,21 @@ private:
     virtual void Build() = 0;
     virtual bool Prepare() { return false; }        // before each physics step; whether it moves by itself
     virtual bool isFixed() const { return false; }  // a place written to one of the two is where the joint holds it from then on
-    virtual Vector3 pivot() const { return {}; }    // in its object's frame; it turns about the z axis there
+    virtual bool isCarrying() const { return false; }
+    virtual Vector3 pivot() const { return {}; }  // in its object's frame; it turns about the z axis there
     virtual Quaternion turn() const { return {}; }
 };
 
 // Keeps the two as they stand to each other. Whoever writes the place of one of them moves it there, and there it is kept.
 class FixedJoint final : public Joint {
-    EXPOSE(FixedJoint, Joint)
+    EXPOSE(FixedJoint, Joint, carriesPartner)
+public:
+    bool carriesPartner = false;  // a kinematic one, such as a driver, rides along; otherwise it holds this joint's body where it is
+
 private:
     void Build() override;
     bool isFixed() const override { return true; }
+    bool isCarrying() const override { return carriesPartner && partner() && partner()->isKinematic; }
 };
 
 struct JointMotor {

@@ -4,9 +4,17 @@
 #include <cstddef>
 #include <vector>
 
+#include "engine/object/Register.h"
 #include "engine/render/Graphics.h"
 
 namespace engine {
+
+REGISTER(Gradient)
+
+Gradient Gradient::Part(const Rectangle& p_part) const {
+    const auto at = [this](float p_x, float p_y) { return Lerp(Lerp(bottomLeft, bottomRight, p_x), Lerp(topLeft, topRight, p_x), p_y); };
+    return {at(p_part.left, p_part.top), at(p_part.right, p_part.top), at(p_part.left, p_part.bottom), at(p_part.right, p_part.bottom)};
+}
 
 namespace {
 
@@ -172,16 +180,14 @@ struct Brush::State {
         add(4, offsetof(Vertex, window));
     }
 
-    // The corners of a rectangle, whose colours run from top to bottom.
-    void AddQuad(const Rectangle& p_place, const Rectangle& p_part, int p_page, const Color& p_top, const Color& p_bottom, Vertex p_vertex) {
-        const Bytes top(p_top, alpha), bottom(p_bottom, alpha);
+    void AddQuad(const Rectangle& p_place, const Rectangle& p_part, int p_page, const Gradient& p_colors, Vertex p_vertex) {
         const auto first = static_cast<std::uint32_t>(vertices.size());
         for (int i = 0; i < 4; ++i) {
             const bool isRight = i == 1 || i == 2, isTop = i >= 2;
             const Vector2 point{isRight ? p_place.right : p_place.left, isTop ? p_place.top : p_place.bottom};
             Vertex& vertex = vertices.emplace_back(p_vertex);
             vertex.place = frame * Vector3{point.x, point.y, 0};
-            vertex.color = isTop ? top : bottom;
+            vertex.color = {isTop ? isRight ? p_colors.topRight : p_colors.topLeft : isRight ? p_colors.bottomRight : p_colors.bottomLeft, alpha};
             vertex.part = {isRight ? p_part.right : p_part.left, isTop ? p_part.top : p_part.bottom, static_cast<float>(p_page)};
             vertex.inside = point - p_place.center();
             vertex.fill = FillAt(point);
@@ -261,7 +267,7 @@ void Brush::Draw(const Shape& p_shape) {
     vertex.manner = {SHAPE, p_shape.softness};
     const float reach = p_shape.softness + 1;  // the edge needs room to fade
     const Rectangle place{p_shape.place.left - reach, p_shape.place.bottom - reach, p_shape.place.right + reach, p_shape.place.top + reach};
-    state->AddQuad(place, {}, 0, p_shape.top, p_shape.bottom, vertex);
+    state->AddQuad(place, {}, 0, Gradient::Down(p_shape.top, p_shape.bottom), vertex);
 }
 
 void Brush::Draw(const Shared<Texture>& p_texture, const Rectangle& p_place, const Rectangle& p_part, const Color& p_color, float p_radius) {
@@ -271,13 +277,13 @@ void Brush::Draw(const Shared<Texture>& p_texture, const Rectangle& p_place, con
     Vertex vertex{};
     vertex.shape = {half.x, half.y, std::min({p_radius, half.x, half.y}), 0};
     vertex.manner = {PICTURE, 0};
-    state->AddQuad(p_place, p_part, 0, p_color, p_color, vertex);
+    state->AddQuad(p_place, p_part, 0, Gradient::Down(p_color, p_color), vertex);
 }
 
-void Brush::Draw(const Mask& p_mask, const Rectangle& p_place, const Color& p_top, const Color& p_bottom) {
+void Brush::Draw(const Mask& p_mask, const Rectangle& p_place, const Gradient& p_colors) {
     Vertex vertex{};
     vertex.manner = {MASK, 0};
-    state->AddQuad(p_place, p_mask.part, p_mask.page, p_top, p_bottom, vertex);
+    state->AddQuad(p_place, p_mask.part, p_mask.page, p_colors, vertex);
 }
 
 void Brush::Flush() {

@@ -10,6 +10,16 @@
 
 namespace engine {
 
+// The colors at the corners of something, which run into each other between them.
+struct Gradient {
+    EXPOSE(Gradient, void, topLeft, topRight, bottomLeft, bottomRight)
+public:
+    Color topLeft, topRight, bottomLeft, bottomRight;
+
+    static Gradient Down(const Color& p_top, const Color& p_bottom) { return {p_top, p_top, p_bottom, p_bottom}; }
+    Gradient Part(const Rectangle& p_part) const;  // {0, 0, 1, 1} is all of it
+};
+
 // Draws flat things for a camera; later ones lie on top. Shapes, letters and icons all go to the graphics library at once; only
 // textures, of which there are few, interrupt that.
 class Brush {
@@ -36,7 +46,7 @@ public:
     void Draw(const Shape& p_shape);
     // A part of a texture: {0, 0, 1, 1} is all of it.
     void Draw(const Shared<Texture>& p_texture, const Rectangle& p_place, const Rectangle& p_part, const Color& p_color, float p_radius = 0);
-    void Draw(const Mask& p_mask, const Rectangle& p_place, const Color& p_top, const Color& p_bottom);
+    void Draw(const Mask& p_mask, const Rectangle& p_place, const Gradient& p_colors);
 
     bool isInWorld() const;                      // rather than on the interface
     const Quaternion& facing() const;            // of the camera

@@ -188,7 +188,9 @@ TextureStack::TextureStack(const std::vector<Shared<Texture>>& p_textures) {
     glTexStorage3D(GL_TEXTURE_2D_ARRAY, 9, GL_RGBA8, SIZE, SIZE, static_cast<GLsizei>(p_textures.size()));
     glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     for (std::size_t i = 0; i < p_textures.size(); ++i) {
-        const Image picture = (p_textures[i] ? p_textures[i]->image() : Texture().image()).Resized(SIZE, SIZE);
+        Image picture(SIZE, SIZE);
+        if (p_textures[i]) picture = p_textures[i]->image().Resized(SIZE, SIZE);
+        else picture.pixels.assign(picture.pixels.size(), 255);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, static_cast<int>(i), SIZE, SIZE, 1, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
     }
     glGenerateMipmap(GL_TEXTURE_2D_ARRAY);

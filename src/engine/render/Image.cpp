@@ -7,6 +7,7 @@
 #include <cstring>
 #include <memory>
 
+#include <jerror.h>
 #include <jpeglib.h>
 
 #include "engine/data/DataError.h"
@@ -15,10 +16,11 @@ namespace engine {
 
 namespace {
 
-constexpr unsigned LONGEST_SIDE = 16384;
+constexpr unsigned LONGEST_SIDE = 8192;  // a few bytes can claim to be a picture that fills the memory
 
 void CheckSize(unsigned p_width, unsigned p_height) {
-    if (p_width == 0 || p_height == 0 || p_width > LONGEST_SIDE || p_height > LONGEST_SIDE) throw DataError("the picture is too large");
+    if (p_width == 0 || p_height == 0) throw DataError("the picture is empty");
+    if (p_width > LONGEST_SIDE || p_height > LONGEST_SIDE) throw DataError("the picture is too large");
 }
 
 Image DecodePng(std::string_view p_bytes) {
@@ -45,7 +47,9 @@ struct JpegErrors : jpeg_error_mgr {
             errors->format_message(p_info, errors->message);
             std::longjmp(errors->way, 1);
         };
-        emit_message = [](j_common_ptr, int) {};
+        emit_message = [](j_common_ptr p_info, int) {  // cameras write much that deserves a warning, but never half a picture
+            if (p_info->err->msg_code == JWRN_JPEG_EOF) p_info->err->error_exit(p_info);
+        };
     }
 };
 
@@ -143,6 +147,7 @@ std::string Image::EncodePng() const {
 }
 
 std::string Image::EncodeJpeg(int p_quality) const {
+    CheckSize(static_cast<unsigned>(width), static_cast<unsigned>(height));
     jpeg_compress_struct info;
     jpeg_error_mgr errors;
     info.err = jpeg_std_error(&errors);

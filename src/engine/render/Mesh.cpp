@@ -74,6 +74,12 @@ template <class T> T At(const std::vector<T>& p_list, std::size_t p_index, const
     return p_index < p_list.size() ? p_list[p_index] : p_default;
 }
 
+// On a mesh without texture coordinates a picture can lie on the front: as wide as that, and from its top down.
+Vector2 PartOfFront(const Bounds& p_box, const Vector3& p_vertex) {
+    const float width = std::max(p_box.size().x, 1e-5f);
+    return {(p_box.max.x - p_vertex.x) / width, 1 - (p_box.max.y - p_vertex.y) / width};
+}
+
 std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
     const std::vector<Vector3> normals = p_mesh.normals.empty() ? SmoothNormals(p_mesh.vertices, p_mesh.triangles) : p_mesh.normals;
     std::vector<Vertex> vertices;
@@ -83,7 +89,7 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
         vertices.push_back({p_mesh.vertices[i],
                             Pack(At(normals, i)),
                             {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)},
-                            At(p_mesh.uvs, i),
+                            p_mesh.uvs.empty() ? PartOfFront(p_mesh.bounds(), p_mesh.vertices[i]) : At(p_mesh.uvs, i),
                             skin.bones,
                             {ToByte(skin.parts[0]), ToByte(skin.parts[1]), ToByte(skin.parts[2]), ToByte(skin.parts[3])}});
     }
@@ -117,6 +123,7 @@ void SpreadGround(const Mesh& p_mesh, std::vector<Vertex>& p_vertices, std::vect
 // Where each vertex goes and how its normal turns, for one blend shape after the other.
 std::vector<Texel> ShapesOf(const Mesh& p_mesh) {
     std::vector<Texel> texels;
+    if (p_mesh.blendShapes.empty()) return texels;
     const std::vector<Vector3> normals = SmoothNormals(p_mesh.vertices, p_mesh.triangles);
     for (const Mesh::BlendShape& shape : p_mesh.blendShapes) {
         std::vector<Vector3> vertices = p_mesh.vertices;

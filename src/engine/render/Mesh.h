@@ -41,7 +41,7 @@ public:
 
     const Bounds& bounds() const;
     const std::vector<Bounds>& boneBounds() const;  // of what each bone moves, in its own space; without any of it there is a point
-    void RecalculateNormals();  // smooth where triangles share a vertex
+    void RecalculateNormals();                      // smooth where triangles share a vertex
     void Changed() { ++version; }
 
     // What the graphics library knows of it, made anew when the version has changed.

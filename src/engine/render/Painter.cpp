@@ -111,31 +111,42 @@ unsigned FormOf(const Scenery::Draw& p_draw) {
     return form;
 }
 
-void DrawSurfaces(const Scenery::Draw& p_draw, unsigned p_form, int p_sunMap = 0) {
-    const Program& program = p_draw.shader->ProgramFor(p_form);
+void UseMaterial(const Program& p_program, const Scenery::Draw& p_draw, unsigned p_form) {
     const Material& material = *p_draw.material;
-    program.Use();
-    const Mesh::State& mesh = Mesh::State::Of(*p_draw.mesh, p_draw.shader->isGround);
-    program.Set("first", p_draw.first);
-    if (p_draw.isSkinned) {
-        program.Set("vertexCount", mesh.vertexCount);
-        mesh.shapes.Use(SHAPES_UNIT);
+    p_program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
+    for (const auto& [name, standard] : p_draw.shader->floats) p_program.Set(name, material.GetFloat(name, standard));
+    for (const auto& [name, isOn] : Material::keywords()) p_program.Set(name, isOn ? 1.f : 0.f);
+    if (p_form & Shader::TEXTURED) {
+        int unit = 0;
+        UseTexture(p_program, "_MainTex", material.texture, Tools::Get().white, unit);
+        for (const std::string& name : p_draw.shader->textures) UseTexture(p_program, name, material.GetTexture(name), Tools::Get().clear, ++unit);
     }
-    if (p_form & Shader::SHADOW) {
-        program.Set("sunMap", p_sunMap);
-    } else {
-        program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
-        for (const auto& [name, standard] : p_draw.shader->floats) program.Set(name, material.GetFloat(name, standard));
-        for (const auto& [name, isOn] : Material::keywords()) program.Set(name, isOn ? 1.f : 0.f);
-        if (p_form & Shader::TEXTURED) {
-            int unit = 0;
-            UseTexture(program, "_MainTex", material.texture, Tools::Get().white, unit);
-            for (const std::string& name : p_draw.shader->textures) UseTexture(program, name, material.GetTexture(name), Tools::Get().clear, ++unit);
-        }
-        if (p_draw.shader->isGround) UseGround(program, material);
+    if (p_draw.shader->isGround) UseGround(p_program, material);
+}
+
+void DrawSurfaces(const Scenery::Draw& p_draw, const Program& p_program) {
+    const Mesh::State& mesh = Mesh::State::Of(*p_draw.mesh, p_draw.shader->isGround);
+    p_program.Set("first", p_draw.first);
+    if (p_draw.isSkinned) {
+        p_program.Set("vertexCount", mesh.vertexCount);
+        mesh.shapes.Use(SHAPES_UNIT);
     }
     glFrontFace(p_draw.isMirrored ? GL_CCW : GL_CW);
     mesh.Draw(p_draw.count);
+}
+
+// Chunks of ground, for one, have their material in common: it is handed over once.
+void DrawSolids(const Scenery& p_scenery) {
+    const Program* program = nullptr;
+    const Material* material = nullptr;
+    for (const Scenery::Draw& draw : p_scenery.solids) {
+        const unsigned form = FormOf(draw);
+        const Program& own = draw.shader->ProgramFor(form);
+        const bool isNew = std::exchange(program, &own) != &own;
+        if (isNew) own.Use();
+        if (std::exchange(material, draw.material) != draw.material || isNew) UseMaterial(own, draw, form);
+        DrawSurfaces(draw, own);
+    }
 }
 
 void DrawFlakes(const Scenery::Draw& p_draw) {
@@ -201,7 +212,7 @@ void Painter::DrawWorld() {
     canvas.Use();
     Clear();
     SetBlend(Blend::SOLID);
-    for (const Scenery::Draw& draw : scenery.solids) DrawSurfaces(draw, FormOf(draw));
+    DrawSolids(scenery);
     if (camera.clear == Camera::Clear::SKY) DrawSky();
     OwnBrush().Begin(camera.view(), true);
     DrawCovers(scenery);
@@ -261,8 +272,12 @@ void Painter::DrawShadows(const Scenery& p_scenery) const {
     glPolygonOffset(1.5f, 2);
     for (std::size_t map = 0; map < p_scenery.shadows.size(); ++map) {
         glViewport(static_cast<int>(map) * size, 0, size, size);
-        for (const Scenery::Draw& draw : p_scenery.shadows[map])
-            DrawSurfaces(draw, (draw.isSkinned ? Shader::SKINNED : 0u) | Shader::SHADOW, static_cast<int>(map));
+        for (const Scenery::Draw& draw : p_scenery.shadows[map]) {
+            const Program& program = draw.shader->ProgramFor((draw.isSkinned ? Shader::SKINNED : 0u) | Shader::SHADOW);
+            program.Use();
+            program.Set("sunMap", static_cast<int>(map));
+            DrawSurfaces(draw, program);
+        }
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
@@ -295,8 +310,15 @@ void Painter::DrawCovers(const Scenery& p_scenery) {
         glEnable(GL_CULL_FACE);
         glEnable(GL_DEPTH_TEST);
         SetBlend(draw.blend);
-        if (draw.mesh) DrawSurfaces(draw, FormOf(draw));
-        else DrawFlakes(draw);
+        if (!draw.mesh) {
+            DrawFlakes(draw);
+            continue;
+        }
+        const unsigned form = FormOf(draw);
+        const Program& program = draw.shader->ProgramFor(form);
+        program.Use();
+        UseMaterial(program, draw, form);
+        DrawSurfaces(draw, program);
     }
     brush.Flush();
 }
@@ -337,7 +359,7 @@ void Painter::DrawModels(std::vector<const Renderer*>& p_models) {
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     SetBlend(Blend::SOLID);
-    for (const Scenery::Draw& draw : scenery.solids) DrawSurfaces(draw, FormOf(draw));
+    DrawSolids(scenery);
     DrawCovers(scenery);
 }
 

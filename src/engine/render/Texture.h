@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A picture that can be drawn. "Realms/Arctic" is assets/Pictures/Realms/Arctic.png or .jpg. On surfaces in the world it is repeated,
-// in the interface it never is.
+// A picture that can be drawn. "Realms/Arctic" is assets/Pictures/Realms/Arctic.png, .jpg or .json, which is a Drawing. On surfaces in the world it
+// is repeated, in the interface it never is.
 class Texture final : public Asset {
     EXPOSE(Texture, Asset)
 public:

@@ -119,7 +119,8 @@ static Font::Picture ToPicture(const FT_BitmapGlyphRec& p_glyph) {
 // Letters stand on whole rows of pixels, but in a row on quarters of one, so that the gaps between them stay even.
 const Font::Picture& Font::Draw(int p_number, float p_pixels, float p_part) const {
     if (std::exchange(state->generation, Masks::generation()) != Masks::generation()) state->pictures.clear();
-    const auto size = static_cast<std::uint64_t>(std::clamp(p_pixels, 1.f, 800.f) * 64 + 0.5f), quarter = static_cast<std::uint64_t>(p_part * 4) & 3;
+    const auto size = static_cast<std::uint64_t>(std::clamp(p_pixels, 1.f, LARGEST) * 64 + 0.5f),
+               quarter = static_cast<std::uint64_t>(p_part * 4) & 3;
     const auto [place, isNew] = state->pictures.try_emplace(static_cast<std::uint64_t>(p_number) << 24 | size << 2 | quarter);
     Picture& picture = place->second;
     if (!isNew) return picture;

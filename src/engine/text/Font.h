@@ -41,6 +41,10 @@ public:
     float capitalHeight() const;
     std::vector<Glyph> Shape(std::u32string_view p_text) const;
 
+    // What is shown larger is drawn in this size and scaled up. Otherwise a sign right before a camera would take the room of all
+    // other letters.
+    static constexpr float LARGEST = 512;  // in pixels
+
     // For letters of so many pixels, a part of a pixel to the right of where the pen is. Empty for a blank.
     const Picture& Draw(int p_number, float p_pixels, float p_part = 0) const;
 

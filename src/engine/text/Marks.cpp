@@ -44,16 +44,13 @@ public:
 private:
     // Whether it is a mark.
     bool Take(char32_t p_opening, std::u32string_view p_inside) {
-        if (p_opening == '[') {
-            if (p_inside == U"-") {
-                if (!colors.empty()) colors.pop_back();
-                return true;
-            }
-            const std::optional<Color> color = ReadColor(p_inside);
-            if (color) colors.push_back(*color);
-            return color.has_value();
-        }
+        if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
         const std::string inside = FromSigns(p_inside);
+        if (inside == "/color") return CloseColor();
+        if (inside.starts_with("color=")) {
+            const std::size_t first = p_inside.find_first_not_of(U"'\"#", 6), end = p_inside.find_last_not_of(U"'\"") + 1;
+            return first < end && OpenColor(p_inside.substr(first, end - first));
+        }
         if (inside == "/size") {
             scale = 1;
             return true;
@@ -63,6 +60,17 @@ private:
             return true;
         }
         return inside.starts_with("size=") && inside.ends_with("%") && ReadScale(inside.substr(5, inside.size() - 6));
+    }
+
+    bool OpenColor(std::u32string_view p_digits) {
+        const std::optional<Color> color = ReadColor(p_digits);
+        if (color) colors.push_back(*color);
+        return color.has_value();
+    }
+
+    bool CloseColor() {
+        if (!colors.empty()) colors.pop_back();
+        return true;
     }
 
     bool ReadScale(const std::string& p_percent) {

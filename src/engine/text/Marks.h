@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Marks inside of a text: "[FF0000]only 3[-] left" colours a part of it, "<size=300%>...</size>" makes one larger, and "<sprite=2>"
-// or "<sprite=check>" puts an icon into the line. Whatever is none of these is shown as it stands.
+// Marks inside of a text: "[FF0000]only 3[-] left" and "<color=#FF0000>...</color>" colour a part of it, "<size=300%>...</size>" makes
+// one larger, and "<sprite=2>" or "<sprite=check>" puts an icon into the line. Whatever is none of these is shown as it stands.
 struct MarkedSign {
     char32_t sign = 0;
     std::optional<Color> color;  // none: that of the whole text

@@ -48,9 +48,12 @@ void Label::Paint(Brush& p_brush) const {
     const Rectangle box = place();
     const float top = box.center().y + laid.size.y / 2;
     const Vector2 corner = p_brush.Snap({box.left, top});
-    const float pixels = rendered.Of(p_brush.pixelsPerUnit());
+    const float pixels = std::min(rendered.Of(p_brush.pixelsPerUnit()), Font::LARGEST / height.height);
     const auto isShown = [this](int p_sign) { return shownSigns < 0 || p_sign < shownSigns; };
-    const auto colorAt = [&](float p_y) { return bottomColor ? Lerp(color, *bottomColor, -p_y / laid.size.y) : color; };
+    const auto colorsOf = [&](const Paragraph::Letter& p_letter, const Vector2& p_low, const Vector2& p_high) {
+        if (p_letter.color || !gradient) return Gradient::Down(p_letter.color.value_or(color), p_letter.color.value_or(color));
+        return gradient->Part({p_low.x / box.width(), 1 + p_low.y / laid.size.y, p_high.x / box.width(), 1 + p_high.y / laid.size.y});
+    };
 
     for (const Paragraph::Letter& letter : laid.letters) {
         if (!isShown(letter.sign)) continue;
@@ -61,11 +64,10 @@ void Label::Paint(Brush& p_brush) const {
         const Vector2 from = Vector2{whole, std::floor(pen.y + 0.5f)} + picture.corner;
         const Vector2 to = from + Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)};
         const Vector2 low = from / pixels, high = to / pixels;
-        p_brush.Draw(picture.mask, {corner.x + low.x, corner.y + low.y, corner.x + high.x, corner.y + high.y},
-                     letter.color ? *letter.color : colorAt(high.y), letter.color ? *letter.color : colorAt(low.y));
+        p_brush.Draw(picture.mask, {corner.x + low.x, corner.y + low.y, corner.x + high.x, corner.y + high.y}, colorsOf(letter, low, high));
     }
     for (const Paragraph::Icon& icon : laid.icons)
-        if (const SpriteLook* look = SpriteLook::Find(icon.name); look && isShown(icon.sign))
+        if (const SpriteLook* look = SpriteLook::Find(Text(spriteSet, "/", icon.name)); look && isShown(icon.sign))
             look->Draw(p_brush, Rectangle::Around(corner + icon.centre, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
 }
 

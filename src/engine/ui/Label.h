@@ -20,13 +20,14 @@ void ReadField(const Value& p_value, const Scope&, TextSize& p_field);
 // A text, with marks that colour parts of it or put icons into it (see text/Marks.h). A label without a width is as wide as its
 // text; one with a width breaks lines, and one with a height as well makes the letters smaller when the text would not fit.
 class Label : public Widget {
-    EXPOSE(Label, Widget, text, height, align, weight, bottomColor, maxLines)
+    EXPOSE(Label, Widget, text, height, align, weight, gradient, spriteSet, maxLines)
 public:
     std::string text;
     TextSize height;
     TextAlign align = TextAlign::CENTRE;
     TextWeight weight = TextWeight::NORMAL;
-    std::optional<Color> bottomColor;  // the colour runs from the widget's own down to this one
+    std::optional<Gradient> gradient;  // over all letters, in place of the widget's colour
+    std::string spriteSet;             // "Badges": <sprite=0> is "Badges/0" where there is one
     int maxLines = 0;                  // 0: as many as it takes; the last one ends in "..." when there are more
     int shownSigns = -1;               // only the first ones; -1 is all
 

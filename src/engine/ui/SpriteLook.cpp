@@ -90,18 +90,18 @@ static Color Tint(const Color& p_color, const Color& p_tint, bool p_isTinted) {
 }
 
 // An icon stands in a square, an eighth of which lies below the line that letters stand on.
-static void DrawIcon(Brush& p_brush, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner, const Color& p_top,
-                     const Color& p_bottom) {
+static void DrawIcon(Brush& p_brush, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner,
+                     const Gradient& p_colors) {
     const Font& font = *Font::Find("icons").front();
-    const float size = std::min(p_place.width(), p_place.height());
-    const Font::Picture& picture = font.Draw(font.NumberOf(p_icon), size * p_manner.pixels);
-    const Vector2 corner = p_brush.Snap(p_place.center() - Vector2{size, size} / 2) + (picture.corner / p_manner.pixels + Vector2{0, size / 8});
-    const Vector2 drawn = Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)} / p_manner.pixels;
+    const float size = std::min(p_place.width(), p_place.height()), pixels = std::min(p_manner.pixels, Font::LARGEST / size);
+    const Font::Picture& picture = font.Draw(font.NumberOf(p_icon), size * pixels);
+    const Vector2 corner = p_brush.Snap(p_place.center() - Vector2{size, size} / 2) + (picture.corner / pixels + Vector2{0, size / 8});
+    const Vector2 drawn = Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)} / pixels;
     Rectangle place{corner.x, corner.y, corner.x + drawn.x, corner.y + drawn.y};
     const Vector2 middle = p_place.center();
     if (p_manner.isMirrored) place = {2 * middle.x - place.left, place.bottom, 2 * middle.x - place.right, place.top};
     if (p_manner.isUpsideDown) place = {place.left, 2 * middle.y - place.bottom, place.right, 2 * middle.y - place.top};
-    p_brush.Draw(picture.mask, place, p_top, p_bottom);
+    p_brush.Draw(picture.mask, place, p_colors);
 }
 
 void SpriteLook::Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_manner) const {
@@ -112,7 +112,7 @@ void SpriteLook::Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_
         Color top = Tint(layer.color, p_manner.tint, layer.isTinted);
         Color bottom = layer.bottomColor ? Tint(*layer.bottomColor, p_manner.tint, layer.isTinted) : top;
         if (p_manner.isUpsideDown) std::swap(top, bottom);
-        if (!layer.icon.empty()) DrawIcon(p_brush, layer.icon, place, p_manner, top, bottom);
+        if (!layer.icon.empty()) DrawIcon(p_brush, layer.icon, place, p_manner, Gradient::Down(top, bottom));
         else
             p_brush.Draw({.place = place,
                           .radius = layer.radius * scale,

@@ -175,7 +175,7 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
     if (now == before) return;
     p_pointer.over = now;
     if (before && before->isOn()) {
-        --before->pointers;
+        if (before->pointers > 0) --before->pointers;
         TellArea(before, before->leave, before->EventLeave);
     }
     if (now) {

@@ -201,6 +201,7 @@ TEST(AnimatorTest, ClipsCallOperationsOfTheirObject) {
     const Ref<Animator> reference = &animator;
     Frame::Run(0.5f);
     EXPECT_FALSE(reference) << "an event may end everything";
+    EXPECT_EQ(Told(), "") << "and those after it are not told";
 }
 
 TEST(AnimatorTest, BehavioursBelongToStates) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "support/Pictures.h"
 
 namespace engine {
@@ -45,6 +46,25 @@ TEST(CreaturePicturesTest, FacesCloseBy) {
         const Image picture = TakePicture(Text("face_", ++number), 640, 640);
         EXPECT_GT(Difference(picture.At(320, 320), picture.At(20, 620)), 0.1f) << name << " is not in the picture";
     }
+}
+
+TEST(CreaturePicturesTest, FacesWearPaint) {
+    RunScene("Tests/Characters", 0.7f);
+    SceneObject& camera = Camera::Main()->object();
+    SceneObject& greeter = *SceneObject::FindNamed("Greeter");
+    const SceneObject& head = *greeter.FindBelow("JointHead");
+    const Vector3 face = head.position() + Vector3::UP * 0.12f;
+    camera.SetPlace(face + head.forward() * 1.1f, {});
+    camera.LookAt(face);
+    const Image plain = TakePicture("face_plain", 640, 640);
+    Material& skin = greeter.FindBelow("Head")->Get<SurfaceRenderer>()->OwnMaterial();
+    skin.SetTexture("_DecalTex", Texture::Find("FacePaints/Tiger"));
+    skin.SetColor("_DecalR", Color::FromRGB(0x3A2630));
+    skin.SetColor("_DecalG", Color::FromRGB(0xFFF4E0));
+    skin.SetColor("_DecalB", Color::FromRGB(0xE07B7B));
+    const Image painted = TakePicture("face_paint", 640, 640);
+    const float changed = Changed(plain, painted);
+    EXPECT_TRUE(changed > 0.005f && changed < 0.2f) << changed;
 }
 
 }  // namespace

@@ -74,6 +74,27 @@ TEST(JointTest, DriversDoNotHoldTheirVehicleBack) {
     EXPECT_LT(Distance(driver.object().position(), vehicle.object().ToWorld({0, 1.2f, 0})), 1e-3f);
 }
 
+TEST(JointTest, KinematicDriversRideAlong) {
+    for (const bool isInterpolated : {false, true}) {
+        auto& vehicle = MakeBody("Vehicle", {0, 1, 0}, {2, 1, 4});
+        auto& driver = MakeBody("Driver", {0, 2.2f, 0}, {0.5f, 1, 0.5f});
+        vehicle.usesGravity = false;
+        vehicle.angularDrag = 0;
+        vehicle.isInterpolated = isInterpolated;
+        driver.isKinematic = driver.isInterpolated = true;
+        vehicle.object().Add<Seat>().driver = &driver.object();
+        Hold(vehicle, driver).carriesPartner = true;
+        vehicle.velocity = {0, 0, 20};
+        vehicle.angularVelocity = {0, 1, 0};
+        RunFrames(120, 1 / 60.f);
+        EXPECT_NEAR(vehicle.velocity.z, 20, 0.01);
+        EXPECT_NEAR(vehicle.angularVelocity.y, 1, 0.01);
+        EXPECT_LT(Distance(driver.object().position(), vehicle.object().ToWorld({0, 1.2f, 0})), 1e-3f);
+        EXPECT_LT(Angle(driver.object().rotation() * Vector3::FORWARD, vehicle.object().rotation() * Vector3::FORWARD), 2) << "degrees";
+        ClearScene();
+    }
+}
+
 TEST(JointTest, MotorsTurnHinges) {
     const struct {
         Vector3 axis;

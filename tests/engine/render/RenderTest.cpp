@@ -150,18 +150,21 @@ TEST(RenderTest, CharactersAreDyedAndWearDecals) {
         Shapes::Paint(*mesh, color, color);
         part.mesh = mesh;
         part.materials = {material};
+        part.object().SetRotation(Quaternion::About(Vector3::UP, 180));  // to face the camera
     }
     Image picture = Draw("dyed");
     EXPECT_GT(At(picture, -2, 0).b, At(picture, -2, 0).r * 2);
     EXPECT_GT(At(picture, 0, 0).g, At(picture, 0, 0).b * 2);
     EXPECT_NEAR(At(picture, 2, 0).r, At(picture, 2, 0).b, 0.15f);
 
-    Image mark(1, 1);
-    mark.Set(0, 0, GREEN);
+    Image mark(16, 16);  // on the left
+    for (int y = 0; y < 16; ++y)
+        for (int x = 0; x < 8; ++x) mark.Set(x, y, GREEN);
     material->SetTexture("_DecalTex", std::make_shared<Texture>(mark));
     material->SetColor("_DecalG", {1, 0.9f, 0.1f, 1});
     picture = Draw("decal");
-    EXPECT_GT(At(picture, -2, 0).r, At(picture, -2, 0).b * 2);
+    EXPECT_GT(At(picture, -2.3f, 0).r, At(picture, -2.3f, 0).b * 2);
+    EXPECT_GT(At(picture, -1.7f, 0).b, At(picture, -1.7f, 0).r * 2);
 }
 
 TEST(RenderTest, SpritesStandInTheWorld) {

@@ -56,15 +56,21 @@ TEST(ParagraphTest, MarksColourAndPutIcons) {
     ASSERT_EQ(paragraph.icons.size(), 1u);
     EXPECT_EQ(paragraph.icons[0].name, "check");
     EXPECT_EQ(paragraph.letters.back().size, 56);
+
+    const Paragraph other("<color=#FF0000>a<color='#00FF00'>b</color>c</color>d", {});
+    EXPECT_EQ(other.signs, U"abcd");
+    const std::vector<std::optional<Color>> nested{Color{1, 0, 0}, Color{0, 1, 0}, Color{1, 0, 0}, std::nullopt};
+    for (std::size_t i = 0; i < nested.size(); ++i) EXPECT_EQ(other.letters[i].color, nested[i]) << i;
 }
 
 TEST(ParagraphTest, NothingThatPlayersWriteIsAMark) {
-    for (const char* name : {"[FF0000]red[-]", "<size=900%>big", "<sprite=0>", "a [b] <c> [-", "[00", "<size=x%>"}) {
+    for (const char* name : {"[FF0000]red[-]", "<size=900%>big", "<sprite=0>", "<color=#FF0000>red</color>", "a [b] <c> [-", "[00", "<size=x%>"}) {
         const Paragraph paragraph(WithoutMarks(name), {});
         EXPECT_EQ(FromSigns(paragraph.signs), name);
         EXPECT_TRUE(paragraph.icons.empty());
     }
-    EXPECT_EQ(Paragraph("[1] <3 [-x] [FFF] <size=9999%>", {}).signs, U"[1] <3 [-x] [FFF] <size=9999%>") << "nor is what only looks like one";
+    EXPECT_EQ(Paragraph("[1] <3 [-x] [FFF] <color=> <size=9999%>", {}).signs, U"[1] <3 [-x] [FFF] <color=> <size=9999%>")
+        << "nor is what only looks like one";
 }
 
 TEST(ParagraphTest, KnowsWhereItsSignsStand) {

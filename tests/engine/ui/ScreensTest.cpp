@@ -62,6 +62,41 @@ TEST(SignTest, TurnsToTheCameraAsAWhole) {
     EXPECT_EQ(picture.At(134, 100), (Color{0, 1, 0}));
 }
 
+// The letter is many times as high as the picture, in the middle of which its bar lies.
+TEST(SignTest, CanBeReadFromVeryNear) {
+    Templates::Parse("Eye", R"({ "at": [0, 0, -10], "Camera": { "isOrthographic": true, "clear": "COLOR", "background": "#0000FF" } })")
+        .Instantiate();
+    auto& label = Make<Label>(R"({ "Label": { "text": "H", "height": 60, "weight": "BOLD", "color": "#FF0000" } })");
+    Screen::OpenHidden(400, 400);
+    Frame::Run(0.02f);
+    EXPECT_EQ(Screen::TakePicture().At(200, 200), (Color{1, 0, 0}));
+    label.text = "HHHHHHHHHHHHHHHHHHHHHHHHHHH";
+    Frame::Run(0.02f);
+    EXPECT_EQ(Screen::TakePicture().At(200, 200), (Color{1, 0, 0}));
+}
+
+TEST(LabelTest, ColorsRunFromCornerToCorner) {
+    const auto& label = *MakeInterface(R"({ "Label": {
+        "text": "HHHH", "height": 300, "weight": "BOLD",
+        "gradient": { "topLeft": "#FF0000", "topRight": "#00FF00", "bottomLeft": "#0000FF", "bottomRight": "#000000" },
+    } })")
+                             .Get<Label>();
+    Screen::OpenHidden(960, 540);
+    Frame::Run(0.02f);
+    const Image picture = Screen::TakePicture();
+    Files::Write("build/pictures/gradient.png", picture.EncodePng());
+    const auto at = [&](std::size_t p_letter, float p_height) {  // in the left leg of a letter
+        const Vector2 place = label.paragraph().letters[p_letter].pen + Vector2{0.13f, p_height} * 300.f;
+        const Vector2 pixel = ToScreen(Vector2{label.place().left, label.place().top} + place);
+        return picture.At(Truncate(pixel.x), Truncate(pixel.y));
+    };
+    const Color topLeft = at(0, 0.65f), bottomLeft = at(0, 0.05f), topRight = at(3, 0.65f), bottomRight = at(3, 0.05f);
+    EXPECT_TRUE(topLeft.r > 0.5f && topLeft.g < 0.2f) << "red";
+    EXPECT_TRUE(bottomLeft.b > 0.5f && bottomLeft.g < 0.2f) << "blue";
+    EXPECT_TRUE(topRight.g > 0.4f && topRight.b < 0.2f) << "green";
+    EXPECT_LT(std::max({bottomRight.r, bottomRight.g, bottomRight.b}), 0.4f) << "black";
+}
+
 }  // namespace
 
 }  // namespace engine

@@ -73,6 +73,22 @@ TEST(TouchesTest, WhatIsPressedIsReleasedEvenWhenItIsHidden) {
     EXPECT_EQ(Listener::Told(), "enter0 leave0 ");
 }
 
+TEST(TouchesTest, TheMouseIsSeenAgainAfterAnAreaWasOff) {
+    SceneObject& left = *MakeInterface(TWO_BUTTONS).Find("Left");
+    const auto point = [](const Vector2& p_place) {
+        Input::MoveMouse(ToScreen(p_place));
+        Frame::Run(0.02f);
+    };
+    point({-100, 0});
+    EXPECT_TRUE(left.Get<TouchArea>()->isHovered());
+    left.SetActive(false);
+    left.SetActive(true);
+    point({500, 0});
+    EXPECT_FALSE(left.Get<TouchArea>()->isHovered());
+    point({-100, 0});
+    EXPECT_TRUE(left.Get<TouchArea>()->isHovered());
+}
+
 TEST(TouchesTest, OnlyTheTopMostIsTouched) {
     SceneObject& object = MakeInterface(R"({
         "Listener": {},

@@ -1,0 +1,102 @@
+#include "engine/models/Drawing.h"
+
+#include "engine/models/Forms.h"
+#include "engine/models/Shape.h"
+#include "engine/resources/Described.h"
+
+namespace engine {
+
+namespace {
+
+// A smooth line with round ends, or an area. The picture goes from {0, 0} at the bottom left to {1, 1}.
+struct Stroke {
+    EXPOSE(Stroke, void, line, thick, area, soft, both, color)
+public:
+    std::vector<Vector2> line, area;
+    Numbers thick{{0.05f}};  // of the line, at its points
+    bool soft = false;       // an area without corners
+    bool both = false;       // on the other side as well
+    Color color;
+};
+REGISTER(Stroke)
+
+struct DrawingText {
+    EXPOSE(DrawingText, void, size, strokes)
+public:
+    int size = 256;
+    std::vector<Stroke> strokes;
+};
+REGISTER(DrawingText)
+
+// Distances from the edge are negative inside.
+float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point) {  // z is how thick it is
+    float nearest = 1e6f;
+    for (std::size_t i = 1; i < p_line.size(); ++i) {
+        const Vector3 from = p_line[i - 1], way = p_line[i] - from;
+        const float part = ((p_point.x - from.x) * way.x + (p_point.y - from.y) * way.y) / std::max(way.x * way.x + way.y * way.y, 1e-9f);
+        const Vector3 at = Lerp(from, p_line[i], part);
+        nearest = std::min(nearest, (p_point - Vector2{at.x, at.y}).length() - at.z / 2);
+    }
+    return nearest;
+}
+
+float DistanceToArea(const std::vector<Vector3>& p_outline, const Vector2& p_point) {
+    bool isInside = false;
+    for (std::size_t i = 0, last = p_outline.size() - 1; i < p_outline.size(); last = i++) {
+        const Vector3 &from = p_outline[last], &to = p_outline[i];
+        if ((from.y > p_point.y) != (to.y > p_point.y) && p_point.x < from.x + (to.x - from.x) * (p_point.y - from.y) / (to.y - from.y))
+            isInside = !isInside;
+    }
+    std::vector<Vector3> edge = p_outline;
+    edge.push_back(p_outline.front());
+    return DistanceToLine(edge, p_point) * (isInside ? -1.f : 1.f);
+}
+
+Color Cover(const Color& p_below, const Color& p_color, float p_part) {
+    const float own = p_color.a * p_part, all = own + p_below.a * (1 - own);
+    if (all <= 0) return p_below;
+    const Color mixed = Lerp(p_below, p_color, own / all);
+    return {mixed.r, mixed.g, mixed.b, all};
+}
+
+void Paint(Image& p_picture, const Stroke& p_stroke, bool p_isMirrored) {
+    const bool isLine = !p_stroke.line.empty();
+    if (isLine == !p_stroke.area.empty()) throw DataError("a stroke is either a line or an area");
+    const std::vector<Vector2>& given = isLine ? p_stroke.line : p_stroke.area;
+    std::vector<Vector3> points;
+    for (std::size_t i = 0; i < given.size(); ++i)
+        points.push_back({p_isMirrored ? 1 - given[i].x : given[i].x, given[i].y, isLine ? p_stroke.thick.At(i) : 0});
+    if (points.size() == 1) points.push_back(points[0]);  // a dot
+    if (isLine || p_stroke.soft) points = Forms::Smooth(points, 8, !isLine);
+
+    const auto size = static_cast<float>(p_picture.width);
+    for (int y = 0; y < p_picture.height; ++y)
+        for (int x = 0; x < p_picture.width; ++x) {
+            const Vector2 point{(static_cast<float>(x) + 0.5f) / size, (static_cast<float>(y) + 0.5f) / size};
+            const float distance = isLine ? DistanceToLine(points, point) : DistanceToArea(points, point);
+            if (const float part = std::clamp(0.5f - distance * size, 0.f, 1.f); part > 0)
+                p_picture.Set(x, y, Cover(p_picture.At(x, y), p_stroke.color, part));
+        }
+}
+
+}  // namespace
+
+Image Drawing::Make(const Table& p_content) {
+    DrawingText text;
+    ReadDescribed(p_content, text);
+    if (text.size < 1 || text.size > 1024) throw DataError("size: 1 to 1024 belongs here");
+    Image picture(text.size, text.size);
+    if (text.strokes.empty()) return picture;
+    // What is clear has the color of the first stroke, which would have a dark edge otherwise.
+    const Color& first = text.strokes[0].color;
+    for (int y = 0; y < text.size; ++y)
+        for (int x = 0; x < text.size; ++x) picture.Set(x, y, {first.r, first.g, first.b, 0});
+    for (std::size_t i = 0; i < text.strokes.size(); ++i)
+        InPlace(Text("strokes/", i), 0, [&] {
+            Paint(picture, text.strokes[i], false);
+            if (text.strokes[i].both) Paint(picture, text.strokes[i], true);
+        });
+    return picture;
+}
+
+}  // namespace engine
