@@ -1,0 +1,157 @@
+// How a character jumps, crouches and swims.
+#include "game/character/CharacterLocomotion.h"
+
+#include "game/avatar/ModelCharacterController.h"
+
+namespace game {
+
+namespace {
+
+constexpr float SECOND_JUMP_FROM = 0.1f;  // seconds after the first one
+constexpr float JUMP_MEMORY = -0.4f;      // of the jump's timer, until which the count of jumps is kept
+constexpr Vector3 LEAP{0, 2, 2};          // where a jump leads, as seen by the character
+constexpr float DIVE_MIN_DISTANCE = 4;    // to the water
+constexpr float DIVE_DEPTH = -3;          // that a dive leads to
+constexpr float UNDER_WATER = -0.5f;
+constexpr float JUMP_IN_WATER = 0.25f;                     // that a swimmer rises
+constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots out of the water
+constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
+constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2;
+
+}  // namespace
+
+// ---- Jumping
+
+bool CharacterLocomotion::Jump() {
+    if (isInWater) {
+        waterDeep += JUMP_IN_WATER;
+        return false;
+    }
+    const bool isOnGround = isGrounded && groundDistance < groundMinDistance;
+    const bool isSecond = isAllowSecondJump && jumpCount == 1 && timerJumping > -0.3f && timerJumping < jumpTime - SECOND_JUMP_FROM;
+    if (!isOnGround && !isSecond) return false;
+    TriggerJump();
+    return true;
+}
+
+void CharacterLocomotion::TriggerJump() {
+    timerJumping = jumpTime;
+    isJumping = true;
+    const Vector3 ahead = object().position() + object().rotation() * LEAP;
+    if (const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT)) {
+        const Hit ground = Physics::CastRay({ahead, -Vector3::UP}, diveDistance, groundLayer, Triggers::IGNORE);
+        isDive = (water.point - object().position()).length() > DIVE_MIN_DISTANCE && (!ground || water.distance < ground.distance);
+    }
+    jumpCount = isAllowSecondJump ? jumpCount + 1 : 1;
+    if (modelController) modelController->Jump();
+    EventJump(*this, jumpCount);
+}
+
+void CharacterLocomotion::ControlJumpBehaviour() {
+    if (timerJumping > JUMP_MEMORY) timerJumping -= Clock::delta();
+    else jumpCount = 0;
+    if (!isJumping) return;
+    rigid->velocity.y = (jumpCount >= 2 ? secondJumpForce : jumpForce) * jumpMultiplier;
+    if (timerJumping > 0) return;
+    jumpCount = 0;
+    timerJumping = 0;
+    isJumping = false;
+}
+
+void CharacterLocomotion::SetJumpMultiplier(float p_multiplier, float p_timeToReset) {
+    const bool isPending = timerResetJumpMultiplier > 0;
+    jumpMultiplier = p_multiplier;
+    timerResetJumpMultiplier = p_timeToReset;
+    if (!isPending) StartRoutine(ResetJumpMultiplierRoutine());
+}
+
+Routine CharacterLocomotion::ResetJumpMultiplierRoutine() {
+    while (timerResetJumpMultiplier > 0 && jumpMultiplier != 1) {
+        co_await NextFrame();
+        timerResetJumpMultiplier -= Clock::delta();
+    }
+    jumpMultiplier = 1;
+}
+
+void CharacterLocomotion::ResetJumpMultiplier() {
+    StopRoutine("ResetJumpMultiplierRoutine");
+    timerResetJumpMultiplier = 0;
+    jumpMultiplier = 1;
+}
+
+// ---- Crouching
+
+void CharacterLocomotion::CheckObstacles() {
+    if (isRemoteCharacter) return;
+    const Vector3 feet = object().position(), up = object().up(), forward = object().forward();
+    const float radius = collider->radius, reach = radius + headOffsetDistance;
+    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, forward}, radius * 0.8f, reach, obstacleLayer);
+    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, forward}, radius * 0.8f, reach, obstacleLayer);
+    if (isAutoCrouch && isCrouching)
+        headUpRayHit =
+            Physics::CastSphere({feet + up * headCrouchOffset, up}, radius * 0.9f, headOffset - headCrouchOffset + headOffsetDistance, obstacleLayer);
+}
+
+void CharacterLocomotion::CheckCrouch() {
+    if (isRemoteCharacter) return;
+    const bool wasCrouching = isCrouching;
+    if (isManualCrouching) isCrouching = true;
+    else if (!isAutoCrouch) isCrouching = false;
+    else isCrouching = isCrouching ? !ShouldExitCrouch() : ShouldEnterCrouch();
+    if (isCrouching == wasCrouching) return;
+    ControlCapsuleHeight();
+    EventUpdateCrouch(*this, isCrouching);
+}
+
+bool CharacterLocomotion::ShouldEnterCrouch() {
+    return headOffsetRayHit && !bodyOffsetRayHit && (headOffsetRayHit.point - object().position()).flat().length() < collider->radius + 0.2f;
+}
+
+bool CharacterLocomotion::ShouldExitCrouch() {
+    if (headOffsetRayHit || bodyOffsetRayHit) return false;
+    return !headUpRayHit || headUpRayHit.point.y > object().position().y + colliderHeight + 0.1f;
+}
+
+void CharacterLocomotion::ControlCapsuleHeight() {
+    const float part = isCrouching ? crouchHeightReduction : 1;
+    collider->center = colliderCenter * part;
+    collider->height = colliderHeight * part;
+    if (!isCrouching) collider->radius = colliderRadius;
+}
+
+// ---- In water
+
+void CharacterLocomotion::SetInWater(bool p_inWater) {
+    isInWater = p_inWater;
+    if (modelController) {
+        modelController->SetWater(p_inWater);
+    }
+    EventOnWater(*this, p_inWater);
+}
+
+void CharacterLocomotion::SetWaterSurfaceY(float p_height) {
+    waterSurfaceY = p_height;
+    waterDeep = object().position().y - p_height;
+}
+
+void CharacterLocomotion::CheckWater() {
+    if (!isInWater) {
+        waterDeep = 1;
+        return;
+    }
+    isUnderWater = waterDeep < UNDER_WATER;
+    if (isDive) waterDeep = DIVE_DEPTH;
+    rigid->velocity.y = std::max(rigid->velocity.y, fallMinVerticalVelocity);
+    isDive = false;
+}
+
+void CharacterLocomotion::WaterControl() {
+    if (!isInWater || isStopMove) return;
+    if (!isUnderWater && rigid->velocity.y > 0) rigid->velocity.y = std::min(rigid->velocity.y, SURFACE_SPEED) * SURFACE_DRAG;
+    if (isUnderWater && isJumping) waterDeep += JUMP_IN_WATER;
+    if (!isMoving) return;
+    if (moveDirection.y < DIVES_TO && !isGrounded) waterDeep -= DIVING_SPEED * Clock::delta();
+    else if (moveDirection.y > RISES_TO) waterDeep += RISING_SPEED * Clock::delta();
+}
+
+}  // namespace game

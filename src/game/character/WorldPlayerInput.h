@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/physics/Physics.h"
+#include "game/character/CharacterBaseInput.h"
+
+namespace game {
+
+class RangeWeaponController;
+class WeaponInventory;
+class WorldPlayerController;
+
+// The input of the local player's avatar in a realm. Besides walking it aims, shoots, reloads and changes weapons while the realm is
+// in shooter mode: by keys and mouse buttons, or by buttons on the screen and by itself at enemies in the middle of the view.
+class WorldPlayerInput : public CharacterBaseInput {
+    EXPOSE(WorldPlayerInput, CharacterBaseInput, aimDuration, raycastRange, raycastMask)
+public:
+    Callback<void(bool)> OnActionAim, OnActionCrouch;
+
+    bool inputAim = false, inputShoot = false, inputReload = false, inputCrouch = false;
+    int weaponIndex = 0;       // primary, secondary, projectile
+    float aimDuration = 0.2f;  // to raise or lower the weapon
+    float aimTime = 0;         // how far it is raised, 0 to 1
+
+    Ref<WorldPlayerController> playerController;
+    Ref<RangeWeaponController> weapon;
+    Ref<WeaponInventory> weaponInventory;
+
+    float raycastRange = 200;
+    LayerMask raycastMask;
+    Ray ray;
+    Hit hitInfo;  // what is aimed at; its point is the ray's end when that meets nothing
+
+    bool setAnimationAim = false, setAnimationCrouch = false;
+    bool isAutoShooting = false, isAiming = false;
+
+    void Init() override;
+    bool CheckMouseTouchMoving() override;
+
+    void SetWeapon(const Ref<RangeWeaponController>& p_weapon) { weapon = p_weapon; }
+    void SetWeaponInventory(const Ref<WeaponInventory>& p_inventory) { weaponInventory = p_inventory; }
+    void SetRaycast(LayerMask p_mask, float p_distance);
+    LayerMask GetRaycast() const { return raycastMask; }
+
+    void SetAim(bool p_aim) { inputAim = isAiming = p_aim; }
+    void SetShoot(bool p_shoot) { inputShoot = p_shoot; }
+    void SetReload(bool p_reload) { inputReload = p_reload; }
+    void SetCrouch(bool p_crouch) { inputCrouch = p_crouch; }
+    void ChangeWeaponToPrimary() { ChangeWeapon(0); }
+    void ChangeWeaponToSecondary() { ChangeWeapon(1); }
+    void ChangeWeaponToProjectile() { ChangeWeapon(2); }
+
+    // In this order, in the late-frame step of a player in shooter mode.
+    void ProcessAim();
+    void ProcessReload();
+    void ProcessShoot();
+
+    void OnFrame() override;
+
+protected:
+    virtual void UpdateAiming();
+    virtual void UpdateCrouching();
+    virtual void UpdateWeapon();
+    virtual void UpdateChangeWeapon();
+
+private:
+    void ChangeWeapon(int p_index);
+
+    bool previousAimStatus = false, previousCrouchStatus = false;
+};
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/terrain/water/Buoyancy.h"
+
+namespace game {
+
+class CharacterLocomotion;
+
+// Lets a character swim: it tells the motor of the water, and floats as deep as that wants to swim.
+class CharacterBuoyancy : public Buoyancy {
+    EXPOSE(CharacterBuoyancy, Buoyancy, locomotion)
+public:
+    Ref<CharacterLocomotion> locomotion;
+
+    void Init() override;
+    void OnChangeWaterStatus() override;
+    void OnPhysicsStep() override;
+};
+
+}  // namespace game

@@ -1,0 +1,165 @@
+#include "game/terrain/water/WaterBody.h"
+
+#include <condition_variable>
+
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+
+namespace game {
+
+REGISTER(WaterBody)
+
+namespace {
+
+// Waves that roll on for ever, and carry what floats on them a little to and fro.
+struct Wave {
+    float amplitude, frequency, steepness, speed;
+    Vector2 direction;
+};
+constexpr Wave WAVES[] = {
+    {0.05f, 5, 0.5f, 1, {0.4f, -0.2f}},
+    {0.05f, -7, 0.05f, 1.5f, {0.3f, 0.25f}},
+    {0.02f, 2, 0.05f, 2, {0.1f, 2}},
+    {0.03f, 3, 0.62f, -2, {0.3f, 0.5f}},
+};
+
+constexpr float FULL_TURN = 6.2831f;
+constexpr float STEP_SECONDS = 0.05f;  // between the ripples' steps on the main thread
+
+// What a touch of a cell does to itself and to those around it, if it is so far from the edge.
+struct Splash {
+    int x, z;
+    float part;
+    int margin;
+};
+constexpr Splash SPLASHES[] = {
+    {0, 0, 1, 2},     {-1, 0, 0.8f, 2}, {1, 0, 0.8f, 2},  {0, -1, 0.8f, 2}, {0, 1, 0.8f, 2},  {-1, -1, 0.7f, 2}, {-1, 1, 0.7f, 2},
+    {1, -1, 0.7f, 2}, {1, 1, 0.7f, 2},  {-2, 0, 0.5f, 3}, {2, 0, 0.5f, 3},  {0, -2, 0.5f, 3}, {0, 2, 0.5f, 3},
+};
+
+}  // namespace
+
+void WaterBody::OnEnable() {
+    InitializeRipple();
+    if (Multithreading) thread = std::jthread([this](std::stop_token p_stop) { UpdateRipples(p_stop); });
+}
+
+void WaterBody::OnDisable() { thread = {}; }
+
+void WaterBody::InitializeRipple() {
+    size = DisplacementResolution;
+    cells.assign(size * size, {});
+    stillness.clear();
+    if (CutOutTexture) {
+        const Image mask = CutOutTexture->image().Resized(size, size);
+        for (int z = 0; z < size; ++z)
+            for (int x = 0; x < size; ++x) {
+                const Color color = mask.At(x, z);
+                stillness.push_back(0.299f * color.r + 0.587f * color.g + 0.114f * color.b);
+            }
+    }
+    const Ref<Collider> collider = object().Get<Collider>();
+    extent = collider ? collider->bounds().size() : Vector3();
+    position = object().position();
+    projected = {};
+    nextStep = Clock::realTime() + STEP_SECONDS;
+}
+
+// The worker. It waits for its next step without holding anybody up, and ends as soon as it is told to.
+void WaterBody::UpdateRipples(std::stop_token p_stop) {
+    const std::chrono::duration<float> pause(1.f / std::max(UpdateFPS, 1));
+    std::condition_variable_any wake;
+    std::unique_lock lock(mutex);
+    while (!wake.wait_for(lock, p_stop, pause, [&] { return p_stop.stop_requested(); })) StepRipples();
+}
+
+void WaterBody::OnFrame() {
+    const std::lock_guard lock(mutex);
+    position = object().position();
+}
+
+void WaterBody::OnLateFrame() {
+    if (Multithreading || Clock::realTime() <= nextStep) return;
+    nextStep = Clock::realTime() + STEP_SECONDS;
+    RippleTextureRecalculate();
+}
+
+void WaterBody::RippleTextureRecalculate() {
+    const std::lock_guard lock(mutex);
+    StepRipples();
+}
+
+void WaterBody::StepRipples() {
+    if (UseProjectedWaves) UpdateProjector();
+    const int count = size * size;
+    for (int i = size + 1; i < count - size - 1; ++i)
+        if (i % size != 0)
+            cells[i].velocity +=
+                (cells[i - 1].height + cells[i + 1].height + cells[i - size].height + cells[i + size].height) * 0.25f - cells[i].height;
+
+    const float speed = Multithreading ? Speed : Speed * Clock::PHYSICS_STEP * UpdateFPS;
+    for (int i = 0; i < count; ++i) {
+        cells[i].height += speed * cells[i].velocity;
+        if (!stillness.empty()) cells[i].height *= stillness[i];
+        cells[i].height *= 1 - Damping;
+        cells[i].velocity *= 1 - Damping;
+    }
+}
+
+// Moves the ripples against the water, so that they stay where they are in the world.
+void WaterBody::UpdateProjector() {
+    if (extent.x <= 0 || extent.z <= 0) return;
+    const int x = position.x * size / extent.x - projected.x, z = position.z * size / extent.z - projected.y;
+    if (x == 0 && z == 0) return;
+    projected += Vector2{float(x), float(z)};
+
+    const int way = z * size + x, count = size * size;
+    const auto isInside = [this](int p_index) { return p_index >= 1 && p_index < size; };
+    for (int i = 0; i < count; ++i) {
+        const int to = way >= 0 ? i : count - 1 - i;  // no cell is written before it has been read
+        if (isInside(to % size + x) && isInside(to / size + z)) cells[to] = cells[to + way];
+    }
+    for (int i = 0; i < size; ++i) cells[i] = cells[count - 1 - i] = cells[i * size] = cells[i * size + size - 1] = {};
+}
+
+void WaterBody::CreateRippleByPosition(const Vector3& p_position, float p_velocity) {
+    if (const int cell = FindCell(p_position.x, p_position.z); cell >= 0) SetRippleTexture(cell % size, cell / size, p_velocity);
+}
+
+void WaterBody::SetRippleTexture(int p_x, int p_z, float p_strength) {
+    const std::lock_guard lock(mutex);
+    const int toEdge = std::min({p_x, p_z, size - 1 - p_x, size - 1 - p_z});
+    for (const Splash& splash : SPLASHES)
+        if (toEdge >= splash.margin) cells[(p_z + splash.z) * size + p_x + splash.x].velocity -= splash.part * p_strength / 100;
+}
+
+int WaterBody::FindCell(float p_x, float p_z) const {
+    if (extent.x <= 0 || extent.z <= 0) return -1;
+    const float x = std::floor(((p_x - position.x) / extent.x + 0.5f) * size), z = std::floor(((p_z - position.z) / extent.z + 0.5f) * size);
+    return x >= 0 && x < size && z >= 0 && z < size ? int(z) * size + int(x) : -1;
+}
+
+float WaterBody::GetTextureHeightByPosition(float p_x, float p_z) const {
+    const int cell = FindCell(p_x, p_z);
+    if (cell < 0) return 0;
+    const std::lock_guard lock(mutex);
+    return cells[cell].height * textureColorMultiplier;
+}
+
+Vector3 WaterBody::GetOffsetByPosition(const Vector3& p_point) const {
+    Vector3 offset{0, object().position().y + GetTextureHeightByPosition(p_point.x, p_point.z), 0};
+    for (const Wave& wave : WAVES) {
+        const float phase =
+            wave.frequency * (wave.direction.x * p_point.x + wave.direction.y * p_point.z) + std::fmod(wave.speed * Clock::time(), FULL_TURN);
+        const float aside = std::cos(phase) * wave.steepness * wave.amplitude;
+        offset += {aside * wave.direction.x, std::sin(phase) * wave.amplitude, aside * wave.direction.y};
+    }
+    return offset;
+}
+
+void WaterBody::ReloadWaterSurfaceY() {
+    const BoxCollider& box = *object().Get<BoxCollider>();
+    waterSurfaceY = object().ToWorld(Vector3(box.center) + Vector3::UP * (box.size->y / 2)).y;
+}
+
+}  // namespace game

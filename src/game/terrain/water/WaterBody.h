@@ -1,0 +1,66 @@
+#pragma once
+
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+#include "engine/render/Texture.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// A volume of water: a trigger on the layer "Water", whose object stands at the height of its surface. It tells swimmers how high
+// that is and floating things how the waves roll, and lets ripples run over it on a thread of its own.
+class WaterBody : public Component {
+    EXPOSE(WaterBody, Component, waterSurfaceY, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
+           textureColorMultiplier)
+public:
+    float waterSurfaceY = 20;
+
+    int UpdateFPS = 30;
+    bool Multithreading = true;
+    int DisplacementResolution = 128;  // cells along each side
+    float Damping = 0.005f;
+    float Speed = 1.5f;
+    bool UseProjectedWaves = false;     // the ripples stay where they are while the water moves
+    Shared<Texture> CutOutTexture;      // its dark parts hold the water still
+    float textureColorMultiplier = 10;  // metres for a ripple's height of 1
+
+    void ReloadWaterSurfaceY();  // from the top of its box
+
+    // How far a point of the surface is moved by waves and ripples, and its height.
+    Vector3 GetOffsetByPosition(const Vector3& p_point) const;
+    float GetTextureHeightByPosition(float p_x, float p_z) const;
+
+    void CreateRippleByPosition(const Vector3& p_position, float p_velocity);
+    void SetRippleTexture(int p_x, int p_z, float p_strength);
+    void RippleTextureRecalculate();  // one step of the ripples
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+private:
+    struct Cell {
+        float height = 0, velocity = 0;
+    };
+
+    void InitializeRipple();
+    void UpdateRipples(std::stop_token p_stop);
+    void StepRipples();
+    void UpdateProjector();
+    int FindCell(float p_x, float p_z) const;  // -1 outside
+
+    mutable std::mutex mutex;      // the worker holds it while it is at the ripples; the main thread holds it to touch the cells or the place
+    int size = 0;                  // of the ripples' grid, in cells
+    std::vector<Cell> cells;       // from corner to corner, along x first
+    std::vector<float> stillness;  // what is left of a ripple's height in a cell, 0 to 1; empty when nothing holds the water still
+    Vector3 position, extent;
+    Vector2 projected;  // cells by which the ripples have been moved
+    float nextStep = 0;
+    std::jthread thread;
+};
+
+}  // namespace game
