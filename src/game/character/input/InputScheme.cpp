@@ -77,7 +77,8 @@ void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
     if (p_touches.size() != 2) return;
     pinching = {p_touches[0].finger, p_touches[1].finger};
     const float distance = (p_touches[0].position - p_touches[1].position).length();
-    if (pinching != before) twoFingerInitDistance = distance;
+    const bool isNew = p_touches[0].phase == TouchPhase::BEGAN || p_touches[1].phase == TouchPhase::BEGAN;
+    if (isNew || pinching != before) twoFingerInitDistance = distance;
     twoFingerDistanceDelta = (distance - twoFingerInitDistance) * nativeScreenScale();
     twoFingerDistanceScale = twoFingerInitDistance > 0 ? distance / twoFingerInitDistance : 1;
 }
