@@ -40,14 +40,14 @@ void InputController::CallDestroy() {
 // ---- What is pointed at
 
 bool InputController::CheckAndDoRaycast() {
-    if (CheckAllowRaycast()) DoRaycast();
+    const bool isPointing = CheckAllowRaycast();
+    if (isPointing) DoRaycast();
     else raycastHitCollider = nullptr;
-    return CheckAllowRaycast();
+    return isPointing;
 }
 
 Hit InputController::DoRaycast() {
-    const Ref<Camera> eye = camera ? camera : Camera::Main();
-    currentRay = eye->ScreenToRay(position);
+    currentRay = (camera ? camera : Camera::Main())->ScreenToRay(position);
     raycastHit = DoRaycast(currentRay);
     raycastHitCollider = raycastHit.collider;
     return raycastHit;

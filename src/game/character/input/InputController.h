@@ -55,7 +55,7 @@ public:
     float GetInputRightHorizontal() const;
     float GetInputRightVertical() const;
 
-    // Likewise. Its key does for the main action and for the modifying one what the buttons A and B do.
+    // Likewise. The main action, a jump or a shot, is button A with one more key, and the modifying one, to crouch, button B.
     InputPressState GetInputMainAction() const;
     bool GetInputMainActionJustPress() const { return IsInputJustPressed(GetInputMainAction()); }
     bool GetInputMainActionPress() const { return IsInputPressed(GetInputMainAction()); }
