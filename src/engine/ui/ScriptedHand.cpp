@@ -16,8 +16,11 @@ REGISTER(ScriptedHand)
 static constexpr float PATIENCE = 10;  // in seconds
 
 const ScriptedHand::Command ScriptedHand::COMMANDS[] = {
-    {"tap", &ScriptedHand::Tap},   {"type", &ScriptedHand::Type}, {"press", &ScriptedHand::Press}, {"hold", &ScriptedHand::Hold},
-    {"drag", &ScriptedHand::Drag}, {"wait", &ScriptedHand::Wait}, {"see", &ScriptedHand::See},     {"picture", &ScriptedHand::TakePicture},
+    {"tap", &ScriptedHand::Tap},     {"type", &ScriptedHand::Type},
+    {"press", &ScriptedHand::Press}, {"hold", &ScriptedHand::Hold},
+    {"drag", &ScriptedHand::Drag},   {"put", &ScriptedHand::Put},
+    {"lift", &ScriptedHand::Lift},   {"wait", &ScriptedHand::Wait},
+    {"see", &ScriptedHand::See},     {"picture", &ScriptedHand::TakePicture},
 };
 
 void ScriptedHand::Play(const std::string& p_script, const std::string& p_folder) {
@@ -107,7 +110,7 @@ Routine ScriptedHand::Tap(std::string p_path) {
     co_await NextFrame();
 }
 
-Routine ScriptedHand::Drag(std::string p_pathAndWay) {
+ScriptedHand::Way ScriptedHand::FindWay(const std::string& p_pathAndWay) {
     std::vector<std::string_view> parts = Split(p_pathAndWay, " ");
     if (parts.size() < 3) Fail("a path and two numbers belong here");
     const float unit = static_cast<float>(Screen::height()) / 1080;
@@ -115,12 +118,32 @@ Routine ScriptedHand::Drag(std::string p_pathAndWay) {
     parts.resize(parts.size() - 2);
     const Vector2 start = FindPlace(Join(parts, " "));
     if (!obstacle.empty()) Fail(obstacle);
+    return {start, start + way};
+}
+
+Routine ScriptedHand::Drag(std::string p_pathAndWay) {
+    const Way way = FindWay(p_pathAndWay);
     constexpr int STEPS = 10;
     for (int i = 0; i <= STEPS; ++i) {
-        Input::SetFinger(0, start + way * (static_cast<float>(i) / STEPS), true);
+        Input::SetFinger(0, way.from + (way.to - way.from) * (static_cast<float>(i) / STEPS), true);
         co_await NextFrame();
     }
-    Input::SetFinger(0, start + way, false);
+    Input::SetFinger(0, way.to, false);
+    co_await NextFrame();
+}
+
+Routine ScriptedHand::Put(std::string p_fingerPathAndWay) {
+    const std::size_t blank = std::min(p_fingerPathAndWay.find(' '), p_fingerPathAndWay.size());
+    Input::SetFinger(FromText<int>(p_fingerPathAndWay.substr(0, blank)), FindWay(std::string(Trim(p_fingerPathAndWay.substr(blank)))).to, true);
+    co_await NextFrame();
+    co_await NextFrame();
+}
+
+Routine ScriptedHand::Lift(std::string p_finger) {
+    const TouchPoint* touch = Input::FindTouch(FromText<int>(p_finger));
+    if (!touch) Fail("it is not on the screen");
+    Input::SetFinger(touch->finger, touch->position, false);
+    co_await NextFrame();
     co_await NextFrame();
 }
 

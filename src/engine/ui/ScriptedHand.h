@@ -15,6 +15,8 @@ namespace engine {
 //     press RETURN                   a key, or several: LEFT_CONTROL+A
 //     hold W 1.5                     a key, for so many seconds
 //     drag Friends/List 0 300        from its middle so far to the right and up
+//     put 1 Walk 0 80                a finger, so far from its middle; it stays there until it is put elsewhere or lifted
+//     lift 1
 //     wait 0.5                       seconds
 //     wait for Friends               until something is there
 //     see Welcome back, Mira!        a text that must be on the screen
@@ -33,6 +35,8 @@ private:
     Routine Press(std::string p_keys);
     Routine Hold(std::string p_keyAndTime);
     Routine Drag(std::string p_pathAndWay);
+    Routine Put(std::string p_fingerPathAndWay);
+    Routine Lift(std::string p_finger);
     Routine Wait(std::string p_time);
     Routine See(std::string p_text);
     Routine TakePicture(std::string p_file);
@@ -44,6 +48,10 @@ private:
     static const Command COMMANDS[];
 
     Vector2 FindPlace(const std::string& p_path);  // in pixels; remembers in "obstacle" why there is none
+    struct Way {
+        Vector2 from, to;
+    };
+    Way FindWay(const std::string& p_pathAndWay);
     bool HasSeen(const std::string& p_text) const;
     [[noreturn]] void Fail(const std::string& p_message);
 

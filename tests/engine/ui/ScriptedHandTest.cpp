@@ -45,6 +45,18 @@ TEST_F(ScriptedHandTest, PlaysAsAPlayerWould) {
     EXPECT_GT(form.Find("Volume")->Get<Slider>()->value, 0.7f);
 }
 
+TEST_F(ScriptedHandTest, HoldsWithSeveralFingers) {
+    Play(R"(
+        put 0 Sound 0 0
+        put 1 Volume 0 0
+        put 1 Volume 100 0
+        lift 0
+    )");
+    EXPECT_TRUE(form.Find("Sound")->Get<Toggle>()->isSet);
+    EXPECT_GT(form.Find("Volume")->Get<Slider>()->value, 0.7f);
+    EXPECT_TRUE(Input::FindTouch(1));
+}
+
 TEST_F(ScriptedHandTest, TellsWhatCannotBeDone) {
     const Errors errors;
     form.Find("Veil")->SetActive(true);

@@ -1,0 +1,39 @@
+#include "game/character/input/InputComponent.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
+
+namespace game {
+
+REGISTER(InputComponent)
+
+void InputComponent::OnStart() { InputController::instance->AddInputComponent(*this); }
+
+void InputComponent::OnPressUI() {
+    InputController& control = *InputController::instance;
+    control.OnInputUIPress(Touches::current());
+    if (!control.isAllowInput || isPress()) return;
+    state = InputPressState::JUST_DOWN;
+    touchIndex = Touches::current();
+}
+
+void InputComponent::OnReleaseUI() {
+    if (isPress() && touchIndex == Touches::current()) Release();
+}
+
+void InputComponent::Release() {
+    state = InputPressState::JUST_UP;
+    touchIndex = Touches::NOBODY;
+}
+
+void InputComponent::FrameStep() {
+    if (isPress() && !Input::FindTouch(touchIndex)) Release();
+}
+
+void InputComponent::EndFrameStep() {
+    if (state == InputPressState::JUST_DOWN) state = InputPressState::PRESS;
+    if (state == InputPressState::JUST_UP) state = InputPressState::NONE;
+}
+
+}  // namespace game

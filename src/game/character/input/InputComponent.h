@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Touches.h"
+#include "game/Engine.h"
+
+namespace game {
+
+enum class InputPressState { JUST_UP = -1, NONE, JUST_DOWN, PRESS };  // the first and the third for one frame
+
+constexpr bool IsInputJustPressed(InputPressState p_state) { return p_state == InputPressState::JUST_DOWN; }
+constexpr bool IsInputPressed(InputPressState p_state) { return p_state > InputPressState::NONE; }
+
+// The ids that the controls of the screen have in templates. Games may add their own.
+struct InputComponentId {
+    static constexpr std::string_view JOYSTICK_LEFT = "_joyLeft", JOYSTICK_RIGHT = "_joyRight";
+    static constexpr std::string_view BUTTON_A = "_btnA", BUTTON_B = "_btnB", BUTTON_X = "_btnX", BUTTON_Y = "_btnY", BUTTON_S = "_btnS",
+                                      BUTTON_O = "_btnO";
+};
+
+// The base of the controls on the screen. The scene's InputController knows each by its id, from its first frame on. In its template a
+// TouchArea calls OnPressUI and OnReleaseUI.
+class InputComponent : public Component {
+    EXPOSE(InputComponent, Component, id, OnPressUI, OnReleaseUI)
+public:
+    std::string id;
+    InputPressState state = InputPressState::NONE;
+    int touchIndex = Touches::NOBODY;  // the finger that holds it
+
+    bool isPress() const { return IsInputPressed(state); }
+    void Show(bool p_show) { object().SetActive(p_show); }
+    void CallDestroy() { object().Destroy(); }
+
+    void OnPressUI();
+    void OnReleaseUI();
+
+    // The controller calls these, also while the control is hidden, so that nothing stays pressed.
+    virtual void FrameStep();
+    void EndFrameStep();
+
+    void OnStart() override;
+
+private:
+    void Release();
+};
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#include "game/character/input/InputComponentJoystick.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(InputComponentJoystick)
+
+static float AngleOf(const Vector2& p_way) { return std::atan2(p_way.y, p_way.x) * DEGREES; }
+
+void InputComponentJoystick::FrameStep() {
+    InputComponent::FrameStep();
+    if (isPress()) Follow(Input::FindTouch(touchIndex)->position);
+    if (state == InputPressState::JUST_UP) LetGo();
+}
+
+void InputComponentJoystick::Follow(const Vector2& p_pixels) {
+    direction = Touches::ToPlane(background->object(), p_pixels);
+    rawX = direction.x / reach();
+    rawY = direction.y / reach();
+    angle = AngleOf(direction);
+}
+
+void InputComponentJoystick::LetGo() {
+    direction = {};
+    rawX = rawY = angle = 0;
+    Push({});
+}
+
+void InputComponentJoystick::Push(const Vector2& p_push) {
+    x = p_push.x;
+    y = p_push.y;
+    if (!joystickDirection) return;
+    joystickDirection->SetActive(x != 0 || y != 0);
+    joystickDirection->SetLocalRotation(Quaternion::FromEuler({0, 0, AngleOf(p_push) - 90}));
+}
+
+}  // namespace game

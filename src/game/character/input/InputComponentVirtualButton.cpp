@@ -1,0 +1,9 @@
+#include "game/character/input/InputComponentVirtualButton.h"
+
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(InputComponentVirtualButton)
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "game/character/input/InputComponentVirtualJoystick.h"
+
+#include "engine/object/Register.h"
+#include "game/world/WorldHelper.h"
+
+namespace game {
+
+REGISTER(InputComponentVirtualJoystick)
+
+void InputComponentVirtualJoystick::Follow(const Vector2& p_pixels) {
+    if (joystickType == JoystickTypes::FLOATING && state == InputPressState::JUST_DOWN) Place(p_pixels);
+    InputComponentJoystick::Follow(p_pixels);
+    Push(Shape({rawX, rawY}));
+    const Vector2 knob = direction.length() < reach() ? direction : direction.normalized() * reach();
+    joystick->object().SetLocalPosition({knob.x, knob.y, 0});
+}
+
+void InputComponentVirtualJoystick::Place(const Vector2& p_pixels) {
+    SceneObject& base = background->object();
+    const Vector2 place = Touches::ToPlane(*base.parent(), p_pixels);
+    base.SetLocalPosition({place.x, place.y, 0});
+    ShowFloating(true);
+}
+
+// What lies between resting and the full radius counts from 0 to 1.
+Vector2 InputComponentVirtualJoystick::Shape(const Vector2& p_raw) const {
+    const float length = p_raw.length();
+    if (length < minValue) return {};
+    const Vector2 push = p_raw / length * std::min((length - minValue) / (1 - minValue), 1.f);
+    return {WorldHelper::SnapNumber(push.x, snapValue), WorldHelper::SnapNumber(push.y, snapValue)};
+}
+
+void InputComponentVirtualJoystick::LetGo() {
+    InputComponentJoystick::LetGo();
+    joystick->object().SetLocalPosition({});
+    if (joystickType == JoystickTypes::FLOATING) ShowFloating(false);
+}
+
+void InputComponentVirtualJoystick::ShowFloating(bool p_isHeld) {
+    background->object().SetActive(p_isHeld);
+    if (rest) rest->SetActive(!p_isHeld);
+}
+
+}  // namespace game

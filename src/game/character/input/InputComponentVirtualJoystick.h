@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/character/input/InputComponentJoystick.h"
+
+namespace game {
+
+enum class JoystickTypes { FIXED, FLOATING };  // a floating one comes to where the finger goes down
+
+// A stick on the screen, with a knob under the thumb.
+class InputComponentVirtualJoystick : public InputComponentJoystick {
+    EXPOSE(InputComponentVirtualJoystick, InputComponentJoystick, joystickType, joystick, rest, snapValue)
+public:
+    JoystickTypes joystickType = JoystickTypes::FIXED;
+    Ref<Sprite> joystick;   // the knob, on the background
+    Ref<SceneObject> rest;  // optional: shows where a floating one is to be found while nobody holds it
+    float snapValue = 0;    // x and y are whole multiples of it; any number when it is 0
+
+protected:
+    void Follow(const Vector2& p_pixels) override;
+    void LetGo() override;
+
+private:
+    void Place(const Vector2& p_pixels);
+    Vector2 Shape(const Vector2& p_raw) const;
+    void ShowFloating(bool p_isHeld);
+};
+
+}  // namespace game

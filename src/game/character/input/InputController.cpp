@@ -1,0 +1,129 @@
+#include "game/character/input/InputController.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Living.h"
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+
+namespace game {
+
+REGISTER(InputController)
+
+void InputController::OnCreate() {
+    if (instance) {
+        DbLog::LogError("Error: found another WorldInputControl instance!");
+        return Destroy();
+    }
+    instance = this;
+}
+
+void InputController::OnFrame() {
+    for (InputComponent& component : Living(components)) component.FrameStep();
+    UpdateAllInput();
+    if (isAutoRaycast) CheckAndDoRaycast();
+}
+
+void InputController::OnLateFrame() {
+    for (InputComponent& component : Living(components)) component.EndFrameStep();
+    CleanUpInput();
+}
+
+void InputController::OnOverlay() {
+    if (DEBUG_INFO) DrawDebugInfo();
+}
+
+void InputController::CallDestroy() {
+    for (InputComponent& component : Living(components)) component.CallDestroy();
+    object().Destroy();
+}
+
+// ---- What is pointed at
+
+bool InputController::CheckAndDoRaycast() {
+    const bool isPointing = CheckAllowRaycast();
+    if (isPointing) DoRaycast();
+    else raycastHitCollider = nullptr;
+    return isPointing;
+}
+
+Hit InputController::DoRaycast() {
+    currentRay = (camera ? camera : Camera::Main())->ScreenToRay(position);
+    raycastHit = DoRaycast(currentRay);
+    raycastHitCollider = raycastHit.collider;
+    return raycastHit;
+}
+
+Hit InputController::DoRaycast(const Ray& p_ray) const {
+    Hit hit = Physics::CastRay(p_ray, raycastDistance, raycastLayerMask, isRaycastOnTrigger ? Triggers::HIT : Triggers::IGNORE);
+    if (!hit) hit.point = p_ray.origin + p_ray.direction * raycastDistance;
+    return hit;
+}
+
+// ---- Controls on the screen
+
+void InputController::AddInputComponent(InputComponent& p_component) {
+    std::erase_if(components, [&p_component](const Ref<InputComponent>& p_old) { return !p_old; });
+    if (std::find(components.begin(), components.end(), Ref<InputComponent>(&p_component)) == components.end()) components.push_back(&p_component);
+}
+
+Ref<InputComponent> InputController::GetInputComponent(std::string_view p_id) const {
+    for (InputComponent& component : Living(components))
+        if (component.id == p_id) return &component;
+    return nullptr;
+}
+
+void InputController::ShowInputComponent(std::string_view p_id, bool p_show) {
+    if (const Ref<InputComponent> component = GetInputComponent(p_id)) component->Show(p_show);
+}
+
+void InputController::ShowAllInputComponents(bool p_show) {
+    for (InputComponent& component : Living(components)) component.Show(p_show);
+}
+
+// ---- Sticks and buttons
+
+static float ReadAxis(const InputController& p_control, std::string_view p_axis, std::string_view p_id, float InputComponentJoystick::*p_value) {
+    if (const float value = Input::Axis(p_axis); value != 0) return value;
+    const Ref<InputComponentJoystick> joystick = p_control.GetJoystickComponent(p_id);
+    return joystick ? (*joystick).*p_value : 0;
+}
+
+float InputController::GetInputHorizontal() const {
+    return ReadAxis(*this, "Horizontal", InputComponentId::JOYSTICK_LEFT, &InputComponentJoystick::x);
+}
+float InputController::GetInputVertical() const { return ReadAxis(*this, "Vertical", InputComponentId::JOYSTICK_LEFT, &InputComponentJoystick::y); }
+float InputController::GetInputRightHorizontal() const {
+    return ReadAxis(*this, "RightHorizontal", InputComponentId::JOYSTICK_RIGHT, &InputComponentJoystick::x);
+}
+float InputController::GetInputRightVertical() const {
+    return ReadAxis(*this, "RightVertical", InputComponentId::JOYSTICK_RIGHT, &InputComponentJoystick::y);
+}
+
+static InputPressState ReadKey(std::string_view p_key) {
+    if (Input::IsDown(p_key)) return InputPressState::JUST_DOWN;
+    if (Input::IsUp(p_key)) return InputPressState::JUST_UP;
+    return Input::IsHeld(p_key) ? InputPressState::PRESS : InputPressState::NONE;
+}
+
+InputPressState InputController::GetButton(std::string_view p_key, std::string_view p_id) const {
+    if (const InputPressState state = ReadKey(p_key); state != InputPressState::NONE) return state;
+    const Ref<InputComponent> button = GetInputComponent(p_id);
+    return button ? button->state : InputPressState::NONE;
+}
+
+InputPressState InputController::GetInputMainAction() const {
+    const InputPressState state = ReadKey("MainAction");
+    return state == InputPressState::NONE ? GetInputButtonA() : state;
+}
+InputPressState InputController::GetInputModifyKeyAction() const {
+    const InputPressState state = ReadKey("ModifyKeyAction");
+    return state == InputPressState::NONE ? GetInputButtonB() : state;
+}
+InputPressState InputController::GetInputButtonA() const { return GetButton("ButtonA", InputComponentId::BUTTON_A); }
+InputPressState InputController::GetInputButtonB() const { return GetButton("ButtonB", InputComponentId::BUTTON_B); }
+InputPressState InputController::GetInputButtonX() const { return GetButton("ButtonX", InputComponentId::BUTTON_X); }
+InputPressState InputController::GetInputButtonY() const { return GetButton("ButtonY", InputComponentId::BUTTON_Y); }
+InputPressState InputController::GetInputButtonS() const { return GetButton("ButtonS", InputComponentId::BUTTON_S); }
+InputPressState InputController::GetInputButtonO() const { return GetButton("ButtonO", InputComponentId::BUTTON_O); }
+
+}  // namespace game

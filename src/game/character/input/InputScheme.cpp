@@ -1,0 +1,121 @@
+#include "game/character/input/InputScheme.h"
+
+#include <algorithm>
+
+#include "engine/data/Names.h"
+#include "engine/input/Input.h"
+#include "engine/object/Clock.h"
+#include "engine/render/Overlay.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/TextField.h"
+
+namespace game {
+
+static constexpr float LONG_PRESS = 0.35f;  // in seconds
+static constexpr float BIG_MOVEMENT = 30;
+
+float InputScheme::nativeScreenScale() { return GAME_HEIGHT / static_cast<float>(Screen::height()); }
+
+bool InputScheme::isFirstTouchBegin() { return Input::IsMouseDown(); }
+bool InputScheme::isFirstTouchPress() { return Input::IsMouseHeld(); }
+bool InputScheme::isFirstTouchRelease() { return Input::IsMouseUp(); }
+
+bool InputScheme::isUsingInputText() { return bool(TextField::focused()); }
+
+bool InputScheme::isLongPress() const { return Clock::realTime() - timerPress > LONG_PRESS; }
+bool InputScheme::isBigMovement() const { return (position - pressInitPosition).length() * nativeScreenScale() > BIG_MOVEMENT; }
+
+bool InputScheme::isUICameraOverUI() const { return Touches::IsOverInterface(isHasMainTouch() ? mainTouchIndex : 0); }
+
+float InputScheme::scrollMovement() const { return isUICameraOverUI() ? 0 : Input::Axis("Mouse ScrollWheel"); }
+
+void InputScheme::OnInputUIPress(int p_touch) {
+    if (mainTouchIndex == p_touch) mainTouchIndex = Touches::NOBODY;
+    interfaceTouches.push_back(p_touch);
+}
+
+void InputScheme::UpdateAllInput() {
+    const std::vector<TouchPoint> touches = FindWorldTouches();
+    touchCount = static_cast<int>(touches.size());
+    UpdateMainTouch(touches);
+    UpdateTwoTouches(touches);
+}
+
+// What is touched on the interface while a finger is on the world does not disturb that one.
+std::vector<TouchPoint> InputScheme::FindWorldTouches() {
+    std::vector<TouchPoint> touches;
+    for (const TouchPoint& touch : Input::touches()) {
+        const bool isAdded = isHasMainTouch() && touch.finger != mainTouchIndex && touch.phase == TouchPhase::BEGAN;
+        if (isAdded && Touches::IsOverInterface(touch.finger)) OnInputUIPress(touch.finger);
+        const bool isOnWorld = std::find(interfaceTouches.begin(), interfaceTouches.end(), touch.finger) == interfaceTouches.end();
+        if (isOnWorld && touch.phase != TouchPhase::CANCELED) touches.push_back(touch);
+    }
+    return touches;
+}
+
+void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
+    const auto find = [&p_touches](const auto& p_isIt) { return std::find_if(p_touches.begin(), p_touches.end(), p_isIt); };
+    auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
+    if (touch == p_touches.end()) touch = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
+    const bool isThere = touch != p_touches.end();
+    mainTouchIndex = isThere ? touch->finger : Touches::NOBODY;
+    position = isThere ? touch->position : Input::mousePosition();
+    isMainTouchBegin = isThere && touch->phase == TouchPhase::BEGAN;
+    isMainTouchPress = isThere && touch->isDown();
+    isMainTouchRelease = isThere && touch->phase == TouchPhase::ENDED;
+    if (isMainTouchBegin) {
+        isOverUI = Touches::IsOverInterface(mainTouchIndex);
+        pressInitPosition = position;
+        timerPress = Clock::realTime();
+    }
+    if (!isThere) isOverUI = false;
+}
+
+void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
+    const std::array<int, 2> before = pinching;
+    pinching = {Touches::NOBODY, Touches::NOBODY};
+    if (p_touches.size() != 2) return;
+    pinching = {p_touches[0].finger, p_touches[1].finger};
+    const float distance = (p_touches[0].position - p_touches[1].position).length();
+    const bool isNew = p_touches[0].phase == TouchPhase::BEGAN || p_touches[1].phase == TouchPhase::BEGAN;
+    if (isNew || pinching != before) twoFingerInitDistance = distance;
+    twoFingerDistanceDelta = (distance - twoFingerInitDistance) * nativeScreenScale();
+    twoFingerDistanceScale = twoFingerInitDistance > 0 ? distance / twoFingerInitDistance : 1;
+}
+
+void InputScheme::CleanUpInput() {
+    const auto isGone = [](int p_finger) {
+        const TouchPoint* touch = Input::FindTouch(p_finger);
+        return !touch || !touch->isDown();
+    };
+    isMainTouchBegin = isMainTouchRelease = false;
+    if (isGone(mainTouchIndex)) mainTouchIndex = Touches::NOBODY;
+    std::erase_if(interfaceTouches, isGone);
+}
+
+void InputScheme::DrawDebugInfo() const {
+    std::string states;
+    for (const TouchPoint& touch : Input::touches()) states += Text(touch.finger, " ", NameOf(touch.phase), " / ");
+    const std::string lines[] = {
+        Text("Main Touch: ", mainTouchIndex),
+        Text("Touch count: ", touchCount),
+        Text("Is 2 touches: ", isTwoTouches()),
+        Text("Main Touch Press: ", isMainTouchPress),
+        Text("Over UI: ", isOverUI, " / ", isUICameraOverUI()),
+        Text("Touch state: ", states),
+        Text("Active Object: ", isHasActiveObject),
+        Text("Press init: ", pressInitPosition.x, ", ", pressInitPosition.y),
+        Text("Press: ", position.x, ", ", position.y),
+        Text("2s init distance: ", twoFingerInitDistance),
+        Text("2s distance delta: ", twoFingerDistanceDelta),
+        Text("2s distance scale: ", twoFingerDistanceScale),
+    };
+    constexpr float HEIGHT = 30;
+    Overlay::color = {1, 0, 0, 1};
+    for (float y = 100; const std::string& line : lines) {
+        Overlay::Text({70, y}, {1000, HEIGHT}, line, HEIGHT);
+        y += HEIGHT * 1.2f;
+    }
+}
+
+}  // namespace game

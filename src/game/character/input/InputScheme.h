@@ -1,0 +1,77 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/ui/Touches.h"
+#include "game/Engine.h"
+
+namespace engine {
+struct TouchPoint;
+}
+
+namespace game {
+
+// What the fingers on the world do. Those on controls of the screen are left out from press to lift, wherever they go meanwhile. The
+// mouse is a finger while its left button is down, so that there is one way to play for all.
+class InputScheme {
+public:
+    static constexpr float GAME_HEIGHT = 1080;  // distances are judged as if every screen were that high
+    static float nativeScreenScale();           // from pixels to those of such a screen
+
+    static inline bool DEBUG_INFO = true;  // shows on the screen what it makes of the fingers
+
+    bool isAllowInput = false;
+    bool isHasActiveObject = false;  // something in the world is being held, dragged or edited, and nobody walks or turns the camera
+    void SetHasActiveObject(bool p_has) { isHasActiveObject = p_has; }
+
+    // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them.
+    int mainTouchIndex = Touches::NOBODY;
+    bool isMainTouchBegin = false, isMainTouchPress = false, isMainTouchRelease = false;  // in this frame
+    bool isOverUI = false;                                                                // it began on the interface
+    Vector2 position, pressInitPosition;                                                  // in pixels; without one, where the mouse is
+    float timerPress = 0;                                                                 // when it began, in real time
+    bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
+    bool isLongPress() const;       // for more than 0.35 s
+    bool isBigMovement() const;     // far enough to mean it
+    bool isUICameraOverUI() const;  // whether it lies over the interface now, as something that is dragged to a panel does
+
+    int touchCount = 0;
+    bool isLessThanTwoTouch() const { return touchCount < 2; }
+    bool isTwoTouches() const { return touchCount == 2; }
+
+    // How two fingers pinch, since both are down.
+    float twoFingerInitDistance = 0;   // in pixels
+    float twoFingerDistanceDelta = 0;  // in pixels of the reference screen
+    float twoFingerDistanceScale = 1;
+
+    // The first finger of all, or the left button of the mouse, whatever lies under it.
+    static bool isFirstTouchBegin();
+    static bool isFirstTouchPress();
+    static bool isFirstTouchRelease();
+
+    static bool isUsingInputText();  // what is typed goes into a text field
+    float scrollMovement() const;    // of the wheel, for the world
+
+    bool CheckAllowRaycast() const { return isAllowInput && isHasMainTouch(); }
+    bool CheckCameraRotateBegin() const { return isAllowInput && !isOverUI && isMainTouchBegin; }
+    bool CheckCameraRotateEnd() const { return !isHasMainTouch() || isMainTouchRelease; }
+    bool CheckAllowPlayerMovement() const { return isAllowInput && !isHasActiveObject; }
+
+    void OnInputUIPress(int p_touch);  // a finger has gone down on a control
+    void CleanUpInput();               // nothing has begun or ended any more; at the end of each frame, or to keep a touch from what comes
+
+protected:
+    void UpdateAllInput();
+    void DrawDebugInfo() const;
+
+private:
+    std::vector<TouchPoint> FindWorldTouches();
+    void UpdateMainTouch(const std::vector<TouchPoint>& p_touches);
+    void UpdateTwoTouches(const std::vector<TouchPoint>& p_touches);
+
+    std::vector<int> interfaceTouches;  // until they lift
+    std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};
+};
+
+}  // namespace game

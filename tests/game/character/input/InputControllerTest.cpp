@@ -1,0 +1,204 @@
+#include "game/character/input/InputController.h"
+
+#include <gtest/gtest.h>
+
+#include "game/character/input/InputComponentVirtualButton.h"
+#include "support/Fingers.h"
+
+namespace game {
+
+namespace {
+
+// Asks in each frame, as whatever is steered does, and writes down what it is told.
+class InputReader : public Component {
+    EXPOSE(InputReader, Component)
+public:
+    void OnFrame() override {
+        const InputController& input = *InputController::instance;
+        touch += input.isMainTouchBegin ? 'B' : input.isMainTouchRelease ? 'R' : input.isMainTouchPress ? 'P' : '-';
+        touchCount = input.touchCount;
+        mainAction = input.GetInputMainAction();
+        buttonA = input.GetInputButtonA();
+        isTurningCamera = input.CheckCameraRotateBegin() || (isTurningCamera && !input.CheckCameraRotateEnd());
+    }
+    std::string touch;
+    int touchCount = 0;
+    InputPressState mainAction{}, buttonA{};
+    bool isTurningCamera = false;
+};
+REGISTER(InputReader)
+
+class InputControllerTest : public testing::Test {
+protected:
+    ~InputControllerTest() override { ClearScene(); }
+
+    // On the screen stand a button to play with, at the left, and one of a panel, at the right.
+    static constexpr Vector2 BUTTON{-500, 0}, PANEL{500, 0}, WORLD{0, 0};
+    InputController& input = Make<InputController>(R"({ "InputController": { "isAllowInput": true } })");
+    SceneObject& screen = MakeInterface(R"({
+        "/A": { "at": [-500, 0], "Widget": { "size": [100, 100] }, "InputComponentVirtualButton": { "id": "_btnA" },
+                "TouchArea": { "press": "OnPressUI", "release": "OnReleaseUI" } },
+        "/Panel": { "at": [500, 0], "Widget": { "size": [100, 100] }, "TouchArea": {} },
+    })");
+    InputReader& player = Make<InputReader>(R"({ "InputReader": {} })");
+};
+
+TEST_F(InputControllerTest, FollowsTheFirstFingerOnTheWorld) {
+    PutFinger(WORLD);
+    PutFinger({0, 29});
+    EXPECT_FALSE(input.isBigMovement());
+    EXPECT_EQ(input.pressInitPosition, ToScreen(WORLD));
+    PutFinger({0, 31});
+    EXPECT_TRUE(input.isBigMovement());
+    EXPECT_FALSE(input.isLongPress());
+    Frame::Run(0.4f);
+    EXPECT_TRUE(input.isLongPress());
+    PutFinger({0, 200}, 1);
+    EXPECT_EQ(input.position, ToScreen({0, 31}));
+    EXPECT_EQ(player.touchCount, 2);
+    LiftFinger({0, 31});
+    PutFinger({0, 200}, 1);  // the second one does not take its place
+    EXPECT_EQ(player.touch, "BPPPPR-");
+}
+
+TEST_F(InputControllerTest, LeavesOutFingersOnControls) {
+    PutFinger(BUTTON);
+    PutFinger(WORLD, 1);
+    EXPECT_EQ(input.mainTouchIndex, 1);
+    EXPECT_TRUE(player.isTurningCamera);
+    PutFinger({0, 300});  // it has slid off the button and still holds it
+    EXPECT_EQ(player.touchCount, 1);
+    EXPECT_EQ(player.buttonA, InputPressState::PRESS);
+    LiftFinger({0, 300});
+    EXPECT_EQ(player.touchCount, 1);
+    EXPECT_EQ(player.buttonA, InputPressState::JUST_UP);
+    PutFinger(BUTTON);
+    EXPECT_EQ(player.buttonA, InputPressState::JUST_DOWN);
+    EXPECT_EQ(player.touch, "-BPPP");
+    EXPECT_TRUE(player.isTurningCamera);
+}
+
+TEST_F(InputControllerTest, KeepsTheCameraFromWhatBeginsOnAPanel) {
+    PutFinger(PANEL);
+    PutFinger(WORLD);
+    EXPECT_FALSE(player.isTurningCamera);
+    EXPECT_FALSE(input.isUICameraOverUI());  // so it may put something there that comes from the panel
+    LiftFinger(WORLD);
+
+    PutFinger(WORLD);
+    PutFinger(PANEL);
+    EXPECT_TRUE(player.isTurningCamera);
+    EXPECT_TRUE(input.isUICameraOverUI());
+    PutFinger(PANEL, 1);  // a button of the panel, which is no pinch
+    EXPECT_EQ(player.touchCount, 1);
+}
+
+TEST_F(InputControllerTest, MeasuresAPinchFromItsBeginning) {
+    PutFinger(WORLD);
+    PutFinger({-100, 0});
+    PutFinger({100, 0}, 1);
+    EXPECT_FLOAT_EQ(input.twoFingerDistanceScale, 1);
+    PutFinger({300, 0}, 1);
+    EXPECT_FLOAT_EQ(input.twoFingerDistanceScale, 2);
+    EXPECT_NEAR(input.twoFingerDistanceDelta, 200, 0.01f);
+
+    LiftFinger({300, 0}, 1);
+    PutFinger({-100, 0}, 1);  // both on one spot
+    PutFinger({50, 0}, 1);
+    EXPECT_FLOAT_EQ(input.twoFingerDistanceScale, 1);
+    EXPECT_NEAR(input.twoFingerDistanceDelta, 150, 0.01f);
+}
+
+TEST_F(InputControllerTest, HearsKeysBeforeButtonsOnTheScreen) {
+    const auto press = [](KeyCode p_key, bool p_isDown) {
+        Input::PressKey(p_key, p_isDown);
+        Frame::Run(0.02f);
+    };
+    PutFinger(BUTTON);
+    Frame::Run(0.02f);
+    EXPECT_EQ(player.mainAction, InputPressState::PRESS);
+    press(KeyCode::J, true);
+    EXPECT_EQ(player.buttonA, InputPressState::JUST_DOWN);
+    press(KeyCode::J, false);
+    EXPECT_EQ(player.buttonA, InputPressState::JUST_UP);
+    press(KeyCode::SPACE, true);
+    EXPECT_EQ(player.mainAction, InputPressState::JUST_DOWN);
+    EXPECT_EQ(player.buttonA, InputPressState::PRESS);
+    press(KeyCode::SPACE, false);
+    Input::PressPad(PadButton::A, true);
+    Frame::Run(0.02f);
+    EXPECT_EQ(player.mainAction, InputPressState::JUST_DOWN);
+}
+
+TEST_F(InputControllerTest, RefusesPressesWhileInputIsOff) {
+    input.SetAllowInput(false);
+    PutFinger(BUTTON);
+    EXPECT_EQ(player.buttonA, InputPressState::NONE);
+    input.SetAllowInput(true);
+    PutFinger(BUTTON);
+    LiftFinger(BUTTON);
+    EXPECT_EQ(player.buttonA, InputPressState::NONE);
+    EXPECT_EQ(player.touch, "---");
+}
+
+TEST_F(InputControllerTest, FindsControlsAsLongAsTheyExist) {
+    SceneObject& second = screen.Find("A")->Instantiate(screen);
+    Frame::Run(0);
+    EXPECT_EQ(&input.GetInputComponent("_btnA")->object(), screen.Find("A").Get());
+    screen.Find("A")->Destroy();
+    Frame::Run(0);
+    EXPECT_EQ(&input.GetInputComponent("_btnA")->object(), &second);
+    EXPECT_FALSE(input.GetJoystickComponent("_btnA"));
+    input.ShowInputComponent("_btnA", false);
+    EXPECT_FALSE(second.isActive());
+    input.ShowInputComponent("_btnB", true);  // there is none
+}
+
+TEST_F(InputControllerTest, ReleasesWhatIsHiddenOrHasLostItsFinger) {
+    const Ref<InputComponent> button = input.GetInputComponent("_btnA");
+    PutFinger(BUTTON);
+    button->Show(false);
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(button->state, InputPressState::NONE);
+    button->Show(true);
+    button->OnPressUI();  // of no finger at all
+    EXPECT_TRUE(button->isPress());
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(button->state, InputPressState::NONE);
+}
+
+TEST_F(InputControllerTest, PointsIntoTheWorld) {
+    Make<Camera>(R"({ "tag": "MainCamera", "Camera": { "depth": -1 } })");
+    const Ref<Collider> glass = &Make<Collider>(R"({ "at": [0, 0, 5], "BoxCollider": { "isTrigger": true } })");
+    const Ref<Collider> wall = &Make<Collider>(R"({ "at": [0, 0, 9], "BoxCollider": {} })");
+    input.SetAutoRaycast(true);
+    input.SetRaycastDistance(20);
+    input.SetRaycastLayerMask(DEFAULT_LAYERS);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(input.raycastHitCollider);  // nobody points
+    PutFinger(WORLD);
+    EXPECT_EQ(input.raycastHitCollider, wall);
+    EXPECT_NEAR(input.raycastHit.point.z, 8.5f, 0.01f);
+    input.SetRaycastOnTrigger(true);
+    PutFinger(WORLD);
+    EXPECT_EQ(input.raycastHitCollider, glass);
+    input.SetRaycastDistance(3);
+    PutFinger(WORLD);
+    EXPECT_FALSE(input.raycastHitCollider);
+    EXPECT_NEAR(input.raycastHit.point.z, 3.1f, 0.01f);  // a ray begins where the camera begins to see
+}
+
+TEST_F(InputControllerTest, IsTheOnlyOneInItsScene) {
+    SceneObject::Make("Other").Add<InputController>();
+    Frame::Run(0);
+    EXPECT_EQ(InputController::instance.Get(), &input);
+    input.CallDestroy();
+    Frame::Run(0);
+    EXPECT_FALSE(screen.Find("A"));
+    const auto& next = Make<InputController>(R"({ "InputController": {} })");
+    EXPECT_EQ(InputController::instance.Get(), &next);
+}
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "game/character/input/InputComponentVirtualDPad.h"
+#include "game/character/input/InputComponentVirtualJoystick.h"
+#include "game/character/input/InputController.h"
+#include "support/Fingers.h"
+
+namespace game {
+
+namespace {
+
+class JoysticksTest : public testing::Test {
+protected:
+    ~JoysticksTest() override { ClearScene(); }
+
+    template <class T> T& MakeStick(const std::string& p_fields) {
+        return *MakeInterface(R"({ "/Stick": {
+            "at": [200, 100], "Widget": { "size": [800, 800] }, "TouchArea": { "press": "OnPressUI", "release": "OnReleaseUI" }, )" +
+                              p_fields + R"(,
+            "/Base": {
+                "Sprite": { "spriteName": "circle", "size": [200, 200] },
+                "/Knob": { "Sprite": { "spriteName": "circle" } }, "/Arrow": { "active": false },
+            },
+        } })")
+                    .GetInChildren<T>();
+    }
+    InputController& input = Make<InputController>(R"({ "InputController": { "isAllowInput": true } })");
+};
+
+constexpr Vector2 MIDDLE{200, 100};
+
+TEST_F(JoysticksTest, StickGoesAsFarAsItIsPushed) {
+    auto& stick = MakeStick<InputComponentVirtualJoystick>(
+        R"("InputComponentVirtualJoystick": { "id": "_joyLeft", "background": "Base", "joystick": "Knob", "joystickDirection": "Arrow" })");
+    struct Case {
+        Vector2 finger, push, knob;
+        float angle, snap = 0;
+    };
+    const Case cases[] = {
+        {{10, 0}, {0, 0}, {10, 0}, 0},             // too little to count
+        {{-50, 0}, {-0.4118f, 0}, {-50, 0}, 180},  // what is left of the way counts from 0 to 1
+        {{0, 150}, {0, 1}, {0, 100}, 90},          // no farther than to the rim
+        {{50, 0}, {0.5f, 0}, {50, 0}, 0, 0.5f},    // in steps
+        {{50, 0}, {0, 0}, {50, 0}, 0, 1},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(Text(one.finger.x, ", ", one.finger.y, " in steps of ", one.snap));
+        stick.snapValue = one.snap;
+        PutFinger(MIDDLE + one.finger);
+        EXPECT_NEAR(input.GetInputHorizontal(), one.push.x, 1e-3f);
+        EXPECT_NEAR(input.GetInputVertical(), one.push.y, 1e-3f);
+        EXPECT_NEAR(stick.angle, one.angle, 1e-3f);
+        EXPECT_LT((stick.joystick->object().localPosition() - Vector3(one.knob.x, one.knob.y, 0)).length(), 1e-3f);
+        EXPECT_EQ(stick.joystickDirection->isActive(), one.push.length() > 0);
+    }
+    LiftFinger(MIDDLE);
+    EXPECT_EQ(input.GetInputHorizontal(), 0);
+    EXPECT_EQ(stick.rawX, 0);
+    EXPECT_EQ(stick.joystick->object().localPosition(), Vector3());
+}
+
+TEST_F(JoysticksTest, KeysTakeTheStickOver) {
+    MakeStick<InputComponentVirtualJoystick>(R"("InputComponentVirtualJoystick": { "id": "_joyLeft", "background": "Base", "joystick": "Knob" })");
+    PutFinger(MIDDLE + Vector2{100, 100});
+    EXPECT_NEAR(input.GetInputHorizontal(), 0.7071f, 1e-3f);
+    Input::PressKey(KeyCode::A, true);
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(input.GetInputHorizontal(), -1);
+    EXPECT_NEAR(input.GetInputVertical(), 0.7071f, 1e-3f);  // which no key moves
+}
+
+TEST_F(JoysticksTest, FloatingStickComesToTheFinger) {
+    auto& stick = MakeStick<InputComponentVirtualJoystick>(
+        R"("InputComponentVirtualJoystick": { "joystickType": "FLOATING", "background": "Base", "joystick": "Knob", "rest": "Rest" }, "/Rest": {})");
+    for (const Vector2 place : {Vector2{-100, 50}, Vector2{300, -200}}) {
+        PutFinger(place);
+        EXPECT_TRUE(stick.background->object().isActive());
+        EXPECT_FALSE(stick.rest->isActive());
+        EXPECT_LT((stick.background->object().position() - Vector3(place.x, place.y, 0)).length(), 1e-3f);
+        EXPECT_EQ(stick.x, 0);
+        PutFinger(place + Vector2{100, 0});
+        EXPECT_NEAR(stick.x, 1, 1e-3f);
+        LiftFinger(place);
+        EXPECT_FALSE(stick.background->object().isActive());
+        EXPECT_TRUE(stick.rest->isActive());
+    }
+}
+
+TEST_F(JoysticksTest, PadTakesOneDirectionAtATime) {
+    const auto& pad = MakeStick<InputComponentVirtualDPad>(R"("InputComponentVirtualDPad": { "background": "Base" })");
+    for (const Vector2 direction : {Vector2{-1, 0}, {0, 1}, {1, 0}, {0, -1}}) {  // the thumb slides round
+        PutFinger(MIDDLE + direction * 70 + Vector2{20, 20});
+        EXPECT_EQ(Vector2(pad.x, pad.y), direction);
+    }
+    PutFinger(MIDDLE);
+    EXPECT_EQ(pad.y, 0);
+    PutFinger(MIDDLE + Vector2{0, 60});
+    LiftFinger(MIDDLE + Vector2{0, 60});
+    EXPECT_EQ(pad.y, 0);
+}
+
+}  // namespace
+
+}  // namespace game
