@@ -1,6 +1,7 @@
 #include "game/data/ActionRecords.h"
 
 #include "game/net/SFSManager.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 
 namespace game {
 

@@ -35,12 +35,12 @@ public:
     auto Fields() { return std::tie(action, data); }
 };
 
-enum class VoxelTerrainEditMode { NONE, DIG, ADD, FLATTEN, SMOOTH, REPLACE, LOWER, RAISE };
+enum class VoxelTerrainEditMode;
 
 // A stroke that shapes the ground.
 class TerraformActionDAO : public BaseDAO<TerraformActionDAO> {
 public:
-    VoxelTerrainEditMode editMode = VoxelTerrainEditMode::NONE;
+    VoxelTerrainEditMode editMode{};
     float size = 0, strength = 0;
     Vector3 position;
 

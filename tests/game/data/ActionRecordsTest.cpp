@@ -1,4 +1,5 @@
 #include "game/data/ActionRecords.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/Component.h"
+#include "game/terrain/VoxelTerrainConfig.h"
+#include "game/terrain/VoxelTerrainRender.h"
+#include "game/terrain/WorldPropInfo.h"
+
+namespace engine {
+class MeshCollider;
+class MeshRenderer;
+}  // namespace engine
+
+namespace game {
+
+class VoxelTerrainControl;
+class VoxelTerrainDataChunk;
+class WorldCoreObjectBase;
+
+// The scene object that shows one chunk of the terrain, with the things on it below. When the player has gone on it serves for another one.
+class VoxelTerrainChunk : public Component {
+    EXPOSE(VoxelTerrainChunk, Component)
+public:
+    static VoxelTerrainChunk& Create(VoxelTerrainControl& p_terrain);
+
+    ChunkPosition position;
+    VoxelTerrainLODType lodType = VoxelTerrainLODType::OUT_RANGE;      // of the surface that is seen, if there is one yet
+    VoxelTerrainLODType nextLodType = VoxelTerrainLODType::OUT_RANGE;  // which it shall have
+    bool isShown() const { return lodType != VoxelTerrainLODType::OUT_RANGE; }
+    Ref<VoxelTerrainDataChunk> data() const;  // none where the terrain has no such chunk
+
+    void ReInit(ChunkPosition p_position);  // for another place; there is nothing to see until it has a surface
+    void UpdateMesh(VoxelTerrainLODType p_lod, bool p_updateCollider);
+    void Hide();
+
+    // ---- The things on it
+    std::vector<Ref<WorldCoreObjectBase>> props;
+    void AddProp(WorldCoreObjectBase& p_object) { props.push_back(&p_object); }
+    bool RemoveProp(const WorldCoreObjectBase& p_object);  // false when it was not there
+    void LoadProps();                                      // in the next seconds, while there is little to build
+    void SavePropsState();
+    void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);
+
+private:
+    Routine LoadPropsInTurn();
+    void MakeProp(const Shared<WorldPropInfo>& p_prop);
+
+    Ref<VoxelTerrainControl> terrain;
+    Ref<MeshRenderer> meshRenderer;
+    Ref<MeshCollider> meshCollider;
+};
+
+}  // namespace game

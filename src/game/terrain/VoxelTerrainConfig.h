@@ -1,0 +1,48 @@
+#pragma once
+
+#include <compare>
+#include <string>
+#include <string_view>
+
+#include "engine/maths/Vector.h"
+#include "game/Engine.h"
+
+namespace game {
+
+class VoxelTerrainDataVO;
+
+// The place of a chunk on the terrain's grid of chunks, which has one layer.
+struct ChunkPosition {
+    int x = 0, z = 0;
+
+    auto operator<=>(const ChunkPosition&) const = default;
+};
+std::string ToText(ChunkPosition p_chunk);  // "3_0_12": the 0 stands for the layer
+void FromText(std::string_view p_text, ChunkPosition& p_chunk);
+
+// What all of the terrain agrees on: how heights are counted, where things lie, and which files hold what players have changed on this
+// device. Those lie in the folder of the profile and end in ".datax"; what comes with the game is found below "TerrainData".
+class VoxelTerrainConfig {
+public:
+    static constexpr int DENSITIVE_HIGH = 100, DENSITIVE_LOW = -100;  // wholly solid, wholly empty
+    static constexpr float HEIGHT_TO_DENSITIVE = 100, DENSITIVE_TO_HEIGHT = 0.01f;
+    static constexpr int MATERIAL_BIT = 5, MATERIAL_BIT_MASK = 31;
+
+    // Towards zero, so that a little way beyond the edge still counts as the first chunk.
+    static ChunkPosition GetChunkPosition(const Vector3& p_position, int p_chunkSize);
+    // Within the chunk: its column in x and z, and the height as it is.
+    static Vector3 GetChunkDataPosition(const Vector3& p_position, ChunkPosition p_chunk, int p_chunkSize);
+
+    // Without folder and ending.
+    static std::string GetTerrainPropFileName(const std::string& p_terrainId);
+    static std::string GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
+    static std::string GetChunkPropFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
+
+    static std::string GetUpdatedPath(const std::string& p_fileName);   // of the player's own copy
+    static std::string GetResourcePath(const std::string& p_fileName);  // of the one that comes with the game
+
+    static void DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk);
+    static void DeleteTerrainUpdatedData(const std::string& p_terrainId);
+};
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/terrain/VoxelTerrainDataChunk.h"
+
+namespace game {
+
+class EventObject;
+
+// All data of the terrain that is shown: its chunks, out of the player's files, what comes with the game or what the server has sent, and
+// the props that belong to none of them. Chunks that have changed are written and sent to the server one after the other.
+//
+// Where there is no column, the ground is at the base height. Places are given in columns, one to a unit.
+class VoxelTerrainData : public Component {
+    EXPOSE(VoxelTerrainData, Component)
+public:
+    using Props = VoxelTerrainDataChunk::Props;
+
+    Callback<void()> EventLoadingTerrainComplete;
+
+    Shared<VoxelTerrainDataVO> dataVO;
+    int terrainSize = 0, chunkSize = 0;  // columns along each side
+    float waterLevel = 0, baseHeight = 0;
+    std::vector<ChunkPosition> chunkList;  // what the terrain consists of
+    bool isLoadedTerrainData = false;
+
+    int terrainChunkLimit() const { return chunkSize > 0 ? terrainSize / chunkSize : 0; }  // chunks along each side
+    const std::string& terrainId() const;
+
+    // ---- Loading: the settings of a record, what the server has sent, then all chunks inside the call
+    void Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO);
+    void EventOnLoadServerWorld(EventObject& p_event);  // the answer "world.loadAll"
+    void LoadTerrain();
+    void CreateNewTerrainWithChunks(int p_terrainSize, int p_chunkSize, float p_height, int p_material);  // flat, without any record
+    void ClearAll();
+
+    // ---- Saving
+    void MarkChangedChunk(ChunkPosition p_chunk);
+    void SaveAllChangedChunks();  // one every 0.3 s
+    void SaveAllChangedChunksImmediately();
+
+    // ---- Chunks
+    const std::map<ChunkPosition, std::unique_ptr<VoxelTerrainDataChunk>>& chunkDatas() const { return chunks; }
+    Ref<VoxelTerrainDataChunk> GetChunkData(ChunkPosition p_chunk) const;
+    bool HasChunkData(ChunkPosition p_chunk) const { return chunks.contains(p_chunk); }
+    VoxelTerrainDataChunk& CreateNewChunkData(ChunkPosition p_chunk, float p_height, int p_material);  // in the place of an older one
+    VoxelTerrainDataChunk& GetBlankChunk(ChunkPosition p_chunk);  // flat; there is only one, which stands where it was last asked for
+    void ClearBlankChunk() { blankChunk.reset(); }
+
+    // ---- The ground
+    const VoxelTerrainDataColumn* GetColumn(int p_x, int p_z) const;
+    float GetTerrainHeight(int p_x, int p_z) const;
+    float GetTerrainExactHeight(float p_x, float p_z) const;   // between the columns, as the ground is drawn
+    float GetTerrainLowestHeight(float p_x, float p_z) const;  // of the four columns around
+    int GetTerrainTopMaterial(int p_x, int p_z) const;
+    bool IsGroundSolid(const Vector3& p_position) const;
+    Vector3 GetTerrainNormalV3(int p_x, int p_z, int p_radius) const;  // its flat part points uphill
+    float GetTerrainSlope(int p_x, int p_z, int p_radius) const;       // in radians, 0 on level ground
+    float GetTerrainMaxHeight() const;
+
+    // ---- Props of chunks, by where they stand, and global ones, which have places in the world
+    void AddPropToData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop, bool p_calculatePropLocalPosition, bool p_addToGlobal);
+    bool RemovePropInData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop);
+    void ClearAllProps(WorldPropType p_type);  // the global ones; those of the chunks only when there are none
+    void ClearAllPropsContainData(const std::string& p_text);
+    Props GetChunkGlobalProps(ChunkPosition p_chunk);
+    const Props& globalProps();  // read when somebody first asks for them
+    void SaveThisPropsToFile();
+
+private:
+    Routine SaveChangedChunks();
+
+    std::map<ChunkPosition, std::unique_ptr<VoxelTerrainDataChunk>> chunks;
+    std::unique_ptr<VoxelTerrainDataChunk> blankChunk;
+    std::vector<ChunkPosition> changedChunks;  // each once, in the order of their first change
+};
+
+}  // namespace game

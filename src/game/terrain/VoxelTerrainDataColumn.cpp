@@ -1,0 +1,91 @@
+#include "game/terrain/VoxelTerrainDataColumn.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/maths/Vector.h"
+#include "game/terrain/VoxelTerrainConfig.h"
+
+namespace game {
+
+static constexpr int UNIT = 100;  // a height of 1, in the hundredths that runs are counted in
+
+static bool IsAir(int p_run) { return p_run < 0; }
+static int HeightOf(int p_run) { return std::abs(p_run >> VoxelTerrainConfig::MATERIAL_BIT); }
+static int MaterialOf(int p_run) { return p_run & VoxelTerrainConfig::MATERIAL_BIT_MASK; }
+static int ToRun(int p_rawHeight, int p_material) { return p_rawHeight * (VoxelTerrainConfig::MATERIAL_BIT_MASK + 1) | p_material; }
+
+// Towards zero, but what is meant as a whole number of them stays one.
+static int ToHundredths(float p_height) { return Truncate(p_height * UNIT + std::copysign(0.005f, p_height)); }
+
+int VoxelTerrainDataColumn::ConvertDensitiveData(int p_rawHeight, int p_material) { return ToRun(p_rawHeight, p_material); }
+float VoxelTerrainDataColumn::ConvertHeightData(int p_run) {
+    return static_cast<float>(p_run >> VoxelTerrainConfig::MATERIAL_BIT) * VoxelTerrainConfig::DENSITIVE_TO_HEIGHT;
+}
+
+// ---- Its runs
+
+VoxelTerrainDataColumn::VoxelTerrainDataColumn(float p_height, int p_material) : few{ToRun(ToHundredths(p_height), p_material)} {}
+
+void VoxelTerrainDataColumn::SetData(std::span<const int> p_runs) {
+    while (!p_runs.empty() && IsAir(p_runs.back())) p_runs = p_runs.first(p_runs.size() - 1);
+    while (p_runs.size() > 1 && IsAir(p_runs[0]) && IsAir(p_runs[1])) p_runs = p_runs.subspan(1);
+    static constexpr int NOTHING[] = {1};  // flat ground at height 0
+    Hold(p_runs.empty() ? NOTHING : p_runs);
+}
+
+void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
+    std::unique_ptr<int[]> longer;  // what it held may be part of what it gets
+    if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
+    std::copy(p_runs.begin(), p_runs.end(), longer ? longer.get() : few.data());
+    count = static_cast<std::uint32_t>(p_runs.size());
+    many = std::move(longer);
+}
+
+float VoxelTerrainDataColumn::minHeight() const { return IsAir(data()[0]) ? -ConvertHeightData(data()[0]) : 0; }
+int VoxelTerrainDataColumn::GetTopMaterial() const { return MaterialOf(data().back()); }
+
+void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
+    if (p_height == maxHeight()) return;
+    const int height = ToHundredths(p_height);
+    std::vector<int> changed(data().begin(), data().end());
+    auto last = std::find_if(changed.begin(), changed.end(), [height](int p_run) { return HeightOf(p_run) >= height; });
+    const bool isCut = last != changed.end();
+    if (!isCut) --last;
+    const int material = MaterialOf(*last);
+    // What is left of the run joins the one below when that is of the same kind.
+    if (isCut && last != changed.begin() && last[-1] == ToRun(HeightOf(last[-1]), material)) --last;
+    *last = ToRun(height, material);
+    changed.erase(last + 1, changed.end());
+    Hold(changed);
+}
+
+// ---- What is at a height
+
+// Above the ground, the last run tells its material.
+VoxelTerrainDataColumn::Cell VoxelTerrainDataColumn::GetDensityMaterial(float p_height) const {
+    const int height = ToHundredths(p_height);
+    for (const int run : data())
+        if (HeightOf(run) >= height) return {std::min(HeightOf(run) - height, UNIT) * (IsAir(run) ? -1 : 1), MaterialOf(run)};
+    return {std::max(HeightOf(data().back()) - height, -UNIT), GetTopMaterial()};
+}
+
+VoxelTerrainDataColumn::Ground VoxelTerrainDataColumn::GetGround(float p_targetY, bool p_onlyFindGroundSurface, int p_topSurfaceAllowDistance) const {
+    const int target = Truncate(Round(p_targetY * UNIT));
+    Ground below;
+    for (const int run : data()) {
+        const Ground surface{ConvertHeightData(run), MaterialOf(run)};
+        if (HeightOf(run) < target) {
+            if (run > 0) below = surface;
+            continue;
+        }
+        if (run <= 0) break;
+        if (HeightOf(run) - target < p_topSurfaceAllowDistance * UNIT) return surface;
+        if (!p_onlyFindGroundSurface) return {p_targetY, surface.material};
+        return below.height != 0 || below.material != 0 ? Ground{below.height, surface.material} : surface;
+    }
+    return below;
+}
+
+}  // namespace game

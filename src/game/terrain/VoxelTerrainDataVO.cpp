@@ -1,0 +1,33 @@
+#include "game/terrain/VoxelTerrainDataVO.h"
+
+#include "engine/object/Register.h"
+#include "engine/render/Material.h"
+#include "game/terrain/WorldPropInfo.h"
+
+namespace game {
+
+REGISTER(VoxelTerrainSurfaceVO)
+REGISTER(VoxelTerrainDataVO)
+
+// The shader of the ground asks the material for what each surface looks like.
+void VoxelTerrainDataVO::Init() {
+    if (!terrainMaterialLowSpecs) return;
+    for (std::size_t i = 0; i < surfaces.size(); ++i) {
+        terrainMaterialLowSpecs->SetColor(Text("_Color", i + 1), surfaces[i].color);
+        if (surfaces[i].texture) terrainMaterialLowSpecs->SetTexture(i == 0 ? "_DiffuseTexture" : Text("_DiffuseTexture", i + 1), surfaces[i].texture);
+    }
+}
+
+const std::vector<Ref<SceneObject>>& VoxelTerrainDataVO::TemplatesOf(WorldPropType p_type) const {
+    static const std::vector<Ref<SceneObject>> none;
+    switch (p_type) {
+        case WorldPropType::TREE: return treeTemplates;
+        case WorldPropType::FOLIAGE: return foliageTemplates;
+        case WorldPropType::DIRT:
+        case WorldPropType::ROCK:
+        case WorldPropType::TERRAIN_OBJECT: return propTemplates;
+        default: return none;
+    }
+}
+
+}  // namespace game

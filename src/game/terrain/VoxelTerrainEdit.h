@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/Vector.h"
+#include "game/terrain/VoxelTerrainConfig.h"
+
+namespace game {
+
+class TerraformActionDAO;
+class VoxelTerrainData;
+
+enum class VoxelTerrainEditMode { NONE, DIG, ADD, FLATTEN, SMOOTH, REPLACE, LOWER, RAISE };
+
+// How the ground is shaped: with what brush, how strongly and where.
+struct VoxelTerrainEditParams {
+    VoxelTerrainEditMode editMode = VoxelTerrainEditMode::NONE;
+    Vector3 position;                // of the middle of the brush, in the world
+    float size = 2, strength = 1;    // the radius of the brush, and how much one stroke does
+    float power = 0;                 // the same as a change of height, less than 0 to dig
+    int material = 1;                // of ground that is added in the air
+    bool isMarkChangedChunk = true;  // what changes is saved and sent; not so for the strokes of others, who do it themselves
+
+    // What the controls offer for each way of shaping the ground.
+    void SetBrush(VoxelTerrainEditMode p_mode);
+    // The stroke of another player, who can do no more than the controls offer.
+    static VoxelTerrainEditParams Of(const TerraformActionDAO& p_stroke);
+};
+
+// Shapes the ground with a round brush, whose effect fades towards its rim.
+class VoxelTerrainEdit {
+public:
+    // One stroke on the chunk below the brush and on its neighbours. Returns the chunks that have to be drawn again, that one first, or
+    // none when nothing has changed there.
+    static std::vector<ChunkPosition> EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params);
+
+    // Digs and builds in all directions inside of a ball, within one chunk; false when nothing has changed.
+    static bool EditChunk_Terraform(VoxelTerrainData& p_terrain, ChunkPosition p_chunk, const VoxelTerrainEditParams& p_params);
+};
+
+}  // namespace game

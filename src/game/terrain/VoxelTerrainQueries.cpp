@@ -1,0 +1,93 @@
+// What VoxelTerrainControl answers about the ground.
+#include <cmath>
+#include <numbers>
+
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/terrain/VoxelTerrainData.h"
+
+namespace game {
+
+const VoxelTerrainDataColumn* VoxelTerrainControl::FindColumn(const Vector3& p_position) const {
+    return terrainData->GetColumn(Truncate(p_position.x), Truncate(p_position.z));
+}
+
+bool VoxelTerrainControl::IsOnTerrain(const Vector3& p_position) const {
+    const auto size = static_cast<float>(terrainSize);
+    return p_position.x >= 0 && p_position.z >= 0 && p_position.x < size && p_position.z < size;
+}
+
+Ref<VoxelTerrainDataChunk> VoxelTerrainControl::GetChunkDataFromPosition(const Vector3& p_position) const {
+    return terrainData->GetChunkData(GetChunkPosition(p_position));
+}
+
+float VoxelTerrainControl::GetTerrainHeight(const Vector3& p_position) const {
+    return terrainData->GetTerrainHeight(Truncate(p_position.x), Truncate(p_position.z));
+}
+
+float VoxelTerrainControl::GetTerrainExactHeight(const Vector3& p_position) const {
+    return IsOnTerrain(p_position) ? terrainData->GetTerrainExactHeight(p_position.x, p_position.z) : terrainData->baseHeight;
+}
+
+float VoxelTerrainControl::GetTerrainLowestHeight(const Vector3& p_position) const {
+    return terrainData->GetTerrainLowestHeight(p_position.x, p_position.z);
+}
+
+VoxelTerrainDataColumn::Ground VoxelTerrainControl::GetTerrainGround(const Vector3& p_position, bool p_onlyFindGroundSurface,
+                                                                     int p_topSurfaceAllowDistance) const {
+    const VoxelTerrainDataColumn* column = FindColumn(p_position);
+    if (!column) return {-1, 0};
+    return column->GetGround(p_position.y, p_onlyFindGroundSurface, p_topSurfaceAllowDistance);
+}
+
+int VoxelTerrainControl::GetTerrainMaterial(const Vector3& p_position) const {
+    const VoxelTerrainDataColumn* column = FindColumn(p_position);
+    return column ? column->GetMaterial(p_position.y) : 0;
+}
+
+Color VoxelTerrainControl::GetTerrainColor(const Vector3& p_position) const {
+    const auto& surfaces = dataVO->surfaces;
+    if (surfaces.empty()) return {};
+    return surfaces[static_cast<std::size_t>(std::clamp(GetTerrainMaterial(p_position) - 1, 0, static_cast<int>(surfaces.size()) - 1))].color;
+}
+
+bool VoxelTerrainControl::IsGroundSolid(const Vector3& p_position) const { return terrainData->IsGroundSolid(p_position); }
+
+float VoxelTerrainControl::GetTerrainSlope(const Vector3& p_position, int p_radius) const {
+    return IsOnTerrain(p_position) ? terrainData->GetTerrainSlope(Truncate(p_position.x), Truncate(p_position.z), p_radius) * DEGREES : 0;
+}
+
+Vector3 VoxelTerrainControl::GetTerrainNormalV3(const Vector3& p_position) const {
+    return IsOnTerrain(p_position) ? terrainData->GetTerrainNormalV3(Truncate(p_position.x), Truncate(p_position.z), 1) : Vector3::UP;
+}
+
+float VoxelTerrainControl::waterLevel() const { return terrainData->waterLevel; }
+
+bool VoxelTerrainControl::IsNearWaterArea(const Vector3& p_position, float p_radius, float p_maxHeight, int p_samples) const {
+    if (IsInWaterArea(p_position)) return true;
+    if (p_position.y - waterLevel() > p_maxHeight) return false;
+    for (int i = 0; i < p_samples; ++i) {
+        const float angle = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / static_cast<float>(p_samples);
+        if (GetTerrainHeight(p_position + Vector3{std::cos(angle), 0, std::sin(angle)} * p_radius) < waterLevel()) return true;
+    }
+    return false;
+}
+
+bool VoxelTerrainControl::HasHigherAreaInMiddle(const Vector3& p_from, const Vector3& p_to, float p_higher, int p_split) const {
+    const float height = std::max(GetTerrainHeight(p_from), GetTerrainHeight(p_to)) + p_higher;
+    return IsAnyInMiddle(p_from, p_to, p_split, [height](float p_ground) { return p_ground >= height; });
+}
+
+bool VoxelTerrainControl::HasWaterAreaInMiddle(const Vector3& p_from, const Vector3& p_to) const {
+    return IsAnyInMiddle(p_from, p_to, 10, [this](float p_ground) { return p_ground < waterLevel(); });
+}
+
+// Looks between the parts of the way, which are 5 units long at least.
+bool VoxelTerrainControl::IsAnyInMiddle(const Vector3& p_from, const Vector3& p_to, int p_split, const std::function<bool(float)>& p_isWanted) const {
+    const Vector3 way = (p_to - p_from).flat();
+    const int parts = std::min(p_split, Truncate(way.length() / 5));
+    for (int i = 1; i < parts; ++i)
+        if (p_isWanted(GetTerrainHeight(p_from + way * (static_cast<float>(i) / static_cast<float>(parts))))) return true;
+    return false;
+}
+
+}  // namespace game

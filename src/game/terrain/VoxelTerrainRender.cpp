@@ -1,0 +1,131 @@
+#include "game/terrain/VoxelTerrainRender.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/render/Mesh.h"
+#include "game/terrain/VoxelTerrainData.h"
+
+namespace game {
+
+namespace {
+
+constexpr float TEXTURE_REPEATS = 4;  // across a chunk
+
+// A chunk with those around it, so that its surface goes on into theirs.
+class Surroundings {
+    static constexpr int SLOPE_REACH = VoxelTerrainRender::SLOPE_REACH;
+
+public:
+    explicit Surroundings(const VoxelTerrainDataChunk& p_chunk, const VoxelTerrainData& p_terrain)
+        : size(p_chunk.size), baseHeight(p_terrain.baseHeight) {
+        for (int x = -1; x <= 1; ++x)
+            for (int z = -1; z <= 1; ++z)
+                chunks[x + 1][z + 1] = x == 0 && z == 0 ? &p_chunk : p_terrain.GetChunkData({p_chunk.position.x + x, p_chunk.position.z + z}).Get();
+    }
+
+    float HeightAt(int p_x, int p_z) const {
+        const VoxelTerrainDataColumn* column = ColumnAt(p_x, p_z);
+        return column ? column->maxHeight() : baseHeight;
+    }
+    int MaterialAt(int p_x, int p_z) const {
+        const VoxelTerrainDataColumn* column = ColumnAt(p_x, p_z);
+        return column ? column->GetTopMaterial() : 1;
+    }
+    Vector3 NormalAt(int p_x, int p_z) const {
+        return Vector3{HeightAt(p_x - SLOPE_REACH, p_z) - HeightAt(p_x + SLOPE_REACH, p_z), 2 * SLOPE_REACH,
+                       HeightAt(p_x, p_z - SLOPE_REACH) - HeightAt(p_x, p_z + SLOPE_REACH)}
+            .normalized();
+    }
+
+private:
+    const VoxelTerrainDataColumn* ColumnAt(int p_x, int p_z) const {
+        const int right = (p_x >= size) - (p_x < 0), far = (p_z >= size) - (p_z < 0);
+        const VoxelTerrainDataChunk* chunk = chunks[right + 1][far + 1];
+        return chunk ? &chunk->column(p_x - right * size, p_z - far * size) : nullptr;
+    }
+
+    const int size;
+    const float baseHeight;
+    const VoxelTerrainDataChunk* chunks[3][3];
+};
+
+class Surface {
+public:
+    Surface(const Surroundings& p_ground, int p_size, int p_step, Mesh& p_mesh)
+        : ground(p_ground), size(p_size), step(std::min(p_step, p_size)), row(p_size / step + 1), mesh(p_mesh) {
+        mesh.vertices.clear();
+        mesh.normals.clear();
+        mesh.colors.clear();
+        mesh.uvs.clear();
+        mesh.triangles.clear();
+    }
+
+    void AddGrid() {
+        for (int x = 0; x <= size; x += step)
+            for (int z = 0; z <= size; z += step) AddVertex(x, z);
+        for (int x = 0; x + 1 < row; ++x)
+            for (int z = 0; z + 1 < row; ++z) {
+                const int corner = x * row + z, right = corner + row;
+                mesh.triangles.insert(mesh.triangles.end(), {corner, corner + 1, right + 1, corner, right + 1, right});
+            }
+    }
+
+    // Upright triangles between the own edge and the finer one of the neighbour: first up to the middle of each own line, then up to the
+    // middles of its halves, and so on.
+    void CloseSeam(VoxelTerrainRender::Side p_side, int p_step) {
+        if (p_step >= step) return;
+        const bool isAlongX = p_side == VoxelTerrainRender::NEXT || p_side == VoxelTerrainRender::PREV;
+        const int across = p_side == VoxelTerrainRender::NEXT || p_side == VoxelTerrainRender::RIGHT ? size : 0;
+        std::vector<int> edge;
+        for (int along = 0; along < size; along += p_step) edge.push_back(isAlongX ? AddVertex(along, across) : AddVertex(across, along));
+        edge.push_back(isAlongX ? GridVertex(size, across) : GridVertex(across, size));
+        for (std::size_t reach = static_cast<std::size_t>(step / p_step); reach > 1; reach /= 2)
+            for (std::size_t i = 0; i + reach < edge.size(); i += reach) {
+                const int from = edge[i], middle = edge[i + reach / 2], to = edge[i + reach];
+                mesh.triangles.insert(mesh.triangles.end(), {middle, from, to, middle, to, from});  // seen from both sides
+            }
+    }
+
+private:
+    int AddVertex(int p_x, int p_z) {
+        const auto x = static_cast<float>(p_x), z = static_cast<float>(p_z);
+        mesh.vertices.push_back({x, ground.HeightAt(p_x, p_z), z});
+        mesh.normals.push_back(ground.NormalAt(p_x, p_z));
+        mesh.colors.push_back(VoxelTerrainRender::EncodeMaterial(ground.MaterialAt(p_x, p_z)));
+        mesh.uvs.push_back(Vector2{x, z} * (TEXTURE_REPEATS / static_cast<float>(size)));
+        return static_cast<int>(mesh.vertices.size()) - 1;
+    }
+    int GridVertex(int p_x, int p_z) const { return p_x / step * row + p_z / step; }
+
+    const Surroundings& ground;
+    const int size, step, row;
+    Mesh& mesh;
+};
+
+}  // namespace
+
+const Color& VoxelTerrainRender::EncodeMaterial(int p_material) {
+    static const auto colors = [] {
+        std::array<Color, VoxelTerrainConfig::MATERIAL_BIT_MASK + 1> table;
+        table.fill({0, 0, 0, 0});
+        for (int m = 1; m <= VoxelTerrainConfig::MATERIAL_BIT_MASK; ++m) {
+            Color& color = table[static_cast<std::size_t>(m)];
+            float* const channels[] = {&color.r, &color.g, &color.b, &color.a};
+            *channels[(m - 1) % 4] = std::pow(0.1f, static_cast<float>((m - 1) / 4));
+        }
+        return table;
+    }();
+    return colors[static_cast<std::size_t>(p_material)];
+}
+
+void VoxelTerrainRender::RenderMesh(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk, VoxelTerrainLODType p_lod,
+                                    const Sides& p_sides, Mesh& p_mesh) {
+    const Surroundings ground(p_chunk, p_terrain);
+    Surface surface(ground, p_chunk.size, static_cast<int>(p_lod), p_mesh);
+    surface.AddGrid();
+    for (const Side side : {NEXT, PREV, LEFT, RIGHT}) surface.CloseSeam(side, static_cast<int>(p_sides[side]));
+    p_mesh.Changed();
+}
+
+}  // namespace game
