@@ -3,9 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
 
 namespace game {
+
+REGISTER(BlendShapeValue)
+REGISTER(BlendShapeGroupValue)
 
 static void ReadColor(const Table& p_table, const char* p_key, Color& p_color) {
     if (p_table.Has(p_key)) p_color = Color::FromRGB(p_table.Get<int>(p_key));

@@ -39,12 +39,16 @@ struct AvatarCustomPartColor {
 };
 
 struct BlendShapeValue {
+    EXPOSE(BlendShapeValue, void, index, value)
+public:
     int index = 0;  // on the mesh of the head
     float value = 0;
 };
 
 // Blend shapes that belong together: those of a face, or of one of the noses to choose from.
 struct BlendShapeGroupValue {
+    EXPOSE(BlendShapeGroupValue, void, icon, blendshapes)
+public:
     std::string icon;  // of something to choose from
     std::vector<BlendShapeValue> blendshapes;
 

@@ -1,0 +1,217 @@
+#include "game/avatar/ModelBaseController.h"
+
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(ModelBaseController)
+
+// ---- Loading
+
+// None when the character names no class that is the wanted one, or derived from it.
+const ClassInfo* ModelBaseController::ControllerOf(const Shared<CharacterVO>& p_character, const ClassInfo& p_wanted) {
+    const ClassInfo* described = p_character ? ClassInfo::Find(p_character->modelController) : nullptr;
+    return described && described->makeComponent && described->Is(p_wanted) ? described : nullptr;
+}
+
+Ref<ModelBaseController> ModelBaseController::LoadCharacter(const Shared<CharacterVO>& p_character) {
+    if (!ControllerOf(p_character, Class())) return nullptr;
+    return LoadCharacter(SceneObject::Make(p_character->id), p_character);
+}
+
+Ref<ModelBaseController> ModelBaseController::LoadCharacter(SceneObject& p_root, const Shared<CharacterVO>& p_character) {
+    Ref<ModelBaseController> controller = p_root.Get<ModelBaseController>();
+    if (!controller) {
+        const ClassInfo* described = ControllerOf(p_character, Class());
+        if (!described) return nullptr;
+        controller = &static_cast<ModelBaseController&>(p_root.Add(*described));
+    }
+    controller->LoadCharacterVO(p_character, true);
+    return controller;
+}
+
+void ModelBaseController::LoadAvatarData(const Shared<AvatarData>& p_avatar) {
+    if (!p_avatar || !p_avatar->character) return;
+    avatarData = p_avatar;
+    avatarCustomData = std::shared_ptr<AvatarCustomData>(p_avatar, &p_avatar->customization);
+    LoadCharacterVO(p_avatar->character, false);
+    if (!isAssetLoaded) return;
+    isModelLoaded = false;
+    if (p_avatar->items) AddParts(AvatarData::Items(*p_avatar->items));
+    UpdateAvatarCustomData(avatarCustomData);
+    isModelLoaded = true;
+    EventModelLoaded();
+}
+
+void ModelBaseController::LoadCharacterVO(const Shared<CharacterVO>& p_character, bool p_updateDefaultSkin) {
+    if (!p_character) return;
+    isAssetLoaded = isModelLoaded = false;
+    const Ref<SceneObject> character = p_character->modelTemplate();
+    if (!character) return;
+    SceneObject& model = character->Instantiate(object());
+    model.SetLayer(object().layer, SceneObject::Below::ALL);
+    LoadModelInfo(model);
+    if (p_updateDefaultSkin) {
+        UpdateSkin(p_character->skin);
+        UpdateHairRedColor(p_character->hairColor);
+        UpdateEyeGreenColor(p_character->eyesColor);
+    }
+    isAssetLoaded = isModelLoaded = true;
+    EventModelInit();
+}
+
+void ModelBaseController::LoadModelInfo(SceneObject& p_holder) {
+    modelHolder = &p_holder;
+    const Ref<ModelInfo> info = p_holder.Get<ModelInfo>();
+    if (!info) return;
+    if (!animator) animator = info->animator;
+    modelSize = info->modelSize;
+    p_holder.SetLocalPlace(info->initPosition, {}, info->initScale);
+    modelRender.Init(p_holder, info->parts);
+    OnModelInit();
+    info->Destroy();
+}
+
+void ModelBaseController::ReloadAvatarData(SceneObject& p_holder) {
+    isAssetLoaded = isModelLoaded = false;
+    LoadModelInfo(p_holder);
+    isAssetLoaded = isModelLoaded = true;
+    EventModelInit();
+    EventModelLoaded();
+}
+
+void ModelBaseController::ClearModel() {
+    StopRoutines();
+    modelRender.Reset();
+    if (modelHolder) modelHolder->Destroy();
+    modelHolder = nullptr;
+    animator = nullptr;
+    avatarCustomData = nullptr;
+    modelSize = {};
+    isAssetLoaded = isModelLoaded = false;
+}
+
+void ModelBaseController::CallDestroy(bool p_destroyObject) {
+    ClearModel();
+    EventModelInit = EventModelLoaded = nullptr;
+    if (p_destroyObject) object().Destroy();
+    else Destroy();
+}
+
+// ---- Where it is
+
+bool ModelBaseController::isShowing() const { return object().isActiveSelf() && modelHolder && modelHolder->isActiveSelf(); }
+
+void ModelBaseController::ShowHolder() {
+    if (modelHolder) modelHolder->SetActive(true);
+}
+void ModelBaseController::HideHolder() {
+    if (modelHolder) modelHolder->SetActive(false);
+}
+
+Ref<SceneObject> ModelBaseController::GetBone(HumanBone p_bone) const { return animator ? animator->GetBone(p_bone) : nullptr; }
+
+// ---- What it wears
+
+bool ModelBaseController::AddParts(const AvatarData::Items& p_items) {
+    bool isAny = false;
+    for (const auto& item : p_items) isAny |= AddPart(item);
+    return isAny;
+}
+
+bool ModelBaseController::AddPart(const Shared<AccessoriesVO>& p_item) {
+    if (!p_item || !AddPart(TemplateOf(*p_item))) return false;
+    CheckIfPartUseAlternate(*p_item);
+    for (const auto& component : p_item->componentParts)
+        if (component) AddPart(TemplateOf(*component));
+    return true;
+}
+
+Ref<SceneObject> ModelBaseController::TemplateOf(const AccessoriesVO& p_item) const {
+    return avatarCustomData ? p_item.GetTemplate(avatarCustomData->bodyType) : p_item.modelTemplate();
+}
+
+bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template) {
+    const Shared<ModelPart> part = modelRender.AddPart(p_template);
+    if (!part) return false;
+    if (!avatarCustomData) return true;
+    if (part->isIncludeSkin) UpdateSkin(avatarCustomData->skin);
+    if (part->type == ModelPartType::HAIR) UpdateHairRedColor(avatarCustomData->hairColor);
+    if (part->type == ModelPartType::EYEBROW) UpdateEyebrowRedColor(avatarCustomData->eyebrowColor);
+    return true;
+}
+
+// Under headgear that asks for it the hair takes its other form.
+void ModelBaseController::CheckIfPartUseAlternate(const AccessoriesVO& p_item) {
+    const AccessoriesType type = p_item.accessoriesType;
+    const bool isHeadgear = type == AccessoriesType::HEADGEAR || type == AccessoriesType::HEADGEAR_CAP || type == AccessoriesType::HEADGEAR_HELMET;
+    if (!avatarData || !isHeadgear || !p_item.isUseTargetPartAlt) return;
+    const Shared<HairVO> hair = avatarData->GetAddedPart(ModelPartType::HAIR).As<HairVO>();
+    if (hair && hair->alternativeTemplate) AddPart(hair->alternativeTemplate);
+}
+
+void ModelBaseController::RemovePart(ModelPartType p_part) { modelRender.RemovePart(p_part); }
+
+void ModelBaseController::RemovePart(const Shared<AccessoriesVO>& p_item) {
+    if (!p_item || p_item->partTypes.empty()) return;
+    for (const ModelPartType part : p_item->partTypes) RemovePart(part);
+    for (const auto& component : p_item->componentParts) RemovePart(component);
+}
+
+void ModelBaseController::RemoveParts(const AvatarData::Items& p_items) {
+    for (const auto& item : p_items) RemovePart(item);
+}
+
+// ---- How it looks
+
+void ModelBaseController::UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data) {
+    avatarCustomData = p_data;
+    UpdateSkin(p_data->skin);
+    UpdateHairRedColor(p_data->hairColor);
+    UpdateEyeGreenColor(p_data->eyesColor);
+    UpdateEyebrowRedColor(p_data->eyebrowColor);
+    if (p_data->facePaint) {
+        UpdateFacePaint(p_data->facePaint);
+        UpdateFacePaintColors(p_data->facePaintColor);
+    }
+    for (const AvatarCustomPartColor& color : p_data->partsColor) UpdatePartColor(color);
+    UpdatePartBlendshapes(ModelPartType::HEAD, p_data->headBlendshape);
+}
+
+void ModelBaseController::UpdateSkin(const Shared<AvatarSkinVO>& p_skin) {
+    if (avatarCustomData) avatarCustomData->skin = p_skin;
+    if (!p_skin) return;
+    if (p_skin->isChangeTexture) {
+        modelRender.UpdateSkinTexture(Texture::Find(p_skin->texture));
+        modelRender.UpdateHeadTexture(Texture::Find(p_skin->headTexture.empty() ? p_skin->texture : p_skin->headTexture));
+    }
+    if (p_skin->isChangeColor()) modelRender.UpdateSkinRGBColor(p_skin->colors);
+}
+
+void ModelBaseController::UpdateFacePaint(const Shared<AvatarSkinVO>& p_facePaint) {
+    if (avatarCustomData) avatarCustomData->facePaint = p_facePaint;
+    if (!p_facePaint) return;
+    if (p_facePaint->isChangeTexture) modelRender.UpdateHeadDecalTexture(Texture::Find(p_facePaint->texture));
+    if (p_facePaint->isChangeColor()) UpdateFacePaintColors(p_facePaint->colors);
+}
+
+void ModelBaseController::UpdateHairRedColor(const Color& p_color, bool p_updateEyeBrow) {
+    modelRender.UpdatePartRedColor(ModelPartType::HAIR, p_color);
+    if (p_updateEyeBrow) UpdateEyebrowRedColor(p_color);
+}
+
+void ModelBaseController::UpdateEyeGreenColor(const Color& p_color) { UpdateEyes(&ModelRender::UpdatePartGreenColor, p_color); }
+void ModelBaseController::UpdateEyeRedColor(const Color& p_color) { UpdateEyes(&ModelRender::UpdatePartRedColor, p_color); }
+
+// Some models have both eyes in one part.
+void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {
+    if ((modelRender.*p_update)(ModelPartType::EYES, p_color)) return;
+    (modelRender.*p_update)(ModelPartType::EYE_LEFT, p_color);
+    (modelRender.*p_update)(ModelPartType::EYE_RIGHT, p_color);
+}
+
+void ModelBaseController::UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group) {
+    for (const BlendShapeValue& value : p_group.blendshapes) UpdatePartBlendshape(p_part, value);
+}
+
+}  // namespace game

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/avatar/AvatarData.h"
+#include "game/avatar/ModelRender.h"
+
+namespace game {
+
+// Builds and holds the model of one character, and dresses it as an avatar says. It shows one model at a time: whoever loads another
+// one clears it first.
+class ModelBaseController : public Component {
+    EXPOSE(ModelBaseController, Component)
+public:
+    Callback<void()> EventModelInit;    // the character stands there
+    Callback<void()> EventModelLoaded;  // with all that the avatar wears
+
+    bool isAssetLoaded = false, isModelLoaded = false;
+    ModelRender modelRender;
+    Ref<SceneObject> modelHolder;  // the model itself
+    Ref<Animator> animator;
+    Vector3 modelSize;
+    Shared<AvatarData> avatarData;
+    Shared<AvatarCustomData> avatarCustomData;  // what is shown of it: a part of the avatar, which changes along
+
+    // The controller that shows an avatar, of the class that its character names: on an object of its own, or on the given one. None
+    // when the avatar has no character, or that class is no T.
+    template <class T> static Ref<T> LoadAvatar(const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded = {});
+    template <class T>
+    static Ref<T> LoadAvatar(SceneObject& p_root, const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded = {});
+    // The character as it is without an avatar.
+    static Ref<ModelBaseController> LoadCharacter(const Shared<CharacterVO>& p_character);
+    static Ref<ModelBaseController> LoadCharacter(SceneObject& p_root, const Shared<CharacterVO>& p_character);
+
+    void LoadAvatarData(const Shared<AvatarData>& p_avatar);
+    void LoadCharacterVO(const Shared<CharacterVO>& p_character, bool p_updateDefaultSkin);
+    void LoadModelInfo(SceneObject& p_holder);     // for a model that stands there already
+    void ReloadAvatarData(SceneObject& p_holder);  // the same, and tells of it
+    virtual void OnModelInit() {}
+    void ClearModel();
+    void CallDestroy(bool p_destroyObject = true);
+
+    // ---- Where it is
+    bool isShowing() const;
+    void Show() { object().SetActive(true); }
+    void Hide() { object().SetActive(false); }
+    void ShowHolder();
+    void HideHolder();
+    void SetModelPosition(const Vector3& p_position) { modelHolder->SetLocalPosition(p_position); }
+    void SetModelScale(const Vector3& p_scale) { modelHolder->SetLocalScale(p_scale); }
+    void SetModelRotation(const Quaternion& p_rotation) { modelHolder->SetLocalRotation(p_rotation); }
+    void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ALL); }
+    Ref<SceneObject> GetBone(HumanBone p_bone) const;
+    Ref<SceneObject> GetBone(std::string_view p_name) const { return modelRender.FindBone(p_name); }
+
+    // ---- What it wears. What is worn at the same place goes.
+    virtual bool AddPart(const Shared<AccessoriesVO>& p_item);
+    bool AddPart(const Ref<SceneObject>& p_template);
+    bool AddParts(const AvatarData::Items& p_items);  // true when one was added
+    virtual void RemovePart(ModelPartType p_part);
+    void RemovePart(const Shared<AccessoriesVO>& p_item);
+    void RemoveParts(const AvatarData::Items& p_items);
+
+    // ---- How it looks
+    void UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data);
+    void UpdateSkin(const Shared<AvatarSkinVO>& p_skin);
+    void UpdateFacePaint(const Shared<AvatarSkinVO>& p_facePaint);
+    void UpdateFacePaintColors(const AvatarCustomPartColor& p_color) { modelRender.UpdateHeadDecalRGBColor(p_color); }
+    void UpdateFacePaintColors(const PartSetColors& p_colors) { modelRender.UpdateHeadDecalRGBColor(p_colors); }
+    void UpdateHairRedColor(const Color& p_color, bool p_updateEyeBrow = false);
+    void UpdateEyebrowRedColor(const Color& p_color) { modelRender.UpdatePartRedColor(ModelPartType::EYEBROW, p_color); }
+    void UpdateEyeGreenColor(const Color& p_color);
+    void UpdateEyeRedColor(const Color& p_color);
+    void UpdateLipBlueColor(const Color&) {}  // models have no lips to color
+    void UpdateSkinRedColor(const Color& p_color) { modelRender.UpdateSkinRedColor(p_color); }
+    void UpdatePartColor(const AvatarCustomPartColor& p_color) { modelRender.UpdatePartColor(p_color); }
+    void UpdatePartColor(ModelPartType p_part, const Color& p_color) { modelRender.UpdatePartColor(p_part, p_color); }
+    void UpdatePartRedColor(ModelPartType p_part, const Color& p_color) { modelRender.UpdatePartRedColor(p_part, p_color); }
+    void UpdatePartRGBColors(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
+        modelRender.UpdatePartRGBColors(p_part, p_red, p_green, p_blue);
+    }
+    void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {
+        modelRender.UpdatePartBlendshape(p_part, p_value.index, p_value.value);
+    }
+    void UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group);
+
+private:
+    static const ClassInfo* ControllerOf(const Shared<CharacterVO>& p_character, const ClassInfo& p_wanted);
+    Ref<SceneObject> TemplateOf(const AccessoriesVO& p_item) const;
+    void CheckIfPartUseAlternate(const AccessoriesVO& p_item);
+    void UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color);
+};
+
+template <class T> Ref<T> ModelBaseController::LoadAvatar(const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded) {
+    if (!p_avatar || !ControllerOf(p_avatar->character, T::Class())) return nullptr;
+    return LoadAvatar<T>(SceneObject::Make(p_avatar->character->id), p_avatar, p_onModelLoaded);
+}
+
+template <class T>
+Ref<T> ModelBaseController::LoadAvatar(SceneObject& p_root, const Shared<AvatarData>& p_avatar, const Callback<void()>& p_onModelLoaded) {
+    if (!p_avatar || !p_avatar->character) return nullptr;
+    Ref<T> controller = p_root.Get<T>();
+    if (!controller) {
+        const ClassInfo* described = ControllerOf(p_avatar->character, T::Class());
+        if (!described) return nullptr;
+        controller = &static_cast<T&>(p_root.Add(*described));
+    }
+    controller->EventModelLoaded = p_onModelLoaded;
+    controller->LoadAvatarData(p_avatar);
+    return controller;
+}
+
+}  // namespace game

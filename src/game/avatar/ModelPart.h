@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "engine/object/Component.h"
+#include "game/avatar/AvatarItems.h"
+
+namespace game {
+
+// Something that takes a place of a model: the head that it comes with, or a shirt put on later. What covers others hides them.
+struct ModelPart : Record {
+    EXPOSE(ModelPart, Record, name, isHidden, type, allParts, showParts, hideParts, isAllowSinglePartReplace, isIncludeSkin, renderers)
+public:
+    std::string name;  // of what hangs on a bone
+    bool isHidden = false;
+    ModelPartType type = ModelPartType::NONE;
+    std::vector<ModelPartType> allParts;              // several make a group, which takes all these places
+    std::vector<ModelPartType> showParts, hideParts;  // while it is worn; parts of the body only are shown
+    bool isAllowSinglePartReplace = true;             // a single part may take the place of the whole group
+    bool isIncludeSkin = false;                       // it shows skin
+    std::vector<Ref<SceneObject>> renderers;          // what is seen of it; of BONE the first bone
+
+    bool isGroupParts() const { return allParts.size() > 1; }
+};
+
+// Stands on the template of something to wear (docs/avatar.md).
+class ModelPartInfo : public Component {
+    EXPOSE(ModelPartInfo, Component, part)
+public:
+    Shared<ModelPart> part;
+};
+
+// Stands on the template of a character or a pet, and says what it consists of.
+class ModelInfo : public Component {
+    EXPOSE(ModelInfo, Component, holder, animator, parts, modelSize, initPosition, initScale)
+public:
+    Ref<SceneObject> holder;  // under which pets have their parts
+    Ref<Animator> animator;
+    std::vector<Shared<ModelPart>> parts;  // one of them is BONE
+    Vector3 modelSize, initPosition, initScale = Vector3::ONE;
+};
+
+}  // namespace game

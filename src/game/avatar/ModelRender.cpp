@@ -1,0 +1,266 @@
+#include "game/avatar/ModelRender.h"
+
+#include <algorithm>
+
+#include "engine/data/Text.h"
+#include "engine/render/Material.h"
+
+namespace game {
+
+namespace {
+
+std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
+    std::vector<ModelPartType> places{p_part.type};
+    if (p_part.isGroupParts()) places.insert(places.end(), p_part.allParts.begin(), p_part.allParts.end());
+    return places;
+}
+
+bool Has(const std::vector<ModelPartType>& p_places, ModelPartType p_type) {
+    return std::find(p_places.begin(), p_places.end(), p_type) != p_places.end();
+}
+
+Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type) {
+    const auto found = p_parts.find(p_type);
+    return found == p_parts.end() ? nullptr : found->second;
+}
+
+template <class Change> bool ForEachRenderer(const ModelRender::PartList& p_parts, const Change& p_change) {
+    bool isAny = false;
+    for (const auto& part : p_parts)
+        for (const Ref<SceneObject>& object : part->renderers) {
+            const Ref<SurfaceRenderer> renderer = object ? object->GetInChildren<SurfaceRenderer>() : nullptr;
+            if (!renderer) continue;
+            p_change(*renderer);
+            isAny = true;
+        }
+    return isAny;
+}
+
+bool SetColor(const ModelRender::PartList& p_parts, std::string_view p_name, const Color& p_color) {
+    return ForEachRenderer(p_parts, [&](SurfaceRenderer& p_renderer) { p_renderer.OwnMaterial().SetColor(p_name, p_color); });
+}
+
+bool SetTexture(const ModelRender::PartList& p_parts, std::string_view p_name, const Shared<Texture>& p_texture) {
+    return ForEachRenderer(p_parts, [&](SurfaceRenderer& p_renderer) { p_renderer.OwnMaterial().SetTexture(p_name, p_texture); });
+}
+
+bool SetColors(const ModelRender::PartList& p_parts, const std::string& p_prefix, const PartSetColors& p_colors) {
+    return ForEachRenderer(p_parts, [&](SurfaceRenderer& p_renderer) {
+        Material& material = p_renderer.OwnMaterial();
+        if (p_colors.isChangeRed) material.SetColor(p_prefix + "R", p_colors.colorR);
+        if (p_colors.isChangeGreen) material.SetColor(p_prefix + "G", p_colors.colorG);
+        if (p_colors.isChangeBlue) material.SetColor(p_prefix + "B", p_colors.colorB);
+    });
+}
+
+PartSetColors ChannelsOf(const AvatarCustomPartColor& p_color) {
+    using enum ModelPartSetColor;
+    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) {
+        return std::find(p_types.begin(), p_types.end(), p_color.type) != p_types.end();
+    };
+    PartSetColors colors;
+    colors.isChangeGreen = isOneOf({GREEN_COLOR, RED_GREEN_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
+    colors.isChangeBlue = isOneOf({BLUE_COLOR, RED_BLUE_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
+    colors.isChangeRed = !isOneOf({GREEN_COLOR, BLUE_COLOR, GREEN_BLUE_COLOR});
+    colors.colorR = p_color.colorR;
+    colors.colorG = p_color.colorG;
+    colors.colorB = p_color.colorB;
+    return colors;
+}
+
+}  // namespace
+
+// ---- The model
+
+void ModelRender::Init(SceneObject& p_holder, const PartList& p_parts) {
+    holder = &p_holder;
+    for (const auto& part : p_parts) {
+        if (part->renderers.empty()) continue;
+        if (part->type == ModelPartType::BONE) LoadBones(*part);
+        defaultParts[part->type] = part;
+    }
+}
+
+void ModelRender::Reset() {
+    for (const auto& [type, part] : parts)
+        for (const Ref<SceneObject>& object : part->renderers)
+            if (object) object->Destroy();
+    parts.clear();
+    defaultParts.clear();
+    bones.clear();
+    holder = nullptr;
+}
+
+void ModelRender::LoadBones(const ModelPart& p_part) {
+    const std::function<void(SceneObject&)> load = [&](SceneObject& p_bone) {
+        if (std::string name = ToLower(p_bone.name); IsBone(name)) bones.try_emplace(std::move(name), &p_bone);
+        for (const auto& child : p_bone.children()) load(*child);
+    };
+    load(*p_part.renderers[0]);
+}
+
+bool ModelRender::IsBone(const std::string& p_name) const {
+    const auto has = [&](const char* p_word) { return p_name.find(p_word) != std::string::npos; };
+    return has("bip") || has("joint") || has("character1");
+}
+
+Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
+    const auto found = bones.find(ToLower(p_name));
+    return found == bones.end() ? nullptr : found->second;
+}
+
+// ---- What is worn
+
+Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
+Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
+
+Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below) {
+    const Ref<ModelPartInfo> info = p_template ? p_template->Get<ModelPartInfo>() : nullptr;
+    if (!info || !info->part || !MakeRoom(*info->part)) return nullptr;
+    const Shared<ModelPart> part = std::make_shared<ModelPart>(*info->part);
+    for (Ref<SceneObject>& object : part->renderers) object = &Attach(*object, *part, p_below ? p_below : holder);
+    for (const ModelPartType place : PlacesOf(*part)) parts[place] = part;
+    if (Has(PlacesOf(*part), ModelPartType::BONE) && !part->renderers.empty()) LoadBones(*part);
+    ShowAround(*part);
+    return part;
+}
+
+// Whatever takes a place of the part has to go.
+bool ModelRender::MakeRoom(const ModelPart& p_part) {
+    const Shared<ModelPart> worn = GetPart(p_part.type);
+    if (worn && worn->isGroupParts() && !worn->isAllowSinglePartReplace && !p_part.isGroupParts()) return false;
+    for (const ModelPartType place : PlacesOf(p_part)) RemovePart(place);
+    return true;
+}
+
+SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const {
+    const Ref<SceneObject> bone = p_part.type == ModelPartType::BONE ? nullptr : FindBone(p_original.name);
+    SceneObject& copy = p_original.Instantiate(bone ? *bone : *p_below);
+    copy.name = bone ? p_part.name : p_original.name;
+    copy.SetLayer(holder->layer, SceneObject::Below::ALL);
+    if (p_part.type == ModelPartType::BONE) return copy;
+    const auto find = [&](Ref<SceneObject>& p_bone) {
+        if (p_bone) p_bone = FindBone(p_bone->name);
+    };
+    for (const Ref<SkinnedRenderer>& renderer : copy.GetAllInChildren<SkinnedRenderer>()) {
+        std::for_each(renderer->bones.begin(), renderer->bones.end(), find);
+        find(renderer->rootBone);
+    }
+    return copy;
+}
+
+void ModelRender::RemovePart(ModelPartType p_type) {
+    const Shared<ModelPart> part = GetPart(p_type);
+    if (!part) return;
+    std::erase_if(parts, [&](const auto& p_entry) { return p_entry.second == part; });
+    for (const Ref<SceneObject>& object : part->renderers)
+        if (object) object->Destroy();
+    ShowAround(*part);
+}
+
+// Shows and hides what the part that came or went has to do with: whatever something else still covers stays hidden.
+void ModelRender::ShowAround(const ModelPart& p_changed) const {
+    const auto isAnyWorn = [&](const auto& p_condition) {
+        return std::any_of(parts.begin(), parts.end(), [&](const auto& p_entry) { return p_condition(*p_entry.second); });
+    };
+    const auto isCovered = [&](const ModelPart& p_part) {
+        const auto places = PlacesOf(p_part);
+        return isAnyWorn([&](const ModelPart& p_other) {
+            return &p_other != &p_part && std::any_of(places.begin(), places.end(), [&](auto p_place) { return Has(p_other.hideParts, p_place); });
+        });
+    };
+    const auto show = [](const ModelPart& p_part, bool p_isShown) {
+        for (const Ref<SceneObject>& object : p_part.renderers)
+            if (object) object->SetActive(p_isShown);
+    };
+    std::vector<ModelPartType> places = PlacesOf(p_changed);
+    places.insert(places.end(), p_changed.hideParts.begin(), p_changed.hideParts.end());
+    places.insert(places.end(), p_changed.showParts.begin(), p_changed.showParts.end());
+    for (const ModelPartType place : places) {
+        if (const auto worn = GetPart(place)) show(*worn, !worn->isHidden && !isCovered(*worn));
+        if (const auto own = GetDefaultPart(place); own && place != ModelPartType::BONE) {
+            const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Has(p_part.showParts, place); });
+            show(*own, isWanted || (!own->isHidden && !IsHasPart(place) && !isCovered(*own)));
+        }
+    }
+}
+
+// ---- How it looks
+
+ModelRender::PartList ModelRender::PartsAt(ModelPartType p_type) const {
+    PartList list;
+    for (const auto& part : {GetPart(p_type), GetDefaultPart(p_type)})
+        if (part) list.push_back(part);
+    return list;
+}
+
+static ModelRender::PartList Listed(const Shared<ModelPart>& p_part) { return p_part ? ModelRender::PartList{p_part} : ModelRender::PartList(); }
+
+bool ModelRender::UpdatePartTexture(ModelPartType p_type, const Shared<Texture>& p_texture) {
+    return SetTexture(Listed(GetPart(p_type)), "_MainTex", p_texture);
+}
+bool ModelRender::UpdatePartMaterial(ModelPartType p_type, const Shared<Material>& p_material) {
+    return ForEachRenderer(Listed(GetPart(p_type)), [&](SurfaceRenderer& p_renderer) { p_renderer.materials = {p_material}; });
+}
+bool ModelRender::UpdatePartColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_Color", p_color); }
+bool ModelRender::UpdatePartRedColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_ColorR", p_color); }
+bool ModelRender::UpdatePartGreenColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_ColorG", p_color); }
+bool ModelRender::UpdatePartBlueColor(ModelPartType p_type, const Color& p_color) { return SetColor(PartsAt(p_type), "_ColorB", p_color); }
+bool ModelRender::UpdatePartRGBColors(ModelPartType p_type, const PartSetColors& p_colors) { return SetColors(PartsAt(p_type), "_Color", p_colors); }
+bool ModelRender::UpdatePartRGBColors(ModelPartType p_type, const Color& p_red, const Color& p_green, const Color& p_blue) {
+    return UpdatePartColor({ModelPartSetColor::RGB_COLOR, p_type, p_red, p_green, p_blue});
+}
+
+// A single color is always the first one, whichever channel it is for.
+bool ModelRender::UpdatePartColor(const AvatarCustomPartColor& p_color) {
+    switch (p_color.type) {
+        case ModelPartSetColor::MAT_COLOR: return UpdatePartColor(p_color.part, p_color.colorR);
+        case ModelPartSetColor::RED_COLOR: return UpdatePartRedColor(p_color.part, p_color.colorR);
+        case ModelPartSetColor::GREEN_COLOR: return UpdatePartGreenColor(p_color.part, p_color.colorR);
+        case ModelPartSetColor::BLUE_COLOR: return UpdatePartBlueColor(p_color.part, p_color.colorR);
+        case ModelPartSetColor::RED_GREEN_COLOR:
+        case ModelPartSetColor::RED_BLUE_COLOR:
+        case ModelPartSetColor::GREEN_BLUE_COLOR:
+        case ModelPartSetColor::RGB_COLOR: return UpdatePartRGBColors(p_color.part, ChannelsOf(p_color));
+        default: return false;
+    }
+}
+
+bool ModelRender::UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength) {
+    if (p_index < 0) return false;
+    bool isAny = false;
+    ForEachRenderer(PartsAt(p_type), [&](SurfaceRenderer& p_renderer) {
+        auto* bending = dynamic_cast<SkinnedRenderer*>(&p_renderer);
+        if (!bending || !bending->mesh || static_cast<std::size_t>(p_index) >= bending->mesh->blendShapes.size()) return;
+        bending->SetBlendShape(static_cast<std::size_t>(p_index), p_strength);
+        isAny = true;
+    });
+    return isAny;
+}
+
+// ---- Skin and head
+
+ModelRender::PartList ModelRender::GetSkinParts() const {
+    PartList list;
+    for (const Parts* all : {&parts, &defaultParts})
+        for (const auto& [type, part] : *all)
+            if (part->isIncludeSkin && std::find(list.begin(), list.end(), part) == list.end()) list.push_back(part);
+    return list;
+}
+void ModelRender::UpdateSkinTexture(const Shared<Texture>& p_texture) { SetTexture(GetSkinParts(), "_MainTex", p_texture); }
+void ModelRender::UpdateSkinColor(const Color& p_color) { SetColor(GetSkinParts(), "_Color", p_color); }
+void ModelRender::UpdateSkinRedColor(const Color& p_color) { SetColor(GetSkinParts(), "_ColorR", p_color); }
+void ModelRender::UpdateSkinRGBColor(const PartSetColors& p_colors) { SetColors(GetSkinParts(), "_Color", p_colors); }
+
+ModelRender::PartList ModelRender::GetHeadParts() const {
+    PartList list;
+    for (const auto& part : {GetPart(ModelPartType::HEAD), GetDefaultPart(ModelPartType::HEAD), GetDefaultPart(ModelPartType::PET_EYES)})
+        if (part && (part->type == ModelPartType::HEAD || part->type == ModelPartType::PET_EYES)) list.push_back(part);
+    return list;
+}
+void ModelRender::UpdateHeadTexture(const Shared<Texture>& p_texture) { SetTexture(GetHeadParts(), "_MainTex", p_texture); }
+void ModelRender::UpdateHeadDecalTexture(const Shared<Texture>& p_texture) { SetTexture(GetHeadParts(), "_DecalTex", p_texture); }
+void ModelRender::UpdateHeadDecalRGBColor(const PartSetColors& p_colors) { SetColors(GetHeadParts(), "_Decal", p_colors); }
+void ModelRender::UpdateHeadDecalRGBColor(const AvatarCustomPartColor& p_color) { UpdateHeadDecalRGBColor(ChannelsOf(p_color)); }
+
+}  // namespace game

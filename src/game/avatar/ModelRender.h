@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/render/Renderer.h"
+#include "game/avatar/AvatarCustomData.h"
+#include "game/avatar/ModelPart.h"
+
+namespace game {
+
+// Keeps the books of one model: its own parts, what is worn over them, and the bones that all of it hangs on. Looks are given by the
+// place of a part, to what is worn there and to the model's own part alike; an answer of false means that there is neither.
+class ModelRender {
+public:
+    using Parts = std::map<ModelPartType, Shared<ModelPart>>;
+    using PartList = std::vector<Shared<ModelPart>>;
+
+    virtual ~ModelRender() = default;
+
+    Ref<SceneObject> holder;
+    Parts parts;                                                 // worn; a group stands under each of its places
+    Parts defaultParts;                                          // the model's own
+    std::map<std::string, Ref<SceneObject>, std::less<>> bones;  // by their names in lower case
+
+    void Init(SceneObject& p_holder, const PartList& p_parts);
+    void Reset();  // destroys what is worn, and forgets the model
+
+    // Puts on copies of what is seen of a template with a ModelPartInfo, in place of what is worn there: on the bone of the same name, or
+    // else below the given object, the model itself without one. What bends finds its bones by their names. None when the template has no
+    // part, or a group does not let go of the place.
+    Shared<ModelPart> AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below = {});
+    void RemovePart(ModelPartType p_type);  // the whole group that takes that place
+
+    bool IsHasPart(ModelPartType p_type) const { return parts.contains(p_type); }
+    bool IsHasDefaultPart(ModelPartType p_type) const { return defaultParts.contains(p_type); }
+    Shared<ModelPart> GetPart(ModelPartType p_type) const;         // none when nothing is worn there
+    Shared<ModelPart> GetDefaultPart(ModelPartType p_type) const;  // or when the model has none
+    Ref<SceneObject> FindBone(std::string_view p_name) const;
+
+    bool UpdatePartTexture(ModelPartType p_type, const Shared<Texture>& p_texture);     // only of what is worn
+    bool UpdatePartMaterial(ModelPartType p_type, const Shared<Material>& p_material);  // the same
+    bool UpdatePartColor(ModelPartType p_type, const Color& p_color);
+    bool UpdatePartRedColor(ModelPartType p_type, const Color& p_color);
+    bool UpdatePartGreenColor(ModelPartType p_type, const Color& p_color);
+    bool UpdatePartBlueColor(ModelPartType p_type, const Color& p_color);
+    bool UpdatePartRGBColors(ModelPartType p_type, const Color& p_red, const Color& p_green, const Color& p_blue);
+    bool UpdatePartRGBColors(ModelPartType p_type, const PartSetColors& p_colors);
+    bool UpdatePartColor(const AvatarCustomPartColor& p_color);
+    bool UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength);
+
+    PartList GetSkinParts() const;
+    void UpdateSkinTexture(const Shared<Texture>& p_texture);
+    void UpdateSkinColor(const Color& p_color);
+    void UpdateSkinRedColor(const Color& p_color);
+    void UpdateSkinRGBColor(const PartSetColors& p_colors);
+
+    PartList GetHeadParts() const;
+    void UpdateHeadTexture(const Shared<Texture>& p_texture);
+    void UpdateHeadDecalTexture(const Shared<Texture>& p_texture);
+    void UpdateHeadDecalRGBColor(const PartSetColors& p_colors);
+    void UpdateHeadDecalRGBColor(const AvatarCustomPartColor& p_color);
+
+protected:
+    virtual bool IsBone(const std::string& p_name) const;  // in lower case
+
+private:
+    void LoadBones(const ModelPart& p_part);
+    bool MakeRoom(const ModelPart& p_part);
+    SceneObject& Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const;
+    void ShowAround(const ModelPart& p_changed) const;
+    PartList PartsAt(ModelPartType p_type) const;
+};
+
+// Every object of a pet is a bone, whatever it is called.
+class PetModelRender : public ModelRender {
+protected:
+    bool IsBone(const std::string&) const override { return true; }
+};
+
+}  // namespace game
