@@ -1,0 +1,100 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/object/SceneObject.h"
+#include "game/Engine.h"
+
+namespace engine {
+class Camera;
+class CameraBrain;
+class CameraProtection;
+class FramingCamera;
+class FreeLookCamera;
+class VirtualCamera;
+}  // namespace engine
+
+namespace game {
+
+// The base of the cameras that players turn and zoom. The rest of the game tells them whom to follow and how near they may come. They
+// steer the virtual camera of their scene: one that goes round what it follows on orbits, or one that frames it from a fixed direction.
+class GameBaseCam : public Component {
+    EXPOSE(GameBaseCam, Component, camera, camBrain, camFreeLook, camVirtualView, camProtect, defaultZoom, zoomMin, zoomMax, zoomIncreasement,
+           isAllowRotateCamera, isAllowZoomCamera, isLockManualRotation)
+public:
+    Ref<Camera> camera;  // the first one below, unless it is set
+    Ref<CameraBrain> camBrain;
+    Ref<FreeLookCamera> camFreeLook;
+    Ref<FramingCamera> camVirtualView;  // only where there are no orbits
+    Ref<CameraProtection> camProtect;
+
+    float defaultZoom = 8, zoomMin = 4, zoomMax = 12;  // metres from what it follows
+    float zoomIncreasement = 1;                        // for each step of a mouse wheel
+    float zoom = 0;
+    bool isAllowRotateCamera = true, isAllowZoomCamera = true;
+    bool isLockManualRotation = false;  // players do not turn it; others still may
+    bool isFirstPersonView = false;
+    bool isMouseFreeLook = false;  // a drag is turning it
+
+    virtual void Init();
+    virtual void LockManualRotation(bool p_lock);
+    virtual void ForceCameraPostion(const Vector3& p_position, const Quaternion& p_rotation = {});
+
+    // Whether things on a layer may come between the camera and what it shows.
+    virtual void CamProtectExcludeLayer(int p_layer);
+    virtual void CamProtectIncludeLayer(int p_layer);
+
+    // ---- How near it is
+    virtual float cameraZoomDistance() const;  // as it stands; zoom is what it wants
+    virtual void SetZoom(float p_zoom, bool p_forceThisZoomValue = false);
+    void SetZoomMinMax(float p_min, float p_max);
+    virtual void SetOrbitRadius(float p_radius);
+    void ToogleFirstPersonView();
+    virtual void SetFirstPersonView() { isFirstPersonView = true; }
+    virtual void SetThirdPersonView() { isFirstPersonView = false; }
+    void SwitchCameraFOV(float p_degrees);
+    void ReverseCameraFOV();  // as it was before the first switch
+
+    // ---- Where it looks: from -180 to 180 degrees
+    float tiltAngle() const;
+    float lookAngle() const;
+    virtual float minTiltAngle() const;
+    virtual float maxTiltAngle() const;
+    virtual void SetTiltAngle(float p_degrees);
+    virtual void SetLookAngle(float p_degrees);
+    virtual void SetRecenterTilt(bool p_recenter, float p_seconds, float p_wait);
+    virtual void SetRecenterTargetHeading(bool p_recenter, float p_seconds, float p_wait);
+    virtual void DoRecenterTilt();
+    virtual void DoRecenterTargetHeading();
+
+    // ---- Whom it follows and looks at: an object, or a point
+    Vector3 GetFollowTargetPosition() const;
+    virtual void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget);
+    void SetFollowTarget(const Vector3& p_point, bool p_setLookTarget);
+    virtual void StopFollowTarget();
+    virtual bool IsFollowTarget(const Ref<SceneObject>& p_target) const;
+    virtual void SetLookAt(const Ref<SceneObject>& p_target);
+    void SetLookAt(const Vector3& p_point);
+    virtual void StopLookAtTarget();
+    virtual void SetTrackOffset(const Vector3& p_offset);
+    float GetFollowDampSpeed() const;
+    void SetFollowDampSpeed(float p_damping);
+
+    void OnCreate() override { Init(); }
+    void OnFrame() override;
+    void OnDestroy() override;
+
+protected:
+    virtual void CheckZoom();  // pinches and the wheel
+    virtual void CheckRotate() {}
+
+private:
+    Ref<VirtualCamera> view() const;
+
+    Ref<SceneObject> tempFollowTarget;  // stands at the point that it follows or looks at
+    std::optional<float> storedFOV;
+    std::optional<float> twoFingerInitZoom;  // while a pinch lasts
+    bool isInit = false;
+};
+
+}  // namespace game
