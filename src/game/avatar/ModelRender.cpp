@@ -114,10 +114,18 @@ Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
 Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
 Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
 
+// What is seen of a template that does not say it.
+static void ListSeen(const SceneObject& p_object, std::vector<Ref<SceneObject>>& p_seen) {
+    for (const auto& child : p_object.children())
+        if (child->Get<Renderer>()) p_seen.push_back(child.get());
+        else ListSeen(*child, p_seen);
+}
+
 Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below) {
     const Ref<ModelPartInfo> info = p_template ? p_template->Get<ModelPartInfo>() : nullptr;
     if (!info || !info->part || !MakeRoom(*info->part)) return nullptr;
     const Shared<ModelPart> part = std::make_shared<ModelPart>(*info->part);
+    if (part->renderers.empty()) ListSeen(*p_template, part->renderers);
     for (Ref<SceneObject>& object : part->renderers) object = &Attach(*object, *part, p_below ? p_below : holder);
     for (const ModelPartType place : PlacesOf(*part)) parts[place] = part;
     if (Has(PlacesOf(*part), ModelPartType::BONE) && !part->renderers.empty()) LoadBones(*part);
@@ -133,12 +141,15 @@ bool ModelRender::MakeRoom(const ModelPart& p_part) {
     return true;
 }
 
+// On the bone that it is named after, or that it hangs on in its template.
 SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const {
-    const Ref<SceneObject> bone = p_part.type == ModelPartType::BONE ? nullptr : FindBone(p_original.name);
+    const bool isSkeleton = p_part.type == ModelPartType::BONE;
+    const Ref<SceneObject> sameBone = isSkeleton ? nullptr : FindBone(p_original.name);
+    const Ref<SceneObject> bone = isSkeleton || sameBone ? sameBone : FindBone(p_original.parent()->name);
     SceneObject& copy = p_original.Instantiate(bone ? *bone : *p_below);
-    copy.name = bone ? p_part.name : p_original.name;
+    copy.name = sameBone ? p_part.name : p_original.name;
     copy.SetLayer(holder->layer, SceneObject::Below::ALL);
-    if (p_part.type == ModelPartType::BONE) return copy;
+    if (isSkeleton) return copy;
     const auto find = [&](Ref<SceneObject>& p_bone) {
         if (p_bone) p_bone = FindBone(p_bone->name);
     };

@@ -24,8 +24,6 @@ public:
     bool isUsingColors = false;
 };
 
-enum class AnimEatId { DEFAULT, FOOD, DRINK };
-
 class FoodVO : public ItemVO {
     EXPOSE(FoodVO, ItemVO, animEat, sprite)
 public:

@@ -1,0 +1,23 @@
+#include "game/avatar/AvatarFigure.h"
+
+#include "engine/object/Register.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+
+namespace game {
+
+REGISTER(AvatarFigure)
+
+void AvatarFigure::OnCreate() { model = ModelBaseController::LoadAvatar<ModelCharacterController>(object(), MakeAvatar()); }
+
+Shared<AvatarData> AvatarFigure::MakeAvatar() const {
+    const Shared<AvatarData> avatar = PlayerManager::GenerateRandomAvatarData();
+    avatar->character = ItemManager::GetItem<CharacterVO>(character);
+    if (items.empty()) return avatar;
+    avatar->customization.bodyType = bodyType;
+    avatar->items.emplace();
+    for (const std::string& id : items) avatar->items->push_back(ItemManager::GetItem<AccessoriesVO>(id));
+    return avatar;
+}
+
+}  // namespace game

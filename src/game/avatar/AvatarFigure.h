@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/avatar/ModelCharacterController.h"
+
+namespace game {
+
+// Somebody in a scene whom data dresses: in the named items, or by chance where it names none.
+class AvatarFigure : public Component {
+    EXPOSE(AvatarFigure, Component, character, bodyType, items)
+public:
+    std::string character = "CharacterHuman";
+    BodyType bodyType = BodyType::MALE;
+    std::vector<std::string> items;  // their ids
+
+    Ref<ModelCharacterController> model;
+
+    void OnCreate() override;
+
+private:
+    Shared<AvatarData> MakeAvatar() const;
+};
+
+}  // namespace game
