@@ -19,7 +19,7 @@ public:
     static constexpr float GAME_HEIGHT = 1080;  // distances are judged as if every screen were that high
     static float nativeScreenScale();           // from pixels to those of such a screen
 
-    static inline bool DEBUG_INFO = true;  // shows on the screen what it makes of the fingers
+    static inline bool DEBUG_INFO = false;  // shows on the screen what it makes of the fingers
 
     bool isAllowInput = false;
     bool isHasActiveObject = false;  // something in the world is being held, dragged or edited, and nobody walks or turns the camera
