@@ -81,7 +81,7 @@ Shared<Clip> ClipSet::Find(std::string_view p_name) const {
 }
 
 std::size_t ClipSet::AddJoint(const std::string& p_name) {
-    const auto found = std::find_if(joints->begin(), joints->end(), [&](const Joint& p_joint) { return p_joint.object == p_name; });
+    const auto found = std::find_if(joints->begin(), joints->end(), [&](const ClipJoint& p_joint) { return p_joint.object == p_name; });
     if (found != joints->end()) return static_cast<std::size_t>(found - joints->begin());
     joints->push_back({p_name});
     return joints->size() - 1;

@@ -11,7 +11,7 @@
 namespace engine {
 
 // What the clips of one set can move: an object below the animated one.
-struct Joint {
+struct ClipJoint {
     std::string object;  // its name, or the path to it
     bool isBone = false;
     Vector3 position;  // of a bone at rest, on the one above; anything else rests where it stands
@@ -32,7 +32,7 @@ public:
     float length = 0;
     bool isLooping = false;
     float stride = 0;                                     // how far whoever plays it walks in one round, or 0
-    std::shared_ptr<const std::vector<Joint>> allJoints;  // of its set
+    std::shared_ptr<const std::vector<ClipJoint>> allJoints;  // of its set
     std::vector<std::size_t> joints;                      // those that it moves
     std::vector<Event> events;                            // in the order of their times
     std::vector<Offset> offsets;                          // of each of those joints, one row after the other
@@ -50,7 +50,7 @@ public:
     static constexpr const char* FOLDER = "Clips";
 
     Shared<Rig> rig;  // its bones are the joints; without one they are objects like any other
-    std::shared_ptr<std::vector<Joint>> joints = std::make_shared<std::vector<Joint>>();
+    std::shared_ptr<std::vector<ClipJoint>> joints = std::make_shared<std::vector<ClipJoint>>();
     std::vector<Shared<Clip>> clips;
     Pose stance;  // of whatever a clip does not move
 

@@ -44,8 +44,8 @@ void ClipPlayer::CrossFade(std::string_view p_name, float p_seconds) {
 void ClipPlayer::Bind(const Clip& p_clip) {
     places.clear();
     for (const std::size_t moved : p_clip.joints) {
-        const Joint& joint = (*p_clip.allJoints)[moved];
-        const auto known = std::find_if(joints.begin(), joints.end(), [&](const Joint& p_known) { return p_known.object == joint.object; });
+        const ClipJoint& joint = (*p_clip.allJoints)[moved];
+        const auto known = std::find_if(joints.begin(), joints.end(), [&](const ClipJoint& p_known) { return p_known.object == joint.object; });
         places.push_back(static_cast<std::size_t>(known - joints.begin()));
         if (known == joints.end()) joints.push_back(joint);
     }

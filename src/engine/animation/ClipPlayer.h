@@ -45,7 +45,7 @@ private:
     float time = 0, fade = 0, fadeLength = 0;
     bool isNew = false;  // what happens right at its start is still to come
 
-    std::vector<Joint> joints;        // of all clips that it has played
+    std::vector<ClipJoint> joints;        // of all clips that it has played
     std::vector<std::size_t> places;  // of the joints of the playing one among them
     Puppet puppet;
     Pose pose, former;

@@ -2,13 +2,13 @@
 
 namespace engine {
 
-void Puppet::Bind(SceneObject& p_root, const std::vector<Joint>& p_joints) {
+void Puppet::Bind(SceneObject& p_root, const std::vector<ClipJoint>& p_joints) {
     std::vector<Part> bound;
-    for (const Joint& joint : p_joints) bound.push_back(Find(p_root, joint));
+    for (const ClipJoint& joint : p_joints) bound.push_back(Find(p_root, joint));
     parts = std::move(bound);
 }
 
-Puppet::Part Puppet::Find(SceneObject& p_root, const Joint& p_joint) const {
+Puppet::Part Puppet::Find(SceneObject& p_root, const ClipJoint& p_joint) const {
     if (p_joint.isBone) return {p_root.FindBelow(p_joint.object), p_joint.position, p_joint.rotation};
     const Ref<SceneObject> object = p_root.Find(p_joint.object);
     if (!object) return {};

@@ -11,7 +11,7 @@ namespace engine {
 class Puppet {
 public:
     // Bones rest as their rig says. What else has been bound before rests where it did then, even if it has been moved since.
-    void Bind(SceneObject& p_root, const std::vector<Joint>& p_joints);
+    void Bind(SceneObject& p_root, const std::vector<ClipJoint>& p_joints);
     void Show(const Pose& p_pose) const;
 
 private:
@@ -21,7 +21,7 @@ private:
         Quaternion rotation;
         Vector3 scale = Vector3::ONE;
     };
-    Part Find(SceneObject& p_root, const Joint& p_joint) const;
+    Part Find(SceneObject& p_root, const ClipJoint& p_joint) const;
 
     std::vector<Part> parts;
 };

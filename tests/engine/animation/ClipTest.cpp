@@ -97,7 +97,7 @@ std::vector<Vector3> PlacesIn(const ClipSet& p_set, const Clip& p_clip, float p_
     std::vector<Vector3> places;
     std::vector<Quaternion> turns;
     for (std::size_t i = 0; i < pose.size(); ++i) {
-        const Joint& joint = (*p_set.joints)[i];
+        const ClipJoint& joint = (*p_set.joints)[i];
         const int parent = p_set.rig->bones()[i].parent;
         const auto above = static_cast<std::size_t>(std::max(parent, 0));
         const Quaternion turn = parent < 0 ? Quaternion() : turns[above];

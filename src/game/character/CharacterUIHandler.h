@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/core/EventManager.h"
+#include "game/progression/ChatMessageBubble.h"
+#include "game/ui/TextHandler.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+// The icon before a name.
+enum class BadgeID { DefaultMale, DefaultFemale };
+
+// A name over a head. Those of ships are the same.
+class PlayerNameHandler : public TextHandler {
+    EXPOSE(PlayerNameHandler, TextHandler)
+};
+class CharacterUINameHandler : public PlayerNameHandler {
+    EXPOSE(CharacterUINameHandler, PlayerNameHandler)
+};
+class CharacterUIHealthHandler : public TextHandler {
+    EXPOSE(CharacterUIHealthHandler, TextHandler)
+};
+class CharacterUIMessageHandler : public ChatMessageBubble {
+    EXPOSE(CharacterUIMessageHandler, ChatMessageBubble)
+};
+
+// What floats over a player's head: the name, what was said last, and in battles the health. It turns to the camera.
+class CharacterUIHandler : public Component {
+    EXPOSE(CharacterUIHandler, Component, nameHandler, healthHandler, messageHandler)
+public:
+    static constexpr const char* DEFAULT_TEMPLATE = "UI/PlayerUI/CharacterUIHandler";
+
+    Ref<CharacterUINameHandler> nameHandler;
+    Ref<CharacterUIHealthHandler> healthHandler;
+    Ref<CharacterUIMessageHandler> messageHandler;
+    float characterHeight = 0;
+    Ref<Camera> cam;
+
+    virtual void AddEvents();
+    virtual void RemoveEvents();
+    virtual void SetCharacterHeight(float p_height);
+    virtual void UpdateCameraDirection();
+    void SetCamera(const Ref<Camera>& p_camera);
+
+    void ShowName(bool p_show);
+    void SetName(const std::string& p_name, BadgeID p_badge = BadgeID::DefaultMale);  // with marks
+    void ShowMessage(const std::string& p_message);                                   // likewise
+    void ShowMessage(const Shared<ChatVO>& p_chat);
+    void ShowHealth(bool p_show);
+    virtual void SetHealth(int p_health);  // a negative one is none
+    void SetHealth(float p_health);
+    virtual void CallDestroy();
+
+    void OnCreate() override;
+    void OnFrame() override { UpdateCameraDirection(); }
+    void OnDestroy() override { RemoveEvents(); }
+
+protected:
+    EventListeners listeners;
+
+private:
+    void EventDisableTestUI(EventObject& p_event);
+};
+
+}  // namespace game

@@ -1,0 +1,84 @@
+#include "game/character/PlayerDataController.h"
+
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "engine/resources/Templates.h"
+#include "engine/text/Marks.h"
+#include "game/core/DbLog.h"
+
+namespace game {
+
+REGISTER(PlayerDataController)
+
+void PlayerDataController::SetUserData(const Shared<UserData>& p_user) {
+    userData = p_user;
+    if (const auto placed = object().Get<WorldObjectPlayer>(); placed && placed->nId.empty()) placed->nId = userData->username;
+    AutoUpdatePlayerLayer();
+    ReloadName();
+}
+
+WorldObjectPlayer& PlayerDataController::GenerateObjectPlayer() {
+    WorldObjectPlayer& placed = object().GetOrAdd<WorldObjectPlayer>();
+    placed.nId = userData->username;
+    return placed;
+}
+
+void PlayerDataController::SetTag(const std::string& p_tag) {
+    object().tag = p_tag;
+    for (const Ref<Collider>& collider : object().GetAllInChildren<Collider>()) collider->object().tag = p_tag;
+}
+
+void PlayerDataController::ListenToTargets(bool p_listen) {
+    syncTransform->EventReceiveSyncTarget = nullptr;
+    if (p_listen) syncTransform->EventReceiveSyncTarget = Call<&PlayerDataController::EventReceiveSyncTarget>(this);
+}
+
+void PlayerDataController::Rename(SFSSyncData& p_sync, std::string_view p_id) {
+    if (p_sync.id == p_id) return;
+    p_sync.RemoveEvents();
+    p_sync.id = p_id;
+    p_sync.AddEvents();
+}
+
+Ref<CharacterUIHandler> PlayerDataController::AddUIHandler(const std::string& p_path) {
+    if (uiHandler) return uiHandler;
+    const std::string path = p_path.empty() ? CharacterUIHandler::DEFAULT_TEMPLATE : p_path;
+    const Ref<SceneObject> found = Templates::Find(path);
+    if (!found) DbLog::LogWarning("Can't load CharacterUIHandler from resources: " + path);
+    return AddUIHandler(found);
+}
+
+Ref<CharacterUIHandler> PlayerDataController::AddUIHandler(const Ref<SceneObject>& p_template) {
+    if (uiHandler || !p_template) return uiHandler;
+    SceneObject& added = p_template->Instantiate(object());
+    added.SetLocalPlace({}, {}, Vector3::ONE);
+    uiHandler = added.Get<CharacterUIHandler>();
+    ReloadCharacterHeight();
+    ReloadName();
+    return uiHandler;
+}
+
+void PlayerDataController::ReloadName() {
+    if (!userData || !uiHandler) return;
+    ShowName(!isMe());
+    SetName(userData->name);
+}
+
+void PlayerDataController::ShowName(bool p_show) {
+    if (uiHandler) uiHandler->ShowName(p_show);
+}
+
+void PlayerDataController::SetName(const std::string& p_name) {
+    if (uiHandler) uiHandler->SetName(WithoutMarks(p_name));
+}
+
+void PlayerDataController::CallDestroy() {
+    if (uiHandler) uiHandler->CallDestroy();
+    if (syncTransform) syncTransform->CallDestroy();
+    uiHandler = nullptr;
+    syncTransform = nullptr;
+    userData = nullptr;
+    object().Destroy();
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "game/character/CharacterUIHandler.h"
+#include "game/data/UserData.h"
+#include "game/net/SFSSyncPlayerTransform.h"
+#include "game/world/WorldObjectPlayer.h"
+
+namespace game {
+
+// The root of everything that stands for a user in a scene, whatever it looks like: whose it is, how its place travels to the
+// others, and what floats over it. The login name identifies it everywhere; the other name is only shown.
+class PlayerDataController : public Component {
+    EXPOSE(PlayerDataController, Component)
+public:
+    Ref<SFSSyncPlayerTransform> syncTransform;
+    Shared<UserData> userData;
+    Ref<CharacterUIHandler> uiHandler;
+
+    bool isMe() const { return userData && userData->isMe; }
+    bool isNPC() const { return userData && userData->isNPC; }
+    virtual bool isModelLoaded() const { return false; }
+    virtual bool isShowing() const { return false; }
+
+    void Show() { object().SetActive(true); }
+    void Hide() { object().SetActive(false); }
+    virtual void EnablePhysics(bool) {}
+
+    virtual void SetUserData(const Shared<UserData>& p_user);
+    WorldObjectPlayer& GenerateObjectPlayer();
+    void SetTag(const std::string& p_tag);  // also of all colliders below
+    virtual void AutoUpdatePlayerLayer() {}
+
+    // There is one transform synchronisation for each player; a second call changes the first one.
+    template <class T = SFSSyncPlayerTransform>
+    Ref<T> AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode = SFSSyncMode::EXTRAPOLATION) {
+        if (syncTransform) syncTransform->UpdateSyncInfo(p_id, p_isSender, p_syncMode);
+        else syncTransform = SFSSyncData::Sync<T>(&object(), p_id, p_isSender, !p_isSender, p_syncMode);
+        ListenToTargets(!p_isSender);
+        return syncTransform.As<T>();
+    }
+    // Another channel, such as shots. One that is there already takes the id and keeps its role, unless there may be several.
+    template <class T> Ref<T> AddSyncData(std::string_view p_id, bool p_isSender, bool p_isReceiver, SFSSyncMode p_syncMode = SFSSyncMode::NONE,
+                                          bool p_checkDuplicated = true) {
+        const Ref<T> found = p_checkDuplicated ? object().Get<T>() : nullptr;
+        if (!found) return SFSSyncData::Sync<T>(&object(), p_id, p_isSender, p_isReceiver, p_syncMode);
+        Rename(*found, p_id);
+        return found;
+    }
+    virtual void EventReceiveSyncTarget(bool /*p_hasTarget*/, Vector3 /*p_target*/) {}
+
+    Ref<CharacterUIHandler> AddUIHandler(const std::string& p_path = "");
+    Ref<CharacterUIHandler> AddUIHandler(const Ref<SceneObject>& p_template);
+    virtual void ReloadCharacterHeight() {}
+    virtual void ReloadName();
+    virtual void ShowName(bool p_show);
+    virtual void SetName(const std::string& p_name);  // of a player: nothing in it counts as a mark
+
+    virtual void CallDestroy();
+
+private:
+    void ListenToTargets(bool p_listen);
+    static void Rename(SFSSyncData& p_sync, std::string_view p_id);
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "game/progression/ChatMessageBubble.h"
+
+#include "engine/object/Register.h"
+#include "engine/text/Marks.h"
+#include "engine/ui/Widget.h"
+#include "game/data/ItemManager.h"
+
+namespace game {
+
+REGISTER(ChatMessageBubble)
+
+void ChatMessageBubble::ShowMessage(const std::string& p_message) {
+    SetText(p_message);
+    Show(true);
+    AutoClose(SECONDS_SHOWN);
+}
+
+void ChatMessageBubble::ShowMessage(const Shared<ChatVO>& p_chat) {
+    if (!p_chat) return;
+    if (p_chat->isEmoji) {
+        ShowEmoticon(p_chat->message);
+        return;
+    }
+    if (lastEmo) lastEmo->Destroy();
+    ShowMessage(WithoutMarks(p_chat->message));
+}
+
+// The emoticon takes the place of the bubble until something else is said.
+Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
+    if (lastEmo) lastEmo->Destroy();
+    Hide();
+    const Shared<EmoticonVO> emoticon = ItemManager::GetEmoticon(p_id);
+    if (!emoticon || !emoticon->bubbleTemplate) return nullptr;
+    SceneObject& shown = emoticon->bubbleTemplate->Instantiate(*object().parent());
+    shown.SetLocalPlace(object().localPosition(), {}, Vector3::ONE * emojiScale);
+    shown.SetActive(true);
+    lastEmo = &shown;
+    return lastEmo;
+}
+
+void ChatMessageBubble::AutoClose(float p_delay) {
+    const auto hide = Call<&ChatMessageBubble::Hide>(this);
+    CancelCall(hide);
+    CallLater(p_delay, hide);
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#include "game/world/WorldActionLockPosition.h"
+
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(WorldActionLockPosition)
+
+void WorldActionLockPosition::Lock(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_lock) {
+    if (!p_target || !p_seat) return;
+    if (p_lock) p_seat->Lock(p_target);
+    else if (p_seat->target == p_target) p_seat->Unlock();
+}
+
+void WorldActionLockPosition::OnLateFrame() {
+    for (const auto& seat : positions) seat->KeepInPlace();
+}
+
+}  // namespace game
