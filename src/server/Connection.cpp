@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::size_t LONGEST_GREETING = 16 << 10, LONGEST_REQUEST = 1 << 20;
-constexpr std::size_t MOST_WAITING = 8 << 20;  // bytes that a client has not taken yet
+constexpr std::size_t MOST_WAITING = 16 << 20;  // bytes that a client has not taken yet: twice what a full realm holds
 
 constexpr auto TIME_TO_GREET = 10s;
 constexpr auto TIME_TO_RETURN = 20s;  // after a break

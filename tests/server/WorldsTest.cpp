@@ -53,13 +53,32 @@ TEST_F(WorldsTest, WhatIsBuiltIsSeenByAllAndStays) {
 TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
-    ann.Ask("player.joinPlayerWorld", {{"id", realm}});
-    const Table chunk{{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", Value::Bytes{1, 2, 3}}};
-    ann.client.SendExtension("world.updateTerrainChunk", chunk);
-    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "b002");
-    const auto terrains = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("terrains");
-    ASSERT_EQ(terrains.size(), 1u);
-    EXPECT_EQ(terrains[0].As<Table>().Get<Value::Bytes>("d"), (Value::Bytes{1, 2, 3}));
+    const auto chunk = [&](std::uint8_t p_version, Value::Bytes p_columns) {
+        Value::Bytes bytes(20);
+        bytes[4] = p_version;
+        bytes.insert(bytes.end(), p_columns.begin(), p_columns.end());
+        return Table{{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", std::move(bytes)}};
+    };
+    const Value::Bytes column{1, 0, 0, 0, 33, 5, 0, 0};
+    const auto kept = [&] {
+        Value::List terrains = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("terrains");
+        return terrains.size() == 1 ? terrains[0].As<Table>().Get<Value::Bytes>("d") : Value::Bytes();
+    };
+    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk(1, column)).Get<std::string>("error"), "b002");
+    for (const Value::Bytes& damaged :
+         {Value::Bytes(), Value::Bytes(7), Value::Bytes{2, 0, 0, 0, 33, 5, 0, 0}, Value::Bytes{255, 255, 255, 255, 1, 2, 3, 4}})
+        EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, damaged)).Get<std::string>("error"), "s003");
+    Table beyond = chunk(1, column);
+    beyond["x"] = 4;
+    EXPECT_EQ(ann.Ask("world.updateTerrainChunk", beyond).Get<std::string>("error"), "b006");
+
+    // Each version that comes is later than the one before, whatever the player's device has counted up to.
+    for (const auto& [sent, version] : std::initializer_list<std::pair<std::uint8_t, std::uint8_t>>{{1, 1}, {1, 2}, {2, 3}, {7, 7}}) {
+        ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, column));
+        EXPECT_EQ(kept(), chunk(version, column).Get<Value::Bytes>("d"));
+    }
+    ann.Ask("world.resetWorld", {{"i", realm}});
+    EXPECT_EQ(kept(), chunk(8, {}).Get<Value::Bytes>("d")) << "later than what any device has";
 }
 
 TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {

@@ -35,14 +35,17 @@ Vector2 Random::InCircle() {
         if (const Vector2 point{Float(-1, 1), Float(-1, 1)}; point.length() <= 1) return point;
 }
 
-// Perlin's: a slope at each whole point, eased in between.
+// Perlin's: a slope at each whole point, eased in between. Sums, products and roots come out the same on every machine, sines do not.
 float Noise(float p_x, float p_y) {
     const float x = std::floor(p_x), y = std::floor(p_y);
     const auto slope = [&](float p_column, float p_row) {
         const auto column = static_cast<std::uint32_t>(static_cast<std::int64_t>(x + p_column));
         const auto row = static_cast<std::uint32_t>(static_cast<std::int64_t>(y + p_row));
-        const float angle = static_cast<float>(Stir(static_cast<std::uint64_t>(column) << 32 | row) >> 40) / 16777216.f * 6.2831853f;
-        return std::cos(angle) * (p_x - x - p_column) + std::sin(angle) * (p_y - y - p_row);
+        const std::uint64_t drawn = Stir(static_cast<std::uint64_t>(column) << 32 | row);
+        const float part = static_cast<float>(drawn >> 40) / 16777216.f, side = 1 - part;
+        const float right = p_x - x - p_column, up = p_y - y - p_row;
+        const float along = (drawn & 1) != 0 ? part * right + side * up : part * up - side * right;
+        return ((drawn & 2) != 0 ? along : -along) / std::sqrt(part * part + side * side);
     };
     const auto ease = [](float p_part) { return p_part * p_part * p_part * (p_part * (p_part * 6 - 15) + 10); };
     const float across = ease(p_x - x), along = ease(p_y - y);

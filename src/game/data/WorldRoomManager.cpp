@@ -10,6 +10,7 @@
 #include "game/core/StorageManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/terrain/VoxelTerrainConfig.h"
 
 namespace game {
 
@@ -80,7 +81,8 @@ void WorldRoomManager::StoreWorldData(const std::string& p_id) { Files::Write(Ge
 // Its files are named by its id alone, or by the id and a place in it.
 void WorldRoomManager::RemoveFullWorldData(const std::string& p_id) {
     if (p_id.empty()) return;
-    for (const char* rest : {".*", "_*"})
+    VoxelTerrainConfig::DeleteTerrainUpdatedData(p_id);
+    for (const char* rest : {".*", "_*.bd"})
         for (const std::string& file : Files::List(StorageManager::GetBlockBuilderFolder(), Files::SafeName(p_id) + rest)) Files::Delete(file);
 }
 

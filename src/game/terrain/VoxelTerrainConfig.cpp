@@ -1,17 +1,10 @@
 #include "game/terrain/VoxelTerrainConfig.h"
 
+#include "engine/FileWriter.h"
 #include "engine/data/Files.h"
-#include "engine/data/Text.h"
 #include "game/core/StorageManager.h"
 
 namespace game {
-
-std::string ToText(ChunkPosition p_chunk) { return Text(p_chunk.x, "_0_", p_chunk.z); }
-
-void FromText(std::string_view p_text, ChunkPosition& p_chunk) {
-    int layer = 0;
-    ReadFields(p_text, "_", p_chunk.x, layer, p_chunk.z);
-}
 
 ChunkPosition VoxelTerrainConfig::GetChunkPosition(const Vector3& p_position, int p_chunkSize) {
     const auto size = static_cast<float>(p_chunkSize);
@@ -36,13 +29,9 @@ std::string VoxelTerrainConfig::GetUpdatedPath(const std::string& p_fileName) {
 }
 std::string VoxelTerrainConfig::GetResourcePath(const std::string& p_fileName) { return Text("TerrainData/", p_fileName, ".data"); }
 
-void VoxelTerrainConfig::DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk) {
-    Files::Delete(GetUpdatedPath(GetChunkFileName(p_terrainId, p_chunk)));
-    Files::Delete(GetUpdatedPath(GetChunkPropFileName(p_terrainId, p_chunk)));
-}
-
 // The id of one terrain may be the beginning of another's, so that the rest of the name has to be a place and no more.
 void VoxelTerrainConfig::DeleteTerrainUpdatedData(const std::string& p_terrainId) {
+    FileWriter::Finish();
     Files::Delete(GetUpdatedPath(GetTerrainPropFileName(p_terrainId)));
     const std::string beginning = Files::SafeName(p_terrainId) + "_";
     for (const std::string& path : Files::List(StorageManager::GetVoxelTerrainFolder(), beginning + "*.datax")) {

@@ -2,23 +2,20 @@
 
 #include <compare>
 #include <string>
-#include <string_view>
 
+#include "engine/data/Text.h"
 #include "engine/maths/Vector.h"
 #include "game/Engine.h"
 
 namespace game {
-
-class VoxelTerrainDataVO;
 
 // The place of a chunk on the terrain's grid of chunks, which has one layer.
 struct ChunkPosition {
     int x = 0, z = 0;
 
     auto operator<=>(const ChunkPosition&) const = default;
+    friend std::string ToText(ChunkPosition p_chunk) { return engine::Text(p_chunk.x, "_0_", p_chunk.z); }  // the 0 stands for the layer
 };
-std::string ToText(ChunkPosition p_chunk);  // "3_0_12": the 0 stands for the layer
-void FromText(std::string_view p_text, ChunkPosition& p_chunk);
 
 // What all of the terrain agrees on: how heights are counted, where things lie, and which files hold what players have changed on this
 // device. Those lie in the folder of the profile and end in ".datax"; what comes with the game is found below "TerrainData".
@@ -41,8 +38,7 @@ public:
     static std::string GetUpdatedPath(const std::string& p_fileName);   // of the player's own copy
     static std::string GetResourcePath(const std::string& p_fileName);  // of the one that comes with the game
 
-    static void DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk);
-    static void DeleteTerrainUpdatedData(const std::string& p_terrainId);
+    static void DeleteTerrainUpdatedData(const std::string& p_terrainId);  // the player's copies
 };
 
 }  // namespace game

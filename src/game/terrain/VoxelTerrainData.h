@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/terrain/VoxelTerrainDataChunk.h"
@@ -10,6 +11,7 @@
 namespace game {
 
 class EventObject;
+class VoxelTerrainDataVO;
 
 // All data of the terrain that is shown: its chunks, out of the player's files, what comes with the game or what the server has sent, and
 // the props that belong to none of them. Chunks that have changed are written and sent to the server one after the other.
@@ -18,10 +20,6 @@ class EventObject;
 class VoxelTerrainData : public Component {
     EXPOSE(VoxelTerrainData, Component)
 public:
-    using Props = VoxelTerrainDataChunk::Props;
-
-    Callback<void()> EventLoadingTerrainComplete;
-
     Shared<VoxelTerrainDataVO> dataVO;
     int terrainSize = 0, chunkSize = 0;  // columns along each side
     float waterLevel = 0, baseHeight = 0;
@@ -29,25 +27,22 @@ public:
     bool isLoadedTerrainData = false;
 
     int terrainChunkLimit() const { return chunkSize > 0 ? terrainSize / chunkSize : 0; }  // chunks along each side
-    const std::string& terrainId() const;
 
-    // ---- Loading: the settings of a record, what the server has sent, then all chunks inside the call
+    // ---- Loading: the settings of a record, then what the server has sent, if there is one, and then all the rest inside the call
     void Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO);
     void EventOnLoadServerWorld(EventObject& p_event);  // the answer "world.loadAll"
     void LoadTerrain();
-    void CreateNewTerrainWithChunks(int p_terrainSize, int p_chunkSize, float p_height, int p_material);  // flat, without any record
     void ClearAll();
 
-    // ---- Saving
-    void MarkChangedChunk(ChunkPosition p_chunk);
+    // ---- Saving: to a file on this device, and to the server, when the terrain is one of its
     void SaveAllChangedChunks();  // one every 0.3 s
     void SaveAllChangedChunksImmediately();
+    void OnQuit() override { SaveAllChangedChunksImmediately(); }
 
     // ---- Chunks
     const std::map<ChunkPosition, std::unique_ptr<VoxelTerrainDataChunk>>& chunkDatas() const { return chunks; }
     Ref<VoxelTerrainDataChunk> GetChunkData(ChunkPosition p_chunk) const;
     bool HasChunkData(ChunkPosition p_chunk) const { return chunks.contains(p_chunk); }
-    VoxelTerrainDataChunk& CreateNewChunkData(ChunkPosition p_chunk, float p_height, int p_material);  // in the place of an older one
     VoxelTerrainDataChunk& GetBlankChunk(ChunkPosition p_chunk);  // flat; there is only one, which stands where it was last asked for
     void ClearBlankChunk() { blankChunk.reset(); }
 
@@ -62,21 +57,30 @@ public:
     float GetTerrainSlope(int p_x, int p_z, int p_radius) const;       // in radians, 0 on level ground
     float GetTerrainMaxHeight() const;
 
-    // ---- Props of chunks, by where they stand, and global ones, which have places in the world
+    // ---- Props, by where they stand in the world. Global ones belong to no chunk.
+    VoxelTerrainProps& globalProps() { return ownProps; }
     void AddPropToData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop, bool p_calculatePropLocalPosition, bool p_addToGlobal);
     bool RemovePropInData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop);
     void ClearAllProps(WorldPropType p_type);  // the global ones; those of the chunks only when there are none
     void ClearAllPropsContainData(const std::string& p_text);
-    Props GetChunkGlobalProps(ChunkPosition p_chunk);
-    const Props& globalProps();  // read when somebody first asks for them
-    void SaveThisPropsToFile();
+    VoxelTerrainProps::List GetChunkGlobalProps(ChunkPosition p_chunk);
 
 private:
-    Routine SaveChangedChunks();
+    using Chunk = std::unique_ptr<VoxelTerrainDataChunk>;
 
-    std::map<ChunkPosition, std::unique_ptr<VoxelTerrainDataChunk>> chunks;
-    std::unique_ptr<VoxelTerrainDataChunk> blankChunk;
-    std::vector<ChunkPosition> changedChunks;  // each once, in the order of their first change
+    void TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes);
+    Chunk MakeChunk(ChunkPosition p_chunk) const;
+    Chunk ReadUpdatedChunk(ChunkPosition p_chunk) const;
+    Chunk ReadShippedChunk(ChunkPosition p_chunk) const;
+    bool ReadShippedChunk(const std::string& p_terrainId, VoxelTerrainDataChunk& p_chunk) const;
+    Routine SaveChangedChunks();
+    void SaveChangedChunk(VoxelTerrainDataChunk& p_chunk);
+
+    std::map<ChunkPosition, Chunk> chunks;
+    Chunk blankChunk;
+    VoxelTerrainProps ownProps{"", VoxelTerrainProps::Kind::GLOBAL};
+    std::string terrainId;
+    bool isOfServer = false;
 };
 
 }  // namespace game

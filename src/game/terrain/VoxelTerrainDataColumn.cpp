@@ -1,6 +1,7 @@
 #include "game/terrain/VoxelTerrainDataColumn.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <cstdlib>
 
@@ -86,6 +87,59 @@ VoxelTerrainDataColumn::Ground VoxelTerrainDataColumn::GetGround(float p_targetY
         return below.height != 0 || below.material != 0 ? Ground{below.height, surface.material} : surface;
     }
     return below;
+}
+
+// ---- Cells
+
+static VoxelTerrainDataColumn::Cell Next(const VoxelTerrainDataColumn::Cell& p_last, int p_step, int p_material) {
+    const int density = p_last.density + p_step;
+    return {density != 0 ? density : p_step / UNIT, p_material};  // 0 would be neither ground nor air
+}
+
+std::vector<VoxelTerrainDataColumn::Cell> VoxelTerrainDataColumn::ExportDensitive(int p_startHeight, int p_count) const {
+    const auto wanted = static_cast<std::size_t>(p_count);
+    std::vector<Cell> cells;
+    cells.reserve(wanted + 1);
+    const auto reached = [&] { return (p_startHeight + static_cast<int>(cells.size())) * UNIT; };
+    bool wasAir = false;
+    for (const int run : data()) {
+        if (cells.size() >= wanted) break;
+        const int density = IsAir(run) ? -UNIT : UNIT, end = (HeightOf(run) + UNIT - 1) / UNIT * UNIT, rest = HeightOf(run) % UNIT;
+        if (!cells.empty() && IsAir(run) != wasAir) cells.push_back(Next(cells.back(), density, MaterialOf(run)));
+        while (reached() < end && cells.size() < wanted) cells.push_back({density, MaterialOf(run)});
+        if (reached() == end && rest != 0 && !cells.empty()) cells.back().density = IsAir(run) ? -rest : rest;
+        wasAir = IsAir(run);
+    }
+    if (!cells.empty() && cells.size() < wanted) cells.push_back(Next(cells.back(), -UNIT, GetTopMaterial()));
+    cells.resize(wanted, {-UNIT, GetTopMaterial()});
+    return cells;
+}
+
+// Cells that are as they were keep their runs, which are finer than cells.
+void VoxelTerrainDataColumn::ApplyDensitiveChange(int p_startHeight, std::span<const Cell> p_cells) {
+    std::vector<int> changed;
+    const auto add = [&](int p_end, bool p_isAir, int p_material) {
+        const auto isSame = [&](int p_run) { return IsAir(p_run) == p_isAir && MaterialOf(p_run) == p_material; };
+        if (!changed.empty() && isSame(changed.back())) changed.pop_back();
+        changed.push_back(ToRun(p_isAir ? -p_end : p_end, p_material));
+    };
+    const auto keep = [&](int p_from, int p_to) {
+        for (const int run : data()) {
+            if (HeightOf(run) > p_from) add(std::min(HeightOf(run), p_to), IsAir(run), MaterialOf(run));
+            if (HeightOf(run) >= p_to) return;
+        }
+        if (p_to < INT_MAX) add(p_to, true, GetTopMaterial());  // above the ground
+    };
+    const std::vector<Cell> before = ExportDensitive(p_startHeight, static_cast<int>(p_cells.size()));
+    int height = p_startHeight * UNIT;
+    if (height > 0) keep(0, height);
+    for (std::size_t i = 0; i < p_cells.size(); ++i, height += UNIT) {
+        const Cell& cell = p_cells[i];
+        if (cell == before[i]) keep(height, height + UNIT);
+        else add(height + std::abs(cell.density), cell.density < 0, cell.material);
+    }
+    keep(height, INT_MAX);
+    SetData(changed);
 }
 
 }  // namespace game

@@ -19,6 +19,8 @@ public:
     struct Cell {
         int density = 0;   // how far inside the ground, in hundredths, at most 100; negative in the air
         int material = 0;  // 1 to 31, 0 where there is none
+
+        bool operator==(const Cell&) const = default;
     };
     struct Ground {
         float height = 0;

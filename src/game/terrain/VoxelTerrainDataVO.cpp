@@ -14,7 +14,8 @@ void VoxelTerrainDataVO::Init() {
     if (!terrainMaterialLowSpecs) return;
     for (std::size_t i = 0; i < surfaces.size(); ++i) {
         terrainMaterialLowSpecs->SetColor(Text("_Color", i + 1), surfaces[i].color);
-        if (surfaces[i].texture) terrainMaterialLowSpecs->SetTexture(i == 0 ? "_DiffuseTexture" : Text("_DiffuseTexture", i + 1), surfaces[i].texture);
+        if (surfaces[i].texture)
+            terrainMaterialLowSpecs->SetTexture(i == 0 ? "_DiffuseTexture" : Text("_DiffuseTexture", i + 1), surfaces[i].texture);
     }
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 #include <map>
 
+#include "engine/data/Binary.h"
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Profile.h"
@@ -146,18 +147,53 @@ static Table LoadAll(Call& p_call) {
 }
 COMMAND("world.loadAll", LoadAll)
 
+// ---- The ground comes in chunks, as the game keeps them: 20 bytes, of which the second four count the versions, and then the columns, each
+// with the number of its runs. The game takes whichever version is the later one, its own or this.
+
+constexpr std::size_t CHUNK_HEADER = 20, NUMBER = 4;
+
+static std::uint32_t NumberAt(const Value::Bytes& p_bytes, std::size_t p_place) {
+    return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(p_bytes.data()) + p_place);
+}
+
+static std::uint32_t VersionOf(const Table& p_chunk) {
+    const Value::Bytes bytes = p_chunk.Get("d", Value::Bytes());
+    return bytes.size() < CHUNK_HEADER ? 0 : NumberAt(bytes, NUMBER);
+}
+
+static Value::Bytes SetVersion(const Value::Bytes& p_chunk, std::uint32_t p_version) {
+    std::string header(NUMBER, '\0');
+    AppendNumber(header, p_version);
+    Value::Bytes changed = p_chunk;
+    std::copy(header.begin(), header.end(), changed.begin());
+    return changed;
+}
+
+static bool IsWholeChunk(const Value::Bytes& p_bytes) {
+    std::size_t place = CHUNK_HEADER;
+    while (place + NUMBER <= p_bytes.size()) {
+        const std::size_t runs = NumberAt(p_bytes, place);
+        if (runs == 0) return false;
+        place += (1 + runs) * NUMBER;
+    }
+    return place == p_bytes.size() && place > CHUNK_HEADER;
+}
+
+// What players have done last comes as they leave, so that nobody has to be there any more.
 static void UpdateTerrainChunk(Call& p_call) {
-    constexpr int MOST_CHUNKS = 64;  // along each axis
+    constexpr int CHUNK_SIZE = 32;
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
-    const Room* room = realm.FindRoom(p_call);
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
     const int x = p_call.params.Get<int>("x"), y = p_call.params.Get<int>("y"), z = p_call.params.Get<int>("z");
-    const auto isInside = [](int p_index) { return p_index >= 0 && p_index < MOST_CHUNKS; };
-    if (!room || !isInside(x) || !isInside(y) || !isInside(z)) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
-    p_call.storage.Write("terrain", NameOf(realm.id, Text(x, "_", y, "_", z)),
-                         {{"x", x}, {"y", y}, {"z", z}, {"d", p_call.params.Get<Value::Bytes>("d")}});
+    const int end = realm.record.Get("sz", 512) / CHUNK_SIZE;
+    if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
+    const auto& bytes = p_call.params.Get<Value::Bytes>("d");
+    if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
+    const std::string name = NameOf(realm.id, Text(x, "_", y, "_", z));
+    const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, VersionOf(p_call.params));
+    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(bytes, version)}});
 }
-COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 1 << 20)
+COMMAND("world.updateTerrainChunk", UpdateTerrainChunk)
 
 // The others see the stroke by themselves; the ground is kept when its chunks come.
 static void DoTerraform(Call& p_call) {
@@ -226,10 +262,14 @@ static Table UpdateSetting(Call& p_call) {
 }
 COMMAND("world.updateSetting", UpdateSetting)
 
+// Of the ground a version without any columns stays: other devices of its player may still have what was there before.
 static void Clear(Storage& p_storage, const std::string& p_realm) {
-    for (const char* kind : {"block", "terrain"})
-        for (const auto& [name, record] : p_storage.List(kind, NameOf(p_realm, ""))) p_storage.Remove(kind, name);
+    for (const auto& [name, record] : p_storage.List("block", NameOf(p_realm, ""))) p_storage.Remove("block", name);
     p_storage.Remove("blockCount", p_realm);
+    for (auto& [name, chunk] : p_storage.List("terrain", NameOf(p_realm, ""))) {
+        chunk["d"] = SetVersion(Value::Bytes(CHUNK_HEADER), VersionOf(chunk) + 1);
+        p_storage.Write("terrain", name, chunk);
+    }
 }
 
 static Table ResetWorld(Call& p_call) {

@@ -1,9 +1,9 @@
 #include "game/data/ActionRecords.h"
-#include "game/terrain/VoxelTerrainEdit.h"
 
 #include <gtest/gtest.h>
 
 #include "game/data/BlockDAO.h"
+#include "game/terrain/VoxelTerrainEdit.h"
 
 namespace game {
 

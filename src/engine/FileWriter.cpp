@@ -1,0 +1,73 @@
+#include "engine/FileWriter.h"
+
+#include <condition_variable>
+#include <deque>
+#include <exception>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+#include "engine/Background.h"
+#include "engine/data/Files.h"
+#include "engine/object/Guard.h"
+
+namespace engine {
+
+namespace {
+
+struct Order {
+    std::string path, content;
+    FileWriter::Listener listener;
+    std::exception_ptr error;
+
+    void Carry() {
+        try {
+            Files::Write(path, content);
+        } catch (...) {
+            error = std::current_exception();
+        }
+        content.clear();
+    }
+    void Tell() const {
+        if (error) Guard(path, [this] { std::rethrow_exception(error); });
+        if (listener) Guard(path, [this] { listener(!error); });
+    }
+};
+
+std::mutex mutex;
+std::condition_variable finished;
+std::deque<Order> waiting;
+bool isAtWork = false;
+
+Background::Result WriteAll(const std::stop_token&) {
+    std::vector<Order> done;
+    std::unique_lock lock(mutex);
+    while (!waiting.empty()) {
+        Order order = std::move(waiting.front());
+        waiting.pop_front();
+        lock.unlock();
+        order.Carry();
+        done.push_back(std::move(order));
+        lock.lock();
+    }
+    isAtWork = false;
+    finished.notify_all();
+    return [done = std::move(done)] {
+        for (const Order& order : done) order.Tell();
+    };
+}
+
+}  // namespace
+
+void FileWriter::Write(std::string p_path, std::string p_content, Listener p_listener) {
+    const std::scoped_lock lock(mutex);
+    waiting.push_back({std::move(p_path), std::move(p_content), std::move(p_listener), nullptr});
+    if (!std::exchange(isAtWork, true)) Background::Run(WriteAll);
+}
+
+void FileWriter::Finish() {
+    std::unique_lock lock(mutex);
+    finished.wait(lock, [] { return !isAtWork; });
+}
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+
+// Writes whole files, as Files::Write does, without a frame having to wait for the disk: one after the other, in the order in which they
+// were given. Whatever is still waiting when the program ends is written before.
+class FileWriter {
+public:
+    using Listener = std::function<void(bool p_isWritten)>;
+
+    // The listener is called on the main thread, in a later frame. A failure is reported besides.
+    static void Write(std::string p_path, std::string p_content, Listener p_listener = nullptr);
+    static void Finish();  // waits for all of them, before something reads these files
+};
+
+}  // namespace engine

@@ -1,0 +1,220 @@
+#include "game/terrain/VoxelTerrainEdit.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+#include <functional>
+#include <numbers>
+
+#include "game/data/ActionRecords.h"
+#include "game/terrain/VoxelTerrainData.h"
+
+namespace game {
+
+// ---- Brushes
+
+void VoxelTerrainEditParams::SetBrush(VoxelTerrainEditMode p_mode) {
+    const auto set = [this](float p_size, float p_strength) {
+        size = p_size;
+        strength = p_strength;
+    };
+    editMode = p_mode;
+    if (p_mode == VoxelTerrainEditMode::DIG) set(4, 10);
+    else if (p_mode == VoxelTerrainEditMode::ADD) set(5, 25);
+    else if (p_mode == VoxelTerrainEditMode::FLATTEN) set(8, 30);
+}
+
+VoxelTerrainEditParams VoxelTerrainEditParams::Of(const TerraformActionDAO& p_stroke) {
+    VoxelTerrainEditParams params{.size = 0, .strength = 0, .isMarkChangedChunk = false};
+    params.SetBrush(p_stroke.editMode);
+    params.position = p_stroke.position;
+    params.size = std::clamp(p_stroke.size, 0.f, params.size);
+    params.strength = std::clamp(p_stroke.strength, 0.f, params.strength);
+    return params;
+}
+
+// ---- One stroke
+
+namespace {
+
+// The brush over one chunk, in columns of it.
+class Brush {
+public:
+    Brush(VoxelTerrainDataChunk& p_chunk, const VoxelTerrainEditParams& p_params) : chunk(p_chunk), radius(p_params.size) {
+        const auto corner = [&](int p_index) { return static_cast<float>(p_index * chunk.size); };
+        middle = p_params.position - Vector3{corner(chunk.position.x), 0, corner(chunk.position.z)};
+    }
+
+    bool Meets() const {
+        const auto size = static_cast<float>(chunk.size);
+        const Vector3 nearest = Largest({0, chunk.minHeight(), 0}, Smallest({size, chunk.maxHeight(), size}, middle));
+        return !chunk.isBlankChunk && middle.y + radius > 0 && (nearest - middle).squaredLength() <= radius * radius;
+    }
+
+    // Calls a function with each column below the brush and its distance from the middle, 1 being the rim.
+    void ForEach(const std::function<void(int, int, float)>& p_function) const {
+        const auto from = [&](float p_middle) { return std::max(0, Truncate(std::floor(p_middle - radius))); };
+        const auto end = [&](float p_middle) { return std::min(chunk.size, Truncate(std::floor(p_middle + radius))); };
+        for (int x = from(middle.x); x < end(middle.x); ++x)
+            for (int z = from(middle.z); z < end(middle.z); ++z) {
+                const float distance = std::hypot(static_cast<float>(x) - middle.x, static_cast<float>(z) - middle.z) / radius;
+                if (distance <= 1) p_function(x, z, distance);
+            }
+    }
+
+    VoxelTerrainDataChunk& chunk;
+    const float radius;
+    Vector3 middle;
+};
+
+// The columns of a chunk that a stroke has changed.
+struct Changes {
+    int firstX = INT_MAX, firstZ = INT_MAX, lastX = -1, lastZ = -1;
+
+    explicit operator bool() const { return lastX >= 0; }
+    void Add(int p_x, int p_z) { *this = {std::min(firstX, p_x), std::min(firstZ, p_z), std::max(lastX, p_x), std::max(lastZ, p_z)}; }
+
+    // Whether they are to be seen in a neighbour: its surface ends at the first columns of the next chunk, and is lit as the slope of the
+    // ground a step beyond its edge has it.
+    bool AreSeenFrom(int p_x, int p_z, int p_size) const {
+        constexpr int STEP = 2;
+        const auto isNear = [&](int p_side, int p_first, int p_last) {
+            return p_side == 0 || (p_side < 0 ? p_first <= STEP : p_last >= p_size - STEP);
+        };
+        return *this && isNear(p_x, firstX, lastX) && isNear(p_z, firstZ, lastZ);
+    }
+};
+
+using NewHeight = std::function<float(float p_height, float p_distance)>;  // the height as it is when nothing changes
+
+Changes ChangeHeights(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
+    Changes changes;
+    p_brush.ForEach([&](int p_x, int p_z, float p_distance) {
+        VoxelTerrainDataColumn& column = p_brush.chunk.column(p_x, p_z);
+        const float before = column.maxHeight();
+        column.FlattenHeight(p_newHeight(before, p_distance));
+        if (column.maxHeight() != before) changes.Add(p_x, p_z);
+    });
+    if (!changes) return changes;
+    p_brush.chunk.ReloadMinMaxHeight();
+    if (p_isMarked) p_brush.chunk.MarkChangedData();
+    return changes;
+}
+
+NewHeight RaiseOrLower(float p_power) {
+    static constexpr float LOWEST = 0.1f, HIGHEST = 150;
+    return [p_power](float p_height, float p_distance) {
+        if (p_power < 0 ? p_height < LOWEST : p_height > HIGHEST) return p_height;
+        return std::max(p_height + p_power * (1 - p_distance), LOWEST);
+    };
+}
+
+// Towards the ground around when that is far from where the player points.
+float FindFlatHeight(const Brush& p_brush) {
+    const float pointed = p_brush.middle.y;
+    float above = 0;
+    int count = 0;
+    p_brush.ForEach([&](int p_x, int p_z, float p_distance) {
+        above += p_distance * p_distance * (p_brush.chunk.column(p_x, p_z).maxHeight() - pointed);
+        ++count;
+    });
+    const float blended = 0.3f * above / static_cast<float>(std::max(count, 1));
+    const float target = std::abs(blended) < 2 ? pointed : pointed + blended;
+    const int hundredths = target > 0 ? Truncate(target * VoxelTerrainConfig::HEIGHT_TO_DENSITIVE) : 1;
+    return static_cast<float>(hundredths % 100 == 0 ? hundredths + 1 : hundredths) * VoxelTerrainConfig::DENSITIVE_TO_HEIGHT;
+}
+
+NewHeight Flatten(float p_flatHeight, float p_power) {
+    return [p_flatHeight, part = std::max(p_power, 0.1f)](float p_height, float) {
+        return std::abs(p_height - p_flatHeight) < 0.3f ? p_flatHeight : Lerp(p_height, p_flatHeight, part);
+    };
+}
+
+NewHeight WayOf(const VoxelTerrainEditParams& p_params, const Brush& p_brush) {
+    switch (p_params.editMode) {
+        case VoxelTerrainEditMode::DIG:
+        case VoxelTerrainEditMode::ADD:
+        case VoxelTerrainEditMode::LOWER:
+        case VoxelTerrainEditMode::RAISE: return RaiseOrLower(p_params.power);
+        case VoxelTerrainEditMode::FLATTEN: return Flatten(FindFlatHeight(p_brush), p_params.power);
+        default: return nullptr;
+    }
+}
+
+}  // namespace
+
+std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params) {
+    const ChunkPosition middle = VoxelTerrainConfig::GetChunkPosition(p_params.position, p_terrain.chunkSize);
+    const auto chunk = p_terrain.GetChunkData(middle);
+    if (!chunk || p_params.size <= 0) return {};
+    const Brush brush(*chunk, p_params);
+    const NewHeight way = WayOf(p_params, brush);
+    if (!way || !brush.Meets()) return {};
+    const Changes changes = ChangeHeights(brush, p_params.isMarkChangedChunk, way);
+    if (!changes) return {};
+
+    std::vector<ChunkPosition> changed{middle};
+    for (int x = -1; x <= 1; ++x)
+        for (int z = -1; z <= 1; ++z) {
+            const ChunkPosition place{middle.x + x, middle.z + z};
+            const auto neighbor = p_terrain.GetChunkData(place);
+            if (place == middle || !neighbor) continue;
+            const Brush there(*neighbor, p_params);
+            const bool isChanged = there.Meets() && ChangeHeights(there, p_params.isMarkChangedChunk, way);
+            if (isChanged || changes.AreSeenFrom(x, z, chunk->size)) changed.push_back(place);
+        }
+    return changed;
+}
+
+// ---- In all directions
+
+namespace {
+
+using Cell = VoxelTerrainDataColumn::Cell;
+
+// The nearer to the middle, the more a cell is changed and the farther it may go.
+int ChangeDensity(int p_density, float p_distance, float p_power) {
+    const float most = std::cos(p_distance * std::numbers::pi_v<float> / 2) * VoxelTerrainConfig::DENSITIVE_HIGH;
+    float density = most * p_power * 0.5f + static_cast<float>(p_density);
+    if (p_power > 0 ? density < most : density > -most) density = Lerp(density, p_power > 0 ? most : -most, std::abs(p_power));
+    const int changed = std::clamp(Truncate(density), VoxelTerrainConfig::DENSITIVE_LOW, VoxelTerrainConfig::DENSITIVE_HIGH);
+    return changed != 0 ? changed : 1;
+}
+
+void RemoveFloating(std::vector<Cell>& p_cells) {
+    for (std::size_t i = 1; i + 1 < p_cells.size(); ++i)
+        if (p_cells[i - 1].density < 0 && p_cells[i].density >= 0 && p_cells[i + 1].density < 0) p_cells[i].density = -1;
+}
+
+}  // namespace
+
+bool VoxelTerrainEdit::EditChunk_Terraform(VoxelTerrainData& p_terrain, ChunkPosition p_chunk, const VoxelTerrainEditParams& p_params) {
+    const auto chunk = p_terrain.GetChunkData(p_chunk);
+    if (!chunk || p_params.size <= 0) return false;
+    const Brush brush(*chunk, p_params);
+    if (!brush.Meets()) return false;
+    const int lowest = std::max(0, Truncate(std::floor(brush.middle.y - brush.radius)));
+    const int count = Truncate(std::ceil(brush.middle.y + brush.radius)) - lowest;
+    bool isChanged = false;
+    brush.ForEach([&](int p_x, int p_z, float p_distance) {
+        const std::vector<Cell> before = chunk->column(p_x, p_z).ExportDensitive(lowest, count);
+        std::vector<Cell> cells = before;
+        for (int i = 0; i < count; ++i) {
+            const float distance = std::hypot(p_distance, (static_cast<float>(lowest + i) - brush.middle.y) / brush.radius);
+            if (distance > 1) continue;
+            Cell& cell = cells[static_cast<std::size_t>(i)];
+            cell.density = ChangeDensity(cell.density, distance, p_params.power);
+            if (p_params.editMode == VoxelTerrainEditMode::ADD) cell.material = p_params.material;
+        }
+        if (p_params.editMode == VoxelTerrainEditMode::DIG) RemoveFloating(cells);
+        if (cells == before) return;
+        chunk->column(p_x, p_z).ApplyDensitiveChange(lowest, cells);
+        isChanged = true;
+    });
+    if (!isChanged) return false;
+    chunk->ReloadMinMaxHeight();
+    if (p_params.isMarkChangedChunk) chunk->MarkChangedData();
+    return true;
+}
+
+}  // namespace game
