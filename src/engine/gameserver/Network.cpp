@@ -118,7 +118,8 @@ struct Stream::State : std::enable_shared_from_this<State> {
         Error error;
         socket.non_blocking(true);
         socket.receive(asio::buffer(&first, 1), tcp::socket::message_peek, error);
-        if (error) Break(error);
+        if (error == asio::error::would_block) Answer();  // a false alarm, meant for somebody who has just left
+        else if (error) Break(error);
         else if (first == HANDSHAKE) Encrypt(asio::ssl::stream_base::server);
         else Open();
     }

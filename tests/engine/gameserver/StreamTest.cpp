@@ -1,0 +1,66 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <vector>
+
+#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Secrets.h"
+#include "support/Wire.h"
+
+namespace engine {
+
+namespace {
+
+// The server's end of a connection in the clear.
+class Visitor : private Stream::User {
+public:
+    Visitor(std::unique_ptr<Stream> p_stream, std::function<void()> p_onHeard) : stream(std::move(p_stream)), onHeard(std::move(p_onHeard)) {
+        stream->SetUser(*this);
+    }
+
+private:
+    void OnOpen() override {}
+    void OnReceive(std::string_view) override { onHeard(); }
+    void OnSent() override {}
+    void OnBroken(const std::string&) override {}
+
+    const std::unique_ptr<Stream> stream;
+    const std::function<void()> onHeard;
+};
+
+// The third comes in the very moment in which the second is sent away while he is saying something.
+TEST(StreamTest, NobodyIsTurnedAwayBecauseAnotherLeaves) {
+    using namespace std::chrono_literals;
+    Loop loop;
+    std::vector<std::unique_ptr<Visitor>> visitors;
+    int first = 0, second = 0, third = 0, heard = 0;
+    const auto say = [](int p_handle) { EXPECT_EQ(send(p_handle, "x", 1, MSG_NOSIGNAL), 1); };
+    std::function<void()> onHeard;
+    const Listener listener(loop, 0, false, MakeCertificate(), [&](std::unique_ptr<Stream> p_stream) {
+        visitors.push_back(std::make_unique<Visitor>(std::move(p_stream), onHeard));
+        if (visitors.size() == 3) loop.After(20ms, [&] { say(third); });
+    });
+    const auto everythingAtOnce = [&] {
+        say(first);
+        third = Wire::Dial(listener.port());
+        say(second);
+    };
+    onHeard = [&] {
+        ++heard;
+        if (heard == 2) loop.Post(everythingAtOnce);
+        if (heard == 3) visitors[1].reset();
+        if (heard == 4) loop.Stop();
+    };
+    first = Wire::Dial(listener.port());
+    second = Wire::Dial(listener.port());
+    say(first);
+    say(second);
+    loop.After(5s, [&] { loop.Stop(); });
+    loop.Run();
+    EXPECT_EQ(heard, 4) << "the last one is the third";
+    for (const int handle : {first, second, third}) close(handle);
+}
+
+}  // namespace
+
+}  // namespace engine
