@@ -23,10 +23,10 @@ public:
 REGISTER(PartText)
 
 struct ModelText : PartText {
-    EXPOSE(ModelText, PartText, rig, colors, dyes, parts)
+    EXPOSE(ModelText, PartText, rig, colors, dyes, parts, when)
 public:
     std::string rig;
-    Table colors, dyes, parts;
+    Table colors, dyes, parts, when;
 };
 REGISTER(ModelText)
 
@@ -35,7 +35,7 @@ void Change(Table& p_table, const Table& p_changes) {
     for (const auto& [key, value] : p_changes) {
         if (value.isAbsent()) {
             p_table.Remove(key);
-        } else if ((key == "colors" || key == "dyes" || key == "parts") && p_table.Has(key)) {
+        } else if ((key == "colors" || key == "dyes" || key == "parts" || key == "when") && p_table.Has(key)) {
             Table inner = p_table.Get<Table>(key);
             Change(inner, value.As<Table>());
             p_table[key] = std::move(inner);
@@ -65,6 +65,7 @@ public:
     ModelBuilder(const Table& p_content, SceneObject& p_root) : root(p_root) {
         ReadDescribed(p_content, text);
         if (!text.rig.empty()) rig = Rig::Find(text.rig);
+        figures = Figure::Read(text.when);
     }
 
     void Build() {
@@ -91,7 +92,7 @@ private:
     // On its own object, or bent with the bones of the rig.
     void Show(const PartText& p_part, SceneObject& p_object) {
         const bool isSkinned = rig && p_part.on.empty();
-        Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, p_part.bones);
+        Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, figures, p_part.bones);
         for (std::size_t i = 0; i < p_part.shapes.size(); ++i) InPlace(Text("shapes/", i), 0, [&] { surface.Add(p_part.shapes[i]); });
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
@@ -115,6 +116,7 @@ private:
     SceneObject& root;
     ModelText text;
     Shared<Rig> rig;
+    std::vector<Figure> figures;
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/models/Rig.h"
 
+#include "engine/models/Pull.h"
 #include "engine/object/SceneObject.h"
 #include "engine/resources/Described.h"
 
@@ -20,9 +21,10 @@ public:
 REGISTER(BoneText)
 
 struct RigText {
-    EXPOSE(RigText, void, bones)
+    EXPOSE(RigText, void, bones, when)
 public:
     std::vector<BoneText> bones;
+    Table when;
 };
 REGISTER(RigText)
 
@@ -51,6 +53,7 @@ void Rig::Read(const Table& p_content) {
                                 bone.knee.has_value()});
         }
     if (allBones.empty()) throw DataError("a rig has at least one bone");
+    allFigures = std::make_shared<std::vector<Figure>>(Figure::Read(text.when));
 }
 
 int Rig::IndexOf(std::string_view p_name) const {

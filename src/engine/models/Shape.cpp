@@ -5,12 +5,7 @@
 
 namespace engine {
 
-REGISTER(Pull)
 REGISTER(Shape)
-
-void ReadField(const Value& p_value, const Scope&, Numbers& p_field) {
-    p_field.list = p_value.Is<Value::List>() ? p_value.As<std::vector<float>>() : std::vector{p_value.As<float>()};
-}
 
 // The normals after the vertices have moved. Where the surface was smooth before, it stays so.
 static void Renew(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices) {
@@ -35,10 +30,7 @@ Mesh Shape::Build() const {
     if (pulls.empty()) return built;
     const std::vector<Vector3> before = built.vertices;
     for (Vector3& vertex : built.vertices)
-        for (const Pull& pull : pulls) {
-            const float away = std::min(Distance(vertex, pull.at) / pull.reach, 1.f);
-            vertex += pull.by * ((1 - away * away) * (1 - away * away));
-        }
+        for (const Pull& pull : pulls) vertex += pull.MoveOf(vertex);
     Renew(built, before);
     return built;
 }

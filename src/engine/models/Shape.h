@@ -2,28 +2,9 @@
 
 #include <optional>
 
-#include "engine/models/Rig.h"
-#include "engine/object/Register.h"
-#include "engine/render/Mesh.h"
+#include "engine/models/Pull.h"
 
 namespace engine {
-
-// One number or several: a size that is the same in all directions may be written once.
-struct Numbers {
-    std::vector<float> list;
-
-    float At(std::size_t p_index) const { return list.empty() ? 0 : list[std::min(p_index, list.size() - 1)]; }
-    Vector3 vector() const { return {At(0), At(1), At(2)}; }
-};
-void ReadField(const Value& p_value, const Scope&, Numbers& p_field);
-
-// Moves what lies near a point, like a finger in clay.
-struct Pull {
-    EXPOSE(Pull, void, at, reach, by)
-public:
-    Vector3 at, by;
-    float reach = 0.1f;
-};
 
 // One of the simple forms that a model is made of, as its file has it (docs/models.md). Exactly one of the first fields is set.
 struct Shape {

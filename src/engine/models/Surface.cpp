@@ -5,8 +5,11 @@
 
 namespace engine {
 
-Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<std::string>& p_bones)
-    : rig(std::move(p_rig)), colors(p_colors), dyes(p_dyes), ownBones(p_bones) {}
+Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<Figure>& p_figures,
+                 const std::vector<std::string>& p_bones)
+    : rig(std::move(p_rig)), colors(p_colors), dyes(p_dyes), figures(p_figures), ownBones(p_bones) {
+    for (const Figure& figure : figures) BlendShapeOf(figure.name);
+}
 
 void Surface::Add(const Shape& p_shape) {
     AddOnce(p_shape, false);
@@ -118,17 +121,39 @@ void Surface::AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh
         InPlace(name, changes.line, [&, &changes = changes] { ReadDescribed(changes.As<Table>(), changed); });
         const Mesh other = BuildSide(changed, p_isMirrored);
         if (other.vertices.size() != p_plain.vertices.size()) throw DataError(Text(name, " makes another form of it"), changes.line);
-        auto shape =
-            std::find_if(mesh.blendShapes.begin(), mesh.blendShapes.end(), [&, &name = name](const auto& p_one) { return p_one.name == name; });
-        if (shape == mesh.blendShapes.end()) shape = mesh.blendShapes.insert(shape, {name, {}});
-        shape->moves.resize(first);
-        for (std::size_t i = 0; i < other.vertices.size(); ++i) shape->moves.push_back(other.vertices[i] - p_plain.vertices[i]);
+        Mesh::BlendShape& shape = BlendShapeOf(name);
+        shape.moves.resize(first);
+        for (std::size_t i = 0; i < other.vertices.size(); ++i) shape.moves.push_back(other.vertices[i] - p_plain.vertices[i]);
     }
+}
+
+Mesh::BlendShape& Surface::BlendShapeOf(const std::string& p_name) {
+    for (Mesh::BlendShape& shape : mesh.blendShapes)
+        if (shape.name == p_name) return shape;
+    return mesh.blendShapes.emplace_back(Mesh::BlendShape{p_name, {}});
+}
+
+void Surface::AddFigure(const Figure& p_figure) {
+    std::vector<Vector3> moves;
+    bool isMoved = false;
+    for (std::size_t i = 0; i < mesh.vertices.size(); ++i) {
+        moves.push_back(p_figure.MoveOf(mesh, i, usedBones));
+        isMoved |= moves.back().squaredLength() > 1e-8f;
+    }
+    if (!isMoved) return;
+    Mesh::BlendShape& shape = BlendShapeOf(p_figure.name);
+    shape.moves.resize(moves.size());
+    for (std::size_t i = 0; i < moves.size(); ++i) shape.moves[i] += moves[i];
 }
 
 // ---- The end
 
 Shared<Mesh> Surface::Finish(const Matrix& p_place) {
+    for (const Figure& figure : figures) AddFigure(figure);
+    if (rig)
+        for (const Figure& figure : rig->figures()) AddFigure(figure);
+    while (!mesh.blendShapes.empty() && mesh.blendShapes.back().moves.empty()) mesh.blendShapes.pop_back();  // they change nothing here
+
     const Shared<Mesh> placed = std::make_shared<Mesh>();
     std::vector<Mesh::Skin> skins = std::exchange(mesh.skins, {});
     Shapes::Join(*placed, mesh, p_place);
@@ -139,7 +164,7 @@ Shared<Mesh> Surface::Finish(const Matrix& p_place) {
     }
     placed->blendShapes = std::move(mesh.blendShapes);
     for (Mesh::BlendShape& shape : placed->blendShapes) {
-        shape.moves.resize(placed->vertices.size());
+        if (!shape.moves.empty()) shape.moves.resize(placed->vertices.size());
         for (Vector3& move : shape.moves) move = p_place.Turn(move);
     }
     return placed;

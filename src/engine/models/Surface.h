@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/models/Rig.h"
 #include "engine/models/Shape.h"
 #include "engine/render/Material.h"
 
@@ -9,7 +10,9 @@ namespace engine {
 class Surface {
 public:
     // Colors are those of the model, by their names; dyes tell which of them the material carries, so that they can be changed later.
-    Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<std::string>& p_bones);
+    // Figures are blend shapes of the whole model: they have the same numbers on each of its parts.
+    Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<Figure>& p_figures,
+            const std::vector<std::string>& p_bones);
 
     void Add(const Shape& p_shape);
     Shared<Mesh> Finish(const Matrix& p_place);  // in the space of its object
@@ -24,9 +27,12 @@ private:
     void AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_mesh);
     std::uint8_t PlaceOf(const std::string& p_bone);
     void AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain);
+    Mesh::BlendShape& BlendShapeOf(const std::string& p_name);
+    void AddFigure(const Figure& p_figure);
 
     const Shared<Rig> rig;  // none: it does not bend
     const Table &colors, &dyes;
+    const std::vector<Figure>& figures;
     const std::vector<std::string>& ownBones;
     Mesh mesh;
     std::vector<std::string> usedBones;

@@ -52,6 +52,7 @@ void ModelBaseController::LoadCharacterVO(const Shared<CharacterVO>& p_character
     model.SetLayer(object().layer, SceneObject::Below::ALL);
     LoadModelInfo(model);
     if (p_updateDefaultSkin) {
+        modelRender.UpdateBody(p_character->bodyType);
         UpdateSkin(p_character->skin);
         UpdateHairRedColor(p_character->hairColor);
         UpdateEyeGreenColor(p_character->eyesColor);
@@ -166,6 +167,7 @@ void ModelBaseController::RemoveParts(const AvatarData::Items& p_items) {
 
 void ModelBaseController::UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data) {
     avatarCustomData = p_data;
+    modelRender.UpdateBody(p_data->bodyType);
     UpdateSkin(p_data->skin);
     UpdateHairRedColor(p_data->hairColor);
     UpdateEyeGreenColor(p_data->eyesColor);
@@ -208,6 +210,12 @@ void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType
     if ((modelRender.*p_update)(ModelPartType::EYES, p_color)) return;
     (modelRender.*p_update)(ModelPartType::EYE_LEFT, p_color);
     (modelRender.*p_update)(ModelPartType::EYE_RIGHT, p_color);
+}
+
+void ModelBaseController::UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {
+    using enum ModelPartType;
+    for (const ModelPartType part : p_part == HEAD ? std::vector{HEAD, EYES, EYEBROW, MOUTH} : std::vector{p_part})
+        modelRender.UpdatePartBlendshape(part, p_value.index, p_value.value);
 }
 
 void ModelBaseController::UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group) {

@@ -80,9 +80,7 @@ public:
     void UpdatePartRGBColors(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
         modelRender.UpdatePartRGBColors(p_part, p_red, p_green, p_blue);
     }
-    void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {
-        modelRender.UpdatePartBlendshape(p_part, p_value.index, p_value.value);
-    }
+    void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value);  // with the head goes the whole face
     void UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group);
 
 private:

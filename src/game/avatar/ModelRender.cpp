@@ -89,6 +89,7 @@ void ModelRender::Reset() {
     defaultParts.clear();
     bones.clear();
     holder = nullptr;
+    body = BodyType::NONE;
 }
 
 void ModelRender::LoadBones(const ModelPart& p_part) {
@@ -157,6 +158,7 @@ SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart&
         std::for_each(renderer->bones.begin(), renderer->bones.end(), find);
         find(renderer->rootBone);
     }
+    Shape(copy);
     return copy;
 }
 
@@ -247,6 +249,15 @@ bool ModelRender::UpdatePartBlendshape(ModelPartType p_type, int p_index, float 
         isAny = true;
     });
     return isAny;
+}
+
+void ModelRender::UpdateBody(BodyType p_body) {
+    if (std::exchange(body, p_body) != p_body) Shape(*holder);
+}
+
+void ModelRender::Shape(SceneObject& p_object) const {
+    for (const Ref<SkinnedRenderer>& renderer : p_object.GetAllInChildren<SkinnedRenderer>())
+        renderer->SetBlendShape("Female", body == BodyType::FEMALE ? 100.f : 0.f);
 }
 
 // ---- Skin and head

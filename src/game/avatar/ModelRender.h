@@ -50,6 +50,7 @@ public:
     bool UpdatePartRGBColors(ModelPartType p_type, const PartSetColors& p_colors);
     bool UpdatePartColor(const AvatarCustomPartColor& p_color);
     bool UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength);
+    void UpdateBody(BodyType p_body);  // the build of the model, and of all that it wears
 
     PartList GetSkinParts() const;
     void UpdateSkinTexture(const Shared<Texture>& p_texture);
@@ -71,7 +72,10 @@ private:
     bool MakeRoom(const ModelPart& p_part);
     SceneObject& Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const;
     void ShowAround(const ModelPart& p_changed) const;
+    void Shape(SceneObject& p_object) const;
     PartList PartsAt(ModelPartType p_type) const;
+
+    BodyType body = BodyType::NONE;
 };
 
 // Every object of a pet is a bone, whatever it is called.
