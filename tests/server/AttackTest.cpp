@@ -57,15 +57,6 @@ protected:
         ann.Settle();
         return std::chrono::duration_cast<std::chrono::milliseconds>(Time::now() - begin);
     }
-    void MeetIn(TestPlayer& p_player, const std::string& p_name) {
-        server.Login(p_player.client, p_name);
-        RoomSettings settings;
-        settings.name = "Meadow";
-        ann.client.CreateRoom(settings, true);
-        ann.Settle();
-        p_player.client.JoinRoom("Meadow");
-        p_player.Next(Type::ROOM_JOIN);
-    }
 
     TestServer server;
     TestPlayer ann;
@@ -156,8 +147,8 @@ TEST_F(AttackTest, AbsurdRequestsAreRefused) {
 }
 
 TEST_F(AttackTest, AMillionMessagesDisturbNobody) {
-    TestPlayer bob;
-    MeetIn(bob, "bob");
+    TestPlayer bob(server, "bob");
+    ann.Meet(bob);
     std::chrono::milliseconds longest = 0ms;
     for (int i = 0; i < 1'000'000 && bob.client.isConnected(); ++i) {
         bob.client.SendExtension("data.sd", {{"id", "ball==tr"}, {"i", i}});
@@ -176,12 +167,7 @@ TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
     bob.client.Connect({.host = "127.0.0.1", .port = wire.port});
     WaitUntil(bob.client, [&] { return bob.client.isConnected(); });
     server.Greet(bob.client, "bob");
-    RoomSettings settings;
-    settings.name = "Meadow";
-    ann.client.CreateRoom(settings, true);
-    ann.Settle();
-    bob.client.JoinRoom("Meadow");
-    bob.Next(Type::ROOM_JOIN);
+    ann.Meet(bob);
     ann.Next(Type::USER_ENTER_ROOM);
 
     wire.Block(true);

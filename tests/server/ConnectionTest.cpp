@@ -27,12 +27,7 @@ protected:
         WaitUntil(ann.client, [&] { return ann.client.isConnected(); });
         server.Greet(ann.client, "ann");
         server.Login(bob.client, "bob");
-        RoomSettings settings;
-        settings.name = "Meadow";
-        ann.client.CreateRoom(settings, true);
-        ann.Next(Type::ROOM_JOIN);
-        bob.client.JoinRoom("Meadow");
-        bob.Next(Type::ROOM_JOIN);
+        ann.Meet(bob);
         ann.Next(Type::USER_ENTER_ROOM);
     }
 

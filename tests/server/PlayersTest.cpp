@@ -102,12 +102,7 @@ TEST_F(PlayersTest, OnlyTheRightPasswordOpensAndFewWrongOnesAreForgiven) {
 TEST_F(PlayersTest, ASecondLoginEndsTheFirst) {
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    RoomSettings settings;
-    settings.name = "Meadow";
-    bob.client.CreateRoom(settings, true);
-    bob.Settle();
-    ann.client.JoinRoom("Meadow");
-    ann.Next(Type::ROOM_JOIN);
+    bob.Meet(ann);
     TestPlayer elsewhere(server, "ann");
     EXPECT_EQ(Get<std::string>(ann.Next(Type::EXTENSION_RESPONSE), "cmd"), "account.notifyMultipleLogin");
     EXPECT_TRUE(ann.client.isConnected());

@@ -83,11 +83,7 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
 
 TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    RoomSettings settings;
-    settings.name = "Meadow";
-    ann.client.CreateRoom(settings, true);
-    ann.Settle();
-    bob.client.JoinRoom("Meadow");
+    ann.Meet(bob);
     const Table sit{{"trg", true}, {"lkdt", Table{{"ii", "bench"}}}};
     EXPECT_TRUE(ann.Ask("wp.plLockpos", sit).Get<bool>("trg"));
     EXPECT_EQ(bob.Ask("wp.plLockpos", sit).Get<std::string>("error"), "w001");

@@ -98,6 +98,22 @@ public:
             client.AddEventListener(static_cast<ServerEventType>(type), [this](ServerEvent& p_event) { events.push_back(p_event); });
     }
 
+    // Opens a room, the meadow, and has another player join him there.
+    void Meet(TestPlayer& p_guest) {
+        OpenMeadow();
+        p_guest.client.JoinRoom(MEADOW);
+        p_guest.Next(ServerEventType::ROOM_JOIN);
+        Settle();
+    }
+    void OpenMeadow(const Table& p_variables = {}) {
+        RoomSettings settings;
+        settings.name = MEADOW;
+        settings.variables = p_variables;
+        client.CreateRoom(settings, true);
+        Settle();
+    }
+    static constexpr const char* MEADOW = "Meadow";
+
     // The next event of that kind; those before it are forgotten.
     ServerEvent Next(ServerEventType p_type) {
         std::optional<ServerEvent> found;

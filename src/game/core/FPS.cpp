@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/object/Register.h"
 #include "engine/render/Overlay.h"
+#include "game/net/SFSManager.h"
 
 namespace game {
 
@@ -53,6 +54,7 @@ void FPS::OnFrame() {
 
 void FPS::OnOverlay() {
     Overlay::color = {1, 0, 0};
+    Overlay::Text({10, 15}, {900, 30}, Text("Ping: ", SFSManager::sfserver ? SFSManager::pingTime() : 0, " ms"));
     Overlay::Text({10, 40}, {900, 200}, tx);
 }
 

@@ -21,8 +21,11 @@ void SFSHandlerGame::InitSFSEvents() {
 
 SFSHandlerGame::Users SFSHandlerGame::FindUsers(const std::vector<std::string>& p_userNames) const {
     Users users;
-    for (const std::string& name : p_userNames)
+    for (const std::string& name : p_userNames) {
+        const Shared<UserData> known = PlayerManager::GetUser(name);
         if (const auto user = sfs().FindUser(name)) users.push_back(user);
+        else if (known && known->sfsUser) users.push_back(known->sfsUser);
+    }
     return users;
 }
 

@@ -17,14 +17,10 @@ using testing::ElementsAre;
 class TwoPlayersTest : public GameSession {
 protected:
     void Meet(const Table& p_variables = {}) {
-        RoomSettings settings;
-        settings.name = "Meadow";
-        settings.variables = p_variables;
-        bob.client.CreateRoom(settings, true);
-        bob.Settle();
+        bob.OpenMeadow(p_variables);
         Login();
         told.clear();
-        SFSManager::JoinRoom("Meadow");
+        SFSManager::JoinRoom(TestPlayer::MEADOW);
         EXPECT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
     }
     // What bob has done until now has arrived.
@@ -100,7 +96,7 @@ TEST_F(TwoPlayersTest, PlacesOfPlayersOutlastTheMomentInTheirVariables) {
     sync.SetTarget({5, 0, 4});
     Receive();
     TestPlayer late(server, "carl");
-    late.client.JoinRoom("Meadow");
+    late.client.JoinRoom(TestPlayer::MEADOW);
     late.Settle();
     const Shared<ServerUser> ann = late.client.FindUser("ann");
     ASSERT_TRUE(ann);
@@ -126,7 +122,7 @@ TEST_F(TwoPlayersTest, SharedThingsAreWhereTheRoomSaysTheyAre) {
 TEST_F(TwoPlayersTest, NobodyMovesAnother) {
     Meet();
     TestPlayer carl(server, "carl");
-    carl.client.JoinRoom("Meadow");
+    carl.client.JoinRoom(TestPlayer::MEADOW);
     SFSSyncTransform::Sync(&thing, "carl", false, SFSSyncMode::NONE);
     const Table record{{"id", "carl==tr"}, {"i", 1.0f}, {"x", 5.0f}, {"y", 0.0f}, {"z", 0.0f}};
     carl.Settle();
