@@ -50,7 +50,7 @@ void CloseWorldCanvas() {
 }  // namespace
 
 const Quality& Quality::Now() {
-    static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f}, {2, 2, 1024, 1}, {4, 3, 1024, 1}};
+    static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f}, {2, 2, 1024, 1}, {4, 3, 1536, 1}};
     return LEVELS[std::clamp(Screen::quality, 0, 2)];
 }
 

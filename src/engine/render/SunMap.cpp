@@ -25,7 +25,7 @@ Matrix SunMap::PlaneOf(const Camera& p_camera, const Vector3& p_towardsSun) {
 }
 
 std::vector<SunMap> SunMap::Fit(const Camera& p_camera, const Vector3& p_towardsSun, int p_count, int p_size) {
-    constexpr float REACHES[MOST] = {12, 40, 140};
+    constexpr float REACHES[MOST] = {10, 36, 140};
     const Matrix plane = PlaneOf(p_camera, p_towardsSun);
     std::vector<SunMap> maps;
     float from = p_camera.nearest;
