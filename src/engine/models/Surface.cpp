@@ -42,16 +42,36 @@ void Surface::Paint(Mesh& p_mesh, const Value& p_color) {
     Shapes::Paint(p_mesh, ColorOf(names[0]), ColorOf(names[1]));
 }
 
-// One of the model's own, or else of the palette. For a dye the mesh says only where it goes: in pure red, green or blue.
+// One of the model's own, or else of the palette. For a dye the mesh says only where it goes: in pure red, green or blue, or in parts of
+// several.
 Color Surface::ColorOf(const std::string& p_name) {
-    static const std::map<std::string_view, Color> DYES{{"_ColorR", {1, 0, 0}}, {"_ColorG", {0, 1, 0}}, {"_ColorB", {0, 0, 1}}};
+    const Value& dye = dyes.Find(p_name);
+    if (dye.isAbsent()) return PlainColorOf(p_name);
+    if (dye.Is<std::string>()) return DyeOf(dye.As<std::string>(), p_name);
+    Color mixed{0, 0, 0};
+    for (const auto& [channel, value] : dye.As<Table>()) {
+        const auto named = std::find_if(dyes.begin(), dyes.end(), [&, &channel = channel](const Table::Entry& p_other) {
+            return p_other.second.Is<std::string>() && p_other.second.As<std::string>() == channel;
+        });
+        if (named == dyes.end()) throw DataError(Text("no color has the dye ", channel), value.line);
+        const Color pure = DyeOf(channel, named->first);
+        const float part = value.As<float>();
+        mixed = {mixed.r + pure.r * part, mixed.g + pure.g * part, mixed.b + pure.b * part};
+    }
+    return mixed;
+}
+
+Color Surface::PlainColorOf(const std::string& p_name) const {
     Color color;
     ReadField(colors.Has(p_name) ? colors.Find(p_name) : Value(p_name), OwnFileScope(), color);
-    const std::string& dye = dyes.Get<std::string>(p_name);
-    if (dye.empty()) return color;
-    if (!DYES.contains(dye)) throw DataError(Text("there is no dye ", dye));
-    dyed[dye] = color;
-    return DYES.at(dye);
+    return color;
+}
+
+Color Surface::DyeOf(const std::string& p_channel, const std::string& p_name) {
+    static const std::map<std::string_view, Color> DYES{{"_ColorR", {1, 0, 0}}, {"_ColorG", {0, 1, 0}}, {"_ColorB", {0, 0, 1}}};
+    if (!DYES.contains(p_channel)) throw DataError(Text("there is no dye ", p_channel));
+    dyed[p_channel] = PlainColorOf(p_name);
+    return DYES.at(p_channel);
 }
 
 // ---- Bones

@@ -24,6 +24,8 @@ private:
     void AddOnce(const Shape& p_shape, bool p_isMirrored);
     void Paint(Mesh& p_mesh, const Value& p_color);
     Color ColorOf(const std::string& p_name);
+    Color PlainColorOf(const std::string& p_name) const;
+    Color DyeOf(const std::string& p_channel, const std::string& p_name);
     void AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_mesh);
     std::uint8_t PlaceOf(const std::string& p_bone);
     void AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain);
