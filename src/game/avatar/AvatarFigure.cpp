@@ -12,7 +12,12 @@ void AvatarFigure::OnCreate() { model = ModelBaseController::LoadAvatar<ModelCha
 
 Shared<AvatarData> AvatarFigure::MakeAvatar() const {
     const Shared<AvatarData> avatar = PlayerManager::GenerateRandomAvatarData();
-    avatar->character = ItemManager::GetItem<CharacterVO>(character);
+    if (const auto other = ItemManager::GetItem<CharacterVO>(character); other != avatar->character) {
+        avatar->character = other;
+        avatar->customization.skin = other->skin;
+        avatar->customization.hairColor = avatar->customization.eyebrowColor = other->hairColor;
+        avatar->customization.eyesColor = other->eyesColor;
+    }
     if (items.empty()) return avatar;
     avatar->customization.bodyType = bodyType;
     avatar->items.emplace();

@@ -68,7 +68,7 @@ void ModelBaseController::LoadModelInfo(SceneObject& p_holder) {
     if (!animator) animator = info->animator;
     modelSize = info->modelSize;
     p_holder.SetLocalPlace(info->initPosition, {}, info->initScale);
-    modelRender.Init(p_holder, info->parts);
+    modelRender.Init(p_holder, info->build ? info->build->FindIn(p_holder) : info->parts);
     OnModelInit();
     info->Destroy();
 }

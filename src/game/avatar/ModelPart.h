@@ -13,7 +13,7 @@ namespace game {
 struct ModelPart : Record {
     EXPOSE(ModelPart, Record, name, isHidden, type, allParts, showParts, hideParts, isAllowSinglePartReplace, isIncludeSkin, renderers)
 public:
-    std::string name;  // of what hangs on a bone
+    std::string name;  // of what hangs on a bone; of a body's own part, where to find it
     bool isHidden = false;
     ModelPartType type = ModelPartType::NONE;
     std::vector<ModelPartType> allParts;              // several make a group, which takes all these places
@@ -32,13 +32,23 @@ public:
     Shared<ModelPart> part;
 };
 
+// The parts of several characters that are built alike, by the names of their objects. One may lack some.
+struct ModelParts : Asset {
+    EXPOSE(ModelParts, Asset, parts)
+public:
+    std::vector<Shared<ModelPart>> parts;
+
+    std::vector<Shared<ModelPart>> FindIn(SceneObject& p_model) const;
+};
+
 // Stands on the template of a character or a pet, and says what it consists of.
 class ModelInfo : public Component {
-    EXPOSE(ModelInfo, Component, holder, animator, parts, modelSize, initPosition, initScale)
+    EXPOSE(ModelInfo, Component, holder, animator, parts, build, modelSize, initPosition, initScale)
 public:
     Ref<SceneObject> holder;  // under which pets have their parts
     Ref<Animator> animator;
     std::vector<Shared<ModelPart>> parts;  // one of them is BONE
+    Shared<ModelParts> build;              // in place of them
     Vector3 modelSize, initPosition, initScale = Vector3::ONE;
 };
 
