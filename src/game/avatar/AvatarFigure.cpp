@@ -8,7 +8,10 @@ namespace game {
 
 REGISTER(AvatarFigure)
 
-void AvatarFigure::OnCreate() { model = ModelBaseController::LoadAvatar<ModelCharacterController>(object(), MakeAvatar()); }
+void AvatarFigure::OnCreate() {
+    model = ModelBaseController::LoadAvatar<ModelCharacterController>(object(), MakeAvatar());
+    for (const auto& [name, value] : parameters) model->animator->SetFloat(NameHash(name), value);
+}
 
 Shared<AvatarData> AvatarFigure::MakeAvatar() const {
     const Shared<AvatarData> avatar = PlayerManager::GenerateRandomAvatarData();

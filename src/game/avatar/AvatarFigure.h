@@ -6,11 +6,12 @@ namespace game {
 
 // Somebody in a scene whom data dresses: in the named items, or by chance where it names none.
 class AvatarFigure : public Component {
-    EXPOSE(AvatarFigure, Component, character, bodyType, items)
+    EXPOSE(AvatarFigure, Component, character, bodyType, items, parameters)
 public:
     std::string character = "CharacterHuman";
     BodyType bodyType = BodyType::MALE;
-    std::vector<std::string> items;  // their ids
+    std::vector<std::string> items;                        // their ids
+    std::map<std::string, float, std::less<>> parameters;  // of the animator: what he is doing
 
     Ref<ModelCharacterController> model;
 
