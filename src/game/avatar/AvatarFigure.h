@@ -16,7 +16,7 @@ public:
 
     void OnCreate() override;
 
-private:
+protected:
     Shared<AvatarData> MakeAvatar() const;
 };
 
