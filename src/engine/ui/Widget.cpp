@@ -18,7 +18,8 @@ void Widget::OnEnable() {
     FlatRenderer::OnEnable();
     listIndex = widgets.size();
     widgets.push_back(this);
-    arrangedSize = Measure();
+    const Vector2 measured = Measure();
+    arrangedSize = measured == size ? size : Vector2();  // a text may have changed while it was off
     ++version;
     ArrangeLater(object());
 }

@@ -17,7 +17,7 @@ public:
 
     void OnCreate() override;
 
-private:
+protected:
     Shared<AvatarData> MakeAvatar() const;
 };
 

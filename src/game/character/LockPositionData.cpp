@@ -22,7 +22,7 @@ void LockPositionData::Lock(const Ref<SceneObject>& p_target, bool p_doAnimation
     } else {
         target->SetPlace(lockContainer->position(), lockContainer->rotation());
     }
-    if (currentLockType == LockPositionType::RIGID_DISABLE || currentLockType == LockPositionType::RIGID_PHYSIC) HoldBody();
+    if (currentLockType != LockPositionType::POSITION) HoldBody();
 
     if (p_doAnimation) UpdateLockAnimation(target);
     isOccupied = true;

@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/text/Marks.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Label.h"
 #include "game/data/ItemManager.h"
 
 namespace game {
@@ -11,6 +11,7 @@ REGISTER(ChatMessageBubble)
 
 void ChatMessageBubble::ShowMessage(const std::string& p_message) {
     SetText(p_message);
+    AutoResizeBubble();
     Show(true);
     AutoClose(SECONDS_SHOWN);
 }
@@ -36,6 +37,14 @@ Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     shown.SetActive(true);
     lastEmo = &shown;
     return lastEmo;
+}
+
+// The background follows the text.
+void ChatMessageBubble::AutoResizeBubble() {
+    txtContent->size = {};
+    if (txtContent->Measure().x <= maxWidth) return;
+    txtContent->SetWidth(maxWidth);
+    txtContent->SetWidth(txtContent->paragraph().size.x);
 }
 
 void ChatMessageBubble::AutoClose(float p_delay) {

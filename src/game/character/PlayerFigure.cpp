@@ -1,0 +1,32 @@
+#include "game/character/PlayerFigure.h"
+
+#include "engine/object/Register.h"
+#include "game/character/PlayerBaseController.h"
+#include "game/data/ItemManager.h"
+#include "game/world/WorldActionLockPosition.h"
+
+namespace game {
+
+REGISTER(PlayerFigure)
+
+void PlayerFigure::OnStart() {
+    PlayerBaseController& player = *object().Get<PlayerBaseController>();
+    const auto user = std::make_shared<UserData>();
+    user->username = user->name = name;
+    user->isMe = isMe;
+    player.SetUserData(user);
+    player.LoadCharacter(MakeAvatar());
+    player.AddUIHandler();
+    model = player.character->modelController;
+
+    if (!says.empty()) player.uiHandler->ShowMessage(says);
+    if (health >= 0) {
+        player.uiHandler->ShowHealth(true);
+        player.uiHandler->SetHealth(health);
+    }
+    if (const Shared<ItemVO> item = ItemManager::GetItem(holds)) player.SetHoldItem(&item->modelTemplate()->Instantiate(), item);
+    if (isEating) player.EatHoldItem(nullptr, 1000);
+    if (seats) player.SetLockPosition(seats->positions.at(seat), true);
+}
+
+}  // namespace game

@@ -1,0 +1,319 @@
+// Who walks there: players with a body, a display over the head, a seat, something in the hand.
+#include <gmock/gmock.h>
+
+#include "engine/data/Json.h"
+#include "engine/ui/Label.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/PlayerFigure.h"
+#include "game/character/StagePlayers.h"
+#include "game/core/GameConfig.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSSyncShooterAction.h"
+#include "game/world/WorldActionLockPosition.h"
+#include "support/Bodies.h"
+#include "support/GameLog.h"
+
+namespace game {
+
+namespace {
+
+Shared<UserData> MakeUser(const std::string& p_name, bool p_isMe = false) {
+    const auto user = std::make_shared<UserData>();
+    user->username = p_name;
+    user->name = "The " + p_name;
+    user->isMe = p_isMe;
+    return user;
+}
+
+PlayerBaseController& MakePlayer(const std::string& p_name, bool p_isMe = false, const Vector3& p_position = {}) {
+    SceneObject& object = Templates::Find("Player/Player")->Instantiate(p_position, {});
+    PlayerBaseController& player = *object.Get<PlayerBaseController>();
+    player.SetUserData(MakeUser(p_name, p_isMe));
+    return player;
+}
+
+Shared<AvatarData> MakeAvatar() {
+    const auto avatar = std::make_shared<AvatarData>();
+    avatar->character = ItemManager::GetItem<CharacterVO>("CharacterHuman");
+    return avatar;
+}
+
+const std::string& NameOver(const PlayerDataController& p_player) { return p_player.uiHandler->nameHandler->txtContent->text; }
+bool IsNameShown(const PlayerDataController& p_player) { return p_player.uiHandler->nameHandler->object().isActive(); }
+
+class PlayerObjectsTest : public testing::Test {
+protected:
+    PlayerObjectsTest() {
+        ItemManager::Initialise();
+        PlayerManager::Initialise();
+        MakeFloor();
+    }
+};
+
+// ---- The display
+
+TEST_F(PlayerObjectsTest, NamesStandOverHeadsAndNeverActAsMarks) {
+    PlayerBaseController& me = MakePlayer("ann", true);
+    PlayerBaseController& other = MakePlayer("bob");
+    other.userData->name = "<size=900%>[FF0000]Bob";
+    for (PlayerBaseController* player : {&me, &other}) {
+        player->AddUIHandler();
+        player->LoadCharacter(MakeAvatar());
+        EXPECT_FLOAT_EQ(player->uiHandler->object().localPosition().y, player->character->modelController->modelSize.y + 0.3f);
+    }
+    EXPECT_FALSE(IsNameShown(me));
+    EXPECT_TRUE(IsNameShown(other));
+    const auto& label = *other.uiHandler->nameHandler->txtContent;
+    EXPECT_EQ(label.paragraph().icons.size(), 1u) << "the badge";
+    EXPECT_EQ(label.paragraph().letters.size(), other.userData->name.size());
+    EXPECT_EQ(other.AddUIHandler(), other.uiHandler) << "there is one display";
+
+    EventManager::DispatchEvent("WORLDUI.DISABLE_TEST_UI", false);
+    EXPECT_FALSE(IsNameShown(other));
+}
+
+TEST_F(PlayerObjectsTest, ModeratorsSeeLoginNamesButNotOnStages) {
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.AddUIHandler();
+    auto& singer = Templates::Find("Player/Player")->Instantiate().Add<BandGamePlayerBaseController>();
+    singer.character = singer.object().Get<CharacterBaseController>();
+    singer.SetUserData(MakeUser("eve"));
+    singer.AddUIHandler();
+
+    const struct {
+        bool isSwitchedOn, isModerator;
+        const char* shown;
+    } cases[] = {{false, true, "The bob"}, {true, false, "The bob"}, {true, true, "[bob]\nThe bob"}};
+    for (const auto& [isSwitchedOn, isModerator, shown] : cases) {
+        GameConfig::SHOW_USERNAME = isSwitchedOn;
+        const auto myself = std::make_shared<ServerUser>();
+        myself->isModerator = isModerator;
+        PlayerManager::playerData()->sfsUser = myself;
+        bob.ReloadName();
+        singer.ReloadName();
+        EXPECT_EQ(NameOver(bob), "<sprite=0>" + WithoutMarks(shown));
+        EXPECT_EQ(NameOver(singer), "<sprite=0>The eve");
+    }
+}
+
+TEST_F(PlayerObjectsTest, DisplaysLeaveTheEventBusWithTheirScene) {
+    auto& dj = SceneObject::Make("DJ").Add<DJGamePlayerBaseController>();
+    dj.SetUserData(MakeUser("dj"));
+    dj.AddUIHandler();
+    MakePlayer("bob").AddUIHandler();
+    EXPECT_TRUE(EventManager::HasListener("WORLDUI.DISABLE_TEST_UI"));
+    ClearScene();
+    EXPECT_FALSE(EventManager::HasListener("WORLDUI.DISABLE_TEST_UI"));
+}
+
+TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.LoadCharacter(MakeAvatar());
+    ChatMessageBubble& bubble = *bob.AddUIHandler()->messageHandler;
+    const auto chat = std::make_shared<ChatVO>();
+    for (const char* said : {"Hi!", "Has anybody seen my other shoe? It went down the water slide without me."}) {
+        chat->message = said;
+        bob.ShowMessage(chat);
+        Frame::Run(2);
+        const Vector2 text = bubble.txtContent->Measure(), around = bubble.chatBubble->size;
+        EXPECT_TRUE(bubble.object().isActive());
+        EXPECT_GT(around.x, text.x + 20) << said;
+        EXPECT_GT(around.y, text.y + 10) << said;
+        EXPECT_LT(around.x, 600) << said;
+    }
+    Frame::Run(1.1f);
+    EXPECT_FALSE(bubble.object().isActive());
+
+    bob.HideCharacter();
+    bob.ShowMessage(chat);
+    EXPECT_FALSE(bubble.object().isActive()) << "hidden players say nothing";
+}
+
+// ---- Network
+
+TEST_F(PlayerObjectsTest, HaveOneTransformSynchronisation) {
+    SFSManager::Initialise();
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.GenerateObjectPlayer().nId = "somebody else";
+    bob.SetUserData(bob.userData);
+    EXPECT_EQ(bob.object().Get<WorldObjectPlayer>()->nId, "somebody else");
+    EXPECT_EQ(bob.GenerateObjectPlayer().nId, "bob");
+
+    const auto sync = bob.AddSyncTransform("bob", false);
+    EXPECT_TRUE(sync->isReceiver);
+    EXPECT_TRUE(sync->EventReceiveSyncTarget);
+    EXPECT_EQ(bob.AddSyncTransform("me", true), sync);
+    EXPECT_TRUE(sync->isSender && !sync->isReceiver && sync->id == "me");
+    EXPECT_FALSE(sync->EventReceiveSyncTarget);
+
+    const auto shots = bob.AddSyncData<SFSSyncShooterAction>("bob", false, true);
+    EXPECT_EQ(bob.AddSyncData<SFSSyncShooterAction>("bobby", true, false), shots);
+    EXPECT_TRUE(shots->isReceiver && !shots->isSender && shots->id == "bobby");
+    EXPECT_NE(bob.AddSyncData<SFSSyncShooterAction>("bob", false, true, SFSSyncMode::NONE, false), shots);
+}
+
+TEST_F(PlayerObjectsTest, FollowTargetsOnlyWhileTheyAreSeen) {
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.LoadCharacter(MakeAvatar());
+    bob.HideCharacter();
+    bob.EventReceiveSyncTarget(true, {3, 0, 0});
+    EXPECT_FALSE(bob.locomotion()->isAutoFollow);
+    bob.ShowCharacter();
+    bob.EventReceiveSyncTarget(true, {3, 0, 0});
+    RunFrames(60, 0.05f);
+    EXPECT_NEAR(bob.object().position().x, 3, 0.1);
+    bob.EventReceiveSyncTarget(false, {});
+    EXPECT_FALSE(bob.locomotion()->isAutoFollow);
+}
+
+// ---- Seats
+
+// A cart with one seat, which is driven by its velocity.
+struct Cart {
+    explicit Cart(const char* p_type) {
+        Make<WorldActionLockPosition>(Text(R"({
+            "at": [0, 1, 5], "RigidBody": { "mass": 200, "usesGravity": false }, "BoxCollider": { "size": [2, 0.4, 2] },
+            "WorldActionLockPosition": { "positions": [{ "uniqueId": "S1", "type": ")",
+                                           p_type, R"(", "lockContainer": "Seat", "lockRigid": "." }] },
+            "/Seat": { "at": [0, 0.5, 0.3] },
+        })"));
+        action = SceneObject::FindFirst<WorldActionLockPosition>();
+        body = action->object().Get<RigidBody>();
+        seat = action->positions[0];
+    }
+    Ref<WorldActionLockPosition> action;
+    Ref<RigidBody> body;
+    Shared<LockPositionData> seat;
+};
+
+TEST_F(PlayerObjectsTest, WhoeverSitsOnAMachineRidesAlongAndDoesNotStopIt) {
+    for (const char* type : {"AUTO", "RIGID_DISABLE", "TRANSFORM_PARENT", "POSITION"}) {
+        const Cart cart(type);
+        PlayerBaseController& bob = MakePlayer("bob");
+        bob.GenerateObjectPlayer();
+        bob.LoadCharacter(MakeAvatar());
+        bob.SetLockPosition(cart.seat, true);
+        EXPECT_TRUE(cart.seat->isOccupied);
+        for (int i = 0; i < 50; ++i) {
+            cart.body->velocity = {0, 0, 4};
+            Frame::Run(0.02f);
+            EXPECT_LT(Distance(bob.object().position(), cart.seat->lockContainer->position()), 0.1) << type;
+        }
+        EXPECT_NEAR(cart.action->object().position().z, 9, 0.1) << type;
+
+        bob.UnLockPosition(true);
+        EXPECT_FALSE(cart.seat->isOccupied || bob.character->isLockPosition());
+        EXPECT_FALSE(bob.object().parent());
+        RunFrames(50, 0.02f);
+        EXPECT_LT(bob.object().position().y, 1.6) << type << ": he stands on the cart, or on the ground";
+        EXPECT_FALSE(bob.locomotion()->rigid->isKinematic);
+        ClearScene();
+        MakeFloor();
+    }
+}
+
+TEST_F(PlayerObjectsTest, SeatsMakeRoomForTheNextOne) {
+    const GameLog log;
+    const Cart cart("RIGID_DISABLE");
+    SceneObject &first = SceneObject::Make("First"), &second = SceneObject::Make("Second");
+    first.Add<RigidBody>();
+    cart.seat->Lock(&first);
+    cart.seat->Lock(&second);
+    EXPECT_EQ(cart.seat->target, &second);
+    EXPECT_FALSE(first.Get<RigidBody>()->isKinematic);
+    EXPECT_THAT(GameLog::Lines(), testing::Contains(testing::HasSubstr("This seat/space S1 is occupied, but tried to add new object Second")));
+
+    int told = 0;
+    cart.seat->EventOverlapTarget = [&told](LockPositionData&, SceneObject& p_old) { told += p_old.name == "Second"; };
+    cart.seat->EventUnLockTarget = [&told](LockPositionData&, SceneObject&) { told += 100; };
+    cart.seat->Lock(&first);
+    EXPECT_EQ(told, 1) << "whoever sees to it lets the old one go himself";
+    EXPECT_EQ(cart.seat->target, &first);
+
+    first.Destroy();
+    Frame::Run(0.02f);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(cart.seat->isOccupied) << "somebody who has gone leaves the seat free";
+    EXPECT_EQ(told, 1);
+}
+
+// ---- Things in the hand
+
+TEST_F(PlayerObjectsTest, EatUntilNothingIsLeft) {
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.LoadCharacter(MakeAvatar());
+    bob.EatHoldItem(nullptr, 5);
+    EXPECT_FALSE(bob.character->isEatLooping()) << "there is nothing to eat";
+
+    const auto apple = ItemManager::GetItem("Food_Apple");
+    const auto take = [&] {
+        const Ref<SceneObject> taken = &apple->modelTemplate()->Instantiate();
+        bob.SetHoldItem(taken, apple);
+        return taken;
+    };
+    Ref<SceneObject> held = take();
+    EXPECT_EQ(held->parent(), bob.character->modelController->GetBone(HumanBone::RIGHT_HAND));
+    bob.EatHoldItem(nullptr, 7);
+    EXPECT_TRUE(bob.character->holdItem->isDisabled);
+    RunFrames(69, 0.1f);
+    EXPECT_TRUE(held);
+    RunFrames(3, 0.1f);
+    EXPECT_FALSE(held || bob.character->isHoldItem());
+
+    held = take();
+    int finished = 0;
+    bob.EatHoldItem([&](CharacterBaseController&, const Shared<HoldItemDAO>& p_item) { finished += p_item->target == held; }, 1);
+    RunFrames(30, 0.1f);
+    EXPECT_EQ(finished, 1);
+    EXPECT_TRUE(held && bob.character->isHoldItem()) << "whoever has asked to be told sees to the rest";
+    bob.UnHoldItem(false);
+    EXPECT_TRUE(held && !held->parent());
+}
+
+TEST_F(PlayerObjectsTest, HeldItemsTravelAsTables) {
+    const auto item = HoldItemDAO::GetNewDAO();
+    EXPECT_EQ(ToJson(item->ToRemoteSFSObject()), "{}");
+    item->Load({{"ii", "n7"}, {"i", "Food_Apple"}, {"ac", "burn"}});
+    item->SetTimeOut(2.5f);
+    EXPECT_EQ(ToJson(item->ToRemoteSFSObject()), R"({"ii":"n7","i":"Food_Apple","ac":"burn","tm":2.5})");
+    EXPECT_EQ(item->ToString(), "n7|Food_Apple");
+
+    HoldItemDAO newer;
+    newer.Load({{"ii", "n8"}, {"i", "no such thing"}});
+    EXPECT_FALSE(newer.itemVO || newer.isHasTimeOut);
+    newer.SetTimeOut(9);
+    newer.isDisabled = true;
+    item->UpdateFrom(newer);
+    EXPECT_EQ(item->uniqueId, "n7");
+    EXPECT_EQ(item->timeOut, 2.5f);
+    EXPECT_TRUE(item->isDisabled);
+}
+
+// ---- The body
+
+TEST_F(PlayerObjectsTest, NewModelsAreAsHiddenAndWetAsTheOldOnes) {
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.HideCharacter();
+    bob.locomotion()->isInWater = true;
+    bob.LoadCharacter(MakeAvatar());
+    EXPECT_FALSE(bob.isShowing() || bob.character->modelController->isShowing());
+    EXPECT_TRUE(bob.character->modelController->animator->GetBool("isInWater"));
+    EXPECT_EQ(bob.character->modelController->modelHolder->layer, LayerHelper::LAYER_PLAYER);
+
+    bob.EnablePhysics(false);
+    EXPECT_TRUE(bob.locomotion()->rigid->isKinematic && bob.locomotion()->collider->isTrigger && !bob.locomotion()->enabled);
+    bob.EnablePhysics(true);
+    EXPECT_FALSE(bob.locomotion()->rigid->isKinematic || bob.locomotion()->collider->isTrigger || !bob.locomotion()->enabled);
+
+    const Ref<SceneObject> object = &bob.object();
+    bob.CallDestroy();
+    Frame::Run(0.02f);
+    EXPECT_FALSE(object);
+}
+
+}  // namespace
+
+}  // namespace game
