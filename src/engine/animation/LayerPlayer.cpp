@@ -104,8 +104,8 @@ void LayerPlayer::Step(float p_seconds, std::vector<const Clip::Event*>& p_due) 
     }
     Follow();
     for (Stay& stay : stays) Advance(stay, p_seconds, p_due);
-    for (std::size_t i = stays.size(); i-- > 1;)
-        if (stays[i].presence == 1) stays.erase(stays.begin(), stays.begin() + static_cast<std::ptrdiff_t>(i));
+    const auto covering = std::find_if(stays.rbegin(), stays.rend(), [](const Stay& p_stay) { return p_stay.presence == 1; });
+    if (covering != stays.rend()) stays.erase(stays.begin(), std::prev(covering.base()));  // nothing is seen of those beneath it
     Tell(&StateBehaviour::OnStateUpdate);
     Tell(&StateBehaviour::OnStateMove);
 }

@@ -4,6 +4,10 @@
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/PlayerBaseController.h"
+#include "game/character/input/InputController.h"
+#include "game/core/EventManager.h"
+#include "game/net/SFSSyncPlayerTransform.h"
 
 namespace game {
 
@@ -11,33 +15,78 @@ REGISTER(CharacterBaseInput)
 
 void CharacterBaseInput::Init() {
     if (std::exchange(isInited, true)) return;
-    ReloadCharacterControl();
+    if (!characterController) characterController = object().Get<CharacterBaseController>();
     if (!locomotion) locomotion = object().Get<CharacterLocomotion>();
+}
+
+void CharacterBaseInput::OnStart() {
     if (!camera) camera = Camera::Main();
     if (!mainCam && camera) mainCam = &camera->object();
 }
 
-void CharacterBaseInput::ReloadCharacterControl() {
-    if (!characterController) characterController = object().Get<CharacterBaseController>();
-}
-
 void CharacterBaseInput::OnFrame() {
-    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return;
-    if (CheckActiveJump()) locomotion->Jump();
-    locomotion->SetManualCrouching(CheckCrouching());
-    CheckMoving();
-    UpdateMovingTarget();
+    if (isAllowControl && !locomotion->isOnVehicle && !locomotion->isOnMount) {
+        if (CheckActiveJump()) JumpOrStandUp();
+        locomotion->SetManualCrouching(CheckCrouching());
+        CheckMoving();
+        UpdateMovingTarget();
+    }
+    ReportTarget();  // in any case, or he would run on for the others when he is stopped
 }
 
-bool CharacterBaseInput::CheckMoving() { return CheckKeyMoving() || CheckMouseTouchMoving(); }
+bool CharacterBaseInput::CheckActiveJump() {
+    return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionJustPress();
+}
 
-// Until there is a source of input nothing is pressed.
-bool CharacterBaseInput::CheckKeyMoving() { return false; }
-bool CharacterBaseInput::CheckMouseTouchMoving() { return false; }
-bool CharacterBaseInput::CheckActiveJump() { return false; }
-bool CharacterBaseInput::CheckCrouching() { return false; }
-void CharacterBaseInput::UpdateMovingTarget() {}
-void CharacterBaseInput::UpdateKeyMovingTarget() {}
-void CharacterBaseInput::UpdateMouseTouchMovingTarget() {}
+void CharacterBaseInput::JumpOrStandUp() {
+    if (characterController && characterController->lockPosition)
+        EventManager::DispatchEvent("WORLD.TRIGGER_UNLOCK_POSITION", &object(), characterController->lockPosition, true);
+    else locomotion->Jump();
+}
+
+bool CharacterBaseInput::CheckCrouching() {
+    return !InputController::isUsingInputText() && InputController::instance->GetInputModifyKeyActionPress();
+}
+
+bool CharacterBaseInput::CheckKeyMoving() {
+    const InputController& input = *InputController::instance;
+    isKeyMoving = false;
+    if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
+    const bool isTyping = InputController::isUsingInputText();
+    inputX = isTyping ? 0 : input.GetInputHorizontal();
+    inputY = isTyping ? 0 : input.GetInputVertical();
+    const bool isRising = locomotion->isInWater && !isTyping && input.GetInputMainActionPress();
+    return isKeyMoving = inputX != 0 || inputY != 0 || isRising;
+}
+
+void CharacterBaseInput::UpdateMovingTarget() {
+    if (isKeyMoving) UpdateKeyMovingTarget();
+}
+
+void CharacterBaseInput::UpdateKeyMovingTarget() {
+    const InputController& input = *InputController::instance;
+    const Vector3 place = object().position(), direction = FindDirection();
+    const Hit hit = input.DoRaycast({place + Vector3{0, 1.5f, 0}, direction});
+    locomotion->SetMoveTo(hit ? hit.point : place + direction * input.raycastDistance, true);
+}
+
+// On land he goes where the camera looks on the map. A swimmer goes where it really looks; pulled back, the stick leads him down.
+Vector3 CharacterBaseInput::FindDirection() const {
+    const Vector3 right = mainCam->right();
+    if (!locomotion->isInWater) return (right * inputX + Cross(right, Vector3::UP) * inputY).flat().normalized();
+    const Vector3 forward = mainCam->forward();
+    if (inputY <= -0.7f) return (right * inputX + forward * 0.2f - Vector3::UP).normalized();
+    if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
+    const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;
+    return (right * inputX + forward * inputY + Vector3::UP * rise).normalized();
+}
+
+void CharacterBaseInput::ReportTarget() {
+    if (!characterController || !characterController->playerController) return;
+    const Ref<SFSSyncPlayerTransform> sync = characterController->playerController->syncTransform;
+    if (!sync || !sync->enabled) return;
+    if (locomotion->isTriggerMove) sync->SetTarget(locomotion->target);
+    else sync->SetNoTarget();
+}
 
 }  // namespace game

@@ -125,6 +125,7 @@ void CharacterLocomotion::SetInWater(bool p_inWater) {
     isInWater = p_inWater;
     if (modelController) {
         modelController->SetWater(p_inWater);
+        if (p_inWater) modelController->Swim();
     }
     EventOnWater(*this, p_inWater);
 }

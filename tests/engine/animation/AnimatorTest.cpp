@@ -106,6 +106,19 @@ TEST(AnimatorTest, ChangesStatesWhenTheirConditionsHold) {
     EXPECT_STREQ(state(), "closed") << "after its clip has been played twice";
 }
 
+TEST(AnimatorTest, SeveralFadesMayEndAtOnce) {
+    Animator& animator = MakeBox(R"({ "parameters": { "height": 0 }, "layers": { "All": { "states": {
+        "Low": { "plays": "Low" }, "High": { "plays": "High", "fade": 0.3 }, "Far": { "plays": "Far", "fade": 0.3 },
+    }, "any": { "High": "height = 1", "Far": "height = 2" } } } })");
+    for (const int height : {0, 1, 2}) {
+        animator.SetInt("height", height);
+        Frame::Run(0.1f);
+    }
+    Frame::Run(1);
+    EXPECT_TRUE(animator.GetState().IsName("Far"));
+    EXPECT_EQ(LidOf(animator), Vector3(0, 0, 1));
+}
+
 TEST(AnimatorTest, NamesThatItDoesNotKnowChangeNothing) {
     Animator& animator = MakeBox(R"({ "parameters": { "power": 3 }, "layers": { "All": { "states": { "Closed": { "plays": "Low" } } } } })");
     animator.SetFloat("pwer", 1);
