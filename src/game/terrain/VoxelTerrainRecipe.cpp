@@ -55,7 +55,8 @@ VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Pl
         if (place->height) spot.height = Lerp(spot.height, *place->height + hills * place->waves, part);
         if (place->cover != 0 && part > 0.5f) spot.cover = place->cover;
     }
-    spot.height = Lerp(seabed, spot.height, Ease(FindWayInland(p_point, p_terrainSize) / coast / (1 + 0.8f * WaveAt(p_point, 70, 0.9f))));
+    const float way = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
+    spot.height = Lerp(seabed, spot.height, Ease(FindWayInland(p_point, p_terrainSize) / way));
     const float above = spot.height - sea;
     spot.height = sea + above * Lerp(0.3f, 1, std::abs(above) / beach);
     return spot;

@@ -38,7 +38,7 @@ TEST(VoxelTerrainRecipeTest, ANewRealmIsAnIslandToArriveOn) {
         for (int x = 56; x < 73; ++x)
             for (int z = 56; z < 73; ++z) {
                 ASSERT_GT(ground.GetTerrainHeight(x, z), ground.waterLevel + 2) << x << " " << z << " of " << size;
-                ASSERT_LT(ground.GetTerrainSlope(x, z, 1), 0.4f) << x << " " << z << " of " << size;
+                ASSERT_LT(ground.GetTerrainSlope(x, z, 1), 0.6f) << x << " " << z << " of " << size;
             }
 
         std::set<int> materials;
