@@ -1,29 +1,40 @@
-// Ground of up to 31 materials. Each triangle knows those of its corners; between them a border with tufts and tongues.
-flat in vec3 vMaterials;
-in vec3 vParts;
+// Ground of up to 31 materials, which a map tells metre by metre. Where they meet runs a border with tufts and tongues.
 uniform vec4 surfaceColors[32];  // of material 1 and on
-uniform highp sampler2DArray surfaces;
-
-vec3 colorOf(float material) {
-    int surface = max(int(material) - 1, 0);
 #ifdef TEXTURED
-    return surfaceColors[surface].rgb * texture(surfaces, vec3(vPart * textureFrame.zw + textureFrame.xy, surface)).rgb;
-#else
-    return surfaceColors[surface].rgb;
-#endif
+uniform highp sampler2DArray surfaces;
+uniform highp sampler2D _Materials;
+
+float surfaceAt(vec2 place) {
+    ivec2 last = textureSize(_Materials, 0) - 1;
+    return max(floor(texelFetch(_Materials, clamp(ivec2(place), ivec2(0), last), 0).r * 255.0 - 0.5), 0.0);
 }
+
+vec3 colorOf(float surface) {
+    return surfaceColors[int(surface)].rgb * texture(surfaces, vec3(vPart * textureFrame.zw + textureFrame.xy, surface)).rgb;
+}
+
+vec3 colorAt(vec2 place) {
+    vec2 corner = floor(place), part = place - corner;
+    vec4 around = vec4(surfaceAt(corner), surfaceAt(corner + vec2(1, 0)), surfaceAt(corner + vec2(0, 1)), surfaceAt(corner + 1.0));
+    if (around == around.xxxx) return colorOf(around.x);
+
+    // Each counts as much as all of its kind, so that the border cuts the corners of the map's squares.
+    vec4 near = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
+    vec4 kinds = vec4(dot(near, vec4(equal(around, around.xxxx))), dot(near, vec4(equal(around, around.yyyy))),
+                      dot(near, vec4(equal(around, around.zzzz))), dot(near, vec4(equal(around, around.wwww))));
+    near *= kinds * kinds * kinds * kinds;
+    near /= near.x + near.y + near.z + near.w;
+    return colorOf(around.x) * near.x + colorOf(around.y) * near.y + colorOf(around.z) * near.z + colorOf(around.w) * near.w;
+}
+#endif
 
 void main() {
     vec4 wide = texture(noise, vPlace.xz * 0.021), fine = texture(noise, vPlace.xz * 0.23);
-    vec3 color;
-    if (vMaterials.x == vMaterials.y && vMaterials.y == vMaterials.z) {
-        color = colorOf(vMaterials.x);
-    } else {
-        vec3 parts = max(vParts + (fract(vMaterials * 0.37) - 0.5) * (fine.x - 0.5) * 2.0 * step(0.001, vParts), 0.0);
-        parts = pow(parts, vec3(5.0));
-        parts /= parts.x + parts.y + parts.z;
-        color = colorOf(vMaterials.x) * parts.x + colorOf(vMaterials.y) * parts.y + colorOf(vMaterials.z) * parts.z;
-    }
+#ifdef TEXTURED
+    vec3 color = colorAt(vPlace.xz + (fine.xy - 0.5) * 2.4);
+#else
+    vec3 color = surfaceColors[0].rgb;
+#endif
     color *= 0.84 + 0.2 * wide.x + 0.12 * fine.y;
     show(lit(color * vColors[0].rgb, vPlace, normalize(vNormal), 0.0, 0.0), 1.0);
 }

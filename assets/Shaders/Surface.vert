@@ -3,16 +3,12 @@ layout(location = 0) in vec3 place;
 layout(location = 1) in vec4 normal;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec2 part;   // of the texture
-layout(location = 4) in vec4 bones;  // of ground: the materials of the triangle's corners
+layout(location = 4) in vec4 bones;
 layout(location = 5) in vec4 parts;  // which each of them has
 out vec3 vPlace;
 out vec3 vNormal;
 out vec4 vColor;
 out vec2 vPart;
-#ifdef GROUND
-flat out vec3 vMaterials;
-out vec3 vParts;
-#endif
 #ifdef WRAPPED
 out vec3 vOwnPlace;
 out vec3 vOwnNormal;
@@ -72,10 +68,6 @@ void main() {
     vNormal = normalize(vec3(dot(normalX, way), dot(normalY, way), dot(normalZ, way)) * sign(dot(x.xyz, normalX)));
     vColor = color;
     vPart = part;
-#ifdef GROUND
-    vMaterials = bones.xyz;
-    vParts = parts.xyz;
-#endif
 #ifdef WRAPPED
     vOwnPlace = place * vec3(length(vec3(x.x, y.x, z.x)), length(vec3(x.y, y.y, z.y)), length(vec3(x.z, y.z, z.z)));
     vOwnNormal = normal.xyz;

@@ -34,9 +34,10 @@ struct Order {
     }
 };
 
-std::mutex mutex;
-std::condition_variable finished;
-std::deque<Order> waiting;
+// Never destroyed: the last files are written while the program ends.
+auto& mutex = *new std::mutex;
+auto& finished = *new std::condition_variable;
+auto& waiting = *new std::deque<Order>;
 bool isAtWork = false;
 
 Background::Result WriteAll(const std::stop_token&) {

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <string>
 
+#include "engine/FileWriter.h"
 #include "engine/data/Files.h"
 #include "engine/data/StoredSettings.h"
 
@@ -14,7 +15,10 @@ public:
         own = engine::Files::dataFolder = mkdtemp(path);
         engine::StoredSettings::Reload();
     }
-    ~DataFolder() { engine::Files::Delete(own); }
+    ~DataFolder() {
+        engine::FileWriter::Finish();
+        engine::Files::Delete(own);
+    }
 
     const std::string& path() const { return own; }
 

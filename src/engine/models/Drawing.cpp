@@ -2,6 +2,7 @@
 
 #include "engine/models/Forms.h"
 #include "engine/models/Shape.h"
+#include "engine/render/Patterns.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -21,9 +22,10 @@ public:
 REGISTER(Stroke)
 
 struct DrawingText {
-    EXPOSE(DrawingText, void, size, strokes)
+    EXPOSE(DrawingText, void, size, pattern, strokes)
 public:
     int size = 256;
+    std::optional<Pattern> pattern;  // below the strokes
     std::vector<Stroke> strokes;
 };
 REGISTER(DrawingText)
@@ -79,6 +81,12 @@ void Paint(Image& p_picture, const Stroke& p_stroke, bool p_isMirrored) {
         }
 }
 
+// What is clear has the color of the first stroke, which would have a dark edge otherwise.
+void Fill(Image& p_picture, const Color& p_color) {
+    for (int y = 0; y < p_picture.height; ++y)
+        for (int x = 0; x < p_picture.width; ++x) p_picture.Set(x, y, {p_color.r, p_color.g, p_color.b, 0});
+}
+
 }  // namespace
 
 Image Drawing::Make(const Table& p_content) {
@@ -86,11 +94,8 @@ Image Drawing::Make(const Table& p_content) {
     ReadDescribed(p_content, text);
     if (text.size < 1 || text.size > 1024) throw DataError("size: 1 to 1024 belongs here");
     Image picture(text.size, text.size);
-    if (text.strokes.empty()) return picture;
-    // What is clear has the color of the first stroke, which would have a dark edge otherwise.
-    const Color& first = text.strokes[0].color;
-    for (int y = 0; y < text.size; ++y)
-        for (int x = 0; x < text.size; ++x) picture.Set(x, y, {first.r, first.g, first.b, 0});
+    if (text.pattern) picture = MakePattern(*text.pattern).Resized(text.size, text.size);
+    else if (!text.strokes.empty()) Fill(picture, text.strokes[0].color);
     for (std::size_t i = 0; i < text.strokes.size(); ++i)
         InPlace(Text("strokes/", i), 0, [&] {
             Paint(picture, text.strokes[i], false);

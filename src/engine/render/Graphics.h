@@ -120,17 +120,15 @@ struct Texture::State {
 };
 
 struct Mesh::State {
-    // Ground needs vertices of its own for each triangle, which know the materials of all its corners.
-    State(const Mesh& p_mesh, bool p_isGround);
+    explicit State(const Mesh& p_mesh);
     ~State();
 
-    static State& Of(const Mesh& p_mesh, bool p_isGround);  // up to date
+    static State& Of(const Mesh& p_mesh);  // up to date
 
     void Draw(int p_count) const;
 
     const Mesh* const owner;  // a copied mesh starts with the state of the original
     const int version;
-    const bool isGround;
     int vertexCount = 0;
     TexelTable shapes;
 

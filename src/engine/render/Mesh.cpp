@@ -96,30 +96,6 @@ std::vector<Vertex> VerticesOf(const Mesh& p_mesh) {
     return vertices;
 }
 
-// The material that a vertex color of ground stands for: channel m tells 1 + m, and from there on each tenth of its value 4 more.
-std::uint8_t GroundMaterialOf(const Color& p_color) {
-    const float channels[] = {p_color.r, p_color.g, p_color.b, p_color.a};
-    for (int i = 0; i < 4; ++i)
-        if (channels[i] > 0) return static_cast<std::uint8_t>(std::clamp(static_cast<int>(Round(-std::log10(channels[i]))), 0, 7) * 4 + i + 1);
-    return 0;
-}
-
-void SpreadGround(const Mesh& p_mesh, std::vector<Vertex>& p_vertices, std::vector<int>& p_triangles) {
-    const std::vector<Vertex> shared = std::exchange(p_vertices, {});
-    for (std::size_t i = 0; i + 2 < p_triangles.size(); i += 3) {
-        std::array<std::uint8_t, 4> materials{};
-        for (std::size_t corner = 0; corner < 3; ++corner)
-            materials[corner] = GroundMaterialOf(At(p_mesh.colors, static_cast<std::size_t>(p_triangles[i + corner])));
-        for (std::size_t corner = 0; corner < 3; ++corner) {
-            Vertex& vertex = p_vertices.emplace_back(shared[static_cast<std::size_t>(p_triangles[i + corner])]);
-            vertex.bones = materials;
-            vertex.parts = {};
-            vertex.parts[corner] = 255;
-        }
-    }
-    for (std::size_t i = 0; i < p_triangles.size(); ++i) p_triangles[i] = static_cast<int>(i);
-}
-
 // Where each vertex goes and how its normal turns, for one blend shape after the other.
 std::vector<Texel> ShapesOf(const Mesh& p_mesh) {
     std::vector<Texel> texels;
@@ -140,20 +116,21 @@ std::vector<Texel> ShapesOf(const Mesh& p_mesh) {
 
 }  // namespace
 
-Mesh::State& Mesh::State::Of(const Mesh& p_mesh, bool p_isGround) {
+Mesh::State& Mesh::State::Of(const Mesh& p_mesh) {
     std::shared_ptr<State>& state = p_mesh.state;
-    if (!state || state->owner != &p_mesh || state->version != p_mesh.version || state->isGround != p_isGround)
-        state = std::make_shared<State>(p_mesh, p_isGround);
+    if (!state || state->owner != &p_mesh || state->version != p_mesh.version) state = std::make_shared<State>(p_mesh);
     return *state;
 }
 
-Mesh::State::State(const Mesh& p_mesh, bool p_isGround) : owner(&p_mesh), version(p_mesh.version), isGround(p_isGround) {
-    std::vector<Vertex> vertices = VerticesOf(p_mesh);
-    std::vector<int> triangles = p_mesh.triangles;
-    if (isGround) SpreadGround(p_mesh, vertices, triangles);
+Mesh::State::State(const Mesh& p_mesh) : owner(&p_mesh), version(p_mesh.version) {
+    const std::vector<Vertex> vertices = VerticesOf(p_mesh);
+    const std::vector<int>& triangles = p_mesh.triangles;
     vertexCount = static_cast<int>(vertices.size());
     indexCount = static_cast<int>(triangles.size());
-    if (std::vector<Texel> texels = ShapesOf(p_mesh); !texels.empty()) shapes.Fill(texels, SHAPES_UNIT);
+    if (!p_mesh.blendShapes.empty()) {
+        std::vector<Texel> texels = ShapesOf(p_mesh);
+        shapes.Fill(texels, SHAPES_UNIT);
+    }
 
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);

@@ -125,7 +125,7 @@ void UseMaterial(const Program& p_program, const Scenery::Draw& p_draw, unsigned
 }
 
 void DrawSurfaces(const Scenery::Draw& p_draw, const Program& p_program) {
-    const Mesh::State& mesh = Mesh::State::Of(*p_draw.mesh, p_draw.shader->isGround);
+    const Mesh::State& mesh = Mesh::State::Of(*p_draw.mesh);
     p_program.Set("first", p_draw.first);
     if (p_draw.isSkinned) {
         p_program.Set("vertexCount", mesh.vertexCount);

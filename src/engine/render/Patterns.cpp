@@ -38,6 +38,91 @@ float Layers(float p_x, float p_y, int p_cells, int p_count) {
     return 0.5f + (sum / whole - 0.5f) * 1.6f;
 }
 
+// Calls a function for the cells around a point of such a grid, with a number that tells them apart and the way from the cell's corner to
+// the point, in cells.
+template <class Function> void ForCellsAround(float p_x, float p_y, int p_cells, int p_reach, const Function& p_function) {
+    const float x = p_x / SIZE * static_cast<float>(p_cells), y = p_y / SIZE * static_cast<float>(p_cells);
+    for (int i = -p_reach; i <= p_reach; ++i)
+        for (int j = -p_reach; j <= p_reach; ++j) {
+            const int cellX = static_cast<int>(x) + i, cellY = static_cast<int>(y) + j;
+            const int number = (cellX + p_cells) % p_cells * p_cells + (cellY + p_cells) % p_cells;
+            p_function(number, Vector2{x - static_cast<float>(cellX), y - static_cast<float>(cellY)});
+        }
+}
+
+// One of 0 to 1, for each thing and each of its properties.
+float ChanceOf(int p_thing, int p_property) { return Chance(p_thing, p_property * 31, 4099); }
+
+float Ease(float p_from, float p_to, float p_value) {
+    const float part = std::clamp((p_value - p_from) / (p_to - p_from), 0.f, 1.f);
+    return part * part * (3 - 2 * part);
+}
+
+// Leaves that lie over each other every which way, each lighter towards its tip.
+float BladesAt(float p_x, float p_y) {
+    float light = 0.6f, highest = -1;
+    const auto look = [&](int p_number, const Vector2& p_way) {
+        const float height = ChanceOf(p_number, 0), angle = ChanceOf(p_number, 1) * 6.2832f;
+        const Vector2 along{std::cos(angle), std::sin(angle)}, way = p_way - Vector2{ChanceOf(p_number, 2), ChanceOf(p_number, 3)};
+        const float part = (way.x * along.x + way.y * along.y) / 2.1f;
+        const float side = std::abs(way.x * along.y - way.y * along.x);
+        if (height < highest || part < 0 || part > 1 || side > 0.34f * (1 - part * part)) return;
+        highest = height;
+        light = 0.64f + 0.2f * height + 0.16f * part;
+    };
+    ForCellsAround(p_x, p_y, 24, 2, look);
+    ForCellsAround(p_x, p_y, 31, 2, look);
+    return light;
+}
+
+struct Stone {
+    int number = 0;
+    float edge = 0;  // how far away the next one is, in cells
+    Vector2 way;     // from its middle
+};
+
+Stone StoneAt(float p_x, float p_y, int p_cells) {
+    Stone stone;
+    float nearest = 9, second = 9;
+    ForCellsAround(p_x, p_y, p_cells, 1, [&](int p_number, const Vector2& p_way) {
+        const Vector2 way = p_way - Vector2{0.2f + 0.6f * ChanceOf(p_number, 0), 0.2f + 0.6f * ChanceOf(p_number, 1)};
+        const float distance = way.length();
+        second = std::min(second, std::max(distance, nearest));
+        if (distance >= nearest) return;
+        nearest = distance;
+        stone = {p_number, 0, way};
+    });
+    stone.edge = second - nearest;
+    return stone;
+}
+
+// Round ones in their bed, lit from one side.
+float StonesAt(float p_x, float p_y) {
+    const Stone stone = StoneAt(p_x, p_y, 9);
+    const float light = 0.82f + 0.14f * ChanceOf(stone.number, 2) + 0.16f * (stone.way.y - stone.way.x);
+    return Lerp(0.6f, light, Ease(0.04f, 0.22f, stone.edge));
+}
+
+// Slabs that lean to different sides, with cracks between them.
+float RockAt(float p_x, float p_y) {
+    const float bend = (Layers(p_x, p_y, 6, 2) - 0.5f) * 20;
+    const Stone slab = StoneAt(std::fmod(p_x + bend + SIZE, SIZE), std::fmod(p_y - bend + SIZE, SIZE), 3);
+    const Vector2 lean{ChanceOf(slab.number, 2) - 0.5f, ChanceOf(slab.number, 3) - 0.5f};
+    const float light = 0.86f + 0.5f * (slab.way.x * lean.x + slab.way.y * lean.y) + 0.12f * (Layers(p_x, p_y, 16, 3) - 0.5f);
+    return light - 0.2f * (1 - Ease(0, 0.07f, slab.edge));
+}
+
+float ClodsAt(float p_x, float p_y) {
+    const float light = 0.84f + 0.26f * (Layers(p_x, p_y, 10, 4) - 0.5f);
+    const Stone pebble = StoneAt(p_x, p_y, 17);
+    const float size = 0.1f + 0.16f * ChanceOf(pebble.number, 3);
+    if (ChanceOf(pebble.number, 2) < 0.72f) return light;
+    return Lerp(0.96f + 0.3f * (pebble.way.y - pebble.way.x), light, Ease(size, size + 0.06f, pebble.way.length()));
+}
+
+float GrainsAt(float p_x, float p_y) { return 0.9f + 0.1f * (Layers(p_x, p_y, 6, 3) - 0.5f) + 0.14f * (Hills(p_x, p_y, 128) - 0.5f); }
+float DriftsAt(float p_x, float p_y) { return 0.95f + 0.08f * (Layers(p_x, p_y, 5, 2) - 0.5f) + 0.04f * (Hills(p_x, p_y, 64) - 0.5f); }
+
 }  // namespace
 
 Image MakeNoise() {
@@ -52,6 +137,17 @@ Image MakeNoise() {
                        0.5f + (ripples(atX, atY + 1) - height) * 5});
         }
     return noise;
+}
+
+Image MakePattern(Pattern p_pattern) {
+    constexpr float (*LIGHTS[])(float, float) = {BladesAt, GrainsAt, StonesAt, ClodsAt, RockAt, DriftsAt};
+    Image image(SIZE, SIZE);
+    for (int y = 0; y < SIZE; ++y)
+        for (int x = 0; x < SIZE; ++x) {
+            const float light = LIGHTS[static_cast<int>(p_pattern)](static_cast<float>(x), static_cast<float>(y));
+            image.Set(x, y, {light, light, light});
+        }
+    return image;
 }
 
 }  // namespace engine

@@ -8,4 +8,8 @@ namespace engine {
 // green only small ones, and blue and opacity tell how steep a rippled surface is towards x and y. All are 0.5 on average.
 Image MakeNoise();
 
+// What covers the ground, seen from above, in shades of white: the color comes from the surface that wears it. All repeat without a seam.
+enum class Pattern { BLADES, GRAINS, STONES, CLODS, ROCK, DRIFTS };
+Image MakePattern(Pattern p_pattern);
+
 }  // namespace engine

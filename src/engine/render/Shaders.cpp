@@ -18,7 +18,7 @@ static const std::vector<Shader>& Shaders() {
          .colors = {{"_Color", {}}, {"_ColorR", red}, {"_ColorG", green}, {"_ColorB", blue}, {"_DecalR", red}, {"_DecalG", green}, {"_DecalB", blue}},
          .floats = {{"_Gloss", 0.15f}},
          .textures = {"_DecalTex"}},
-        {.name = "Ground", .colors = {{"_Color", {}}}, .isGround = true},
+        {.name = "Ground", .colors = {{"_Color", {}}}, .textures = {"_Materials"}, .isGround = true},
         {.name = "Water",
          .colors = {{"_Color", {}}, {"_DeepColor", Color::FromRGB(0x126F9C)}, {"_ShallowColor", Color::FromRGB(0x6BD6C8)}, {"_FoamColor", {}}},
          .floats = {{"_Depth", 4}},
@@ -45,7 +45,6 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
         {TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"}, {SKINNED, "SKINNED"}, {SHADOW, "SHADOW"}};
     for (const auto& [bit, word] : words)
         if (p_form & bit) settings += Text("#define ", word, "\n");
-    if (isGround) settings += "#define GROUND\n";
     const std::string frame = settings + Read("Frame.glsl");
     const std::string look = p_form & SHADOW ? Read("Shadow.frag") : Read("Surface.glsl") + Read("Light.glsl") + Read(name + ".frag");
     return programs.try_emplace({this, p_form}, frame + Read("Surface.vert"), frame + look).first->second;

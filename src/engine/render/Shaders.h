@@ -26,7 +26,7 @@ struct Shader {
     std::vector<Known<Color>> colors;  // may differ between things that are drawn at once; the first is the material's own
     std::vector<Known<float>> floats;
     std::vector<std::string> textures;
-    bool isGround = false;  // its vertex colors tell materials
+    bool isGround = false;  // a map tells its surfaces
     bool isWater = false;   // it is seen through, and looks at how deep it is
     bool isSky = false;     // no surface can wear it
 

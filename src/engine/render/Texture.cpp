@@ -48,10 +48,12 @@ Image Texture::Read() const { return own->canvas ? own->canvas->Read() : own->im
 
 void Texture::Write(int p_x, int p_y, const Image& p_part) {
     Image& image = own->image;
-    for (int row = 0; row < p_part.height; ++row)
-        std::copy_n(&p_part.pixels[static_cast<std::size_t>(row * p_part.width * 4)], p_part.width * 4,
-                    &image.pixels[static_cast<std::size_t>(((p_y + row) * image.width + p_x) * 4)]);
-    own->isChanged = true;
+    for (int row = 0; row < p_part.height; ++row) {
+        const std::uint8_t* from = &p_part.pixels[static_cast<std::size_t>(row * p_part.width * 4)];
+        std::uint8_t* to = &image.pixels[static_cast<std::size_t>(((p_y + row) * image.width + p_x) * 4)];
+        own->isChanged |= !std::equal(from, from + p_part.width * 4, to);
+        std::copy_n(from, p_part.width * 4, to);
+    }
 }
 
 GLuint Texture::State::Use(int p_unit, bool p_isRepeated) {

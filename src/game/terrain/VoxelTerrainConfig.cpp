@@ -12,8 +12,7 @@ ChunkPosition VoxelTerrainConfig::GetChunkPosition(const Vector3& p_position, in
 }
 
 Vector3 VoxelTerrainConfig::GetChunkDataPosition(const Vector3& p_position, ChunkPosition p_chunk, int p_chunkSize) {
-    const auto inside = [&](float p_place, int p_index) { return static_cast<float>(Truncate(p_place) - p_index * p_chunkSize); };
-    return {inside(p_position.x, p_chunk.x), p_position.y, inside(p_position.z, p_chunk.z)};
+    return p_position - Vector3{static_cast<float>(p_chunk.x), 0, static_cast<float>(p_chunk.z)} * static_cast<float>(p_chunkSize);
 }
 
 std::string VoxelTerrainConfig::GetTerrainPropFileName(const std::string& p_terrainId) { return Files::SafeName(p_terrainId) + "_props"; }

@@ -27,7 +27,7 @@ public:
 
     // Towards zero, so that a little way beyond the edge still counts as the first chunk.
     static ChunkPosition GetChunkPosition(const Vector3& p_position, int p_chunkSize);
-    // Within the chunk: its column in x and z, and the height as it is.
+    // As seen from the corner of the chunk; the height stays.
     static Vector3 GetChunkDataPosition(const Vector3& p_position, ChunkPosition p_chunk, int p_chunkSize);
 
     // Without folder and ending.

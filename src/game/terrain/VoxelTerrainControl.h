@@ -46,11 +46,11 @@ public:
 
     VoxelTerrainEditParams editParams;  // how the local player shapes the ground
     Ref<VoxelTerrainData> terrainData;
+    Shared<Material> terrainMaterial;
     std::optional<WorldObjectPool> pool;
 
     void OnStart() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
     // ---- Loading
     void Initialise();
@@ -109,6 +109,7 @@ public:
     void ClearAllPropsContainData(const std::string& p_text);
 
 private:
+    void MakeMaterial();
     void PutAwayFarChunks();
     void QueueChunks();
     void Queue(ChunkPosition p_chunk);
@@ -121,6 +122,7 @@ private:
     bool IsOnTerrain(const Vector3& p_position) const;
     bool IsAnyInMiddle(const Vector3& p_from, const Vector3& p_to, int p_split, const std::function<bool(float)>& p_isWanted) const;
 
+    Shared<Texture> materialMap;  // of what lies where
     ChunkPosition lastViewPosition;
     std::map<ChunkPosition, Ref<VoxelTerrainChunk>> chunks;
     std::vector<Ref<VoxelTerrainChunk>> chunksAreGenerating;  // the nearest last

@@ -23,6 +23,7 @@ REGISTER(VoxelTerrainData)
 
 void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     if (p_dataVO == dataVO && p_dataVO->terrainId == terrainId) return;
+    FileWriter::Finish();  // the player may come back to where he has just left
     ClearAll();
     dataVO = p_dataVO;
     terrainId = dataVO->terrainId;
@@ -44,8 +45,8 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     const auto& id = reply.Get<std::string>("id");
     if ((id.empty() ? reply.Get<std::string>("worldId") : id) != terrainId || p_event.data2) return;
     isOfServer = true;
-    FileWriter::Finish();
-    for (const Value& sent : reply.Get("terrains", Value::List()))
+    if (!reply.Has("terrains")) return;
+    for (const Value& sent : reply.Get<Value::List>("terrains"))
         Guard("VoxelTerrainData", [&] {
             const Table& chunk = sent.As<Table>();
             const auto& bytes = chunk.Get<Value::Bytes>("d");
@@ -73,7 +74,6 @@ void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p
 }
 
 void VoxelTerrainData::LoadTerrain() {
-    FileWriter::Finish();
     for (const ChunkPosition place : chunkList) {
         if (HasChunkData(place)) continue;
         Chunk chunk = ReadUpdatedChunk(place);

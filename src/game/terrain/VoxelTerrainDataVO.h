@@ -11,7 +11,7 @@
 
 namespace engine {
 class Material;
-struct Texture;
+class Texture;
 }  // namespace engine
 
 namespace game {
@@ -22,7 +22,7 @@ enum class WorldPropType;
 struct VoxelTerrainSurfaceVO {
     EXPOSE(VoxelTerrainSurfaceVO, void, texture, color)
 public:
-    Shared<Texture> texture;  // none: the ground's own patterns do
+    Shared<Texture> texture;
     Color color;
 };
 

@@ -38,30 +38,47 @@ static float DistanceTo(const std::vector<Vector2>& p_line, const Vector2& p_poi
     return nearest;
 }
 
-VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, int p_terrainSize) const {
+VoxelTerrainRecipe::Places VoxelTerrainRecipe::FindPlacesNear(const Vector2& p_point, float p_distance) const {
+    Places near;
+    for (const TerrainPlace& place : places)
+        if (DistanceTo(place.along, p_point) < place.radius + place.slope + bend * 2 + p_distance) near.push_back(&place);
+    return near;
+}
+
+VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Places& p_places, float p_terrainSize) const {
     const Vector2 point = p_point + Vector2{WaveAt(p_point, 31, 0.3f), WaveAt(p_point, 31, 50.7f)} * bend;
     float hills = 0;
     for (const TerrainWave& wave : waves) hills += WaveAt(p_point, wave.length, wave.length) * wave.height;
     Spot spot{height + hills};
-    for (const TerrainPlace& place : places) {
-        const float part = 1 - Ease((DistanceTo(place.along, point) - place.radius) / place.slope);
-        if (place.height) spot.height = Lerp(spot.height, *place.height + hills * place.waves, part);
-        if (place.cover != 0 && part > 0.5f) spot.cover = place.cover;
+    for (const TerrainPlace* place : p_places) {
+        const float part = 1 - Ease((DistanceTo(place->along, point) - place->radius) / place->slope);
+        if (place->height) spot.height = Lerp(spot.height, *place->height + hills * place->waves, part);
+        if (place->cover != 0 && part > 0.5f) spot.cover = place->cover;
     }
-    const float end = static_cast<float>(p_terrainSize) - 1;
-    const float inland = std::min({p_point.x, p_point.y, end - p_point.x, end - p_point.y}) + Length(point - p_point);
-    spot.height = Lerp(seabed, spot.height, Ease(inland / coast));
-    const float above = spot.height - sea, near = std::min(std::abs(above) / beach, 1.f);
-    spot.height = sea + above * (0.3f + 0.7f * near);
+    const float way = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
+    spot.height = Lerp(seabed, spot.height, Ease(FindWayInland(p_point, p_terrainSize) / way));
+    const float above = spot.height - sea;
+    spot.height = sea + above * Lerp(0.3f, 1, std::abs(above) / beach);
     return spot;
+}
+
+// From the edge of a square with round corners, into which coves reach.
+float VoxelTerrainRecipe::FindWayInland(const Vector2& p_point, float p_terrainSize) const {
+    const float half = p_terrainSize / 2, corner = std::min(half * 0.7f, 64.f), reach = coves * p_terrainSize;
+    const float x = std::abs(p_point.x - half) - half + corner, z = std::abs(p_point.y - half) - half + corner;
+    const float outside = Length({std::max(x, 0.f), std::max(z, 0.f)}) + std::min(std::max(x, z), 0.f);
+    const float wave = WaveAt(p_point, reach * 5, 7.1f) + WaveAt(p_point, reach * 1.7f, 3.9f) * 0.4f;
+    return corner - outside - reach * (0.7f + wave);
 }
 
 // ---- What it is made of
 
 TerrainCover VoxelTerrainRecipe::FindCover(const Vector2& p_point, const Spot& p_spot, float p_steepness) const {
     if (p_spot.cover != 0 && p_spot.height > sea + beach / 4) return {.material = p_spot.cover};
+    const float ragged = WaveAt(p_point, 9, 0.5f);
     const auto fits = [&](const TerrainCover& p_cover) {
-        return p_spot.height > p_cover.above && p_spot.height <= p_cover.below && p_steepness > p_cover.steeper &&
+        const float height = p_spot.height + ragged * p_cover.ragged;
+        return height > p_cover.above && height <= p_cover.below && p_steepness > p_cover.steeper &&
                (p_cover.spots == 0 || Noise(p_point.x / p_cover.spots, p_point.y / p_cover.spots) < p_cover.part);
     };
     const auto found = std::find_if(covers.begin(), covers.end(), fits);
@@ -73,9 +90,10 @@ void VoxelTerrainRecipe::Fill(VoxelTerrainDataChunk& p_chunk, int p_terrainSize)
     const auto placeOf = [&](int p_x, int p_z) {
         return Vector2{static_cast<float>(p_chunk.position.x * size + p_x), static_cast<float>(p_chunk.position.z * size + p_z)};
     };
+    const Places near = FindPlacesNear(placeOf(size / 2, size / 2), static_cast<float>(row));
     std::vector<Spot> spots;
     for (int x = -1; x <= size; ++x)
-        for (int z = -1; z <= size; ++z) spots.push_back(At(placeOf(x, z), p_terrainSize));
+        for (int z = -1; z <= size; ++z) spots.push_back(At(placeOf(x, z), near, static_cast<float>(p_terrainSize)));
     const auto at = [&](int p_x, int p_z) -> const Spot& { return spots[static_cast<std::size_t>((p_x + 1) * row + p_z + 1)]; };
     const auto run = [](float p_height, int p_material) {
         return VoxelTerrainDataColumn::ConvertDensitiveData(Truncate(p_height * VoxelTerrainConfig::HEIGHT_TO_DENSITIVE), p_material);

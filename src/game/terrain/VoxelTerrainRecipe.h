@@ -31,27 +31,30 @@ public:
 
 // What lies on top where all of this is so; the first that fits counts.
 struct TerrainCover {
-    EXPOSE(TerrainCover, void, material, depth, isOnRock, above, below, steeper, spots, part)
+    EXPOSE(TerrainCover, void, material, depth, isOnRock, above, below, ragged, steeper, spots, part)
 public:
     int material = 1;
     float depth = 0.4f;
-    bool isOnRock = false;  // without earth below it
-    float above = -1000, below = 1000;
-    float steeper = -1;         // metres up for each metre forward
-    float spots = 0, part = 1;  // in spots of about that length, which take up this part of the land
+    bool isOnRock = false;                          // without earth below it
+    float above = -1000, below = 1000, ragged = 0;  // the heights between which it lies, and how far these go up and down
+    float steeper = -1;                             // metres up for each metre forward
+    float spots = 0, part = 1;                      // in spots of about that length, which take up this part of the land
 };
 
 // The ground of a terrain that comes with the game, in words and numbers instead of chunks. It is an island, however large the terrain, and
 // the same on every machine. Places and lengths are given in metres.
 class VoxelTerrainRecipe : public Asset {
-    EXPOSE(VoxelTerrainRecipe, Asset, height, waves, bend, coast, seabed, sea, beach, places, covers, earth, earthDepth, rock)
+    EXPOSE(VoxelTerrainRecipe, Asset, height, waves, bend, sea, beach, seabed, coast, coves, places, covers, earth, earthDepth, rock)
 public:
     float height = 40;
     std::vector<TerrainWave> waves;
-    float bend = 0;                    // how far lines and circles leave their courses
-    float coast = 1, seabed = 0;       // how wide the way is from the edge of the terrain up to the land, and where it begins
+    float bend = 0;  // how far lines and circles leave their courses
+
     float sea = 0, beach = 1;          // near the water the ground is flatter, so far above and below it
+    float seabed = 0, coast = 1;       // where the land begins below the sea, and how long the way up is
+    float coves = 0;                   // how far the sea reaches in, as a part of the terrain's size
     std::vector<TerrainPlace> places;  // each over those before it
+
     std::vector<TerrainCover> covers;
     int earth = 1, rock = 1;  // materials below the cover
     float earthDepth = 3;
@@ -63,7 +66,10 @@ private:
         float height = 0;
         int cover = 0;
     };
-    Spot At(const Vector2& p_point, int p_terrainSize) const;
+    using Places = std::vector<const TerrainPlace*>;
+    Places FindPlacesNear(const Vector2& p_point, float p_distance) const;
+    Spot At(const Vector2& p_point, const Places& p_places, float p_terrainSize) const;
+    float FindWayInland(const Vector2& p_point, float p_terrainSize) const;
     TerrainCover FindCover(const Vector2& p_point, const Spot& p_spot, float p_steepness) const;
 };
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
 #include "game/terrain/VoxelTerrainData.h"
 
 namespace game {
@@ -27,10 +28,6 @@ public:
     float HeightAt(int p_x, int p_z) const {
         const VoxelTerrainDataColumn* column = ColumnAt(p_x, p_z);
         return column ? column->maxHeight() : baseHeight;
-    }
-    int MaterialAt(int p_x, int p_z) const {
-        const VoxelTerrainDataColumn* column = ColumnAt(p_x, p_z);
-        return column ? column->GetTopMaterial() : 1;
     }
     Vector3 NormalAt(int p_x, int p_z) const {
         return Vector3{HeightAt(p_x - SLOPE_REACH, p_z) - HeightAt(p_x + SLOPE_REACH, p_z), 2 * SLOPE_REACH,
@@ -56,7 +53,6 @@ public:
         : ground(p_ground), size(p_size), step(std::min(p_step, p_size)), row(p_size / step + 1), mesh(p_mesh) {
         mesh.vertices.clear();
         mesh.normals.clear();
-        mesh.colors.clear();
         mesh.uvs.clear();
         mesh.triangles.clear();
     }
@@ -92,7 +88,6 @@ private:
         const auto x = static_cast<float>(p_x), z = static_cast<float>(p_z);
         mesh.vertices.push_back({x, ground.HeightAt(p_x, p_z), z});
         mesh.normals.push_back(ground.NormalAt(p_x, p_z));
-        mesh.colors.push_back(VoxelTerrainRender::EncodeMaterial(ground.MaterialAt(p_x, p_z)));
         mesh.uvs.push_back(Vector2{x, z} * (TEXTURE_REPEATS / static_cast<float>(size)));
         return static_cast<int>(mesh.vertices.size()) - 1;
     }
@@ -105,20 +100,6 @@ private:
 
 }  // namespace
 
-const Color& VoxelTerrainRender::EncodeMaterial(int p_material) {
-    static const auto colors = [] {
-        std::array<Color, VoxelTerrainConfig::MATERIAL_BIT_MASK + 1> table;
-        table.fill({0, 0, 0, 0});
-        for (int m = 1; m <= VoxelTerrainConfig::MATERIAL_BIT_MASK; ++m) {
-            Color& color = table[static_cast<std::size_t>(m)];
-            float* const channels[] = {&color.r, &color.g, &color.b, &color.a};
-            *channels[(m - 1) % 4] = std::pow(0.1f, static_cast<float>((m - 1) / 4));
-        }
-        return table;
-    }();
-    return colors[static_cast<std::size_t>(p_material)];
-}
-
 void VoxelTerrainRender::RenderMesh(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk, VoxelTerrainLODType p_lod,
                                     const Sides& p_sides, Mesh& p_mesh) {
     const Surroundings ground(p_chunk, p_terrain);
@@ -126,6 +107,15 @@ void VoxelTerrainRender::RenderMesh(const VoxelTerrainData& p_terrain, const Vox
     surface.AddGrid();
     for (const Side side : {NEXT, PREV, LEFT, RIGHT}) surface.CloseSeam(side, static_cast<int>(p_sides[side]));
     p_mesh.Changed();
+}
+
+void VoxelTerrainRender::RenderMaterials(const VoxelTerrainDataChunk& p_chunk, Texture& p_map) {
+    const int size = p_chunk.size;
+    Image part(size, size);
+    for (int x = 0; x < size; ++x)
+        for (int z = 0; z < size; ++z)
+            part.pixels[static_cast<std::size_t>(z * size + x) * 4] = static_cast<std::uint8_t>(p_chunk.column(x, z).GetTopMaterial());
+    p_map.Write(p_chunk.position.x * size, p_chunk.position.z * size, part);
 }
 
 }  // namespace game

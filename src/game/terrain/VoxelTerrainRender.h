@@ -5,8 +5,8 @@
 #include "game/Engine.h"
 
 namespace engine {
-struct Color;
 struct Mesh;
+class Texture;
 }  // namespace engine
 
 namespace game {
@@ -26,12 +26,12 @@ public:
 
     static constexpr int SLOPE_REACH = 2;  // the columns to each side that a normal takes into account, however fine the surface is
 
-    // The color that tells the shader of the ground which material lies at a vertex.
-    static const Color& EncodeMaterial(int p_material);
-
     // Towards finer neighbours it closes the gaps that their edges would leave.
     static void RenderMesh(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk, VoxelTerrainLODType p_lod, const Sides& p_sides,
                            Mesh& p_mesh);
+
+    // Writes down what lies on top of each column, in a map that has a pixel for each: red is the number of the material.
+    static void RenderMaterials(const VoxelTerrainDataChunk& p_chunk, Texture& p_map);
 };
 
 }  // namespace game

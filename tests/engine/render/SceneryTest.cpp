@@ -11,8 +11,11 @@ namespace engine {
 
 namespace {
 
-// A chunk of ground 32 metres wide, as the terrain builds them: heights on a grid, and materials in the vertex colors.
-Shared<Mesh> MakeGround(const Vector3& p_corner) {
+// Sand, grass and rock.
+int MaterialAt(float p_height) { return p_height < 0.9f ? 1 : p_height < 5.4f ? 2 : 5; }
+
+// A chunk of ground 32 metres wide, as the terrain builds them: heights on a grid, and a map of what lies where.
+Shared<Mesh> MakeGround(const Vector3& p_corner, Image& p_map) {
     constexpr int CELLS = 16, STEP = 2;
     auto mesh = std::make_shared<Mesh>();
     for (int x = 0; x <= CELLS; ++x)
@@ -22,8 +25,8 @@ Shared<Mesh> MakeGround(const Vector3& p_corner) {
             const float height = Noise(world.x / 22, world.z / 22) * 11 + Noise(world.x / 7, world.z / 7) * 1.5f - 3.2f;
             mesh->vertices.push_back({place.x, height, place.z});
             mesh->uvs.push_back({place.x / 8, place.z / 8});
-            // Sand, grass, and rock, which is the fifth material.
-            mesh->colors.push_back(height < 0.9f ? Color{1, 0, 0, 0} : height < 5.4f ? Color{0, 1, 0, 0} : Color{0.1f, 0, 0, 0});
+            for (const int x1 : {0, 1})
+                for (const int z1 : {0, 1}) p_map.Set(Truncate(world.x) + x1, Truncate(world.z) + z1, {static_cast<float>(MaterialAt(height)) / 255});
             const int vertex = x * (CELLS + 1) + z;
             if (x < CELLS && z < CELLS)
                 for (const int corner : {vertex, vertex + 1, vertex + CELLS + 2, vertex, vertex + CELLS + 2, vertex + CELLS + 1})
@@ -96,13 +99,15 @@ TEST(SceneryTest, GroundIsPaintedByItsMaterials) {
     material->SetColor("_Color1", Color::FromRGB(0xE8D5A0));
     material->SetColor("_Color2", Color::FromRGB(0x86B653));
     material->SetColor("_Color5", Color::FromRGB(0xA9A49B));
+    Image map(130, 130);
     for (int x = 0; x < 4; ++x)
         for (int z = 0; z < 4; ++z) {
             const Vector3 corner{static_cast<float>(x * 32), 0, static_cast<float>(z * 32)};
             auto& chunk = MakeAt("Chunk", corner).Add<MeshRenderer>();
-            chunk.mesh = MakeGround(corner);
+            chunk.mesh = MakeGround(corner, map);
             chunk.materials = {material};
         }
+    material->SetTexture("_Materials", std::make_shared<Texture>(map));
     Make<MeshRenderer>(R"({ "MeshRenderer": { "mesh": { "form": "PLANE", "size": [800, 0, 800] }, "materials": [{ "shader": "Water" }] } })");
     camera.object().tag = "MainCamera";
     const Image picture = TakePicture("ground", 1920, 1080);
@@ -111,14 +116,14 @@ TEST(SceneryTest, GroundIsPaintedByItsMaterials) {
     int seen = 0, right = 0;
     for (const Renderer* renderer : Renderer::All()) {
         const auto* chunk = dynamic_cast<const MeshRenderer*>(renderer);
-        for (std::size_t i = 0; i < chunk->mesh->colors.size(); ++i) {
-            const Vector3 place = chunk->object().position() + chunk->mesh->vertices[i];
+        for (const Vector3& vertex : chunk->mesh->vertices) {
+            const Vector3 place = chunk->object().position() + vertex;
             const Vector3 pixel = camera.WorldToScreen(place);
             if (place.y < 0.5f || place.z > 60 || pixel.z < 0 || pixel.x < 0 || pixel.x > 1919 || pixel.y < 0) continue;
-            const Color color = At(picture, place), material = chunk->mesh->colors[i];
+            const Color color = At(picture, place);
             const bool isGrass = color.g > color.r * 1.1f, isRock = !isGrass && color.r < color.b * 1.2f;
             ++seen;
-            right += isGrass == (material.g == 1) && isRock == (material.r == 0.1f);
+            right += isGrass == (MaterialAt(place.y) == 2) && isRock == (MaterialAt(place.y) == 5);
         }
     }
     EXPECT_GT(seen, 300);

@@ -150,6 +150,7 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
              {Chunk(20, 5).substr(0, 999), Chunk(30, 4), 30, false},  // the program has crashed
              {Chunk(20, 4), Chunk(30, 5).substr(0, 20), 15, false},   // the realm has been reset elsewhere
          }) {
+        FileWriter::Finish();
         Files::Delete(PathOf("PW_ann_1_0_0_0"));
         if (!test.own.empty()) Files::Write(PathOf("PW_ann_1_0_0_0"), test.own);
         const VoxelTerrainData& ground = LoadAfter(test.sent.empty() ? Value::List() : Value::List{Sent(test.sent)});

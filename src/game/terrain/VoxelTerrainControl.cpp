@@ -1,0 +1,314 @@
+#include "game/terrain/VoxelTerrainControl.h"
+
+#include <algorithm>
+
+#include "engine/data/Log.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "game/terrain/VoxelTerrainChunk.h"
+#include "game/terrain/VoxelTerrainData.h"
+#include "game/terrain/WorldCoreObjectBase.h"
+
+namespace game {
+
+REGISTER(VoxelTerrainControl)
+
+namespace {
+
+constexpr int BUDGET = 12;               // for the surfaces that one frame may build
+constexpr float EDIT_INTERVAL = 0.065f;  // in seconds, between two pictures of ground that is being shaped
+
+constexpr std::array<ChunkPosition, 4> SIDES{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};  // in the order of VoxelTerrainRender::Side
+
+ChunkPosition operator+(ChunkPosition p_one, ChunkPosition p_other) { return {p_one.x + p_other.x, p_one.z + p_other.z}; }
+
+int SquaredDistance(ChunkPosition p_one, ChunkPosition p_other) {
+    return (p_one.x - p_other.x) * (p_one.x - p_other.x) + (p_one.z - p_other.z) * (p_one.z - p_other.z);
+}
+
+int CostOf(VoxelTerrainLODType p_lod) {
+    switch (p_lod) {
+        case VoxelTerrainLODType::NONE: return 4;
+        case VoxelTerrainLODType::LOD1: return 3;
+        case VoxelTerrainLODType::LOD2: return 2;
+        default: return 1;
+    }
+}
+
+}  // namespace
+
+void VoxelTerrainControl::OnStart() {
+    if (isAutoLoadTerrain) LoadTerrain();
+}
+
+void VoxelTerrainControl::OnFrame() {
+    if (!isTerrainDataLoaded()) return;
+    if (isUpdateViewPosition && followTarget) UpdateViewPosition(GetChunkPosition(followTarget->position()));
+    RenderChunks();
+    CheckAndSaveTerrain();
+    pool->CheckPoolingObjects();
+}
+
+// ---- Loading
+
+void VoxelTerrainControl::Initialise() {
+    object().SetActive(true);
+    instance = this;
+    if (pool) return;
+    SceneObject& container = SceneObject::Make("_PoolingContainer", object());
+    container.SetActive(false);
+    pool.emplace(container);
+    terrainData = &object().GetOrAdd<VoxelTerrainData>();
+    if (!followTarget)
+        if (const Ref<Camera> camera = Camera::Main()) followTarget = &camera->object();
+}
+
+void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO) {
+    if (!p_dataVO) return;
+    dataVO = p_dataVO;
+    isAllowTerraform = dataVO->isAllowTerraform;
+    terrainSize = dataVO->terrainSize;
+    chunkSize = dataVO->chunkSize;
+    Initialise();
+    terrainData->Initialise(dataVO);
+    terrainData->LoadTerrain();
+    MakeMaterial();
+    if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
+    Rebuild();
+}
+
+void VoxelTerrainControl::MakeMaterial() {
+    materialMap = std::make_shared<Texture>(Image(terrainSize, terrainSize));
+    for (const auto& [position, chunk] : terrainData->chunkDatas()) VoxelTerrainRender::RenderMaterials(*chunk, *materialMap);
+    terrainMaterial = dataVO->terrainMaterial() ? dataVO->terrainMaterial()->Copy() : std::make_shared<Material>();
+    terrainMaterial->SetTexture("_Materials", materialMap);
+}
+
+void VoxelTerrainControl::Rebuild() {
+    ClearAll(false);
+    UpdateViewPosition(lastViewPosition, true);
+}
+
+void VoxelTerrainControl::ClearAll(bool p_clearTerrainData) {
+    for (const Ref<VoxelTerrainChunk>& chunk : object().GetAllInChildren<VoxelTerrainChunk>()) chunk->object().Destroy();
+    chunks.clear();
+    chunksAreGenerating.clear();
+    chunksUnuse.clear();
+    chunksGotTerraformed.clear();
+    if (p_clearTerrainData && terrainData) terrainData->ClearAll();
+}
+
+bool VoxelTerrainControl::isTerrainDataLoaded() const { return terrainData && terrainData->isLoadedTerrainData; }
+
+// ---- What is shown
+
+bool VoxelTerrainControl::UpdateViewPosition(ChunkPosition p_center, bool p_force) {
+    const bool isNew = std::exchange(lastViewPosition, p_center) != p_center;
+    if (!isTerrainDataLoaded() || !(isNew || p_force)) return false;
+    PutAwayFarChunks();
+    QueueChunks();
+    return true;
+}
+
+void VoxelTerrainControl::PutAwayFarChunks() {
+    if (isRenderFullTerrain) return;
+    std::erase_if(chunks, [this](const auto& p_entry) {
+        const auto& [position, chunk] = p_entry;
+        if (SquaredDistance(position, lastViewPosition) < distanceChunkRemove * distanceChunkRemove) return false;
+        chunk->SavePropsState();
+        chunk->Hide();
+        chunksUnuse.push_back(chunk);
+        return true;
+    });
+}
+
+void VoxelTerrainControl::QueueChunks() {
+    const int reach = std::max({distanceBuildNormal, distanceBuildLOD1, distanceBuildLOD2, distanceBuildLOD3});
+    const int limit = terrainData->terrainChunkLimit();
+    const ChunkPosition from = isRenderFullTerrain ? ChunkPosition{0, 0} : lastViewPosition + ChunkPosition{-reach, -reach};
+    const ChunkPosition to = isRenderFullTerrain ? ChunkPosition{limit - 1, limit - 1} : lastViewPosition + ChunkPosition{reach, reach};
+    for (int x = from.x; x <= to.x; ++x)
+        for (int z = from.z; z <= to.z; ++z)
+            if (isRenderFullTerrain || SquaredDistance({x, z}, lastViewPosition) <= reach * reach) Queue({x, z});
+
+    chunksAreGenerating.clear();
+    for (const auto& [position, chunk] : chunks)
+        if (chunk->lodType != chunk->nextLodType) chunksAreGenerating.push_back(chunk);
+    std::sort(chunksAreGenerating.begin(), chunksAreGenerating.end(), [this](const auto& p_one, const auto& p_other) {
+        return SquaredDistance(p_one->position, lastViewPosition) > SquaredDistance(p_other->position, lastViewPosition);
+    });
+    chunkGenerateMax = numChunksAreGenerating();
+}
+
+void VoxelTerrainControl::Queue(ChunkPosition p_chunk) {
+    const VoxelTerrainLODType lod = GetChunkLodType(p_chunk);
+    if (lod == VoxelTerrainLODType::OUT_RANGE) return;
+    if (!terrainData->HasChunkData(p_chunk) && (isRenderFullTerrain || !isRenderOutOfBound)) return;
+    Ref<VoxelTerrainChunk>& chunk = chunks[p_chunk];
+    if (!chunk) {
+        if (chunksUnuse.empty()) chunksUnuse.push_back(&VoxelTerrainChunk::Create(*this));
+        chunk = chunksUnuse.back();
+        chunksUnuse.pop_back();
+        chunk->ReInit(p_chunk);
+    }
+    // Who walks to and fro would have the finest chunks built again and again.
+    const bool isFineEnough = lod == VoxelTerrainLODType::LOD1 && chunk->lodType == VoxelTerrainLODType::NONE;
+    chunk->nextLodType = isFineEnough ? chunk->lodType : lod;
+}
+
+VoxelTerrainLODType VoxelTerrainControl::GetChunkLodType(ChunkPosition p_chunk) const {
+    const int limit = terrainData->terrainChunkLimit();
+    if (p_chunk.x < 0 || p_chunk.z < 0 || p_chunk.x >= limit || p_chunk.z >= limit)
+        return isRenderOutOfBound ? VoxelTerrainLODType::LOD3 : VoxelTerrainLODType::OUT_RANGE;
+    const int distance = SquaredDistance(p_chunk, lastViewPosition);
+    const auto isWithin = [distance](int p_reach) { return p_reach >= 0 && distance <= p_reach * p_reach; };
+    if (isWithin(distanceBuildNormal)) return VoxelTerrainLODType::NONE;
+    if (isWithin(distanceBuildLOD1)) return VoxelTerrainLODType::LOD1;
+    if (isWithin(distanceBuildLOD2)) return VoxelTerrainLODType::LOD2;
+    return isRenderFullTerrain || isWithin(distanceBuildLOD3) ? VoxelTerrainLODType::LOD3 : VoxelTerrainLODType::OUT_RANGE;
+}
+
+// Ground that is being shaped comes first, whatever it costs.
+void VoxelTerrainControl::RenderChunks() {
+    int budget = BUDGET - RenderTerraformedChunks();
+    while (budget > 0 && !chunksAreGenerating.empty()) {
+        const Ref<VoxelTerrainChunk> nearest = chunksAreGenerating.back();
+        chunksAreGenerating.pop_back();
+        if (nearest->lodType != nearest->nextLodType) budget -= Build(*nearest);
+    }
+}
+
+int VoxelTerrainControl::RenderTerraformedChunks() {
+    int cost = 0;
+    std::erase_if(chunksGotTerraformed, [&](const auto& p_entry) {
+        const auto& [position, since] = p_entry;
+        if (Clock::realTime() < since + EDIT_INTERVAL) return false;
+        if (const Ref<VoxelTerrainDataChunk> data = terrainData->GetChunkData(position)) VoxelTerrainRender::RenderMaterials(*data, *materialMap);
+        if (const Ref<VoxelTerrainChunk> chunk = GetChunk(position)) cost += Build(*chunk);
+        return true;
+    });
+    return cost;
+}
+
+int VoxelTerrainControl::Build(VoxelTerrainChunk& p_chunk) {
+    const VoxelTerrainLODType before = p_chunk.lodType;
+    p_chunk.UpdateMesh(p_chunk.nextLodType, true);
+    if (p_chunk.lodType == VoxelTerrainLODType::NONE && p_chunk.props.empty() && p_chunk.data()) {
+        LoadStoredObjects(p_chunk.position);
+        p_chunk.LoadProps();
+    }
+    return CostOf(p_chunk.lodType) + CloseSeams(p_chunk, before);
+}
+
+// A coarser neighbour has to follow the edge of a chunk when that becomes finer or coarser.
+int VoxelTerrainControl::CloseSeams(const VoxelTerrainChunk& p_chunk, VoxelTerrainLODType p_before) {
+    if (p_chunk.lodType == p_before) return 0;
+    int cost = 0;
+    for (const ChunkPosition side : SIDES) {
+        const Ref<VoxelTerrainChunk> neighbor = GetChunk(p_chunk.position + side);
+        if (!neighbor || !neighbor->isShown() || neighbor->lodType <= std::min(p_before, p_chunk.lodType)) continue;
+        neighbor->UpdateMesh(neighbor->lodType, false);
+        cost += CostOf(neighbor->lodType);
+    }
+    return cost;
+}
+
+Ref<VoxelTerrainChunk> VoxelTerrainControl::GetChunk(ChunkPosition p_chunk) const {
+    const auto found = chunks.find(p_chunk);
+    return found == chunks.end() ? nullptr : found->second;
+}
+
+VoxelTerrainRender::Sides VoxelTerrainControl::GetSides(ChunkPosition p_chunk) const {
+    VoxelTerrainRender::Sides sides;
+    std::transform(SIDES.begin(), SIDES.end(), sides.begin(), [&](ChunkPosition p_side) {
+        const Ref<VoxelTerrainChunk> neighbor = GetChunk(p_chunk + p_side);
+        return neighbor ? neighbor->lodType : VoxelTerrainLODType::OUT_RANGE;
+    });
+    return sides;
+}
+
+float VoxelTerrainControl::buildProgress() const {
+    return chunkGenerateMax == 0 ? 1 : 1 - static_cast<float>(numChunksAreGenerating()) / static_cast<float>(chunkGenerateMax);
+}
+
+std::string VoxelTerrainControl::buildProgressDisplay() const { return Text(static_cast<int>(buildProgress() * 100), "%"); }
+
+// ---- Shaping the ground
+
+bool VoxelTerrainControl::EditTerrain(const Hit& p_hit) {
+    const Ref<VoxelTerrainChunk> chunk = p_hit ? p_hit.collider->object().Get<VoxelTerrainChunk>() : nullptr;
+    return chunk && GetChunk(chunk->position) == chunk && EditTerrain(p_hit.point);
+}
+
+bool VoxelTerrainControl::EditTerrain(const Vector3& p_position) {
+    editParams.position = p_position;
+    return EditTerrain(editParams);
+}
+
+bool VoxelTerrainControl::EditTerrain(VoxelTerrainEditParams& p_params) {
+    if (!isAllowTerraform || p_params.editMode == VoxelTerrainEditMode::NONE || p_params.size <= 0) return false;
+    p_params.power = (p_params.editMode == VoxelTerrainEditMode::DIG ? -1.f : 1.f) * p_params.strength * 0.03f;
+    if (p_params.power == 0) return false;
+    if (VoxelTerrainEdit::EditTerrain(*terrainData, p_params).empty()) return false;
+
+    // The light on a chunk tells of the slopes beyond its edge, too.
+    const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
+    const ChunkPosition from = GetChunkPosition(p_params.position - reach), to = GetChunkPosition(p_params.position + reach);
+    for (int x = from.x; x <= to.x; ++x)
+        for (int z = from.z; z <= to.z; ++z) chunksGotTerraformed.emplace(ChunkPosition{x, z}, Clock::realTime());
+    return true;
+}
+
+// ---- Saving
+
+void VoxelTerrainControl::CheckAndSaveTerrain() {
+    const float since = Clock::realTime() - timerCheckSaving;
+    const int generating = numChunksAreGenerating();
+    if (!(generating == 0 && since > 20) && !(generating <= 2 && since > 120)) return;
+    timerCheckSaving = Clock::realTime();
+    WriteLog(LogLevel::INFO, ">> VoxelTerrain: Save Terrain");
+    terrainData->SaveAllChangedChunks();
+}
+
+void VoxelTerrainControl::SaveAllData() {
+    for (const auto& [position, chunk] : std::map(chunks)) chunk->SavePropsState();
+    if (terrainData) terrainData->SaveAllChangedChunksImmediately();
+}
+
+// ---- Things that wait
+
+Shared<WorldPropInfo> VoxelTerrainControl::StoreObject(const Shared<WorldPropInfo>& p_prop) {
+    if (std::exchange(p_prop->isTerrainStored, true)) return p_prop;
+    const Vector3& position = p_prop->propObject->position();
+    const ChunkPosition chunk = GetChunkPosition(position);
+    p_prop->position = VoxelTerrainConfig::GetChunkDataPosition(position, chunk, chunkSize);
+    storedObjects[chunk].push_back(p_prop);
+    return p_prop;
+}
+
+bool VoxelTerrainControl::LoadStoredObject(const Shared<WorldPropInfo>& p_prop) {
+    if (!p_prop || !p_prop->isTerrainStored || !p_prop->propObject) return false;
+    SceneObject& stored = *p_prop->propObject;
+    std::erase(storedObjects[GetChunkPosition(stored.position())], p_prop);
+    if (const auto thing = stored.Get<WorldCoreObjectBase>()) thing->TerrainReloadStoredObject();
+    else stored.SetActive(true);
+    p_prop->propObject = nullptr;
+    p_prop->isTerrainStored = false;
+    return true;
+}
+
+void VoxelTerrainControl::LoadStoredObjects(ChunkPosition p_chunk) {
+    for (const Shared<WorldPropInfo>& prop : std::vector(storedObjects[p_chunk])) LoadStoredObject(prop);
+    storedObjects.erase(p_chunk);
+}
+
+void VoxelTerrainControl::ClearAllProps(WorldPropType p_type) {
+    terrainData->ClearAllProps(p_type);
+    for (const auto& [position, chunk] : chunks) chunk->ClearAllProps(p_type);
+}
+
+void VoxelTerrainControl::ClearAllPropsContainData(const std::string& p_text) { terrainData->ClearAllPropsContainData(p_text); }
+
+}  // namespace game

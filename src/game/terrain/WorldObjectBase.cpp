@@ -1,0 +1,28 @@
+#include "game/terrain/WorldObjectBase.h"
+
+#include "engine/object/Register.h"
+#include "game/data/ItemManager.h"
+
+namespace game {
+
+REGISTER(WorldObjectBase)
+
+void WorldObjectBase::CallDestroy() {
+    itemVO = nullptr;
+    WorldCoreObjectBase::CallDestroy();
+}
+
+Table WorldObjectBase::SaveHashtable() {
+    Table state = SaveToInventory();
+    if (itemVO) state["vo"] = itemVO->id;
+    return state;
+}
+
+void WorldObjectBase::Load(const Table& p_data) {
+    if (p_data.Has("vo")) itemVO = ItemManager::GetItem(p_data.Get<std::string>("vo"));
+    LoadFromInventory(p_data);
+}
+
+Table WorldObjectBase::SaveToInventory() { return {{"code", Table()}}; }
+
+}  // namespace game
