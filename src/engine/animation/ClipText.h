@@ -12,8 +12,8 @@
 namespace engine {
 
 // What the feet do while their owner walks at an even speed; each stands still on the ground while it carries.
-struct Steps {
-    EXPOSE(Steps, void, length, ground, lift, toward, roll, feet)
+struct FootSteps {
+    EXPOSE(FootSteps, void, length, ground, lift, toward, roll, feet)
 public:
     float length = 0;                                // from where a foot is put down to where it is next, in metres
     float ground = 0.5f;                             // the part of the round in which a foot is on the ground
@@ -29,7 +29,7 @@ public:
     float seconds = 1;
     bool loop = false;
     bool half = false;  // the poses are those of the first half; in the second, left and right change places
-    std::optional<Steps> steps;
+    std::optional<FootSteps> steps;
     Table poses;         // by their times
     Value::List events;  // [time, operation] or [time, operation, argument]
 };
@@ -40,7 +40,7 @@ struct FootPlace {
     float pitch = 0;  // toes up, in degrees
     float toes = 0;   // how far they bend up against the foot
 };
-FootPlace PlaceFoot(const Steps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight);
+FootPlace PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight);
 
 // The values that poses give one joint at their times, with a smooth way from each to the next that never goes beyond them.
 class Channel {

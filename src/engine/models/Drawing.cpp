@@ -42,16 +42,14 @@ float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point)
     return nearest;
 }
 
-float DistanceToArea(const std::vector<Vector3>& p_outline, const Vector2& p_point) {
+float DistanceToArea(const std::vector<Vector3>& p_outline, const Vector2& p_point) {  // which ends where it began
     bool isInside = false;
-    for (std::size_t i = 0, last = p_outline.size() - 1; i < p_outline.size(); last = i++) {
-        const Vector3 &from = p_outline[last], &to = p_outline[i];
+    for (std::size_t i = 1; i < p_outline.size(); ++i) {
+        const Vector3 &from = p_outline[i - 1], &to = p_outline[i];
         if ((from.y > p_point.y) != (to.y > p_point.y) && p_point.x < from.x + (to.x - from.x) * (p_point.y - from.y) / (to.y - from.y))
             isInside = !isInside;
     }
-    std::vector<Vector3> edge = p_outline;
-    edge.push_back(p_outline.front());
-    return DistanceToLine(edge, p_point) * (isInside ? -1.f : 1.f);
+    return DistanceToLine(p_outline, p_point) * (isInside ? -1.f : 1.f);
 }
 
 Color Cover(const Color& p_below, const Color& p_color, float p_part) {
@@ -70,10 +68,15 @@ void Paint(Image& p_picture, const Stroke& p_stroke, bool p_isMirrored) {
         points.push_back({p_isMirrored ? 1 - given[i].x : given[i].x, given[i].y, isLine ? p_stroke.thick.At(i) : 0});
     if (points.size() == 1) points.push_back(points[0]);  // a dot
     if (isLine || p_stroke.soft) points = Forms::Smooth(points, 8, !isLine);
+    if (!isLine) points.push_back(points.front());
 
     const auto size = static_cast<float>(p_picture.width);
-    for (int y = 0; y < p_picture.height; ++y)
-        for (int x = 0; x < p_picture.width; ++x) {
+    Bounds box{points[0], points[0]};
+    for (const Vector3& point : points) box.Include(point);
+    const float reach = box.max.z / 2 + 1 / size;  // z is how thick it is
+    const auto pixel = [&](float p_part) { return std::clamp(Truncate(p_part * size), 0, p_picture.width); };
+    for (int y = pixel(box.min.y - reach); y < pixel(box.max.y + reach + 1 / size); ++y)
+        for (int x = pixel(box.min.x - reach); x < pixel(box.max.x + reach + 1 / size); ++x) {
             const Vector2 point{(static_cast<float>(x) + 0.5f) / size, (static_cast<float>(y) + 0.5f) / size};
             const float distance = isLine ? DistanceToLine(points, point) : DistanceToArea(points, point);
             if (const float part = std::clamp(0.5f - distance * size, 0.f, 1.f); part > 0)

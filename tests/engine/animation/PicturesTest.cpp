@@ -58,13 +58,12 @@ TEST(CreaturePicturesTest, FacesWearPaint) {
     camera.LookAt(face);
     const Image plain = TakePicture("face_plain", 640, 640);
     Material& skin = greeter.FindBelow("Head")->Get<SurfaceRenderer>()->OwnMaterial();
-    skin.SetTexture("_DecalTex", Texture::Find("FacePaints/Tiger"));
-    skin.SetColor("_DecalR", Color::FromRGB(0x3A2630));
-    skin.SetColor("_DecalG", Color::FromRGB(0xFFF4E0));
-    skin.SetColor("_DecalB", Color::FromRGB(0xE07B7B));
-    const Image painted = TakePicture("face_paint", 640, 640);
-    const float changed = Changed(plain, painted);
-    EXPECT_TRUE(changed > 0.005f && changed < 0.2f) << changed;
+    skin.SetColor("_DecalR", Color::FromRGB(0x2C7BE8));
+    for (const char* paint : {"Stripes", "Stars", "Leaves", "Bolt"}) {
+        skin.SetTexture("_DecalTex", Texture::Find(Text("FacePaints/", paint)));
+        const float changed = Changed(plain, TakePicture(Text("face_", paint), 640, 640));
+        EXPECT_TRUE(changed > 0.002f && changed < 0.2f) << paint << ": " << changed;
+    }
 }
 
 }  // namespace

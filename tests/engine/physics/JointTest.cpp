@@ -77,7 +77,7 @@ TEST(JointTest, DriversDoNotHoldTheirVehicleBack) {
 TEST(JointTest, KinematicDriversRideAlong) {
     for (const bool isInterpolated : {false, true}) {
         auto& vehicle = MakeBody("Vehicle", {0, 1, 0}, {2, 1, 4});
-        auto& driver = MakeBody("Driver", {0, 2.2f, 0}, {0.5f, 1, 0.5f});
+        auto& driver = MakeBody("Driver", {0, 2.2f, 0}, {0.5f, 2, 0.5f});  // who sits deep in it
         vehicle.usesGravity = false;
         vehicle.angularDrag = 0;
         vehicle.isInterpolated = isInterpolated;
