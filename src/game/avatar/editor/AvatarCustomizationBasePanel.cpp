@@ -5,6 +5,7 @@
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
 #include "game/avatar/CustomizationVO.h"
+#include "game/data/ItemManager.h"
 
 namespace game {
 
@@ -41,7 +42,8 @@ void AvatarCustomizationBasePanel::GenerateCategories() {
         button.id = NameOf(category.type);
         button.type = category.type;
         button.displayName = category.displayName;
-        button.SetIcon(category.displayIcon);
+        if (const Shared<ItemVO> item = ItemManager::GetItem(category.displayIcon)) ShowCatalogueItem(button, *item);
+        else button.SetIcon(category.displayIcon);
         button.Show(true);
         button.SetEnable(!category.isDisabled, true);
         categoryTabButtonUI->buttons.push_back(&button);

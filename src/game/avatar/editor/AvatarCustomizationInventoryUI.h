@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Bounds.h"
 #include "game/avatar/AvatarCustomData.h"
 #include "game/ui/BaseItemUI.h"
 
@@ -18,6 +19,9 @@ class AvatarCustomizationBlendshapeUI : public AvatarCustomizationInventoryUI {
 public:
     BlendShapeGroupValue blendShapeValue;
     void SetBlendShapeValue(const BlendShapeGroupValue& p_value);
+
+private:
+    Bounds ShowFace(SceneObject& p_studio);
 };
 
 // A man or a woman.

@@ -22,6 +22,9 @@ void AvatarCustomizationMainPanel::OnUIClickCategory(AccessoriesType p_type) {
 
 // ---- Coming and going
 
+// Only its own camera sees the stage.
+void AvatarCustomizationPanel::OnCreate() { stage->SetLayer(FindLayer("Preview"), SceneObject::Below::ALL); }
+
 Ref<AvatarCustomizationPanel> AvatarCustomizationPanel::GeneratePanel(const std::string& p_path) {
     const Ref<AvatarCustomizationPanel> panel = Templates::Instantiate<AvatarCustomizationPanel>(p_path);
     if (panel) panel->Init();

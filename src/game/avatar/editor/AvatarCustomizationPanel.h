@@ -34,8 +34,8 @@ private:
 // The avatar editor, in which a new player designs an avatar and others change theirs. Everything shows on the avatar at once, and is kept
 // when the player presses play.
 class AvatarCustomizationPanel : public BasePanel {
-    EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX, mainPanel, panels,
-           backgrounds, backgroundVFX, OnUIClickPlay)
+    EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX,
+           mainPanel, panels, backgrounds, backgroundVFX, OnUIClickPlay)
 public:
     Callback<void()> EventClickPlay, EventClickBack;
 
@@ -75,6 +75,7 @@ public:
     void ChangeBlendShapes(ModelPartType p_part, const BlendShapeGroupValue& p_form);
     void ChangeBodyType(BodyType p_body);
 
+    void OnCreate() override;
     void OnStart() override;
 
 private:
