@@ -48,11 +48,12 @@ void main() {
         way += shapeOf(move + 1) * shape.y;
     }
     x = y = z = vec4(0.0);
+    vec4 shares = parts / dot(parts, vec4(1.0));  // rounded ones make more or less than one, which far from the world's middle is metres
     for (int i = 0; i < 4; ++i) {
         int bone = int(skin.x) + int(bones[i]) * 3;
-        x += thing(bone) * parts[i];
-        y += thing(bone + 1) * parts[i];
-        z += thing(bone + 2) * parts[i];
+        x += thing(bone) * shares[i];
+        y += thing(bone + 1) * shares[i];
+        z += thing(bone + 2) * shares[i];
     }
 #endif
     vPlace = vec3(dot(x, vec4(point, 1.0)), dot(y, vec4(point, 1.0)), dot(z, vec4(point, 1.0)));

@@ -1,0 +1,120 @@
+#include "game/avatar/editor/AvatarCustomizationBasePanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/data/Names.h"
+#include "engine/object/Living.h"
+#include "engine/object/Register.h"
+#include "game/avatar/CustomizationVO.h"
+#include "game/data/ItemManager.h"
+
+namespace game {
+
+REGISTER(AvatarCustomizationCategoryUI)
+REGISTER(AvatarCustomizationBasePanel)
+REGISTER(AvatarCustomizationBodyPanel)
+
+void AvatarCustomizationBasePanel::Show() {
+    BasePanel::Show();
+    if (!std::exchange(isGenerated, true)) {
+        GeneratePanels();
+        GenerateCategories();
+    }
+    for (auto& panel : Living(categoryPanels)) panel.ShowChoice(*avatarData);
+}
+
+void AvatarCustomizationBasePanel::GeneratePanels() {
+    for (auto& panel : Living(categoryPanels)) {
+        panel.Init();
+        panel.ReloadInventoryByType(avatarData->customization.bodyType);
+        panel.EventSelectInventory = Call<&AvatarCustomizationBasePanel::OnSelectInventory>(this);
+        panel.EventUnSelectInventory = Call<&AvatarCustomizationBasePanel::OnUnSelectInventory>(this);
+        panel.EventSelectColor = Call<&AvatarCustomizationBasePanel::OnSelectColor>(this);
+        panel.EventSelectBlendshape = Call<&AvatarCustomizationBasePanel::OnSelectBlendshape>(this);
+        panel.Hide();
+    }
+}
+
+void AvatarCustomizationBasePanel::GenerateCategories() {
+    if (!customizationVO) return;
+    for (const CustomizationType& category : customizationVO->typeList) {
+        auto& button = *categoryTemplate->object().Instantiate(categoryTabButtonUI->object()).Get<AvatarCustomizationCategoryUI>();
+        button.object().name = "btn - " + category.displayName;
+        button.id = NameOf(category.type);
+        button.type = category.type;
+        button.displayName = category.displayName;
+        if (const Shared<ItemVO> item = ItemManager::GetItem(category.displayIcon)) ShowCatalogueItem(button, *item);
+        else button.SetIcon(category.displayIcon);
+        button.Show(true);
+        button.SetEnable(!category.isDisabled, true);
+        categoryTabButtonUI->buttons.push_back(&button);
+    }
+    categoryTabButtonUI->EventSelectTab = Call<&AvatarCustomizationBasePanel::OnSelectCategory>(this);
+    categoryTabButtonUI->Init();
+    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
+}
+
+int AvatarCustomizationBasePanel::FindNextCategory() const {
+    if (!customizationVO) return -1;
+    const auto& buttons = categoryTabButtonUI->buttons;
+    const auto current = std::find(buttons.begin(), buttons.end(), categoryTabButtonUI->currentTab);
+    for (auto i = current == buttons.end() ? 0 : current - buttons.begin() + 1; i < std::ssize(buttons); ++i)
+        if (!customizationVO->typeList[static_cast<std::size_t>(i)].isDisabled) return static_cast<int>(i);
+    return -1;
+}
+
+void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_category) {
+    const Ref<AvatarCustomizationCategoryUI> category = p_category.As<AvatarCustomizationCategoryUI>();
+    if (categoryName) categoryName->text = category ? category->displayName : "";
+    for (auto& panel : Living(categoryPanels)) {
+        const bool isChosen = category && panel.type == category->type;
+        if (isChosen) panel.ShowChoice(*avatarData);  // something else may have taken its place
+        panel.object().SetActive(isChosen);
+    }
+}
+
+void AvatarCustomizationBasePanel::SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model) {
+    avatarData = p_avatar;
+    characterModel = p_model;
+}
+
+void AvatarCustomizationBasePanel::ReloadPanelsByType(BodyType p_body) {
+    for (auto& panel : Living(categoryPanels)) panel.ReloadInventoryByType(p_body);
+}
+
+void AvatarCustomizationBasePanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, true); }
+
+void AvatarCustomizationBasePanel::OnUIClickDone() {
+    Audio::Play("dari_avatarmanage_changetoptab");
+    const int next = FindNextCategory();
+    if (next >= 0) return categoryTabButtonUI->SelectTab(next, true);
+    OnUIClickClose();
+    categoryTabButtonUI->currentTab = nullptr;
+    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
+}
+
+void AvatarCustomizationBasePanel::OnUIClickClose() {
+    Audio::Play("dari_avatarmanage_exit");
+    Close(false);
+    EventClose();
+    if (characterModel) characterModel->SetCustomizationExpression(expression);
+}
+
+// ---- The body
+
+void AvatarCustomizationBodyPanel::Show() {
+    AvatarCustomizationBasePanel::Show();
+    for (auto& button : Living(buttons)) button.EventSelectThis = Call<&AvatarCustomizationBodyPanel::OnSelectInventory>(this);
+    ShowChoice();
+}
+
+void AvatarCustomizationBodyPanel::ShowChoice() {
+    for (auto& button : Living(buttons)) button.SetSelected(button.bodyType == avatarData->customization.bodyType, true);
+}
+
+void AvatarCustomizationBodyPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
+    EventSelectBodyType(static_cast<AvatarCustomizationBodyUI&>(p_item).bodyType);
+    ShowChoice();
+    AvatarCustomizationBasePanel::OnSelectInventory(p_item);
+}
+
+}  // namespace game

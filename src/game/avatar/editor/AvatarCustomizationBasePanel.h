@@ -1,0 +1,106 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/camera/VirtualCamera.h"
+#include "game/avatar/ModelCharacterController.h"
+#include "game/avatar/editor/AvatarCustomizationInventoryPanel.h"
+#include "game/ui/BaseListTabButtonsUI.h"
+
+namespace game {
+
+class CustomizationVO;
+class WeaponVO;
+
+// A tab of the avatar editor: one kind of what can be chosen for an area of the body.
+class AvatarCustomizationCategoryUI : public BaseButtonUI {
+    EXPOSE(AvatarCustomizationCategoryUI, BaseButtonUI)
+public:
+    AccessoriesType type = AccessoriesType::NONE;
+    std::string displayName;
+};
+
+// All that the avatar editor offers for one area of the body, a tab for each kind. It tells the editor what has been chosen.
+class AvatarCustomizationBasePanel : public BasePanel {
+    EXPOSE(AvatarCustomizationBasePanel, BasePanel, type, view, customizationVO, categoryName, categoryTabButtonUI, categoryTemplate, categoryPanels,
+           expression, OnUIClickDone)
+public:
+    Callback<void(AvatarCustomizationInventoryUI&, bool)> EventSelectInventory;  // whether it is chosen, or taken off again
+    Callback<void(ModelPartType, const Color&)> EventSelectColor;
+    Callback<void(ModelPartType, const BlendShapeGroupValue&)> EventSelectBlendshape;
+    Callback<void()> EventClose;
+
+    AccessoriesType type = AccessoriesType::NONE;  // the area
+    Ref<VirtualCamera> view;                       // of it
+
+    Shared<AvatarData> avatarData;  // the editor's
+    Ref<ModelCharacterController> characterModel;
+
+    Shared<CustomizationVO> customizationVO;  // what its tabs are
+    Ref<Label> categoryName;
+    Ref<BaseListTabButtonsUI> categoryTabButtonUI;
+    Ref<AvatarCustomizationCategoryUI> categoryTemplate;
+    std::vector<Ref<AvatarCustomizationInventoryPanel>> categoryPanels;           // what is below them
+    CustomizationExpression expression = CustomizationExpression::CHECK_CLOTHES;  // with which the avatar looks at itself afterwards
+
+    void Show() override;
+    void SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model);
+    void ReloadPanelsByType(BodyType p_body);
+
+    virtual void OnUIClickDone();  // on to the next tab, and back to the menu after the last one
+    void OnUIClickClose() override;
+
+protected:
+    virtual void OnSelectCategory(const Ref<BaseButtonUI>& p_category);
+    virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
+    void OnUnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, false); }
+    int FindNextCategory() const;  // -1 after the last one
+
+private:
+    void GenerateCategories();
+    void GeneratePanels();
+    void OnSelectColor(ModelPartType p_part, const Color& p_color) { EventSelectColor(p_part, p_color); }
+    void OnSelectBlendshape(ModelPartType p_part, const BlendShapeGroupValue& p_form) { EventSelectBlendshape(p_part, p_form); }
+
+    bool isGenerated = false;
+};
+
+// A man or a woman.
+class AvatarCustomizationBodyPanel : public AvatarCustomizationBasePanel {
+    EXPOSE(AvatarCustomizationBodyPanel, AvatarCustomizationBasePanel, buttons)
+public:
+    Callback<void(BodyType)> EventSelectBodyType;
+    std::vector<Ref<AvatarCustomizationBodyUI>> buttons;
+
+    void Show() override;
+
+protected:
+    void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
+
+private:
+    void ShowChoice();
+};
+
+// One weapon of each kind, which the player has at hand when he plays with them. The avatar shows the last one as long as it is chosen.
+class AvatarCustomizationWeaponPanel : public AvatarCustomizationBasePanel {
+    EXPOSE(AvatarCustomizationWeaponPanel, AvatarCustomizationBasePanel)
+public:
+    Callback<void()> EventSelectBack;
+    Shared<WeaponVO> primaryWeaponVO, secondaryWeaponVO, projectileWeaponVO;
+
+    void OnUIClickDone() override;  // begins anew after the last tab
+    void OnUIClickClose() override;
+
+protected:
+    void OnSelectCategory(const Ref<BaseButtonUI>& p_category) override;
+    void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
+
+private:
+    Shared<WeaponVO>& ChoiceOf(AccessoriesType p_type);
+    void SaveLoadout();
+
+    Ref<AvatarCustomizationInventoryUI> currentEquippedWeapon;
+};
+
+}  // namespace game

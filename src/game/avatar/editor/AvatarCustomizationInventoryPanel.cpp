@@ -1,0 +1,147 @@
+#include "game/avatar/editor/AvatarCustomizationInventoryPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Living.h"
+#include "engine/object/Register.h"
+#include "game/avatar/CustomizationVO.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+
+namespace game {
+
+REGISTER(AvatarCustomizationInventoryPanel)
+REGISTER(AvatarCustomizationFacePanel)
+
+void AvatarCustomizationInventoryPanel::Init() {
+    BasePanel::Init();
+    if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
+    GenerateInventory();
+}
+
+void AvatarCustomizationInventoryPanel::GenerateInventory() {
+    for (const Shared<ItemVO>& item : FindItems()) {
+        auto& view = AddItem<AvatarCustomizationInventoryUI>(*inventoryContainer);
+        view.SetItemData(item);
+        inventoryItemList.push_back(&view);
+    }
+    if (emptyState) emptyState->SetActive(inventoryItemList.empty());
+}
+
+std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const {
+    std::vector<Shared<ItemVO>> items;
+    const auto add = [&items](const auto& p_items, const auto& p_isWanted) {
+        for (const auto& item : p_items)
+            if (p_isWanted(*item) && PlayerInventory::instance().HasItem(item->id, 1)) items.push_back(item);
+    };
+    const AccessoriesType skin = type == AccessoriesType::HEAD_SKINTONE ? AccessoriesType::BODY : type;
+    add(ItemManager::GetItems<AvatarSkinVO>(), [skin](const AvatarSkinVO& p_item) { return p_item.partType == skin; });
+    add(ItemManager::GetAccessories(type), [](const AccessoriesVO&) { return true; });
+    return items;
+}
+
+void AvatarCustomizationInventoryPanel::ReloadInventoryByType(BodyType p_body) {
+    for (auto& view : Living(inventoryItemList)) {
+        const Shared<AccessoriesVO> item = view.itemData.As<AccessoriesVO>();
+        view.Show(!item || item->IsAvailableBody(p_body));
+    }
+}
+
+// ---- Choosing
+
+void AvatarCustomizationInventoryPanel::ShowChoice(const AvatarData& p_avatar) {
+    const auto isChosen = [&](const Ref<AvatarCustomizationInventoryUI>& p_view) { return IsChosen(*p_view->itemData, p_avatar); };
+    const auto chosen = std::find_if(inventoryItemList.begin(), inventoryItemList.end(), isChosen);
+    SetCurrent(chosen == inventoryItemList.end() ? nullptr : *chosen);
+}
+
+bool AvatarCustomizationInventoryPanel::IsChosen(const ItemVO& p_item, const AvatarData& p_avatar) const {
+    if (&p_item == p_avatar.customization.skin.get() || &p_item == p_avatar.customization.facePaint.get()) return true;
+    return p_avatar.items && std::any_of(p_avatar.items->begin(), p_avatar.items->end(), [&](const auto& p_worn) { return p_worn.get() == &p_item; });
+}
+
+void AvatarCustomizationInventoryPanel::SetCurrent(const Ref<AvatarCustomizationInventoryUI>& p_item) {
+    currentInventoryItem = p_item;
+    for (auto& view : Living(inventoryItemList)) view.SetSelected(&view == p_item.Get(), false);
+    if (!colorPicker) return;
+    const auto& first = inventoryItemList.empty() ? nullptr : inventoryItemList.front()->itemData;
+    colorPicker->object().SetActive(MayColor(p_item ? p_item->itemData : first));
+}
+
+void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
+    const bool isAgain = currentInventoryItem == &p_item;
+    SetCurrent(isAgain ? nullptr : &p_item);
+    (isAgain ? EventUnSelectInventory : EventSelectInventory)(p_item);
+}
+
+// ---- Colors
+
+// Hair and clothes keep the colors that they got with the avatar.
+bool AvatarCustomizationInventoryPanel::MayColor(const Shared<ItemVO>& p_item) const {
+    using enum AccessoriesType;
+    constexpr AccessoriesType KEPT[] = {HEAD_HAIRSTYLE, TOP_TSHIRT,   TOP_LONGSLEEVES, TOP_HOODIE,
+                                        BOTTOM_SHORTS,  BOTTOM_PANTS, BOTTOM_SKIRT,    BOTTOM_LEGGINGS};
+    if (const auto skin = p_item.As<AvatarSkinVO>()) return skin->partType == HEAD_WARPAINT && skin->isChangeColor();
+    const auto item = p_item.As<AccessoriesVO>();
+    return item && item->isUsingColors &&
+           (isInitialCustomization || std::find(std::begin(KEPT), std::end(KEPT), item->accessoriesType) == std::end(KEPT));
+}
+
+// Without a choice it colors what is worn there now.
+void AvatarCustomizationInventoryPanel::OnSelectColor(const Color& p_color) {
+    if (inventoryItemList.empty()) return;
+    const Shared<ItemVO>& item = (currentInventoryItem ? currentInventoryItem : inventoryItemList.front())->itemData;
+    if (item.As<AvatarSkinVO>()) return EventSelectColor(ModelPartType::FACE_PAINT, p_color);
+    if (const auto worn = item.As<AccessoriesVO>(); worn && !worn->partTypes.empty()) EventSelectColor(worn->partTypes.front(), p_color);
+}
+
+// ---- Faces
+
+void AvatarCustomizationFacePanel::GenerateInventory() {
+    AddForms(eyes, blendshapeConfig->eyes);
+    AddForms(noses, blendshapeConfig->noses);
+    AddForms(jaws, blendshapeConfig->jaw);
+    AddForms(mouth, blendshapeConfig->mouth);
+}
+
+void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms) {
+    if (!p_container) return;
+    for (const BlendShapeGroupValue& form : p_forms) {
+        auto& view = AddItem<AvatarCustomizationBlendshapeUI>(*p_container);
+        view.SetBlendShapeValue(form);
+        inventoryItemList.push_back(&view);
+    }
+}
+
+static float WeightOf(const AvatarData& p_avatar, int p_index) {
+    for (const auto& [index, value] : p_avatar.customization.headBlendshape.blendshapes)
+        if (index == p_index) return value;
+    return 0;
+}
+
+constexpr int CHEEK = 20, CHIN = 21;
+
+void AvatarCustomizationFacePanel::ShowChoice(const AvatarData& p_avatar) {
+    for (auto& view : Living(inventoryItemList)) {
+        const auto& form = static_cast<AvatarCustomizationBlendshapeUI&>(view).blendShapeValue.blendshapes;
+        const bool isWorn =
+            std::all_of(form.begin(), form.end(), [&](const auto& p_value) { return WeightOf(p_avatar, p_value.index) == p_value.value; });
+        view.SetSelected(isWorn, false);
+    }
+    if (chinLength) chinLength->Set(WeightOf(p_avatar, CHIN) / 100, false);
+    if (cheekShape) cheekShape->Set(WeightOf(p_avatar, CHEEK) / 100, false);
+}
+
+void AvatarCustomizationFacePanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
+    for (auto& view : Living(inventoryItemList))
+        if (view.object().parent() == p_item.object().parent()) view.SetSelected(&view == &p_item, false);
+    EventSelectBlendshape(ModelPartType::HEAD, static_cast<AvatarCustomizationBlendshapeUI&>(p_item).blendShapeValue);
+    EventSelectInventory(p_item);
+}
+
+void AvatarCustomizationFacePanel::OnChangeChin(float p_value) { EventSelectBlendshape(ModelPartType::HEAD, {"", {{CHIN, p_value * 100}}}); }
+void AvatarCustomizationFacePanel::OnChangeCheek(float p_value) { EventSelectBlendshape(ModelPartType::HEAD, {"", {{CHEEK, p_value * 100}}}); }
+void AvatarCustomizationFacePanel::OnRelease() { Audio::Play("dari_avatarmanage_slider"); }
+
+}  // namespace game

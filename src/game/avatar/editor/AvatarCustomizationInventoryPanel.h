@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "game/avatar/AvatarData.h"
+#include "game/avatar/editor/AvatarCustomizationInventoryUI.h"
+#include "game/ui/BasePanel.h"
+#include "game/ui/CustomColorPicker.h"
+
+namespace game {
+
+// What the player has of one kind, to choose from: hairstyles, skin tones, T-shirts. Touching the chosen thing again takes it off.
+class AvatarCustomizationInventoryPanel : public BasePanel {
+    EXPOSE(AvatarCustomizationInventoryPanel, BasePanel, type, inventoryItemTemplate, inventoryContainer, colorPicker, emptyState)
+public:
+    Callback<void(AvatarCustomizationInventoryUI&)> EventSelectInventory, EventUnSelectInventory;
+    Callback<void(ModelPartType, const Color&)> EventSelectColor;
+    Callback<void(ModelPartType, const BlendShapeGroupValue&)> EventSelectBlendshape;
+
+    static inline bool isInitialCustomization = false;  // of a new avatar, whose hair and clothes may have any color
+
+    AccessoriesType type = AccessoriesType::NONE;
+    Ref<AvatarCustomizationInventoryUI> inventoryItemTemplate;
+    Ref<SceneObject> inventoryContainer;
+    Ref<CustomColorPicker> colorPicker;
+    Ref<SceneObject> emptyState;  // seen while there is nothing to choose
+
+    std::vector<Ref<AvatarCustomizationInventoryUI>> inventoryItemList;
+    Ref<AvatarCustomizationInventoryUI> currentInventoryItem;
+
+    void Init() override;
+    virtual void GenerateInventory();
+    void ReloadInventoryByType(BodyType p_body);  // shows what fits that body
+    virtual void ShowChoice(const AvatarData& p_avatar);
+
+    virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
+    virtual void OnSelectColor(const Color& p_color);
+
+protected:
+    template <class T> T& AddItem(SceneObject& p_container);
+
+private:
+    std::vector<Shared<ItemVO>> FindItems() const;
+    bool IsChosen(const ItemVO& p_item, const AvatarData& p_avatar) const;
+    void SetCurrent(const Ref<AvatarCustomizationInventoryUI>& p_item);
+    bool MayColor(const Shared<ItemVO>& p_item) const;
+};
+
+template <class T> T& AvatarCustomizationInventoryPanel::AddItem(SceneObject& p_container) {
+    T& item = *inventoryItemTemplate->object().Instantiate(p_container).template Get<T>();
+    item.Show(true);
+    item.EventSelectThis = Call<&AvatarCustomizationInventoryPanel::OnSelectInventory>(this);
+    return item;
+}
+
+// The forms of a face, part by part. Each part has one, so that there is always one chosen.
+class AvatarCustomizationFacePanel : public AvatarCustomizationInventoryPanel {
+    EXPOSE(AvatarCustomizationFacePanel, AvatarCustomizationInventoryPanel, blendshapeConfig, eyes, noses, jaws, mouth, chinLength, cheekShape,
+           OnChangeChin, OnChangeCheek, OnRelease)
+public:
+    Shared<class AvatarBlendShapeConfig> blendshapeConfig;
+    Ref<SceneObject> eyes, noses, jaws, mouth;  // where those forms go
+    Ref<Slider> chinLength, cheekShape;
+
+    void GenerateInventory() override;
+    void ShowChoice(const AvatarData& p_avatar) override;
+    void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
+    void OnSelectColor(const Color& p_color) override { EventSelectColor(ModelPartType::EYES, p_color); }
+
+    void OnChangeChin(float p_value);
+    void OnChangeCheek(float p_value);
+    void OnRelease();
+
+private:
+    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms);
+};
+
+}  // namespace game
