@@ -14,6 +14,7 @@ namespace game {
 namespace {
 
 constexpr int PEOPLE = 50;
+constexpr const char* READY = R"({ "use": "Models/Characters/Explorer", "Animator": { "controller": "Human" } })";
 
 std::vector<Shared<AvatarData>> MakeAvatars() {
     if (!ItemManager::HasItem("CharacterHuman")) ItemManager::Initialise();
@@ -26,26 +27,33 @@ Ref<ModelCharacterController> Dress(const Shared<AvatarData>& p_avatar) {
     return ModelBaseController::LoadAvatar<ModelCharacterController>(p_avatar);
 }
 
-void DressAvatar(benchmark::State& p_state) {
+// Makes 50 people, and takes them away again.
+void DressPeople(benchmark::State& p_state) {
     const auto avatars = MakeAvatars();
-    for (const auto& avatar : avatars) Dress(avatar)->object().DestroyNow();  // the templates are read once
-    std::size_t next = 0;
-    for (auto _ : p_state) Dress(avatars[next++ % avatars.size()])->object().DestroyNow();
+    for (auto _ : p_state) {
+        for (const auto& avatar : avatars) Dress(avatar);
+        SceneObject::Scene().DestroyChildren();
+        Frame::Run(0);
+    }
 }
-BENCHMARK(DressAvatar)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DressPeople)->Unit(benchmark::kMillisecond);
 
-void CopyDressedModel(benchmark::State& p_state) {
-    const SceneObject& ready = *Templates::Find("Models/Characters/Explorer");
-    for (auto _ : p_state) ready.Instantiate().DestroyNow();
+void CopyDressedPerson(benchmark::State& p_state) {
+    const SceneObject& ready = Templates::Parse("Person", READY);
+    for (auto _ : p_state) {
+        for (int i = 0; i < PEOPLE; ++i) ready.Instantiate();
+        SceneObject::Scene().DestroyChildren();
+        Frame::Run(0);
+    }
 }
-BENCHMARK(CopyDressedModel)->Unit(benchmark::kMicrosecond);
+BENCHMARK(CopyDressedPerson)->Unit(benchmark::kMillisecond);
 
 // All that a frame does for 50 people in view, drawing itself left out.
 void ShowPeople(benchmark::State& p_state, bool p_areDressed) {
     SceneObject& eye = SceneObject::Make("Camera");
     eye.SetPlace({5, 6, -12}, Quaternion::FromEuler({20, 0, 0}));
     eye.Add<Camera>();
-    const SceneObject& ready = Templates::Parse("Person", R"({ "use": "Models/Characters/Explorer", "Animator": { "controller": "Human" } })");
+    const SceneObject& ready = Templates::Parse("Person", READY);
     const auto avatars = MakeAvatars();
     for (std::size_t i = 0; i < avatars.size(); ++i) {
         SceneObject& person = p_areDressed ? Dress(avatars[i])->object() : ready.Instantiate();
