@@ -27,7 +27,8 @@ void Material::SetColor(std::string_view p_name, const Color& p_value) {
 
 void Material::SetTexture(std::string_view p_name, Shared<Texture> p_value) {
     if (p_name == "_MainTex") texture = std::move(p_value);
-    else textures[std::string(p_name)] = std::move(p_value);
+    else if (p_value) textures[std::string(p_name)] = std::move(p_value);
+    else std::erase_if(textures, [p_name](const auto& p_entry) { return p_entry.first == p_name; });
 }
 
 Shared<Material> Material::Copy() const {

@@ -172,10 +172,7 @@ void ModelBaseController::UpdateAvatarCustomData(const Shared<AvatarCustomData>&
     UpdateHairRedColor(p_data->hairColor);
     UpdateEyeGreenColor(p_data->eyesColor);
     UpdateEyebrowRedColor(p_data->eyebrowColor);
-    if (p_data->facePaint) {
-        UpdateFacePaint(p_data->facePaint);
-        UpdateFacePaintColors(p_data->facePaintColor);
-    }
+    UpdateFacePaint(p_data->facePaint);
     for (const AvatarCustomPartColor& color : p_data->partsColor) UpdatePartColor(color);
     UpdatePartBlendshapes(ModelPartType::HEAD, p_data->headBlendshape);
 }
@@ -195,6 +192,8 @@ void ModelBaseController::UpdateFacePaint(const Shared<AvatarSkinVO>& p_facePain
     if (!p_facePaint) return;
     if (p_facePaint->isChangeTexture) modelRender.UpdateHeadDecalTexture(Texture::Find(p_facePaint->texture));
     if (p_facePaint->isChangeColor()) UpdateFacePaintColors(p_facePaint->colors);
+    if (avatarCustomData && avatarCustomData->facePaintColor.type != ModelPartSetColor::NONE)
+        UpdateFacePaintColors(avatarCustomData->facePaintColor);  // what the player has chosen goes before
 }
 
 void ModelBaseController::UpdateHairRedColor(const Color& p_color, bool p_updateEyeBrow) {

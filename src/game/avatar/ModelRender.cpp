@@ -1,6 +1,7 @@
 #include "game/avatar/ModelRender.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/data/Text.h"
 #include "engine/render/Material.h"

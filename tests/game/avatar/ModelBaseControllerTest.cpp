@@ -151,10 +151,10 @@ TEST_F(ModelBaseControllerTest, ShowsHowAnAvatarLooks) {
 
     model->UpdateSkin(skin({0, 0, 0}, {0, 0, 0}));
     EXPECT_EQ(look.skin, model->avatarCustomData->skin) << "the avatar changes along";
-    look.facePaint = skin({0.5f, 0, 0}, {0, 0, 0.5f});
-    model->UpdateAvatarCustomData(model->avatarCustomData);
+    model->UpdateFacePaint(skin({0.5f, 0, 0}, {0, 0, 0.5f}));
     EXPECT_EQ(Red(render.GetDefaultPart(HEAD), "_DecalG"), (Color{1, 1, 0}));
-    EXPECT_EQ(Red(render.GetDefaultPart(HEAD), "_DecalB"), (Color{0, 0, 0.5f}));
+    EXPECT_EQ(Red(render.GetDefaultPart(HEAD), "_DecalR"), (Color{0.5f, 0, 0}));
+    EXPECT_EQ(Red(Load()->modelRender.GetDefaultPart(HEAD), "_DecalR"), (Color{0.5f, 0, 0})) << "it comes back as it was left";
 }
 
 }  // namespace
