@@ -4,6 +4,7 @@ namespace engine {
 
 void Puppet::Bind(SceneObject& p_root, const std::vector<ClipJoint>& p_joints) {
     std::vector<Part> bound;
+    bound.reserve(p_joints.size());
     for (const ClipJoint& joint : p_joints) bound.push_back(Find(p_root, joint));
     parts = std::move(bound);
 }
