@@ -9,8 +9,16 @@ float surfaceAt(vec2 place) {
     return max(floor(texelFetch(_Materials, clamp(ivec2(place), ivec2(0), last), 0).r * 255.0 - 0.5), 0.0);
 }
 
+vec3 patternAt(vec2 part, float surface) { return texture(surfaces, vec3(part * textureFrame.zw + textureFrame.xy, surface)).rgb; }
+
+// Steep slopes wear it from the sides as well, or it would be drawn out.
 vec3 colorOf(float surface) {
-    return surfaceColors[int(surface)].rgb * texture(surfaces, vec3(vPart * textureFrame.zw + textureFrame.xy, surface)).rgb;
+    vec3 color = surfaceColors[int(surface)].rgb;
+    vec3 sides = abs(normalize(vNormal));
+    if (sides.y > 0.9) return color * patternAt(vPart, surface);
+    sides = pow(sides, vec3(6.0));
+    vec3 pattern = patternAt(vPlace.zy * 0.125, surface) * sides.x + patternAt(vPart, surface) * sides.y + patternAt(vPlace.xy * 0.125, surface) * sides.z;
+    return color * pattern / (sides.x + sides.y + sides.z);
 }
 
 vec3 colorAt(vec2 place) {

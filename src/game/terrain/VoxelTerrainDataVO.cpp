@@ -2,7 +2,6 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Material.h"
-#include "game/terrain/WorldPropInfo.h"
 
 namespace game {
 

@@ -8,6 +8,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Shared.h"
 #include "game/terrain/VoxelTerrainConfig.h"
+#include "game/terrain/VoxelTerrainGrowth.h"
 
 namespace engine {
 class Material;
@@ -16,14 +17,13 @@ class Texture;
 
 namespace game {
 
-enum class WorldPropType;
-
 // What a ground material looks like.
 struct VoxelTerrainSurfaceVO {
-    EXPOSE(VoxelTerrainSurfaceVO, void, texture, color)
+    EXPOSE(VoxelTerrainSurfaceVO, void, texture, color, growth)
 public:
     Shared<Texture> texture;
     Color color;
+    std::vector<VoxelTerrainGrowthVO> growth;
 };
 
 // A terrain: how large it is, where its chunks come from and what lies and grows on it.
