@@ -55,6 +55,8 @@ void VoxelTerrainChunk::Hide() {
     object().SetActive(false);
 }
 
+void VoxelTerrainChunk::AddProp(WorldCoreObjectBase& p_object) { props.push_back(&p_object); }
+
 bool VoxelTerrainChunk::RemoveProp(const WorldCoreObjectBase& p_object) {
     return std::erase_if(props, [&](const auto& p_prop) { return p_prop.Get() == &p_object; }) > 0;
 }
