@@ -9,7 +9,13 @@ float surfaceAt(vec2 place) {
     return max(floor(texelFetch(_Materials, clamp(ivec2(place), ivec2(0), last), 0).r * 255.0 - 0.5), 0.0);
 }
 
-vec3 patternAt(vec2 part, float surface) { return texture(surfaces, vec3(part * textureFrame.zw + textureFrame.xy, surface)).rgb; }
+// Far away it is much larger, or one would see how often it is repeated.
+vec3 patternAt(vec2 part, float surface) {
+    vec2 at = part * textureFrame.zw + textureFrame.xy;
+    float far = smoothstep(25.0, 120.0, distance(vPlace, eye.xyz));
+    vec3 wide = texture(surfaces, vec3(at.yx * 0.13, surface)).rgb;
+    return far == 1.0 ? wide : mix(texture(surfaces, vec3(at, surface)).rgb, wide, far);
+}
 
 // Steep slopes wear it from the sides as well, or it would be drawn out.
 vec3 colorOf(float surface) {
