@@ -9,6 +9,7 @@
 #include "engine/render/Material.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainData.h"
+#include "game/terrain/VoxelTerrainEngineRender.h"
 #include "game/terrain/WorldCoreObjectBase.h"
 
 namespace game {
@@ -75,6 +76,12 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
     terrainData->Initialise(dataVO);
     terrainData->LoadTerrain();
     MakeMaterial();
+    if (isEngineTerrain) {
+        ClearAll(false);
+        VoxelTerrainEngineRender::Render(*this, true);
+        enabled = false;
+        return;
+    }
     if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
     Rebuild();
 }

@@ -31,12 +31,7 @@ void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     chunkSize = dataVO->chunkSize;
     waterLevel = dataVO->waterLevel;
     baseHeight = dataVO->baseHeight;
-    chunkList = dataVO->chunkList;
-    if (dataVO->isGenerateChunkListFromSize) {
-        chunkList.clear();
-        for (int x = 0; x < terrainChunkLimit(); ++x)
-            for (int z = 0; z < terrainChunkLimit(); ++z) chunkList.push_back({x, z});
-    }
+    chunkList = dataVO->isGenerateChunkListFromSize ? dataVO->AllChunks() : dataVO->chunkList;
     ownProps = VoxelTerrainProps(VoxelTerrainConfig::GetTerrainPropFileName(terrainId), VoxelTerrainProps::Kind::GLOBAL);
 }
 
