@@ -9,8 +9,22 @@ float surfaceAt(vec2 place) {
     return max(floor(texelFetch(_Materials, clamp(ivec2(place), ivec2(0), last), 0).r * 255.0 - 0.5), 0.0);
 }
 
+// Far away it is much larger, or one would see how often it is repeated.
+vec3 patternAt(vec2 part, float surface) {
+    vec2 at = part * textureFrame.zw + textureFrame.xy;
+    float far = smoothstep(25.0, 120.0, distance(vPlace, eye.xyz));
+    vec3 wide = texture(surfaces, vec3(at.yx * 0.13, surface)).rgb;
+    return far == 1.0 ? wide : mix(texture(surfaces, vec3(at, surface)).rgb, wide, far);
+}
+
+// Steep slopes wear it from the sides as well, or it would be drawn out.
 vec3 colorOf(float surface) {
-    return surfaceColors[int(surface)].rgb * texture(surfaces, vec3(vPart * textureFrame.zw + textureFrame.xy, surface)).rgb;
+    vec3 color = surfaceColors[int(surface)].rgb;
+    vec3 sides = abs(normalize(vNormal));
+    if (sides.y > 0.9) return color * patternAt(vPart, surface);
+    sides = pow(sides, vec3(6.0));
+    vec3 pattern = patternAt(vPlace.zy * 0.125, surface) * sides.x + patternAt(vPart, surface) * sides.y + patternAt(vPlace.xy * 0.125, surface) * sides.z;
+    return color * pattern / (sides.x + sides.y + sides.z);
 }
 
 vec3 colorAt(vec2 place) {

@@ -18,6 +18,8 @@ namespace server {
 
 using game::SFSErrorCode;
 
+std::int64_t Now();  // in milliseconds since 1970
+
 // What a command has at hand.
 struct Call {
     Player& player;       // who asks; whatever the parameters say of others, he speaks only for himself

@@ -245,9 +245,8 @@ void Host::Login(Connection& p_connection, const Table& p_params) {
 static bool IsBanned(Storage& p_storage, const std::string& p_name) {
     const Table ban = p_storage.Read("ban", ToLower(p_name));
     if (ban.size() == 0) return false;
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
     const auto until = ban.Get<std::int64_t>("until");
-    return until == 0 || std::chrono::duration_cast<std::chrono::milliseconds>(now).count() < until;
+    return until == 0 || Now() < until;
 }
 
 void Host::CheckPassword(const Question& p_question, const std::string& p_name, const std::string& p_password) {
@@ -285,12 +284,8 @@ void Host::Admit(Connection& p_connection, const std::string& p_name, Right p_ri
     Value::List rooms;
     for (const auto& [id, room] : zone.allRooms())
         if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    player.Tell(
-        ServerEventType::LOGIN,
-        {{"user", player.DescribeFully()},
-         {"rooms", rooms},
-         {"data", Table{{"time", std::int64_t{std::chrono::duration_cast<std::chrono::milliseconds>(now).count()}}, {"token", ToHex(MakeKey(8))}}}});
+    player.Tell(ServerEventType::LOGIN,
+                {{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", Table{{"time", Now()}, {"token", ToHex(MakeKey(8))}}}});
 }
 
 void Host::Logout(Connection& p_connection) {

@@ -77,8 +77,12 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
         ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, column));
         EXPECT_EQ(kept(), chunk(version, column).Get<Value::Bytes>("d"));
     }
+    const auto edition = [&] { return ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<std::int64_t>("ai"); };
+    const std::int64_t before = edition();
+    EXPECT_EQ(edition(), before);
     ann.Ask("world.resetWorld", {{"i", realm}});
-    EXPECT_EQ(kept(), chunk(8, {}).Get<Value::Bytes>("d")) << "later than what any device has";
+    EXPECT_EQ(kept(), Value::Bytes());
+    EXPECT_NE(edition(), before);
 }
 
 TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {

@@ -100,7 +100,9 @@ void WorldRoomManager::EventOnLoadServerWorld(EventObject& p_event) {
     if (!currentRoom || (id.empty() ? reply.Get<std::string>("worldId") : id) != currentRoom->worldId()) return;
     EventManager::RemoveListener(SFSCommand::WORLD_LOAD_ALL, Call<&WorldRoomManager::EventOnLoadServerWorld>());
     if (p_event.data2) return;
-    assetIndex = reply.Get<std::int64_t>("ai");
+    const auto index = reply.Get<std::int64_t>("ai");
+    if (index != assetIndex) RemoveFullWorldData(currentRoom->worldId());  // it was reset, or is another server's
+    assetIndex = index;
     StoreWorldData();
 }
 

@@ -1,6 +1,5 @@
 #include "game/terrain/VoxelTerrainChunk.h"
 
-#include <algorithm>
 #include <set>
 
 #include "engine/object/Register.h"
@@ -56,6 +55,8 @@ void VoxelTerrainChunk::Hide() {
     object().SetActive(false);
 }
 
+void VoxelTerrainChunk::AddProp(WorldCoreObjectBase& p_object) { props.push_back(&p_object); }
+
 bool VoxelTerrainChunk::RemoveProp(const WorldCoreObjectBase& p_object) {
     return std::erase_if(props, [&](const auto& p_prop) { return p_prop.Get() == &p_object; }) > 0;
 }
@@ -69,9 +70,11 @@ Routine VoxelTerrainChunk::LoadPropsInTurn() {
     do co_await Seconds(0.5f);
     while (terrain->numChunksAreGenerating() > 25);
     const Ref<VoxelTerrainDataChunk> own = data();
-    for (const Shared<WorldPropInfo>& prop : own ? own->props.list() : VoxelTerrainProps::List()) {
-        const auto isThere = [&](const VoxelTerrainProps::List& p_list) { return std::find(p_list.begin(), p_list.end(), prop) != p_list.end(); };
-        if (own && isThere(own->props.list())) Guard(*this, [&] { MakeProp(prop); });
+    if (!own) co_return;
+    VoxelTerrainProps::List all = VoxelTerrainGrowthVO::Grow(*terrain->terrainData, *own);
+    all.insert(all.end(), own->props.list().begin(), own->props.list().end());
+    for (const Shared<WorldPropInfo>& prop : all) {
+        Guard(*this, [&] { MakeProp(prop); });
         co_await NextFrame();
     }
 }

@@ -36,7 +36,7 @@ public:
 
     // ---- The things on it
     std::vector<Ref<WorldCoreObjectBase>> props;
-    void AddProp(WorldCoreObjectBase& p_object) { props.push_back(&p_object); }
+    void AddProp(WorldCoreObjectBase& p_object);
     bool RemoveProp(const WorldCoreObjectBase& p_object);  // false when it was not there
     void LoadProps();                                      // in the next seconds, while there is little to build
     void SavePropsState();

@@ -9,6 +9,7 @@
 #include "engine/render/Material.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainData.h"
+#include "game/terrain/VoxelTerrainEngineRender.h"
 #include "game/terrain/WorldCoreObjectBase.h"
 
 namespace game {
@@ -76,6 +77,7 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
     terrainData->LoadTerrain();
     MakeMaterial();
     if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
+    enabled = !isEngineTerrain;
     Rebuild();
 }
 
@@ -88,11 +90,13 @@ void VoxelTerrainControl::MakeMaterial() {
 
 void VoxelTerrainControl::Rebuild() {
     ClearAll(false);
-    UpdateViewPosition(lastViewPosition, true);
+    if (isEngineTerrain) VoxelTerrainEngineRender::Render(*this, true);
+    else UpdateViewPosition(lastViewPosition, true);
 }
 
 void VoxelTerrainControl::ClearAll(bool p_clearTerrainData) {
-    for (const Ref<VoxelTerrainChunk>& chunk : object().GetAllInChildren<VoxelTerrainChunk>()) chunk->object().Destroy();
+    for (const auto& child : object().children())
+        if (child->name.starts_with("Chunk_")) child->Destroy();
     chunks.clear();
     chunksAreGenerating.clear();
     chunksUnuse.clear();
@@ -195,7 +199,8 @@ int VoxelTerrainControl::RenderTerraformedChunks() {
 int VoxelTerrainControl::Build(VoxelTerrainChunk& p_chunk) {
     const VoxelTerrainLODType before = p_chunk.lodType;
     p_chunk.UpdateMesh(p_chunk.nextLodType, true);
-    if (p_chunk.lodType == VoxelTerrainLODType::NONE && p_chunk.props.empty() && p_chunk.data()) {
+    const bool isFineNow = before != p_chunk.lodType && p_chunk.lodType == VoxelTerrainLODType::NONE;
+    if (isFineNow && p_chunk.props.empty() && p_chunk.data()) {
         LoadStoredObjects(p_chunk.position);
         p_chunk.LoadProps();
     }
@@ -273,7 +278,7 @@ void VoxelTerrainControl::CheckAndSaveTerrain() {
 }
 
 void VoxelTerrainControl::SaveAllData() {
-    for (const auto& [position, chunk] : std::map(chunks)) chunk->SavePropsState();
+    for (const auto& [position, chunk] : chunks) chunk->SavePropsState();
     if (terrainData) terrainData->SaveAllChangedChunksImmediately();
 }
 

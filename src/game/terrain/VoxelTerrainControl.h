@@ -27,7 +27,7 @@ class WorldCoreObjectBase;
 // frame, the nearest first. Whoever wants to know or to change something of the ground asks here.
 class VoxelTerrainControl : public Component {
     EXPOSE(VoxelTerrainControl, Component, isAutoLoadTerrain, distanceBuildNormal, distanceBuildLOD1, distanceBuildLOD2, distanceBuildLOD3,
-           distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, followTarget, isUpdateViewPosition, dataVO)
+           distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, isEngineTerrain, followTarget, isUpdateViewPosition, dataVO)
 public:
     static inline Ref<VoxelTerrainControl> instance;  // the latest one
 
@@ -40,6 +40,7 @@ public:
     int distanceBuildNormal = 3, distanceBuildLOD1 = 4, distanceBuildLOD2 = 5, distanceBuildLOD3 = 7, distanceChunkRemove = 8;
     bool isRenderOutOfBound = true;    // flat ground where the terrain has no chunk, and beyond its edge
     bool isRenderFullTerrain = false;  // all of it, however far
+    bool isEngineTerrain = false;      // as one object that never changes (see VoxelTerrainEngineRender)
 
     Ref<SceneObject> followTarget;  // around which it is shown; the main camera unless it is set
     bool isUpdateViewPosition = true;

@@ -31,12 +31,7 @@ void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     chunkSize = dataVO->chunkSize;
     waterLevel = dataVO->waterLevel;
     baseHeight = dataVO->baseHeight;
-    chunkList = dataVO->chunkList;
-    if (dataVO->isGenerateChunkListFromSize) {
-        chunkList.clear();
-        for (int x = 0; x < terrainChunkLimit(); ++x)
-            for (int z = 0; z < terrainChunkLimit(); ++z) chunkList.push_back({x, z});
-    }
+    chunkList = dataVO->isGenerateChunkListFromSize ? dataVO->AllChunks() : dataVO->chunkList;
     ownProps = VoxelTerrainProps(VoxelTerrainConfig::GetTerrainPropFileName(terrainId), VoxelTerrainProps::Kind::GLOBAL);
 }
 
@@ -59,18 +54,11 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
 void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes) {
     const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk));
     const std::string own = Files::Exists(path) ? Files::Read(path) : "";
-    const std::uint32_t version = VoxelTerrainDataChunk::AssetIndexOf(p_bytes);
     Chunk chunk = MakeChunk(p_chunk);
-    if (VoxelTerrainDataChunk::AssetIndexOf(own) > version && chunk->Load(own)) {
-        chunk->MarkChangedData();
-    } else if (chunk->Load(p_bytes)) {
-        if (own != p_bytes) FileWriter::Write(path, std::string(p_bytes));
-    } else {  // the realm has been reset
-        Files::Delete(path);
-        chunk = ReadShippedChunk(p_chunk);
-        if (chunk) chunk->assetIndex = version;
-    }
-    if (chunk) chunks[p_chunk] = std::move(chunk);
+    if (VoxelTerrainDataChunk::AssetIndexOf(own) > VoxelTerrainDataChunk::AssetIndexOf(p_bytes) && chunk->Load(own)) chunk->MarkChangedData();
+    else if (!chunk->Load(p_bytes)) return;  // which leaves the player's own
+    else if (own != p_bytes) FileWriter::Write(path, std::string(p_bytes));
+    chunks[p_chunk] = std::move(chunk);
 }
 
 void VoxelTerrainData::LoadTerrain() {

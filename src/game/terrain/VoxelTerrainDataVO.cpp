@@ -2,7 +2,6 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Material.h"
-#include "game/terrain/WorldPropInfo.h"
 
 namespace game {
 
@@ -17,6 +16,14 @@ void VoxelTerrainDataVO::Init() {
         if (surfaces[i].texture)
             terrainMaterialLowSpecs->SetTexture(i == 0 ? "_DiffuseTexture" : Text("_DiffuseTexture", i + 1), surfaces[i].texture);
     }
+}
+
+std::vector<ChunkPosition> VoxelTerrainDataVO::AllChunks() const {
+    std::vector<ChunkPosition> all;
+    const int limit = chunkSize > 0 ? terrainSize / chunkSize : 0;
+    for (int x = 0; x < limit; ++x)
+        for (int z = 0; z < limit; ++z) all.push_back({x, z});
+    return all;
 }
 
 const std::vector<Ref<SceneObject>>& VoxelTerrainDataVO::TemplatesOf(WorldPropType p_type) const {

@@ -8,6 +8,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Shared.h"
 #include "game/terrain/VoxelTerrainConfig.h"
+#include "game/terrain/VoxelTerrainGrowth.h"
 
 namespace engine {
 class Material;
@@ -16,14 +17,13 @@ class Texture;
 
 namespace game {
 
-enum class WorldPropType;
-
 // What a ground material looks like.
 struct VoxelTerrainSurfaceVO {
-    EXPOSE(VoxelTerrainSurfaceVO, void, texture, color)
+    EXPOSE(VoxelTerrainSurfaceVO, void, texture, color, growth)
 public:
     Shared<Texture> texture;
     Color color;
+    std::vector<VoxelTerrainGrowthVO> growth;
 };
 
 // A terrain: how large it is, where its chunks come from and what lies and grows on it.
@@ -49,6 +49,7 @@ public:
     std::vector<Ref<SceneObject>> treeTemplates, foliageTemplates, propTemplates;
 
     void Init() override;
+    std::vector<ChunkPosition> AllChunks() const;  // that fit into its size
 
     const Shared<Material>& terrainMaterial() const { return terrainMaterialLowSpecs; }
     const std::vector<Ref<SceneObject>>& TemplatesOf(WorldPropType p_type) const;  // of what grows and lies about; none of other things

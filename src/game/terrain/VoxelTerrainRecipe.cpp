@@ -28,20 +28,40 @@ static float WaveAt(const Vector2& p_point, float p_length, float p_shift) {
 
 static float Length(const Vector2& p_way) { return std::sqrt(p_way.x * p_way.x + p_way.y * p_way.y); }
 
-static float DistanceTo(const std::vector<Vector2>& p_line, const Vector2& p_point) {
-    float nearest = Length(p_point - p_line.front());
+namespace {
+struct Nearest {
+    float distance = 0;
+    float point = 0;  // 1.5 is halfway between the second and the third
+};
+}  // namespace
+
+static Nearest FindNearest(const std::vector<Vector2>& p_line, const Vector2& p_point) {
+    Nearest nearest{Length(p_point - p_line.front())};
     for (std::size_t i = 1; i < p_line.size(); ++i) {
         const Vector2 way = p_line[i] - p_line[i - 1], rest = p_point - p_line[i - 1];
         const float part = std::clamp((way.x * rest.x + way.y * rest.y) / (way.x * way.x + way.y * way.y), 0.f, 1.f);
-        nearest = std::min(nearest, Length(rest - way * part));
+        const float distance = Length(rest - way * part);
+        if (distance < nearest.distance) nearest = {distance, static_cast<float>(i - 1) + part};
     }
     return nearest;
+}
+
+static float HeightAt(const std::vector<float>& p_heights, float p_point) {
+    const auto last = static_cast<float>(p_heights.size() - 1), point = std::min(p_point, last);
+    const auto before = static_cast<std::size_t>(point), after = std::min(before + 1, p_heights.size() - 1);
+    return Lerp(p_heights[before], p_heights[after], point - static_cast<float>(before));
+}
+
+// Flat for half of the way to the next one, and steep for the rest.
+static float PullToLedge(float p_height, float p_ledges) {
+    const float ledge = std::floor(p_height / p_ledges), part = p_height / p_ledges - ledge;
+    return (ledge + Lerp(part * 0.3f, 1, Ease(part * 2 - 1))) * p_ledges;
 }
 
 VoxelTerrainRecipe::Places VoxelTerrainRecipe::FindPlacesNear(const Vector2& p_point, float p_distance) const {
     Places near;
     for (const TerrainPlace& place : places)
-        if (DistanceTo(place.along, p_point) < place.radius + place.slope + bend * 2 + p_distance) near.push_back(&place);
+        if (FindNearest(place.along, p_point).distance < place.radius + place.slope + bend * 2 + p_distance) near.push_back(&place);
     return near;
 }
 
@@ -51,9 +71,14 @@ VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Pl
     for (const TerrainWave& wave : waves) hills += WaveAt(p_point, wave.length, wave.length) * wave.height;
     Spot spot{height + hills};
     for (const TerrainPlace* place : p_places) {
-        const float part = 1 - Ease((DistanceTo(place->along, point) - place->radius) / place->slope);
-        if (place->height) spot.height = Lerp(spot.height, *place->height + hills * place->waves, part);
-        if (place->cover != 0 && part > 0.5f) spot.cover = place->cover;
+        const Nearest nearest = FindNearest(place->along, point);
+        const float part = 1 - Ease((nearest.distance - place->radius) / place->slope);
+        if (!place->heights.empty()) {
+            const float own = HeightAt(place->heights, nearest.point) + hills * place->waves;
+            spot.height = Lerp(spot.height, own, part);
+        }
+        if (place->ledges > 0) spot.height = Lerp(spot.height, PullToLedge(spot.height, place->ledges), Ease(part * 4));
+        if (place->cover != 0 && nearest.distance < place->radius) spot.cover = place->cover;
     }
     const float way = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
     spot.height = Lerp(seabed, spot.height, Ease(FindWayInland(p_point, p_terrainSize) / way));

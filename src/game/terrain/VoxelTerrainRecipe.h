@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "engine/maths/Vector.h"
@@ -20,13 +19,14 @@ public:
 
 // A plain, a mountain, a lake or a way: along a line, or at a point, the ground is pulled to a height.
 struct TerrainPlace {
-    EXPOSE(TerrainPlace, void, along, radius, slope, height, waves, cover)
+    EXPOSE(TerrainPlace, void, along, heights, radius, slope, waves, ledges, cover)
 public:
     std::vector<Vector2> along;
-    float radius = 0, slope = 1;  // as far it is all of it, and so much farther nothing
-    std::optional<float> height;
-    float waves = 0;  // how much is left of those
-    int cover = 0;    // a material of its own
+    std::vector<float> heights;   // one for all of it, or one for each point; without any it only has a cover
+    float radius = 0, slope = 1;  // so far all of it holds, and so much farther nothing
+    float waves = 0;              // how much is left of the hills
+    float ledges = 0;             // from one to the next, upwards
+    int cover = 0;                // a material of its own
 };
 
 // What lies on top where all of this is so; the first that fits counts.

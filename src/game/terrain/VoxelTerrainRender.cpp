@@ -110,12 +110,13 @@ void VoxelTerrainRender::RenderMesh(const VoxelTerrainData& p_terrain, const Vox
 }
 
 void VoxelTerrainRender::RenderMaterials(const VoxelTerrainDataChunk& p_chunk, Texture& p_map) {
-    const int size = p_chunk.size;
+    const int size = p_chunk.size, left = p_chunk.position.x * size, low = p_chunk.position.z * size;
+    if (left < 0 || low < 0 || left + size > p_map.width() || low + size > p_map.height()) return;
     Image part(size, size);
     for (int x = 0; x < size; ++x)
         for (int z = 0; z < size; ++z)
             part.pixels[static_cast<std::size_t>(z * size + x) * 4] = static_cast<std::uint8_t>(p_chunk.column(x, z).GetTopMaterial());
-    p_map.Write(p_chunk.position.x * size, p_chunk.position.z * size, part);
+    p_map.Write(left, low, part);
 }
 
 }  // namespace game

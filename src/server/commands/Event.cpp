@@ -1,14 +1,12 @@
 // Events of the game that begin and end at a time.
 
-#include <chrono>
-
 #include "server/Command.h"
 
 namespace server {
 
 // The records "event" have the id, the times "st" and "et" in milliseconds since 1970 and, if the game does not know it, what it is.
 static Table GetEvents(Call& p_call) {
-    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    const std::int64_t now = Now();
     Value::List events;
     for (auto& [id, event] : p_call.storage.List("event"))
         if (event.Get<std::int64_t>("et") > now) events.push_back(std::move(event));

@@ -106,10 +106,6 @@ static Table Kick(Call& p_call) {
 }
 COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
 
-static std::int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
-
 static Table Ban(Call& p_call) {
     constexpr int FOR_EVER = 0;
     const std::string name = RequireLower(p_call);

@@ -14,10 +14,6 @@ static Table Coins(int p_amount) {
     return {{"ty", IS_COIN}, {"a", static_cast<double>(p_amount)}};
 }
 
-static std::int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
-
 // ---- Counters. The one who has opened a game's room counts for those in it as well.
 
 static Table Count(Profile& p_profile, const std::string& p_id, double p_amount) {

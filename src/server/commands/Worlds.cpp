@@ -136,12 +136,23 @@ static Value::List Chunks(const Call& p_call, const Realm& p_realm) {
     return list;
 }
 
+// Another server may have a realm of that name, and this one had another before the last reset. Devices that remember another edition
+// forget all that they have of the realm.
+static std::int64_t EditionOf(Storage& p_storage, const std::string& p_realm) {
+    Table edition = p_storage.Read("edition", p_realm);
+    if (!edition.Has("n")) {
+        edition["n"] = Now();
+        p_storage.Write("edition", p_realm, edition);
+    }
+    return edition.Get<std::int64_t>("n");
+}
+
 static Table LoadAll(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Value::List terrains;
     for (auto& [name, chunk] : p_call.storage.List("terrain", NameOf(realm.id, ""))) terrains.push_back(std::move(chunk));
-    Table answer{{"id", realm.id}, {"ai", std::int64_t{1}}, {"chunks", Chunks(p_call, realm)}, {"terrains", std::move(terrains)}};
+    Table answer{{"id", realm.id}, {"ai", EditionOf(p_call.storage, realm.id)}, {"chunks", Chunks(p_call, realm)}, {"terrains", std::move(terrains)}};
     if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
     return answer;
 }
@@ -262,14 +273,10 @@ static Table UpdateSetting(Call& p_call) {
 }
 COMMAND("world.updateSetting", UpdateSetting)
 
-// Of the ground a version without any columns stays: other devices of its player may still have what was there before.
 static void Clear(Storage& p_storage, const std::string& p_realm) {
-    for (const auto& [name, record] : p_storage.List("block", NameOf(p_realm, ""))) p_storage.Remove("block", name);
-    p_storage.Remove("blockCount", p_realm);
-    for (auto& [name, chunk] : p_storage.List("terrain", NameOf(p_realm, ""))) {
-        chunk["d"] = SetVersion(Value::Bytes(CHUNK_HEADER), VersionOf(chunk) + 1);
-        p_storage.Write("terrain", name, chunk);
-    }
+    for (const char* kind : {"block", "terrain"})
+        for (const auto& [name, record] : p_storage.List(kind, NameOf(p_realm, ""))) p_storage.Remove(kind, name);
+    for (const char* kind : {"blockCount", "edition"}) p_storage.Remove(kind, p_realm);
 }
 
 static Table ResetWorld(Call& p_call) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/FileWriter.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
@@ -16,6 +17,7 @@ namespace {
 class GroundRoadTest : public GameSession {
 protected:
     void CreateRealm() {
+        WorldRoomManager::Initialise();
         Login();
         SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home"});
         record->terrainId = RunUntilAnswered(SFSCommand::WORLD_CREATE_WORLD).Get<std::string>("i");
@@ -26,9 +28,11 @@ protected:
     VoxelTerrainData& Enter() {
         VoxelTerrainData& ground = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
         ground.Initialise(record);
+        WorldRoomManager::currentRoom = WorldRoomManager::GetRoom(record->terrainId);
+        WorldRoomManager::LoadStoredWorldData();
+        WorldRoomManager::LoadServerWorld();
         EventListeners answers;
         answers.Add(SFSCommand::WORLD_LOAD_ALL, Call<&VoxelTerrainData::EventOnLoadServerWorld>(&ground));
-        SFSManager::handlerWorld().SendExtLoadWorldData(record->terrainId, 0);
         RunUntilAnswered(SFSCommand::WORLD_LOAD_ALL);
         ground.LoadTerrain();
         return ground;
@@ -67,6 +71,20 @@ TEST_F(GroundRoadTest, WhatTheServerNeverGotComesLater) {
     again.SaveAllChangedChunksImmediately();
     Files::dataFolder = phone.path();
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
+}
+
+TEST_F(GroundRoadTest, WhatHasBeenResetThereIsGoneHere) {
+    CreateRealm();
+    VoxelTerrainData& ground = Enter();
+    Dig(ground);
+    ground.SaveAllChangedChunksImmediately();
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
+
+    TestPlayer otherDevice(server, "ann");
+    otherDevice.Ask("world.resetWorld", {{"i", record->terrainId}});
+    told.clear();
+    Login();
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 15);
 }
 
 }  // namespace

@@ -212,6 +212,32 @@ TEST_F(VoxelTerrainControlTest, TreesComeAndGoWithTheirChunks) {
     EXPECT_EQ(oak->scale(), Vector3::ONE);
 }
 
+TEST_F(VoxelTerrainControlTest, WhatGrowsThereStandsUntilItsGroundIsDugAway) {
+    record->treeTemplates = {&Templates::Parse("Fir", R"({
+        "BoxCollider": {}, "VoxelTerrainGroundStick": { "stickPoints": ["Foot"] }, "/Foot": { "at": [0, -0.3, 0] },
+    })")};
+    VoxelTerrainGrowthVO growth;
+    growth.templates = {0};
+    growth.distance = 16;
+    record->surfaces = {{nullptr, {}, {growth}}};
+    RunFrames(200);
+    const auto trees = [this] { return terrain.GetChunk({16, 16})->props; };
+    ASSERT_EQ(trees().size(), 1u);
+    const Ref<SceneObject> tree = &trees()[0]->object();
+    const Vector3 place = tree->position();
+    GoTo(40, 40);
+    GoTo(264, 264);
+    ASSERT_EQ(trees().size(), 1u);
+    EXPECT_EQ(trees()[0]->object().position(), place) << "the same one is there again";
+
+    terrain.editParams = {.editMode = VoxelTerrainEditMode::DIG, .size = 4, .strength = 100};
+    EXPECT_TRUE(terrain.EditTerrain(place));
+    const Ref<SceneObject> standing = &trees()[0]->object();
+    RunFrames(180);
+    EXPECT_TRUE(trees().empty());
+    EXPECT_LT(standing->position().y, place.y - 1);
+}
+
 TEST_F(VoxelTerrainControlTest, ThingsAreRememberedWhereTheyStand) {
     RunFrames(100);
     auto& crate = MakeAt("Crate", {260.25f, 10, 262}).Add<WorldObjectBase>();

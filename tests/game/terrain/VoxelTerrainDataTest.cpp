@@ -148,7 +148,7 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
              {Chunk(20, 5), Chunk(30, 4), 20, true},                  // the connection was lost before it was sent
              {Chunk(20, 1), "", 20, true},                            // the same with what the server has never had
              {Chunk(20, 5).substr(0, 999), Chunk(30, 4), 30, false},  // the program has crashed
-             {Chunk(20, 4), Chunk(30, 5).substr(0, 20), 15, false},   // the realm has been reset elsewhere
+             {Chunk(20, 4), Chunk(30, 5).substr(0, 999), 20, true},   // what came is no chunk
          }) {
         FileWriter::Finish();
         Files::Delete(PathOf("PW_ann_1_0_0_0"));
@@ -157,8 +157,6 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
         const auto chunk = ground.GetChunkData({0, 0});
         EXPECT_EQ(Text(chunk->maxHeight(), " ", chunk->change.isSet()), Text(test.height, " ", test.isToBeSent));
     }
-    FileWriter::Finish();
-    EXPECT_FALSE(Files::Exists(PathOf("PW_ann_1_0_0_0")));
 }
 
 TEST_F(VoxelTerrainDataTest, TerrainsAreForgottenOneByOne) {

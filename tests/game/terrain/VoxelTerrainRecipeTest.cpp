@@ -54,6 +54,34 @@ TEST(VoxelTerrainRecipeTest, ANewRealmIsAnIslandToArriveOn) {
     }
 }
 
+using Place = std::pair<int, int>;
+
+// Who arrives on the meadow and neither swims nor climbs: which of these places he comes to.
+std::string Reach(const VoxelTerrainData& p_ground, const std::vector<Place>& p_places) {
+    std::set<Place> reached{{64, 64}};
+    std::vector<Place> next(reached.begin(), reached.end());
+    while (!next.empty()) {
+        const Place here = next.back();
+        next.pop_back();
+        for (const auto& [x, z] : {Place{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const Place there{here.first + x, here.second + z};
+            const float height = p_ground.GetTerrainHeight(there.first, there.second);
+            const bool isWalkable = height > p_ground.waterLevel && std::abs(height - p_ground.GetTerrainHeight(here.first, here.second)) < 0.8f;
+            if (isWalkable && reached.insert(there).second) next.push_back(there);
+        }
+    }
+    std::string found;
+    for (const Place& place : p_places) found += reached.contains(place) ? "+" : "-";
+    return found;
+}
+
+TEST(VoxelTerrainRecipeTest, WaysLeadToThePlainsAndUpToThePeak) {
+    const DataFolder folder;
+    const VoxelTerrainData& ground = LoadRealm(512);
+    EXPECT_GT(ground.GetTerrainHeight(364, 367), 118);
+    EXPECT_EQ(Reach(ground, {{58, 101}, {190, 62}, {80, 200}, {400, 130}, {150, 390}, {414, 282}, {364, 367}, {190, 152}}), "+++++++-");
+}
+
 TEST(VoxelTerrainRecipeTest, DiggingShowsWhatLiesBelow) {
     const DataFolder folder;
     VoxelTerrainData& ground = LoadRealm(128);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "game/terrain/VoxelTerrainProps.h"
+
+namespace game {
+
+class VoxelTerrainData;
+class VoxelTerrainDataChunk;
+
+// What grows or lies about on a surface by itself: one thing in each square of a grid, where chance will have it.
+struct VoxelTerrainGrowthVO {
+    EXPOSE(VoxelTerrainGrowthVO, void, type, templates, distance, part, smallest, largest)
+public:
+    WorldPropType type = WorldPropType::TREE;
+    std::vector<int> templates;  // which of the terrain's it can be
+    float distance = 8;          // how large the squares are
+    float part = 1;              // of them that have one
+    float smallest = 0.8f, largest = 1.2f;
+
+    // It is the same whenever one comes back, as long as the surface is still there.
+    static VoxelTerrainProps::List Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk);
+};
+
+}  // namespace game
