@@ -7,6 +7,7 @@
 #include "engine/Frame.h"
 #include "engine/render/Mesh.h"
 #include "engine/resources/Assets.h"
+#include "engine/resources/Templates.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
@@ -67,7 +68,8 @@ BENCHMARK(BareColumns)->Arg(2)->Arg(4)->Arg(16)->Arg(32)->Unit(benchmark::kMicro
 void RunAcross(benchmark::State& p_state) {
     SceneObject& player = SceneObject::Make("Player");
     player.SetPosition({64, 40, 64});
-    VoxelTerrainControl& terrain = MakeTerrain(player);
+    VoxelTerrainControl& terrain = *Templates::Find("World/Land")->Instantiate().GetInChildren<VoxelTerrainControl>();
+    terrain.followTarget = &player;
     terrain.LoadTerrain(Assets::Find<VoxelTerrainDataVO>("Terrains/DefaultTerrain"));
     for (int i = 0; i < 300; ++i) Frame::Run(1 / 30.f);
     terrain.enabled = false;  // its steps are taken and timed here

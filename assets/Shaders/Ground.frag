@@ -22,7 +22,7 @@ vec3 colorOf(float surface) {
     vec3 color = surfaceColors[int(surface)].rgb;
     vec3 sides = abs(normalize(vNormal));
     if (sides.y > 0.9) return color * patternAt(vPart, surface);
-    sides = pow(sides, vec3(6.0));
+    sides = pow(sides, vec3(12.0));
     vec3 pattern = patternAt(vPlace.zy * 0.125, surface) * sides.x + patternAt(vPart, surface) * sides.y + patternAt(vPlace.xy * 0.125, surface) * sides.z;
     return color * pattern / (sides.x + sides.y + sides.z);
 }

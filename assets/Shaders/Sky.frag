@@ -17,6 +17,7 @@ vec3 withStars(vec3 color, vec3 way) {
 vec3 withClouds(vec3 color, vec3 way) {
     float around = atan(way.x, way.z) / 6.2831853 + 0.0004 * eye.w, height = asin(way.y);
     float ruffle = texture(noise, vec2(around * 7.0, height * 1.1)).x - 0.5;
+    float day = clamp(dot(sunLight.rgb + skyLight.rgb, vec3(0.5)), 0.0, 1.0);
     vec2 towardsSun = normalize(vec2(dot(sunWay.xz, vec2(way.z, -way.x)), 0.35 + sunWay.y));
     for (float row = 0.0; row < 2.0; ++row) {
         float count = 15.0 - row * 5.0;
@@ -42,7 +43,7 @@ vec3 withClouds(vec3 color, vec3 way) {
             float cover = smoothstep(0.04, 0.13, thick) * smoothstep(-0.40, -0.27, inside.y);
             float light = clamp(0.58 + 0.62 * dot(slope, towardsSun) / (0.3 + thick), 0.0, 1.0);
             vec3 cloud = mix(mix(skyTop.rgb, haze.rgb, 0.7) * vec3(1.04, 0.98, 1.02), min(sunLight.rgb * 0.16 + 0.85, vec3(1.0)), light);
-            color = mix(color, cloud, cover * 0.96 * smoothstep(0.0, 0.12, height));
+            color = mix(color, mix(skyTop.rgb * 1.8, cloud, day * day), cover * 0.96 * smoothstep(0.0, 0.12, height));
         }
     }
     return color;

@@ -31,7 +31,8 @@ void main() {
     float depth = max(behind - own, 0.0) * mix(abs(toEye.y), 1.0, 0.25);
     float clear = exp(-depth * 2.5 / _Depth);
     vec3 color = mix(vColors[1].rgb, vColors[2].rgb, clear) * vColors[0].rgb;
-    color = toSeen(toLinear(color) * (sunLight.rgb * 0.62 * sunAt(vPlace, vec3(0.0, 1.0, 0.0)) + skyLight.rgb));
+    vec3 light = sunLight.rgb * 0.62 * sunAt(vPlace, vec3(0.0, 1.0, 0.0)) + skyLight.rgb;
+    color = toSeen(toLinear(color) * light);
 
     float edge = 1.0 - max(dot(normal, toEye), 0.0);
     float mirror = 0.03 + 0.75 * edge * edge * edge * edge;
@@ -43,7 +44,7 @@ void main() {
     // Foam runs up the shore and back.
     float foamEdge = 0.10 + 0.07 * sin(eye.w * 0.9 + vPlace.x * 0.4 + vPlace.z * 0.3) + 0.16 * ripples.x;
     float foam = 1.0 - smoothstep(foamEdge, foamEdge + 0.07, depth);
-    color = mix(color, vColors[3].rgb, foam * 0.85);
+    color = mix(color, toSeen(toLinear(vColors[3].rgb) * light * 1.3), foam * 0.85);
     float alpha = max(mix(0.96, 0.34, clear), max(foam * 0.9, mirror)) * smoothstep(0.0, 0.03, depth);
     show(color, alpha * vColors[0].a);
 }

@@ -95,6 +95,7 @@ void Cast::Look(btCollisionObject* p_object) {
         if (result.m_closestHitFraction < limit && !result.startsInside) Take(p_object, result.m_closestHitFraction, result.point, result.normal);
         return;
     }
+    if (MeshShape* mesh = MeshShape::Of(*p_object)) mesh->SortTriangles();
     RayResult result;
     result.m_closestHitFraction = limit;
     btCollisionWorld::rayTestSingle(from, to, p_object, p_object->getCollisionShape(), p_object->getWorldTransform(), result);

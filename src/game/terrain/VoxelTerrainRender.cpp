@@ -51,10 +51,15 @@ class Surface {
 public:
     Surface(const Surroundings& p_ground, int p_size, int p_step, Mesh& p_mesh)
         : ground(p_ground), size(p_size), step(std::min(p_step, p_size)), row(p_size / step + 1), mesh(p_mesh) {
-        mesh.vertices.clear();
-        mesh.normals.clear();
+        const auto count = static_cast<std::size_t>(row * row);
+        for (std::vector<Vector3>* list : {&mesh.vertices, &mesh.normals}) {
+            list->clear();
+            list->reserve(count);
+        }
         mesh.uvs.clear();
+        mesh.uvs.reserve(count);
         mesh.triangles.clear();
+        mesh.triangles.reserve(count * 6);
     }
 
     void AddGrid() {
