@@ -4,8 +4,13 @@
 #include "engine/ui/TextField.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/PlayerBaseController.h"
+#include "game/character/WorldPlayerInput.h"
 #include "game/character/input/InputController.h"
+#include "game/combat/AIEnemyController.h"
+#include "game/combat/RangeWeaponController.h"
+#include "game/combat/WeaponInventory.h"
 #include "game/core/EventManager.h"
+#include "game/world/WorldPlayerController.h"
 #include "support/Characters.h"
 #include "support/Fingers.h"
 
@@ -144,6 +149,101 @@ TEST_F(CharacterInputTest, StandsStillWhileSomebodyTypes) {
     Hold({KeyCode::W, KeyCode::LEFT_SHIFT});
     EXPECT_TRUE(character.isMoving);
     EXPECT_TRUE(character.isCrouching);
+}
+
+// ---- In shooter mode
+
+struct CountingProcess : WeaponSlotProcess {
+    int shots = 0, reloads = 0;
+    bool CheckAndShoot() override { return ++shots > 0; }
+    void CheckReload() override {
+        ++reloads;
+        isReloading = true;
+    }
+};
+
+class ShooterInputTest : public CharacterInputTest {
+protected:
+    ShooterInputTest() {
+        weapon.weaponProcess = process;
+        shooter.SetWeapon(&weapon);
+        shooter.SetRaycast({LAYER_DEFAULT, LayerHelper::LAYER_PLAYER}, 0);
+        camera.SetPlace({0, 3, -5}, {});  // it looks along z
+    }
+    void Run(int p_frames) {
+        for (int i = 0; i < p_frames; ++i) {
+            Frame::Run(0.03f);
+            shooter.ProcessAim();
+            shooter.ProcessReload();
+            shooter.ProcessShoot();
+        }
+    }
+    template <class T> SceneObject& MakeTarget(const Vector3& p_position) {
+        SceneObject& target = MakeBox("Target", p_position, Vector3::ONE).object();
+        target.layer = LayerHelper::LAYER_PLAYER;
+        target.Add<T>();
+        return target;
+    }
+
+    WorldPlayerController& realmPlayer = object.Add<WorldPlayerController>();
+    WorldPlayerInput& shooter = object.Add<WorldPlayerInput>();
+    RangeWeaponController& weapon = object.Add<RangeWeaponController>();
+    Shared<CountingProcess> process = std::make_shared<CountingProcess>();
+};
+
+TEST_F(ShooterInputTest, RaisesTheWeaponBeforeItShoots) {
+    std::vector<bool> aims;
+    shooter.OnActionAim = [&](bool p_aims) { aims.push_back(p_aims); };
+    shooter.SetShoot(true);
+    Run(1);
+    EXPECT_EQ(process->shots, 0);
+    Run(3);
+    EXPECT_EQ(process->shots, 3);
+    EXPECT_NEAR(process->aimTarget.z, 195, 0.2) << "the far end of the view";
+    shooter.SetShoot(false);
+    Run(20);
+    EXPECT_EQ(process->shots, 3);
+    EXPECT_EQ(aims, std::vector({true, false}));
+
+    shooter.SetReload(true);
+    Run(5);
+    EXPECT_EQ(process->reloads, 1) << "not again before it has ended";
+}
+
+TEST_F(ShooterInputTest, ShootsByItselfAtEnemies) {
+    Run(1);
+    EXPECT_FALSE(shooter.inputShoot);
+    SceneObject& friendly = MakeTarget<PlayerBaseController>({0, 3, 20});
+    Run(1);
+    EXPECT_FALSE(shooter.inputShoot);
+    SceneObject& enemy = MakeTarget<AIEnemyController>({0, 3, 10});
+    Run(1);
+    EXPECT_TRUE(shooter.inputShoot);
+    EXPECT_NEAR(process->aimTarget.z, 9.5, 0.01);
+    enemy.SetPosition({50, 3, 10});
+    Run(1);
+    EXPECT_TRUE(shooter.inputShoot) << "another player changes nothing";
+    friendly.SetPosition({50, 3, 20});
+    Run(1);
+    EXPECT_FALSE(shooter.inputShoot);
+    shooter.SetShoot(true);
+    Run(2);
+    EXPECT_TRUE(shooter.inputShoot) << "the button still works at nobody";
+}
+
+TEST_F(ShooterInputTest, ChangesWeapons) {
+    auto& inventory = object.Add<WeaponInventory>();
+    inventory.slots = {std::make_shared<WeaponVO>(), nullptr, std::make_shared<WeaponVO>()};
+    shooter.SetWeaponInventory(&inventory);
+    PressAndLetGo(KeyCode::DIGIT_3);
+    EXPECT_EQ(inventory.currentIndex, -1) << "only in shooter mode";
+    realmPlayer.isShooterMode = true;
+    PressAndLetGo(KeyCode::DIGIT_3);
+    EXPECT_EQ(inventory.currentIndex, 2);
+    shooter.ChangeWeaponToSecondary();
+    EXPECT_EQ(inventory.currentIndex, 2) << "there is none";
+    shooter.ChangeWeaponToPrimary();
+    EXPECT_EQ(inventory.currentIndex, 0);
 }
 
 }  // namespace
