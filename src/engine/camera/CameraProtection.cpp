@@ -9,7 +9,9 @@ namespace engine {
 REGISTER(CameraProtection)
 
 Vector3 CameraProtection::Protect(const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
-    const Vector3 start = p_seen + Vector3::UP * (radius + 0.1f);  // above the ground, which hides nothing that the way starts in
+    // What the way starts in hides nothing, so it starts above the ground, and below a low ceiling.
+    const Hit ceiling = Physics::CastRay({p_seen, Vector3::UP}, radius * 2 + 0.1f, layers, Triggers::IGNORE);
+    const Vector3 start = p_seen + Vector3::UP * (ceiling ? ceiling.distance - radius - 0.01f : radius + 0.1f);
     const Ray ray{start, p_position - start};
     const float distance = ray.direction.length();
     const Hit hit = Physics::CastSphere(ray, radius, distance, layers, Triggers::IGNORE);

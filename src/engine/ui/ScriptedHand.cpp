@@ -153,21 +153,25 @@ Routine ScriptedHand::Type(std::string p_text) {
     co_await NextFrame();
 }
 
+static void PressKeys(const std::string& p_keys, bool p_isDown) {
+    for (const std::string_view key : Split(p_keys, "+")) Input::PressKey(ValueOf<KeyCode>(key), p_isDown);
+}
+
 Routine ScriptedHand::Press(std::string p_keys) {
     for (const bool isDown : {true, false}) {
-        for (const std::string_view key : Split(p_keys, "+")) Input::PressKey(ValueOf<KeyCode>(key), isDown);
+        PressKeys(p_keys, isDown);
         co_await NextFrame();
         co_await NextFrame();
     }
 }
 
-Routine ScriptedHand::Hold(std::string p_keyAndTime) {
-    std::string key;
+Routine ScriptedHand::Hold(std::string p_keysAndTime) {
+    std::string keys;
     float seconds = 0;
-    ReadFields(p_keyAndTime, " ", key, seconds);
-    Input::PressKey(ValueOf<KeyCode>(key), true);
+    ReadFields(p_keysAndTime, " ", keys, seconds);
+    PressKeys(keys, true);
     co_await Seconds(seconds);
-    Input::PressKey(ValueOf<KeyCode>(key), false);
+    PressKeys(keys, false);
     co_await NextFrame();
 }
 

@@ -13,7 +13,7 @@ namespace engine {
 //     tap Login/Name                 the middle of a widget, by its path from any object on
 //     type Mira
 //     press RETURN                   a key, or several: LEFT_CONTROL+A
-//     hold W 1.5                     a key, for so many seconds
+//     hold W+D 1.5                   the same, for so many seconds
 //     drag Friends/List 0 300        from its middle so far to the right and up
 //     put 1 Walk 0 80                a finger, so far from its middle; it stays there until it is put elsewhere or lifted
 //     lift 1
@@ -33,7 +33,7 @@ private:
     Routine Tap(std::string p_path);
     Routine Type(std::string p_text);
     Routine Press(std::string p_keys);
-    Routine Hold(std::string p_keyAndTime);
+    Routine Hold(std::string p_keysAndTime);
     Routine Drag(std::string p_pathAndWay);
     Routine Put(std::string p_fingerPathAndWay);
     Routine Lift(std::string p_finger);

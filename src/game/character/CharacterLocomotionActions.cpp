@@ -16,20 +16,18 @@ constexpr float UNDER_WATER = -0.5f;
 constexpr float JUMP_IN_WATER = 0.25f;                     // that a swimmer rises
 constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots out of the water
 constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
-constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2;
+constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
+constexpr float HIGHEST = 0.5f, LEAP_FROM = 0.3f;  // that he comes out of the water, and from where he can jump
 
 }  // namespace
 
 // ---- Jumping
 
 bool CharacterLocomotion::Jump() {
-    if (isInWater) {
-        waterDeep += JUMP_IN_WATER;
-        return false;
-    }
+    if (isInWater) waterDeep += JUMP_IN_WATER;
     const bool isOnGround = isGrounded && groundDistance < groundMinDistance;
     const bool isSecond = isAllowSecondJump && jumpCount == 1 && timerJumping > -0.3f && timerJumping < jumpTime - SECOND_JUMP_FROM;
-    if (!isOnGround && !isSecond) return false;
+    if (isInWater ? waterDeep < LEAP_FROM : !isOnGround && !isSecond) return false;
     TriggerJump();
     return true;
 }
@@ -144,6 +142,7 @@ void CharacterLocomotion::CheckWater() {
     if (isDive) waterDeep = DIVE_DEPTH;
     rigid->velocity.y = std::max(rigid->velocity.y, fallMinVerticalVelocity);
     isDive = false;
+    if (waterDeep > 0) waterDeep = std::clamp(waterDeep - SETTLING_SPEED * Clock::delta(), 0.f, HIGHEST);  // nobody stands on water
 }
 
 void CharacterLocomotion::WaterControl() {

@@ -1,6 +1,7 @@
 #include "game/character/PlayerFigure.h"
 
 #include "engine/object/Register.h"
+#include "game/character/CharacterBaseInput.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/data/ItemManager.h"
 #include "game/world/WorldActionLockPosition.h"
@@ -17,6 +18,7 @@ void PlayerFigure::OnStart() {
     player.SetUserData(user);
     player.LoadCharacter(MakeAvatar());
     player.AddUIHandler();
+    if (isMe) player.AddCharacterInput<CharacterBaseInput>();
     model = player.character->modelController;
 
     if (!says.empty()) player.uiHandler->ShowMessage(says);

@@ -10,13 +10,15 @@ class WeaponInventory;
 class WorldPlayerController;
 
 // The input of the local player's avatar in a realm. Besides walking it aims, shoots, reloads and changes weapons while the realm is
-// in shooter mode: by keys and mouse buttons, or by buttons on the screen and by itself at enemies in the middle of the view.
+// in shooter mode: by buttons on the screen, and by itself at enemies in the middle of the view.
 class WorldPlayerInput : public CharacterBaseInput {
     EXPOSE(WorldPlayerInput, CharacterBaseInput, aimDuration, raycastRange, raycastMask)
 public:
-    Callback<void(bool)> OnActionAim, OnActionCrouch;
+    Callback<void(bool)> OnActionAim;     // when it has changed
+    Callback<void(bool)> OnActionCrouch;  // in every frame
 
     bool inputAim = false, inputShoot = false, inputReload = false, inputCrouch = false;
+    bool isAiming = false;
     int weaponIndex = 0;       // primary, secondary, projectile
     float aimDuration = 0.2f;  // to raise or lower the weapon
     float aimTime = 0;         // how far it is raised, 0 to 1
@@ -28,17 +30,13 @@ public:
     float raycastRange = 200;
     LayerMask raycastMask;
     Ray ray;
-    Hit hitInfo;  // what is aimed at; its point is the ray's end when that meets nothing
-
-    bool setAnimationAim = false, setAnimationCrouch = false;
-    bool isAutoShooting = false, isAiming = false;
+    Hit hitInfo;  // what is aimed at; its point is the end of the ray when that meets nothing
 
     void Init() override;
-    bool CheckMouseTouchMoving() override;
 
     void SetWeapon(const Ref<RangeWeaponController>& p_weapon) { weapon = p_weapon; }
     void SetWeaponInventory(const Ref<WeaponInventory>& p_inventory) { weaponInventory = p_inventory; }
-    void SetRaycast(LayerMask p_mask, float p_distance);
+    void SetRaycast(LayerMask p_mask, float p_distance);  // a distance of 0 leaves it as it is
     LayerMask GetRaycast() const { return raycastMask; }
 
     void SetAim(bool p_aim) { inputAim = isAiming = p_aim; }
@@ -56,16 +54,15 @@ public:
 
     void OnFrame() override;
 
-protected:
-    virtual void UpdateAiming();
-    virtual void UpdateCrouching();
-    virtual void UpdateWeapon();
-    virtual void UpdateChangeWeapon();
-
 private:
+    void UpdateAiming();
+    void ShootByItself();
+    void UpdateCrouching();
+    void UpdateChangeWeapon();
     void ChangeWeapon(int p_index);
 
-    bool previousAimStatus = false, previousCrouchStatus = false;
+    bool isAutoShooting = false;
+    bool previousAimStatus = false;
 };
 
 }  // namespace game

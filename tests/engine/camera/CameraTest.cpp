@@ -139,6 +139,11 @@ TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     RunFrames(100, 0.02f);
     EXPECT_GT(eye.position().y, 0.15f);
     EXPECT_GT(eye.position().flat().length(), 0.05f);
+
+    MakeBox("Ceiling", {0, 1.3f, 0}, {50, 2, 50});  // just over the player's head
+    camera.offset = {0, 4, -4};
+    RunFrames(100, 0.02f);
+    EXPECT_LT(eye.position().y, 0.3f);
 }
 
 TEST_F(CameraTest, FramingKeepsItsDirection) {

@@ -99,7 +99,7 @@ CharacterLocomotion& MakeSwimmer(const Vector3& p_position) {
     water.center = {0, -4, 0};
     water.isTrigger = true;
     water.object().layer = LayerHelper::LAYER_WATER;
-    water.object().Add<WaterBody>().waterSurfaceY = 0;
+    water.object().Add<WaterBody>();
     auto& character = MakeCharacter(p_position);
     character.fallMinVerticalVelocity = -5;
     auto& buoyancy = character.object().Add<CharacterBuoyancy>();
@@ -132,7 +132,9 @@ TEST(CharacterActionsTest, DivesAndComesUpAgain) {
     EXPECT_FLOAT_EQ(character.waterDeep, deep + 0.25f);
     swim(1, 3);
     EXPECT_FALSE(character.isUnderWater);
-    EXPECT_NEAR(character.object().position().y, -0.9, 0.5);
+    for (int i = 0; i < 10; ++i) character.Jump();
+    RunFrames(400, FRAME);
+    EXPECT_NEAR(character.object().position().y, -1.1, 0.25) << "he does not stay above the water";
 }
 
 TEST(CharacterActionsTest, JumpsHeadFirstIntoDeepWater) {
@@ -153,6 +155,19 @@ TEST(CharacterActionsTest, JumpsHeadFirstIntoDeepWater) {
         EXPECT_FALSE(character.isDive);
         ClearScene();
     }
+}
+
+TEST(CharacterActionsTest, LeapsOutOfAPool) {
+    auto& character = MakeSwimmer({0, 0, 0});
+    MakeBox("Edge", {10, -3.8f, 0}, {10, 8.4f, 10});
+    Walk(character, Vector3::RIGHT, 4);
+    EXPECT_NEAR(character.object().position().y, -1.1, 0.25);
+    EXPECT_FALSE(character.Jump());
+    Walk(character, Vector3::RIGHT, 0.15f);
+    EXPECT_TRUE(character.Jump());
+    Walk(character, Vector3::RIGHT, 1.2f);
+    EXPECT_NEAR(character.object().position().y, 0.4, 0.02);
+    EXPECT_FALSE(character.isInWater);
 }
 
 TEST(CharacterActionsTest, ClimbsOutOfTheWater) {

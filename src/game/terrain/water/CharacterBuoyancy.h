@@ -6,7 +6,7 @@ namespace game {
 
 class CharacterLocomotion;
 
-// Lets a character swim: it tells the motor of the water, and floats as deep as that wants to swim.
+// Lets a character swim where the water is too deep to stand: it tells the motor of the water, and floats as deep as that wants to.
 class CharacterBuoyancy : public Buoyancy {
     EXPOSE(CharacterBuoyancy, Buoyancy, locomotion)
 public:
@@ -15,6 +15,9 @@ public:
     void Init() override;
     void OnChangeWaterStatus() override;
     void OnPhysicsStep() override;
+
+private:
+    bool HasToSwim() const;
 };
 
 }  // namespace game

@@ -40,6 +40,7 @@ constexpr Splash SPLASHES[] = {
 }  // namespace
 
 void WaterBody::OnEnable() {
+    if (object().Get<BoxCollider>()) ReloadWaterSurfaceY();
     InitializeRipple();
     if (Multithreading) thread = std::jthread([this](std::stop_token p_stop) { UpdateRipples(p_stop); });
 }

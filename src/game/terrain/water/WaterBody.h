@@ -13,10 +13,10 @@ namespace game {
 // A volume of water: a trigger on the layer "Water", whose object stands at the height of its surface. It tells swimmers how high
 // that is and floating things how the waves roll, and lets ripples run over it on a thread of its own.
 class WaterBody : public Component {
-    EXPOSE(WaterBody, Component, waterSurfaceY, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
+    EXPOSE(WaterBody, Component, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
            textureColorMultiplier)
 public:
-    float waterSurfaceY = 20;
+    float waterSurfaceY = 20;  // in the world; that of its box, if it has one
 
     int UpdateFPS = 30;
     bool Multithreading = true;

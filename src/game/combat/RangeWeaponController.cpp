@@ -1,0 +1,9 @@
+#include "game/combat/RangeWeaponController.h"
+
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(RangeWeaponController)
+
+}  // namespace game
