@@ -45,13 +45,14 @@ void SFSSyncPlayerLocomotionProcess::ProcessTarget() {
 bool SFSSyncPlayerLocomotionProcess::isMoving() const { return isHasTarget && silence < LONGEST_GAP; }
 
 bool SFSSyncPlayerLocomotionProcess::isFollowing() const {
-    return locomotion && rigid && !isFirstSync && !rigid->isKinematic && sync && sync->isOn();
+    return syncMode != SFSSyncMode::NONE && !isFirstSync && !rigid->isKinematic && sync && sync->isOn();
 }
 
 // Records come between two frames, so that is where he is compared with them, and not in the physics steps.
 void SFSSyncPlayerLocomotionProcess::OnFrame() {
+    if (!locomotion || !rigid) return SFSSyncTransformProcess::OnFrame();
+    if (!isFollowing()) return StayHere();
     SFSSyncTransformProcess::OnFrame();
-    if (!isFollowing()) return;
     silence += Clock::delta();
     if (isMoving() != locomotion->isAutoFollow) ProcessTarget();
     if (silence > LONGEST_GAP) pace = {};
@@ -61,9 +62,15 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     else velocity = pace + way.normalized() * std::min(way.length() * CATCH_UP, FASTEST_CATCH_UP);
 }
 
+// While a seat or a machine carries him, what was heard before is of no use any more.
+void SFSSyncPlayerLocomotionProcess::StayHere() {
+    lastPos = PositionOf(object(), isLocalPosition);
+    pace = velocity = {};
+}
+
 void SFSSyncPlayerLocomotionProcess::OnPhysicsStep() {
-    if (isFollowing()) rigid->velocity = velocity;
-    else if (!locomotion || !rigid) SFSSyncTransformProcess::OnPhysicsStep();
+    if (!locomotion || !rigid) SFSSyncTransformProcess::OnPhysicsStep();
+    else if (isFollowing()) rigid->velocity = velocity;
 }
 
 }  // namespace game

@@ -25,6 +25,7 @@ protected:
 private:
     bool isMoving() const;
     bool isFollowing() const;
+    void StayHere();
 
     Ref<CharacterLocomotion> locomotion;
     Vector3 pace;       // his player's, in metres per second, as the records tell
