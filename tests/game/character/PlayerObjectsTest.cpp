@@ -288,6 +288,15 @@ TEST_F(PlayerObjectsTest, SeatsMakeRoomForTheNextOne) {
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(PlayerObjectsTest, NobodySitsOnTwoSeats) {
+    const auto bench = Templates::Find("Items/Furniture_Bench")->Instantiate().Get<WorldActionLockPosition>();
+    PlayerBaseController& bob = MakePlayer("bob");
+    for (const auto& seat : bench->positions) bob.SetLockPosition(seat, true);
+    RunFrames(3, 0.02f);
+    EXPECT_FALSE(bench->positions[0]->isOccupied || bench->positions[1]->isOccupied);
+    EXPECT_EQ(bob.object().position(), bench->positions[2]->lockContainer->position());
+}
+
 // ---- Things in the hand
 
 TEST_F(PlayerObjectsTest, EatUntilNothingIsLeft) {
