@@ -39,8 +39,7 @@ void CharacterUIHandler::UpdateCameraDirection() {
         SetCamera(Camera::Main());
         return;
     }
-    const SceneObject& eye = cam->object();
-    object().SetRotation(Quaternion::Looking(object().position() - eye.position(), eye.up()));
+    object().SetRotation(cam->object().rotation());
 }
 
 void CharacterUIHandler::ShowName(bool p_show) {

@@ -55,7 +55,7 @@ public:
     virtual void CallDestroy();
 
     void OnCreate() override;
-    void OnFrame() override { UpdateCameraDirection(); }
+    void OnConstraint() override { UpdateCameraDirection(); }  // the camera has moved by then
     void OnDestroy() override { RemoveEvents(); }
 
 protected:

@@ -15,7 +15,6 @@ void CharacterUIShooterHandler::OnCreate() {
 }
 
 void CharacterUIShooterHandler::OnFrame() {
-    UpdateCameraDirection();
     if (isHit && healthHandler && healthHandler->isOn()) {
         hitTime += Clock::delta();
         if (hitTime >= maxHitTime) {

@@ -6,6 +6,7 @@
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSSyncPlayerLocomotionProcess.h"
 
 namespace game {
 
@@ -50,6 +51,13 @@ void PlayerBaseController::SetName(const std::string& p_name) {
 
 void PlayerBaseController::ShowMessage(const Shared<ChatVO>& p_chat) {
     if (uiHandler && isShowing()) uiHandler->ShowMessage(p_chat);
+}
+
+void PlayerBaseController::FollowSyncTransform(bool p_follow) {
+    PlayerDataController::FollowSyncTransform(p_follow);
+    if (syncTransform->process) syncTransform->process->Destroy();
+    syncTransform->process = nullptr;
+    if (p_follow) syncTransform->AddSyncProcess<SFSSyncPlayerLocomotionProcess>().SetLocomotion(locomotion());
 }
 
 void PlayerBaseController::EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target) {

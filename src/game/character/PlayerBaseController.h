@@ -49,6 +49,9 @@ public:
     }
 
     void CallDestroy() override;
+
+protected:
+    void FollowSyncTransform(bool p_follow) override;
 };
 
 }  // namespace game

@@ -28,9 +28,9 @@ void PlayerDataController::SetTag(const std::string& p_tag) {
     for (const Ref<Collider>& collider : object().GetAllInChildren<Collider>()) collider->object().tag = p_tag;
 }
 
-void PlayerDataController::ListenToTargets(bool p_listen) {
+void PlayerDataController::FollowSyncTransform(bool p_follow) {
     syncTransform->EventReceiveSyncTarget = nullptr;
-    if (p_listen) syncTransform->EventReceiveSyncTarget = Call<&PlayerDataController::EventReceiveSyncTarget>(this);
+    if (p_follow) syncTransform->EventReceiveSyncTarget = Call<&PlayerDataController::EventReceiveSyncTarget>(this);
 }
 
 void PlayerDataController::Rename(SFSSyncData& p_sync, std::string_view p_id) {

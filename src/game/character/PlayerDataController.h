@@ -35,7 +35,7 @@ public:
     Ref<T> AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode = SFSSyncMode::EXTRAPOLATION) {
         if (syncTransform) syncTransform->UpdateSyncInfo(p_id, p_isSender, p_syncMode);
         else syncTransform = SFSSyncData::Sync<T>(&object(), p_id, p_isSender, !p_isSender, p_syncMode);
-        ListenToTargets(!p_isSender);
+        FollowSyncTransform(!p_isSender);
         return syncTransform.As<T>();
     }
     // Another channel, such as shots. One that is there already takes the id and keeps its role, unless there may be several.
@@ -57,8 +57,10 @@ public:
 
     virtual void CallDestroy();
 
+protected:
+    virtual void FollowSyncTransform(bool p_follow);  // what it receives, or no longer
+
 private:
-    void ListenToTargets(bool p_listen);
     static void Rename(SFSSyncData& p_sync, std::string_view p_id);
 };
 

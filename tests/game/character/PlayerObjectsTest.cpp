@@ -4,6 +4,7 @@
 #include "engine/data/Json.h"
 #include "engine/ui/Label.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/CharacterUIShooterHandler.h"
 #include "game/character/PlayerFigure.h"
 #include "game/character/StagePlayers.h"
 #include "game/core/GameConfig.h"
@@ -132,6 +133,35 @@ TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {
     EXPECT_FALSE(bubble.object().isActive()) << "hidden players say nothing";
 }
 
+TEST_F(PlayerObjectsTest, BattlesShowHealthAfterAHitAndAShadowOnTheGround) {
+    SceneObject& display = Templates::Parse("Battle", R"({
+        "at": [0, 2, 0], "CharacterUIShooterHandler": {
+            "healthHandler": "Health", "healthBar": "Bar", "shadow": "Shadow", "layerMasks": ["Default"], "rayDistance": 5,
+        },
+        "/Health": { "Label": {}, "CharacterUIHealthHandler": { "txtContent": "." } },
+        "/Bar": { "Sprite": { "size": [2, 0.2] } },
+        "/Holder": { "/Shadow": { "MeshRenderer": { "mesh": { "form": "PLANE", "size": [1, 0, 1] } } } },
+    })")
+                               .Instantiate();
+    auto& shown = *display.Get<CharacterUIShooterHandler>();
+    const SceneObject& health = shown.healthHandler->object();
+    shown.SetHealth(-5);
+    EXPECT_FALSE(health.isActive());
+    shown.SetHealth(49.6f);
+    EXPECT_EQ(shown.healthHandler->txtContent->text, "50");
+    EXPECT_EQ(shown.healthBar->size, (Vector2{1, 0.2f}));
+    RunFrames(3, 0.5f);
+    EXPECT_TRUE(health.isActive()) << "nobody was hit";
+    shown.SetHit(true);
+    RunFrames(3, 0.5f);
+    EXPECT_FALSE(health.isActive());
+
+    EXPECT_NEAR(shown.shadow->position().y, 0, 0.001);
+    display.SetPosition({0, 6, 0});
+    Frame::Run(0.02f);
+    EXPECT_FALSE(shown.shadow->isActive()) << "the ground is too far away";
+}
+
 // ---- Network
 
 TEST_F(PlayerObjectsTest, HaveOneTransformSynchronisation) {
@@ -153,6 +183,24 @@ TEST_F(PlayerObjectsTest, HaveOneTransformSynchronisation) {
     EXPECT_EQ(bob.AddSyncData<SFSSyncShooterAction>("bobby", true, false), shots);
     EXPECT_TRUE(shots->isReceiver && !shots->isSender && shots->id == "bobby");
     EXPECT_NE(bob.AddSyncData<SFSSyncShooterAction>("bob", false, true, SFSSyncMode::NONE, false), shots);
+}
+
+TEST_F(PlayerObjectsTest, StayWhereAMachineHasCarriedThem) {
+    SFSManager::Initialise();
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.LoadCharacter(MakeAvatar());
+    const auto sync = bob.AddSyncTransform("bob", false);
+    sync->ReceivedSyncText(nullptr, "i:1|p:1,0,0|");
+    sync->ReceivedSyncText(nullptr, "i:1.04|p:1.1,0,0|");
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(bob.object().position().x, 1.1, 0.03);
+
+    bob.MoveIntoVehicle(nullptr, nullptr);
+    bob.object().SetPosition({30, 0, 0});
+    Frame::Run(0.02f);
+    bob.MoveOutVehicle();
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(bob.object().position().x, 30, 0.02);
 }
 
 TEST_F(PlayerObjectsTest, FollowTargetsOnlyWhileTheyAreSeen) {
@@ -238,6 +286,15 @@ TEST_F(PlayerObjectsTest, SeatsMakeRoomForTheNextOne) {
     Frame::Run(0.02f);
     EXPECT_FALSE(cart.seat->isOccupied) << "somebody who has gone leaves the seat free";
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(PlayerObjectsTest, NobodySitsOnTwoSeats) {
+    const auto bench = Templates::Find("Items/Furniture_Bench")->Instantiate().Get<WorldActionLockPosition>();
+    PlayerBaseController& bob = MakePlayer("bob");
+    for (const auto& seat : bench->positions) bob.SetLockPosition(seat, true);
+    RunFrames(3, 0.02f);
+    EXPECT_FALSE(bench->positions[0]->isOccupied || bench->positions[1]->isOccupied);
+    EXPECT_EQ(bob.object().position(), bench->positions[2]->lockContainer->position());
 }
 
 // ---- Things in the hand

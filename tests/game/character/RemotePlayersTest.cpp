@@ -1,0 +1,146 @@
+// How far the others see a player from where he is, and how smoothly he moves for them, over a slow way that loses things.
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/PlayerBaseController.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+#include "support/Bodies.h"
+
+namespace game {
+
+namespace {
+
+constexpr float FRAME = 1 / 60.f;
+
+// What a player's own device sends, taken down instead.
+class RecordedTransform : public SFSSyncPlayerTransform {
+    EXPOSE(RecordedTransform, SFSSyncPlayerTransform)
+public:
+    struct Sent {
+        float time;
+        std::string text;
+    };
+    std::vector<Sent> sent;
+
+    void SyncData() override {
+        UpdateDataToSync();
+        isDirty = false;
+        lastSyncTime = Clock::time();
+        sent.push_back({Clock::time(), data});
+    }
+};
+REGISTER(RecordedTransform)
+
+PlayerBaseController& MakePlayer(bool p_isMe) {
+    PlayerBaseController& player = *Templates::Instantiate<PlayerBaseController>("Player/Player");
+    const auto user = std::make_shared<UserData>();
+    user->username = "bob";
+    user->isMe = p_isMe;
+    player.SetUserData(user);
+    const auto avatar = std::make_shared<AvatarData>();
+    avatar->character = ItemManager::GetItem<CharacterVO>("CharacterHuman");
+    player.LoadCharacter(avatar);
+    return player;
+}
+
+// A run with turns, a jump and rests, as its player and his device saw it.
+struct Trip {
+    std::vector<RecordedTransform::Sent> sent;
+    std::vector<Vector3> places;  // in each frame
+
+    float seconds() const { return static_cast<float>(places.size() - 1) * FRAME; }
+    Vector3 PlaceAt(float p_time) const {
+        const float frame = std::max(0.f, p_time / FRAME);
+        const auto before = std::min(static_cast<std::size_t>(frame), places.size() - 2);
+        return Lerp(places[before], places[before + 1], frame - static_cast<float>(before));
+    }
+};
+
+Trip RecordTrip() {
+    PlayerBaseController& player = MakePlayer(true);
+    const auto sync = player.AddSyncTransform<RecordedTransform>("bob", true);
+    const float start = Clock::time();
+    Trip trip;
+    const struct {
+        float seconds;
+        std::optional<float> heading;
+    } parts[] = {{1, {}}, {3, 90}, {1.5f, 0}, {1.5f, 180}, {1, 135}, {1, 45}, {1.5f, {}}, {0.3f, 270}, {1, {}}, {3, 270}, {2, {}}};
+    for (const auto& [seconds, heading] : parts) {
+        if (seconds == 1.5f) player.locomotion()->Jump();
+        for (float time = 0; time < seconds; time += FRAME) {
+            if (heading) {
+                const Vector3 way = Quaternion::About(Vector3::UP, *heading) * Vector3::FORWARD * 100;
+                player.locomotion()->SetMoveTo(player.object().position() + way, true);
+                sync->SetTarget(player.locomotion()->target);
+            } else {
+                sync->SetNoTarget();
+            }
+            Frame::Run(FRAME);
+            trip.places.push_back(player.object().position());
+        }
+    }
+    trip.sent = sync->sent;
+    for (auto& record : trip.sent) record.time -= start;
+    player.object().DestroyNow();
+    return trip;
+}
+
+// What somebody else sees of it: averages over all frames.
+struct View {
+    float fromNow = 0;   // how far he is from where his player is
+    float fromThen = 0;  // and from where that one was when he sent it
+    float unrest = 0;    // how much his speed changes in a second; that of his player is 3.5 metres per second
+};
+
+View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
+    Random::Seed(1);
+    PlayerBaseController& player = MakePlayer(false);
+    player.locomotion()->SetRemoteCharacter(true);
+    const auto sync = player.AddSyncTransform("bob", false);
+    auto next = p_trip.sent.begin();
+    View view;
+    Vector3 place, step;
+    int count = 0;
+    for (float now = 0; now < p_trip.seconds(); now += p_frame) {
+        for (; next != p_trip.sent.end() && next->time + p_delay <= now; ++next)
+            if (next == p_trip.sent.begin() || !Random::Chance(p_lost)) sync->ReceivedSyncText(nullptr, next->text);
+        Frame::Run(p_frame);
+        const Vector3 newPlace = player.object().position(), newStep = newPlace - place;
+        if (now > 0.9f) {
+            view.fromNow += Distance(newPlace, p_trip.PlaceAt(now));
+            view.fromThen += Distance(newPlace, p_trip.PlaceAt(now - p_delay));
+            view.unrest += (newStep - step).flat().length() / (p_frame * p_frame);
+            ++count;
+        }
+        place = newPlace;
+        step = newStep;
+    }
+    player.object().DestroyNow();
+    for (float* sum : {&view.fromNow, &view.fromThen, &view.unrest}) *sum /= static_cast<float>(count);
+    return view;
+}
+
+TEST(RemotePlayersTest, StayCloseAndMoveSmoothly) {
+    ItemManager::Initialise();
+    PlayerManager::Initialise();
+    SFSManager::Initialise();
+    MakeFloor();
+    const Trip trip = RecordTrip();
+    for (const float delay : {0.1f, 0.4f})
+        for (const float rate : {30.f, 60.f, 144.f}) {
+            const View view = Watch(trip, delay, 0.05f, 1 / rate);
+            EXPECT_LT(view.fromThen, 0.2) << delay << " s late at " << rate;
+            EXPECT_LT(view.fromNow, 0.2 + delay * 3.5) << delay << " s late at " << rate;
+            EXPECT_LT(view.unrest, 15) << delay << " s late at " << rate;
+        }
+}
+
+}  // namespace
+
+}  // namespace game
