@@ -23,10 +23,11 @@ public:
 REGISTER(PartText)
 
 struct ModelText : PartText {
-    EXPOSE(ModelText, PartText, rig, colors, dyes, parts, when)
+    EXPOSE(ModelText, PartText, rig, colors, dyes, texture, parts, when)
 public:
     std::string rig;
     Table colors, dyes, parts, when;
+    Shared<Texture> texture;  // lies over the colors of all parts, five times to a metre
 };
 REGISTER(ModelText)
 
@@ -105,11 +106,13 @@ private:
         if (const Shared<Material> material = MaterialOf(p_part, surface)) p_object.Get<SurfaceRenderer>()->materials = {material};
     }
 
-    static Shared<Material> MaterialOf(const PartText& p_part, const Surface& p_surface) {
-        if (p_part.material || p_surface.usedDyes().empty()) return p_part.material;
+    Shared<Material> MaterialOf(const PartText& p_part, const Surface& p_surface) const {
+        if (p_part.material || (p_surface.usedDyes().empty() && !text.texture)) return p_part.material;
         const Shared<Material> dyed = std::make_shared<Material>();
         dyed->shader = "Character";
         dyed->colors = p_surface.usedDyes();
+        dyed->texture = text.texture;
+        dyed->textureScale = {5, 5};
         return dyed;
     }
 

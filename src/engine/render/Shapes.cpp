@@ -38,7 +38,7 @@ public:
     RoundBox(const Vector3& p_size, float p_radius, int p_steps) : steps(p_steps) {
         const Vector3 inner = p_size / 2 - Vector3::ONE * p_radius;
         for (int corner = 0; corner < 8; ++corner) AddCorner(corner, inner, p_radius);
-        for (int axis = 0; axis < 3; ++axis)
+        for (int axis = 0; axis < 3 && p_radius > 0; ++axis)
             for (int corner = 0; corner < 8; ++corner)
                 if (!(corner >> axis & 1)) AddEdge(axis, corner);
         for (int axis = 0; axis < 3; ++axis)
@@ -63,7 +63,7 @@ private:
                 const Vector3 normal = Scale(signs, Vector3{part(i), part(j), part(steps - i - j)}.normalized());
                 Add(mesh, Scale(signs, p_inner) + normal * p_radius, normal);
             }
-        for (int i = 0; i < steps; ++i)
+        for (int i = 0; i < steps && p_radius > 0; ++i)
             for (int j = 0; i + j < steps; ++j) {
                 AddTriangle(mesh, PointOf(p_corner, i, j), PointOf(p_corner, i + 1, j), PointOf(p_corner, i, j + 1));
                 if (i + j < steps - 1) AddTriangle(mesh, PointOf(p_corner, i + 1, j), PointOf(p_corner, i + 1, j + 1), PointOf(p_corner, i, j + 1));
@@ -189,7 +189,8 @@ Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
         const int end = addCircle(points[i], isSmooth(i) ? (normals[i] + normals[i + 1]).normalized() : normals[i]);
         for (int side = 0; side < p_sides; ++side) {
             const int next = (side + 1) % p_sides;
-            AddQuad(mesh, start + side, start + next, end + next, end + side);
+            if (points[i - 1].x > 1e-5f) AddTriangle(mesh, start + side, start + next, end + next);  // on the axis they have no area
+            if (points[i].x > 1e-5f) AddTriangle(mesh, start + side, end + next, end + side);
         }
         start = end;
     }

@@ -54,10 +54,18 @@ Shared<Texture> ItemPictures::Take(const Callback<Bounds(SceneObject&)>& p_furni
     return picture;
 }
 
+// Packs, tails and capes, and pads for the elbows.
+static bool IsSeenFromBehind(ModelPartType p_place, const SceneObject& p_model) {
+    using enum ModelPartType;
+    if (p_place == JETPACK || p_place == ARMOR_ARMS) return true;
+    return (p_place == BELT || p_place == CHEST_ACCESSORY) && p_model.ToLocal(ItemPictures::BoundsOf(p_model).center()).z < -0.04f;
+}
+
 // Of a whole outfit only what belongs to the item.
 static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     SceneObject& model = p_template.Instantiate(p_stand);
     const Ref<ModelPartInfo> info = model.Get<ModelPartInfo>();
+    if (info && IsSeenFromBehind(info->part->type, model)) model.SetLocalRotation(Quaternion::About(Vector3::UP, 180));
     if (!info || info->part->renderers.empty()) return model;
     for (const Ref<Renderer>& renderer : model.GetAllInChildren<Renderer>()) {
         const auto isPart = [&](const Ref<SceneObject>& p_part) { return p_part && renderer->object().IsBelow(*p_part); };

@@ -58,6 +58,18 @@ TEST(ModelTest, PartsHangOnEachOther) {
     EXPECT_TRUE(chest.Get<MeshRenderer>()->mesh->colors[0].r > chest.Get<MeshRenderer>()->mesh->colors[0].g);
 }
 
+TEST(ModelTest, TexturesLieOverDyes) {
+    SceneObject& shirt = Build(R"({
+        "colors": { "cloth": "#3366CC" }, "dyes": { "cloth": "_ColorR" }, "texture": "Fabrics/Dots",
+        "parts": { "Body": { "shapes": [{ "box": 1, "color": "cloth" }] }, "Button": { "shapes": [{ "ball": 0.1, "color": "gold" }] } },
+    })");
+    for (const char* part : {"Body", "Button"}) {
+        const Material& material = *shirt.Find(part)->Get<MeshRenderer>()->materials.at(0);
+        EXPECT_TRUE(material.texture) << part;
+        EXPECT_EQ(material.colors.contains("_ColorR"), part == std::string_view("Body"));
+    }
+}
+
 TEST(ModelTest, SkinsAndBlendShapesBelongToTheirBones) {
     SceneObject& model = Build(R"({
         "rig": "Human", "colors": { "skin": "#FFC79E" }, "dyes": { "skin": "_ColorG" },
