@@ -25,7 +25,7 @@ struct DrawingText {
     EXPOSE(DrawingText, void, size, pattern, strokes)
 public:
     int size = 256;
-    std::optional<Pattern> pattern;  // below the strokes
+    std::optional<GroundPattern> pattern;  // below the strokes
     std::vector<Stroke> strokes;
 };
 REGISTER(DrawingText)

@@ -105,10 +105,10 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
 }
 
 // By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
-void Canvas::CopyToWindow() const {
-    const Canvas plain(width, height, 0);
-    CopyTo(plain.framebuffer);
-    plain.CopyTo(0);
+void Canvas::CopyToWindow() {
+    if (!plain) plain = std::make_unique<Canvas>(width, height, 0);
+    CopyTo(plain->framebuffer);
+    plain->CopyTo(0);
 }
 
 void Canvas::ShowDepth(int p_unit) {

@@ -54,7 +54,7 @@ public:
 
     void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
-    void CopyToWindow() const;
+    void CopyToWindow();
     void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
     void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
     Image Read() const;
@@ -64,6 +64,7 @@ private:
 
     GLuint framebuffer = 0, color = 0, depth = 0;
     GLuint depthCopy = 0, depthTexture = 0, colorTexture = 0;
+    std::unique_ptr<Canvas> plain;  // on the way to the window
 };
 
 Canvas& ScreenCanvas();  // into which cameras without a target draw now

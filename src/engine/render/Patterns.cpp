@@ -139,7 +139,7 @@ Image MakeNoise() {
     return noise;
 }
 
-Image MakePattern(Pattern p_pattern) {
+Image MakePattern(GroundPattern p_pattern) {
     constexpr float (*LIGHTS[])(float, float) = {BladesAt, GrainsAt, StonesAt, ClodsAt, RockAt, DriftsAt};
     Image image(SIZE, SIZE);
     for (int y = 0; y < SIZE; ++y)

@@ -9,7 +9,7 @@ namespace engine {
 Image MakeNoise();
 
 // What covers the ground, seen from above, in shades of white: the color comes from the surface that wears it. All repeat without a seam.
-enum class Pattern { BLADES, GRAINS, STONES, CLODS, ROCK, DRIFTS };
-Image MakePattern(Pattern p_pattern);
+enum class GroundPattern { BLADES, GRAINS, STONES, CLODS, ROCK, DRIFTS };
+Image MakePattern(GroundPattern p_pattern);
 
 }  // namespace engine

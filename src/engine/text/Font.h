@@ -43,7 +43,7 @@ public:
 
     // What is shown larger is drawn in this size and scaled up. Otherwise a sign right before a camera would take the room of all
     // other letters.
-    static constexpr float LARGEST = 512;  // in pixels
+    static constexpr float LARGEST = 384;  // in pixels
 
     // For letters of so many pixels, a part of a pixel to the right of where the pen is. Empty for a blank.
     const Picture& Draw(int p_number, float p_pixels, float p_part = 0) const;

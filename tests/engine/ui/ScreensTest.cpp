@@ -73,6 +73,12 @@ TEST(SignTest, CanBeReadFromVeryNear) {
     label.text = "HHHHHHHHHHHHHHHHHHHHHHHHHHH";
     Frame::Run(0.02f);
     EXPECT_EQ(Screen::TakePicture().At(200, 200), (Color{1, 0, 0}));
+
+    label.text = "THE QUICK BROWN FOX JUMPS OVER THE LAZY DOG. Sphinx of black quartz, judge my vow!";
+    RunFrames(2, 0.02f);
+    const int generation = Masks::generation();
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(Masks::generation(), generation) << "all letters have room at once";
 }
 
 TEST(LabelTest, ColorsRunFromCornerToCorner) {
