@@ -61,6 +61,7 @@ private:
 
     bool isLoadedServerConfig = false;  // or the attempt has failed
     bool isLoadingServerConfig = false;
+    bool isServerUnreachable = false;  // it had no configuration for us the last time
     bool isConnectAfterConfig = false;
     float timerStartLogin = 0;
 
