@@ -46,8 +46,30 @@ void ScreenHome::AddEvents() { listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHom
 void ScreenHome::EventLoginComplete() {
     for (SceneObject& button : Living(debugButtons)) button.SetActive(false);
     connectionPanel->Hide();
+    if (PlayerManager::playerData()->hasAvatar()) return Greet();
+    avatarCustomizationPanel = AvatarCustomizationPanel::GeneratePanel();
+    avatarCustomizationPanel->object().SetParent(&object(), false);
+    avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::EventAvatarPanelClickPlay>(this);
+    avatarCustomizationPanel->Show(false);
+    avatarCustomizationPanel->SetLook(false);
+    title->SetActive(false);
+}
+
+void ScreenHome::EventAvatarPanelClickPlay() {
+    avatarCustomizationPanel->Close(true);
+    title->SetActive(true);
+    Greet();
+}
+
+void ScreenHome::Greet() {
     lblWelcome->text = Text("Welcome, ", WithoutMarks(PlayerManager::name()), "!");
     welcome->SetActive(true);
+    avatar = ModelBaseController::LoadAvatar<ModelCharacterController>(PlayerManager::playerData()->avatarData);
+    avatar->object().SetParent(walker->parent(), false);
+    avatar->object().SetLocalPosition(walker->localPosition());
+    avatar->object().SetLocalRotation(walker->localRotation());
+    avatar->animator->SetFloat("inputPower", 0.5f);
+    walker->SetActive(false);
 }
 
 void ScreenHome::OnUIClickLogout() {
@@ -58,6 +80,8 @@ void ScreenHome::OnUIClickLogout() {
 void ScreenHome::EventLogout() {
     if (!welcome->isActiveSelf()) return;
     welcome->SetActive(false);
+    avatar->CallDestroy();
+    walker->SetActive(true);
     connectionPanel->Show();
     connectionPanel->ShowLogin();
 }

@@ -31,6 +31,7 @@ public:
 
     bool isConnected() const { return sfs().isConnected(); }
     bool isConnecting() const { return sfs().isConnecting(); }
+    bool isPlaying() const { return isLoggedIn && !isInRegistration; }  // whoever only registers is seen by nobody
     SFSConnectConfig& connectConfig() const;
 
     bool isConnectedStatus = false;  // no loss has been noticed since the last connect
