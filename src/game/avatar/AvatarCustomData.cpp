@@ -98,6 +98,19 @@ const AvatarCustomPartColor* AvatarCustomData::GetPartColor(ModelPartType p_part
     return found == partsColor.end() ? nullptr : &*found;
 }
 
+Color AvatarCustomData::GetColor(ModelPartType p_part) const {
+    switch (p_part) {
+        case ModelPartType::HAIR: return hairColor;
+        case ModelPartType::LIP: return lipColor;
+        case ModelPartType::EYES: return eyesColor;
+        case ModelPartType::EYEBROW: return eyebrowColor;
+        case ModelPartType::FACE_PAINT: return facePaintColor.colorR;
+        default: break;
+    }
+    const AvatarCustomPartColor* color = GetPartColor(p_part);
+    return color ? color->colorR : Color();
+}
+
 AvatarCustomPartColor& AvatarCustomData::PartColor(ModelPartType p_part) {
     const auto found = std::find_if(partsColor.begin(), partsColor.end(), WithPart(p_part));
     return found == partsColor.end() ? partsColor.emplace_back(AvatarCustomPartColor{.part = p_part}) : *found;

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
+#include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/FPS.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
@@ -46,8 +47,41 @@ void ScreenHome::AddEvents() { listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHom
 void ScreenHome::EventLoginComplete() {
     for (SceneObject& button : Living(debugButtons)) button.SetActive(false);
     connectionPanel->Hide();
+    if (PlayerManager::playerData()->hasAvatar()) ShowWelcome();
+    else ShowAvatarPanel(false);
+}
+
+void ScreenHome::ShowWelcome() {
+    CloseAvatarPanel();
     lblWelcome->text = Text("Welcome, ", WithoutMarks(PlayerManager::name()), "!");
     welcome->SetActive(true);
+    avatarPlace->DestroyChildren();
+    const auto avatar = ModelBaseController::LoadAvatar<ModelCharacterController>(PlayerManager::playerData()->avatarData);
+    if (!avatar) return;
+    avatar->object().SetParent(avatarPlace, false);
+    avatar->SetMovement(0, 1);
+    avatar->SetMovePower(0.5f);
+}
+
+void ScreenHome::OnUIClickAvatar() {
+    Audio::Play("ui_positive");
+    ShowAvatarPanel(true);
+}
+
+void ScreenHome::ShowAvatarPanel(bool p_isAvatarAlreadyCreated) {
+    welcome->SetActive(false);
+    title->SetActive(false);
+    avatarCustomizationPanel = AvatarCustomizationPanel::GeneratePanel();
+    avatarCustomizationPanel->object().SetParent(&object(), false);
+    avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::EventAvatarPanelClickPlay>(this);
+    avatarCustomizationPanel->EventClickBack = Call<&ScreenHome::ShowWelcome>(this);
+    avatarCustomizationPanel->SetLook(p_isAvatarAlreadyCreated);
+    avatarCustomizationPanel->Show(p_isAvatarAlreadyCreated);
+}
+
+void ScreenHome::CloseAvatarPanel() {
+    if (avatarCustomizationPanel) avatarCustomizationPanel->Close(true);
+    title->SetActive(true);
 }
 
 void ScreenHome::OnUIClickLogout() {
@@ -56,7 +90,9 @@ void ScreenHome::OnUIClickLogout() {
 }
 
 void ScreenHome::EventLogout() {
-    if (!welcome->isActiveSelf()) return;
+    if (!welcome->isActiveSelf() && !avatarCustomizationPanel) return;
+    CloseAvatarPanel();
+    avatarPlace->DestroyChildren();
     welcome->SetActive(false);
     connectionPanel->Show();
     connectionPanel->ShowLogin();

@@ -50,7 +50,8 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     Log("<color=yellow> === Load server config === </color>");
     const Shared<WebAnswer> answer = Web::Get(AddressOfConfig());
     co_await answer->Done();
-    if (answer->error.empty()) {
+    const bool hasFailed = !answer->error.empty();
+    if (!hasFailed) {
         GameConfig::LoadConfigData(answer->content);
         Log(answer->content);
     } else {
@@ -60,12 +61,14 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadedServerConfig = true;
     isLoadingServerConfig = false;
     if (isConnectAfterConfig) Connect();
+    isServerUnreachable = hasFailed;
 }
 
 // ---- The connection
 
 void SFSHandlerConnection::Connect() {
     if (!SFSManager::IsInternetAvailable()) return ThrowCustomConnectionError(std::string(SFSErrorCode::NO_CONNECTION));
+    if (std::exchange(isServerUnreachable, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // it may be back
     if (SFSManager::IS_SERVER_OFFLINE) return ThrowCustomConnectionError(SFSManager::SERVER_OFFLINE_MESSAGE);
     if (isLoadingServerConfig || !isLoadedServerConfig) {
         isConnectAfterConfig = true;

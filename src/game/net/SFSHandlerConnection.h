@@ -31,6 +31,7 @@ public:
 
     bool isConnected() const { return sfs().isConnected(); }
     bool isConnecting() const { return sfs().isConnecting(); }
+    bool isPlaying() const { return isLoggedIn && !isInRegistration; }  // whoever only registers is seen by nobody
     SFSConnectConfig& connectConfig() const;
 
     bool isConnectedStatus = false;  // no loss has been noticed since the last connect
@@ -61,6 +62,7 @@ private:
 
     bool isLoadedServerConfig = false;  // or the attempt has failed
     bool isLoadingServerConfig = false;
+    bool isServerUnreachable = false;  // it had no configuration for us the last time
     bool isConnectAfterConfig = false;
     float timerStartLogin = 0;
 

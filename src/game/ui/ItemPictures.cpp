@@ -29,7 +29,7 @@ Bounds ItemPictures::BoundsOf(const SceneObject& p_model) {
     return all.value_or(Bounds::Around(p_model.position(), Vector3::ONE / 2));
 }
 
-Shared<Texture> ItemPictures::Take(const Callback<Bounds(SceneObject&)>& p_furnish) {
+Shared<Texture> ItemPictures::Take(const Callback<Bounds(SceneObject&)>& p_furnish, const Vector3& p_from) {
     SceneObject& studio = SceneObject::Make("Studio");
     studio.SetPosition(STUDIO);
     SceneObject& stand = SceneObject::Make("Stand", studio);
@@ -39,7 +39,7 @@ Shared<Texture> ItemPictures::Take(const Callback<Bounds(SceneObject&)>& p_furni
 
     SceneObject& eye = SceneObject::Make("Eye", studio);
     const float reach = std::max({frame.size().x, frame.size().y, frame.size().z * 0.5f}) * 0.56f;
-    const Vector3 way = Vector3{0.35f, 0.3f, -1}.normalized();
+    const Vector3 way = p_from.normalized();
     eye.SetPosition(frame.center() + way * (reach / std::tan(FIELD_OF_VIEW / 2 / DEGREES) + frame.size().z / 2));
     eye.SetForward(-way);
     Camera& camera = eye.Add<Camera>();

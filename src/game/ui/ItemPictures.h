@@ -14,8 +14,8 @@ class ItemPictures {
 public:
     static Shared<Texture> Of(const ItemVO& p_item);  // none when it has no model; taken when it is first asked for
 
-    // Whoever furnishes the studio puts there what is to be seen, and answers the box that the picture shows.
-    static Shared<Texture> Take(const Callback<Bounds(SceneObject&)>& p_furnish);
+    // Whoever furnishes the studio puts there what is to be seen, and answers the box that the picture shows, from that side.
+    static Shared<Texture> Take(const Callback<Bounds(SceneObject&)>& p_furnish, const Vector3& p_from = {0.35f, 0.3f, -1});
     static Bounds BoundsOf(const SceneObject& p_model);  // of all that is seen of it
 };
 

@@ -71,6 +71,14 @@ protected:
         Touch(*login().btnLogin);
     }
 
+    void DesignAvatar() const {
+        ASSERT_TRUE(home->avatarCustomizationPanel);
+        Frame::Run(0.02f);
+        Touch(*home->avatarCustomizationPanel->playButton);
+        RunFrames(22, 0.1f);  // it jumps for joy
+        EXPECT_FALSE(home->avatarCustomizationPanel);
+    }
+
     Ref<ScreenHome> home;
 };
 
@@ -83,12 +91,17 @@ TEST_F(RoadInTest, WrongPasswordThenTheRightOneAndOutAgain) {
     LogIn("ann", TestServer::PASSWORD);
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     EXPECT_FALSE(home->connectionPanel->isShow());
+    DesignAvatar();
     EXPECT_TRUE(home->lblWelcome->text.starts_with("Welcome, ")) << home->lblWelcome->text;
 
     Touch(*home->object().FindBelow("LogOut"));
     EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
     EXPECT_TRUE(login().isShow());
     EXPECT_FALSE(home->welcome->isActive());
+    told.clear();
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    EXPECT_TRUE(home->welcome->isActive()) << "the avatar has been kept";
 }
 
 TEST_F(RoadInTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
@@ -105,6 +118,7 @@ TEST_F(RoadInTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
     Touch(*panel.btnRegister);
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     EXPECT_EQ(SFSManager::userName(), "pebble12");
+    DesignAvatar();
     EXPECT_EQ(home->lblWelcome->text, "Welcome, Mira!");
 }
 
@@ -116,6 +130,7 @@ TEST_F(RoadInTest, ServerThatIsOffAndOutdatedGameSayWhatTheyAre) {
     LogIn("ann", TestServer::PASSWORD);
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete")) << "it is back";
 
+    DesignAvatar();
     Touch(*home->object().FindBelow("LogOut"));
     EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
     SFSManager::handlerConnection().ThrowCustomLoginError("s001");

@@ -99,6 +99,19 @@ TEST_F(LoginTest, ServerThatIsDeclaredOfflineIsNotAsked) {
     EXPECT_THAT(told, ElementsAre("SFS.CONNECTION_ERROR Back at noon."));
 }
 
+TEST_F(LoginTest, ServerThatWasAwayIsFoundWhenItIsBack) {
+    SFSManager::Connect();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_OK"));
+    server.options.port = server.server->port();
+    server.Stop();
+    SFSManager::handlerConnection().LoadServerConfig();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_unknown"));
+    SFSManager::Connect();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_ERROR " + SFSManager::SERVER_OFFLINE_MESSAGE));
+    server.Start();
+    Login();
+}
+
 TEST_F(LoginTest, SecondLoginElsewhereIsTold) {
     Login();
     const TestPlayer other(server, "ann");
@@ -120,7 +133,7 @@ TEST(DeviceDataTest, NamesWhatShopsAndPlayersKnow) {
         {{"iPhone7,1", "iOS 9.3.1", Kind::HANDHELD, 5.5f}, "iPhone 6 Plus", "MOBILE_PHONE", "IOS", "9.3.1"},
         {{"iPad2,3", "iPhone OS", Kind::HANDHELD, 5}, "iPad 2", "TABLET", "IOS", ""},
         {{"Amazon KFTT", "Android OS 9 / API-28", Kind::HANDHELD, 7.3f}, "Kindle Fire HD 7 (2nd Gen)", "TABLET", "FIREOS", "9"},
-        {{"Pixel", "Android OS 9", Kind::HANDHELD, 5.5f}, "Pixel", "MOBILE_PHONE", "ANDROID", "9"},
+        {{"PP-5", "Android OS 9", Kind::HANDHELD, 5.5f}, "PP-5", "MOBILE_PHONE", "ANDROID", "9"},
         {{"", "Linux 6.1.0-18-amd64", Kind::DESKTOP, 24}, "", "PC", "LINUX", "6.1.0"},
         {{"Box", "Other", Kind::UNKNOWN, 0}, "Box", "UNKNOWN", "UNKNOWN", ""},
     };

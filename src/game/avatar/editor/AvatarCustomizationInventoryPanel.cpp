@@ -54,6 +54,7 @@ void AvatarCustomizationInventoryPanel::ShowChoice(const AvatarData& p_avatar) {
     const auto isChosen = [&](const Ref<AvatarCustomizationInventoryUI>& p_view) { return IsChosen(*p_view->itemData, p_avatar); };
     const auto chosen = std::find_if(inventoryItemList.begin(), inventoryItemList.end(), isChosen);
     SetCurrent(chosen == inventoryItemList.end() ? nullptr : *chosen);
+    if (colorPicker && colorPicker->isShowing()) colorPicker->SetColor(p_avatar.customization.GetColor(FindPartToColor()), false);
 }
 
 bool AvatarCustomizationInventoryPanel::IsChosen(const ItemVO& p_item, const AvatarData& p_avatar) const {
@@ -89,27 +90,29 @@ bool AvatarCustomizationInventoryPanel::MayColor(const Shared<ItemVO>& p_item) c
 }
 
 // Without a choice it colors what is worn there now.
-void AvatarCustomizationInventoryPanel::OnSelectColor(const Color& p_color) {
-    if (inventoryItemList.empty()) return;
+ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
+    if (inventoryItemList.empty()) return ModelPartType::NONE;
     const Shared<ItemVO>& item = (currentInventoryItem ? currentInventoryItem : inventoryItemList.front())->itemData;
-    if (item.As<AvatarSkinVO>()) return EventSelectColor(ModelPartType::FACE_PAINT, p_color);
-    if (const auto worn = item.As<AccessoriesVO>(); worn && !worn->partTypes.empty()) EventSelectColor(worn->partTypes.front(), p_color);
+    if (item.As<AvatarSkinVO>()) return ModelPartType::FACE_PAINT;
+    const auto worn = item.As<AccessoriesVO>();
+    return worn && !worn->partTypes.empty() ? worn->partTypes.front() : ModelPartType::NONE;
 }
 
 // ---- Faces
 
 void AvatarCustomizationFacePanel::GenerateInventory() {
-    AddForms(eyes, blendshapeConfig->eyes);
-    AddForms(noses, blendshapeConfig->noses);
-    AddForms(jaws, blendshapeConfig->jaw);
-    AddForms(mouth, blendshapeConfig->mouth);
+    AddForms(eyes, blendshapeConfig->eyes, 1.53f, 0.14f);
+    AddForms(noses, blendshapeConfig->noses, 1.49f, 0.1f);
+    AddForms(jaws, blendshapeConfig->jaw, 1.48f, 0.18f);
+    AddForms(mouth, blendshapeConfig->mouth, 1.45f, 0.1f);
 }
 
-void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms) {
+void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, float p_height,
+                                            float p_reach) {
     if (!p_container) return;
     for (const BlendShapeGroupValue& form : p_forms) {
         auto& view = AddItem<AvatarCustomizationBlendshapeUI>(*p_container);
-        view.SetBlendShapeValue(form);
+        view.SetBlendShapeValue(form, Bounds::Around({0, p_height, 0}, Vector3::ONE * p_reach));
         inventoryItemList.push_back(&view);
     }
 }
@@ -129,6 +132,7 @@ void AvatarCustomizationFacePanel::ShowChoice(const AvatarData& p_avatar) {
             std::all_of(form.begin(), form.end(), [&](const auto& p_value) { return WeightOf(p_avatar, p_value.index) == p_value.value; });
         view.SetSelected(isWorn, false);
     }
+    if (colorPicker) colorPicker->SetColor(p_avatar.customization.GetColor(FindPartToColor()), false);
     if (chinLength) chinLength->Set(WeightOf(p_avatar, CHIN) / 100, false);
     if (cheekShape) cheekShape->Set(WeightOf(p_avatar, CHEEK) / 100, false);
 }

@@ -34,10 +34,11 @@ public:
     virtual void ShowChoice(const AvatarData& p_avatar);
 
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
-    virtual void OnSelectColor(const Color& p_color);
+    void OnSelectColor(const Color& p_color) { EventSelectColor(FindPartToColor(), p_color); }
 
 protected:
     template <class T> T& AddItem(SceneObject& p_container);
+    virtual ModelPartType FindPartToColor() const;
 
 private:
     std::vector<Shared<ItemVO>> FindItems() const;
@@ -65,14 +66,16 @@ public:
     void GenerateInventory() override;
     void ShowChoice(const AvatarData& p_avatar) override;
     void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
-    void OnSelectColor(const Color& p_color) override { EventSelectColor(ModelPartType::EYES, p_color); }
 
     void OnChangeChin(float p_value);
     void OnChangeCheek(float p_value);
     void OnRelease();
 
+protected:
+    ModelPartType FindPartToColor() const override { return ModelPartType::EYES; }
+
 private:
-    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms);
+    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, float p_height, float p_reach);
 };
 
 }  // namespace game

@@ -21,17 +21,17 @@ void AvatarCustomizationInventoryUI::SetItemData(const Shared<ItemVO>& p_item) {
 }
 
 // It is known by a face that has it.
-void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupValue& p_value) {
+void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupValue& p_value, const Bounds& p_part) {
     blendShapeValue = p_value;
     SetIcon(p_value.icon);
-    if (texture) ShowTexture(ItemPictures::Take(Call<&AvatarCustomizationBlendshapeUI::ShowFace>(this)));
     SelectEffect(false);
-}
-
-Bounds AvatarCustomizationBlendshapeUI::ShowFace(SceneObject& p_studio) {
-    const Ref<ModelBaseController> model = ModelBaseController::LoadCharacter(p_studio, ItemManager::GetItem<CharacterVO>("CharacterHuman"));
-    model->UpdatePartBlendshapes(ModelPartType::HEAD, blendShapeValue);
-    return Bounds::Around(p_studio.position() + Vector3{0, 1.53f, 0}, Vector3::ONE * 0.19f);
+    if (!texture) return;
+    const auto showFace = [&](SceneObject& p_stand) {
+        const auto model = ModelBaseController::LoadCharacter(p_stand, ItemManager::GetItem<CharacterVO>("CharacterHuman"));
+        model->UpdatePartBlendshapes(ModelPartType::HEAD, p_value);
+        return Bounds{p_stand.position() + p_part.min, p_stand.position() + p_part.max};
+    };
+    ShowTexture(ItemPictures::Take(showFace, {0.15f, 0, -1}));
 }
 
 }  // namespace game

@@ -18,10 +18,7 @@ class AvatarCustomizationBlendshapeUI : public AvatarCustomizationInventoryUI {
     EXPOSE(AvatarCustomizationBlendshapeUI, AvatarCustomizationInventoryUI)
 public:
     BlendShapeGroupValue blendShapeValue;
-    void SetBlendShapeValue(const BlendShapeGroupValue& p_value);
-
-private:
-    Bounds ShowFace(SceneObject& p_studio);
+    void SetBlendShapeValue(const BlendShapeGroupValue& p_value, const Bounds& p_part);  // and where that part of a face is
 };
 
 // A man or a woman.
