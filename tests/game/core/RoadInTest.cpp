@@ -3,6 +3,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"
+#include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/ConnectionMessagePanel.h"
 #include "game/core/FPS.h"
 #include "game/core/LocalizationManager.h"
