@@ -15,27 +15,18 @@ REGISTER(AvatarCustomizationBodyPanel)
 
 void AvatarCustomizationBasePanel::Show() {
     BasePanel::Show();
-    if (!std::exchange(isGenerated, true)) {
-        GeneratePanels();
-        GenerateCategories();
-    }
-    for (auto& panel : Living(categoryPanels)) panel.ShowChoice(*avatarData);
-}
-
-void AvatarCustomizationBasePanel::GeneratePanels() {
-    for (auto& panel : Living(categoryPanels)) {
-        panel.Init();
-        panel.ReloadInventoryByType(avatarData->customization.bodyType);
-        panel.EventSelectInventory = Call<&AvatarCustomizationBasePanel::OnSelectInventory>(this);
-        panel.EventUnSelectInventory = Call<&AvatarCustomizationBasePanel::OnUnSelectInventory>(this);
-        panel.EventSelectColor = Call<&AvatarCustomizationBasePanel::OnSelectColor>(this);
-        panel.EventSelectBlendshape = Call<&AvatarCustomizationBasePanel::OnSelectBlendshape>(this);
-        panel.Hide();
-    }
+    if (!std::exchange(isGenerated, true)) GenerateCategories();
+    if (categoryTabButtonUI->currentTab) OnSelectCategory(categoryTabButtonUI->currentTab);
 }
 
 void AvatarCustomizationBasePanel::GenerateCategories() {
     if (!customizationVO) return;
+    for (auto& panel : Living(categoryPanels)) {
+        panel.EventSelectInventory = Call<&AvatarCustomizationBasePanel::OnSelectInventory>(this);
+        panel.EventUnSelectInventory = Call<&AvatarCustomizationBasePanel::OnUnSelectInventory>(this);
+        panel.EventSelectColor = Call<&AvatarCustomizationBasePanel::OnSelectColor>(this);
+        panel.EventSelectBlendshape = Call<&AvatarCustomizationBasePanel::OnSelectBlendshape>(this);
+    }
     for (const CustomizationType& category : customizationVO->typeList) {
         auto& button = *categoryTemplate->object().Instantiate(categoryTabButtonUI->object()).Get<AvatarCustomizationCategoryUI>();
         button.object().name = "btn - " + category.displayName;
@@ -50,7 +41,7 @@ void AvatarCustomizationBasePanel::GenerateCategories() {
     }
     categoryTabButtonUI->EventSelectTab = Call<&AvatarCustomizationBasePanel::OnSelectCategory>(this);
     categoryTabButtonUI->Init();
-    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
+    categoryTabButtonUI->SelectTab(FindNextCategory(), false);
 }
 
 int AvatarCustomizationBasePanel::FindNextCategory() const {
@@ -67,18 +58,14 @@ void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_c
     if (categoryName) categoryName->text = category ? category->displayName : "";
     for (auto& panel : Living(categoryPanels)) {
         const bool isChosen = category && panel.type == category->type;
-        if (isChosen) panel.ShowChoice(*avatarData);  // something else may have taken its place
         panel.object().SetActive(isChosen);
+        if (isChosen) panel.ReloadInventory(*avatarData);
     }
 }
 
 void AvatarCustomizationBasePanel::SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model) {
     avatarData = p_avatar;
     characterModel = p_model;
-}
-
-void AvatarCustomizationBasePanel::ReloadPanelsByType(BodyType p_body) {
-    for (auto& panel : Living(categoryPanels)) panel.ReloadInventoryByType(p_body);
 }
 
 void AvatarCustomizationBasePanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, true); }

@@ -46,7 +46,6 @@ public:
 
     void Show() override;
     void SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model);
-    void ReloadPanelsByType(BodyType p_body);
 
     virtual void OnUIClickDone();  // on to the next tab, and back to the menu after the last one
     void OnUIClickClose() override;
@@ -59,7 +58,6 @@ protected:
 
 private:
     void GenerateCategories();
-    void GeneratePanels();
     void OnSelectColor(ModelPartType p_part, const Color& p_color) { EventSelectColor(p_part, p_color); }
     void OnSelectBlendshape(ModelPartType p_part, const BlendShapeGroupValue& p_form) { EventSelectBlendshape(p_part, p_form); }
 

@@ -14,10 +14,16 @@ namespace game {
 REGISTER(AvatarCustomizationInventoryPanel)
 REGISTER(AvatarCustomizationFacePanel)
 
-void AvatarCustomizationInventoryPanel::Init() {
-    BasePanel::Init();
-    if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
-    GenerateInventory();
+void AvatarCustomizationInventoryPanel::ReloadInventory(const AvatarData& p_avatar) {
+    if (!std::exchange(isGenerated, true)) {
+        GenerateInventory();
+        if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
+    }
+    for (auto& view : Living(inventoryItemList)) {
+        const Shared<AccessoriesVO> item = view.itemData.As<AccessoriesVO>();
+        view.Show(!item || item->IsAvailableBody(p_avatar.customization.bodyType));
+    }
+    ShowChoice(p_avatar);
 }
 
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
@@ -39,13 +45,6 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
     add(ItemManager::GetItems<AvatarSkinVO>(), [skin](const AvatarSkinVO& p_item) { return p_item.partType == skin; });
     add(ItemManager::GetAccessories(type), [](const AccessoriesVO&) { return true; });
     return items;
-}
-
-void AvatarCustomizationInventoryPanel::ReloadInventoryByType(BodyType p_body) {
-    for (auto& view : Living(inventoryItemList)) {
-        const Shared<AccessoriesVO> item = view.itemData.As<AccessoriesVO>();
-        view.Show(!item || item->IsAvailableBody(p_body));
-    }
 }
 
 // ---- Choosing

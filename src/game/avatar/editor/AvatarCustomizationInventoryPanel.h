@@ -28,15 +28,14 @@ public:
     std::vector<Ref<AvatarCustomizationInventoryUI>> inventoryItemList;
     Ref<AvatarCustomizationInventoryUI> currentInventoryItem;
 
-    void Init() override;
-    virtual void GenerateInventory();
-    void ReloadInventoryByType(BodyType p_body);  // shows what fits that body
-    virtual void ShowChoice(const AvatarData& p_avatar);
+    void ReloadInventory(const AvatarData& p_avatar);  // shows what fits it, and what it has chosen
 
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
     void OnSelectColor(const Color& p_color) { EventSelectColor(FindPartToColor(), p_color); }
 
 protected:
+    virtual void GenerateInventory();
+    virtual void ShowChoice(const AvatarData& p_avatar);
     template <class T> T& AddItem(SceneObject& p_container);
     virtual ModelPartType FindPartToColor() const;
 
@@ -45,6 +44,8 @@ private:
     bool IsChosen(const ItemVO& p_item, const AvatarData& p_avatar) const;
     void SetCurrent(const Ref<AvatarCustomizationInventoryUI>& p_item);
     bool MayColor(const Shared<ItemVO>& p_item) const;
+
+    bool isGenerated = false;  // when it is first seen
 };
 
 template <class T> T& AvatarCustomizationInventoryPanel::AddItem(SceneObject& p_container) {
@@ -63,8 +64,6 @@ public:
     Ref<SceneObject> eyes, noses, jaws, mouth;  // where those forms go
     Ref<Slider> chinLength, cheekShape;
 
-    void GenerateInventory() override;
-    void ShowChoice(const AvatarData& p_avatar) override;
     void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
 
     void OnChangeChin(float p_value);
@@ -72,6 +71,8 @@ public:
     void OnRelease();
 
 protected:
+    void GenerateInventory() override;
+    void ShowChoice(const AvatarData& p_avatar) override;
     ModelPartType FindPartToColor() const override { return ModelPartType::EYES; }
 
 private:

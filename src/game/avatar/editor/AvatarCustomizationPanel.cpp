@@ -298,7 +298,6 @@ void AvatarCustomizationPanel::ChangeBodyType(BodyType p_body) {
     if (avatarData->customization.bodyType == p_body) return;
     isAvatarChanged = true;
     avatarData->customization.bodyType = p_body;
-    for (auto& panel : Living(panels)) panel.ReloadPanelsByType(p_body);
     LoadAvatar();
 }
 
