@@ -53,6 +53,8 @@ void ScreenHome::EventLoginComplete() {
 
 void ScreenHome::ShowWelcome() {
     CloseAvatarPanel();
+    SFSManager::handlerUser().SendDefaultUserInfo();  // from now on others see who it is
+    SFSManager::handlerBuddy().SendMyBuddyInfo();
     lblWelcome->text = Text("Welcome, ", WithoutMarks(PlayerManager::name()), "!");
     welcome->SetActive(true);
     avatarPlace->DestroyChildren();

@@ -121,6 +121,7 @@ TEST_F(RoadInTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
     EXPECT_EQ(SFSManager::userName(), "pebble12");
     DesignAvatar();
     EXPECT_EQ(home->lblWelcome->text, "Welcome, Mira!");
+    EXPECT_TRUE(RunUntil([] { return SFSExtensions::GetDisplayName(*SFSManager::sfs().mySelf()) == "Mira"; })) << "for the others, too";
 }
 
 TEST_F(RoadInTest, ServerThatIsOffAndOutdatedGameSayWhatTheyAre) {
