@@ -9,13 +9,16 @@ namespace engine {
 REGISTER(CameraProtection)
 
 Vector3 CameraProtection::Protect(const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
-    // What the way starts in hides nothing, so it starts above the ground, and below a low ceiling.
+    const float left = 1 - DampingPart(damping, p_seconds);
+    // What the way starts in hides nothing, so it starts above the ground, and well below a low ceiling.
     const Hit ceiling = Physics::CastRay({p_seen, Vector3::UP}, radius * 2 + 0.1f, layers, Triggers::IGNORE);
-    const Vector3 start = p_seen + Vector3::UP * (ceiling ? ceiling.distance - radius - 0.01f : radius + 0.1f);
+    ducked = std::max(ducked * left, ceiling ? radius * 2 + 0.4f - ceiling.distance : 0);
+    const Vector3 start = p_seen + Vector3::UP * (radius + 0.1f - ducked);
+
     const Ray ray{start, p_position - start};
     const float distance = ray.direction.length();
     const Hit hit = Physics::CastSphere(ray, radius, distance, layers, Triggers::IGNORE);
-    hidden = std::max(hidden * (1 - DampingPart(damping, p_seconds)), hit ? distance - hit.distance : 0);
+    hidden = std::max(hidden * left, hit ? distance - hit.distance : 0);
     return ray.At(std::max(0.f, distance - hidden));
 }
 

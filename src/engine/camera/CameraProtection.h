@@ -18,6 +18,7 @@ public:
 
 private:
     float hidden = 0;  // by how much nearer it is than it wants to be
+    float ducked = 0;  // by how much lower its way begins, because of a ceiling
 };
 
 }  // namespace engine
