@@ -79,6 +79,7 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
     if (followTarget) lastViewPosition = GetChunkPosition(followTarget->position());
     enabled = !isEngineTerrain;
     Rebuild();
+    RenderChunks();  // whoever stands there already must not fall
 }
 
 void VoxelTerrainControl::MakeMaterial() {
