@@ -26,11 +26,12 @@ void ChatMessageBubble::ShowMessage(const Shared<ChatVO>& p_chat) {
     ShowMessage(WithoutMarks(p_chat->message));
 }
 
-// The emoticon takes the place of the bubble until something else is said.
+// One that has an object of its own takes the place of the bubble until something else is said.
 Ref<SceneObject> ChatMessageBubble::ShowEmoticon(const std::string& p_id) {
     if (lastEmo) lastEmo->Destroy();
     Hide();
     const Shared<EmoticonVO> emoticon = ItemManager::GetEmoticon(p_id);
+    if (emoticon && !emoticon->bubbleTemplate) ShowMessage(Text("<size=200%><sprite=", emoticon->icon, "></size>"));
     if (!emoticon || !emoticon->bubbleTemplate) return nullptr;
     SceneObject& shown = emoticon->bubbleTemplate->Instantiate(*object().parent());
     shown.SetLocalPlace(object().localPosition(), {}, Vector3::ONE * emojiScale);

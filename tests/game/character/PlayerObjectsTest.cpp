@@ -128,7 +128,16 @@ TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {
     Frame::Run(1.1f);
     EXPECT_FALSE(bubble.object().isActive());
 
+    chat->isEmoji = true;
+    for (const char* emoticon : {"Emoticon_Heart", "no such thing"}) {
+        chat->message = emoticon;
+        bob.ShowMessage(chat);
+        EXPECT_EQ(bubble.object().isActive(), chat->message == "Emoticon_Heart");
+    }
+    EXPECT_EQ(bubble.txtContent->paragraph().icons.size(), 1u);
+
     bob.HideCharacter();
+    chat->message = "Emoticon_Heart";
     bob.ShowMessage(chat);
     EXPECT_FALSE(bubble.object().isActive()) << "hidden players say nothing";
 }

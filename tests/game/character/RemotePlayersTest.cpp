@@ -93,9 +93,10 @@ Trip RecordTrip() {
 
 // What somebody else sees of it: averages over all frames.
 struct View {
-    float fromNow = 0;   // how far he is from where his player is
-    float fromThen = 0;  // and from where that one was when he sent it
-    float unrest = 0;    // how much his speed changes in a second; that of his player is 3.5 metres per second
+    float fromNow = 0;    // how far he is from where his player is
+    float fromThen = 0;   // and from where that one was when he sent it
+    float outOfStep = 0;  // how often his legs stand while he runs, or walk while he stands
+    float unrest = 0;     // how much his speed changes in a second; that of his player is 3.5 metres per second
 };
 
 View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
@@ -106,9 +107,10 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     auto next = p_trip.sent.begin();
     View view;
     Vector3 place, step;
+    float wait = 0;  // records do not come evenly
     int count = 0;
     for (float now = 0; now < p_trip.seconds(); now += p_frame) {
-        for (; next != p_trip.sent.end() && next->time + p_delay <= now; ++next)
+        for (; next != p_trip.sent.end() && next->time + p_delay + wait <= now; ++next, wait = Random::Float(0, 0.04f))
             if (next == p_trip.sent.begin() || !Random::Chance(p_lost)) sync->ReceivedSyncText(nullptr, next->text);
         Frame::Run(p_frame);
         const Vector3 newPlace = player.object().position(), newStep = newPlace - place;
@@ -116,13 +118,16 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
             view.fromNow += Distance(newPlace, p_trip.PlaceAt(now));
             view.fromThen += Distance(newPlace, p_trip.PlaceAt(now - p_delay));
             view.unrest += (newStep - step).flat().length() / (p_frame * p_frame);
+            const float speed = newStep.flat().length() / p_frame;
+            const bool isWalking = player.character->modelController->animator->GetFloat("inputPower") > 0;
+            view.outOfStep += (speed > 3 && !isWalking) || (speed < 0.1f && isWalking) ? 1 : 0;
             ++count;
         }
         place = newPlace;
         step = newStep;
     }
     player.object().DestroyNow();
-    for (float* sum : {&view.fromNow, &view.fromThen, &view.unrest}) *sum /= static_cast<float>(count);
+    for (float* sum : {&view.fromNow, &view.fromThen, &view.unrest, &view.outOfStep}) *sum /= static_cast<float>(count);
     return view;
 }
 
@@ -135,8 +140,9 @@ TEST(RemotePlayersTest, StayCloseAndMoveSmoothly) {
     for (const float delay : {0.1f, 0.4f})
         for (const float rate : {30.f, 60.f, 144.f}) {
             const View view = Watch(trip, delay, 0.05f, 1 / rate);
-            EXPECT_LT(view.fromThen, 0.2) << delay << " s late at " << rate;
-            EXPECT_LT(view.fromNow, 0.2 + delay * 3.5) << delay << " s late at " << rate;
+            EXPECT_LT(view.fromThen, 0.25) << delay << " s late at " << rate;
+            EXPECT_LT(view.fromNow, 0.25 + delay * 3.5) << delay << " s late at " << rate;
+            EXPECT_LT(view.outOfStep, 0.05) << delay << " s late at " << rate;
             EXPECT_LT(view.unrest, 15) << delay << " s late at " << rate;
         }
 }
