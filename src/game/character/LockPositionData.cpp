@@ -44,13 +44,15 @@ LockPositionType LockPositionData::FitType(const SceneObject& p_target) const {
     return p_target.Get<RigidBody>() ? LockPositionType::RIGID_DISABLE : LockPositionType::POSITION;
 }
 
+// What the seat moves with is tied to him as well, or else the two would push each other, and he would stop the machine.
 void LockPositionData::HoldBody() {
     targetRigid = target->Get<RigidBody>();
     if (!targetRigid) return;
     targetRigid->isKinematic = true;
-    if (currentLockType != LockPositionType::RIGID_PHYSIC) return;
-    physicLink = &lockRigid->object().Add<FixedJoint>();
-    physicLink->carriesPartner = true;  // or else whoever sat down would stop the machine
+    const Ref<RigidBody> carrier = currentLockType == LockPositionType::RIGID_PHYSIC ? lockRigid : lockContainer->GetInParents<RigidBody>();
+    if (!carrier) return;
+    physicLink = &carrier->object().Add<FixedJoint>();
+    physicLink->carriesPartner = true;
     physicLink->connectedBody = targetRigid;
 }
 

@@ -38,7 +38,7 @@ public:
     LockPositionType currentLockType = LockPositionType::AUTO;
     Ref<SceneObject> target;
     Ref<RigidBody> targetRigid;  // his body, while the seat holds it
-    Ref<FixedJoint> physicLink;
+    Ref<FixedJoint> physicLink;  // between it and the body that moves the seat
 
     Callback<void(LockPositionData&, SceneObject&)> EventLockTarget, EventUnLockTarget;
     Callback<void(LockPositionData&, SceneObject&)> EventOverlapTarget;  // sees to the one who has to make room

@@ -235,7 +235,7 @@ struct Cart {
             "at": [0, 1, 5], "RigidBody": { "mass": 200, "usesGravity": false }, "BoxCollider": { "size": [2, 0.4, 2] },
             "WorldActionLockPosition": { "positions": [{ "uniqueId": "S1", "type": ")",
                                            p_type, R"(", "lockContainer": "Seat", "lockRigid": "." }] },
-            "/Seat": { "at": [0, 0.5, 0.3] },
+            "/Seat": { "at": [0, 0.1, 0.3] },
         })"));
         action = SceneObject::FindFirst<WorldActionLockPosition>();
         body = action->object().Get<RigidBody>();
