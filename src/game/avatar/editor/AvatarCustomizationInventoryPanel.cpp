@@ -29,6 +29,7 @@ void AvatarCustomizationInventoryPanel::ReloadInventory(const AvatarData& p_avat
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
     for (const Shared<ItemVO>& item : FindItems()) {
         auto& view = AddItem<AvatarCustomizationInventoryUI>(*inventoryContainer);
+        view.object().name = item->id;
         view.SetItemData(item);
         inventoryItemList.push_back(&view);
     }
