@@ -29,6 +29,7 @@ void AvatarCustomizationInventoryPanel::ReloadInventory(const AvatarData& p_avat
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
     for (const Shared<ItemVO>& item : FindItems()) {
         auto& view = AddItem<AvatarCustomizationInventoryUI>(*inventoryContainer);
+        view.object().name = item->id;
         view.SetItemData(item);
         inventoryItemList.push_back(&view);
     }
@@ -43,7 +44,8 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
     };
     const AccessoriesType skin = type == AccessoriesType::HEAD_SKINTONE ? AccessoriesType::BODY : type;
     add(ItemManager::GetItems<AvatarSkinVO>(), [skin](const AvatarSkinVO& p_item) { return p_item.partType == skin; });
-    add(ItemManager::GetAccessories(type), [](const AccessoriesVO&) { return true; });
+    // Instruments are held like weapons, but chosen on the stage.
+    add(ItemManager::GetAccessories(type), [](const AccessoriesVO& p_item) { return !dynamic_cast<const InstrumentVO*>(&p_item); });
     return items;
 }
 

@@ -11,6 +11,15 @@ REGISTER(AvatarCustomizationInventoryUI)
 REGISTER(AvatarCustomizationBlendshapeUI)
 REGISTER(AvatarCustomizationBodyUI)
 
+// The part of a face that is somewhere there.
+static Shared<Texture> TakeFace(const Bounds& p_part, const Callback<void(ModelBaseController&)>& p_change) {
+    const auto showFace = [&](SceneObject& p_stand) {
+        p_change(*ModelBaseController::LoadCharacter(p_stand, ItemManager::GetItem<CharacterVO>("CharacterHuman")));
+        return Bounds{p_stand.position() + p_part.min, p_stand.position() + p_part.max};
+    };
+    return ItemPictures::Take(showFace, {0.15f, 0, -1});
+}
+
 // Face paints are known by what they paint, not by their color.
 void AvatarCustomizationInventoryUI::SetItemData(const Shared<ItemVO>& p_item) {
     BaseItemUI::SetItemData(p_item);
@@ -18,20 +27,15 @@ void AvatarCustomizationInventoryUI::SetItemData(const Shared<ItemVO>& p_item) {
     if (!skin || skin->partType != AccessoriesType::HEAD_WARPAINT) return;
     SetColor({});
     SetIcon(skin->icon);
+    if (texture) ShowTexture(TakeFace(Bounds::Around({0, 1.53f, 0}, Vector3::ONE * 0.14f), [&](auto& p_model) { p_model.UpdateFacePaint(skin); }));
 }
 
-// It is known by a face that has it.
 void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupValue& p_value, const Bounds& p_part) {
     blendShapeValue = p_value;
     SetIcon(p_value.icon);
     SelectEffect(false);
     if (!texture) return;
-    const auto showFace = [&](SceneObject& p_stand) {
-        const auto model = ModelBaseController::LoadCharacter(p_stand, ItemManager::GetItem<CharacterVO>("CharacterHuman"));
-        model->UpdatePartBlendshapes(ModelPartType::HEAD, p_value);
-        return Bounds{p_stand.position() + p_part.min, p_stand.position() + p_part.max};
-    };
-    ShowTexture(ItemPictures::Take(showFace, {0.15f, 0, -1}));
+    ShowTexture(TakeFace(p_part, [&](auto& p_model) { p_model.UpdatePartBlendshapes(ModelPartType::HEAD, p_value); }));
 }
 
 }  // namespace game
