@@ -21,9 +21,13 @@ protected:
         for (const std::filesystem::path file : settings) std::filesystem::create_symlink(file, root / "assets" / file.filename());
         std::filesystem::current_path(root);
     }
-    ~OwnAssets() override { std::filesystem::remove_all(root); }
+    ~OwnAssets() override {
+        std::filesystem::current_path(home);
+        std::filesystem::remove_all(root);
+    }
 
 private:
+    const std::filesystem::path home = std::filesystem::current_path();
     std::filesystem::path root;
 };
 

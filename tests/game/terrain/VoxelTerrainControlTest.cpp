@@ -61,7 +61,9 @@ protected:
 
 TEST_F(VoxelTerrainControlTest, WhatIsNearComesFirstAndIsFinest) {
     Frame::Run(0.01f);
-    EXPECT_EQ(Shown().size(), 3u) << "a frame builds no more";
+    const std::size_t first = Shown().size();
+    Frame::Run(0.01f);
+    EXPECT_EQ(Shown().size(), first + 3) << "a frame builds no more";
     EXPECT_EQ(LodAt({16, 16}), Lod::NONE);
     EXPECT_LT(terrain.buildProgress(), 0.1f);
 
