@@ -29,7 +29,7 @@ void AvatarCustomizationBlendshapeUI::SetBlendShapeValue(const BlendShapeGroupVa
     const auto showFace = [&](SceneObject& p_stand) {
         const auto model = ModelBaseController::LoadCharacter(p_stand, ItemManager::GetItem<CharacterVO>("CharacterHuman"));
         model->UpdatePartBlendshapes(ModelPartType::HEAD, p_value);
-        return Bounds{p_stand.position() + p_part.min, p_stand.position() + p_part.max};
+        return ItemPictures::CornersOf({p_stand.position() + p_part.min, p_stand.position() + p_part.max});
     };
     ShowTexture(ItemPictures::Take(showFace, {0.15f, 0, -1}));
 }
