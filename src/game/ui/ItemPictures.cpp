@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 #include <map>
 #include <optional>
 
@@ -39,13 +38,16 @@ ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
     return corners;
 }
 
+// Of a model that has not moved since it was made, so that bones have bent nothing yet.
 static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
     ItemPictures::Outline outline;
+    const auto include = [&outline](const auto& p_surface) {
+        if (!p_surface || !p_surface->isOn() || !p_surface->mesh) return;
+        for (const Vector3& vertex : p_surface->mesh->vertices) outline.push_back(p_surface->object().ToWorld(vertex));
+    };
     for (const Ref<Renderer>& renderer : p_model.GetAllInChildren<Renderer>()) {
-        const Ref<MeshRenderer> rigid = renderer.As<MeshRenderer>();
-        if (rigid && rigid->mesh && rigid->isOn())
-            for (const Vector3& vertex : rigid->mesh->vertices) outline.push_back(rigid->object().ToWorld(vertex));
-        else if (renderer->isOn()) std::ranges::copy(ItemPictures::CornersOf(renderer->bounds()), std::back_inserter(outline));
+        include(renderer.As<MeshRenderer>());
+        include(renderer.As<SkinnedRenderer>());
     }
     return outline.empty() ? ItemPictures::CornersOf(ItemPictures::BoundsOf(p_model)) : outline;
 }
