@@ -55,7 +55,7 @@ bool CraftingRecipePattern::CheckSameItemsAndPattern(const Ids& p_cells) const {
 }
 
 void CraftingRecipeVO::Init() {
-    ItemVO::Init();
+    if (modelTemplatePath.empty()) modelTemplatePath = "Items/" + resultSuccess.mainItem;
     if (items.empty())
         for (const std::string& id : fullItems)
             if (!Has(items, id)) items.push_back(id);

@@ -40,6 +40,7 @@ public:
 };
 
 // What can be made out of what. Any layout of the right ingredients will do; special ones may succeed more often or make something else.
+// A recipe looks like what comes of it.
 class CraftingRecipeVO : public ItemVO {
     EXPOSE(CraftingRecipeVO, ItemVO, isDefault, fullItems, extraItems, items, resultSuccess, resultFail, defaultPattern, patterns)
 public:
