@@ -203,6 +203,11 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     TestPlayer carl(server, "carl");
     Befriend(carl, "carl");
     Buy("Food_Cake");
+    const Shared<CraftingRecipeVO> bought = CraftingManager::GetRecipe("Recipe_Propeller"), found = CraftingManager::GetRecipe("Recipe_Telescope");
+    EXPECT_FALSE(bought->isUnlocked());
+    Buy(bought->id);
+    CraftingManager::UnlockRecipe(found);
+    EXPECT_TRUE(bought->isUnlocked() && found->isUnlocked());
     PlayerManager::trackData().SendExtTrackData("Game|Test", 2);
     RunUntilAnswered("wp.trdt");
     EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
@@ -215,6 +220,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_EQ(PlayerManager::userName(), "bob");
     EXPECT_EQ(Coins(), 500);
     EXPECT_EQ(Amount("Food_Cake"), 0);
+    EXPECT_FALSE(bought->isUnlocked() || found->isUnlocked());
     EXPECT_EQ(BuddyManager::GetTotalBuddies(), 0);
     EXPECT_FALSE(PlayerManager::trackData().HasGame("Test", 0));
     EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());
