@@ -58,7 +58,7 @@ public:
     std::vector<Shared<CraftingRecipePattern>> patterns;
     bool isFound = false;
 
-    bool isUnlocked() const { return isFound || isDefault; }
+    bool isUnlocked() const;  // by default, when it was found, or when the player has bought it
     Shared<ItemVO> mainItemVO() const { return resultSuccess.mainItemVO(); }
 
     bool ContainItem(const std::string& p_id) const;

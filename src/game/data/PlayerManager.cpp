@@ -1,4 +1,5 @@
 #include "game/data/PlayerManager.h"
+#include "game/data/CraftingManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -55,6 +56,7 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
     BuddyManager::Clear();
     NotificationMessageManager::Clear();
     ShopManager::Clear();
+    CraftingManager::Clear();
     ProgressionManager::Clear();
     playerData()->UserData::SetUser(p_user);
 }
