@@ -74,7 +74,7 @@ void AvatarCustomizationPanel::OnUIClickPlay() {
     playButton->Get<Button>()->enabled = false;
     Audio::Play("dari_avatarmanage_ready");
     if (isAvatarChanged) {
-        PlayerManager::playerData()->SetAvatarData(avatarData);
+        PlayerManager::playerData()->SetAvatarData(std::make_shared<AvatarData>(*avatarData));  // later touches change it no more
         SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
     }
     characterModel->SetCustomizationExpression(CustomizationExpression::CHEER_JUMP);
