@@ -108,6 +108,20 @@ TEST_F(AvatarEditorTest, NobodyLosesHisHair) {
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1"));
 }
 
+TEST_F(AvatarEditorTest, HatsComeBackFromUnderHoodsInTheirColor) {
+    constexpr Color RED{1, 0, 0};
+    Wear("Cap_Explorer");
+    editor->ChangeColor(ModelPartType::HEAD_ACCESSORY, RED);
+    for (const char* next : {"", "Top_Hoodie"}) {
+        Wear("Costume_Penguin");
+        if (*next) Wear(next);
+        else editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Costume_Penguin"));
+        const auto hat = editor->characterModel->modelRender.GetPart(ModelPartType::HEAD_ACCESSORY);
+        ASSERT_TRUE(hat) << next;
+        EXPECT_EQ(hat->renderers[0]->GetInChildren<SurfaceRenderer>()->OwnMaterial().GetColor("_ColorR"), RED);
+    }
+}
+
 TEST_F(AvatarEditorTest, HairAndClothesAreColoredOnlyWhileTheAvatarIsNew) {
     Choose(TOP, "Top_Tshirt");
     AvatarCustomizationInventoryPanel& list = List(TOP, TOP_TSHIRT);
