@@ -50,6 +50,16 @@ protected:
         p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
     }
+    void LoginAs(const std::string& p_name) {
+        SFSManager::Logout();
+        EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+        told.clear();
+        Login(p_name);
+    }
+    static UserBuddyStatus StatusOf(const std::string& p_name) {
+        const Shared<UserData> user = PlayerManager::GetUser(p_name);
+        return user ? user->buddyStatus : UserBuddyStatus::NONE;
+    }
     static int Coins() { return PlayerManager::playerData()->coins; }
     static int Amount(const std::string& p_item) { return PlayerManager::inventory().GetItemAmount(p_item); }
 };
@@ -169,11 +179,54 @@ TEST_F(PlayerSessionTest, BuddiesAreThereWhateverTheySayOfThemselves) {
     const Errors errors;
     bob.client.SetBuddyVariables({{"~av", "{"}, {"~lv", "high"}});
     EXPECT_TRUE(RunUntil([&] { return !errors.lines.empty(); }));
-    SFSManager::Logout();
-    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
-    told.clear();
-    Login();
+    LoginAs("ann");
     EXPECT_TRUE(RunUntil([] { return BuddyManager::GetOnlineCounter() == 1; }));
+}
+
+TEST_F(PlayerSessionTest, BuddiesNeedNotBeThereAtTheSameTime) {
+    BuddyManager::AddBuddyRequest("bob", "");
+    LoginAs("bob");
+    EXPECT_EQ(StatusOf("ann"), UserBuddyStatus::WAITING);
+    BuddyManager::AcceptBuddyRequest("ann");
+    LoginAs("ann");
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::OFFLINE);
+    {
+        TestPlayer bob(server, "bob");
+        EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::ONLINE; }));
+    }
+    EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::OFFLINE; }));
+}
+
+// Those who have asked before the login stand in the server's list of buddies as well.
+TEST_F(PlayerSessionTest, WhoeverWasRefusedOrBlockedStaysSoWhenHeComes) {
+    for (const char* name : {"bob", "carl"}) TestPlayer(server, name).Ask("buddy.addBuddy", {{"ur", "ann"}});
+    LoginAs("ann");
+    EXPECT_EQ(BuddyManager::listWaitingBuddies.size(), 2u);
+    BuddyManager::RefuseBuddyRequest("bob");
+    BuddyManager::BlockUser("carl", true);
+    RunUntilAnswered("buddy.blockBuddy");
+    TestPlayer bob(server, "bob"), carl(server, "carl"), chief(server, "chief");
+    Befriend(chief, "chief");  // the server has said by then whatever it says of the others
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
+    EXPECT_EQ(StatusOf("carl"), UserBuddyStatus::BLOCKED);
+
+    BuddyManager::BlockUser("carl", false);
+    Befriend(carl, "carl");
+    EXPECT_TRUE(RunUntil([] { return StatusOf("carl") == UserBuddyStatus::ONLINE; }));
+}
+
+TEST_F(PlayerSessionTest, ARequestThatWasTakenBackMakesNoBuddies) {
+    TestPlayer bob(server, "bob"), carl(server, "carl");
+    for (TestPlayer* player : {&bob, &carl}) player->Ask("buddy.addBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::counter() == 2; }));
+    bob.Ask("buddy.rejectBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::counter() == 1; }));
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
+
+    carl.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    BuddyManager::AcceptBuddyRequest("carl");  // the news of it is still on its way
+    EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
+    EXPECT_TRUE(RunUntil([] { return !BuddyManager::IsBuddy("carl"); }));
 }
 
 TEST_F(PlayerSessionTest, ExperienceRaisesTheLevel) {
@@ -213,10 +266,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
     PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
 
-    SFSManager::Logout();
-    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
-    told.clear();
-    Login("bob");
+    LoginAs("bob");
     EXPECT_EQ(PlayerManager::userName(), "bob");
     EXPECT_EQ(Coins(), 500);
     EXPECT_EQ(Amount("Food_Cake"), 0);
