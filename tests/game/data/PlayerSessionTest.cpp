@@ -9,9 +9,20 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
-#include "game/net/SFSErrorCode.h"
+#include "game/data/WorldRoomManager.h"
+#include "server/Command.h"
 #include "support/Errors.h"
 #include "support/GameSession.h"
+
+namespace server {
+
+static Table ChangeShop(Call& p_call) {
+    p_call.storage.Write("shop", p_call.params.Get<std::string>("id"), p_call.params);
+    return {};
+}
+COMMAND("test.changeShop", ChangeShop)
+
+}  // namespace server
 
 namespace game {
 
@@ -73,6 +84,28 @@ TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
     EXPECT_EQ(Buy("Ship_Comet"), PurchaseStatus::FAIL);
     EXPECT_EQ(Coins(), 470);
     EXPECT_EQ(Amount("Ship_Comet"), 0);
+}
+
+TEST_F(PlayerSessionTest, TheShopKeepsItsWordWhenTheServerChangesIt) {
+    TestPlayer chief(server, "chief");
+    for (const Table& change : {Table{{"id", "Food_Cake"}, {"dc", 0.9}}, Table{{"id", "Block_Wood"}, {"p", 4.0}},
+                                Table{{"id", "Food_Egg"}, {"p", 3.0}, {"rw", 2}}, Table{{"id", "Food_Apple"}, {"pc", false}}})
+        chief.Ask("test.changeShop", change);
+    const Shared<ItemShopData> apple = ShopManager::GetItemShop("Food_Apple");
+    SFSManager::handlerExtension().SendGetShopData();
+    RunUntilAnswered("player.getShopData");
+    for (const char* id : {"Food_Cake", "Block_Wood", "Food_Egg"}) {
+        const Shared<ItemShopData> offer = ShopManager::GetItemShop(id);
+        const int coins = Coins(), amount = Amount(id);
+        EXPECT_EQ(Buy(id), PurchaseStatus::SUCCESS);
+        EXPECT_EQ(static_cast<float>(coins - Coins()), offer->GetDiscountedPrice()) << id;
+        EXPECT_EQ(Amount(id) - amount, offer->rewardItemAmount) << id;
+    }
+    EXPECT_FALSE(ShopManager::GetItemShop("Food_Apple"));
+    const int coins = Coins();
+    ShopManager::Purchase(apple, "", nullptr);
+    EXPECT_EQ(RunUntilAnswered("player.purchaseItem").Get<std::string>("error"), SFSErrorCode::ITEM_INVALID);
+    EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
@@ -265,6 +298,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     RunUntilAnswered("wp.trdt");
     EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
     PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
+    WorldRoomManager::currentRoom = std::make_shared<WorldRoomVO>();
 
     LoginAs("bob");
     EXPECT_EQ(PlayerManager::userName(), "bob");
@@ -274,6 +308,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_EQ(BuddyManager::GetTotalBuddies(), 0);
     EXPECT_FALSE(PlayerManager::trackData().HasGame("Test", 0));
     EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());
+    EXPECT_FALSE(WorldRoomManager::currentRoom) << "he would come in where the other one has left";
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }
 
