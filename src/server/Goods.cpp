@@ -18,7 +18,8 @@ static void ReadFile(const std::string& p_file, Catalogue& p_goods) {
                 p_goods[id] = {.price = shop.Get("isAvailable", true) ? shop.Get("price", 0.f) : 0,
                                .amount = shop.Get("amount", 1),
                                .atStart = item.Get("defaultInventoryAmount", 0),
-                               .realm = item.Has("worldSize") ? item.Get<std::vector<int>>("worldSize").at(0) : 0};
+                               .realm = item.Has("worldSize") ? item.Get<std::vector<int>>("worldSize").at(0) : 0,
+                               .recipe = item.Has("fullItems") ? item : Table()};
         }
     });
 }

@@ -14,11 +14,23 @@ struct Goods {
     int amount = 1;   // for that price
     int atStart = 0;  // what a new player has of it
     int realm = 0;    // how far the realm reaches that can be made of it; 0 for anything else
+    Table recipe;     // what it tells to make out of what; empty for anything else
 
     static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items
 
     // With what the server's own records "shop" change. Refuses the command when it is not for sale.
     static Goods FindOffer(const Call& p_call, const std::string& p_item);
 };
+
+// The answer to a deal: it names the deal by its reference "ri" and its item "i", also when that is refused.
+template <class Deal> Table AnswerDeal(const Call& p_call, Deal p_deal) {
+    Table answer{{"ri", p_call.params.Get<std::string>("ri")}, {"i", p_call.params.Get<std::string>("i")}};
+    try {
+        p_deal(answer);
+    } catch (const Refusal& refusal) {  // nothing has been written yet
+        answer["error"] = refusal.what();
+    }
+    return answer;
+}
 
 }  // namespace server

@@ -56,6 +56,11 @@ int Profile::AddItem(const std::string& p_item, int p_amount) {
     return amount;
 }
 
+int Profile::TakeItem(const std::string& p_item) {
+    if (AddItem(p_item, 0) < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
+    return AddItem(p_item, -1);
+}
+
 // ---- Experience
 
 const std::vector<double>& Profile::LevelEnds() {

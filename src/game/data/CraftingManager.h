@@ -3,16 +3,28 @@
 #include <string>
 #include <vector>
 
+#include "engine/data/Table.h"
+#include "engine/object/Callback.h"
 #include "game/data/CraftingRecipeVO.h"
 
 namespace game {
 
-// What the crafting panel asks: which recipes there are, and what lies on the grid. What has been unlocked is known for this run only.
+// What came of trying a recipe.
+struct CraftingOutcome {
+    Shared<CraftingRecipeVO> recipe;
+    bool isSuccess = false;
+    std::vector<std::string> items;  // what the player has received, by their ids; there may be some after a failure, too
+    std::string error;               // without an error the ingredients have been used up
+};
+
+// What the crafting panel asks: which recipes there are, what lies on the grid, and what comes of it. What the player has found out is
+// known until the next one logs in.
 class CraftingManager {
 public:
     using Ids = CraftingRecipeVO::Ids;
 
     static void Initialise();  // after the catalogue
+    static void Clear();       // another player is here
 
     static const std::vector<Shared<CraftingRecipeVO>>& GetAllRecipes() { return recipes; }
     static Shared<CraftingRecipeVO> GetRecipe(const std::string& p_id);
@@ -25,7 +37,15 @@ public:
     static void UnlockRecipe(const Shared<CraftingRecipeVO>& p_recipe);
     static void UnlockRecipePattern(const Shared<CraftingRecipePattern>& p_pattern);
 
+    // Has the server make something of the cells of a pattern. False when nothing comes of them, or while the last try is under way.
+    static bool Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone);
+    static void OnCraftItem(const Table& p_reply, const std::string& p_error);
+
 private:
+    struct Try;
+    static void End(const std::string& p_reference, CraftingOutcome p_outcome);
+
+    static inline Shared<Try> current;
     static inline std::vector<Shared<CraftingRecipeVO>> recipes;
 };
 

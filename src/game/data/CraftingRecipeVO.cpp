@@ -5,6 +5,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
 
 namespace game {
 
@@ -55,7 +56,7 @@ bool CraftingRecipePattern::CheckSameItemsAndPattern(const Ids& p_cells) const {
 }
 
 void CraftingRecipeVO::Init() {
-    ItemVO::Init();
+    if (modelTemplatePath.empty()) modelTemplatePath = "Items/" + resultSuccess.mainItem;
     if (items.empty())
         for (const std::string& id : fullItems)
             if (!Has(items, id)) items.push_back(id);
@@ -63,9 +64,12 @@ void CraftingRecipeVO::Init() {
         defaultPattern->recipe = this;
         defaultPattern->isUnlocked = true;
         if (defaultPattern->patterns.empty()) defaultPattern->patterns = fullItems;
+        defaultPattern->patterns.resize(std::max(defaultPattern->patterns.size(), std::size_t{9}));  // panels show every cell of a grid
     }
     for (const auto& pattern : patterns) pattern->recipe = this;
 }
+
+bool CraftingRecipeVO::isUnlocked() const { return isDefault || isFound || PlayerInventory::instance().GetItemAmount(id) > 0; }
 
 bool CraftingRecipeVO::ContainItem(const std::string& p_id) const { return Has(items, p_id); }
 bool CraftingRecipeVO::ContainExtraItem(const std::string& p_id) const { return Has(extraItems, p_id); }

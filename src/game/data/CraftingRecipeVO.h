@@ -40,6 +40,7 @@ public:
 };
 
 // What can be made out of what. Any layout of the right ingredients will do; special ones may succeed more often or make something else.
+// A recipe looks like what comes of it.
 class CraftingRecipeVO : public ItemVO {
     EXPOSE(CraftingRecipeVO, ItemVO, isDefault, fullItems, extraItems, items, resultSuccess, resultFail, defaultPattern, patterns)
 public:
@@ -57,7 +58,7 @@ public:
     std::vector<Shared<CraftingRecipePattern>> patterns;
     bool isFound = false;
 
-    bool isUnlocked() const { return isFound || isDefault; }
+    bool isUnlocked() const;  // by default, when it was found, or when the player has bought it
     Shared<ItemVO> mainItemVO() const { return resultSuccess.mainItemVO(); }
 
     bool ContainItem(const std::string& p_id) const;

@@ -9,11 +9,17 @@ namespace game {
 
 // The kinds of items that need no room of their own. What players wear stands in game/avatar, their pets in game/pets.
 
+// In a cell of the crafting grid, 160 wide: a model of that height, which stands on its origin or has that in its middle.
+inline ItemLocalTransform InCraftingCell(float p_height, bool p_isStanding) {
+    constexpr float SHOWN = 105;
+    return {Vector3::ONE * (SHOWN / p_height), {0, p_isStanding ? -SHOWN / 2 : 0, 0}, {12, 158, 0}};
+}
+
 // Something to build with in a realm.
 class BuildObjectVO : public ItemVO {
     EXPOSE(BuildObjectVO, ItemVO, sfxID)
 public:
-    BuildObjectVO() : ItemVO(ItemType::BUILD_BLOCK) {}
+    BuildObjectVO() : ItemVO(ItemType::BUILD_BLOCK) { craftingTransform = InCraftingCell(1.2f, true); }
     std::string sfxID;
 };
 
@@ -27,7 +33,7 @@ public:
 class FoodVO : public ItemVO {
     EXPOSE(FoodVO, ItemVO, animEat, sprite)
 public:
-    FoodVO() : ItemVO(ItemType::FOOD) {}
+    FoodVO() : ItemVO(ItemType::FOOD) { craftingTransform = InCraftingCell(0.2f, false); }
     AnimEatId animEat = AnimEatId::DEFAULT;
     std::string sprite;
 };
@@ -42,7 +48,7 @@ public:
 class MineralVO : public ItemVO {
     EXPOSE(MineralVO, ItemVO, color, texture)
 public:
-    MineralVO() : ItemVO(ItemType::MATERIAL) {}
+    MineralVO() : ItemVO(ItemType::MATERIAL) { craftingTransform = InCraftingCell(0.4f, true); }
     Color color;
     std::string texture;
 };

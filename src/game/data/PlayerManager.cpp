@@ -8,6 +8,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/NotificationMessageManager.h"
 #include "game/data/PlayerInventory.h"
@@ -55,6 +56,7 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
     BuddyManager::Clear();
     NotificationMessageManager::Clear();
     ShopManager::Clear();
+    CraftingManager::Clear();
     ProgressionManager::Clear();
     playerData()->UserData::SetUser(p_user);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/data/Json.h"
 #include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
 #include "game/net/SFSCommand.h"
@@ -196,6 +197,7 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::PLAYER_GET_SHOP_DATA, &Give<&ShopManager::OnLoadShopData>},
     {SFSCommand::PLAYER_PURCHASE_ITEM, &Give<&ShopManager::OnPurchaseItem>},
     {SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, &Give<&ShopManager::OnPurchaseItem>},
+    {SFSCommand::PLAYER_CRAFTING_ITEM, &Give<&CraftingManager::OnCraftItem>},
 };
 
 }  // namespace

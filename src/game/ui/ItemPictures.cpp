@@ -1,6 +1,7 @@
 #include "game/ui/ItemPictures.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <optional>
 
@@ -29,24 +30,55 @@ Bounds ItemPictures::BoundsOf(const SceneObject& p_model) {
     return all.value_or(Bounds::Around(p_model.position(), Vector3::ONE / 2));
 }
 
-Shared<Texture> ItemPictures::Take(const Callback<Bounds(SceneObject&)>& p_furnish, const Vector3& p_from) {
+ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
+    Outline corners;
+    for (const float x : {p_box.min.x, p_box.max.x})
+        for (const float y : {p_box.min.y, p_box.max.y})
+            for (const float z : {p_box.min.z, p_box.max.z}) corners.push_back({x, y, z});
+    return corners;
+}
+
+// Of a model that has not moved since it was made, so that bones have bent nothing yet.
+static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
+    ItemPictures::Outline outline;
+    const auto include = [&outline](const auto& p_surface) {
+        if (!p_surface || !p_surface->isOn() || !p_surface->mesh) return;
+        for (const Vector3& vertex : p_surface->mesh->vertices) outline.push_back(p_surface->object().ToWorld(vertex));
+    };
+    for (const Ref<Renderer>& renderer : p_model.GetAllInChildren<Renderer>()) {
+        include(renderer.As<MeshRenderer>());
+        include(renderer.As<SkinnedRenderer>());
+    }
+    return outline.empty() ? ItemPictures::CornersOf(ItemPictures::BoundsOf(p_model)) : outline;
+}
+
+// Looks that way at the middle of the outline, from where all of it is just seen.
+static void Aim(Camera& p_camera, const ItemPictures::Outline& p_outline, const Vector3& p_forward) {
+    SceneObject& eye = p_camera.object();
+    eye.SetForward(p_forward);
+    Bounds seen{eye.ToLocal(p_outline.front()), eye.ToLocal(p_outline.front())};
+    for (const Vector3& point : p_outline) seen.Include(eye.ToLocal(point));
+    const float reach = std::max(seen.size().x, seen.size().y) * 0.52f;
+    const float distance = reach / std::tan(FIELD_OF_VIEW / 2 / DEGREES) + seen.size().z / 2;
+    eye.SetPosition(eye.ToWorld(seen.center() - Vector3::FORWARD * distance));
+    p_camera.fieldOfView = FIELD_OF_VIEW;
+    p_camera.nearest = (distance - seen.size().z / 2) / 2;  // close, so that thin layers lie over each other as they should
+    p_camera.farthest = distance * 2;
+}
+
+Shared<Texture> ItemPictures::Take(const Callback<Outline(SceneObject&)>& p_furnish, const Vector3& p_from) {
     SceneObject& studio = SceneObject::Make("Studio");
     studio.SetPosition(STUDIO);
     SceneObject& stand = SceneObject::Make("Stand", studio);
     stand.SetRotation(Quaternion::About(Vector3::UP, 180));  // things look at the camera, and the camera to where the light goes
-    const Bounds frame = p_furnish(stand);
+    const Outline outline = p_furnish(stand);
     studio.SetLayer(FindLayer("Preview"), SceneObject::Below::ALL);
 
-    SceneObject& eye = SceneObject::Make("Eye", studio);
-    const float reach = std::max({frame.size().x, frame.size().y, frame.size().z * 0.5f}) * 0.56f;
-    const Vector3 way = p_from.normalized();
-    eye.SetPosition(frame.center() + way * (reach / std::tan(FIELD_OF_VIEW / 2 / DEGREES) + frame.size().z / 2));
-    eye.SetForward(-way);
-    Camera& camera = eye.Add<Camera>();
+    Camera& camera = SceneObject::Make("Eye", studio).Add<Camera>();
+    Aim(camera, outline, -p_from);
     camera.layers = {FindLayer("Preview")};
     camera.clear = Camera::Clear::COLOR;
     camera.background = {0, 0, 0, 0};
-    camera.fieldOfView = FIELD_OF_VIEW;
     camera.target = std::make_shared<Texture>(Image(PICTURE_SIZE, PICTURE_SIZE));
     camera.Draw();
     const Shared<Texture> picture = camera.target;
@@ -79,7 +111,11 @@ Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
     const auto [place, isNew] = pictures.try_emplace(p_item.id);
     if (!isNew) return place->second;
     if (const Ref<SceneObject> model = p_item.modelTemplate())
-        place->second = Take([&model](SceneObject& p_stand) { return BoundsOf(PutUp(*model, p_stand)); });
+        place->second = Take([&](SceneObject& p_stand) {
+            SceneObject& shown = PutUp(*model, p_stand);
+            shown.SetLocalRotation(Quaternion::FromEuler(p_item.previewTransform.rotationOffset) * shown.localRotation());
+            return OutlineOf(shown);
+        });
     return place->second;
 }
 

@@ -9,16 +9,6 @@
 
 namespace server {
 
-template <class Purchase> static Table Answer(const Call& p_call, Purchase p_purchase) {
-    Table answer{{"ri", p_call.params.Get<std::string>("ri")}, {"i", p_call.params.Get<std::string>("i")}};
-    try {
-        p_purchase(answer);
-    } catch (const Refusal& refusal) {  // nothing has been written yet
-        answer["error"] = refusal.what();
-    }
-    return answer;
-}
-
 static Goods Pay(const Call& p_call, Profile& p_buyer, const std::string& p_item) {
     if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
     const Goods offer = Goods::FindOffer(p_call, p_item);
@@ -27,7 +17,7 @@ static Goods Pay(const Call& p_call, Profile& p_buyer, const std::string& p_item
 }
 
 static Table PurchaseItem(Call& p_call) {
-    return Answer(p_call, [&](Table& p_answer) {
+    return AnswerDeal(p_call, [&](Table& p_answer) {
         const auto& item = p_call.params.Get<std::string>("i");
         Profile buyer(p_call.storage, p_call.player.name);
         const Goods offer = Pay(p_call, buyer, item);
@@ -40,7 +30,7 @@ COMMAND("player.purchaseItem", PurchaseItem)
 
 static Table GiftPurchaseItem(Call& p_call) {
     constexpr int IS_DONE = 1, IS_RECEIVED = 2;
-    return Answer(p_call, [&](Table& p_answer) {
+    return AnswerDeal(p_call, [&](Table& p_answer) {
         const auto& item = p_call.params.Get<std::string>("i");
         const auto& friendName = p_call.params.Get<std::string>("fe");
         const Table relations = ReadRelations(p_call.storage, p_call.player.name);

@@ -233,8 +233,7 @@ static int UseUpItem(Profile& p_profile, const std::string& p_item) {
     const auto item = Goods::All().find(p_item);
     if (item == Goods::All().end() || item->second.realm <= 0) throw Refusal(SFSErrorCode::ITEM_INVALID);
     p_profile.Equip();
-    if (p_profile.AddItem(p_item, 0) < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
-    p_profile.AddItem(p_item, -1);
+    p_profile.TakeItem(p_item);
     return item->second.realm;
 }
 

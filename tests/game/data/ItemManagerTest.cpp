@@ -19,6 +19,8 @@ TEST(ItemManagerTest, ShippedRecordsAreWhole) {
         EXPECT_TRUE(SpriteLook::Find(item->icon)) << item->id << " has no icon " << item->icon;
         EXPECT_FALSE(item->displayName.empty()) << item->id;
         EXPECT_TRUE(item->itemType != ItemType::ACCESSORIES || item.As<AccessoriesVO>()) << item->id;
+        const bool isOnlyColor = item.As<SkinVO>() || item.As<PaintMaterialVO>();
+        EXPECT_TRUE(isOnlyColor || item->modelTemplate()) << item->id << " has no model " << item->modelTemplatePath;
     }
     for (const auto& recipe : CraftingManager::GetAllRecipes()) {
         CraftingRecipeVO::Ids ids = recipe->fullItems;

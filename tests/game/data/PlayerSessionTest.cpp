@@ -1,11 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <optional>
+
 #include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/NotificationMessageManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
+#include "game/net/SFSErrorCode.h"
 #include "support/Errors.h"
 #include "support/GameSession.h"
 
@@ -18,6 +22,7 @@ class PlayerSessionTest : public GameSession {
 protected:
     PlayerSessionTest() {
         ItemManager::Initialise();
+        CraftingManager::Initialise();
         PlayerManager::Initialise();
         BuddyManager::Initialise();
         ShopManager::Initialise();
@@ -32,6 +37,12 @@ protected:
         EXPECT_FALSE(ShopManager::Purchase(ShopManager::GetItemShop(p_item), "", nullptr)) << "one at a time";
         EXPECT_TRUE(RunUntil([&] { return status != PurchaseStatus::WAIT; }));
         return status;
+    }
+    CraftingOutcome Craft(const CraftingRecipeVO::Ids& p_cells) {
+        std::optional<CraftingOutcome> outcome;
+        EXPECT_TRUE(CraftingManager::Craft(p_cells, [&](const CraftingOutcome& p_outcome) { outcome = p_outcome; }));
+        EXPECT_TRUE(RunUntil([&] { return outcome.has_value(); }));
+        return outcome.value_or(CraftingOutcome());
     }
     void Befriend(TestPlayer& p_other, const std::string& p_name) {
         BuddyManager::AddBuddyRequest(p_name, "");
@@ -64,6 +75,50 @@ TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
     ShopManager::OnPurchaseItem(answer, "");  // once more
     EXPECT_EQ(Amount("Food_Cake"), 1);
     EXPECT_EQ(Coins(), 470);
+}
+
+TEST_F(PlayerSessionTest, CraftingUsesUpWhatItTakesAndNothingWhenItIsRefused) {
+    const int wood = Amount("Material_Wood"), planks = Amount("Block_Plank"), wheat = Amount("Material_Wheat");
+    const CraftingOutcome made = Craft({"Material_Wood", "", "Material_Wood"});
+    EXPECT_TRUE(made.isSuccess);
+    EXPECT_THAT(made.items, testing::ElementsAre("Block_Plank"));
+    EXPECT_EQ(Amount("Material_Wood"), wood - 2);
+    EXPECT_EQ(Amount("Block_Plank"), planks + 1);
+
+    EXPECT_EQ(Craft({"Material_Berry", "Material_Milk", "Food_Egg", "Material_Wheat"}).error, SFSErrorCode::NOT_ENOUGH_ITEM);
+    EXPECT_EQ(Amount("Material_Wheat"), wheat);
+    EXPECT_FALSE(CraftingManager::Craft({"Material_Wood", "Food_Cake"}, nullptr)) << "nobody knows what that would be";
+}
+
+TEST_F(PlayerSessionTest, LateAndRepeatedAnswersOfCraftingDoNoHarm) {
+    int count = 0;
+    const auto onDone = [&](const CraftingOutcome&) { ++count; };
+    const int planks = Amount("Block_Plank");
+    EXPECT_TRUE(CraftingManager::Craft({"Material_Wood", "Material_Wood"}, onDone));
+    EXPECT_FALSE(CraftingManager::Craft({"Material_Wood", "Material_Wood"}, onDone)) << "one at a time";
+    CraftingManager::OnCraftItem({{"ri", "old_1"}, {"error", "i002"}}, "i002");
+    EXPECT_EQ(count, 0);
+    const Table answer = RunUntilAnswered("player.craftingItem");
+    CraftingManager::OnCraftItem(answer, "");
+    EXPECT_EQ(count, 1);
+    EXPECT_EQ(Amount("Block_Plank"), planks + 1);
+}
+
+// Whatever the game tells that it makes is what the server makes of it, in every layout that a recipe knows.
+TEST_F(PlayerSessionTest, EveryRecipeCanBeMade) {
+    TestPlayer chief(server, "chief");
+    for (const auto& recipe : CraftingManager::GetAllRecipes()) {
+        std::vector<Shared<CraftingRecipePattern>> ways = recipe->patterns;
+        ways.push_back(recipe->defaultPattern);
+        for (const auto& way : ways) {
+            for (const std::string& id : recipe->fullItems) chief.Ask("mod.modRewardItem", {{"uu", "ann"}, {"i", id}, {"a", 1}});
+            const CraftingOutcome outcome = Craft(way->patterns);
+            EXPECT_EQ(outcome.error, "") << recipe->id;
+            const auto& result = outcome.isSuccess ? (way->isHasResultSuccess() ? way->resultSuccess : recipe->resultSuccess) : recipe->resultFail;
+            EXPECT_EQ(outcome.items.empty() ? "" : outcome.items[0], result.mainItem) << recipe->id;
+            EXPECT_EQ(way->isUnlocked, outcome.isSuccess || way == recipe->defaultPattern);
+        }
+    }
 }
 
 TEST_F(PlayerSessionTest, GiftsReachBuddies) {
@@ -148,6 +203,11 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     TestPlayer carl(server, "carl");
     Befriend(carl, "carl");
     Buy("Food_Cake");
+    const Shared<CraftingRecipeVO> bought = CraftingManager::GetRecipe("Recipe_Propeller"), found = CraftingManager::GetRecipe("Recipe_Telescope");
+    EXPECT_FALSE(bought->isUnlocked());
+    Buy(bought->id);
+    CraftingManager::UnlockRecipe(found);
+    EXPECT_TRUE(bought->isUnlocked() && found->isUnlocked());
     PlayerManager::trackData().SendExtTrackData("Game|Test", 2);
     RunUntilAnswered("wp.trdt");
     EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
@@ -160,6 +220,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_EQ(PlayerManager::userName(), "bob");
     EXPECT_EQ(Coins(), 500);
     EXPECT_EQ(Amount("Food_Cake"), 0);
+    EXPECT_FALSE(bought->isUnlocked() || found->isUnlocked());
     EXPECT_EQ(BuddyManager::GetTotalBuddies(), 0);
     EXPECT_FALSE(PlayerManager::trackData().HasGame("Test", 0));
     EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());

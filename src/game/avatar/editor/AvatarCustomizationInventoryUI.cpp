@@ -15,7 +15,7 @@ REGISTER(AvatarCustomizationBodyUI)
 static Shared<Texture> TakeFace(const Bounds& p_part, const Callback<void(ModelBaseController&)>& p_change) {
     const auto showFace = [&](SceneObject& p_stand) {
         p_change(*ModelBaseController::LoadCharacter(p_stand, ItemManager::GetItem<CharacterVO>("CharacterHuman")));
-        return Bounds{p_stand.position() + p_part.min, p_stand.position() + p_part.max};
+        return ItemPictures::CornersOf({p_stand.position() + p_part.min, p_stand.position() + p_part.max});
     };
     return ItemPictures::Take(showFace, {0.15f, 0, -1});
 }

@@ -74,7 +74,7 @@ void AvatarCustomizationPanel::OnUIClickPlay() {
     playButton->Get<Button>()->enabled = false;
     Audio::Play("dari_avatarmanage_ready");
     if (isAvatarChanged) {
-        PlayerManager::playerData()->SetAvatarData(avatarData);
+        PlayerManager::playerData()->SetAvatarData(std::make_shared<AvatarData>(*avatarData));  // later touches change it no more
         SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
     }
     characterModel->SetCustomizationExpression(CustomizationExpression::CHEER_JUMP);
@@ -229,6 +229,7 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
     characterModel->AddPart(p_item);
     if (p_item->accessoriesType == AccessoriesType::HEAD_HAIRSTYLE) lastEquippedHair = p_item;
     TakeOffWhatDoesNotFit(*p_item);
+    PutOnWhatGaveWay();
     customizationVFX.ShowVFX(p_item->accessoriesType);
 }
 
@@ -255,7 +256,14 @@ bool AvatarCustomizationPanel::RemoveItem(const Shared<AccessoriesVO>& p_item) {
     characterModel->RemovePart(p_item);
     if (p_item->accessoriesType == HEAD_HAIRSTYLE) SelectItem(defaultHair);
     if (p_item->accessoriesType == FULL_SET || p_item->isUseTargetPartAlt) PutHairBack();
+    PutOnWhatGaveWay();
     return true;
+}
+
+// A costume's hood takes the place of a hat on the model only: without the costume, the hat is seen again.
+void AvatarCustomizationPanel::PutOnWhatGaveWay() {
+    for (const auto& item : AvatarData::Items(*avatarData->items))
+        if (!item->partTypes.empty() && !characterModel->modelRender.IsHasPart(item->partTypes.front())) characterModel->AddPart(item);
 }
 
 // As it was before it had to fit under something.

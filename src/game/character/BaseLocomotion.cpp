@@ -1,0 +1,113 @@
+#include "game/character/BaseLocomotion.h"
+
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+
+namespace game {
+
+REGISTER(BaseLocomotion)
+
+void BaseLocomotion::CheckTag(std::string_view p_script) {
+    if (object().tag.find("Player") != std::string::npos) return;
+    object().tag = "Player";
+    DbLog::LogWarning(Text(p_script, " script assigned to object without the tag 'Player', tag has been assigned automatically"));
+}
+
+void BaseLocomotion::HoldUpright() {
+    if (rigid) {
+        rigid->isInterpolated = true;
+        rigid->frozenRotation = ALL_AXES;
+    }
+    if (const Ref<Collider> main = mainCollider())
+        for (const Ref<Collider>& own : object().GetAllInChildren<Collider>()) Physics::IgnoreCollision(*main, *own);
+}
+
+void BaseLocomotion::DisableGravityAndCollision() {
+    if (rigid) {
+        rigid->usesGravity = false;
+        rigid->velocity = rigid->angularVelocity = {};
+    }
+    mainCollider()->isTrigger = true;
+}
+
+void BaseLocomotion::EnableGravityAndCollision() {
+    if (rigid) rigid->usesGravity = true;
+    mainCollider()->isTrigger = false;
+}
+
+// ---- Moving
+
+void BaseLocomotion::SetMoveTo(const Vector3& p_target, bool) {
+    target = p_target;
+    isTriggerMove = true;
+    triggerMoveFrame = 2;
+}
+
+void BaseLocomotion::LetTargetLapse() {
+    if (isTriggerMove && --triggerMoveFrame <= 0) isTriggerMove = false;
+}
+
+void BaseLocomotion::MoveTo(const Vector3& p_target, bool p_ignoreY) {
+    target = p_target;
+    MoveToTarget(p_ignoreY);
+}
+
+void BaseLocomotion::MoveToTarget(bool p_ignoreY) { MoveDirection(target - object().position(), p_ignoreY); }
+
+// The body may be ahead of its object, which is shown between two steps.
+Vector3 BaseLocomotion::VelocityAlong(const Vector3& p_direction) const {
+    const Vector3 way = p_direction * ((isStopMove ? 0 : moveSpeed) * Clock::delta());
+    return (rigid->position() + way - object().position()) / Clock::delta();
+}
+
+Hit BaseLocomotion::FindStep(const Vector3& p_direction, float p_halfWidth, float p_radius) const {
+    const Vector3 feet = object().position(), up = object().up();
+    const Vector3 ahead = Lerp(object().forward(), p_direction, movePower).normalized();
+    float reach = p_halfWidth + stepOffsetDistance;
+    const Vector3 low = feet + up * (stepOffsetMinHeight + 0.05f);
+    if (const Hit riser = Physics::CastLine(low, low + ahead * reach, groundLayer)) reach = riser.distance + 0.1f;
+
+    const Vector3 above = feet + up * (stepOffsetMaxHeight + 0.01f + p_radius) + ahead * reach;
+    const Hit top = Physics::CastSphere({above, -Vector3::UP}, p_radius, stepOffsetMaxHeight - stepOffsetMinHeight, groundLayer);
+    return top && top.point.y > feet.y ? top : Hit();
+}
+
+void BaseLocomotion::StopMovement(bool p_stopAutoFollow) {
+    isTriggerMove = isMoving = false;
+    movePower = moveSpeed = 0;
+    if (rigid) rigid->velocity = {};
+    if (p_stopAutoFollow) StopFollowTarget();
+}
+
+void BaseLocomotion::ReachStopDistance() {
+    StopMovement(false);
+    if (isAutoFollow) ReachFollowTarget();
+}
+
+// ---- Turning
+
+void BaseLocomotion::LookAtTarget(const Vector3& p_point, bool p_ignoreY) {
+    const Vector3 direction = p_point - object().position();
+    object().SetForward(p_ignoreY ? direction.flat() : direction);
+}
+
+void BaseLocomotion::RotateToTarget(const Vector3& p_point) { RotateToDirection(p_point - object().position()); }
+
+void BaseLocomotion::RotateToTarget(const Vector3& p_point, float p_speed, bool p_ignoreY) {
+    RotateToDirection(p_point - object().position(), p_speed, p_ignoreY);
+}
+
+void BaseLocomotion::RotateToDirection(const Vector3& p_direction) { RotateToDirection(p_direction, rotationSpeed, true); }
+
+void BaseLocomotion::RotateToDirection(const Vector3& p_direction, float p_speed, bool p_ignoreY) {
+    if (!isAllowTurn() || !rigid) return;
+    const Vector3 wanted = (p_ignoreY ? p_direction.flat() : p_direction).normalized();
+    if (wanted == Vector3()) return;
+    rigid->TurnTo(Quaternion::Looking(RotateTowards(rigid->rotation() * Vector3::FORWARD, wanted, p_speed * Clock::delta(), 0.1f)));
+}
+
+void BaseLocomotion::RotateToVelocity(float p_speed, bool p_ignoreY) {
+    if (rigid && rigid->velocity.length() > 0.1f) RotateToDirection(rigid->velocity, p_speed, p_ignoreY);
+}
+
+}  // namespace game

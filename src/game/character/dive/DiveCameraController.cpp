@@ -1,0 +1,91 @@
+#include "game/character/dive/DiveCameraController.h"
+
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "game/core/LayerHelper.h"
+
+namespace game {
+
+REGISTER(DiveCameraController)
+
+namespace {
+
+constexpr float TURNING_PART = 0.12f, MANUAL_FADE_PART = 0.12f;  // of what is left
+constexpr float TRANSPARENT = 0.05f;                             // what nobody sees any more
+
+}  // namespace
+
+void DiveCameraController::Init() {
+    isFollowPlayer = isFadeFilter = false;
+    fadeSpeed = 0;
+    if (filter) filter->alpha = 0.5f;
+    if (cameraTween) cameraTween->ResetTween();
+    ShowCloudBGVFX();
+}
+
+void DiveCameraController::SetUpPlayerCamera(const Ref<SceneObject>& p_body) {
+    bodyToFollow = p_body;
+    object().SetPlace(p_body->position(), p_body->rotation());
+    isFollowPlayer = true;
+}
+
+void DiveCameraController::OnLateFrame() {
+    if (!isFollowPlayer || !bodyToFollow) return;
+    const Vector3 place = SmoothDamp(object().position(), bodyToFollow->position(), cameraVelocity, cameraSmoothTime, 1e6f, Clock::delta());
+    object().SetPlace(place, Slerp(object().rotation(), bodyToFollow->rotation(), TURNING_PART));
+}
+
+void DiveCameraController::ZoomOutCamera() {
+    if (cameraTween) cameraTween->Play();
+}
+
+void DiveCameraController::ShowCloudBGVFX() {
+    if (cloudsBG) cloudsBG->object().SetActive(true);
+}
+
+void DiveCameraController::HideCloudBGVFX(bool p_instant) {
+    if (!cloudsBG) return;
+    if (p_instant) cloudsBG->object().SetActive(false);
+    else cloudsBG->Stop();
+}
+
+// Trees shake when it brushes past them.
+void DiveCameraController::OnTriggerBegin(Collider& p_other) {
+    if (p_other.object().layer != LayerHelper::LAYER_TREE) return;
+    if (const auto tween = p_other.object().Get<LTweenBase>()) tween->Play();
+}
+
+// ---- The filter
+
+void DiveCameraController::StartAutoFadeFilter(float p_speed, FilterFadeType p_type) {
+    if (!filter) return;
+    fadeSpeed = p_speed;
+    targetAlpha = p_type == FilterFadeType::FADE_IN ? 1 : p_type == FilterFadeType::FADE_OUT ? 0 : filter->alpha;
+    isFadeFilter = true;
+}
+
+void DiveCameraController::OnPhysicsStep() {
+    if (!isFadeFilter) return;
+    Fade(targetAlpha, fadeSpeed);
+    isFadeFilter = filter->alpha != targetAlpha;
+}
+
+void DiveCameraController::SetUpManualFilterFadeOut(float p_startProgress, float p_endProgress) {
+    startAlpha = filter ? filter->alpha : 0;
+    alphaInMin = p_startProgress;
+    convAlphaFactor = -startAlpha / (p_endProgress - p_startProgress);
+}
+
+void DiveCameraController::ManualFadeOutFilter(float p_progress) {
+    if (!filter) return;
+    const float alpha = startAlpha + convAlphaFactor * (p_progress - alphaInMin);
+    if (alpha <= TRANSPARENT) filter->alpha = 0;
+    else Fade(alpha, MANUAL_FADE_PART);
+}
+
+void DiveCameraController::Fade(float p_alpha, float p_part) {
+    const float alpha = Lerp(filter->alpha, p_alpha, p_part);
+    filter->alpha = std::abs(alpha - p_alpha) < 0.004f ? p_alpha : alpha;  // less than any screen shows
+}
+
+}  // namespace game

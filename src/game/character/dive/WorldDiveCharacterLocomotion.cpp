@@ -1,0 +1,184 @@
+#include "game/character/dive/WorldDiveCharacterLocomotion.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/character/dive/WorldDiveCharacterController.h"
+#include "game/character/dive/WorldDivePlayerController.h"
+
+namespace game {
+
+REGISTER(WorldDiveCharacterLocomotion)
+
+static constexpr float TURNING_PART = 0.05f;  // of what is left, in each physics step
+
+void WorldDiveCharacterLocomotion::Init(WorldDivePlayerController& p_player) {
+    playerController = &p_player;
+    if (!player_rigidBody) player_rigidBody = object().Get<RigidBody>();
+    isGliding = isUsingJetPack = isAllowMovement = isFakeGravityOn = isAllowParachute = false;
+    currentFallSpeed = baseFallSpeed;
+    diveSpeed = baseFallSpeed * 2;
+    currentJumpForce = baseJumpForce;
+    currentSteerSpeed = baseSteerSpeed;
+    currentGlideSpeed = baseGlideSpeed;
+    if (p_player.isMe()) isUseFakeGravityVerticalVelocity = true;
+}
+
+void WorldDiveCharacterLocomotion::OnPhysicsStep() {
+    if (isFakeGravityOn) Fall();
+    if (isRunnningStart) PlatformRunningStart();
+    if (isAllowSteering) Steer();
+    if (isRotatePlayer) RotatePlayer();
+    if (isAllowMovement) UpdateMovement();
+}
+
+// ---- From the platform
+
+void WorldDiveCharacterLocomotion::StartRunning(bool p_isMe) {
+    isRunnningStart = p_isMe;
+    characterControl->RunningAnim(true);
+}
+
+void WorldDiveCharacterLocomotion::PlatformRunningStart() {
+    characterControl->RunningAnim(false);
+    isRunnningStart = false;
+    playerController->OnMoveAction(Player_MoveAction::JUMP_OFF);
+}
+
+void WorldDiveCharacterLocomotion::JumpOffPlatform() {
+    Jump();
+    player_rigidBody->AddForce(object().forward() * (currentJumpForce * 1.75f));
+    characterControl->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({80, 0, 0}));
+    characterControl->SetPosition_CamLookAt({0, 0, -0.8f});
+    isAllowSteering = true;
+    CancelCalls();
+    CallLater(1, Call<&WorldDiveCharacterLocomotion::DelayedAllowMove>(this));
+    CallLater(0.6f, Call<&WorldDiveCharacterLocomotion::DelayedActivateFakeGravity>(this));
+    playerController->OnMoveAction(Player_MoveAction::FREE_FALL);
+}
+
+void WorldDiveCharacterLocomotion::Jump() { player_rigidBody->AddForce(Vector3::UP * currentJumpForce); }
+
+// ---- In the air
+
+void WorldDiveCharacterLocomotion::Fall() {
+    const float upright = std::max(Dot(object().forward(), Vector3::UP), 0.f);
+    player_rigidBody->velocity = -Vector3::UP * (currentFallSpeed * (1 + upright));
+    if (isGliding && !isBumpingObj) player_rigidBody->velocity += object().forward() * currentGlideSpeed;
+}
+
+void WorldDiveCharacterLocomotion::Steer() {
+    characterControl->TiltAvatar(inputX, inputY, playerController->playerState);
+    if (isAllowMovement) maxMoveSpeed = currentSteerSpeed;
+}
+
+void WorldDiveCharacterLocomotion::RotatePlayer() {
+    player_rigidBody->TurnTo(Lerp(player_rigidBody->rotation(), targetRotation, TURNING_PART));
+    isRotatePlayer = !(player_rigidBody->rotation() == targetRotation);
+}
+
+void WorldDiveCharacterLocomotion::SetAndStartRotation(const Quaternion& p_rotation) {
+    targetRotation = p_rotation;
+    isRotatePlayer = true;
+}
+
+void WorldDiveCharacterLocomotion::Dive() {
+    if (!isGliding) currentFallSpeed = diveSpeed;
+}
+
+void WorldDiveCharacterLocomotion::StopDive(bool p_withJump) {
+    if (isGliding) return;
+    currentFallSpeed = baseFallSpeed;
+    if (p_withJump) Jump();
+}
+
+bool WorldDiveCharacterLocomotion::StartParachute() {
+    if (!isAllowParachute || !isFakeGravityOn || isGliding) return false;
+    isGliding = true;
+    currentFallSpeed = baseFallSpeed / 1.5f;
+    currentJumpForce = baseJumpForce / 1.5f;
+    currentSteerSpeed = baseSteerSpeed / 1.25f;
+    currentGlideSpeed = baseSteerSpeed / 1.5f;
+    StopRoutine("OpenParachute");
+    StartRoutine(OpenParachute());
+    return true;
+}
+
+Routine WorldDiveCharacterLocomotion::OpenParachute() {
+    co_await Seconds(0.75f);
+    characterControl->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({45, 0, 0}));
+    playerController->ZoomOutCamera();
+    Jump();
+    characterControl->PlayParachuteDeploymentAnim();
+    Audio::Play("sky_parachute_deploy");
+    Audio::StopAll("sky_player_falling");
+    Audio::Play("sky_player_fallingwithparachute");
+    co_await Seconds(0.5f);
+    characterControl->SetPosition_CamLookAt({});
+}
+
+void WorldDiveCharacterLocomotion::StartJetPack() {
+    if (!isGliding) return;
+    isUsingJetPack = true;
+    currentFallSpeed = baseFallSpeed / 3.5f;
+    currentSteerSpeed = baseSteerSpeed * 0.5f;
+    currentGlideSpeed = baseGlideSpeed;
+}
+
+void WorldDiveCharacterLocomotion::Land() {
+    isAllowSteering = isGliding = isAllowMovement = false;
+    currentJumpForce = baseJumpForce;
+    CancelCalls();  // he may land before he has fallen for a second
+    StopRoutines();
+    Audio::StopAll("sky_player_falling");  // without a parachute it plays until here
+    Audio::StopAll("sky_player_fallingwithparachute");
+}
+
+void WorldDiveCharacterLocomotion::Glide() { player_rigidBody->AddForce(object().forward() * currentGlideSpeed); }
+
+void WorldDiveCharacterLocomotion::Modify_Steering(float p_factor) {
+    if (!isGliding) currentSteerSpeed = baseSteerSpeed * p_factor;
+}
+
+// ---- Towards a target
+
+void WorldDiveCharacterLocomotion::SetMoveTo(const Vector3& p_target) {
+    target = p_target;
+    isTriggerMove = true;
+}
+
+void WorldDiveCharacterLocomotion::UpdateMovement() {
+    if (!player_rigidBody) return;
+    if (isGliding) currentGlideSpeed = baseGlideSpeed * (inputY >= 0.5f ? 1.25f : inputY <= -0.5f ? 0 : 1);
+    if (isTriggerMove) {
+        moveSpeed = Lerp(moveSpeed, maxMoveSpeed, movementSmooth);
+        MoveToTarget();
+    } else {
+        isMoving = false;
+        movePower = moveSpeed = maxMoveSpeed = 0;
+    }
+}
+
+void WorldDiveCharacterLocomotion::MoveToTarget() {
+    moveDirection = target - object().position();
+    distanceToTarget = moveDirection.length();
+    if (distanceToTarget <= stopMoveDistance) return StopMovement(true, false);
+    isMoving = true;
+    movePower = maxMoveSpeed > 0 ? std::min(distanceToTarget / maxMoveSpeed, 1.f) : 0;
+
+    Vector3 velocity = moveDirection.normalized() * (isStopMove ? 0 : moveSpeed);
+    const Vector3 present = player_rigidBody->velocity;
+    if (isGliding) {  // the parachute alone carries him forward
+        const Vector3 forward = object().forward().flat().normalized();
+        velocity += forward * Dot(present - velocity, forward);
+    }
+    if (isUseFakeGravityVerticalVelocity) velocity.y = present.y;
+    player_rigidBody->velocity = velocity;
+}
+
+void WorldDiveCharacterLocomotion::StopMovement(bool p_ignoreY, bool p_instant) {
+    isMoving = isTriggerMove = false;
+    movePower = moveSpeed = maxMoveSpeed = 0;
+    if (p_instant && player_rigidBody) player_rigidBody->velocity = {0, p_ignoreY ? player_rigidBody->velocity.y : 0, 0};
+}
+
+}  // namespace game

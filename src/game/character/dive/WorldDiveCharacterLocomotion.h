@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/physics/RigidBody.h"
+#include "game/Engine.h"
+
+namespace game {
+
+class WorldDiveCharacterController;
+class WorldDivePlayerController;
+
+// The motor of the local sky diver. It jumps off a platform, falls at a speed of its own, at first freely and then under the parachute,
+// and moves sideways towards a target.
+class WorldDiveCharacterLocomotion : public Component {
+    EXPOSE(WorldDiveCharacterLocomotion, Component, player_rigidBody, movementSmooth, baseFallSpeed, baseJumpForce, baseSteerSpeed, baseGlideSpeed)
+public:
+    Ref<RigidBody> player_rigidBody;  // that of its object, unless it is set
+    float movementSmooth = 0.08f;     // the part by which its speed approaches its limit in a physics step
+
+    bool isAllowMovement = false;  // towards a target
+    bool isFakeGravityOn = false;  // falls at its own speed
+    bool isAllowSteering = false;
+    bool isGliding = false;  // under the parachute
+    bool isUsingJetPack = false;
+    bool isAllowParachute = false;
+    bool isRunnningStart = false;  // on the platform
+    bool isRotatePlayer = false;   // is turning to a rotation
+    bool isBumpingObj = false;     // does not glide forward meanwhile
+    bool isStopMove = false, isMoving = false, isTriggerMove = false;
+    bool isUseFakeGravityVerticalVelocity = true;  // steering leaves the fall alone
+
+    // In metres a second, and a force.
+    float baseFallSpeed = 30, baseJumpForce = 300, baseSteerSpeed = 10, baseGlideSpeed = 15;
+    float currentFallSpeed = 0, diveSpeed = 0, currentJumpForce = 0, currentSteerSpeed = 0, currentGlideSpeed = 0;
+
+    float inputX = 0, inputY = 0;  // to the right and forward, -1 to 1
+    Vector3 target, moveDirection;
+    float distanceToTarget = 0, movePower = 0, moveSpeed = 0, maxMoveSpeed = 0;
+    float stopMoveDistance = 0.05f;
+
+    Ref<WorldDivePlayerController> playerController;
+    Ref<WorldDiveCharacterController> characterControl;
+
+    virtual void Init(WorldDivePlayerController& p_player);
+    void SetCharacterController(const Ref<WorldDiveCharacterController>& p_character) { characterControl = p_character; }
+
+    void StartRunning(bool p_isMe);
+    void JumpOffPlatform();
+    void Jump();
+    void Dive();
+    void StopDive(bool p_withJump);
+    bool StartParachute();  // false when it may not, does not fall yet, or hangs under it already
+    void StartJetPack();
+    void Land();
+
+    void Glide();
+    void Modify_Steering(float p_factor);
+    void Remove_ModdedSteering() { currentSteerSpeed = baseSteerSpeed; }
+    void SetAndStartRotation(const Quaternion& p_rotation);
+
+    void SetMoveTo(const Vector3& p_target);  // until it is stopped
+    void StopMovement(bool p_ignoreY, bool p_instant);
+
+    void OnPhysicsStep() override;
+
+private:
+    void Fall();
+    void PlatformRunningStart();
+    void Steer();
+    void RotatePlayer();
+    void UpdateMovement();
+    void MoveToTarget();
+    void DelayedAllowMove() { isAllowMovement = true; }
+    void DelayedActivateFakeGravity() { isFakeGravityOn = true; }
+    Routine OpenParachute();
+
+    Quaternion targetRotation;
+};
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/character/PlayerDataController.h"
+
+namespace game {
+
+class MachineBaseInput;
+class MachineLocomotion;
+
+// A player who drives a machine instead of walking as an avatar. Games with machines of their own derive from it.
+class MachinePlayerBaseController : public PlayerDataController {
+    EXPOSE(MachinePlayerBaseController, PlayerDataController, character, locomotion)
+public:
+    Ref<SceneObject> character;  // what is seen of the machine
+    Ref<MachineLocomotion> locomotion;
+    Ref<MachineBaseInput> input;
+
+    virtual void Init();
+    virtual void Reset() {}  // back to its start, in games that have one
+
+    void ShowCharacter() { character->SetActive(true); }
+    void HideCharacter() { character->SetActive(false); }
+    template <class T> T& AddCharacterInput() {
+        T& added = object().Add<T>();
+        input = &added;
+        return added;
+    }
+
+    void OnCreate() override { Init(); }
+
+private:
+    bool isInit = false;
+};
+
+}  // namespace game

@@ -1,0 +1,75 @@
+// Making things out of others. The ingredients are gone whether it succeeds or not.
+
+#include <algorithm>
+
+#include "engine/maths/Random.h"
+#include "server/Command.h"
+#include "server/Goods.h"
+#include "server/Profile.h"
+
+namespace server {
+
+using Ids = std::vector<std::string>;
+
+static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell == "none"; }
+
+static Ids IngredientsOf(Ids p_cells) {
+    std::erase_if(p_cells, IsBlank);
+    std::sort(p_cells.begin(), p_cells.end());
+    return p_cells;
+}
+
+static const Table& FindRecipe(const std::string& p_id, const Ids& p_cells) {
+    const auto found = Goods::All().find(p_id);
+    const bool isRecipe = found != Goods::All().end() && found->second.recipe.size() > 0;
+    if (!isRecipe || IngredientsOf(found->second.recipe.Get<Ids>("fullItems")) != IngredientsOf(p_cells)) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    return found->second.recipe;
+}
+
+// Whatever lies behind the end of the shorter one counts as blank.
+static bool AreAlike(Ids p_cells, Ids p_others) {
+    for (Ids* cells : {&p_cells, &p_others}) {
+        std::replace_if(cells->begin(), cells->end(), IsBlank, "");
+        while (!cells->empty() && cells->back().empty()) cells->pop_back();
+    }
+    return p_cells == p_others;
+}
+
+// A special layout, or else any other.
+static Table FindPattern(const Table& p_recipe, const Ids& p_cells) {
+    for (const Value& pattern : p_recipe.Get("patterns", Value::List()))
+        if (AreAlike(pattern.As<Table>().Get<Ids>("patterns"), p_cells)) return pattern.As<Table>();
+    return p_recipe.Get("defaultPattern", Table());
+}
+
+static Ids Draw(const Table& p_result) {
+    Ids made{p_result.Get("mainItem", std::string())};
+    std::erase(made, "");
+    const auto rates = p_result.Get("extraItemsRate", std::vector<float>());
+    const auto extras = p_result.Get("extraItems", Ids());
+    for (std::size_t i = 0; i < extras.size(); ++i)
+        if (Random::Chance(rates.at(i))) made.push_back(extras[i]);
+    return made;
+}
+
+static Table CraftItem(Call& p_call) {
+    return AnswerDeal(p_call, [&](Table& p_answer) {
+        const Ids cells = p_call.params.Get<Ids>("p");
+        const Table& recipe = FindRecipe(p_call.params.Get<std::string>("i"), cells);
+        const Table pattern = FindPattern(recipe, cells);
+        const bool isSuccess = Random::Chance(pattern.Get("successRate", 0.f));
+        const Ids made = Draw(isSuccess ? pattern.Get("resultSuccess", recipe.Get("resultSuccess", Table())) : recipe.Get("resultFail", Table()));
+
+        Profile profile(p_call.storage, p_call.player.name);
+        Table amounts;
+        for (const std::string& id : IngredientsOf(cells)) amounts[id] = profile.TakeItem(id);
+        for (const std::string& id : made) amounts[id] = profile.AddItem(id, 1);
+        profile.Write();
+        p_answer["s"] = isSuccess;
+        p_answer["r"] = Value::List(made.begin(), made.end());
+        p_answer["d"] = amounts;
+    });
+}
+COMMAND("player.craftingItem", CraftItem)
+
+}  // namespace server

@@ -1,0 +1,162 @@
+// Machines that players drive.
+#include <gtest/gtest.h>
+
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/PlayerBaseController.h"
+#include "game/character/input/InputController.h"
+#include "game/character/machine/BuggyLocomotion.h"
+#include "game/character/machine/MachineBaseInput.h"
+#include "game/character/machine/MachinePlayerBaseController.h"
+#include "game/world/WorldActionLockPosition.h"
+#include "support/Bodies.h"
+#include "support/Fingers.h"
+
+namespace game {
+
+namespace {
+
+// Goes straight to its target.
+class PlainMachine : public MachineLocomotion {
+    EXPOSE(PlainMachine, MachineLocomotion)
+protected:
+    void UpdateMovement() override {
+        moveSpeed = maxMoveSpeed;
+        if (isTriggerMove) MoveToTarget();
+    }
+};
+REGISTER(PlainMachine)
+
+class MachinesTest : public testing::Test {
+protected:
+    MachinesTest() {
+        camera.SetPlace({0, 9, -12}, Quaternion::FromEuler({30, 0, 0}));
+        input.isAutoRaycast = true;
+        MakeFloor();
+    }
+    ~MachinesTest() override {
+        for (const KeyCode key : {KeyCode::W, KeyCode::D}) Input::PressKey(key, false);
+        ClearScene();
+    }
+
+    PlainMachine& MakeMachine() {
+        return Make<PlainMachine>(R"({
+            "tag": "Player", "layer": "Player", "RigidBody": {}, "PlainMachine": { "speed": { "movementSpeed": 5 } }, "MachineBaseInput": {},
+            "CapsuleCollider": { "radius": 0.5, "height": 1, "center": [0, 0.5, 0], "surface": { "friction": 0, "combine": "MINIMUM" } },
+        })");
+    }
+
+    SceneObject& camera = Make<Camera>(R"({ "tag": "MainCamera", "Camera": {} })").object();
+    InputController& input =
+        Make<InputController>(R"({ "InputController": { "isAllowInput": true, "raycastDistance": 50, "raycastLayerMask": ["Default"] } })");
+};
+
+TEST_F(MachinesTest, ClimbLowStepsAndStopAtHighOnes) {
+    const struct {
+        float height;
+        bool isClimbed;
+    } cases[] = {{0.1f, true}, {0.3f, true}, {0.45f, true}, {0.8f, false}};
+    for (const auto& [height, isClimbed] : cases) {
+        PlainMachine& machine = MakeMachine();
+        SceneObject& step = MakeBox("Step", {0, height / 2, 8}, {4, height, 10}).object();
+        machine.SetMoveTo({0, 0, 7});
+        RunFrames(100, 0.02f);
+        EXPECT_NEAR(machine.object().position().z, isClimbed ? 7 : 2.5f, 0.1) << height;
+        EXPECT_NEAR(machine.object().position().y, isClimbed ? height : 0, 0.06) << height;
+        EXPECT_EQ(machine.isMoving, !isClimbed) << "it stops where it wanted to go";
+        machine.object().Destroy();
+        step.Destroy();
+        Frame::Run(0.02f);
+    }
+}
+
+TEST_F(MachinesTest, FallWhileTheyMove) {
+    PlainMachine& machine = MakeMachine();
+    machine.object().SetPosition({0, 10, 0});
+    machine.SetMoveTo({0, 0, 20});
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(machine.object().position().y, 5.1, 0.3);
+    EXPECT_NEAR(machine.object().position().z, 5, 0.3);
+}
+
+TEST_F(MachinesTest, GoWhereTheCameraLooks) {
+    PlainMachine& machine = MakeMachine();
+    camera.SetPlace({-12, 9, 0}, Quaternion::FromEuler({30, 90, 0}));
+    Input::PressKey(KeyCode::W, true);
+    RunFrames(20, 0.02f);
+    EXPECT_GT(machine.object().position().x, 1);
+    EXPECT_NEAR(machine.object().position().z, 0, 0.01);
+    SceneObject& screen = MakeInterface(R"({ "/Name": { "use": "UI/Common/TextField", "name": "NAME" } })");
+    TapAt({0, 0});
+    machine.StopMovement();
+    RunFrames(3, 0.02f);
+    EXPECT_FALSE(machine.isMoving) << "while somebody types";
+    screen.Destroy();
+}
+
+TEST_F(MachinesTest, GoWhereAFingerRests) {
+    PlainMachine& machine = MakeMachine();
+    const auto hold = [&](int p_frames) {
+        for (int i = 0; i < p_frames; ++i) PutFinger({0, -200});
+        return machine.isTriggerMove;
+    };
+    EXPECT_FALSE(hold(10)) << "a tap";
+    LiftFinger({0, -200});
+    PutFinger({0, 100});
+    EXPECT_FALSE(hold(30)) << "a drag";
+    LiftFinger({0, -200});
+    PutFinger({300, -200}, 1);
+    EXPECT_FALSE(hold(30)) << "two fingers";
+    LiftFinger({300, -200}, 1);
+    LiftFinger({0, -200});
+    EXPECT_TRUE(hold(30));
+    EXPECT_NEAR(machine.target.y, 0, 0.01);
+    EXPECT_LT(machine.target.z, -1) << "in front of the camera's middle";
+}
+
+TEST_F(MachinesTest, LeapOffRamps) {
+    BuggyLocomotion& buggy = *Templates::Find("World/Buggy")->Instantiate({0, 0, -40}, {}).Get<BuggyLocomotion>();
+    MakeBox("Ramp", {0, 0.78f, -10}, {5, 0.4f, 8}).object().SetRotation(Quaternion::FromEuler({-16, 0, 0}));
+    float highest = 0;
+    for (int i = 0; i < 250; ++i) {
+        buggy.SetMoveTo({0, 0, 40});
+        Frame::Run(0.02f);
+        highest = std::max(highest, buggy.object().position().y);
+    }
+    EXPECT_GT(highest, 2.6) << "the ramp ends at 2";
+}
+
+TEST_F(MachinesTest, CarryWhoeverDrivesThem) {
+    SceneObject& buggy = Templates::Find("World/Buggy")->Instantiate({0, 0, -42}, {});
+    SceneObject& object = Templates::Find("Player/Player")->Instantiate({0, 0, -45}, {});
+    PlayerBaseController& player = *object.Get<PlayerBaseController>();
+    const auto user = std::make_shared<UserData>();
+    user->username = "ann";
+    user->isMe = true;
+    player.SetUserData(user);
+    player.AddCharacterInput<CharacterBaseInput>();
+    Frame::Run(0.02f);
+    const auto seat = buggy.GetInChildren<WorldActionLockPosition>()->positions.at(0);
+    player.SetLockPosition(seat, true);
+    EXPECT_TRUE(buggy.Get<MachinePlayerBaseController>()->isMe());
+    const Vector3 start = buggy.position();
+    Input::PressKey(KeyCode::W, true);
+    RunFrames(100, 0.02f);
+    EXPECT_GT(buggy.position().z, start.z + 10);
+    EXPECT_LT(Distance(object.position(), buggy.position()), 0.5) << "he rides along";
+
+    player.UnLockPosition(true);
+    Frame::Run(0.02f);
+    EXPECT_NEAR(Distance(object.position(), buggy.position()), 1.7, 0.4) << "beside it";
+    Input::PressKey(KeyCode::W, false);
+    RunFrames(200, 0.02f);
+    const Vector3 stopped = buggy.position();
+    EXPECT_NEAR(object.position().y, 0, 0.05);
+    Input::PressKey(KeyCode::D, true);
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(buggy.position(), stopped) << "it no longer listens";
+    EXPECT_GT(Distance(object.position(), stopped), 0.5);
+}
+
+}  // namespace
+
+}  // namespace game
