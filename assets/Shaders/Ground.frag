@@ -9,21 +9,27 @@ float surfaceAt(vec2 place) {
     return max(floor(texelFetch(_Materials, clamp(ivec2(place), ivec2(0), last), 0).r * 255.0 - 0.5), 0.0);
 }
 
-// Far away it is much larger, or one would see how often it is repeated.
-vec3 patternAt(vec2 part, float surface) {
-    vec2 at = part * textureFrame.zw + textureFrame.xy;
-    float far = smoothstep(25.0, 120.0, distance(vPlace, eye.xyz));
-    vec3 wide = texture(surfaces, vec3(at.yx * 0.13, surface)).rgb;
-    return far == 1.0 ? wide : mix(texture(surfaces, vec3(at, surface)).rgb, wide, far);
+vec3 acrossX, acrossY;  // from this pixel to the next ones, on the ground
+
+// Twice as large at twice the distance, or one would see how often it is repeated.
+vec3 patternAt(vec2 place, vec2 toX, vec2 toY, float surface) {
+    float octave = clamp(log2(distance(vPlace, eye.xyz) / 14.0), 0.0, 3.0);
+    float size = exp2(-floor(octave));
+    vec2 scale = textureFrame.zw * 0.125 * size;
+    vec3 small = textureGrad(surfaces, vec3(place * scale, surface), toX * scale, toY * scale).rgb;
+    vec3 large = textureGrad(surfaces, vec3(place * scale * 0.5, surface), toX * scale * 0.5, toY * scale * 0.5).rgb;
+    return mix(small, large, fract(octave));
 }
 
 // Steep slopes wear it from the sides as well, or it would be drawn out.
 vec3 colorOf(float surface) {
     vec3 color = surfaceColors[int(surface)].rgb;
     vec3 sides = abs(normalize(vNormal));
-    if (sides.y > 0.9) return color * patternAt(vPart, surface);
+    vec3 above = patternAt(vPlace.xz, acrossX.xz, acrossY.xz, surface);
+    if (sides.y > 0.9) return color * above;
     sides = pow(sides, vec3(12.0));
-    vec3 pattern = patternAt(vPlace.zy * 0.125, surface) * sides.x + patternAt(vPart, surface) * sides.y + patternAt(vPlace.xy * 0.125, surface) * sides.z;
+    vec3 pattern = patternAt(vPlace.zy, acrossX.zy, acrossY.zy, surface) * sides.x + above * sides.y +
+                   patternAt(vPlace.xy, acrossX.xy, acrossY.xy, surface) * sides.z;
     return color * pattern / (sides.x + sides.y + sides.z);
 }
 
@@ -45,6 +51,8 @@ vec3 colorAt(vec2 place) {
 void main() {
     vec4 wide = texture(noise, vPlace.xz * 0.021), fine = texture(noise, vPlace.xz * 0.23);
 #ifdef TEXTURED
+    acrossX = dFdx(vPlace);
+    acrossY = dFdy(vPlace);
     vec3 color = colorAt(vPlace.xz + (fine.xy - 0.5) * 2.4);
 #else
     vec3 color = surfaceColors[0].rgb;

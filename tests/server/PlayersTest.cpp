@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/Json.h"
 #include "server/Buddies.h"
 #include "server/Command.h"
 #include "support/Server.h"
@@ -188,6 +189,20 @@ TEST_F(PlayersTest, BuddiesSeeWhetherOneIsThereAndWhatHeSaysOfHimself) {
     ann.client.RemoveBuddy("bob");
     ann.Next(Type::BUDDY_REMOVE);
     EXPECT_TRUE(ann.client.buddyList().empty());
+}
+
+TEST_F(PlayersTest, NewLooksAreSeenAtOnceAndKept) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    const Table avatar{{"c", "CharacterAlien"}}, ship{{"id", "Ship_1"}};
+    ann.Ask("player.updateAvatar", avatar);
+    ann.Ask("player.updateShip", ship);
+    bob.Settle();
+    const Table& seen = bob.client.FindUser("ann")->variables;
+    EXPECT_EQ(ToJson(seen.Find("a")), ToJson(avatar));
+    EXPECT_EQ(ToJson(seen.Find("sh")), ToJson(ship));
+    EXPECT_EQ(ToJson(ann.Ask("player.getData").Get<Table>("gameData").Find("avatar")), ToJson(avatar));
 }
 
 TEST_F(PlayersTest, RealmsOpenForWhomTheirOwnersAllow) {

@@ -104,7 +104,8 @@ Color AvatarCustomData::GetColor(ModelPartType p_part) const {
         case ModelPartType::LIP: return lipColor;
         case ModelPartType::EYES: return eyesColor;
         case ModelPartType::EYEBROW: return eyebrowColor;
-        case ModelPartType::FACE_PAINT: return facePaintColor.colorR;
+        case ModelPartType::FACE_PAINT:
+            return facePaint && facePaintColor.type == ModelPartSetColor::NONE ? facePaint->color() : facePaintColor.colorR;
         default: break;
     }
     const AvatarCustomPartColor* color = GetPartColor(p_part);

@@ -72,7 +72,7 @@ struct AvatarCustomData {
 
     void Reset();  // skin, face paint and face; the colors stay
 
-    Color GetColor(ModelPartType p_part) const;                             // its first one; white without one
+    Color GetColor(ModelPartType p_part) const;                             // its first one; white when it has been given none
     const AvatarCustomPartColor* GetPartColor(ModelPartType p_part) const;  // none without one
     void SetPartColor(ModelPartType p_part, const Color& p_color);
     void SetPartColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue);

@@ -61,7 +61,12 @@ Table AvatarData::ToSFSObject() const {
     return table;
 }
 
-std::string AvatarData::SaveString() const { return ToJson(ToSFSObject()); }
+std::string AvatarData::SaveString() const {
+    Table table = ToSFSObject();
+    if (!character) table["c"] = nullptr;
+    if (!items) table["i"] = nullptr;
+    return ToJson(table);
+}
 
 void AvatarData::Load(const Table& p_table) {
     Reset();
@@ -75,7 +80,9 @@ void AvatarData::Load(const Table& p_table) {
 }
 
 void AvatarData::Load(const std::string& p_text) {
-    if (!p_text.empty()) Load(ParseJson(p_text).As<Table>());
+    if (p_text.empty()) return;
+    Reset();  // also when it is no avatar
+    Load(ParseJson(p_text).As<Table>());
 }
 
 }  // namespace game

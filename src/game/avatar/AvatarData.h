@@ -27,7 +27,7 @@ public:
     bool HasItem(const Shared<AccessoriesVO>& p_item) const;
 
     Table ToSFSObject() const;
-    std::string SaveString() const;  // the same as JSON
+    std::string SaveString() const;  // the same as JSON, where what is missing is null
     void Load(const Table& p_table);
     void Load(const std::string& p_text);
 };

@@ -1,18 +1,16 @@
 #pragma once
 
 #include "game/avatar/AvatarCustomData.h"
-#include "game/ui/ConfigListUI.h"
 
 namespace game {
 
 // One of the tabs by which the avatar editor sorts what can be worn.
 struct CustomizationType {
-    EXPOSE(CustomizationType, void, type, displayName, displayIcon, isDisabled, config)
+    EXPOSE(CustomizationType, void, type, displayName, displayIcon, isDisabled)
 public:
     AccessoriesType type = AccessoriesType::NONE;
     std::string displayName, displayIcon;
     bool isDisabled = false;  // stepping on to the next tab leaves it out
-    Shared<ConfigListUI> config;
 };
 
 class CustomizationVO : public Asset {
@@ -23,10 +21,9 @@ public:
 
 // The faces that the avatar editor offers, part by part.
 class AvatarBlendShapeConfig : public Asset {
-    EXPOSE(AvatarBlendShapeConfig, Asset, mouth, noses, jaw, eyes, eyesVO)
+    EXPOSE(AvatarBlendShapeConfig, Asset, mouth, noses, jaw, eyes)
 public:
     std::vector<BlendShapeGroupValue> mouth, noses, jaw, eyes;
-    Shared<ItemVO> eyesVO;
 };
 
 }  // namespace game

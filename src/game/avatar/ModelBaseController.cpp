@@ -139,6 +139,7 @@ bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template) {
     if (part->isIncludeSkin) UpdateSkin(avatarCustomData->skin);
     if (part->type == ModelPartType::HAIR) UpdateHairRedColor(avatarCustomData->hairColor);
     if (part->type == ModelPartType::EYEBROW) UpdateEyebrowRedColor(avatarCustomData->eyebrowColor);
+    if (const AvatarCustomPartColor* color = avatarCustomData->GetPartColor(part->type)) UpdatePartColor(*color);
     return true;
 }
 

@@ -9,9 +9,15 @@
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/FPS.h"
+#include "game/core/GameConfig.h"
+#include "game/core/GameSessionManager.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 
@@ -27,10 +33,18 @@ void ScreenHome::OnCreate() {
 }
 
 void ScreenHome::OnStart() {
-    connectionPanel->Show();
-    connectionPanel->ShowLogin();
     SoundConfig::CheckAudioSettings();
     Audio::PlayMusic("music_gamemodeselect");
+    if (SFSManager::isLoggedIn()) return ComeBack();
+    connectionPanel->Show();
+    connectionPanel->ShowLogin();
+}
+
+void ScreenHome::ComeBack() {
+    EventLoginComplete();
+    CloudCoverLoader& clouds = CloudCoverLoader::ShowClosed();
+    clouds.DestroyWhenDoneAnimation();
+    clouds.OpenCloudAnimation();
 }
 
 void ScreenHome::OnFrame() {
@@ -42,7 +56,10 @@ void ScreenHome::OnFrame() {
 
 // ---- Coming in, and leaving again
 
-void ScreenHome::AddEvents() { listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this)); }
+void ScreenHome::AddEvents() {
+    listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this));
+    listeners.Add(SFSCommand::WORLD_CREATE_WORLD, Call<&ScreenHome::EventCreateWorld>(this));
+}
 
 void ScreenHome::EventLoginComplete() {
     for (SceneObject& button : Living(debugButtons)) button.SetActive(false);
@@ -57,6 +74,7 @@ void ScreenHome::ShowWelcome() {
     SFSManager::handlerBuddy().SendMyBuddyInfo();
     lblWelcome->text = Text("Welcome, ", WithoutMarks(PlayerManager::name()), "!");
     welcome->SetActive(true);
+    ShowNews(std::exchange(news, ""));
     avatarPlace->DestroyChildren();
     const auto avatar = ModelBaseController::LoadAvatar<ModelCharacterController>(PlayerManager::playerData()->avatarData);
     if (!avatar) return;
@@ -64,6 +82,43 @@ void ScreenHome::ShowWelcome() {
     avatar->SetMovement(0, 1);
     avatar->SetMovePower(0.5f);
 }
+
+void ScreenHome::ShowNews(const std::string& p_error) { lblNews->text = p_error.empty() ? "" : LocalizationManager::GetError(p_error); }
+
+// ---- Into the world
+
+void ScreenHome::TeleportToPlayerRealm() {
+    const Shared<WorldDAO> realm = PlayerManager::playerData()->GetFirstWorld();
+    if (!realm) {
+        const SFSHandlerWorld::Settings settings{.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)};
+        if (!std::exchange(isCreatingWorld, true)) SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", settings);
+        return;
+    }
+    SFSManager::SendAnalytics("REALM_INIT_PLAYER");
+    const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
+    room->SetWorldDAO(realm);
+    Teleport(room);
+}
+
+void ScreenHome::EventCreateWorld(const EventObject& p_event) {
+    if (!std::exchange(isCreatingWorld, false)) return;
+    if (p_event.data2) return ShowNews(p_event.data2.As<std::string>());
+    TeleportToPlayerRealm();
+}
+
+void ScreenHome::TeleportToCentralRealm() {
+    SFSManager::SendAnalytics("REALM_INIT_CENTRAL");
+    Teleport(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+}
+
+void ScreenHome::Teleport(const Shared<WorldRoomVO>& p_room) {
+    Audio::Play("ui_positive");
+    GameSessionManager::UpdateTeleportData(p_room->sfsRoomName);
+    WorldRoomManager::nextRoom = p_room;
+    WorldRoomManager::LoadNextRoom();
+}
+
+// ---- Looks, and the way out
 
 void ScreenHome::OnUIClickAvatar() {
     Audio::Play("ui_positive");

@@ -1,5 +1,4 @@
 #include "game/data/PlayerManager.h"
-#include "game/data/CraftingManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -9,6 +8,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/NotificationMessageManager.h"
 #include "game/data/PlayerInventory.h"

@@ -33,15 +33,16 @@ COMMAND("player.useCoin", UseCoin)
 
 // ---- Looks
 
-template <const char* KEY> static Table Keep(Call& p_call) {
+// Whoever is around sees it at once, in the variable.
+static Table UpdateLook(Call& p_call, const char* p_name, const char* p_variable) {
     Profile profile(p_call.storage, p_call.player.name);
-    profile.gameData[KEY] = p_call.params;
+    profile.gameData[p_name] = p_call.params;
     profile.Write();
+    p_call.zone.SetVariables(p_call.player, {{p_variable, p_call.params}});
     return {};
 }
-static constexpr char AVATAR[] = "avatar", SHIP[] = "ship";
-static Table UpdateAvatar(Call& p_call) { return Keep<AVATAR>(p_call); }
-static Table UpdateShip(Call& p_call) { return Keep<SHIP>(p_call); }
+static Table UpdateAvatar(Call& p_call) { return UpdateLook(p_call, "avatar", "a"); }
+static Table UpdateShip(Call& p_call) { return UpdateLook(p_call, "ship", "sh"); }
 COMMAND("player.updateAvatar", UpdateAvatar)
 COMMAND("player.updateShip", UpdateShip)
 

@@ -54,7 +54,7 @@ TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
     look.SetPartColor(PANTS, {1, 0, 0});
 
     const std::string text = avatar.SaveString();
-    EXPECT_EQ(text, R"({"c":"","z":{"s":"","f":"","fc":{"t":3,"p":121,"c":0,"cg":255},"b":2,"h":16744448,"eb":0,"e":0,"l":0,"w":0,"t":0,)"
+    EXPECT_EQ(text, R"({"c":null,"z":{"s":"","f":"","fc":{"t":3,"p":121,"c":0,"cg":255},"b":2,"h":16744448,"eb":0,"e":0,"l":0,"w":0,"t":0,)"
                     R"("bs":[{"i":3,"v":50}],"pc":[{"t":8,"p":310,"c":16777215,"cg":65280,"cb":255},{"t":2,"p":330,"c":16711680}]},"i":["Hat"]})");
     AvatarData read;
     read.Load(text);
@@ -65,6 +65,9 @@ TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
     EXPECT_TRUE(read.items && read.items->empty());
     EXPECT_TRUE(read.customization.headBlendshape.blendshapes.empty());
     EXPECT_EQ(read.customization.partsColor.size(), 2u) << "nothing has been said of them";
+
+    read.Load(AvatarData().SaveString());
+    EXPECT_FALSE(read.items || read.character);
 }
 
 }  // namespace

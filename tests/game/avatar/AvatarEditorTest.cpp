@@ -108,6 +108,43 @@ TEST_F(AvatarEditorTest, NobodyLosesHisHair) {
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1"));
 }
 
+TEST_F(AvatarEditorTest, ListsMarkWhatIsWorn) {
+    const auto marked = [this](AccessoriesType p_area, AccessoriesType p_type) {
+        const auto& view = List(p_area, p_type).currentInventoryItem;
+        return view ? view->itemData->id : "";
+    };
+    const auto touchAgain = [this](AccessoriesType p_area, AccessoriesType p_type) {
+        AvatarCustomizationInventoryPanel& list = List(p_area, p_type);
+        list.currentInventoryItem->OnUISelectThis();
+        return list.currentInventoryItem ? list.currentInventoryItem->itemData->id : "";
+    };
+    Choose(HEAD, "Hair_Curls");
+    EXPECT_EQ(touchAgain(HEAD, HEAD_HAIRSTYLE), "Male_Hair_1");
+    const std::string skin = marked(HEAD, HEAD_SKINTONE);
+    EXPECT_EQ(touchAgain(HEAD, HEAD_SKINTONE), skin);
+    const std::string weapon = marked(WEAPON, WEAPON_PRIMARY);
+    EXPECT_EQ(touchAgain(WEAPON, WEAPON_PRIMARY), weapon);
+    EXPECT_TRUE(editor->characterModel->modelRender.IsHasPart(ModelPartType::WEAPON));
+}
+
+TEST_F(AvatarEditorTest, HatsAndHoodsGiveWayOnlyForATime) {
+    constexpr Color RED{1, 0, 0};
+    Wear("Costume_Penguin");
+    Wear("Cap_Explorer");
+    editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Cap_Explorer"));
+    EXPECT_TRUE(editor->characterModel->modelRender.IsHasPart(ModelPartType::HEAD_ACCESSORY));
+    Wear("Cap_Explorer");
+    editor->ChangeColor(ModelPartType::HEAD_ACCESSORY, RED);
+    for (const char* next : {"", "Top_Hoodie"}) {
+        Wear("Costume_Penguin");
+        if (*next) Wear(next);
+        else editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Costume_Penguin"));
+        const auto hat = editor->characterModel->modelRender.GetPart(ModelPartType::HEAD_ACCESSORY);
+        ASSERT_TRUE(hat) << next;
+        EXPECT_EQ(hat->renderers[0]->GetInChildren<SurfaceRenderer>()->OwnMaterial().GetColor("_ColorR"), RED);
+    }
+}
+
 TEST_F(AvatarEditorTest, HairAndClothesAreColoredOnlyWhileTheAvatarIsNew) {
     Choose(TOP, "Top_Tshirt");
     AvatarCustomizationInventoryPanel& list = List(TOP, TOP_TSHIRT);

@@ -113,6 +113,18 @@ TEST_F(MachinesTest, GoWhereAFingerRests) {
     EXPECT_LT(machine.target.z, -1) << "in front of the camera's middle";
 }
 
+TEST_F(MachinesTest, LeapOffRamps) {
+    BuggyLocomotion& buggy = *Templates::Find("World/Buggy")->Instantiate({0, 0, -40}, {}).Get<BuggyLocomotion>();
+    MakeBox("Ramp", {0, 0.78f, -10}, {5, 0.4f, 8}).object().SetRotation(Quaternion::FromEuler({-16, 0, 0}));
+    float highest = 0;
+    for (int i = 0; i < 250; ++i) {
+        buggy.SetMoveTo({0, 0, 40});
+        Frame::Run(0.02f);
+        highest = std::max(highest, buggy.object().position().y);
+    }
+    EXPECT_GT(highest, 2.6) << "the ramp ends at 2";
+}
+
 TEST_F(MachinesTest, CarryWhoeverDrivesThem) {
     SceneObject& buggy = Templates::Find("World/Buggy")->Instantiate({0, 0, -42}, {});
     SceneObject& object = Templates::Find("Player/Player")->Instantiate({0, 0, -45}, {});

@@ -41,7 +41,7 @@ void AvatarCustomizationBasePanel::GenerateCategories() {
     }
     categoryTabButtonUI->EventSelectTab = Call<&AvatarCustomizationBasePanel::OnSelectCategory>(this);
     categoryTabButtonUI->Init();
-    categoryTabButtonUI->SelectTab(FindNextCategory(), false);
+    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
 }
 
 int AvatarCustomizationBasePanel::FindNextCategory() const {
@@ -59,7 +59,7 @@ void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_c
     for (auto& panel : Living(categoryPanels)) {
         const bool isChosen = category && panel.type == category->type;
         panel.object().SetActive(isChosen);
-        if (isChosen) panel.ReloadInventory(*avatarData);
+        if (isChosen) panel.ReloadInventory(avatarData);
     }
 }
 

@@ -53,7 +53,7 @@ public:
 protected:
     virtual void OnSelectCategory(const Ref<BaseButtonUI>& p_category);
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
-    void OnUnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, false); }
+    virtual void OnUnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, false); }
     int FindNextCategory() const;  // -1 after the last one
 
 private:
@@ -93,10 +93,10 @@ public:
 protected:
     void OnSelectCategory(const Ref<BaseButtonUI>& p_category) override;
     void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
+    void OnUnSelectInventory(AvatarCustomizationInventoryUI&) override {}  // there is always one to play with
 
 private:
     Shared<WeaponVO>& ChoiceOf(AccessoriesType p_type);
-    void SaveLoadout();
 
     Ref<AvatarCustomizationInventoryUI> currentEquippedWeapon;
 };

@@ -14,16 +14,17 @@ namespace game {
 REGISTER(AvatarCustomizationInventoryPanel)
 REGISTER(AvatarCustomizationFacePanel)
 
-void AvatarCustomizationInventoryPanel::ReloadInventory(const AvatarData& p_avatar) {
+void AvatarCustomizationInventoryPanel::ReloadInventory(const Shared<AvatarData>& p_avatar) {
+    avatarData = p_avatar;
     if (!std::exchange(isGenerated, true)) {
         GenerateInventory();
         if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
     }
     for (auto& view : Living(inventoryItemList)) {
         const Shared<AccessoriesVO> item = view.itemData.As<AccessoriesVO>();
-        view.Show(!item || item->IsAvailableBody(p_avatar.customization.bodyType));
+        view.Show(!item || item->IsAvailableBody(avatarData->customization.bodyType));
     }
-    ShowChoice(p_avatar);
+    ShowChoice();
 }
 
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
@@ -51,30 +52,26 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
 
 // ---- Choosing
 
-void AvatarCustomizationInventoryPanel::ShowChoice(const AvatarData& p_avatar) {
-    const auto isChosen = [&](const Ref<AvatarCustomizationInventoryUI>& p_view) { return IsChosen(*p_view->itemData, p_avatar); };
-    const auto chosen = std::find_if(inventoryItemList.begin(), inventoryItemList.end(), isChosen);
-    SetCurrent(chosen == inventoryItemList.end() ? nullptr : *chosen);
-    if (colorPicker && colorPicker->isShowing()) colorPicker->SetColor(p_avatar.customization.GetColor(FindPartToColor()), false);
-}
-
-bool AvatarCustomizationInventoryPanel::IsChosen(const ItemVO& p_item, const AvatarData& p_avatar) const {
-    if (&p_item == p_avatar.customization.skin.get() || &p_item == p_avatar.customization.facePaint.get()) return true;
-    return p_avatar.items && std::any_of(p_avatar.items->begin(), p_avatar.items->end(), [&](const auto& p_worn) { return p_worn.get() == &p_item; });
-}
-
-void AvatarCustomizationInventoryPanel::SetCurrent(const Ref<AvatarCustomizationInventoryUI>& p_item) {
-    currentInventoryItem = p_item;
-    for (auto& view : Living(inventoryItemList)) view.SetSelected(&view == p_item.Get(), false);
+void AvatarCustomizationInventoryPanel::ShowChoice() {
+    const auto chosen = std::find_if(inventoryItemList.begin(), inventoryItemList.end(), [&](const auto& p_view) { return IsChosen(p_view); });
+    currentInventoryItem = chosen == inventoryItemList.end() ? nullptr : *chosen;
+    for (auto& view : Living(inventoryItemList)) view.SetSelected(&view == currentInventoryItem.Get(), false);
     if (!colorPicker) return;
     const auto& first = inventoryItemList.empty() ? nullptr : inventoryItemList.front()->itemData;
-    colorPicker->object().SetActive(MayColor(p_item ? p_item->itemData : first));
+    colorPicker->object().SetActive(MayColor(currentInventoryItem ? currentInventoryItem->itemData : first));
+    colorPicker->SetColor(avatarData->customization.GetColor(FindPartToColor()), false);
 }
 
+bool AvatarCustomizationInventoryPanel::IsChosen(const Ref<AvatarCustomizationInventoryUI>& p_item) const {
+    const AvatarCustomData& look = avatarData->customization;
+    const Shared<ItemVO>& item = p_item->itemData;
+    return item == look.skin || item == look.facePaint || avatarData->HasItem(item.As<AccessoriesVO>());
+}
+
+// What is worn then need not be what was touched: without a hairstyle the first one comes back, and a skin stays.
 void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
-    const bool isAgain = currentInventoryItem == &p_item;
-    SetCurrent(isAgain ? nullptr : &p_item);
-    (isAgain ? EventUnSelectInventory : EventSelectInventory)(p_item);
+    (currentInventoryItem == &p_item ? EventUnSelectInventory : EventSelectInventory)(p_item);
+    ShowChoice();
 }
 
 // ---- Colors
@@ -118,31 +115,31 @@ void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container,
     }
 }
 
-static float WeightOf(const AvatarData& p_avatar, int p_index) {
-    for (const auto& [index, value] : p_avatar.customization.headBlendshape.blendshapes)
+static float WeightOf(const BlendShapeGroupValue& p_face, int p_index) {
+    for (const auto& [index, value] : p_face.blendshapes)
         if (index == p_index) return value;
     return 0;
 }
 
 constexpr int CHEEK = 20, CHIN = 21;
 
-void AvatarCustomizationFacePanel::ShowChoice(const AvatarData& p_avatar) {
+void AvatarCustomizationFacePanel::ShowChoice() {
+    const BlendShapeGroupValue& face = avatarData->customization.headBlendshape;
     for (auto& view : Living(inventoryItemList)) {
         const auto& form = static_cast<AvatarCustomizationBlendshapeUI&>(view).blendShapeValue.blendshapes;
         const bool isWorn =
-            std::all_of(form.begin(), form.end(), [&](const auto& p_value) { return WeightOf(p_avatar, p_value.index) == p_value.value; });
+            std::all_of(form.begin(), form.end(), [&](const auto& p_value) { return WeightOf(face, p_value.index) == p_value.value; });
         view.SetSelected(isWorn, false);
     }
-    if (colorPicker) colorPicker->SetColor(p_avatar.customization.GetColor(FindPartToColor()), false);
-    if (chinLength) chinLength->Set(WeightOf(p_avatar, CHIN) / 100, false);
-    if (cheekShape) cheekShape->Set(WeightOf(p_avatar, CHEEK) / 100, false);
+    if (colorPicker) colorPicker->SetColor(avatarData->customization.GetColor(FindPartToColor()), false);
+    if (chinLength) chinLength->Set(WeightOf(face, CHIN) / 100, false);
+    if (cheekShape) cheekShape->Set(WeightOf(face, CHEEK) / 100, false);
 }
 
 void AvatarCustomizationFacePanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
-    for (auto& view : Living(inventoryItemList))
-        if (view.object().parent() == p_item.object().parent()) view.SetSelected(&view == &p_item, false);
     EventSelectBlendshape(ModelPartType::HEAD, static_cast<AvatarCustomizationBlendshapeUI&>(p_item).blendShapeValue);
     EventSelectInventory(p_item);
+    ShowChoice();
 }
 
 void AvatarCustomizationFacePanel::OnChangeChin(float p_value) { EventSelectBlendshape(ModelPartType::HEAD, {"", {{CHIN, p_value * 100}}}); }

@@ -28,21 +28,22 @@ public:
     std::vector<Ref<AvatarCustomizationInventoryUI>> inventoryItemList;
     Ref<AvatarCustomizationInventoryUI> currentInventoryItem;
 
-    void ReloadInventory(const AvatarData& p_avatar);  // shows what fits it, and what it has chosen
+    void ReloadInventory(const Shared<AvatarData>& p_avatar);  // shows what fits it, and what it has chosen
 
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
     void OnSelectColor(const Color& p_color) { EventSelectColor(FindPartToColor(), p_color); }
 
 protected:
     virtual void GenerateInventory();
-    virtual void ShowChoice(const AvatarData& p_avatar);
+    virtual void ShowChoice();
     template <class T> T& AddItem(SceneObject& p_container);
     virtual ModelPartType FindPartToColor() const;
 
+    Shared<AvatarData> avatarData;
+
 private:
     std::vector<Shared<ItemVO>> FindItems() const;
-    bool IsChosen(const ItemVO& p_item, const AvatarData& p_avatar) const;
-    void SetCurrent(const Ref<AvatarCustomizationInventoryUI>& p_item);
+    bool IsChosen(const Ref<AvatarCustomizationInventoryUI>& p_item) const;
     bool MayColor(const Shared<ItemVO>& p_item) const;
 
     bool isGenerated = false;  // when it is first seen
@@ -72,7 +73,7 @@ public:
 
 protected:
     void GenerateInventory() override;
-    void ShowChoice(const AvatarData& p_avatar) override;
+    void ShowChoice() override;
     ModelPartType FindPartToColor() const override { return ModelPartType::EYES; }
 
 private:

@@ -1,5 +1,7 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
@@ -74,7 +76,7 @@ void AvatarCustomizationPanel::OnUIClickPlay() {
     playButton->Get<Button>()->enabled = false;
     Audio::Play("dari_avatarmanage_ready");
     if (isAvatarChanged) {
-        PlayerManager::playerData()->SetAvatarData(avatarData);
+        PlayerManager::playerData()->SetAvatarData(std::make_shared<AvatarData>(*avatarData));  // later touches change it no more
         SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
     }
     characterModel->SetCustomizationExpression(CustomizationExpression::CHEER_JUMP);
@@ -229,6 +231,7 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
     characterModel->AddPart(p_item);
     if (p_item->accessoriesType == AccessoriesType::HEAD_HAIRSTYLE) lastEquippedHair = p_item;
     TakeOffWhatDoesNotFit(*p_item);
+    PutOnWhatGaveWay();
     customizationVFX.ShowVFX(p_item->accessoriesType);
 }
 
@@ -255,7 +258,17 @@ bool AvatarCustomizationPanel::RemoveItem(const Shared<AccessoriesVO>& p_item) {
     characterModel->RemovePart(p_item);
     if (p_item->accessoriesType == HEAD_HAIRSTYLE) SelectItem(defaultHair);
     if (p_item->accessoriesType == FULL_SET || p_item->isUseTargetPartAlt) PutHairBack();
+    PutOnWhatGaveWay();
     return true;
+}
+
+// A costume's hood and a hat take each other's place on the model only: without the one, the other is seen again.
+void AvatarCustomizationPanel::PutOnWhatGaveWay() {
+    const auto isSeen = [this](const Shared<AccessoriesVO>& p_item) {
+        return !p_item || p_item->partTypes.empty() || characterModel->modelRender.IsHasPart(p_item->partTypes.front());
+    };
+    for (const auto& item : *avatarData->items)
+        if (!isSeen(item) || !std::all_of(item->componentParts.begin(), item->componentParts.end(), isSeen)) characterModel->AddPart(item);
 }
 
 // As it was before it had to fit under something.

@@ -89,6 +89,7 @@ private:
     void LoadAvatar();  // makes the model anew
     void TakeOffWhatDoesNotFit(const AccessoriesVO& p_item);
     void PutHairBack();
+    void PutOnWhatGaveWay();
 
     void TurnAvatar(const Vector2& p_way);
     void StartEventPlay();

@@ -40,7 +40,7 @@ void AvatarCustomizationWeaponPanel::OnUIClickDone() {
 
 // Nobody walks about with it: it is taken out when it is needed.
 void AvatarCustomizationWeaponPanel::OnUIClickClose() {
-    if (currentEquippedWeapon) OnUnSelectInventory(*currentEquippedWeapon);
+    if (currentEquippedWeapon) EventSelectInventory(*currentEquippedWeapon, false);
     currentEquippedWeapon = nullptr;
     AvatarCustomizationBasePanel::OnUIClickClose();
     EventSelectBack();

@@ -1,0 +1,67 @@
+#include "game/world/realm/WorldHandlerRoom.h"
+
+#include "engine/object/Register.h"
+#include "game/core/GameConfig.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerPlayer.h"
+
+namespace game {
+
+REGISTER(WorldHandlerRoom)
+
+void WorldHandlerRoom::AddEvents() {
+    Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
+    Listen("WORLD.TRIGGER_PLAYER_REALM", Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
+}
+
+void WorldHandlerRoom::LoadRoom(WorldRoomInfo& p_info) {
+    roomInfo = &p_info;
+    roomInfo->Init();
+}
+
+void WorldHandlerRoom::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
+    if (!p_room || p_room == currentSubRoom()) return;
+    roomInfo->SwitchSubRoom(p_room);
+    if (isReady()) worldController->handlerPlayer->SwitchSubRoom(p_room);
+    EventManager::DispatchEvent("WORLD.SWITCH_SUB_ROOM", p_room);
+}
+
+// ---- To other realms
+
+void WorldHandlerRoom::SwitchWorldRoom(const Shared<WorldRoomVO>& p_room) {
+    if (!p_room) return;
+    worldController->PrepareSwitchWorldRoom();
+    SaveTerrain();
+    WorldRoomManager::nextRoom = p_room;
+    WorldRoomManager::LoadNextRoom();
+}
+
+void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
+    if (!p_realm) return;
+    const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
+    room->SetWorldDAO(p_realm);
+    SwitchWorldRoom(room);
+}
+
+void WorldHandlerRoom::EventForceExitRoom() {
+    const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
+    SwitchWorldRoom(previous ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+}
+
+void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
+
+// ---- The end
+
+void WorldHandlerRoom::SaveTerrain() const {
+    if (roomInfo && roomInfo->voxelTerrain) roomInfo->voxelTerrain->SaveAllData();
+}
+
+void WorldHandlerRoom::CallDestroy() {
+    SaveTerrain();
+    WorldHandlerBase::CallDestroy();
+}
+
+}  // namespace game

@@ -1,0 +1,181 @@
+#include "game/world/realm/WorldHandlerTerrain.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/resources/Templates.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSManager.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/realm/WorldTerraformIndicator.h"
+
+namespace game {
+
+REGISTER(WorldHandlerTerrain)
+
+static constexpr float TIME_DO_TERRAFORM = 0.15f;  // between two strokes
+
+static const char* SoundOf(VoxelTerrainEditMode p_mode) {
+    switch (p_mode) {
+        case VoxelTerrainEditMode::DIG: return "sfx_3Dworld_terraform_lower_lp";
+        case VoxelTerrainEditMode::ADD: return "sfx_3Dworld_terraform_raise_lp";
+        case VoxelTerrainEditMode::FLATTEN: return "sfx_3Dworld_terraform_flatten_lp";
+        default: return "";
+    }
+}
+
+InputController& WorldHandlerTerrain::input() const { return *worldController->inputControl; }
+
+bool WorldHandlerTerrain::isAllowTerraform() const {
+    return voxelTerrain && voxelTerrain->isAllowTerraform && WorldRoomManager::currentRoom->isAllowTerraform;
+}
+
+void WorldHandlerTerrain::AddEvents() {
+    Listen("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
+    Listen("TERRA.TERRAFORM_MODE_TRIGGER", Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen("TERRANET.REMOTE_TERRAFORM_ACTION", Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
+}
+
+void WorldHandlerTerrain::CallDestroy() {
+    StopEffects();
+    voxelTerrain = nullptr;
+    WorldHandlerBase::CallDestroy();
+}
+
+// ---- Walls, 10 metres thick and around their places
+
+void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
+    constexpr float THICK = 10;
+    const float half = p_size / 2, wide = p_size + THICK, high = p_height + THICK;
+    const struct {
+        const char* name;
+        Vector3 place, size;
+    } walls[] = {
+        {"left wall", {0, p_height / 2, half}, {THICK, high, wide}}, {"right wall", {p_size, p_height / 2, half}, {THICK, high, wide}},
+        {"near wall", {half, p_height / 2, 0}, {wide, high, THICK}}, {"far wall", {half, p_height / 2, p_size}, {wide, high, THICK}},
+        {"up wall", {half, p_height, half}, {wide, THICK, wide}},
+    };
+    for (const auto& [name, place, size] : walls) {
+        SceneObject& wall = SceneObject::Make(name);
+        wall.layer = LAYER_IGNORE_RAYCAST;
+        wall.SetPosition(place);
+        wall.Add<BoxCollider>().size = size;
+    }
+}
+
+// ---- On and off
+
+void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_event) {
+    const auto mode = p_event.data.As<VoxelTerrainEditMode>();
+    if (!isAllowTerraform() || mode == terrainEditMode) return;
+    EventManager::DispatchEvent("TERRA.TERRAFORM_MODE_TRIGGER", mode, isInTerraformMode());
+}
+
+void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
+    if (!isAllowTerraform()) return;
+    input().CleanUpInput();
+    terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
+    voxelTerrain->editParams.SetBrush(terrainEditMode);
+    worldController->handlerPlayer->SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
+    if (!terraformIndicator) terraformIndicator = Templates::Instantiate<WorldTerraformIndicator>("World/Indicators/Terraform");
+    terraformIndicator->SetEditMode(terrainEditMode);
+    terraformIndicator->Show(false);
+    if (!isInTerraformMode()) StopEffects();
+}
+
+// ---- Strokes
+
+void WorldHandlerTerrain::OnFrame() {
+    if (!isReady() || !isInTerraformMode()) return;
+    if (!CheckTerraformPositionOk()) {
+        terraformIndicator->Show(false);
+        isDoingTerraform = isCheckedTerrainEditMode = false;
+        return StopEffects();
+    }
+    terraformIndicator->Show(true);
+    terraformIndicator->UpdateIndicator(input().raycastHit.point, *voxelTerrain);
+    CheckAndDoTerraform();
+}
+
+bool WorldHandlerTerrain::CheckTerraformPositionOk() const {
+    const Ref<Collider> hit = input().raycastHitCollider;
+    return !input().isOverUI && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
+}
+
+void WorldHandlerTerrain::CheckAndDoTerraform() {
+    const bool isDue = IsStrokeDue();
+    if (isDoingTerraform) ShowEffects();
+    else StopEffects();
+    const Vector3 place = input().raycastHit.point;
+    const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
+    if (!isDue || !DoTerraform({snap(place.x), snap(place.y), snap(place.z)})) return;
+    timerTerraform = 0;
+    if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode));
+}
+
+// A finger is known by what it does first: it rests, it moves, or it has gone again.
+bool WorldHandlerTerrain::IsStrokeDue() {
+    timerTerraform += Clock::delta();
+    if (input().isMainTouchPress) {
+        if (!isCheckedTerrainEditMode && input().isLongPress()) {
+            isCheckedTerrainEditMode = true;
+            isDoingTerraform = !input().isBigMovement();
+        }
+        return isDoingTerraform && timerTerraform >= TIME_DO_TERRAFORM;
+    }
+    const bool isTap = input().isMainTouchRelease && !isCheckedTerrainEditMode && !input().isLongPress() && !input().isBigMovement();
+    isDoingTerraform = isTap;
+    isCheckedTerrainEditMode = false;
+    return isTap;
+}
+
+void WorldHandlerTerrain::ShowEffects() {
+    const Ref<WorldPlayerController> player = worldController->mainPlayer();
+    player->locomotion()->LookAtTarget(input().raycastHit.point, true);
+    const Ref<SceneObject> hand = player->isModelLoaded() ? player->character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
+    if (!terraformEffect && hand) terraformEffect = Templates::Find("World/Effects/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
+    if (terraformEffect && !terraformEffect->isPlaying()) terraformEffect->Play();
+    terraformIndicator->PlayTerraformIndicatorEffect();
+}
+
+void WorldHandlerTerrain::StopEffects() {
+    constexpr float FADE_SECONDS = 1;
+    for (const auto mode : {VoxelTerrainEditMode::DIG, VoxelTerrainEditMode::ADD, VoxelTerrainEditMode::FLATTEN})
+        if (Audio::IsPlaying(SoundOf(mode))) Audio::StopAll(SoundOf(mode), FADE_SECONDS);
+    if (terraformEffect && terraformEffect->isPlaying()) terraformEffect->Stop();
+    if (terraformIndicator) terraformIndicator->StopTerraformIndicatorEffects();
+}
+
+bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position) {
+    if (!voxelTerrain->EditTerrain(p_position)) return false;
+    const VoxelTerrainEditParams& params = voxelTerrain->editParams;
+    const auto stroke = TerraformActionDAO::GetNewDAO();
+    stroke->user = PlayerManager::userName();
+    stroke->editMode = params.editMode;
+    stroke->size = params.size;
+    stroke->strength = params.strength;
+    stroke->position = params.position;
+    SFSManager::handlerMessage().SendTerrafromAction(*stroke);
+    SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerraform);
+    EventManager::DispatchEvent("TERRANET.REMOTE_TERRAFORM_ACTION", stroke);
+    return true;
+}
+
+void WorldHandlerTerrain::EventRemoteTerraformAction(const EventObject& p_event) {
+    const auto& stroke = p_event.data.As<TerraformActionDAO>();
+    if (!voxelTerrain || stroke.user.empty() || stroke.user == PlayerManager::userName()) return;
+    VoxelTerrainEditParams params = VoxelTerrainEditParams::Of(stroke);
+    voxelTerrain->EditTerrain(params);
+}
+
+}  // namespace game

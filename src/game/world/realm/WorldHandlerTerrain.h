@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/terrain/VoxelTerrainEdit.h"
+#include "game/world/realm/WorldHandlerBase.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+
+class InputController;
+class VoxelTerrainControl;
+class WorldTerraformIndicator;
+
+// Lets the player shape the ground with a finger: a tap is one stroke, and a finger that rests makes one after the other and may move on
+// meanwhile, while one that moves at once turns the camera. The others in the realm are told of each stroke; what comes from them is only
+// shown here, and kept by whoever made it.
+class WorldHandlerTerrain : public WorldHandlerBase {
+    EXPOSE(WorldHandlerTerrain, WorldHandlerBase)
+public:
+    Ref<VoxelTerrainControl> voxelTerrain;
+    VoxelTerrainEditMode terrainEditMode = VoxelTerrainEditMode::NONE;
+    bool isDoingTerraform = false;  // by the finger that is down now
+
+    bool isAllowTerraform() const;
+    bool isInTerraformMode() const { return terrainEditMode != VoxelTerrainEditMode::NONE; }
+
+    void SetTerrain(const Ref<VoxelTerrainControl>& p_terrain) { voxelTerrain = p_terrain; }
+    void GenerateTerrainWalls(float p_size, float p_height);  // nobody leaves the realm on foot
+
+    void AddEvents() override;
+    void CallDestroy() override;
+    void OnFrame() override;
+
+private:
+    void EventCheckTriggerTerraformMode(const EventObject& p_event);
+    void EventTriggerTerraformMode(const EventObject& p_event);
+
+    bool CheckTerraformPositionOk() const;
+    void CheckAndDoTerraform();
+    bool IsStrokeDue();
+    void ShowEffects();
+    void StopEffects();
+    bool DoTerraform(const Vector3& p_position);
+    void EventRemoteTerraformAction(const EventObject& p_event);
+
+    InputController& input() const;
+
+    Ref<WorldTerraformIndicator> terraformIndicator;
+    Ref<ParticleSystem> terraformEffect;    // on the glove
+    float timerTerraform = 0;               // since the last stroke
+    bool isCheckedTerrainEditMode = false;  // it is known whether this finger shapes the ground
+};
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/world/ui/WorldHUDTerraformActionPanel.h"
+
+namespace game {
+
+// All that is to be seen and touched over a realm.
+class WorldMainHUD : public WorldBasePanel {
+    EXPOSE(WorldMainHUD, WorldBasePanel, terraformActionPanel, btnHome)
+public:
+    Ref<WorldHUDTerraformActionPanel> terraformActionPanel;
+    Ref<SceneObject> btnHome;
+
+    void Init() override;
+    void AddEvents() override;
+    void LockControl(bool p_lock) override;
+
+    void OnCreate() override { Init(); }
+
+private:
+    void EventPanelOverlay(const EventObject& p_event) { LockControl(p_event.data.As<bool>()); }
+    void EventAllowTerraform(const EventObject& p_event) { terraformActionPanel->SetAllowTerraform(p_event.data.As<bool>()); }
+};
+
+}  // namespace game
