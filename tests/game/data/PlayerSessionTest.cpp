@@ -85,6 +85,14 @@ TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
     EXPECT_EQ(Buy("Ship_Comet"), PurchaseStatus::FAIL);
     EXPECT_EQ(Coins(), 470);
     EXPECT_EQ(Amount("Ship_Comet"), 0);
+
+    SFSManager::handlerExtension().SendUseItem("Food_Cake");
+    RunUntilAnswered("player.useItem");
+    SFSManager::handlerExtension().SendUseItem("Food_Cake");
+    EXPECT_EQ(RunUntilAnswered("player.useItem").Get<std::string>("error"), SFSErrorCode::NOT_ENOUGH_ITEM);
+    LoginAs("ann");
+    EXPECT_EQ(Amount("Food_Cake"), 0);
+    EXPECT_EQ(Coins(), 470);
 }
 
 TEST_F(PlayerSessionTest, TheShopKeepsItsWordWhenTheServerChangesIt) {
