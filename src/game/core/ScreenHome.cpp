@@ -15,6 +15,7 @@
 #include "game/core/SceneLoader.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
@@ -90,8 +91,10 @@ void ScreenHome::ShowNews(const std::string& p_error) { lblNews->text = p_error.
 void ScreenHome::TeleportToPlayerRealm() {
     const Shared<WorldDAO> realm = PlayerManager::playerData()->GetFirstWorld();
     if (!realm) {
-        const SFSHandlerWorld::Settings settings{.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)};
-        if (!std::exchange(isCreatingWorld, true)) SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", settings);
+        constexpr const char* MADE_OF = "ItemCreateWorld";
+        if (std::exchange(isCreatingWorld, true)) return;
+        PlayerManager::inventory().ReduceItemCreateWorld(MADE_OF, 1);
+        SFSManager::handlerWorld().SendExtCreateWorld(MADE_OF, {.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)});
         return;
     }
     SFSManager::SendAnalytics("REALM_INIT_PLAYER");
