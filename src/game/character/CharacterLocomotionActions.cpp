@@ -36,10 +36,9 @@ void CharacterLocomotion::TriggerJump() {
     timerJumping = jumpTime;
     isJumping = true;
     const Vector3 ahead = object().position() + object().rotation() * LEAP;
-    if (const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT)) {
-        const Hit ground = Physics::CastRay({ahead, -Vector3::UP}, diveDistance, groundLayer, Triggers::IGNORE);
-        isDive = (water.point - object().position()).length() > DIVE_MIN_DISTANCE && (!ground || water.distance < ground.distance);
-    }
+    const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT);
+    isDive = water && Distance(water.point, object().position()) > DIVE_MIN_DISTANCE &&
+             !Physics::CastRay({ahead, -Vector3::UP}, std::min(water.distance, diveDistance), groundLayer, Triggers::IGNORE);
     jumpCount = isAllowSecondJump ? jumpCount + 1 : 1;
     if (modelController) modelController->Jump();
     EventJump(*this, jumpCount);
@@ -57,22 +56,18 @@ void CharacterLocomotion::ControlJumpBehaviour() {
 }
 
 void CharacterLocomotion::SetJumpMultiplier(float p_multiplier, float p_timeToReset) {
-    const bool isPending = timerResetJumpMultiplier > 0;
     jumpMultiplier = p_multiplier;
     timerResetJumpMultiplier = p_timeToReset;
-    if (!isPending) StartRoutine(ResetJumpMultiplierRoutine());
+    if (p_timeToReset <= 0) ResetJumpMultiplier();
 }
 
-Routine CharacterLocomotion::ResetJumpMultiplierRoutine() {
-    while (timerResetJumpMultiplier > 0 && jumpMultiplier != 1) {
-        co_await NextFrame();
-        timerResetJumpMultiplier -= Clock::delta();
-    }
-    jumpMultiplier = 1;
+void CharacterLocomotion::CheckJumpMultiplier() {
+    if (timerResetJumpMultiplier <= 0) return;
+    timerResetJumpMultiplier -= Clock::delta();
+    if (timerResetJumpMultiplier <= 0) ResetJumpMultiplier();
 }
 
 void CharacterLocomotion::ResetJumpMultiplier() {
-    StopRoutine("ResetJumpMultiplierRoutine");
     timerResetJumpMultiplier = 0;
     jumpMultiplier = 1;
 }

@@ -158,6 +158,18 @@ TEST(CharacterActionsTest, JumpsHeadFirstIntoDeepWater) {
     }
 }
 
+TEST(CharacterActionsTest, LandsOnItsFeetWhereADiveLedToTheGround) {
+    auto& character = MakeSwimmer({-18, 12, 0});
+    MakeBox("Board", {-18, 11.5f, 0}, {2, 1, 2});
+    character.object().SetRotation(Quaternion::Looking(Vector3::RIGHT));
+    RunFrames(5, FRAME);
+    character.Jump();
+    EXPECT_TRUE(character.isDive);
+    RunFrames(100, FRAME);
+    EXPECT_TRUE(character.isGrounded);
+    EXPECT_FALSE(character.isDive);
+}
+
 TEST(CharacterActionsTest, LeapsOutOfAPool) {
     auto& character = MakeSwimmer({0, 0, 0});
     MakeBox("Edge", {10, -3.8f, 0}, {10, 8.4f, 10});
