@@ -76,13 +76,13 @@ void CharacterLocomotion::ResetJumpMultiplier() {
 
 void CharacterLocomotion::CheckObstacles() {
     if (isRemoteCharacter) return;
-    const Vector3 feet = object().position(), up = object().up(), forward = object().forward();
+    const Vector3 feet = object().position(), up = object().up();
+    const Vector3 ahead = isMoving && !isInWater ? lastWay : object().forward();  // he may still be turning round
     const float radius = collider->radius, reach = radius + headOffsetDistance;
-    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, forward}, radius * 0.8f, reach, obstacleLayer);
-    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, forward}, radius * 0.8f, reach, obstacleLayer);
-    if (isAutoCrouch && isCrouching)
-        headUpRayHit =
-            Physics::CastSphere({feet + up * headCrouchOffset, up}, radius * 0.9f, headOffset - headCrouchOffset + headOffsetDistance, obstacleLayer);
+    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, ahead}, radius * 0.8f, reach, obstacleLayer);
+    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, ahead}, radius * 0.8f, reach, obstacleLayer);
+    if (isAutoCrouch && isCrouching)  // from far enough below: who jumps under a ceiling is close to it
+        headUpRayHit = Physics::CastSphere({feet + up * radius, up}, radius * 0.9f, headOffset + headOffsetDistance - radius, obstacleLayer);
 }
 
 void CharacterLocomotion::CheckCrouch() {

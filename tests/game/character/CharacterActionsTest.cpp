@@ -83,6 +83,9 @@ TEST(CharacterActionsTest, CrouchesUnderWhatIsLow) {
         character.SetManualCrouching(false);
         Walk(character, {}, 1);
         EXPECT_TRUE(character.isCrouching) << "there is no room to stand up";
+        character.Jump();
+        Walk(character, {}, 1);
+        EXPECT_TRUE(character.isCrouching) << "nor close under the ceiling";
         Walk(character, Vector3::RIGHT, 2);
         EXPECT_FALSE(character.isCrouching);
         EXPECT_EQ(character.collider->height, 1.8f);
