@@ -257,14 +257,9 @@ bool VoxelTerrainControl::EditTerrain(VoxelTerrainEditParams& p_params) {
     if (!isAllowTerraform || p_params.editMode == VoxelTerrainEditMode::NONE || p_params.size <= 0) return false;
     p_params.power = (p_params.editMode == VoxelTerrainEditMode::DIG ? -1.f : 1.f) * p_params.strength * 0.03f;
     if (p_params.power == 0) return false;
-    if (VoxelTerrainEdit::EditTerrain(*terrainData, p_params).empty()) return false;
-
-    // The light on a chunk tells of the slopes beyond its edge, too.
-    const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
-    const ChunkPosition from = GetChunkPosition(p_params.position - reach), to = GetChunkPosition(p_params.position + reach);
-    for (int x = from.x; x <= to.x; ++x)
-        for (int z = from.z; z <= to.z; ++z) chunksGotTerraformed.emplace(ChunkPosition{x, z}, Clock::realTime());
-    return true;
+    const std::vector<ChunkPosition> changed = VoxelTerrainEdit::EditTerrain(*terrainData, p_params);
+    for (const ChunkPosition place : changed) chunksGotTerraformed.emplace(place, Clock::realTime());
+    return !changed.empty();
 }
 
 // ---- Saving
