@@ -121,8 +121,8 @@ TEST_F(VoxelTerrainDataTest, DamagedFilesHideNoGoodOnes) {
     const std::string good = Chunk(20, 1);
     std::string endless = good;
     endless[23] = '\x7F';  // the first column would have two billion runs
-    for (const std::string& damaged :
-         {std::string(), good.substr(0, 12), good.substr(0, 20), good.substr(0, 2067), std::string(2068, '\0'), endless}) {
+    for (const std::string& damaged : {std::string(), good.substr(0, 12), good.substr(0, 20), good.substr(0, 2067), std::string(2068, '\0'),
+                                       good.substr(0, 1000) + std::string(1068, '\0'), endless}) {
         Files::Write(PathOf("PW_ann_1_0_0_0"), damaged);
         Files::Write(PathOf("PW_ann_1_0_0_1"), good);
         const VoxelTerrainData& ground = Load();
