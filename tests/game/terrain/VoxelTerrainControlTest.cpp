@@ -278,6 +278,10 @@ TEST_F(VoxelTerrainControlTest, ThingsAreRememberedWhereTheyStand) {
     EXPECT_EQ(crate.propInfo->position, (Vector3{2, 11, 6}));
     EXPECT_EQ(crate.object().parent(), &terrain.GetChunk({18, 16})->object());
     EXPECT_EQ(crate.propInfo->data, R"({"code":{}})");
+
+    crate.object().SetPosition({40, 11, 40});
+    terrain.SaveAllData();
+    EXPECT_EQ(propsAt(18, 16), (VoxelTerrainProps::List{crate.propInfo})) << "it went out of sight";
 }
 
 TEST_F(VoxelTerrainControlTest, StoredThingsWaitForThePlayer) {

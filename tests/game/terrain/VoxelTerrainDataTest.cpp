@@ -95,7 +95,9 @@ TEST_F(VoxelTerrainDataTest, WhatHasChangedIsThereAgain) {
 
     VoxelTerrainData& again = Load();
     EXPECT_EQ(Text(again.GetTerrainHeight(2, 18), " ", again.GetTerrainHeight(18, 18), " ", again.GetTerrainHeight(2, 2)), "20 20 15");
-    EXPECT_EQ(again.GetChunkData({1, 0})->props.Get(WorldPropType::TREE).size(), 1u);
+    again.GetChunkData({1, 0})->MarkChangedProp();
+    again.SaveAllChangedChunksImmediately();
+    EXPECT_EQ(Load().GetChunkData({1, 0})->props.Get(WorldPropType::TREE).size(), 1u);
 }
 
 TEST_F(VoxelTerrainDataTest, WhatCannotBeWrittenIsStillToBeSaved) {
