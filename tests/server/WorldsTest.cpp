@@ -92,6 +92,18 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
     EXPECT_NE(edition(), before);
 }
 
+TEST_F(WorldsTest, NobodyElseShapesTheGroundByTellingOfIt) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    for (TestPlayer* player : {&bob, &ann}) {
+        player->client.SendPublicMessage("tefm::0|1|4|10|64|38|64");
+        player->Settle();
+    }
+    const ServerEvent heard = ann.Next(ServerEventType::PUBLIC_MESSAGE);
+    EXPECT_EQ(Get<Shared<ServerUser>>(heard, "sender")->name, "ann");
+}
+
 TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);
