@@ -117,7 +117,7 @@ void WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     player.locomotion()->SetRemoteCharacter(true);
     player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
     remotePlayers.push_back(&player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST");
+    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
 }
 
 // ---- What their variables say
@@ -202,7 +202,7 @@ void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_
     p_player->locomotion()->StopFollowTarget();
     npcPlayers.push_back(p_player);
     std::erase(remotePlayers, p_player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST");
+    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
 }
 
 void WorldHandlerPlayer::OnFrame() {
