@@ -5,10 +5,15 @@
 
 #include "engine/Frame.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
+#include "engine/resources/Templates.h"
 #include "game/avatar/ModelCharacterController.h"
+#include "game/character/CharacterFeet.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/PlayerFigure.h"
 #include "game/core/LayerHelper.h"
+#include "game/data/ItemManager.h"
 #include "game/terrain/water/CharacterBuoyancy.h"
 
 namespace game {
@@ -101,6 +106,23 @@ void CharactersByPhysicsAlone(benchmark::State& p_state) {
     });
 }
 BENCHMARK(CharactersByPhysicsAlone)->Unit(benchmark::kMicrosecond);
+
+// Fifty players near the camera, whose feet look for the ground or do not.
+void FeetOnHills(benchmark::State& p_state) {
+    if (!ItemManager::HasItem("CharacterHuman")) ItemManager::Initialise();
+    MakeHills();
+    SceneObject& eye = SceneObject::Make("Eye");
+    eye.tag = "MainCamera";
+    eye.Add<Camera>();
+    for (int i = 0; i < 50; ++i) {
+        const Vector3 place{static_cast<float>(i % 7) * 2 - 6, 0, static_cast<float>(i / 7) * 2 - 6};
+        SceneObject& player = Templates::Find("Player/Player")->Instantiate({place.x, HeightAt(place.x, place.z) + 0.1f, place.z}, {});
+        player.Add<PlayerFigure>();
+        player.Get<CharacterFeet>()->enabled = p_state.range(0) != 0;
+    }
+    Run(p_state, [] {});
+}
+BENCHMARK(FeetOnHills)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "server/Goods.h"
 
+#include <cmath>
 #include <filesystem>
 
 #include "engine/data/Files.h"
@@ -40,7 +41,8 @@ Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     if (found == All().end()) throw Refusal(SFSErrorCode::ITEM_INVALID);
     Goods goods = found->second;
     const Table changes = p_call.storage.Read("shop", p_item);
-    goods.price = changes.Get("pc", true) ? changes.Get("p", goods.price) * (1 - changes.Get("dc", 0.f)) : 0;
+    const float price = changes.Get("p", goods.price) * (1 - changes.Get("dc", 0.f));
+    goods.price = changes.Get("pc", true) ? std::nearbyint(price * 100) / 100 : 0;  // as the shop shows it
     goods.amount = changes.Get("rw", goods.amount);
     return goods.price > 0 ? goods : throw Refusal(SFSErrorCode::ITEM_INVALID);
 }

@@ -147,8 +147,12 @@ TEST_F(PlayersTest, BuddiesSeeWhetherOneIsThereAndWhatHeSaysOfHimself) {
     TestPlayer ann(server, "ann");
     ann.client.InitBuddyList();
     ann.Next(Type::BUDDY_LIST_INIT);
-    ann.client.AddBuddy("nobody");
-    EXPECT_EQ(Get<std::string>(ann.Next(Type::BUDDY_ERROR), "errorMessage"), "f003");
+    for (const char* name : {"nobody", "bob"}) {
+        ann.client.AddBuddy(name);
+        EXPECT_EQ(Get<std::string>(ann.Next(Type::BUDDY_ERROR), "errorMessage"), "f003") << "he knows nothing of it";
+    }
+    ann.Ask("buddy.addBuddy", {{"ur", "bob"}});
+    TestPlayer(server, "bob").Ask("buddy.acceptBuddy", {{"ur", "ann"}});
     ann.client.AddBuddy("bob");
     const auto buddy = Get<Shared<ServerBuddy>>(ann.Next(Type::BUDDY_ADD), "buddy");
     EXPECT_FALSE(buddy->isOnline);

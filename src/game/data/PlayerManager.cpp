@@ -14,6 +14,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/ShipData.h"
 #include "game/data/ShopManager.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -58,6 +59,7 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
     ShopManager::Clear();
     CraftingManager::Clear();
     ProgressionManager::Clear();
+    WorldRoomManager::Clear();
     playerData()->UserData::SetUser(p_user);
 }
 

@@ -21,6 +21,11 @@ void WorldRoomManager::Initialise() {
     EventManager::AddListener("LOAD_SCREEN", Call<&WorldRoomManager::EventLoadScreen>());
 }
 
+void WorldRoomManager::Clear() {
+    previousRoom = currentRoom = nextRoom = nullptr;
+    assetIndex = 0;
+}
+
 // All realms of players are shown by one room.
 WorldRoomManager::Room WorldRoomManager::GetRoom(const std::string& p_id) {
     if (p_id.starts_with("PW_")) {
@@ -78,12 +83,16 @@ void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
 
 void WorldRoomManager::StoreWorldData(const std::string& p_id) { Files::Write(GetWorldFullPath(IdOr(p_id)), ToText(assetIndex)); }
 
-// Its files are named by its id alone, or by the id and a place in it.
+// What is built there lies in "PW_ann_1_builder.bd" and for each chunk in "PW_ann_1_3_0_-4_builder.bd"; "PW_ann_1_1" is another realm.
 void WorldRoomManager::RemoveFullWorldData(const std::string& p_id) {
     if (p_id.empty()) return;
+    Files::Delete(GetWorldFullPath(p_id));
     VoxelTerrainConfig::DeleteTerrainUpdatedData(p_id);
-    for (const char* rest : {".*", "_*.bd"})
-        for (const std::string& file : Files::List(StorageManager::GetBlockBuilderFolder(), Files::SafeName(p_id) + rest)) Files::Delete(file);
+    const std::string beginning = Files::SafeName(p_id) + "_";
+    for (const std::string& path : Files::List(StorageManager::GetBlockBuilderFolder(), beginning + "*builder.bd")) {
+        const std::size_t parts = Split(std::string_view(path).substr(path.rfind('/') + 1 + beginning.size()), "_").size();
+        if (parts == 1 || parts == 4) Files::Delete(path);
+    }
 }
 
 void WorldRoomManager::LoadServerWorld(const std::string& p_id) {

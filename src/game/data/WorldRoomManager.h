@@ -17,6 +17,7 @@ public:
     using Room = Shared<WorldRoomVO>;
 
     static void Initialise();
+    static void Clear();  // another player is here
     static const std::map<std::string, Room>& allRooms() { return rooms; }
     static Room GetRoom(const std::string& p_id);  // the id may be that of a player's realm
     static Room GetPlayerRealmRoom() { return GetRoom("WorldPlayerRealm"); }

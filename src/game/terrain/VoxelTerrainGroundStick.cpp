@@ -26,9 +26,19 @@ void VoxelTerrainGroundStick::Check() {
 
 void VoxelTerrainGroundStick::Release() {
     if (const auto thing = object().Get<WorldCoreObjectBase>()) thing->RemoveObjectInChunk(true);
-    if (!isAutoDestroyObjectWhenNotOnGround) object().GetOrAdd<RigidBody>().isKinematic = false;
+    if (!isAutoDestroyObjectWhenNotOnGround) Fall();
     object().Destroy(isAutoDestroyObjectWhenNotOnGround ? 0 : FALLEN_TIME);
     Destroy();
+}
+
+// Downhill, with a weight that nobody kicks away.
+void VoxelTerrainGroundStick::Fall() {
+    const bool hasBody = bool(object().Get<RigidBody>());
+    auto& body = object().GetOrAdd<RigidBody>();
+    if (!hasBody) body.mass = 200;
+    body.isKinematic = false;
+    const Vector3 downhill = -VoxelTerrainControl::instance->GetTerrainNormalV3(object().position()).flat();
+    body.angularVelocity = Cross(Vector3::UP, downhill == Vector3() ? object().forward() : downhill).normalized() * 0.5f;
 }
 
 }  // namespace game

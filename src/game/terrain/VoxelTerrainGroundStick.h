@@ -21,6 +21,7 @@ public:
 private:
     void Check();
     void Release();
+    void Fall();
 };
 
 }  // namespace game

@@ -29,21 +29,6 @@ static void InitBuddyList(Call& p_call) {
 }
 COMMAND("initBuddyList", InitBuddyList)
 
-static void AddBuddy(Call& p_call) {
-    constexpr std::size_t MOST = 200;
-    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("name"));
-    if (!account || account->name == p_call.player.name) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    Table relations = ReadRelations(p_call.storage, p_call.player.name);
-    if (relations.size() >= MOST) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
-    Relation relation{.displayName = account->name, .isAccepted = true};
-    if (relations.Has(account->name)) relation.displayName = Relation::FromTable(relations.Get<Table>(account->name)).displayName;
-    relations[account->name] = relation.ToTable();
-    WriteRelations(p_call.storage, p_call.player.name, relations);
-    p_call.player.buddies.insert(account->name);
-    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", Describe(p_call, account->name, relation)}});
-}
-COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
-
 static void RemoveBuddy(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("name");
     Table relations = ReadRelations(p_call.storage, p_call.player.name);
@@ -106,6 +91,8 @@ static void Change(Call& p_call, const std::string& p_whose, const std::string& 
     if (p_relation) relations[p_about] = p_relation->ToTable();
     else relations.Remove(p_about);
     WriteRelations(p_call.storage, p_whose, relations);
+    Player* player = p_call.zone.FindPlayer(p_whose);
+    if (player && (!p_relation || !p_relation->isAccepted)) player->buddies.erase(p_about);
 }
 
 static std::optional<Relation> Find(const Call& p_call, const std::string& p_whose, const std::string& p_about) {
@@ -113,19 +100,18 @@ static std::optional<Relation> Find(const Call& p_call, const std::string& p_who
     return relations.Has(p_about) ? std::optional(Relation::FromTable(relations.Get<Table>(p_about))) : std::nullopt;
 }
 
-static void Notify(Call& p_call, const std::string& p_other, std::string_view p_command) {
-    const std::string& name = p_call.player.name;
-    const Table notice{{"status", 1}, {"ur", name}, {"n", p_call.storage.Read("player", name).Get<std::string>("name")}, {"nt", true}};
-    if (Player* other = p_call.zone.FindPlayer(p_other)) other->Answer(p_command, notice);
+static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) {
+    return p_call.storage.Read("player", p_name).Get<std::string>("name");
+}
+
+static void Notify(const Call& p_call, const std::string& p_whom, const std::string& p_about, std::string_view p_command) {
+    const Table notice{{"status", 1}, {"ur", p_about}, {"n", DisplayNameOf(p_call, p_about)}, {"nt", true}};
+    if (Player* player = p_call.zone.FindPlayer(p_whom)) player->Answer(p_command, notice);
 }
 
 static std::string RequireOther(const Call& p_call) {
     const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
     return account && account->name != p_call.player.name ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-}
-
-static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) {
-    return p_call.storage.Read("player", p_name).Get<std::string>("name");
 }
 
 static void Befriend(Call& p_call, const std::string& p_other) {
@@ -134,7 +120,7 @@ static void Befriend(Call& p_call, const std::string& p_other) {
     const Relation others{.displayName = DisplayNameOf(p_call, name), .isAccepted = true};
     Change(p_call, name, p_other, &his);
     Change(p_call, p_other, name, &others);
-    Notify(p_call, p_other, "buddy.acceptBuddy");
+    Notify(p_call, p_other, name, "buddy.acceptBuddy");
 }
 
 static Table AskForBuddy(Call& p_call) {
@@ -149,12 +135,14 @@ static Table AskForBuddy(Call& p_call) {
         Befriend(p_call, other);
         return {{"ur", other}, {"n", answer.Get<std::string>("n")}, {"status", IS_MUTUAL}};
     }
-    if (ReadRelations(p_call.storage, name).size() >= MOST || ReadRelations(p_call.storage, other).size() >= MOST)
+    if (ReadRelations(p_call.storage, name).size() >= MOST || ReadRelations(p_call.storage, other).size() >= MOST) {
+        Notify(p_call, name, other, "buddy.rejectBuddy");
         throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
+    }
     const Relation asked{.displayName = DisplayNameOf(p_call, other), .isAsked = true}, waiting{.displayName = DisplayNameOf(p_call, name)};
     Change(p_call, name, other, &asked);
     Change(p_call, other, name, &waiting);
-    Notify(p_call, other, "buddy.addBuddy");
+    Notify(p_call, other, name, "buddy.addBuddy");
     return answer;
 }
 COMMAND("buddy.addBuddy", AskForBuddy)
@@ -168,35 +156,42 @@ static Table AcceptBuddy(Call& p_call) {
 }
 COMMAND("buddy.acceptBuddy", AcceptBuddy)
 
+// From now on the player is told of somebody who has become his buddy. The other one may have thought better of it meanwhile; then the game,
+// which counts him among the buddies already, takes that back.
+static void AddBuddy(Call& p_call) {
+    const auto& name = p_call.params.Get<std::string>("name");
+    const auto relation = Find(p_call, p_call.player.name, name);
+    if (!relation || !relation->isAccepted) {
+        Notify(p_call, p_call.player.name, name, "buddy.removeBuddy");
+        throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    }
+    p_call.player.buddies.insert(name);
+    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", Describe(p_call, name, *relation)}});
+}
+COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
+
 // Whoever is blocked stays so.
-static void Part(Call& p_call, const std::string& p_other, std::string_view p_command) {
+static void Part(Call& p_call, const std::string& p_other) {
     const std::string& name = p_call.player.name;
     const auto own = Find(p_call, name, p_other), his = Find(p_call, p_other, name);
     if (own && !own->isBlocked) Change(p_call, name, p_other, nullptr);
     if (!his || his->isBlocked) return;
     Change(p_call, p_other, name, nullptr);
-    Notify(p_call, p_other, p_command);
-    if (Player* player = p_call.zone.FindPlayer(p_other)) player->buddies.erase(name);
+    Notify(p_call, p_other, name, his->isAccepted ? "buddy.removeBuddy" : "buddy.rejectBuddy");
 }
-
-static Table RejectBuddy(Call& p_call) {
-    const std::string other = RequireOther(p_call);
-    Part(p_call, other, "buddy.rejectBuddy");
-    return {{"ur", other}, {"status", 1}};
-}
-COMMAND("buddy.rejectBuddy", RejectBuddy)
 
 static Table EndBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    Part(p_call, other, "buddy.removeBuddy");
-    p_call.player.buddies.erase(other);
+    Part(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
+static Table RejectBuddy(Call& p_call) { return EndBuddy(p_call); }
 COMMAND("buddy.removeBuddy", EndBuddy)
+COMMAND("buddy.rejectBuddy", RejectBuddy)
 
 static Table Block(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    Part(p_call, other, "buddy.removeBuddy");
+    Part(p_call, other);
     const Relation blocked{.displayName = DisplayNameOf(p_call, other), .isBlocked = true};
     Change(p_call, p_call.player.name, other, &blocked);
     p_call.player.blocked.insert(other);

@@ -15,19 +15,11 @@ static Table GetData(Call& p_call) {
     Value::List realms;
     for (auto& [id, realm] : p_call.storage.List("realm", Realm::BeginningFor(name)))
         if (realm.Get<std::string>("ow") == name) realms.push_back(std::move(realm));
-    if (!realms.empty()) profile.gameData["ws"] = std::move(realms);
+    profile.gameData["ws"] = std::move(realms);
     const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
     return {{"name", profile.displayName}, {"gameData", profile.gameData}, {"levels", Table{{"e", levels}}}};
 }
 COMMAND("player.getData", GetData)
-
-// The records "shop" change what the game's own catalogue says.
-static Table GetShopData(Call& p_call) {
-    Value::List entries;
-    for (auto& [id, entry] : p_call.storage.List("shop")) entries.push_back(std::move(entry));
-    return {{"d", entries}};
-}
-COMMAND("player.getShopData", GetShopData)
 
 static Table UseCoin(Call& p_call) {
     const int coins = p_call.params.Get<int>("cn");

@@ -9,6 +9,18 @@
 
 namespace server {
 
+// The records "shop" change what the game's own catalogue says. Where they say nothing of the amount, the game would take it for one.
+static Table GetShopData(Call& p_call) {
+    Value::List entries;
+    for (auto& [id, entry] : p_call.storage.List("shop")) {
+        const auto goods = Goods::All().find(id);
+        if (goods != Goods::All().end() && !entry.Has("rw")) entry["rw"] = goods->second.amount;
+        entries.push_back(std::move(entry));
+    }
+    return {{"d", entries}};
+}
+COMMAND("player.getShopData", GetShopData)
+
 static Goods Pay(const Call& p_call, Profile& p_buyer, const std::string& p_item) {
     if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
     const Goods offer = Goods::FindOffer(p_call, p_item);

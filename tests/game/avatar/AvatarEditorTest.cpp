@@ -127,8 +127,12 @@ TEST_F(AvatarEditorTest, ListsMarkWhatIsWorn) {
     EXPECT_TRUE(editor->characterModel->modelRender.IsHasPart(ModelPartType::WEAPON));
 }
 
-TEST_F(AvatarEditorTest, HatsComeBackFromUnderHoodsInTheirColor) {
+TEST_F(AvatarEditorTest, HatsAndHoodsGiveWayOnlyForATime) {
     constexpr Color RED{1, 0, 0};
+    Wear("Costume_Penguin");
+    Wear("Cap_Explorer");
+    editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Cap_Explorer"));
+    EXPECT_TRUE(editor->characterModel->modelRender.IsHasPart(ModelPartType::HEAD_ACCESSORY));
     Wear("Cap_Explorer");
     editor->ChangeColor(ModelPartType::HEAD_ACCESSORY, RED);
     for (const char* next : {"", "Top_Hoodie"}) {

@@ -135,6 +135,7 @@ TEST(CharacterActionsTest, DivesAndComesUpAgain) {
     for (int i = 0; i < 10; ++i) character.Jump();
     RunFrames(400, FRAME);
     EXPECT_NEAR(character.object().position().y, -1.1, 0.25) << "he does not stay above the water";
+    EXPECT_NEAR(character.object().up().y, 1, 1e-3);
 }
 
 TEST(CharacterActionsTest, JumpsHeadFirstIntoDeepWater) {

@@ -9,9 +9,20 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
-#include "game/net/SFSErrorCode.h"
+#include "game/data/WorldRoomManager.h"
+#include "server/Command.h"
 #include "support/Errors.h"
 #include "support/GameSession.h"
+
+namespace server {
+
+static Table ChangeShop(Call& p_call) {
+    p_call.storage.Write("shop", p_call.params.Get<std::string>("id"), p_call.params);
+    return {};
+}
+COMMAND("test.changeShop", ChangeShop)
+
+}  // namespace server
 
 namespace game {
 
@@ -50,6 +61,16 @@ protected:
         p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
     }
+    void LoginAs(const std::string& p_name) {
+        SFSManager::Logout();
+        EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+        told.clear();
+        Login(p_name);
+    }
+    static UserBuddyStatus StatusOf(const std::string& p_name) {
+        const Shared<UserData> user = PlayerManager::GetUser(p_name);
+        return user ? user->buddyStatus : UserBuddyStatus::NONE;
+    }
     static int Coins() { return PlayerManager::playerData()->coins; }
     static int Amount(const std::string& p_item) { return PlayerManager::inventory().GetItemAmount(p_item); }
 };
@@ -63,6 +84,28 @@ TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
     EXPECT_EQ(Buy("Ship_Comet"), PurchaseStatus::FAIL);
     EXPECT_EQ(Coins(), 470);
     EXPECT_EQ(Amount("Ship_Comet"), 0);
+}
+
+TEST_F(PlayerSessionTest, TheShopKeepsItsWordWhenTheServerChangesIt) {
+    TestPlayer chief(server, "chief");
+    for (const Table& change : {Table{{"id", "Food_Cake"}, {"dc", 0.9}}, Table{{"id", "Block_Wood"}, {"p", 4.0}},
+                                Table{{"id", "Food_Egg"}, {"p", 3.0}, {"rw", 2}}, Table{{"id", "Food_Apple"}, {"pc", false}}})
+        chief.Ask("test.changeShop", change);
+    const Shared<ItemShopData> apple = ShopManager::GetItemShop("Food_Apple");
+    SFSManager::handlerExtension().SendGetShopData();
+    RunUntilAnswered("player.getShopData");
+    for (const char* id : {"Food_Cake", "Block_Wood", "Food_Egg"}) {
+        const Shared<ItemShopData> offer = ShopManager::GetItemShop(id);
+        const int coins = Coins(), amount = Amount(id);
+        EXPECT_EQ(Buy(id), PurchaseStatus::SUCCESS);
+        EXPECT_EQ(static_cast<float>(coins - Coins()), offer->GetDiscountedPrice()) << id;
+        EXPECT_EQ(Amount(id) - amount, offer->rewardItemAmount) << id;
+    }
+    EXPECT_FALSE(ShopManager::GetItemShop("Food_Apple"));
+    const int coins = Coins();
+    ShopManager::Purchase(apple, "", nullptr);
+    EXPECT_EQ(RunUntilAnswered("player.purchaseItem").Get<std::string>("error"), SFSErrorCode::ITEM_INVALID);
+    EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
@@ -169,11 +212,61 @@ TEST_F(PlayerSessionTest, BuddiesAreThereWhateverTheySayOfThemselves) {
     const Errors errors;
     bob.client.SetBuddyVariables({{"~av", "{"}, {"~lv", "high"}});
     EXPECT_TRUE(RunUntil([&] { return !errors.lines.empty(); }));
-    SFSManager::Logout();
-    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
-    told.clear();
-    Login();
+    LoginAs("ann");
     EXPECT_TRUE(RunUntil([] { return BuddyManager::GetOnlineCounter() == 1; }));
+}
+
+TEST_F(PlayerSessionTest, BuddiesNeedNotBeThereAtTheSameTime) {
+    BuddyManager::AddBuddyRequest("bob", "");
+    LoginAs("bob");
+    EXPECT_EQ(StatusOf("ann"), UserBuddyStatus::WAITING);
+    BuddyManager::AcceptBuddyRequest("ann");
+    LoginAs("ann");
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::OFFLINE);
+    {
+        TestPlayer bob(server, "bob");
+        EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::ONLINE; }));
+    }
+    EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::OFFLINE; }));
+}
+
+// Those who have asked before the login stand in the server's list of buddies as well.
+TEST_F(PlayerSessionTest, WhoeverWasRefusedOrBlockedStaysSoWhenHeComes) {
+    for (const char* name : {"bob", "carl"}) TestPlayer(server, name).Ask("buddy.addBuddy", {{"ur", "ann"}});
+    LoginAs("ann");
+    EXPECT_EQ(BuddyManager::listWaitingBuddies.size(), 2u);
+    BuddyManager::RefuseBuddyRequest("bob");
+    BuddyManager::BlockUser("carl", true);
+    RunUntilAnswered("buddy.blockBuddy");
+    TestPlayer bob(server, "bob"), carl(server, "carl"), chief(server, "chief");
+    Befriend(chief, "chief");  // the server has said by then whatever it says of the others
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
+    EXPECT_EQ(StatusOf("carl"), UserBuddyStatus::BLOCKED);
+
+    BuddyManager::BlockUser("carl", false);
+    Befriend(carl, "carl");
+    EXPECT_TRUE(RunUntil([] { return StatusOf("carl") == UserBuddyStatus::ONLINE; }));
+}
+
+TEST_F(PlayerSessionTest, ARequestThatWasTakenBackMakesNoBuddies) {
+    TestPlayer bob(server, "bob"), carl(server, "carl");
+    for (TestPlayer* player : {&bob, &carl}) player->Ask("buddy.addBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::counter() == 2; }));
+    bob.Ask("buddy.rejectBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::counter() == 1; }));
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
+
+    carl.Ask("buddy.blockBuddy", {{"ur", "ann"}});
+    BuddyManager::AcceptBuddyRequest("carl");  // the news of it is still on its way
+    EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
+    EXPECT_TRUE(RunUntil([] { return !BuddyManager::IsBuddy("carl"); }));
+
+    bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::WAITING; }));
+    BuddyManager::AcceptBuddyRequest("bob");
+    BuddyManager::RemoveBuddy("bob", true);  // before the server has said that he is there
+    RunUntilAnswered("buddy.removeBuddy");
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
 }
 
 TEST_F(PlayerSessionTest, ExperienceRaisesTheLevel) {
@@ -212,11 +305,9 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     RunUntilAnswered("wp.trdt");
     EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
     PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
+    WorldRoomManager::currentRoom = std::make_shared<WorldRoomVO>();
 
-    SFSManager::Logout();
-    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
-    told.clear();
-    Login("bob");
+    LoginAs("bob");
     EXPECT_EQ(PlayerManager::userName(), "bob");
     EXPECT_EQ(Coins(), 500);
     EXPECT_EQ(Amount("Food_Cake"), 0);
@@ -224,6 +315,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_EQ(BuddyManager::GetTotalBuddies(), 0);
     EXPECT_FALSE(PlayerManager::trackData().HasGame("Test", 0));
     EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());
+    EXPECT_FALSE(WorldRoomManager::currentRoom) << "he would come in where the other one has left";
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }
 

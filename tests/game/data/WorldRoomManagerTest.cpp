@@ -59,10 +59,12 @@ TEST_F(WorldRoomManagerTest, RemembersHowMuchOfEachRealmIsHere) {
 
 TEST_F(WorldRoomManagerTest, ClearsOneRealmAndNoOther) {
     const std::string folder = StorageManager::GetBlockBuilderFolder() + "/";
-    for (const char* file : {"PW_ann_1.wd", "PW_ann_1_3_0_4_builder.bd", "PW_ann_1_props.datax", "PW_ann_10.wd", "PW_ann_10_0_0_0.datax"})
+    for (const char* file : {"PW_ann_1.wd", "PW_ann_1_builder.bd", "PW_ann_1_3_0_-4_builder.bd", "PW_ann_1_props.datax", "PW_ann_10.wd",
+                             "PW_ann_10_0_0_0.datax", "PW_ann_1_1_builder.bd", "PW_ann_1_1_0_0_0_builder.bd"})
         Files::Write(folder + file, "1");
     WorldRoomManager::RemoveFullWorldData("PW_ann_1");
-    EXPECT_THAT(StoredFiles(), testing::ElementsAre("PW_ann_10.wd", "PW_ann_10_0_0_0.datax"));
+    EXPECT_THAT(StoredFiles(),
+                testing::UnorderedElementsAre("PW_ann_10.wd", "PW_ann_10_0_0_0.datax", "PW_ann_1_1_builder.bd", "PW_ann_1_1_0_0_0_builder.bd"));
 }
 
 }  // namespace

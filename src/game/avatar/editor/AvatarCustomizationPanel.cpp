@@ -1,5 +1,7 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
@@ -260,10 +262,13 @@ bool AvatarCustomizationPanel::RemoveItem(const Shared<AccessoriesVO>& p_item) {
     return true;
 }
 
-// A costume's hood takes the place of a hat on the model only: without the costume, the hat is seen again.
+// A costume's hood and a hat take each other's place on the model only: without the one, the other is seen again.
 void AvatarCustomizationPanel::PutOnWhatGaveWay() {
-    for (const auto& item : AvatarData::Items(*avatarData->items))
-        if (!item->partTypes.empty() && !characterModel->modelRender.IsHasPart(item->partTypes.front())) characterModel->AddPart(item);
+    const auto isSeen = [this](const Shared<AccessoriesVO>& p_item) {
+        return !p_item || p_item->partTypes.empty() || characterModel->modelRender.IsHasPart(p_item->partTypes.front());
+    };
+    for (const auto& item : *avatarData->items)
+        if (!isSeen(item) || !std::all_of(item->componentParts.begin(), item->componentParts.end(), isSeen)) characterModel->AddPart(item);
 }
 
 // As it was before it had to fit under something.

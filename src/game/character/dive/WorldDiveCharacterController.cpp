@@ -54,10 +54,15 @@ void WorldDiveCharacterController::LandingAnim(bool p_isPerfect) {
 }
 
 void WorldDiveCharacterController::PlayParachute(bool p_isReversed) {
-    if (!parachuteTween) return;
+    if (!parachuteTween || (p_isReversed && !parachuteTween->object().isActive())) return;  // some land without having opened it
     parachuteTween->object().SetActive(true);
     parachuteTween->SetReverseMode(p_isReversed);
+    parachuteTween->OnCompleted = Call<&WorldDiveCharacterController::PutParachuteAway>(this);
     parachuteTween->Play();
+}
+
+void WorldDiveCharacterController::PutParachuteAway() {
+    if (parachuteTween->isReverseMode) parachuteTween->object().SetActive(false);
 }
 
 // ---- Where the camera looks from

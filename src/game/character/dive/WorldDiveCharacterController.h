@@ -45,6 +45,7 @@ public:
 
 private:
     void PlayParachute(bool p_isReversed);
+    void PutParachuteAway();
 
     Shared<StateMachine> defaultRuntimeAnimatorController;  // the model's own
     Quaternion targetRotation;

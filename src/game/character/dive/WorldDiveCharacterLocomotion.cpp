@@ -129,7 +129,11 @@ void WorldDiveCharacterLocomotion::Land() {
     currentJumpForce = baseJumpForce;
     CancelCalls();  // he may land before he has fallen for a second
     StopRoutines();
-    Audio::StopAll("sky_player_falling");  // without a parachute it plays until here
+    StopWind();
+}
+
+void WorldDiveCharacterLocomotion::StopWind() {
+    Audio::StopAll("sky_player_falling");  // without a parachute it plays to the end
     Audio::StopAll("sky_player_fallingwithparachute");
 }
 

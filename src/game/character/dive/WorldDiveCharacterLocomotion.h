@@ -61,6 +61,7 @@ public:
     void StopMovement(bool p_ignoreY, bool p_instant);
 
     void OnPhysicsStep() override;
+    void OnDestroy() override { StopWind(); }
 
 private:
     void Fall();
@@ -72,6 +73,7 @@ private:
     void DelayedAllowMove() { isAllowMovement = true; }
     void DelayedActivateFakeGravity() { isFakeGravityOn = true; }
     Routine OpenParachute();
+    static void StopWind();
 
     Quaternion targetRotation;
 };

@@ -12,7 +12,6 @@ namespace game {
 REGISTER(BuggySeat)
 
 void BuggySeat::OnStart() {
-    object().Get<MachineBaseInput>()->isAllowControl = false;
     LockPositionData& seat = *seats->positions.at(0);
     seat.EventLockTarget = Call<&BuggySeat::GetIn>(this);
     seat.EventUnLockTarget = Call<&BuggySeat::GetOut>(this);

@@ -1,0 +1,95 @@
+#include "game/character/CharacterFeet.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterBaseController.h"
+#include "game/character/CharacterLocomotion.h"
+
+namespace game {
+
+REGISTER(CharacterFeet)
+
+namespace {
+
+constexpr float FAR = 20;           // from the camera, where nobody looks at feet
+constexpr float REACH = 0.45f;      // how much higher or lower than the character a foot may stand
+constexpr float STEP_SPEED = 6;     // a height that changes faster than this is a step
+constexpr float QUICKNESS = 0.06f;  // seconds
+
+float Eased(float p_value, float p_wanted) { return Lerp(p_wanted, p_value, std::exp(-Clock::delta() / QUICKNESS)); }
+
+}  // namespace
+
+void CharacterFeet::OnStart() { locomotion = object().Get<CharacterLocomotion>(); }
+
+void CharacterFeet::OnConstraint() {
+    const float wanted = FindBones() && StandsOnGround() ? 1 : 0;
+    presence = Eased(presence, wanted);
+    SmoothStep();
+    if (presence < 0.01f || !hips) return;
+    if (wanted > 0)
+        for (Leg& leg : legs) LookAtGround(leg);
+
+    std::array<std::pair<Vector3, Quaternion>, 2> places;  // of the feet, as the clip has them
+    for (int i : {0, 1}) places[i] = {legs[i].foot->position(), legs[i].foot->rotation()};
+    MoveHips();
+    for (int i : {0, 1}) MoveFoot(legs[i], places[i].first, places[i].second);
+}
+
+bool CharacterFeet::FindBones() {
+    const Ref<ModelCharacterController> model = locomotion->modelController;
+    const Ref<Animator> present = model ? model->animator : nullptr;
+    if (present == animator) return bool(hips);
+    animator = present;
+    hips = nullptr;
+    if (!animator) return false;
+    legs[0] = {animator->GetBone(HumanBone::LEFT_THIGH), animator->GetBone(HumanBone::LEFT_SHIN), animator->GetBone(HumanBone::LEFT_FOOT)};
+    legs[1] = {animator->GetBone(HumanBone::RIGHT_THIGH), animator->GetBone(HumanBone::RIGHT_SHIN), animator->GetBone(HumanBone::RIGHT_FOOT)};
+    if (legs[0].foot && legs[1].foot) hips = animator->GetBone(HumanBone::HIPS);
+    return bool(hips);
+}
+
+bool CharacterFeet::StandsOnGround() const {
+    const Ref<CharacterBaseController> character = locomotion->characterController;
+    if (!locomotion->isGrounded || locomotion->isJumping || locomotion->isInWater || locomotion->isSliding || locomotion->isDead) return false;
+    if (character && character->isLockPosition()) return false;
+    const Ref<Camera> camera = Camera::Main();
+    return camera && Distance(camera->object().position(), object().position()) < FAR;
+}
+
+void CharacterFeet::LookAtGround(Leg& p_leg) {
+    const Vector3 foot = p_leg.foot->position();
+    const float height = object().position().y;
+    const Hit hit = Physics::CastRay({{foot.x, height + REACH, foot.z}, -Vector3::UP}, 2 * REACH, locomotion->groundLayer, Triggers::IGNORE);
+    p_leg.rise = Eased(p_leg.rise, hit ? hit.point.y - height : 0);
+    p_leg.slope = Lerp(p_leg.slope, hit && hit.normal.y > 0.5f ? hit.normal : Vector3::UP, Eased(1, 0)).normalized();
+}
+
+void CharacterFeet::SmoothStep() {
+    const float height = object().position().y, climbed = height - std::exchange(lastHeight, height);
+    if (presence > 0.5f && std::abs(climbed) > STEP_SPEED * Clock::delta() && std::abs(climbed) < 2 * REACH) lag -= climbed;
+    lag = Eased(lag, 0);
+}
+
+void CharacterFeet::MoveHips() {
+    constexpr float RUNNING = 0.3f;  // a runner's hips hardly mind: the lower foot is about to leave the ground
+    const float lowest = std::min({legs[0].rise, legs[1].rise, 0.f});
+    lower = Eased(lower, locomotion->isMoving ? lowest * RUNNING : lowest);
+    hips->SetPosition(hips->position() + Vector3::UP * ((lower + lag) * presence));
+}
+
+// Bends the knee as far as the way to the ankle needs, and then swings the leg there.
+void CharacterFeet::MoveFoot(Leg& p_leg, const Vector3& p_ankle, const Quaternion& p_rotation) {
+    const Vector3 goal = p_ankle + Vector3::UP * (p_leg.rise * presence);
+    const Vector3 hip = p_leg.thigh->position(), knee = p_leg.shin->position(), thigh = knee - hip, shin = p_leg.foot->position() - knee;
+    const float upper = thigh.length(), lower = shin.length();
+    const float way = std::clamp(Distance(hip, goal), std::abs(upper - lower) + 0.01f, upper + lower - 0.001f);
+    const float bend = 180 - std::acos((upper * upper + lower * lower - way * way) / (2 * upper * lower)) * DEGREES;
+    const Vector3 bent = Cross(thigh, shin), axis = bent.length() > 1e-4f ? bent : object().right();
+    p_leg.shin->SetRotation(Quaternion::About(axis, bend - Angle(thigh, shin)) * p_leg.shin->rotation());
+    p_leg.thigh->SetRotation(Quaternion::Between(p_leg.foot->position() - hip, goal - hip) * p_leg.thigh->rotation());
+    p_leg.foot->SetRotation(Lerp(Quaternion(), Quaternion::Between(Vector3::UP, p_leg.slope), presence) * p_rotation);
+}
+
+}  // namespace game
