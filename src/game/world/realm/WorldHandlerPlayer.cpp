@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -166,6 +167,14 @@ void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) {
     if (const Ref<WorldPlayerController> player = GetPlayer(user.username)) player->UpdateCharacter(user.avatarData);
 }
 
+// A tap on somebody shows his card.
+void WorldHandlerPlayer::CheckSelectPlayer() const {
+    const InputController& input = *worldController->inputControl;
+    if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
+    const Ref<WorldPlayerController> player = input.raycastHitCollider->object().Get<WorldPlayerController>();
+    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent("WORLDUI.SHOW_PLAYER_PREVIEW", 1, player->userData);
+}
+
 // ---- What they do
 
 void WorldHandlerPlayer::SendCharacterAction(const std::string& p_action, const std::string& p_data) {
@@ -211,6 +220,7 @@ void WorldHandlerPlayer::OnFrame() {
         if (p_player) RemoveNPCPlayer(*p_player);
         return true;
     });
+    if (isReady()) CheckSelectPlayer();
 }
 
 // Whoever has come back meanwhile is still known.

@@ -6,9 +6,10 @@ namespace game {
 
 // The screen of all realms. Which one it shows is what WorldRoomManager has as the next room.
 class ScreenWorld : public ScreenBase {
-    EXPOSE(ScreenWorld, ScreenBase, OnUIClickHome)
+    EXPOSE(ScreenWorld, ScreenBase, OnUIClickHome, OnUIClickBuddies)
 public:
     void OnUIClickHome();
+    void OnUIClickBuddies();
 
     void OnStart() override;
     void CallDestroy() override;
