@@ -9,6 +9,9 @@ REGISTER(WorldMainHUD)
 
 void WorldMainHUD::Init() {
     WorldBasePanel::Init();
+    panelManager->Init();
+    chatPanel->Init();
+    emoticonPanel->Init();
     terraformActionPanel->Init();
 }
 
@@ -18,6 +21,8 @@ void WorldMainHUD::AddEvents() {
 }
 
 void WorldMainHUD::LockControl(bool p_lock) {
+    chatPanel->LockControl(p_lock);
+    emoticonPanel->LockControl(p_lock);
     terraformActionPanel->LockControl(p_lock);
     btnHome->Get<TouchArea>()->enabled = !p_lock;
 }

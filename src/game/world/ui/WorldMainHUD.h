@@ -1,13 +1,19 @@
 #pragma once
 
+#include "game/world/ui/WorldHUDChatPanel.h"
+#include "game/world/ui/WorldHUDEmoticonPanel.h"
 #include "game/world/ui/WorldHUDTerraformActionPanel.h"
+#include "game/world/ui/WorldPanelManager.h"
 
 namespace game {
 
 // All that is to be seen and touched over a realm.
 class WorldMainHUD : public WorldBasePanel {
-    EXPOSE(WorldMainHUD, WorldBasePanel, terraformActionPanel, btnHome)
+    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, chatPanel, emoticonPanel, terraformActionPanel, btnHome)
 public:
+    Ref<WorldPanelManager> panelManager;
+    Ref<WorldHUDChatPanel> chatPanel;
+    Ref<WorldHUDEmoticonPanel> emoticonPanel;
     Ref<WorldHUDTerraformActionPanel> terraformActionPanel;
     Ref<SceneObject> btnHome;
 
