@@ -64,17 +64,13 @@ void CharacterBaseInput::UpdateMovingTarget() {
 }
 
 void CharacterBaseInput::UpdateKeyMovingTarget() {
-    const InputController& input = *InputController::instance;
-    const Vector3 place = object().position(), direction = FindDirection();
-    const Hit hit = input.DoRaycast({place + Vector3{0, 1.5f, 0}, direction});
-    locomotion->SetMoveTo(hit ? hit.point : place + direction * input.raycastDistance, true);
+    locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), FindDirection()), true);
 }
 
 // On land he goes where the camera looks on the map. A swimmer goes where it really looks; pulled back, the stick leads him down.
 Vector3 CharacterBaseInput::FindDirection() const {
-    const Vector3 right = mainCam->right();
-    if (!locomotion->isInWater) return (right * inputX + Cross(right, Vector3::UP) * inputY).flat().normalized();
-    const Vector3 forward = mainCam->forward();
+    if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
+    const Vector3 right = mainCam->right(), forward = mainCam->forward();
     if (inputY <= -0.7f) return (right * inputX + forward * 0.2f - Vector3::UP).normalized();
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
     const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;

@@ -17,7 +17,7 @@ constexpr float JUMP_IN_WATER = 0.25f;                     // that a swimmer ris
 constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots out of the water
 constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
 constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
-constexpr float HIGHEST = 0.5f, LEAP_FROM = 0.3f;  // that he comes out of the water, and from where he can jump
+constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;  // that he comes out of the water, and from where he can jump
 
 }  // namespace
 

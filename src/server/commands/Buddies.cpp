@@ -29,18 +29,6 @@ static void InitBuddyList(Call& p_call) {
 }
 COMMAND("initBuddyList", InitBuddyList)
 
-// From now on the player is told of somebody who has become his buddy.
-static void AddBuddy(Call& p_call) {
-    const auto& name = p_call.params.Get<std::string>("name");
-    const Table relations = ReadRelations(p_call.storage, p_call.player.name);
-    if (!relations.Has(name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    const Relation relation = Relation::FromTable(relations.Get<Table>(name));
-    if (!relation.isAccepted) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    p_call.player.buddies.insert(name);
-    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", Describe(p_call, name, relation)}});
-}
-COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
-
 static void RemoveBuddy(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("name");
     Table relations = ReadRelations(p_call.storage, p_call.player.name);
@@ -159,18 +147,28 @@ static Table AskForBuddy(Call& p_call) {
 }
 COMMAND("buddy.addBuddy", AskForBuddy)
 
-// The other one may have thought better of it meanwhile. Then the game, which counts him among the buddies already, takes that back.
 static Table AcceptBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
     const auto his = Find(p_call, other, p_call.player.name);
-    if (!his || his->isBlocked || (!his->isAsked && !his->isAccepted)) {
-        Notify(p_call, p_call.player.name, other, "buddy.removeBuddy");
-        throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    }
+    if (!his || his->isBlocked || (!his->isAsked && !his->isAccepted)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     if (!his->isAccepted) Befriend(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
 COMMAND("buddy.acceptBuddy", AcceptBuddy)
+
+// From now on the player is told of somebody who has become his buddy. The other one may have thought better of it meanwhile; then the game,
+// which counts him among the buddies already, takes that back.
+static void AddBuddy(Call& p_call) {
+    const auto& name = p_call.params.Get<std::string>("name");
+    const auto relation = Find(p_call, p_call.player.name, name);
+    if (!relation || !relation->isAccepted) {
+        Notify(p_call, p_call.player.name, name, "buddy.removeBuddy");
+        throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    }
+    p_call.player.buddies.insert(name);
+    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", Describe(p_call, name, *relation)}});
+}
+COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
 // Whoever is blocked stays so.
 static void Part(Call& p_call, const std::string& p_other) {

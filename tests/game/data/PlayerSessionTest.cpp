@@ -260,6 +260,13 @@ TEST_F(PlayerSessionTest, ARequestThatWasTakenBackMakesNoBuddies) {
     BuddyManager::AcceptBuddyRequest("carl");  // the news of it is still on its way
     EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
     EXPECT_TRUE(RunUntil([] { return !BuddyManager::IsBuddy("carl"); }));
+
+    bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
+    EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::WAITING; }));
+    BuddyManager::AcceptBuddyRequest("bob");
+    BuddyManager::RemoveBuddy("bob", true);  // before the server has said that he is there
+    RunUntilAnswered("buddy.removeBuddy");
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
 }
 
 TEST_F(PlayerSessionTest, ExperienceRaisesTheLevel) {

@@ -58,11 +58,7 @@ bool WorldDiveCharacterInput::CheckKeyMoving() {
 }
 
 void WorldDiveCharacterInput::UpdateKeyMovingTarget() {
-    const InputController& input = *InputController::instance;
-    const Vector3 right = mainCam->right().flat(), place = object().position();
-    const Vector3 direction = (right * inputX + Cross(right, Vector3::UP) * inputY).normalized();
-    const Hit hit = input.DoRaycast({place + Vector3{0, 1.5f, 0}, direction});
-    playerLocomotion->SetMoveTo(hit ? hit.point : place + direction * input.raycastDistance);
+    playerLocomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), InputController::FindDirection(*mainCam, inputX, inputY)));
 }
 
 }  // namespace game

@@ -59,6 +59,16 @@ Hit InputController::DoRaycast(const Ray& p_ray) const {
     return hit;
 }
 
+Vector3 InputController::FindDirection(const SceneObject& p_camera, float p_x, float p_y) {
+    const Vector3 right = p_camera.right();
+    return (right * p_x + Cross(right, Vector3::UP) * p_y).flat().normalized();
+}
+
+Vector3 InputController::FindTarget(const Vector3& p_place, const Vector3& p_direction) const {
+    const Hit hit = DoRaycast({p_place + Vector3{0, 1.5f, 0}, p_direction});
+    return hit ? hit.point : p_place + p_direction * raycastDistance;
+}
+
 // ---- Controls on the screen
 
 void InputController::AddInputComponent(InputComponent& p_component) {

@@ -41,6 +41,11 @@ public:
     Hit DoRaycast();                        // in any case
     Hit DoRaycast(const Ray& p_ray) const;  // with the same distance and layers, for others
 
+    // What a stick means to somebody who moves: the direction on the map, as a camera sees it, and where he gets to in a direction before
+    // something is in the way.
+    static Vector3 FindDirection(const SceneObject& p_camera, float p_x, float p_y);
+    Vector3 FindTarget(const Vector3& p_place, const Vector3& p_direction) const;
+
     // The controls on the screen. Of several with the same id the first counts.
     void AddInputComponent(InputComponent& p_component);
     Ref<InputComponent> GetInputComponent(std::string_view p_id) const;

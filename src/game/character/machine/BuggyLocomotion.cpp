@@ -59,9 +59,8 @@ void BuggyLocomotion::OnLateFrame() {
 void BuggyLocomotion::Lean() {
     const Quaternion heading = object().rotation();
     const Hit ground = Physics::CastRay({object().position() + Vector3::UP * 0.5f, -Vector3::UP}, 0.5f + GROUND_REACH, groundLayer, Triggers::IGNORE);
-    const Vector3 velocity = rigid->velocity;
-    const Vector3 nose =
-        ground ? ProjectOnPlane(object().forward(), ground.normal) : object().forward() * velocity.flat().length() + Vector3::UP * velocity.y;
+    const Vector3 velocity = rigid->velocity, flight = object().forward() * std::max(velocity.flat().length(), 6.f) + Vector3::UP * velocity.y;
+    const Vector3 nose = ground ? ProjectOnPlane(object().forward(), ground.normal) : flight;
     const Quaternion onGround = Quaternion::Looking(nose, ground ? ground.normal : Vector3::UP);
     const float curve = std::clamp(steering() / MOST_STEERED, -1.f, 1.f) * moveSpeed / speed.movementSpeed;
     lean = Slerp(lean, heading.inverse() * onGround * Quaternion::About(Vector3::FORWARD, curve * CURVE_LEAN), LEAN_SPEED * Clock::delta());

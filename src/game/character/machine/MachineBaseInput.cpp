@@ -11,8 +11,6 @@ namespace game {
 
 REGISTER(MachineBaseInput)
 
-static constexpr Vector3 EYES{0, 1.5f, 0};  // above the machine's place
-
 void MachineBaseInput::Init() {
     if (std::exchange(isInited, true)) return;
     if (!characterController) characterController = object().Get<MachinePlayerBaseController>();
@@ -61,12 +59,8 @@ void MachineBaseInput::UpdateMovingTarget() {
 }
 
 void MachineBaseInput::UpdateKeyMovingTarget() {
-    const InputController& input = *InputController::instance;
-    const Vector3 right = mainCam->right().flat();
-    const Vector3 direction = (right * inputHorizontal + Cross(right, Vector3::UP) * inputVertical).normalized();
-    const Vector3 place = object().position();
-    const Hit hit = input.DoRaycast({place + EYES, direction});
-    locomotion->SetMoveTo(hit ? hit.point : place + direction * input.raycastDistance);
+    const Vector3 direction = InputController::FindDirection(*mainCam, inputHorizontal, inputVertical);
+    locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), direction));
 }
 
 void MachineBaseInput::UpdateMouseTouchMovingTarget() { locomotion->SetMoveTo(InputController::instance->raycastHit.point); }
