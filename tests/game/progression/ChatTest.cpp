@@ -20,8 +20,8 @@ protected:
         BuddyManager::Initialise();
         ChatManager::Initialise();
         heard.Add(ChatManager::NEW_MESSAGE, Call<&ChatTest::Hear>(this));
-        Login();
         bob.OpenMeadow();
+        Login();
         SFSManager::JoinRoom(TestPlayer::MEADOW);
         EXPECT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
     }

@@ -15,6 +15,8 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSSyncPlayerUVTransform.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/ChatManager.h"
+#include "game/progression/LootManager.h"
 #include "game/world/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -91,6 +93,8 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
     Listen("CHARNET.COMMAND_CHARACTER_ACTION", Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
 }
 
 // Whoever has been there before the player is told of now.
@@ -194,6 +198,14 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
 }
 
+void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }
+
+void WorldHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) {
+    const auto chat = p_event.data.As<Shared<ChatVO>>();
+    if (chat->isProfanity || chat->isMe) return;
+    if (const Ref<WorldPlayerController> player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+}
+
 // ---- Going
 
 void WorldHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
@@ -215,6 +227,7 @@ void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_
 }
 
 void WorldHandlerPlayer::OnFrame() {
+    if (isReady()) LootManager::CheckDailyReward();
     std::erase_if(npcPlayers, [this](const Ref<WorldPlayerController>& p_player) {
         if (p_player && Clock::realTime() < p_player->timerCheckRemove) return false;
         if (p_player) RemoveNPCPlayer(*p_player);

@@ -47,6 +47,8 @@ private:
     void EventUserVariablesUpdate(const EventObject& p_event);
     void EventUpdatePlayerAvatar(const EventObject& p_event);
     void EventCommandCharacterAction(const EventObject& p_event);
+    void EventPlayerSendChat(const EventObject& p_event);
+    void EventPlayerReceiveChat(const EventObject& p_event);
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateUser(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed);
 
