@@ -18,6 +18,7 @@
 #include "game/world/realm/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/ui/PlayerWorldPanel.h"
+#include "game/world/ui/WorldMainHUD.h"
 #include "game/world/ui/WorldPlayerPreviewPanel.h"
 #include "support/DataFolder.h"
 #include "support/Fingers.h"
@@ -169,6 +170,9 @@ TEST_F(RealmTest, FriendsVisitEachOther) {
     bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
     ASSERT_TRUE(RunUntil([] { return BuddyManager::IsBuddy("bob"); }));
     EXPECT_EQ(card->lblAddRemoveBuddy->text, "YOU ARE FRIENDS");
+    TestPlayer(server, "carl").Ask("buddy.addBuddy", {{"ur", "ann"}});
+    const auto badge = SceneObject::FindFirst<WorldMainHUD>()->lblBuddyRequests;
+    EXPECT_TRUE(RunUntil([&] { return badge->object().isActive() && badge->text == "1"; })) << "carl would like that, too";
 
     card->OnUIClickGoToHome();
     const auto realms = SceneObject::FindFirst<PlayerWorldPanel>();

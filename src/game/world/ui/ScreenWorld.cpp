@@ -2,7 +2,6 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/core/EventManager.h"
 #include "game/core/SoundConfig.h"
 #include "game/world/realm/WorldController.h"
 
@@ -15,11 +14,6 @@ void ScreenWorld::OnStart() { SoundConfig::CheckAudioSettings(); }
 void ScreenWorld::OnUIClickHome() {
     Audio::Play("ui_exit");
     WorldController::instance->LeaveWorld();
-}
-
-void ScreenWorld::OnUIClickBuddies() {
-    Audio::Play("dari_menu_select");
-    EventManager::DispatchEvent("WORLDUI.SHOW_BUDDY_PANEL", 2);
 }
 
 void ScreenWorld::CallDestroy() {

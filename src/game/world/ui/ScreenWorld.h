@@ -6,10 +6,9 @@ namespace game {
 
 // The screen of all realms. Which one it shows is what WorldRoomManager has as the next room.
 class ScreenWorld : public ScreenBase {
-    EXPOSE(ScreenWorld, ScreenBase, OnUIClickHome, OnUIClickBuddies)
+    EXPOSE(ScreenWorld, ScreenBase, OnUIClickHome)
 public:
     void OnUIClickHome();
-    void OnUIClickBuddies();
 
     void OnStart() override;
     void CallDestroy() override;
