@@ -23,6 +23,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/ChatManager.h"
+#include "game/progression/NotificationDialogManager.h"
 #include "game/progression/ProgressionManager.h"
 
 namespace game {
@@ -45,6 +46,7 @@ void GameConfig::Initialise() {
              +[] { SFSManager::Initialise(); },
              &InitActionRecords,
              &ChatManager::Initialise,
+             &NotificationDialogManager::Initialise,
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
              &ConnectionMessagePanel::Initialise,

@@ -90,17 +90,19 @@ void ScreenHome::ShowNews(const std::string& p_error) { lblNews->text = p_error.
 
 void ScreenHome::TeleportToPlayerRealm() {
     const Shared<WorldDAO> realm = PlayerManager::playerData()->GetFirstWorld();
-    if (!realm) {
-        constexpr const char* MADE_OF = "ItemCreateWorld";
-        if (std::exchange(isCreatingWorld, true)) return;
-        PlayerManager::inventory().ReduceItemCreateWorld(MADE_OF, 1);
-        SFSManager::handlerWorld().SendExtCreateWorld(MADE_OF, {.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)});
-        return;
-    }
+    if (!realm) return CreateFirstWorld();
     SFSManager::SendAnalytics("REALM_INIT_PLAYER");
     const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
     room->SetWorldDAO(realm);
     Teleport(room);
+}
+
+// It is made of an item that every new player has; should that fail, he gets it back.
+void ScreenHome::CreateFirstWorld() {
+    constexpr const char* ITEM = "ItemCreateWorld";
+    if (std::exchange(isCreatingWorld, true)) return;
+    PlayerManager::inventory().ReduceItemCreateWorld(ITEM, 1);
+    SFSManager::handlerWorld().SendExtCreateWorld(ITEM, {.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)});
 }
 
 void ScreenHome::EventCreateWorld(const EventObject& p_event) {

@@ -18,6 +18,8 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/ChatManager.h"
+#include "game/progression/NotificationDialogManager.h"
 #include "game/progression/ProgressionManager.h"
 
 namespace game {
@@ -59,6 +61,8 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
     ShopManager::Clear();
     CraftingManager::Clear();
     ProgressionManager::Clear();
+    ChatManager::ClearAllChat();
+    NotificationDialogManager::Clear();
     WorldRoomManager::Clear();
     playerData()->UserData::SetUser(p_user);
 }
@@ -151,7 +155,13 @@ void PlayerManager::OnGetPlayerUpdateCoin(const Table& p_reply, const std::strin
 void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string& p_error) {
     if (!p_error.empty() || !p_reply.Has("e")) return;
     playerData()->ReloadExp(p_reply.Get<double>("e"));
-    if (p_reply.Has("lv")) playerData()->ReloadLevel(p_reply.Get<int>("lv"));
+    if (p_reply.Has("lv")) {
+        const int level = p_reply.Get<int>("lv");
+        const bool isHigher = level > playerData()->level;
+        playerData()->ReloadLevel(level);
+        if (isHigher) NotificationDialogManager::AddLevelUp(level);
+    }
+    NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find("rw")));
 }
 
 void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_error) {

@@ -13,6 +13,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/LootManager.h"
 #include "game/progression/ProgressionManager.h"
 
 namespace game {
@@ -184,6 +185,7 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::PLAYER_USE_PROMO, &Give<&PlayerManager::OnGetPlayerPromo>},
     {SFSCommand::PLAYER_GET_PLAYER_WORLD, &Give<&PlayerManager::OnGetPlayerWorld>},
     {SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, &Give<&PlayerManager::OnPlayerChangeAvatarName>},
+    {SFSCommand::PROCESS_DAILY_REWARD, &Give<&LootManager::OnGetDailyReward>},
     {SFSCommand::PROCESS_TRACK_DATA, &Give<&PlayerManager::OnGetTrackData>},
     {SFSCommand::MOD_REWARD_ITEM, &Give<&PlayerManager::OnGetRewardItem>},
     {SFSCommand::WORLD_CREATE_WORLD, &Give<&PlayerManager::OnCreateWorld>},

@@ -36,11 +36,8 @@ void ChatMessageHistory::Show() {
 
 void ChatMessageHistory::Slide(float p_x) {
     const Vector3& place = history->localPosition();
-    LTweenPosition::Play(history, {.from = place,
-                                   .to = {p_x, place.y, place.z},
-                                   .time = SLIDE_TIME,
-                                   .ease = LTweenEase::EaseOut,
-                                   .replaceCurrentTween = true});
+    LTweenPosition::Play(
+        history, {.from = place, .to = {p_x, place.y, place.z}, .time = SLIDE_TIME, .ease = LTweenEase::EaseOut, .replaceCurrentTween = true});
 }
 
 // Emoticons have been over the heads only.

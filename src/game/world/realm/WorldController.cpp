@@ -12,6 +12,7 @@
 #include "game/core/ScreenHome.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
@@ -84,6 +85,8 @@ void WorldController::OnWorldReady(WorldInitLoader&) {
     handlerPlayer->OnWorldReady();
     handlerTerrain->OnWorldReady();
     DbLog::Log("World is ready!");
+    constexpr float TIME_TO_LOOK_AROUND = 2;
+    NotificationDialogManager::SetEnableNotification(true, TIME_TO_LOOK_AROUND);
     EventManager::DispatchEvent("WORLD.WORLD_READY", WorldRoomManager::currentRoom);
 }
 

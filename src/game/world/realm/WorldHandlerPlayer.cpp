@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -14,6 +15,8 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSSyncPlayerUVTransform.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/ChatManager.h"
+#include "game/progression/LootManager.h"
 #include "game/world/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -90,6 +93,8 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
     Listen("CHARNET.COMMAND_CHARACTER_ACTION", Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
 }
 
 // Whoever has been there before the player is told of now.
@@ -117,7 +122,7 @@ void WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     player.locomotion()->SetRemoteCharacter(true);
     player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
     remotePlayers.push_back(&player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST");
+    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
 }
 
 // ---- What their variables say
@@ -166,6 +171,14 @@ void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) {
     if (const Ref<WorldPlayerController> player = GetPlayer(user.username)) player->UpdateCharacter(user.avatarData);
 }
 
+// A tap on somebody shows his card.
+void WorldHandlerPlayer::CheckSelectPlayer() const {
+    const InputController& input = *worldController->inputControl;
+    if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
+    const Ref<WorldPlayerController> player = input.raycastHitCollider->object().Get<WorldPlayerController>();
+    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent("WORLDUI.SHOW_PLAYER_PREVIEW", 1, player->userData);
+}
+
 // ---- What they do
 
 void WorldHandlerPlayer::SendCharacterAction(const std::string& p_action, const std::string& p_data) {
@@ -185,6 +198,14 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
 }
 
+void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }
+
+void WorldHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) {
+    const auto chat = p_event.data.As<Shared<ChatVO>>();
+    if (chat->isProfanity || chat->isMe) return;
+    if (const Ref<WorldPlayerController> player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+}
+
 // ---- Going
 
 void WorldHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
@@ -202,15 +223,17 @@ void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_
     p_player->locomotion()->StopFollowTarget();
     npcPlayers.push_back(p_player);
     std::erase(remotePlayers, p_player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST");
+    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
 }
 
 void WorldHandlerPlayer::OnFrame() {
+    if (isReady()) LootManager::CheckDailyReward();
     std::erase_if(npcPlayers, [this](const Ref<WorldPlayerController>& p_player) {
         if (p_player && Clock::realTime() < p_player->timerCheckRemove) return false;
         if (p_player) RemoveNPCPlayer(*p_player);
         return true;
     });
+    if (isReady()) CheckSelectPlayer();
 }
 
 // Whoever has come back meanwhile is still known.

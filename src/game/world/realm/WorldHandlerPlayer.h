@@ -36,6 +36,7 @@ public:
     void OnFrame() override;
 
 private:
+    void CheckSelectPlayer() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_name, const Shared<UserData>& p_user);
     void GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);
@@ -46,6 +47,8 @@ private:
     void EventUserVariablesUpdate(const EventObject& p_event);
     void EventUpdatePlayerAvatar(const EventObject& p_event);
     void EventCommandCharacterAction(const EventObject& p_event);
+    void EventPlayerSendChat(const EventObject& p_event);
+    void EventPlayerReceiveChat(const EventObject& p_event);
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateUser(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed);
 

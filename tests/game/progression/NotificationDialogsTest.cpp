@@ -1,0 +1,102 @@
+// News that pop up over a realm, one kind after the other.
+#include <gmock/gmock.h>
+
+#include "engine/ui/Label.h"
+#include "game/core/ScreenBase.h"
+#include "game/data/PlayerManager.h"
+#include "game/progression/NotificationDialogManager.h"
+#include "support/GameLog.h"
+#include "support/Make.h"
+
+namespace game {
+
+namespace {
+
+using Manager = NotificationDialogManager;
+
+Shared<RewardItemDAO> Reward(RewardType p_type, double p_amount, const std::string& p_item = "") {
+    const auto reward = RewardItemDAO::GetNewDAO();
+    reward->type = p_type;
+    reward->amount = p_amount;
+    reward->item = p_item;
+    return reward;
+}
+
+class NotificationDialogsTest : public testing::Test {
+protected:
+    NotificationDialogsTest() { SceneObject::Make("Screen").Add<ScreenBase>(); }
+
+    // What is seen now: "LEVEL UP!", or nothing.
+    static std::string Shown() {
+        for (const Ref<NotificationDialogBase>& dialog : SceneObject::FindAll<NotificationDialogBase>())
+            for (const Ref<Label>& label : dialog->object().GetAllInChildren<Label>())
+                if (label->object().name == "Title") return label->text;
+        return "";
+    }
+    static void Wait(float p_seconds) { RunFrames(static_cast<int>(p_seconds * 10 + 0.5f), 0.1f); }
+
+    const GameLog log;
+};
+
+TEST_F(NotificationDialogsTest, KindsFollowEachOtherOnceTheRealmAllowsIt) {
+    const int coins = PlayerManager::playerData()->coins;
+    Manager::AddDailyRewards({Reward(RewardType::COIN, 50)});
+    Manager::AddLevelUpItems({Reward(RewardType::EXP, 5), Reward(RewardType::COIN, 7), Reward(RewardType::ITEM, 3, "Food_Apple")});
+    Manager::AddLevelUp(2);
+    Manager::AddLevelUp(3);
+    Manager::AddServerMessage("Back in ten minutes");
+    Wait(1);
+    EXPECT_FALSE(Manager::instance);
+
+    Manager::SetEnableNotification(true, 2);
+    Wait(1.5f);
+    EXPECT_EQ(Shown(), "");
+    Wait(1);
+    EXPECT_EQ(Shown(), "NEWS");
+    Manager::instance->notificationServerMessage->OnUIClickClose();
+    Wait(0.5f);
+    EXPECT_EQ(Shown(), "") << "there is time between them";
+    Wait(1);
+    EXPECT_EQ(Shown(), "LEVEL UP!");
+    EXPECT_EQ(Manager::instance->notificationLevelUp->lblLevel->text, "3");
+
+    Wait(5.2f);
+    EXPECT_EQ(Shown(), "LEVEL REWARD!");
+    const auto& item = *Manager::instance->notificationReward->item;
+    EXPECT_EQ(item.lblName->text + item.lblAmount->text, "7");
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 7);
+    Wait(3.3f);
+    EXPECT_EQ(item.lblAmount->text, "X3");
+
+    Wait(4.2f);
+    EXPECT_EQ(Shown(), "YOUR GIFT FOR TODAY");
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 7) << "nobody has taken it yet";
+    Manager::instance->notificationDailyReward->OnUIClickCollect();
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 57);
+    Wait(1.5f);
+    EXPECT_FALSE(Manager::instance);
+}
+
+TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
+    Manager::SetEnableNotification(true);
+    int asked = 0;
+    Manager::ShowMessage("RIDE", "Come along?", "YES", "NO")->EventClickYesButton = [&](NotificationDialogMessageDAO&) { return ++asked == 2; };
+    Manager::ShowMessage("", "[FF0000]Done", "OK");
+    Wait(0.2f);
+    NotificationDialogMessage& dialog = *Manager::instance->notificationMessage;
+    const auto buttons = [&] { return Text(dialog.lblYes->object().isActive(), dialog.lblNo->object().isActive()); };
+    EXPECT_EQ(buttons(), "TrueTrue");
+    dialog.OnUIClickYes();
+    EXPECT_EQ(dialog.content->text, "Come along?");
+    EXPECT_TRUE(Manager::isShowing());
+    dialog.OnUIClickYes();
+    Wait(0.5f);
+    EXPECT_EQ(buttons(), "TrueFalse");
+    EXPECT_EQ(dialog.content->paragraph().letters.size(), std::string("[FF0000]Done").size()) << "what somebody wrote is no mark";
+    dialog.OnUIClickYes();
+    EXPECT_FALSE(Manager::isShowing());
+}
+
+}  // namespace
+
+}  // namespace game
