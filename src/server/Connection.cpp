@@ -48,6 +48,10 @@ void Connection::Tell(std::string_view p_packed, bool p_isQuick) {
         answer.append(p_packed);
         return;
     }
+    if (!answers.empty() && !p_isQuick) {  // what comes later may build on them
+        answers.back().second.append(p_packed);
+        return;
+    }
     if (!p_isQuick || !quickLink || !quickLink->isAlive() || !quickLink->Send(p_packed)) Send(p_packed);
     if (outbox.size() > MOST_WAITING) OnFault("takes nothing of what it is told");
     else PlanFlush();

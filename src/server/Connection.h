@@ -26,7 +26,7 @@ public:
     void FlushAll();
     void Tick(Time::time_point p_now);
 
-    // What is told to the one who has asked for something waits, in its order, until the storage has kept so many changes.
+    // What is told to the one who has asked for something waits until the storage has kept so many changes, and all that follows with it.
     void BeginAnswer() { isAnswering = true; }
     void EndAnswer(std::int64_t p_change, std::int64_t p_safe);
     void SendAnswers(std::int64_t p_safe);

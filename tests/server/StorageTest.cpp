@@ -91,6 +91,19 @@ TEST(StorageTest, WhatWasConfirmedOutlastsEveryKill) {
     EXPECT_GT(confirmed, 10) << "it was killed while it wrote";
 }
 
+// A variable is told with the number of the player, which means nothing after the logout.
+TEST(StorageTest, NothingOvertakesAnAnswerThatWaitsForTheDisk) {
+    TestServer server;
+    server.AddAccounts({"ann"});
+    TestPlayer ann(server, "ann");
+    ann.client.SendExtension("test.addOne", {});
+    ann.client.SetUserVariables({{"mood", "merry"}});
+    ann.client.Logout();
+    ann.Next(ServerEventType::LOGOUT);
+    server.Greet(ann.client, "ann");
+    EXPECT_EQ(ann.Count(ServerEventType::SOCKET_ERROR), 0);
+}
+
 }  // namespace
 
 }  // namespace engine

@@ -22,6 +22,7 @@
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/ChatManager.h"
 #include "game/progression/ProgressionManager.h"
 
 namespace game {
@@ -43,6 +44,7 @@ void GameConfig::Initialise() {
              &BadWordFilter::Initialise,
              +[] { SFSManager::Initialise(); },
              &InitActionRecords,
+             &ChatManager::Initialise,
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
              &ConnectionMessagePanel::Initialise,

@@ -3,6 +3,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFServer.h"
+#include "game/progression/ChatManager.h"
 
 namespace game {
 
@@ -10,7 +11,10 @@ void SFSHandlerMessage::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::PUBLIC_MESSAGE, Call<&SFSHandlerMessage::OnPublicMessage>(this));
     sfs().AddEventListener(ServerEventType::PRIVATE_MESSAGE, Call<&SFSHandlerMessage::OnPrivateMessage>(this));
     sfs().AddEventListener(ServerEventType::MODERATOR_MESSAGE, Call<&SFSHandlerMessage::OnModeratorMessage>(this));
+    EventManager::AddListener(ChatManager::PLAYER_SEND_MESSAGE, Call<&SFSHandlerMessage::OnPlayerSendChat>(this));
 }
+
+void SFSHandlerMessage::OnPlayerSendChat(const EventObject& p_event) { SendChatMessage(ChatManager::GetFullMessage(p_event.data.As<ChatVO>())); }
 
 static bool IsOwn(const ServerEvent& p_event) {
     const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);

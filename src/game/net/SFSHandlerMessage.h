@@ -48,6 +48,7 @@ public:
     Callback<void(const std::string&)> EventReceiveModeratorMessage;
 
 private:
+    void OnPlayerSendChat(const EventObject& p_event);
     void OnPublicMessage(ServerEvent& p_event);
     void OnPrivateMessage(ServerEvent& p_event);
     void OnModeratorMessage(const ServerEvent& p_event);

@@ -1,9 +1,9 @@
 #include "game/progression/ChatMessageBubble.h"
 
 #include "engine/object/Register.h"
-#include "engine/text/Marks.h"
 #include "engine/ui/Label.h"
 #include "game/data/ItemManager.h"
+#include "game/progression/ChatManager.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ void ChatMessageBubble::ShowMessage(const Shared<ChatVO>& p_chat) {
         return;
     }
     if (lastEmo) lastEmo->Destroy();
-    ShowMessage(WithoutMarks(p_chat->message));
+    ShowMessage(ChatManager::ParseEmoticonMessage(p_chat->message));
 }
 
 // One that has an object of its own takes the place of the bubble until something else is said.

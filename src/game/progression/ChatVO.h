@@ -7,17 +7,14 @@
 
 namespace game {
 
-enum class ChatType { PUBLIC, PRIVATE };
-
 // One line of the chat.
 class ChatVO : public Record {
 public:
     std::string senderId;    // the login name
     std::string senderName;  // the one that is shown
-    std::string recipientName;
-    bool isEmoji = false;  // the message is the id of an emoticon
+    bool isEmoji = false;    // the message is the id of an emoticon
     std::string message;
-    ChatType type = ChatType::PUBLIC;
+    bool isProfanity = false;  // it has a word that has no place here: it is neither sent nor shown
     bool isMe = false;
 };
 

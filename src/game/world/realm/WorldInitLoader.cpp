@@ -79,7 +79,8 @@ void WorldInitLoader::PrepareTerrain(const EventObject& p_event) {
     const auto data = std::make_shared<VoxelTerrainDataVO>(*terrain.dataVO);
     data->terrainId = room->worldId();
     data->isAllowTerraform = room->isPlayerWorld || room->isAllowTerraform;
-    if (const auto size = p_event.data.As<Table>().Get("sz", room->worldDAO ? room->worldDAO->terrainSize : 0); size > 0) data->terrainSize = size;
+    const int size = room->worldDAO ? room->worldDAO->terrainSize : Truncate(room->bound.halfSize.x * 2);
+    data->terrainSize = p_event.data.As<Table>().Get("sz", size);
     DbLog::Log(Text("Load terrain size: ", data->terrainSize));
     terrain.dataVO = data;
     terrain.Initialise();

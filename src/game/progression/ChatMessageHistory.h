@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Scrolling.h"
+#include "game/ui/BasePanel.h"
+
+namespace engine {
+class Label;
+}
+
+namespace game {
+
+// What has been said last, on a sheet that slides in from the side. It ends when it has slid out again.
+class ChatMessageHistory : public BasePanel {
+    EXPOSE(ChatMessageHistory, BasePanel, historyLabel, history, scrollView, emptyState, maxLine, xOpen, xClose)
+public:
+    static ChatMessageHistory& GeneratePanel(const std::string& p_path = "UI/HUD/ChatMessageHistory");
+
+    Ref<Label> historyLabel;
+    Ref<SceneObject> history;  // the sheet
+    Ref<ScrollView> scrollView;
+    Ref<SceneObject> emptyState;
+    int maxLine = 11;                  // one more than are shown
+    float xOpen = 150, xClose = -150;  // where the sheet lies
+
+    void Init() override;
+    void Show() override;
+    void Hide() override { Close(true); }
+    void Close(bool p_destroy) override;
+    void OnUIClickClose() override;
+
+private:
+    static constexpr float SLIDE_TIME = 0.4f;
+
+    void Slide(float p_x);
+    void Fill();
+    void ShowLastLine();
+    void End();
+
+    bool isClosing = false;
+};
+
+}  // namespace game

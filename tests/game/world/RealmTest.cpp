@@ -1,0 +1,145 @@
+// A realm as its player finds it: it gets ready in whatever order its parts come, keeps what he does to the ground, and shows the others.
+#include <gtest/gtest.h>
+
+#include "engine/resources/Scenes.h"
+#include "game/character/input/InputController.h"
+#include "game/core/GameConfig.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/ScreenHome.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSCommand.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/terrain/VoxelTerrainData.h"
+#include "game/world/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
+#include "support/DataFolder.h"
+#include "support/Fingers.h"
+#include "support/GameSession.h"
+
+namespace game {
+
+namespace {
+
+class RealmTest : public GameSession {
+protected:
+    RealmTest() { GameConfig::Initialise(); }
+    ~RealmTest() override { SceneObject::Scene().DestroyChildren(); }
+
+    void LoginWithRealm() {
+        Login();
+        PlayerManager::playerData()->SetAvatarData(PlayerManager::GenerateRandomAvatarData());
+        if (PlayerManager::playerData()->GetFirstWorld()) return;
+        SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home", .view = 3});
+        RunUntilAnswered(SFSCommand::WORLD_CREATE_WORLD);
+    }
+
+    void Open(const Shared<WorldRoomVO>& p_room) {
+        WorldRoomManager::nextRoom = p_room;
+        Scenes::Load("ScreenWorld");
+        Frame::Run(0.02f);
+    }
+    void EnterOwnRealm() {
+        const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
+        room->SetWorldDAO(PlayerManager::playerData()->GetFirstWorld());
+        Open(room);
+    }
+    static bool IsReady() { return WorldController::instance && WorldController::instance->isReady; }
+
+    static const WorldHandlerPlayer& players() { return *WorldController::instance->handlerPlayer; }
+    static VoxelTerrainControl& ground() { return *WorldController::instance->handlerTerrain->voxelTerrain; }
+    static float HeightAt(const Vector3& p_place) { return ground().GetTerrainHeight(p_place); }
+
+    // Waits, since all of this runs in real time.
+    static void RunFor(float p_seconds) {
+        const float end = Clock::realTime() + p_seconds;
+        RunUntil([end] { return Clock::realTime() >= end; });
+    }
+    static bool IsHome() { return Scenes::active() == "ScreenHome"; }
+
+    const DataFolder phone, computer;  // the player begins at the latter
+};
+
+TEST_F(RealmTest, WhatAFingerDigsIsThereAgainAfterLeaving) {
+    LoginWithRealm();
+    EnterOwnRealm();
+    ASSERT_TRUE(RunUntil(IsReady));
+    RunFor(0.6f);
+    EventManager::DispatchEvent("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", VoxelTerrainEditMode::DIG);
+    const Vector2 finger{0, -80};
+    PutFinger(finger);
+    RunFor(0.2f);
+    const Vector3 place = WorldController::instance->inputControl->raycastHit.point;
+    const float before = HeightAt(place);
+    EXPECT_EQ(HeightAt(place), before) << "it may still be going to turn the camera";
+    RunFor(0.6f);
+    LiftFinger(finger);
+    const float dug = HeightAt(place);
+    EXPECT_LT(dug, before - 0.3f);
+
+    WorldController::instance->LeaveWorld();
+    ASSERT_TRUE(RunUntil(IsHome));
+    EXPECT_FALSE(SFSManager::currentRoom());
+    Files::dataFolder = phone.path();
+    EnterOwnRealm();
+    ASSERT_TRUE(RunUntil(IsReady));
+    EXPECT_EQ(HeightAt(place), dug) << "on another device";
+}
+
+TEST_F(RealmTest, AnswersAboutOtherRealmsAreNoneOfItsOwn) {
+    LoginWithRealm();
+    EnterOwnRealm();
+    EventManager::DispatchEvent(SFSCommand::WORLD_LOAD_ALL, Table{{"id", "PW_bob_1"}, {"sz", 512}});
+    ASSERT_TRUE(RunUntil(IsReady));
+    EXPECT_EQ(ground().terrainSize, 128);
+    EXPECT_GT(players().mainPlayer->object().position().y, 38) << "on the meadow";
+}
+
+TEST_F(RealmTest, WhoeverIsNotLetInComesHomeAndReadsWhy) {
+    LoginWithRealm();
+    TestPlayer bob(server, "bob");
+    const auto realm =
+        bob.Ask("world.createWorld", {{"id", "ItemCreateWorld"}, {"n", "Mine"}, {"pm", 0}, {"tp", 0}, {"bp", 0}, {"mp", 0}, {"cp", 0}});
+    Open(WorldRoomManager::GetRoom(realm.Get<std::string>("i")));
+    ASSERT_TRUE(RunUntil(IsHome));
+    RunFor(0.1f);
+    EXPECT_EQ(SceneObject::FindFirst<ScreenHome>()->lblNews->text, LocalizationManager::GetError("w001"));
+}
+
+TEST_F(RealmTest, OthersComeDigAndGo) {
+    LoginWithRealm();
+    const std::string realm = PlayerManager::playerData()->GetFirstWorld()->id;
+    const Table looks = PlayerManager::GenerateRandomAvatarData()->ToSFSObject();
+    const Vector3 place{70, 39, 64}, hole{80, 40, 64};
+    TestPlayer bob(server, "bob"), carl(server, "carl");
+    bob.Ask("player.joinPlayerWorld", {{"id", realm}});
+    bob.client.SetUserVariables({{"a", looks}, {"n", "Bob"}, {"sr", "main"}, {"p", place}, {"rd", true}});
+    bob.Settle();
+
+    EnterOwnRealm();
+    ASSERT_TRUE(RunUntil(IsReady));
+    ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && players().GetRemotePlayer("bob")->isShowing(); })) << "he was there first";
+    EXPECT_LT(Distance(players().GetRemotePlayer("bob")->object().position().flat(), place.flat()), 0.1f);
+
+    const float before = HeightAt(hole);
+    bob.client.SendPublicMessage(Text("tefm::0|1|4|10|", hole.x, "|", before, "|", hole.z));
+    EXPECT_TRUE(RunUntil([&] { return HeightAt(hole) < before; }));
+    EXPECT_FALSE(ground().GetChunkDataFromPosition(hole)->change.isSet()) << "he saves it himself";
+
+    carl.Ask("player.joinPlayerWorld", {{"id", realm}});
+    ASSERT_TRUE(RunUntil([] { return bool(players().GetRemotePlayer("carl")); }));
+    EXPECT_FALSE(players().GetRemotePlayer("carl")->isShowing()) << "nobody knows yet what he looks like";
+    carl.client.LeaveRoom(nullptr);
+    bob.client.LeaveRoom(nullptr);
+    EXPECT_TRUE(RunUntil([] { return players().remotePlayers.empty(); }));
+    bob.Ask("player.joinPlayerWorld", {{"id", realm}});
+    ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && players().npcPlayers.empty(); }));
+    EXPECT_TRUE(PlayerManager::GetUser("bob")) << "he came back before he had gone";
+    EXPECT_FALSE(PlayerManager::GetUser("carl"));
+}
+
+}  // namespace
+
+}  // namespace game
