@@ -129,6 +129,9 @@ TEST_F(RealmTest, OthersComeDigAndGo) {
     ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && players().GetRemotePlayer("bob")->isShowing(); })) << "he was there first";
     EXPECT_LT(Distance(players().GetRemotePlayer("bob")->object().position().flat(), place.flat()), 0.1f);
 
+    bob.client.SendPublicMessage("chat::Hello");
+    EXPECT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob")->uiHandler->messageHandler->object().isActive(); }));
+
     const float before = HeightAt(hole);
     bob.client.SendPublicMessage(Text("tefm::0|1|4|10|", hole.x, "|", before, "|", hole.z));
     EXPECT_TRUE(RunUntil([&] { return HeightAt(hole) < before; }));
