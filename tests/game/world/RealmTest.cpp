@@ -81,9 +81,15 @@ TEST_F(RealmTest, WhatAFingerDigsIsThereAgainAfterLeaving) {
     const float before = HeightAt(place);
     EXPECT_EQ(HeightAt(place), before) << "it may still be going to turn the camera";
     RunFor(0.6f);
-    LiftFinger(finger);
+    const Vector2 sky{0, 500}, aside{300, -80};
+    PutFinger(sky);
+    LiftFinger(sky);
     const float dug = HeightAt(place);
     EXPECT_LT(dug, before - 0.3f);
+    for (const Vector2& way : {finger, aside}) PutFinger(way);
+    RunFor(0.6f);
+    LiftFinger(aside);
+    EXPECT_EQ(HeightAt(place), dug) << "this one turns the camera";
 
     WorldController::instance->LeaveWorld();
     ASSERT_TRUE(RunUntil(IsHome));
