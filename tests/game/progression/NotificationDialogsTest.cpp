@@ -97,6 +97,23 @@ TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
     EXPECT_FALSE(Manager::isShowing());
 }
 
+TEST_F(NotificationDialogsTest, ACountDownEndsWithTheButton) {
+    for (const auto& [seconds, text] : {std::pair(3908.6f, "1:05:09"), {270.f, "04:30"}, {60.f, "01:00"}, {7.6f, "8"}, {0.f, "0"}})
+        EXPECT_EQ(NotificationDialogMessage::FormatCountDown(seconds), text);
+
+    Manager::SetEnableNotification(true);
+    const auto message = Manager::ShowMessage("GAME", "Game will start in", "GO!");
+    message->targetCountDownTime = Clock::realTime() + 2;
+    message->contentComplete = "Ready to play!";
+    Wait(0.5f);
+    const NotificationDialogMessage& dialog = *Manager::instance->notificationMessage;
+    EXPECT_EQ(dialog.lblCountDown->text, "2");
+    EXPECT_FALSE(dialog.lblYes->object().isActive());
+    Wait(2);
+    EXPECT_EQ(dialog.content->text, "Ready to play!");
+    EXPECT_TRUE(dialog.lblYes->object().isActive());
+}
+
 }  // namespace
 
 }  // namespace game

@@ -12,6 +12,7 @@ void WorldMainHUD::Init() {
     panelManager->Init();
     chatPanel->Init();
     emoticonPanel->Init();
+    characterActionPanel->Init();
     terraformActionPanel->Init();
 }
 
@@ -23,6 +24,7 @@ void WorldMainHUD::AddEvents() {
 void WorldMainHUD::LockControl(bool p_lock) {
     chatPanel->LockControl(p_lock);
     emoticonPanel->LockControl(p_lock);
+    characterActionPanel->LockControl(p_lock);
     terraformActionPanel->LockControl(p_lock);
     btnHome->Get<TouchArea>()->enabled = !p_lock;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/world/ui/WorldHUDCharacterActionPanel.h"
 #include "game/world/ui/WorldHUDChatPanel.h"
 #include "game/world/ui/WorldHUDEmoticonPanel.h"
 #include "game/world/ui/WorldHUDTerraformActionPanel.h"
@@ -9,11 +10,12 @@ namespace game {
 
 // All that is to be seen and touched over a realm.
 class WorldMainHUD : public WorldBasePanel {
-    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, chatPanel, emoticonPanel, terraformActionPanel, btnHome)
+    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, chatPanel, emoticonPanel, characterActionPanel, terraformActionPanel, btnHome)
 public:
     Ref<WorldPanelManager> panelManager;
     Ref<WorldHUDChatPanel> chatPanel;
     Ref<WorldHUDEmoticonPanel> emoticonPanel;
+    Ref<WorldHUDCharacterActionPanel> characterActionPanel;
     Ref<WorldHUDTerraformActionPanel> terraformActionPanel;
     Ref<SceneObject> btnHome;
 
