@@ -40,7 +40,7 @@ Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     const auto found = All().find(p_item);
     if (found == All().end()) throw Refusal(SFSErrorCode::ITEM_INVALID);
     Goods goods = found->second;
-    const Table changes = p_call.storage.Read("shop", p_item);
+    const Table changes = p_call.zone.shop.Get(p_item, Table());
     const float price = changes.Get("p", goods.price) * (1 - changes.Get("dc", 0.f));
     goods.price = changes.Get("pc", true) ? std::nearbyint(price * 100) / 100 : 0;  // as the shop shows it
     goods.amount = changes.Get("rw", goods.amount);

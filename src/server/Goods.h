@@ -18,7 +18,7 @@ struct Goods {
 
     static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items
 
-    // With what the server's own records "shop" change. Refuses the command when it is not for sale.
+    // With what the server's own file changes. Refuses the command when it is not for sale.
     static Goods FindOffer(const Call& p_call, const std::string& p_item);
 };
 

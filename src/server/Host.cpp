@@ -48,6 +48,12 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
     return realms;
 }
 
+Table ReadShop(const std::string& p_file) {
+    Table changes;
+    if (Files::Exists(p_file)) InFile(p_file, [&] { changes = ParseJson(Files::Read(p_file)).As<Table>(); });
+    return changes;
+}
+
 }  // namespace
 
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
@@ -60,6 +66,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
                                         [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })) {
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
+    zone.shop = ReadShop(p_options.folder + "/Shop.json");
     zone.shippedRealms = ReadRealms(p_options.realms);
     for (const auto& [id, realm] : zone.shippedRealms) {
         RoomSettings settings;

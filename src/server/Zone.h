@@ -34,6 +34,8 @@ public:
     void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
     void HideIdle(const Player& p_player, Room& p_room);
 
+    Table shop;  // what the server's own file Shop.json changes in the shop, by the ids of the items
+
     // ---- The realms that come with the game, by their ids, as the game reads them
     std::map<std::string, Table, std::less<>> shippedRealms;
     int ChunkSizeOf(const std::string& p_realm) const;

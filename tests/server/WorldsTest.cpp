@@ -59,23 +59,30 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
         bytes.insert(bytes.end(), p_columns.begin(), p_columns.end());
         return Table{{"id", realm}, {"x", 1}, {"y", 0}, {"z", 2}, {"d", std::move(bytes)}};
     };
-    const Value::Bytes column{1, 0, 0, 0, 33, 5, 0, 0};
+    const auto columns = [](int p_count) {
+        Value::Bytes bytes;
+        for (int i = 0; i < p_count; ++i) bytes.insert(bytes.end(), {1, 0, 0, 0, 33, 5, 0, 0});
+        return bytes;
+    };
+    const Value::Bytes ground = columns(32 * 32);
     const auto kept = [&] {
         Value::List terrains = ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("terrains");
         return terrains.size() == 1 ? terrains[0].As<Table>().Get<Value::Bytes>("d") : Value::Bytes();
     };
-    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk(1, column)).Get<std::string>("error"), "b002");
-    for (const Value::Bytes& damaged :
-         {Value::Bytes(), Value::Bytes(7), Value::Bytes{2, 0, 0, 0, 33, 5, 0, 0}, Value::Bytes{255, 255, 255, 255, 1, 2, 3, 4}})
+    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk(1, ground)).Get<std::string>("error"), "b002");
+    Value::Bytes hollow = ground, endless = ground;
+    hollow[0] = 0;
+    endless[3] = 255;
+    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless})
         EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, damaged)).Get<std::string>("error"), "s003");
-    Table beyond = chunk(1, column);
+    Table beyond = chunk(1, ground);
     beyond["x"] = 4;
     EXPECT_EQ(ann.Ask("world.updateTerrainChunk", beyond).Get<std::string>("error"), "b006");
 
     // Each version that comes is later than the one before, whatever the player's device has counted up to.
     for (const auto& [sent, version] : std::initializer_list<std::pair<std::uint8_t, std::uint8_t>>{{1, 1}, {1, 2}, {2, 3}, {7, 7}}) {
-        ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, column));
-        EXPECT_EQ(kept(), chunk(version, column).Get<Value::Bytes>("d"));
+        ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, ground));
+        EXPECT_EQ(kept(), chunk(version, ground).Get<Value::Bytes>("d"));
     }
     const auto edition = [&] { return ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<std::int64_t>("ai"); };
     const std::int64_t before = edition();
@@ -83,6 +90,18 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
     ann.Ask("world.resetWorld", {{"i", realm}});
     EXPECT_EQ(kept(), Value::Bytes());
     EXPECT_NE(edition(), before);
+}
+
+TEST_F(WorldsTest, NobodyElseShapesTheGroundByTellingOfIt) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    for (TestPlayer* player : {&bob, &ann}) {
+        player->client.SendPublicMessage("tefm::0|1|4|10|64|38|64");
+        player->Settle();
+    }
+    const ServerEvent heard = ann.Next(ServerEventType::PUBLIC_MESSAGE);
+    EXPECT_EQ(Get<Shared<ServerUser>>(heard, "sender")->name, "ann");
 }
 
 TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {

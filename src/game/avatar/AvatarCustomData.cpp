@@ -147,8 +147,7 @@ Table AvatarCustomData::ToTable() const {
                 {"b", bodyType},        {"h", hairColor.rgb()},         {"eb", eyebrowColor.rgb()},
                 {"e", eyesColor.rgb()}, {"l", lipColor.rgb()},          {"w", weight},
                 {"t", height},          {"bs", headBlendshape.ToList()}};
-    if (partsColor.empty()) return table;
-    Value::List colors;
+    Value::List colors;  // also when there are none, or whoever has seen others would keep them
     for (const AvatarCustomPartColor& color : partsColor)
         if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToTable());
     table["pc"] = std::move(colors);

@@ -36,10 +36,9 @@ void CharacterLocomotion::TriggerJump() {
     timerJumping = jumpTime;
     isJumping = true;
     const Vector3 ahead = object().position() + object().rotation() * LEAP;
-    if (const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT)) {
-        const Hit ground = Physics::CastRay({ahead, -Vector3::UP}, diveDistance, groundLayer, Triggers::IGNORE);
-        isDive = (water.point - object().position()).length() > DIVE_MIN_DISTANCE && (!ground || water.distance < ground.distance);
-    }
+    const Hit water = Physics::CastRay({ahead, -Vector3::UP}, colliderHeight * 0.5f + diveDistance, waterLayer, Triggers::HIT);
+    isDive = water && Distance(water.point, object().position()) > DIVE_MIN_DISTANCE &&
+             !Physics::CastRay({ahead, -Vector3::UP}, std::min(water.distance, diveDistance), groundLayer, Triggers::IGNORE);
     jumpCount = isAllowSecondJump ? jumpCount + 1 : 1;
     if (modelController) modelController->Jump();
     EventJump(*this, jumpCount);
@@ -57,22 +56,18 @@ void CharacterLocomotion::ControlJumpBehaviour() {
 }
 
 void CharacterLocomotion::SetJumpMultiplier(float p_multiplier, float p_timeToReset) {
-    const bool isPending = timerResetJumpMultiplier > 0;
     jumpMultiplier = p_multiplier;
     timerResetJumpMultiplier = p_timeToReset;
-    if (!isPending) StartRoutine(ResetJumpMultiplierRoutine());
+    if (p_timeToReset <= 0) ResetJumpMultiplier();
 }
 
-Routine CharacterLocomotion::ResetJumpMultiplierRoutine() {
-    while (timerResetJumpMultiplier > 0 && jumpMultiplier != 1) {
-        co_await NextFrame();
-        timerResetJumpMultiplier -= Clock::delta();
-    }
-    jumpMultiplier = 1;
+void CharacterLocomotion::CheckJumpMultiplier() {
+    if (timerResetJumpMultiplier <= 0) return;
+    timerResetJumpMultiplier -= Clock::delta();
+    if (timerResetJumpMultiplier <= 0) ResetJumpMultiplier();
 }
 
 void CharacterLocomotion::ResetJumpMultiplier() {
-    StopRoutine("ResetJumpMultiplierRoutine");
     timerResetJumpMultiplier = 0;
     jumpMultiplier = 1;
 }
@@ -81,13 +76,13 @@ void CharacterLocomotion::ResetJumpMultiplier() {
 
 void CharacterLocomotion::CheckObstacles() {
     if (isRemoteCharacter) return;
-    const Vector3 feet = object().position(), up = object().up(), forward = object().forward();
+    const Vector3 feet = object().position(), up = object().up();
+    const Vector3 ahead = isMoving && !isInWater ? lastWay : object().forward();  // he may still be turning round
     const float radius = collider->radius, reach = radius + headOffsetDistance;
-    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, forward}, radius * 0.8f, reach, obstacleLayer);
-    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, forward}, radius * 0.8f, reach, obstacleLayer);
-    if (isAutoCrouch && isCrouching)
-        headUpRayHit =
-            Physics::CastSphere({feet + up * headCrouchOffset, up}, radius * 0.9f, headOffset - headCrouchOffset + headOffsetDistance, obstacleLayer);
+    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, ahead}, radius * 0.8f, reach, obstacleLayer);
+    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, ahead}, radius * 0.8f, reach, obstacleLayer);
+    if (isAutoCrouch && isCrouching)  // from far enough below: who jumps under a ceiling is close to it
+        headUpRayHit = Physics::CastSphere({feet + up * radius, up}, radius * 0.9f, headOffset + headOffsetDistance - radius, obstacleLayer);
 }
 
 void CharacterLocomotion::CheckCrouch() {

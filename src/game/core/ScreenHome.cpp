@@ -15,6 +15,7 @@
 #include "game/core/SceneLoader.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
+#include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
@@ -89,15 +90,19 @@ void ScreenHome::ShowNews(const std::string& p_error) { lblNews->text = p_error.
 
 void ScreenHome::TeleportToPlayerRealm() {
     const Shared<WorldDAO> realm = PlayerManager::playerData()->GetFirstWorld();
-    if (!realm) {
-        const SFSHandlerWorld::Settings settings{.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)};
-        if (!std::exchange(isCreatingWorld, true)) SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", settings);
-        return;
-    }
+    if (!realm) return CreateFirstWorld();
     SFSManager::SendAnalytics("REALM_INIT_PLAYER");
     const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
     room->SetWorldDAO(realm);
     Teleport(room);
+}
+
+// It is made of an item that every new player has; should that fail, he gets it back.
+void ScreenHome::CreateFirstWorld() {
+    constexpr const char* ITEM = "ItemCreateWorld";
+    if (std::exchange(isCreatingWorld, true)) return;
+    PlayerManager::inventory().ReduceItemCreateWorld(ITEM, 1);
+    SFSManager::handlerWorld().SendExtCreateWorld(ITEM, {.name = "Home", .view = static_cast<int>(WorldPermission::FRIENDS)});
 }
 
 void ScreenHome::EventCreateWorld(const EventObject& p_event) {

@@ -55,6 +55,7 @@ private:
     void ShowWelcome();
     void ShowAvatarPanel(bool p_isAvatarAlreadyCreated);
     void CloseAvatarPanel();
+    void CreateFirstWorld();
     void EventCreateWorld(const EventObject& p_event);
     void Teleport(const Shared<WorldRoomVO>& p_room);
     void ShowNews(const std::string& p_error);

@@ -61,31 +61,31 @@ void ShopManager::LoadItemShopData() {
         if (item->shopInfo.isAvailable && item->shopInfo.price > 0) items.emplace(item->id, std::make_shared<ItemShopData>(item));
 }
 
-template <class Condition> static ShopManager::Items Select(const std::map<std::string, Shared<ItemShopData>>& p_items, Condition p_condition) {
-    ShopManager::Items found;
-    for (const auto& [id, item] : p_items)
-        if (p_condition(*item)) found.push_back(item);
-    return found;
-}
-
 Shared<ItemShopData> ShopManager::GetItemShop(const std::string& p_id) {
     const auto found = items.find(p_id);
     return found == items.end() ? nullptr : found->second;
 }
 
+// In the order of the catalogue, which puts together what belongs together.
+template <class Condition> static ShopManager::Items Select(Condition p_condition) {
+    ShopManager::Items found;
+    for (const Shared<ItemVO>& item : ItemManager::items.all())
+        if (const Shared<ItemShopData> offer = ShopManager::GetItemShop(item->id); offer && p_condition(*offer)) found.push_back(offer);
+    return found;
+}
+
 ShopManager::Items ShopManager::GetFeaturedItems() {
-    return Select(items, [](const ItemShopData& p_item) { return p_item.isFeatured && p_item.IsAvailableForCatalog(); });
+    return Select([](const ItemShopData& p_item) { return p_item.isFeatured && p_item.IsAvailableForCatalog(); });
 }
 
 ShopManager::Items ShopManager::GetCatalogItems(ShopCategory p_category, ShopSubCategory p_subCategory) {
-    return Select(items, [&](const ItemShopData& p_item) {
+    return Select([&](const ItemShopData& p_item) {
         return p_item.shopInfo().category == p_category && p_item.shopInfo().subCategory == p_subCategory && p_item.IsAvailableForCatalog();
     });
 }
 
 Shared<ItemShopData> ShopManager::GetItemForLocation(const std::string& p_storeLocationId) {
-    const Items found =
-        Select(items, [&](const ItemShopData& p_item) { return !p_storeLocationId.empty() && p_item.storeLocationId == p_storeLocationId; });
+    const Items found = Select([&](const ItemShopData& p_item) { return !p_storeLocationId.empty() && p_item.storeLocationId == p_storeLocationId; });
     return found.empty() ? nullptr : found.front();
 }
 

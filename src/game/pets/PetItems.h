@@ -132,6 +132,7 @@ public:
 class PetItemVO : public AccessoriesVO {
     EXPOSE(PetItemVO, AccessoriesVO, petItemType, pet, layer, isUseDrag)
 public:
+    PetItemVO() { shopInfo.isNonConsumable = false; }  // for each of them
     PetItemType petItemType = PetItemType::Outfit;
     PetType pet = PetType::ANIMAL;
     int layer = 0;

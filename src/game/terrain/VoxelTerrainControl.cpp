@@ -175,13 +175,15 @@ VoxelTerrainLODType VoxelTerrainControl::GetChunkLodType(ChunkPosition p_chunk) 
     return isRenderFullTerrain || isWithin(distanceBuildLOD3) ? VoxelTerrainLODType::LOD3 : VoxelTerrainLODType::OUT_RANGE;
 }
 
-// Ground that is being shaped comes first, whatever it costs.
+// Ground that is being shaped comes first, whatever it costs. What is too much for one frame has the next one for itself.
 void VoxelTerrainControl::RenderChunks() {
     int budget = BUDGET - RenderTerraformedChunks();
-    while (budget > 0 && !chunksAreGenerating.empty()) {
+    while (!chunksAreGenerating.empty()) {
         const Ref<VoxelTerrainChunk> nearest = chunksAreGenerating.back();
-        chunksAreGenerating.pop_back();
-        if (nearest->lodType != nearest->nextLodType) budget -= Build(*nearest);
+        const int cost = CostToBuild(*nearest);
+        if (cost > budget && budget < BUDGET) return;
+        Build(*nearest);
+        budget -= cost;
     }
 }
 
@@ -191,34 +193,42 @@ int VoxelTerrainControl::RenderTerraformedChunks() {
         const auto& [position, since] = p_entry;
         if (Clock::realTime() < since + EDIT_INTERVAL) return false;
         if (const Ref<VoxelTerrainDataChunk> data = terrainData->GetChunkData(position)) VoxelTerrainRender::RenderMaterials(*data, *materialMap);
-        if (const Ref<VoxelTerrainChunk> chunk = GetChunk(position)) cost += Build(*chunk);
+        if (const Ref<VoxelTerrainChunk> chunk = GetChunk(position)) {
+            cost += CostToBuild(*chunk);
+            Build(*chunk);
+        }
         return true;
     });
     return cost;
 }
 
-int VoxelTerrainControl::Build(VoxelTerrainChunk& p_chunk) {
-    const VoxelTerrainLODType before = p_chunk.lodType;
-    p_chunk.UpdateMesh(p_chunk.nextLodType, true);
-    const bool isFineNow = before != p_chunk.lodType && p_chunk.lodType == VoxelTerrainLODType::NONE;
-    if (isFineNow && p_chunk.props.empty() && p_chunk.data()) {
-        LoadStoredObjects(p_chunk.position);
-        p_chunk.LoadProps();
-    }
-    return CostOf(p_chunk.lodType) + CloseSeams(p_chunk, before);
+int VoxelTerrainControl::CostToBuild(const VoxelTerrainChunk& p_chunk) const {
+    int cost = CostOf(p_chunk.nextLodType);
+    for (const auto& neighbor : FindFollowers(p_chunk)) cost += CostOf(neighbor->lodType);
+    return cost;
 }
 
-// A coarser neighbour has to follow the edge of a chunk when that becomes finer or coarser.
-int VoxelTerrainControl::CloseSeams(const VoxelTerrainChunk& p_chunk, VoxelTerrainLODType p_before) {
-    if (p_chunk.lodType == p_before) return 0;
-    int cost = 0;
+void VoxelTerrainControl::Build(VoxelTerrainChunk& p_chunk) {
+    std::erase(chunksAreGenerating, &p_chunk);
+    const auto followers = FindFollowers(p_chunk);
+    const VoxelTerrainLODType before = p_chunk.lodType;
+    p_chunk.UpdateMesh(p_chunk.nextLodType, true);
+    for (const auto& neighbor : followers) neighbor->UpdateMesh(neighbor->lodType, false);
+    const bool isFineNow = before != p_chunk.lodType && p_chunk.lodType == VoxelTerrainLODType::NONE;
+    if (!isFineNow || !p_chunk.props.empty() || !p_chunk.data()) return;
+    LoadStoredObjects(p_chunk.position);
+    p_chunk.LoadProps();
+}
+
+// Coarser neighbours have to follow the edge of a chunk when that becomes finer or coarser.
+std::vector<Ref<VoxelTerrainChunk>> VoxelTerrainControl::FindFollowers(const VoxelTerrainChunk& p_chunk) const {
+    std::vector<Ref<VoxelTerrainChunk>> followers;
+    if (p_chunk.lodType == p_chunk.nextLodType) return followers;
     for (const ChunkPosition side : SIDES) {
         const Ref<VoxelTerrainChunk> neighbor = GetChunk(p_chunk.position + side);
-        if (!neighbor || !neighbor->isShown() || neighbor->lodType <= std::min(p_before, p_chunk.lodType)) continue;
-        neighbor->UpdateMesh(neighbor->lodType, false);
-        cost += CostOf(neighbor->lodType);
+        if (neighbor && neighbor->isShown() && neighbor->lodType > std::min(p_chunk.lodType, p_chunk.nextLodType)) followers.push_back(neighbor);
     }
-    return cost;
+    return followers;
 }
 
 Ref<VoxelTerrainChunk> VoxelTerrainControl::GetChunk(ChunkPosition p_chunk) const {
@@ -257,14 +267,9 @@ bool VoxelTerrainControl::EditTerrain(VoxelTerrainEditParams& p_params) {
     if (!isAllowTerraform || p_params.editMode == VoxelTerrainEditMode::NONE || p_params.size <= 0) return false;
     p_params.power = (p_params.editMode == VoxelTerrainEditMode::DIG ? -1.f : 1.f) * p_params.strength * 0.03f;
     if (p_params.power == 0) return false;
-    if (VoxelTerrainEdit::EditTerrain(*terrainData, p_params).empty()) return false;
-
-    // The light on a chunk tells of the slopes beyond its edge, too.
-    const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
-    const ChunkPosition from = GetChunkPosition(p_params.position - reach), to = GetChunkPosition(p_params.position + reach);
-    for (int x = from.x; x <= to.x; ++x)
-        for (int z = from.z; z <= to.z; ++z) chunksGotTerraformed.emplace(ChunkPosition{x, z}, Clock::realTime());
-    return true;
+    const std::vector<ChunkPosition> changed = VoxelTerrainEdit::EditTerrain(*terrainData, p_params);
+    for (const ChunkPosition place : changed) chunksGotTerraformed.emplace(place, Clock::realTime());
+    return !changed.empty();
 }
 
 // ---- Saving

@@ -116,8 +116,9 @@ private:
     void Queue(ChunkPosition p_chunk);
     void RenderChunks();
     int RenderTerraformedChunks();
-    int Build(VoxelTerrainChunk& p_chunk);
-    int CloseSeams(const VoxelTerrainChunk& p_chunk, VoxelTerrainLODType p_before);
+    int CostToBuild(const VoxelTerrainChunk& p_chunk) const;
+    void Build(VoxelTerrainChunk& p_chunk);
+    std::vector<Ref<VoxelTerrainChunk>> FindFollowers(const VoxelTerrainChunk& p_chunk) const;
     void CheckAndSaveTerrain();
     const VoxelTerrainDataColumn* FindColumn(const Vector3& p_position) const;
     bool IsOnTerrain(const Vector3& p_position) const;

@@ -10,7 +10,8 @@
 #include "engine/resources/Assets.h"
 #include "engine/resources/Texts.h"
 #include "game/core/DbLog.h"
-#include "game/core/EventManager.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
 #include "game/terrain/VoxelTerrainRecipe.h"
@@ -39,7 +40,8 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
     const auto& id = reply.Get<std::string>("id");
     if ((id.empty() ? reply.Get<std::string>("worldId") : id) != terrainId || p_event.data2) return;
-    isOfServer = true;
+    if (!std::exchange(isOfServer, true))
+        refusals.Add(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
     if (!reply.Has("terrains")) return;
     for (const Value& sent : reply.Get<Value::List>("terrains"))
         Guard("VoxelTerrainData", [&] {
@@ -110,6 +112,7 @@ void VoxelTerrainData::ClearAll() {
     chunks.clear();
     blankChunk.reset();
     isLoadedTerrainData = isOfServer = false;
+    refusals.Clear();
 }
 
 // ---- Saving
@@ -146,6 +149,12 @@ void VoxelTerrainData::SaveChangedChunk(VoxelTerrainDataChunk& p_chunk) {
     const ChunkPosition place = p_chunk.position;
     DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", place.x, ", 0, ", place.z, ")</color>"));
     SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {place.x, 0, place.z}, Value::Bytes(bytes.begin(), bytes.end()));
+}
+
+// Whoever may not shape the realm any more would have ground of his own for ever.
+void VoxelTerrainData::EventOnUpdateTerrainChunk(const EventObject& p_event) {
+    if (p_event.data2 && p_event.data2.As<std::string>() == SFSErrorCode::TERRAFROM_NOT_ALLOW)
+        VoxelTerrainConfig::DeleteTerrainUpdatedData(terrainId);
 }
 
 // ---- Chunks

@@ -6,11 +6,11 @@
 #include <string_view>
 #include <vector>
 
+#include "game/core/EventManager.h"
 #include "game/terrain/VoxelTerrainDataChunk.h"
 
 namespace game {
 
-class EventObject;
 class VoxelTerrainDataVO;
 
 // All data of the terrain that is shown: its chunks, out of the player's files, what comes with the game or what the server has sent, and
@@ -75,12 +75,14 @@ private:
     bool ReadShippedChunk(const std::string& p_terrainId, VoxelTerrainDataChunk& p_chunk) const;
     Routine SaveChangedChunks();
     void SaveChangedChunk(VoxelTerrainDataChunk& p_chunk);
+    void EventOnUpdateTerrainChunk(const EventObject& p_event);
 
     std::map<ChunkPosition, Chunk> chunks;
     Chunk blankChunk;
     VoxelTerrainProps ownProps{"", VoxelTerrainProps::Kind::GLOBAL};
     std::string terrainId;
     bool isOfServer = false;
+    EventListeners refusals;
 };
 
 }  // namespace game

@@ -47,13 +47,13 @@ std::string VoxelTerrainDataChunk::Save() const {
     return bytes;
 }
 
-// A file that a crash has left full of zeros would be ground without a single run.
+// Where a crash has left zeros in a file there are columns without a single run, and more bytes than these need.
 bool VoxelTerrainDataChunk::Load(std::string_view p_bytes) {
     if (p_bytes.size() < HEADER_BYTES) return false;
     std::string_view rest = p_bytes.substr(HEADER_BYTES);
     std::vector<VoxelTerrainDataColumn> loaded(columns.size());
     std::vector<int> runs;
-    std::size_t total = 0;
+    bool isHollow = false;
     for (VoxelTerrainDataColumn& column : loaded) {
         if (rest.size() < NUMBER) return false;
         const auto count = ReadNumber<std::uint32_t>(rest.data());
@@ -63,9 +63,9 @@ bool VoxelTerrainDataChunk::Load(std::string_view p_bytes) {
         for (std::size_t i = 0; i < count; ++i) runs.push_back(ReadNumber<int>(rest.data() + i * NUMBER));
         rest.remove_prefix(count * NUMBER);
         column.SetData(runs);
-        total += count;
+        isHollow |= count == 0;
     }
-    if (total == 0) return false;
+    if (isHollow && !rest.empty()) return false;
     assetIndex = AssetIndexOf(p_bytes);
     columns = std::move(loaded);
     ReloadMinMaxHeight();

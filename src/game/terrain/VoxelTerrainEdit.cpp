@@ -1,13 +1,13 @@
 #include "game/terrain/VoxelTerrainEdit.h"
 
 #include <algorithm>
-#include <climits>
 #include <cmath>
 #include <functional>
 #include <numbers>
 
 #include "game/data/ActionRecords.h"
 #include "game/terrain/VoxelTerrainData.h"
+#include "game/terrain/VoxelTerrainRender.h"
 
 namespace game {
 
@@ -67,38 +67,21 @@ public:
     Vector3 middle;
 };
 
-// The columns of a chunk that a stroke has changed.
-struct Changes {
-    int firstX = INT_MAX, firstZ = INT_MAX, lastX = -1, lastZ = -1;
-
-    explicit operator bool() const { return lastX >= 0; }
-    void Add(int p_x, int p_z) { *this = {std::min(firstX, p_x), std::min(firstZ, p_z), std::max(lastX, p_x), std::max(lastZ, p_z)}; }
-
-    // Whether they are to be seen in a neighbour: its surface ends at the first columns of the next chunk, and is lit as the slope of the
-    // ground a step beyond its edge has it.
-    bool AreSeenFrom(int p_x, int p_z, int p_size) const {
-        constexpr int STEP = 2;
-        const auto isNear = [&](int p_side, int p_first, int p_last) {
-            return p_side == 0 || (p_side < 0 ? p_first <= STEP : p_last >= p_size - STEP);
-        };
-        return *this && isNear(p_x, firstX, lastX) && isNear(p_z, firstZ, lastZ);
-    }
-};
-
 using NewHeight = std::function<float(float p_height, float p_distance)>;  // the height as it is when nothing changes
 
-Changes ChangeHeights(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
-    Changes changes;
+bool ChangeHeights(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
+    if (!p_brush.Meets()) return false;
+    bool isChanged = false;
     p_brush.ForEach([&](int p_x, int p_z, float p_distance) {
         VoxelTerrainDataColumn& column = p_brush.chunk.column(p_x, p_z);
         const float before = column.maxHeight();
         column.FlattenHeight(p_newHeight(before, p_distance));
-        if (column.maxHeight() != before) changes.Add(p_x, p_z);
+        isChanged |= column.maxHeight() != before;
     });
-    if (!changes) return changes;
+    if (!isChanged) return false;
     p_brush.chunk.ReloadMinMaxHeight();
     if (p_isMarked) p_brush.chunk.MarkChangedData();
-    return changes;
+    return true;
 }
 
 NewHeight RaiseOrLower(float p_power) {
@@ -144,26 +127,26 @@ NewHeight WayOf(const VoxelTerrainEditParams& p_params, const Brush& p_brush) {
 }  // namespace
 
 std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params) {
-    const ChunkPosition middle = VoxelTerrainConfig::GetChunkPosition(p_params.position, p_terrain.chunkSize);
+    const auto placeOf = [&](const Vector3& p_position) { return VoxelTerrainConfig::GetChunkPosition(p_position, p_terrain.chunkSize); };
+    const ChunkPosition middle = placeOf(p_params.position);
     const auto chunk = p_terrain.GetChunkData(middle);
     if (!chunk || p_params.size <= 0) return {};
     const Brush brush(*chunk, p_params);
     const NewHeight way = WayOf(p_params, brush);
-    if (!way || !brush.Meets()) return {};
-    const Changes changes = ChangeHeights(brush, p_params.isMarkChangedChunk, way);
-    if (!changes) return {};
+    if (!way || !ChangeHeights(brush, p_params.isMarkChangedChunk, way)) return {};
 
-    std::vector<ChunkPosition> changed{middle};
-    for (int x = -1; x <= 1; ++x)
-        for (int z = -1; z <= 1; ++z) {
-            const ChunkPosition place{middle.x + x, middle.z + z};
-            const auto neighbor = p_terrain.GetChunkData(place);
-            if (place == middle || !neighbor) continue;
-            const Brush there(*neighbor, p_params);
-            const bool isChanged = there.Meets() && ChangeHeights(there, p_params.isMarkChangedChunk, way);
-            if (isChanged || changes.AreSeenFrom(x, z, chunk->size)) changed.push_back(place);
+    // The light on a chunk tells of the slopes beyond its edge, too.
+    const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
+    const ChunkPosition from = placeOf(p_params.position - reach), to = placeOf(p_params.position + reach);
+    std::vector<ChunkPosition> seen{middle};
+    for (int x = from.x; x <= to.x; ++x)
+        for (int z = from.z; z <= to.z; ++z) {
+            const auto neighbor = p_terrain.GetChunkData({x, z});
+            if (!neighbor || neighbor == chunk) continue;
+            ChangeHeights(Brush(*neighbor, p_params), p_params.isMarkChangedChunk, way);
+            seen.push_back({x, z});
         }
-    return changed;
+    return seen;
 }
 
 // ---- In all directions

@@ -83,6 +83,9 @@ std::string VoxelTerrainProps::Save() const {
     return Join(lines, "\n");
 }
 
-void VoxelTerrainProps::SaveToFile() { change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), Save()); }
+void VoxelTerrainProps::SaveToFile() {
+    list();  // whoever has set the mark need not have read it
+    change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), Save());
+}
 
 }  // namespace game

@@ -104,10 +104,10 @@ void WorldCoreObjectBase::AddPropToTerrainData() {
 // It may have gone on since it was written down.
 bool WorldCoreObjectBase::RemovePropInTerrainData() {
     if (!propInfo) return false;
-    VoxelTerrainData& data = *VoxelTerrainControl::instance->terrainData;
     const Ref<VoxelTerrainChunk> below = chunk();
-    const bool wasBelow = below && data.RemovePropInData(below->object().localPosition() + propInfo->position, propInfo);
-    return data.RemovePropInData(object().position(), propInfo) || wasBelow;
+    const Ref<VoxelTerrainDataChunk> before = below ? below->data() : nullptr;
+    const bool wasBelow = before && before->props.Remove(propInfo);
+    return VoxelTerrainControl::instance->terrainData->RemovePropInData(object().position(), propInfo) || wasBelow;
 }
 
 bool WorldCoreObjectBase::ReUpdatePropInfoData() {
@@ -123,15 +123,17 @@ Ref<VoxelTerrainChunk> WorldCoreObjectBase::chunk() const {
     return parent ? parent->Get<VoxelTerrainChunk>() : nullptr;
 }
 
+// What has gone to where nothing is shown is still remembered where it came from.
 bool WorldCoreObjectBase::IsOnItsChunk() const {
-    const Ref<VoxelTerrainChunk> below = chunk();
-    return below && below->position == VoxelTerrainControl::instance->GetChunkPosition(object().position());
+    const Ref<VoxelTerrainChunk> below = chunk(), now = VoxelTerrainControl::instance->GetChunkFromPosition(object().position());
+    return below && (!now || now == below);
 }
 
 void WorldCoreObjectBase::NotePlace() {
     const VoxelTerrainChunk& below = *chunk();
     propInfo->position = object().position() - (propInfo->isGlobalProp ? Vector3() : below.object().localPosition());
-    if (const auto data = below.data()) data->MarkChangedProp();
+    if (propInfo->isGlobalProp) VoxelTerrainControl::instance->terrainData->globalProps().change.Set();
+    else if (const auto data = below.data()) data->MarkChangedProp();
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "server/Command.h"
+#include "server/Realms.h"
 
 namespace server {
 
@@ -13,9 +14,16 @@ static Table MessageFrom(const Call& p_call, Value p_sender) {
     return message;
 }
 
+// All who hear of a stroke on the ground do it as well, and what they save of the ground has it.
+static bool MayTell(const Call& p_call, const Room& p_room) {
+    constexpr std::string_view STROKE = "tefm::";
+    if (!p_call.params.Get<std::string>("message").starts_with(STROKE)) return p_room.settings.maySendMessages;
+    return Realm::Find(p_call, p_room.settings.name).Allows(p_call, "tp");
+}
+
 static void SendPublicMessage(Call& p_call) {
     Room& room = p_call.InRoom();
-    if (!room.settings.maySendMessages) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!MayTell(p_call, room)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Table message = MessageFrom(p_call, p_call.player.id);
     message["room"] = room.id;
     room.Tell(ServerEventType::PUBLIC_MESSAGE, message);

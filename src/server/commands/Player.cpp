@@ -31,6 +31,15 @@ static Table UseCoin(Call& p_call) {
 }
 COMMAND("player.useCoin", UseCoin)
 
+static Table UseItem(Call& p_call) {
+    const auto& item = p_call.params.Get<std::string>("i");
+    Profile profile(p_call.storage, p_call.player.name);
+    const int left = profile.TakeItem(item);
+    profile.Write();
+    return {{"i", item}, {"a", left}};
+}
+COMMAND("player.useItem", UseItem)
+
 // ---- Looks
 
 // Whoever is around sees it at once, in the variable.

@@ -9,12 +9,15 @@
 
 namespace server {
 
-// The records "shop" change what the game's own catalogue says. Where they say nothing of the amount, the game would take it for one.
+// What this server changes in the game's own catalogue. Where it says nothing of the amount, the game would take it for one.
 static Table GetShopData(Call& p_call) {
     Value::List entries;
-    for (auto& [id, entry] : p_call.storage.List("shop")) {
+    for (const auto& [id, changes] : p_call.zone.shop) {
         const auto goods = Goods::All().find(id);
-        if (goods != Goods::All().end() && !entry.Has("rw")) entry["rw"] = goods->second.amount;
+        if (goods == Goods::All().end()) continue;
+        Table entry = changes.As<Table>();
+        entry["id"] = id;
+        entry["rw"] = entry.Get("rw", goods->second.amount);
         entries.push_back(std::move(entry));
     }
     return {{"d", entries}};

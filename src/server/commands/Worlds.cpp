@@ -162,6 +162,7 @@ COMMAND("world.loadAll", LoadAll)
 // with the number of its runs. The game takes whichever version is the later one, its own or this.
 
 constexpr std::size_t CHUNK_HEADER = 20, NUMBER = 4;
+constexpr int CHUNK_SIZE = 32;  // columns along each side
 
 static std::uint32_t NumberAt(const Value::Bytes& p_bytes, std::size_t p_place) {
     return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(p_bytes.data()) + p_place);
@@ -182,17 +183,17 @@ static Value::Bytes SetVersion(const Value::Bytes& p_chunk, std::uint32_t p_vers
 
 static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     std::size_t place = CHUNK_HEADER;
-    while (place + NUMBER <= p_bytes.size()) {
+    int columns = 0;
+    for (; place + NUMBER <= p_bytes.size(); ++columns) {
         const std::size_t runs = NumberAt(p_bytes, place);
         if (runs == 0) return false;
         place += (1 + runs) * NUMBER;
     }
-    return place == p_bytes.size() && place > CHUNK_HEADER;
+    return place == p_bytes.size() && columns == CHUNK_SIZE * CHUNK_SIZE;
 }
 
 // What players have done last comes as they leave, so that nobody has to be there any more.
 static void UpdateTerrainChunk(Call& p_call) {
-    constexpr int CHUNK_SIZE = 32;
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
     const int x = p_call.params.Get<int>("x"), y = p_call.params.Get<int>("y"), z = p_call.params.Get<int>("z");

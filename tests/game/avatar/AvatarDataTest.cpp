@@ -68,6 +68,7 @@ TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
 
     read.Load(AvatarData().SaveString());
     EXPECT_FALSE(read.items || read.character);
+    EXPECT_TRUE(read.customization.partsColor.empty()) << "the next shirt is not as red as the last one";
 }
 
 }  // namespace

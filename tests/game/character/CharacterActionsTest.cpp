@@ -83,6 +83,9 @@ TEST(CharacterActionsTest, CrouchesUnderWhatIsLow) {
         character.SetManualCrouching(false);
         Walk(character, {}, 1);
         EXPECT_TRUE(character.isCrouching) << "there is no room to stand up";
+        character.Jump();
+        Walk(character, {}, 1);
+        EXPECT_TRUE(character.isCrouching) << "nor close under the ceiling";
         Walk(character, Vector3::RIGHT, 2);
         EXPECT_FALSE(character.isCrouching);
         EXPECT_EQ(character.collider->height, 1.8f);
@@ -156,6 +159,18 @@ TEST(CharacterActionsTest, JumpsHeadFirstIntoDeepWater) {
         EXPECT_FALSE(character.isDive);
         ClearScene();
     }
+}
+
+TEST(CharacterActionsTest, LandsOnItsFeetWhereADiveLedToTheGround) {
+    auto& character = MakeSwimmer({-18, 12, 0});
+    MakeBox("Board", {-18, 11.5f, 0}, {2, 1, 2});
+    character.object().SetRotation(Quaternion::Looking(Vector3::RIGHT));
+    RunFrames(5, FRAME);
+    character.Jump();
+    EXPECT_TRUE(character.isDive);
+    RunFrames(100, FRAME);
+    EXPECT_TRUE(character.isGrounded);
+    EXPECT_FALSE(character.isDive);
 }
 
 TEST(CharacterActionsTest, LeapsOutOfAPool) {

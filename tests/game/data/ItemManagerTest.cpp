@@ -19,6 +19,8 @@ TEST(ItemManagerTest, ShippedRecordsAreWhole) {
         EXPECT_TRUE(SpriteLook::Find(item->icon)) << item->id << " has no icon " << item->icon;
         EXPECT_FALSE(item->displayName.empty()) << item->id;
         EXPECT_TRUE(item->itemType != ItemType::ACCESSORIES || item.As<AccessoriesVO>()) << item->id;
+        const bool isForSale = item->shopInfo.isAvailable && item->shopInfo.price > 0;
+        EXPECT_FALSE(isForSale && item->shopInfo.isNonConsumable && item->defaultInventoryAmount > 0) << item->id << " is sold to those who have it";
         const bool isOnlyColor = item.As<SkinVO>() || item.As<PaintMaterialVO>();
         EXPECT_TRUE(isOnlyColor || item->modelTemplate()) << item->id << " has no model " << item->modelTemplatePath;
     }

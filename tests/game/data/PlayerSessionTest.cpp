@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/data/Json.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/MachineInventory.h"
@@ -17,7 +18,7 @@
 namespace server {
 
 static Table ChangeShop(Call& p_call) {
-    p_call.storage.Write("shop", p_call.params.Get<std::string>("id"), p_call.params);
+    p_call.zone.shop = p_call.params;
     return {};
 }
 COMMAND("test.changeShop", ChangeShop)
@@ -84,13 +85,22 @@ TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
     EXPECT_EQ(Buy("Ship_Comet"), PurchaseStatus::FAIL);
     EXPECT_EQ(Coins(), 470);
     EXPECT_EQ(Amount("Ship_Comet"), 0);
+
+    SFSManager::handlerExtension().SendUseItem("Food_Cake");
+    RunUntilAnswered("player.useItem");
+    SFSManager::handlerExtension().SendUseItem("Food_Cake");
+    EXPECT_EQ(RunUntilAnswered("player.useItem").Get<std::string>("error"), SFSErrorCode::NOT_ENOUGH_ITEM);
+    LoginAs("ann");
+    EXPECT_EQ(Amount("Food_Cake"), 0);
+    EXPECT_EQ(Coins(), 470);
 }
 
 TEST_F(PlayerSessionTest, TheShopKeepsItsWordWhenTheServerChangesIt) {
     TestPlayer chief(server, "chief");
-    for (const Table& change : {Table{{"id", "Food_Cake"}, {"dc", 0.9}}, Table{{"id", "Block_Wood"}, {"p", 4.0}},
-                                Table{{"id", "Food_Egg"}, {"p", 3.0}, {"rw", 2}}, Table{{"id", "Food_Apple"}, {"pc", false}}})
-        chief.Ask("test.changeShop", change);
+    chief.Ask("test.changeShop", ParseJson(R"({
+        "Food_Cake": { "dc": 0.9 }, "Block_Wood": { "p": 4 }, "Food_Egg": { "p": 3, "rw": 2 }, "Food_Apple": { "pc": false },
+    })")
+                                     .As<Table>());
     const Shared<ItemShopData> apple = ShopManager::GetItemShop("Food_Apple");
     SFSManager::handlerExtension().SendGetShopData();
     RunUntilAnswered("player.getShopData");

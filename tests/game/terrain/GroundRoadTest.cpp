@@ -73,6 +73,16 @@ TEST_F(GroundRoadTest, WhatTheServerNeverGotComesLater) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
 }
 
+TEST_F(GroundRoadTest, WhatTheServerRefusesIsNotSeenAgain) {
+    CreateRealm();
+    VoxelTerrainData& ground = Enter();
+    SFSManager::handlerWorld().SendExtUpdateWorldSetting(record->terrainId, {.name = "Home", .terraform = static_cast<int>(WorldPermission::NONE)});
+    Dig(ground);
+    ground.SaveAllChangedChunksImmediately();
+    RunUntilAnswered(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK);
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 15);
+}
+
 TEST_F(GroundRoadTest, WhatHasBeenResetThereIsGoneHere) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();

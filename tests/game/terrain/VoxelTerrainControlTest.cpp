@@ -90,6 +90,26 @@ TEST_F(VoxelTerrainControlTest, TheViewGoesWithThePlayer) {
     EXPECT_LT(terrain.object().GetAllInChildren<VoxelTerrainChunk>().size(), count * 1.3f) << "they serve again";
 }
 
+// Chunks that only follow the finer edge of a neighbor count as well.
+TEST_F(VoxelTerrainControlTest, WhoeverRunsNeedNotWaitForTheGround) {
+    const std::map<Lod, int> costs{{Lod::NONE, 4}, {Lod::LOD1, 3}, {Lod::LOD2, 2}, {Lod::LOD3, 1}};
+    RunFrames(100);
+    std::map<const Mesh*, int> seen;
+    int most = 0;
+    for (int i = 0; i < 200; ++i) {
+        player.SetPosition({264 + static_cast<float>(i), 10, 264 + static_cast<float>(i) / 2});
+        int cost = 0;
+        for (const auto& chunk : Shown()) {
+            const Mesh& mesh = *chunk->object().Get<MeshRenderer>()->mesh;
+            cost += (mesh.version - std::exchange(seen[&mesh], mesh.version)) * costs.at(chunk->lodType);
+        }
+        if (i > 0) most = std::max(most, cost);
+        Frame::Run(0.01f);
+    }
+    EXPECT_GT(most, 4);
+    EXPECT_LE(most, 12 + 3) << "one that is too much has a frame for itself";
+}
+
 // On hills: each corner on the edge of a chunk belongs to its coarser neighbour as well.
 TEST_F(VoxelTerrainControlTest, NoGapOpensBetweenLevelsOfDetail) {
     for (const auto& [position, chunk] : terrain.terrainData->chunkDatas())
@@ -258,6 +278,10 @@ TEST_F(VoxelTerrainControlTest, ThingsAreRememberedWhereTheyStand) {
     EXPECT_EQ(crate.propInfo->position, (Vector3{2, 11, 6}));
     EXPECT_EQ(crate.object().parent(), &terrain.GetChunk({18, 16})->object());
     EXPECT_EQ(crate.propInfo->data, R"({"code":{}})");
+
+    crate.object().SetPosition({40, 11, 40});
+    terrain.SaveAllData();
+    EXPECT_EQ(propsAt(18, 16), (VoxelTerrainProps::List{crate.propInfo})) << "it went out of sight";
 }
 
 TEST_F(VoxelTerrainControlTest, StoredThingsWaitForThePlayer) {

@@ -95,7 +95,9 @@ TEST_F(VoxelTerrainDataTest, WhatHasChangedIsThereAgain) {
 
     VoxelTerrainData& again = Load();
     EXPECT_EQ(Text(again.GetTerrainHeight(2, 18), " ", again.GetTerrainHeight(18, 18), " ", again.GetTerrainHeight(2, 2)), "20 20 15");
-    EXPECT_EQ(again.GetChunkData({1, 0})->props.Get(WorldPropType::TREE).size(), 1u);
+    again.GetChunkData({1, 0})->MarkChangedProp();
+    again.SaveAllChangedChunksImmediately();
+    EXPECT_EQ(Load().GetChunkData({1, 0})->props.Get(WorldPropType::TREE).size(), 1u);
 }
 
 TEST_F(VoxelTerrainDataTest, WhatCannotBeWrittenIsStillToBeSaved) {
@@ -121,8 +123,8 @@ TEST_F(VoxelTerrainDataTest, DamagedFilesHideNoGoodOnes) {
     const std::string good = Chunk(20, 1);
     std::string endless = good;
     endless[23] = '\x7F';  // the first column would have two billion runs
-    for (const std::string& damaged :
-         {std::string(), good.substr(0, 12), good.substr(0, 20), good.substr(0, 2067), std::string(2068, '\0'), endless}) {
+    for (const std::string& damaged : {std::string(), good.substr(0, 12), good.substr(0, 20), good.substr(0, 2067), std::string(2068, '\0'),
+                                       good.substr(0, 1000) + std::string(1068, '\0'), endless}) {
         Files::Write(PathOf("PW_ann_1_0_0_0"), damaged);
         Files::Write(PathOf("PW_ann_1_0_0_1"), good);
         const VoxelTerrainData& ground = Load();

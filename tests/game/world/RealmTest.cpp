@@ -1,11 +1,13 @@
 // A realm as its player finds it: it gets ready in whatever order its parts come, keeps what he does to the ground, and shows the others.
 #include <gtest/gtest.h>
 
+#include "engine/render/Camera.h"
 #include "engine/resources/Scenes.h"
 #include "game/character/input/InputController.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/ScreenHome.h"
+#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
@@ -15,6 +17,9 @@
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
+#include "game/world/ui/PlayerWorldPanel.h"
+#include "game/world/ui/WorldMainHUD.h"
+#include "game/world/ui/WorldPlayerPreviewPanel.h"
 #include "support/DataFolder.h"
 #include "support/Fingers.h"
 #include "support/GameSession.h"
@@ -141,6 +146,43 @@ TEST_F(RealmTest, OthersComeDigAndGo) {
     ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && players().npcPlayers.empty(); }));
     EXPECT_TRUE(PlayerManager::GetUser("bob")) << "he came back before he had gone";
     EXPECT_FALSE(PlayerManager::GetUser("carl"));
+}
+
+// From a tap on somebody to his realm: his card, a friendship, and the list of where he lives.
+TEST_F(RealmTest, FriendsVisitEachOther) {
+    LoginWithRealm();
+    TestPlayer bob(server, "bob");
+    bob.Ask("world.createWorld", {{"id", "ItemCreateWorld"}, {"n", "Bobville"}, {"pm", 1}, {"tp", 0}, {"bp", 0}, {"mp", 0}, {"cp", 0}});
+    bob.Ask("player.joinPlayerWorld", {{"id", PlayerManager::playerData()->GetFirstWorld()->id}});
+    EnterOwnRealm();
+    ASSERT_TRUE(RunUntil(IsReady));
+    const SceneObject& me = players().mainPlayer->object();
+    const Table looks = PlayerManager::GenerateRandomAvatarData()->ToSFSObject();
+    bob.client.SetUserVariables({{"a", looks}, {"n", "Bob"}, {"sr", "main"}, {"p", me.ToWorld({2, 0, 1})}, {"rd", true}});
+    RunFor(1.5f);
+
+    const Vector3 middle = players().GetRemotePlayer("bob")->object().position() + Vector3::UP;
+    const Vector3 seen = Camera::Main()->WorldToScreen(middle);
+    const Vector2 screen{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
+    TapAt((Vector2{seen.x, seen.y} - screen / 2) * (1080 / screen.y));
+    const auto card = SceneObject::FindFirst<WorldPlayerPreviewPanel>();
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->lblName->text, "Bob");
+    Touch(*card->btnAddRemoveBuddy);
+    bob.Settle();
+    bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
+    ASSERT_TRUE(RunUntil([] { return BuddyManager::IsBuddy("bob"); }));
+    EXPECT_EQ(card->lblAddRemoveBuddy->text, "YOU ARE FRIENDS");
+    TestPlayer(server, "carl").Ask("buddy.addBuddy", {{"ur", "ann"}});
+    const auto badge = SceneObject::FindFirst<WorldMainHUD>()->lblBuddyRequests;
+    EXPECT_TRUE(RunUntil([&] { return badge->object().isActive() && badge->text == "1"; })) << "carl would like that, too";
+
+    card->OnUIClickGoToHome();
+    const auto realms = SceneObject::FindFirst<PlayerWorldPanel>();
+    ASSERT_TRUE(RunUntil([&] { return realms->worldListUI->isHasItem(); }));
+    Touch(realms->worldListUI->listItems.front()->object());
+    ASSERT_TRUE(RunUntil([] { return IsReady() && WorldRoomManager::currentRoom->worldId() == "PW_bob_1"; }));
+    EXPECT_FALSE(WorldController::instance->handlerTerrain->isAllowTerraform()) << "that is up to him";
 }
 
 }  // namespace

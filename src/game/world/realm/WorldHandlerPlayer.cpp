@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -121,7 +122,7 @@ void WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     player.locomotion()->SetRemoteCharacter(true);
     player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
     remotePlayers.push_back(&player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST");
+    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
 }
 
 // ---- What their variables say
@@ -168,6 +169,14 @@ void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player, cons
 void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) {
     const auto& user = p_event.data.As<UserData>();
     if (const Ref<WorldPlayerController> player = GetPlayer(user.username)) player->UpdateCharacter(user.avatarData);
+}
+
+// A tap on somebody shows his card.
+void WorldHandlerPlayer::CheckSelectPlayer() const {
+    const InputController& input = *worldController->inputControl;
+    if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
+    const Ref<WorldPlayerController> player = input.raycastHitCollider->object().Get<WorldPlayerController>();
+    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent("WORLDUI.SHOW_PLAYER_PREVIEW", 1, player->userData);
 }
 
 // ---- What they do
@@ -217,7 +226,7 @@ void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_
     p_player->locomotion()->StopFollowTarget();
     npcPlayers.push_back(p_player);
     std::erase(remotePlayers, p_player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST");
+    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
 }
 
 void WorldHandlerPlayer::OnFrame() {
@@ -227,6 +236,7 @@ void WorldHandlerPlayer::OnFrame() {
         if (p_player) RemoveNPCPlayer(*p_player);
         return true;
     });
+    if (isReady()) CheckSelectPlayer();
 }
 
 // Whoever has come back meanwhile is still known.

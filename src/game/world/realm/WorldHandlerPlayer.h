@@ -36,6 +36,7 @@ public:
     void OnFrame() override;
 
 private:
+    void CheckSelectPlayer() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_name, const Shared<UserData>& p_user);
     void GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);

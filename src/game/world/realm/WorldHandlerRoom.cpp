@@ -17,6 +17,11 @@ void WorldHandlerRoom::AddEvents() {
     Listen("WORLD.TRIGGER_PLAYER_REALM", Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
+void WorldHandlerRoom::OnWorldReady() {
+    WorldHandlerBase::OnWorldReady();
+    roomInfo->OnWorldReady();
+}
+
 void WorldHandlerRoom::LoadRoom(WorldRoomInfo& p_info) {
     roomInfo = &p_info;
     roomInfo->Init();
@@ -61,6 +66,7 @@ void WorldHandlerRoom::SaveTerrain() const {
 
 void WorldHandlerRoom::CallDestroy() {
     SaveTerrain();
+    if (roomInfo) roomInfo->CallDestroy();
     WorldHandlerBase::CallDestroy();
 }
 

@@ -15,6 +15,7 @@ public:
     Shared<WorldSubRoomInfo> currentSubRoom() const { return roomInfo ? roomInfo->currentSubRoom : nullptr; }
 
     void AddEvents() override;
+    void OnWorldReady() override;
     void CallDestroy() override;
 
     void LoadRoom(WorldRoomInfo& p_info);

@@ -41,6 +41,7 @@ void WorldInitLoader::Init(WorldController& p_controller) {
 void WorldInitLoader::JoinRoom() {
     listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&WorldInitLoader::OnJoinRoomOk>(this));
     listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&WorldInitLoader::OnJoinRoomError>(this));
+    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&WorldInitLoader::OpenClouds>(this));  // there is a message behind them
     SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
 }
 
@@ -94,7 +95,12 @@ void WorldInitLoader::PrepareTerrain(const EventObject& p_event) {
 Routine WorldInitLoader::LoadWorld() {
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     DbLog::Log(Text("Load world: ", room->id, " / sfsRoom: ", room->sfsRoomName));
-    loadedWorld = room->LoadWorldPrefab()->Instantiate().Get<WorldRoomInfo>();
+    const Ref<SceneObject> land = room->LoadWorldPrefab();
+    if (!land) {
+        GiveUp(std::string(SFSErrorCode::WORLD_INVALID));
+        co_return;
+    }
+    loadedWorld = land->Instantiate().Get<WorldRoomInfo>();
     worldController->handlerRoom->LoadRoom(*loadedWorld);
     worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
     loadedWorld->SwitchMainRoom();
@@ -127,9 +133,13 @@ void WorldInitLoader::CheckAllReady() {
     if (!isLoadedWorld || !isJoinedRoom) return;
     isLoadedWorld = isJoinedRoom = false;
     Guard("Error init load world!", [this] { EventComplete(*this); });
+    OpenClouds();
+    Destroy();
+}
+
+void WorldInitLoader::OpenClouds() {
     loader->DestroyWhenDoneAnimation();
     loader->OpenCloudAnimation();
-    Destroy();
 }
 
 void WorldInitLoader::GiveUp(const std::string& p_error) {

@@ -35,6 +35,7 @@ private:
     Vector3 FindGround(Vector3 p_place) const;
 
     void CheckAllReady();
+    void OpenClouds();
     void GiveUp(const std::string& p_error);
 
     EventListeners listeners;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
@@ -41,6 +42,17 @@ void WorldRoomInfo::Init() {
         subRoom->Prepare();
         subRoom->Show(false);
     }
+}
+
+void WorldRoomInfo::OnWorldReady() const {
+    Audio::Play("oru_enterrealm_sting");
+    Audio::PlayMusic(musicId);
+    Audio::PlayAmbience(ambienceId);
+}
+
+void WorldRoomInfo::CallDestroy() const {
+    Audio::StopMusic();
+    Audio::StopAmbience();
 }
 
 Shared<WorldSubRoomInfo> WorldRoomInfo::GetMainRoom() const {

@@ -30,13 +30,16 @@ public:
 
 // The root of what a realm consists of: its ground and its sub rooms.
 class WorldRoomInfo : public Component {
-    EXPOSE(WorldRoomInfo, Component, voxelTerrain, subRooms)
+    EXPOSE(WorldRoomInfo, Component, voxelTerrain, subRooms, musicId, ambienceId)
 public:
     Ref<VoxelTerrainControl> voxelTerrain;  // not every realm has one
     std::vector<Shared<WorldSubRoomInfo>> subRooms;
+    std::string musicId, ambienceId;
     Shared<WorldSubRoomInfo> previousSubRoom, currentSubRoom;
 
     void Init();
+    void OnWorldReady() const;
+    void CallDestroy() const;
     Shared<WorldSubRoomInfo> GetMainRoom() const;
     Shared<WorldSubRoomInfo> GetSubRoom(const std::string& p_id) const;
     void SwitchMainRoom() { SwitchSubRoom(GetMainRoom()); }

@@ -1,7 +1,9 @@
 #include "game/world/ui/WorldMainHUD.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Touches.h"
+#include "game/data/BuddyManager.h"
 
 namespace game {
 
@@ -14,11 +16,26 @@ void WorldMainHUD::Init() {
     emoticonPanel->Init();
     characterActionPanel->Init();
     terraformActionPanel->Init();
+    ReloadBuddyRequests();
 }
 
 void WorldMainHUD::AddEvents() {
     Listen("WORLDUI.PANEL_OVERLAY", Call<&WorldMainHUD::EventPanelOverlay>(this));
     Listen("WORLD.ALLOW_TERRAFORM_MODE", Call<&WorldMainHUD::EventAllowTerraform>(this));
+    for (const char* event : {BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST,
+                              BuddyManager::REFUSE_BUDDY_REQUEST, BuddyManager::BLOCK_USER})
+        Listen(event, Call<&WorldMainHUD::ReloadBuddyRequests>(this));
+}
+
+void WorldMainHUD::ReloadBuddyRequests() {
+    const std::size_t count = BuddyManager::listWaitingBuddies.size();
+    lblBuddyRequests->text = ToText(count);
+    lblBuddyRequests->object().parent()->SetActive(count > 0);
+}
+
+void WorldMainHUD::OnUIClickBtnBuddies() {
+    EventManager::DispatchEvent("WORLDUI.SHOW_BUDDY_PANEL", 2);
+    Audio::Play("dari_menu_select");
 }
 
 void WorldMainHUD::LockControl(bool p_lock) {
@@ -26,7 +43,7 @@ void WorldMainHUD::LockControl(bool p_lock) {
     emoticonPanel->LockControl(p_lock);
     characterActionPanel->LockControl(p_lock);
     terraformActionPanel->LockControl(p_lock);
-    btnHome->Get<TouchArea>()->enabled = !p_lock;
+    for (const Ref<SceneObject>& button : {btnHome, btnBuddies}) button->Get<TouchArea>()->enabled = !p_lock;
 }
 
 }  // namespace game
