@@ -118,6 +118,10 @@ void NotificationDialogReward::ShowItem(const Shared<RewardItemDAO>& p_reward) {
     AutoClose(SECONDS_SHOWN);
 }
 
+void NotificationDialogReward::OnDestroy() {
+    for (const Shared<RewardItemDAO>& reward : entries) PlayerManager::CollectRewardItem(reward);
+}
+
 void NotificationDialogDailyReward::Show(const std::vector<Shared<RewardItemDAO>>& p_rewards) {
     rewardItems.insert(rewardItems.end(), p_rewards.begin(), p_rewards.end());
     double coins = 0;
@@ -130,8 +134,12 @@ void NotificationDialogDailyReward::Show(const std::vector<Shared<RewardItemDAO>
 
 void NotificationDialogDailyReward::OnUIClickCollect() {
     Audio::Play("ui_positive");
-    for (const Shared<RewardItemDAO>& reward : std::exchange(rewardItems, {})) PlayerManager::CollectRewardItem(reward);
+    Collect();
     Close();
+}
+
+void NotificationDialogDailyReward::Collect() {
+    for (const Shared<RewardItemDAO>& reward : std::exchange(rewardItems, {})) PlayerManager::CollectRewardItem(reward);
 }
 
 }  // namespace game

@@ -70,7 +70,7 @@ public:
 
 enum class NotificationDialogRewardType { REWARD, COLLECT, LEVEL_UP, PROMO };
 
-// What the player gets is his as soon as he sees it.
+// What the player gets is his as soon as he sees it, or leaves before that.
 class NotificationDialogReward : public NotificationDialogList<Shared<RewardItemDAO>> {
     EXPOSE(NotificationDialogReward, NotificationDialogList, item)
 public:
@@ -80,11 +80,13 @@ public:
 
     void SetRewardType(NotificationDialogRewardType p_type);
 
+    void OnDestroy() override;
+
 private:
     void ShowItem(const Shared<RewardItemDAO>& p_reward) override;
 };
 
-// Coins for coming back, which wait to be collected.
+// Coins for coming back, which wait to be collected while the player stays.
 class NotificationDialogDailyReward : public NotificationDialogBase {
     EXPOSE(NotificationDialogDailyReward, NotificationDialogBase, lblCoin, OnUIClickCollect)
 public:
@@ -94,7 +96,11 @@ public:
     void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards);
     void OnUIClickCollect();
 
+    void OnDestroy() override { Collect(); }
+
 private:
+    void Collect();
+
     std::vector<Shared<RewardItemDAO>> rewardItems;
 };
 

@@ -77,6 +77,22 @@ TEST_F(NotificationDialogsTest, KindsFollowEachOtherOnceTheRealmAllowsIt) {
     EXPECT_FALSE(Manager::instance);
 }
 
+TEST_F(NotificationDialogsTest, NothingIsLostWhenThePlayerLeaves) {
+    const int coins = PlayerManager::playerData()->coins;
+    Manager::SetEnableNotification(true);
+    Manager::AddLevelUpItems({Reward(RewardType::COIN, 5), Reward(RewardType::COIN, 6)});
+    Wait(0.5f);
+    Manager::AddDailyRewards({Reward(RewardType::COIN, 50)});
+    ClearScene();
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 11);
+    SceneObject::Make("Next screen").Add<ScreenBase>();
+    Manager::SetEnableNotification(true);
+    Wait(0.5f);
+    EXPECT_EQ(Shown(), "YOUR GIFT FOR TODAY");
+    ClearScene();
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 61);
+}
+
 TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
     Manager::SetEnableNotification(true);
     int asked = 0;
