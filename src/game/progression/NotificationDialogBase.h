@@ -49,6 +49,8 @@ public:
 protected:
     virtual void ShowItem(const T& p_entry) = 0;
 
+    std::vector<T> entries;  // that have not been shown yet
+
 private:
     void ShowNextItem() {
         if (entries.empty()) return Close();
@@ -57,8 +59,6 @@ private:
         NotificationDialogBase::Show();
         ShowItem(entry);
     }
-
-    std::vector<T> entries;  // that have not been shown yet
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/progression/NotificationDialogs.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
@@ -50,9 +51,34 @@ void NotificationDialogMessage::ShowItem(const Shared<NotificationDialogMessageD
     currentMessage = p_message;
     SetHeader(p_message->header);
     SetContent(p_message->content);
-    ShowButton(*lblYes, p_message->btnYesName);
-    ShowButton(*lblNo, p_message->btnNoName);
+    isCountingDown = p_message->targetCountDownTime > 0;
+    lblCountDown->object().SetActive(isCountingDown);
+    ShowButton(*lblYes, isCountingDown ? "" : p_message->btnYesName);
+    ShowButton(*lblNo, isCountingDown ? "" : p_message->btnNoName);
     lockScreen->SetActive(p_message->isLockScreen);
+}
+
+void NotificationDialogMessage::OnFrame() {
+    if (!isCountingDown) return;
+    const float remaining = std::max(0.f, currentMessage->targetCountDownTime - Clock::realTime());
+    const auto& inOtherWords = currentMessage->EventOnCountDown;
+    lblCountDown->text = inOtherWords ? inOtherWords(remaining) : FormatCountDown(remaining);
+    if (remaining == 0) CompleteCountDown();
+}
+
+std::string NotificationDialogMessage::FormatCountDown(float p_seconds) {
+    const int seconds = static_cast<int>(std::ceil(p_seconds)), minutes = seconds / 60, hours = minutes / 60;
+    const auto twoDigits = [](int p_number) { return FormatNumber(p_number, "00"); };
+    if (hours > 0) return Text(hours, ":", twoDigits(minutes % 60), ":", twoDigits(seconds % 60));
+    return minutes > 0 ? Text(twoDigits(minutes), ":", twoDigits(seconds % 60)) : ToText(seconds);
+}
+
+void NotificationDialogMessage::CompleteCountDown() {
+    isCountingDown = false;
+    lblCountDown->object().SetActive(false);
+    SetContent(currentMessage->contentComplete);
+    ShowButton(*lblYes, currentMessage->btnYesName);
+    if (currentMessage->isAutoDoneCountDown) OnUIClickYes();
 }
 
 void NotificationDialogMessage::Answer(const NotificationDialogMessageDAO::Answer& p_answer) {
@@ -92,6 +118,10 @@ void NotificationDialogReward::ShowItem(const Shared<RewardItemDAO>& p_reward) {
     AutoClose(SECONDS_SHOWN);
 }
 
+void NotificationDialogReward::OnDestroy() {
+    for (const Shared<RewardItemDAO>& reward : entries) PlayerManager::CollectRewardItem(reward);
+}
+
 void NotificationDialogDailyReward::Show(const std::vector<Shared<RewardItemDAO>>& p_rewards) {
     rewardItems.insert(rewardItems.end(), p_rewards.begin(), p_rewards.end());
     double coins = 0;
@@ -104,8 +134,12 @@ void NotificationDialogDailyReward::Show(const std::vector<Shared<RewardItemDAO>
 
 void NotificationDialogDailyReward::OnUIClickCollect() {
     Audio::Play("ui_positive");
-    for (const Shared<RewardItemDAO>& reward : std::exchange(rewardItems, {})) PlayerManager::CollectRewardItem(reward);
+    Collect();
     Close();
+}
+
+void NotificationDialogDailyReward::Collect() {
+    for (const Shared<RewardItemDAO>& reward : std::exchange(rewardItems, {})) PlayerManager::CollectRewardItem(reward);
 }
 
 }  // namespace game

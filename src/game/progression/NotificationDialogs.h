@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A message with one or two buttons.
+// A message with one or two buttons. It may count down first: the button comes at the end.
 class NotificationDialogMessageDAO : public Record {
 public:
     using Answer = Callback<bool(NotificationDialogMessageDAO&)>;  // false keeps the dialog open
@@ -15,21 +15,33 @@ public:
     std::string btnYesName, btnNoName;  // a button without a name is not there
     bool isLockScreen = false;          // nothing else can be touched meanwhile
     Answer EventClickYesButton, EventClickNoButton;
+
+    float targetCountDownTime = 0;                  // when that ends, in real time; 0 without one
+    std::string contentComplete;                    // takes the place of the content then
+    bool isAutoDoneCountDown = false;               // and the button is pressed at once
+    Callback<std::string(float)> EventOnCountDown;  // says the remaining seconds in other words
 };
 
 class NotificationDialogMessage : public NotificationDialogList<Shared<NotificationDialogMessageDAO>> {
-    EXPOSE(NotificationDialogMessage, NotificationDialogList, lblYes, lblNo, lockScreen, OnUIClickYes, OnUIClickNo)
+    EXPOSE(NotificationDialogMessage, NotificationDialogList, lblYes, lblNo, lblCountDown, lockScreen, OnUIClickYes, OnUIClickNo)
 public:
     Ref<Label> lblYes, lblNo;  // on their buttons
+    Ref<Label> lblCountDown;
     Ref<SceneObject> lockScreen;
     Shared<NotificationDialogMessageDAO> currentMessage;
 
     void OnUIClickYes() { Answer(currentMessage->EventClickYesButton); }
     void OnUIClickNo() { Answer(currentMessage->EventClickNoButton); }
+    static std::string FormatCountDown(float p_seconds);  // "1:05:09", "04:30", "8"
+
+    void OnFrame() override;
 
 private:
     void ShowItem(const Shared<NotificationDialogMessageDAO>& p_message) override;
+    void CompleteCountDown();
     void Answer(const NotificationDialogMessageDAO::Answer& p_answer);
+
+    bool isCountingDown = false;
 };
 
 // What moderators and the server say to everybody.
@@ -58,7 +70,7 @@ public:
 
 enum class NotificationDialogRewardType { REWARD, COLLECT, LEVEL_UP, PROMO };
 
-// What the player gets is his as soon as he sees it.
+// What the player gets is his as soon as he sees it, or leaves before that.
 class NotificationDialogReward : public NotificationDialogList<Shared<RewardItemDAO>> {
     EXPOSE(NotificationDialogReward, NotificationDialogList, item)
 public:
@@ -68,11 +80,13 @@ public:
 
     void SetRewardType(NotificationDialogRewardType p_type);
 
+    void OnDestroy() override;
+
 private:
     void ShowItem(const Shared<RewardItemDAO>& p_reward) override;
 };
 
-// Coins for coming back, which wait to be collected.
+// Coins for coming back, which wait to be collected while the player stays.
 class NotificationDialogDailyReward : public NotificationDialogBase {
     EXPOSE(NotificationDialogDailyReward, NotificationDialogBase, lblCoin, OnUIClickCollect)
 public:
@@ -82,7 +96,11 @@ public:
     void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards);
     void OnUIClickCollect();
 
+    void OnDestroy() override { Collect(); }
+
 private:
+    void Collect();
+
     std::vector<Shared<RewardItemDAO>> rewardItems;
 };
 

@@ -77,6 +77,22 @@ TEST_F(NotificationDialogsTest, KindsFollowEachOtherOnceTheRealmAllowsIt) {
     EXPECT_FALSE(Manager::instance);
 }
 
+TEST_F(NotificationDialogsTest, NothingIsLostWhenThePlayerLeaves) {
+    const int coins = PlayerManager::playerData()->coins;
+    Manager::SetEnableNotification(true);
+    Manager::AddLevelUpItems({Reward(RewardType::COIN, 5), Reward(RewardType::COIN, 6)});
+    Wait(0.5f);
+    Manager::AddDailyRewards({Reward(RewardType::COIN, 50)});
+    ClearScene();
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 11);
+    SceneObject::Make("Next screen").Add<ScreenBase>();
+    Manager::SetEnableNotification(true);
+    Wait(0.5f);
+    EXPECT_EQ(Shown(), "YOUR GIFT FOR TODAY");
+    ClearScene();
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 61);
+}
+
 TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
     Manager::SetEnableNotification(true);
     int asked = 0;
@@ -95,6 +111,23 @@ TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
     EXPECT_EQ(dialog.content->paragraph().letters.size(), std::string("[FF0000]Done").size()) << "what somebody wrote is no mark";
     dialog.OnUIClickYes();
     EXPECT_FALSE(Manager::isShowing());
+}
+
+TEST_F(NotificationDialogsTest, ACountDownEndsWithTheButton) {
+    for (const auto& [seconds, text] : {std::pair(3908.6f, "1:05:09"), {270.f, "04:30"}, {60.f, "01:00"}, {7.6f, "8"}, {0.f, "0"}})
+        EXPECT_EQ(NotificationDialogMessage::FormatCountDown(seconds), text);
+
+    Manager::SetEnableNotification(true);
+    const auto message = Manager::ShowMessage("GAME", "Game will start in", "GO!");
+    message->targetCountDownTime = Clock::realTime() + 2;
+    message->contentComplete = "Ready to play!";
+    Wait(0.5f);
+    const NotificationDialogMessage& dialog = *Manager::instance->notificationMessage;
+    EXPECT_EQ(dialog.lblCountDown->text, "2");
+    EXPECT_FALSE(dialog.lblYes->object().isActive());
+    Wait(2);
+    EXPECT_EQ(dialog.content->text, "Ready to play!");
+    EXPECT_TRUE(dialog.lblYes->object().isActive());
 }
 
 }  // namespace

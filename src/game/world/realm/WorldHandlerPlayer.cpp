@@ -207,6 +207,9 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     if (!player || !player->isModelLoaded()) return;
     ModelCharacterController& model = *player->character->modelController;
     if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
+    if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
+    for (int number = 0; number <= static_cast<int>(Expression::FLOSS); ++number)
+        if (action.data == ToText(number)) model.SetExpression(static_cast<Expression>(number));
 }
 
 void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }

@@ -14,6 +14,7 @@ void WorldMainHUD::Init() {
     panelManager->Init();
     chatPanel->Init();
     emoticonPanel->Init();
+    characterActionPanel->Init();
     terraformActionPanel->Init();
     ReloadBuddyRequests();
 }
@@ -40,6 +41,7 @@ void WorldMainHUD::OnUIClickBtnBuddies() {
 void WorldMainHUD::LockControl(bool p_lock) {
     chatPanel->LockControl(p_lock);
     emoticonPanel->LockControl(p_lock);
+    characterActionPanel->LockControl(p_lock);
     terraformActionPanel->LockControl(p_lock);
     for (const Ref<SceneObject>& button : {btnHome, btnBuddies}) button->Get<TouchArea>()->enabled = !p_lock;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/world/ui/WorldHUDCharacterActionPanel.h"
 #include "game/world/ui/WorldHUDChatPanel.h"
 #include "game/world/ui/WorldHUDEmoticonPanel.h"
 #include "game/world/ui/WorldHUDTerraformActionPanel.h"
@@ -9,12 +10,13 @@ namespace game {
 
 // All that is to be seen and touched over a realm.
 class WorldMainHUD : public WorldBasePanel {
-    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, chatPanel, emoticonPanel, terraformActionPanel, btnHome, btnBuddies, lblBuddyRequests,
-           OnUIClickBtnBuddies)
+    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, chatPanel, emoticonPanel, characterActionPanel, terraformActionPanel, btnHome, btnBuddies,
+           lblBuddyRequests, OnUIClickBtnBuddies)
 public:
     Ref<WorldPanelManager> panelManager;
     Ref<WorldHUDChatPanel> chatPanel;
     Ref<WorldHUDEmoticonPanel> emoticonPanel;
+    Ref<WorldHUDCharacterActionPanel> characterActionPanel;
     Ref<WorldHUDTerraformActionPanel> terraformActionPanel;
     Ref<SceneObject> btnHome, btnBuddies;
     Ref<Label> lblBuddyRequests;  // how many would like to be friends; its badge is seen while there are any
