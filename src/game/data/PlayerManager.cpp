@@ -94,7 +94,7 @@ template <class Condition> static Shared<UserData> FindNewest(Condition p_condit
 
 Shared<UserData> PlayerManager::GetUser(const std::string& p_userName) {
     const auto user = FindNewest([&](const auto& p_user) { return p_user->username == p_userName; });
-    return user ? user : BuddyManager::GetBuddy(p_userName);
+    return user ? user : BuddyManager::GetRelated(p_userName);
 }
 
 Shared<UserData> PlayerManager::GetUser(int p_id) {

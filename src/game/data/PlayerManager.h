@@ -39,7 +39,7 @@ public:
 
     // ---- Everybody
     static std::vector<Shared<UserData>>& listUsers();               // the newest last
-    static Shared<UserData> GetUser(const std::string& p_userName);  // also among the buddies
+    static Shared<UserData> GetUser(const std::string& p_userName);  // also a buddy, or one who is blocked or has asked, wherever he is
     static Shared<UserData> GetUser(int p_id);
     static Shared<UserData> GetUser(const Shared<ServerUser>& p_user) { return p_user ? GetUser(p_user->name) : nullptr; }
     static Shared<UserData> AddUser(const Shared<UserData>& p_user);  // in place of the one with the same login name

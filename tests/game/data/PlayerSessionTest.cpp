@@ -193,7 +193,8 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
     TestPlayer bob(server, "bob");
     bob.Ask("buddy.addBuddy", {{"ur", "ann"}});
     EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::hasNotification(); }));
-    EXPECT_EQ(PlayerManager::GetUser("bob")->buddyStatus, UserBuddyStatus::WAITING);
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::WAITING);
+    PlayerManager::RemoveUser(PlayerManager::GetUser("bob"));  // he has left the realm
     BuddyManager::AcceptBuddyRequest("bob");
     EXPECT_FALSE(NotificationMessageManager::hasNotification());
     EXPECT_TRUE(RunUntil([] { return BuddyManager::GetOnlineCounter() == 1; }));
@@ -213,6 +214,8 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
     SFSManager::handlerUser().SendExtPlayerGetBuddies();
     RunUntilAnswered("buddy.getBuddy");
     EXPECT_TRUE(BuddyManager::IsBlocked("bob"));
+    PlayerManager::RemoveUser(PlayerManager::GetUser("bob"));
+    EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::BLOCKED) << "he can be let in again";
     EXPECT_TRUE(BuddyManager::listWaitingBuddies.empty());
 }
 
