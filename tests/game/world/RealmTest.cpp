@@ -37,7 +37,7 @@ protected:
         Login();
         PlayerManager::playerData()->SetAvatarData(PlayerManager::GenerateRandomAvatarData());
         if (PlayerManager::playerData()->GetFirstWorld()) return;
-        SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home", .view = 3});
+        SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home", .view = 3, .terraform = 3});
         RunUntilAnswered(SFSCommand::WORLD_CREATE_WORLD);
     }
 
