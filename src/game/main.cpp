@@ -19,6 +19,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
+#include "game/net/SFSManager.h"
 #include "server/GameServer.h"
 
 using namespace engine;
@@ -105,6 +106,7 @@ static void Play(const Options& p_options) {
     if (!p_options.script.empty()) ScriptedHand::Play(Files::Read(p_options.script), p_options.folder);
     if (!isHidden || !p_options.script.empty()) Application::Run();
     else Application::RunFor(p_options.seconds);
+    game::SFSManager::Close();
     if (!p_options.picture.empty()) Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
 }
 

@@ -68,6 +68,17 @@ TEST_F(ConnectionTest, NothingIsLostOrDoubledWhenItBreaks) {
     EXPECT_EQ(bob.Count(Type::USER_EXIT_ROOM), 0) << "others notice nothing";
 }
 
+TEST_F(ConnectionTest, WhatIsSaidBeforeLeavingArrives) {
+    constexpr int VISITS = 50;
+    server.Login(bob.client, "bob");
+    for (int i = 0; i < VISITS; ++i) {
+        TestPlayer visitor(server, "ann");
+        for (int question = 0; question < 20; ++question) visitor.client.SendExtension("player.getData", {});  // the answers come as he leaves
+        visitor.client.SendPrivateMessage(std::string(15'000, 'x'), bob.client.mySelf()->id);
+    }
+    WaitUntil(bob.client, [&] { return bob.Count(Type::PRIVATE_MESSAGE) == VISITS; });
+}
+
 TEST_F(ConnectionTest, QuickMessagesGoTheirOwnWay) {
     Meet();
     for (TestPlayer* player : {&ann, &bob}) {

@@ -19,7 +19,7 @@ std::shared_ptr<ClientThread> ClientThread::Get() {
 
 ClientThread::~ClientThread() {
     std::promise<void> end;
-    loop().Post([&] { Wait(end, 40); });
+    loop().Post([&] { Wait(end, 400); });
     end.get_future().wait();
 }
 
@@ -74,6 +74,7 @@ void ClientLink::MeasureLag(bool p_isOn, int p_seconds, int p_average) {
     });
 }
 
+// The server closes the connection when it has read everything. If this end did so, what is still on its way would be lost.
 void ClientLink::Leave(const std::string& p_reason) {
     thread.loop().Post([self = shared_from_this(), p_reason] {
         if (self->phase == Phase::OVER) return;
@@ -84,11 +85,13 @@ void ClientLink::Leave(const std::string& p_reason) {
         if (!isOpen) return self->Use(nullptr);
         self->thread.leaving.insert(self);
         self->Notify(Message::GOODBYE);
+        self->thread.loop().After(ANSWER_TIME, [weak = self->weak_from_this()] {
+            if (const auto leaving = weak.lock()) leaving->EndLeaving();
+        });
     });
 }
 
-void ClientLink::OnAllSent() {
-    if (phase != Phase::OVER) return;
+void ClientLink::EndLeaving() {
     Use(nullptr);
     thread.leaving.erase(shared_from_this());
 }
@@ -146,8 +149,8 @@ void ClientLink::OnLost(const std::string& p_reason) {
             return Try();
         case Phase::BROKEN:
             if (Time::now() - broken > RETURN_TIME) End(DisconnectReason::UNKNOWN);
-            return;                            // until the next look
-        case Phase::OVER: return OnAllSent();  // the server was quicker
+            return;  // until the next look
+        case Phase::OVER: return EndLeaving();
     }
 }
 

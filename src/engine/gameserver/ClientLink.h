@@ -50,7 +50,6 @@ private:
 
     void OnOpened() override;
     void OnMessage(Message& p_message) override;
-    void OnAllSent() override;
     void OnLost(const std::string& p_reason) override;
     void OnFault(const std::string& p_reason) override;
 
@@ -59,6 +58,7 @@ private:
     void Arrive(Message p_message);
     void Arrive(ServerEventType p_type, Table p_params = {}) { Arrive(Message{static_cast<int>(p_type), std::move(p_params), 0}); }
     void End(const std::string& p_reason);
+    void EndLeaving();
     void Try();
     void Watch();
     void Ping();

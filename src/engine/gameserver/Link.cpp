@@ -21,7 +21,8 @@ void Link::OnOpen() {
 void Link::Notify(Message::Kind p_kind, Table p_params) {
     confirmed = inbox.count;
     p_params["n"] = confirmed;
-    outbox.AddOfLinks(Pack(p_kind, p_params));
+    if (p_kind == Message::GOODBYE) outbox.AddGoodbye(Pack(p_kind, p_params));
+    else outbox.AddOfLinks(Pack(p_kind, p_params));
     Flush();
 }
 

@@ -42,6 +42,7 @@ std::string Outbox::Take(bool p_isAll) {
         bytes.append(kept, taken);
         taken = kept.size();
     }
+    bytes.append(std::exchange(goodbye, {}));
     return bytes;
 }
 

@@ -49,6 +49,7 @@ class Outbox {
 public:
     void Add(std::string_view p_message) { kept.append(p_message); }
     void AddOfLinks(std::string_view p_message) { ofLinks.append(p_message); }
+    void AddGoodbye(std::string_view p_message) { goodbye = p_message; }  // after all the others
 
     std::string Take(bool p_isAll);       // what has not been sent yet: all, or only what the links agree
     void Confirm(std::int64_t p_count);   // so many bytes have arrived at the other end
@@ -56,7 +57,7 @@ public:
     std::size_t size() const { return kept.size(); }
 
 private:
-    std::string kept, ofLinks;
+    std::string kept, ofLinks, goodbye;
     std::int64_t confirmed = 0;  // bytes before those kept
     std::size_t taken = 0;       // of those kept
 };

@@ -18,6 +18,10 @@ SFServer& SFSManager::Initialise() {
     return *sfserver;
 }
 
+void SFSManager::Close() {
+    if (sfserver) sfserver->sfs.reset();
+}
+
 void SFSManager::LoadConfig(const Table& p_config) {
     IS_SERVER_OFFLINE = p_config.Get("server_off", IS_SERVER_OFFLINE);
     SERVER_OFFLINE_MESSAGE = p_config.Get("server_off_message", SERVER_OFFLINE_MESSAGE);

@@ -12,6 +12,7 @@ class WorldActionLockPosition : public Component {
 public:
     std::vector<Shared<LockPositionData>> positions;
 
+    Shared<LockPositionData> FindFreeSeat(const Vector3& p_near) const;  // none when all are taken
     void Lock(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_lock);
 
     void OnLateFrame() override;

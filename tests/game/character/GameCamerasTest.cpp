@@ -7,6 +7,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/camera/SpaceLookCams.h"
 #include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 #include "support/Fingers.h"
 
 namespace game {
@@ -95,6 +96,28 @@ TEST_F(GameCamerasTest, DragsTurnItAndTapsDoNot) {
     EXPECT_FALSE(cam.isMouseFreeLook);
     RunFrames(30, 0.02f);
     EXPECT_NEAR(AngleBetween(turned, heading()), 0, 1);
+}
+
+TEST_F(GameCamerasTest, ComesAsNearAsThroughHisEyes) {
+    const SceneObject& eye = cam.camera->object();
+    cam.SetZoomMinMax(1, 12);
+    cam.SetZoom(1);
+    RunFrames(60, 0.02f);
+    EXPECT_LT(Distance(eye.position(), player.position()), 0.2f);
+    EXPECT_FALSE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER)) << "he sees his own head from inside";
+
+    const float before = heading();
+    DragFinger({200, 0}, {700, 0}, 10);
+    LiftFinger({700, 0});
+    RunFrames(2, 0.02f);
+    const float turned = heading();
+    EXPECT_NEAR(AngleBetween(before, turned), 80, 15);
+
+    cam.SetZoom(8);
+    RunFrames(60, 0.02f);
+    EXPECT_GT(Distance(eye.position(), player.position()), 7);
+    EXPECT_TRUE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER));
+    EXPECT_NEAR(AngleBetween(turned, heading()), 0, 2) << "it looks elsewhere than he did";
 }
 
 TEST_F(GameCamerasTest, FieldOfViewComesBack) {

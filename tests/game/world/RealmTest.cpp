@@ -13,6 +13,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
+#include "game/world/WorldActionLockPosition.h"
 #include "game/world/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
@@ -80,9 +81,15 @@ TEST_F(RealmTest, WhatAFingerDigsIsThereAgainAfterLeaving) {
     const float before = HeightAt(place);
     EXPECT_EQ(HeightAt(place), before) << "it may still be going to turn the camera";
     RunFor(0.6f);
-    LiftFinger(finger);
+    const Vector2 sky{0, 500}, aside{300, -80};
+    PutFinger(sky);
+    LiftFinger(sky);
     const float dug = HeightAt(place);
     EXPECT_LT(dug, before - 0.3f);
+    for (const Vector2& way : {finger, aside}) PutFinger(way);
+    RunFor(0.6f);
+    LiftFinger(aside);
+    EXPECT_EQ(HeightAt(place), dug) << "this one turns the camera";
 
     WorldController::instance->LeaveWorld();
     ASSERT_TRUE(RunUntil(IsHome));
@@ -146,6 +153,31 @@ TEST_F(RealmTest, OthersComeDigAndGo) {
     ASSERT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob") && players().npcPlayers.empty(); }));
     EXPECT_TRUE(PlayerManager::GetUser("bob")) << "he came back before he had gone";
     EXPECT_FALSE(PlayerManager::GetUser("carl"));
+}
+
+TEST_F(RealmTest, OneBenchIsForThree) {
+    LoginWithRealm();
+    EnterOwnRealm();
+    ASSERT_TRUE(RunUntil(IsReady));
+    const WorldActionLockPosition& bench = *Templates::Instantiate<WorldActionLockPosition>("Items/Furniture_Bench");
+    bench.object().SetPosition(players().mainPlayer->object().ToWorld({0, 0, 2}));
+    TestPlayer bob(server, "bob");
+    bob.Ask("player.joinPlayerWorld", {{"id", PlayerManager::playerData()->GetFirstWorld()->id}});
+    bob.client.SetUserVariables({{"a", PlayerManager::GenerateRandomAvatarData()->ToSFSObject()}, {"sr", "main"}, {"rd", true}});
+    bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", "Bench_Left"}}}});
+    ASSERT_TRUE(RunUntil([&] { return bench.positions[0]->isOccupied; }));
+
+    const auto& me = *players().mainPlayer->character;
+    EventManager::DispatchEvent("WORLD.TRIGGER_LOCK_POSITION", {}, bench.FindFreeSeat(bench.positions[0]->lockContainer->position()), true);
+    EXPECT_FALSE(me.isLockPosition()) << "the server decides";
+    ASSERT_TRUE(RunUntil([&] { return me.isLockPosition(); }));
+    EXPECT_EQ(me.lockPosition->uniqueId, "Bench_Middle");
+    EXPECT_EQ(players().GetRemotePlayer("bob")->character->lockPosition->uniqueId, "Bench_Left");
+    RunFor(0.1f);
+    PressAndLetGo(KeyCode::SPACE);
+    EXPECT_FALSE(me.isLockPosition());
+    bob.Ask("wp.plLockpos", {{"trg", false}});
+    EXPECT_TRUE(RunUntil([&] { return !bench.positions[0]->isOccupied; }));
 }
 
 // From a tap on somebody to his realm: his card, a friendship, and the list of where he lives.

@@ -4,7 +4,10 @@
 
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterBaseController.h"
 #include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 
 namespace game {
 
@@ -12,6 +15,10 @@ REGISTER(FreeLookCam)
 
 // For each pixel of a screen 1080 high.
 constexpr float DEGREES_PER_PIXEL = 0.2f, TILT_PER_PIXEL = 0.001f;
+
+constexpr float NEAREST_BEHIND = 2;  // metres; nearer than that, one looks through the eyes
+constexpr float INSIDE_HEAD = 0.4f;
+constexpr float MOST_TILTED_EYES = 80;
 
 void FreeLookCam::SetCameraRotationManual() {
     LockManualRotation(false);
@@ -43,6 +50,48 @@ void FreeLookCam::SetOrbitRadius(float p_radius) {
     camFreeLook->orbits[2].height = defaultPlayerCameraHeight;
 }
 
+// ---- Through his eyes
+
+void FreeLookCam::SetZoom(float p_zoom, bool p_forceThisZoomValue) {
+    GameBaseCam::SetZoom(p_zoom, p_forceThisZoomValue);
+    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND)) ToogleFirstPersonView();
+}
+
+void FreeLookCam::SetFirstPersonView() {
+    GameBaseCam::SetFirstPersonView();
+    if (!camEyes) return;
+    isPress = isMouseFreeLook = false;
+    camEyes->object().SetRotation(Quaternion::FromEuler({0, lookAngle(), 0}));
+    camEyes->enabled = true;
+}
+
+// The camera goes back to behind him, as he has looked last.
+void FreeLookCam::SetThirdPersonView() {
+    GameBaseCam::SetThirdPersonView();
+    if (!camEyes) return;
+    isPress = isMouseFreeLook = false;
+    const SceneObject& eyes = camEyes->object();
+    camFreeLook->ForcePlace(eyes.position() - eyes.forward() * zoom, eyes.rotation());
+    camEyes->enabled = false;
+}
+
+void FreeLookCam::OnFrame() {
+    GameBaseCam::OnFrame();
+    if (camEyes) LookThroughEyes();
+}
+
+// From where his head is, whatever he does. Nobody sees that from inside.
+void FreeLookCam::LookThroughEyes() {
+    const Ref<SceneObject> player = camFreeLook->follow;
+    const Ref<CharacterBaseController> character = player ? player->Get<CharacterBaseController>() : nullptr;
+    camEyes->follow = character && character->isModelLoaded() ? character->modelController->GetBone(HumanBone::HEAD) : player;
+    if (isFirstPersonView && Distance(camera->object().position(), camEyes->object().position()) < INSIDE_HEAD)
+        camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
+}
+
+// ---- Turning
+
 void FreeLookCam::CheckRotate() {
     if (!joystickControl.empty()) return CheckRotateJoystick();
     const InputController& input = *InputController::instance;
@@ -57,7 +106,7 @@ void FreeLookCam::CheckDrag() {
     if (input.CheckCameraRotateBegin()) {
         isPress = true;
         isMouseFreeLook = false;
-        initTilt = camFreeLook->vertical.value;
+        initTilt = isFirstPersonView && camEyes ? tiltAngle() : camFreeLook->vertical.value;
     } else if (input.CheckCameraRotateEnd()) {
         isPress = isMouseFreeLook = false;
     } else if (isPress && !isMouseFreeLook) {
@@ -70,9 +119,15 @@ void FreeLookCam::CheckDrag() {
 void FreeLookCam::Turn() {
     const InputController& input = *InputController::instance;
     const float scale = InputController::nativeScreenScale();
-    camFreeLook->horizontal.value = (input.position.x - lastX) * scale * DEGREES_PER_PIXEL;
-    camFreeLook->vertical.value = initTilt - (input.position.y - input.pressInitPosition.y) * scale * TILT_PER_PIXEL;
+    const float turn = (input.position.x - lastX) * scale * DEGREES_PER_PIXEL, rise = (input.position.y - input.pressInitPosition.y) * scale;
     lastX = input.position.x;
+    if (isFirstPersonView && camEyes) {
+        const float tilt = std::clamp(initTilt - rise * DEGREES_PER_PIXEL, -MOST_TILTED_EYES, MOST_TILTED_EYES);
+        camEyes->object().SetRotation(Quaternion::FromEuler({tilt, camEyes->object().rotation().euler().y + turn, 0}));
+    } else {
+        camFreeLook->horizontal.value = turn;
+        camFreeLook->vertical.value = initTilt - rise * TILT_PER_PIXEL;
+    }
 }
 
 void FreeLookCam::CheckRotateJoystick() {

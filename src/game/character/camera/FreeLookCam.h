@@ -6,20 +6,27 @@
 
 namespace game {
 
-// The camera of the realms: it stays behind the player, and a finger on the world turns it. Taps and fingers that rest do not.
+// The camera of the realms: it stays behind the player, and a finger on the world turns it. Taps and fingers that rest do not. Where it may
+// come so near, it looks through his eyes.
 class FreeLookCam : public GameBaseCam {
-    EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl)
+    EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl, camEyes)
 public:
     float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest ring around somebody who walks
     std::string joystickControl;                                         // the stick on the screen that turns it; none: fingers do
     bool isInWater = false;
+    Ref<FollowCamera> camEyes;  // what he sees himself
 
     void SetCameraRotationManual();
     void SetCameraRotationFollowMouse();  // with every movement of the mouse, whether or not a button is down
     void SetCameraRotationJoystick(const std::string& p_joystick);
     void SetCameraInWater(bool p_inWater);
 
+    void SetZoom(float p_zoom, bool p_forceThisZoomValue = false) override;
     void SetOrbitRadius(float p_radius) override;
+    void SetFirstPersonView() override;
+    void SetThirdPersonView() override;
+
+    void OnFrame() override;
 
 protected:
     void CheckRotate() override;
@@ -28,10 +35,11 @@ private:
     void CheckRotateJoystick();
     void CheckDrag();
     void Turn();
+    void LookThroughEyes();
 
     bool isPress = false;  // a touch that may still become a drag
     float lastX = 0;       // of that touch, in pixels
-    float initTilt = 0;    // when it began
+    float initTilt = 0;    // when it began: of the rig, or of the eyes in degrees
 };
 
 }  // namespace game

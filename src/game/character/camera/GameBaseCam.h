@@ -9,6 +9,7 @@ namespace engine {
 class Camera;
 class CameraBrain;
 class CameraProtection;
+class FollowCamera;
 class FramingCamera;
 class FreeLookCamera;
 class VirtualCamera;

@@ -10,6 +10,7 @@
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -17,6 +18,7 @@
 #include "game/net/SFSVariable.h"
 #include "game/progression/ChatManager.h"
 #include "game/progression/LootManager.h"
+#include "game/world/WorldActionLockPosition.h"
 #include "game/world/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -92,6 +94,9 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
     Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
+    Listen("WORLD.TRIGGER_LOCK_POSITION", Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
+    Listen("WORLD.TRIGGER_UNLOCK_POSITION", Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
+    Listen(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
     Listen("CHARNET.COMMAND_CHARACTER_ACTION", Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
     Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
     Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
@@ -145,6 +150,8 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const std:
         if (name == SFSVariable::IS_READY) isReady = SFSExtensions::GetIsReady(*p_user);
     }
     if (isReady) UpdatePlayerReady(*player, *p_user);
+    if (std::find(p_changed.begin(), p_changed.end(), SFSVariable::LOCK_DATA) != p_changed.end())
+        ReloadPlayerLockPosition(*player, SFSExtensions::GetLockPosition(*p_user));
 }
 
 void WorldHandlerPlayer::UpdatePlayerAvatar(WorldPlayerController& p_player) const {
@@ -171,12 +178,16 @@ void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) {
     if (const Ref<WorldPlayerController> player = GetPlayer(user.username)) player->UpdateCharacter(user.avatarData);
 }
 
-// A tap on somebody shows his card.
-void WorldHandlerPlayer::CheckSelectPlayer() const {
+// A tap on somebody shows his card, and one on a bench is for sitting down.
+void WorldHandlerPlayer::CheckSelection() const {
     const InputController& input = *worldController->inputControl;
     if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
-    const Ref<WorldPlayerController> player = input.raycastHitCollider->object().Get<WorldPlayerController>();
+    SceneObject& hit = input.raycastHitCollider->object();
+    const Ref<WorldPlayerController> player = hit.Get<WorldPlayerController>();
     if (player && player->userData && !player->isMe()) EventManager::DispatchEvent("WORLDUI.SHOW_PLAYER_PREVIEW", 1, player->userData);
+    const Ref<WorldActionLockPosition> furniture = hit.GetInParents<WorldActionLockPosition>();
+    if (!furniture) return;
+    if (const auto seat = furniture->FindFreeSeat(input.raycastHit.point)) EventManager::DispatchEvent("WORLD.TRIGGER_LOCK_POSITION", {}, seat, true);
 }
 
 // ---- What they do
@@ -236,7 +247,7 @@ void WorldHandlerPlayer::OnFrame() {
         if (p_player) RemoveNPCPlayer(*p_player);
         return true;
     });
-    if (isReady()) CheckSelectPlayer();
+    if (isReady()) CheckSelection();
 }
 
 // Whoever has come back meanwhile is still known.

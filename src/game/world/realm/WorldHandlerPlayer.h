@@ -36,7 +36,7 @@ public:
     void OnFrame() override;
 
 private:
-    void CheckSelectPlayer() const;
+    void CheckSelection() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_name, const Shared<UserData>& p_user);
     void GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);
@@ -49,6 +49,10 @@ private:
     void EventCommandCharacterAction(const EventObject& p_event);
     void EventPlayerSendChat(const EventObject& p_event);
     void EventPlayerReceiveChat(const EventObject& p_event);
+    void EventPlayerLockPosition(const EventObject& p_event);
+    void EventExtensionPlayerLockPosition(const EventObject& p_event);
+    void EventPlayerUnlockPosition();
+    void ReloadPlayerLockPosition(WorldPlayerController& p_player, const Value& p_seat) const;
     void AddUser(const Shared<ServerUser>& p_user);
     void UpdateUser(const Shared<ServerUser>& p_user, const std::vector<std::string>& p_changed);
 

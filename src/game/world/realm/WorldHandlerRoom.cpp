@@ -51,9 +51,11 @@ void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
     SwitchWorldRoom(room);
 }
 
+// Back to where he was before. All realms of players are one room, which would be this one again.
 void WorldHandlerRoom::EventForceExitRoom() {
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
-    SwitchWorldRoom(previous ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+    const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
+    SwitchWorldRoom(isElsewhere ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
 }
 
 void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }

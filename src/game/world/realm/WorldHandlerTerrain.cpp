@@ -99,7 +99,7 @@ void WorldHandlerTerrain::OnFrame() {
     if (!isReady() || !isInTerraformMode()) return;
     if (!CheckTerraformPositionOk()) {
         terraformIndicator->Show(false);
-        isDoingTerraform = isCheckedTerrainEditMode = false;
+        if (!input().isMainTouchPress) isDoingTerraform = isCheckedTerrainEditMode = false;  // else it may come back to the ground
         return StopEffects();
     }
     terraformIndicator->Show(true);
@@ -109,7 +109,7 @@ void WorldHandlerTerrain::OnFrame() {
 
 bool WorldHandlerTerrain::CheckTerraformPositionOk() const {
     const Ref<Collider> hit = input().raycastHitCollider;
-    return !input().isOverUI && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
+    return !input().isOverUI && input().isLessThanTwoTouch() && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
 }
 
 void WorldHandlerTerrain::CheckAndDoTerraform() {
@@ -141,7 +141,7 @@ bool WorldHandlerTerrain::IsStrokeDue() {
 
 void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
-    player->locomotion()->LookAtTarget(input().raycastHit.point, true);
+    if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(input().raycastHit.point, true);
     const Ref<SceneObject> hand = player->isModelLoaded() ? player->character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
     if (!terraformEffect && hand) terraformEffect = Templates::Find("World/Effects/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
     if (terraformEffect && !terraformEffect->isPlaying()) terraformEffect->Play();

@@ -64,7 +64,7 @@ void WorldInitLoader::LoadServerWorld() {
     listeners.Add(SFSCommand::WORLD_LOAD_ALL, Call<&WorldInitLoader::EventOnLoadServerWorld>(this));
 }
 
-void WorldInitLoader::EventOnLoadServerWorld(const EventObject& p_event) {
+void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {
     if (p_event.data2) return GiveUp(p_event.data2.As<std::string>());
     const Table& reply = p_event.data.As<Table>();
     const auto& id = reply.Get<std::string>("id");
@@ -74,7 +74,7 @@ void WorldInitLoader::EventOnLoadServerWorld(const EventObject& p_event) {
 }
 
 // A record of its own: that of the template belongs to all realms. In a player's realm everybody sees the ground change, whoever may do it.
-void WorldInitLoader::PrepareTerrain(const EventObject& p_event) {
+void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
     VoxelTerrainControl& terrain = *loadedWorld->voxelTerrain;
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     const auto data = std::make_shared<VoxelTerrainDataVO>(*terrain.dataVO);
@@ -86,7 +86,7 @@ void WorldInitLoader::PrepareTerrain(const EventObject& p_event) {
     terrain.dataVO = data;
     terrain.Initialise();
     terrain.terrainData->Initialise(data);
-    terrain.terrainData->EventOnLoadServerWorld(const_cast<EventObject&>(p_event));
+    terrain.terrainData->EventOnLoadServerWorld(p_event);
     worldController->handlerTerrain->GenerateTerrainWalls(static_cast<float>(data->terrainSize), 200);
 }
 

@@ -27,8 +27,8 @@ private:
     void OnJoinRoomError(const EventObject& p_event);
 
     void LoadServerWorld();
-    void EventOnLoadServerWorld(const EventObject& p_event);
-    void PrepareTerrain(const EventObject& p_event);
+    void EventOnLoadServerWorld(EventObject& p_event);
+    void PrepareTerrain(EventObject& p_event);
 
     Routine LoadWorld();
     Routine LoadTerrain(VoxelTerrainControl& p_terrain);

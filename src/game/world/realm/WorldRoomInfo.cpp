@@ -8,6 +8,7 @@
 #include "game/core/DbLog.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/WorldActionLockPosition.h"
 
 namespace game {
 
@@ -37,7 +38,10 @@ Vector3 WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
 
 // ---- The realm
 
+// Furniture of one kind has the same seats, so that its own name has to tell them apart.
 void WorldRoomInfo::Init() {
+    for (const Ref<WorldActionLockPosition>& furniture : object().GetAllInChildren<WorldActionLockPosition>())
+        for (const Shared<LockPositionData>& seat : furniture->positions) seat->uniqueId = Text(furniture->object().name, "_", seat->uniqueId);
     for (const auto& subRoom : subRooms) {
         subRoom->Prepare();
         subRoom->Show(false);

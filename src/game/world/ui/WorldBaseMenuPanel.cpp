@@ -2,7 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Controls.h"
+#include "engine/ui/Touches.h"
 #include "game/character/input/InputScheme.h"
 
 namespace game {
@@ -14,8 +14,6 @@ void WorldBaseMenuPanel::Init() {
     WorldBasePanel::Init();
     ShowMenu(false);
 }
-
-void WorldBaseMenuPanel::SetButtonActionEnable(bool p_enable) { btnAction->Get<Button>()->enabled = p_enable; }
 
 void WorldBaseMenuPanel::LockControl(bool p_lock) {
     btnAction->Get<TouchArea>()->enabled = !p_lock;

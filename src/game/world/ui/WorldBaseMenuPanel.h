@@ -22,7 +22,6 @@ public:
 
     void Init() override;
     void LockControl(bool p_lock) override;
-    virtual void SetButtonActionEnable(bool p_enable);
     virtual void ShowMenu(bool p_show) { menuContainer->SetActive(p_show); }
     virtual void OnUIClickButtonAction();
 
