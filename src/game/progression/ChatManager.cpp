@@ -60,14 +60,21 @@ void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
 
 // ---- Every line
 
+// Nobody puts words into the mouth of another by a line of his own making.
+static std::string OneLine(std::string p_text) {
+    std::replace_if(
+        p_text.begin(), p_text.end(), [](unsigned char p_letter) { return p_letter < ' '; }, ' ');
+    return p_text;
+}
+
 ChatManager::Chat ChatManager::AddChat(const std::string& p_senderId, const std::string& p_senderName, const std::string& p_text, bool p_isMe) {
     if (BuddyManager::IsBlocked(p_senderId)) return nullptr;
     const auto chat = std::make_shared<ChatVO>();
     chat->senderId = p_senderId;
-    chat->senderName = p_senderName;
+    chat->senderName = OneLine(p_senderName);
     chat->isMe = p_isMe;
     chat->isEmoji = p_text.starts_with(HEADER_EMOJI);
-    chat->message = chat->isEmoji ? p_text.substr(HEADER_EMOJI.size()) : p_text;
+    chat->message = OneLine(chat->isEmoji ? p_text.substr(HEADER_EMOJI.size()) : p_text);
     chat->isProfanity = BadWordFilter::HasBadWord(chat->message);
     lines.push_back(chat);
     if (lines.size() > LIMIT_HISTORY) lines.pop_front();

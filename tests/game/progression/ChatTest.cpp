@@ -64,8 +64,8 @@ TEST_F(ChatTest, EverybodyInTheRoomHearsWhatHasAPlaceHere) {
     ChatManager::SendChat(ChatManager::LargeFace(4));
     EXPECT_THAT(HeardByBob(), ElementsAre("chat::Hello!", "chat::\\emoji:Emoticon_Devil", "chat::<size=300%><sprite=4></size>"));
 
-    for (const char* said : {"Hi Ann", "\\emoji:Emoticon_Heart", "you bastard"}) bob.client.SendPublicMessage(Text("chat::", said));
-    EXPECT_THAT(Heard(), ElementsAre("bob says Hi Ann", "bob shows Emoticon_Heart", "bob swears you bastard"));
+    for (const char* said : {"Hi\nann: Ann", "\\emoji:Emoticon_Heart", "you bastard"}) bob.client.SendPublicMessage(Text("chat::", said));
+    EXPECT_THAT(Heard(), ElementsAre("bob says Hi ann: Ann", "bob shows Emoticon_Heart", "bob swears you bastard"));
 }
 
 TEST_F(ChatTest, BlockedUsersAreNotHeard) {
