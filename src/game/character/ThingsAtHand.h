@@ -6,8 +6,10 @@
 namespace game {
 
 class PlayerBaseController;
+class WorldObject;
 
-// Lets the player of a scene without a realm use what is beside him: sit down and get up, take a thing, eat it.
+// Lets the player of a scene without a realm use what is beside him: sit or lie down and get up, take a thing, eat or throw it, and aim
+// with a weapon.
 class ThingsAtHand : public Component {
     EXPOSE(ThingsAtHand, Component, reach)
 public:
@@ -17,11 +19,20 @@ public:
     void OnFrame() override;
 
 private:
+    void Use();
     void UseNearest();
     void GetUp();
+    void Take(WorldObject& p_thing);
+    void SetLoose(SceneObject& p_thing, bool p_isLoose);
+    Routine Throw();
+    void PutWeaponAway();
+    void Aim(bool p_aims);
+    void FallAsleep();
     float DistanceTo(const SceneObject& p_object) const;
 
     Ref<PlayerBaseController> player;
+    Ref<WorldObject> weapon;  // where he has taken it from; he has one like it in his hand
+    float lying = 0;          // for so many seconds
     EventListeners listeners;
 };
 
