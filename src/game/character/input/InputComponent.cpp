@@ -16,6 +16,7 @@ void InputComponent::OnPressUI() {
     if (!control.isAllowInput || isPress()) return;
     state = InputPressState::JUST_DOWN;
     touchIndex = Touches::current();
+    InputController::DispatchEvent(id, InputEventState::PRESS, *this);
 }
 
 void InputComponent::OnReleaseUI() {

@@ -47,7 +47,8 @@ bool InputController::CheckAndDoRaycast() {
 }
 
 Hit InputController::DoRaycast() {
-    currentRay = (camera ? camera : Camera::Main())->ScreenToRay(position);
+    const Ref<Camera> eye = camera ? camera : Camera::Main();
+    currentRay = raycastMode == InputRaycastMode::CENTER ? Ray{eye->object().position(), eye->object().forward()} : eye->ScreenToRay(position);
     raycastHit = DoRaycast(currentRay);
     raycastHitCollider = raycastHit.collider;
     return raycastHit;
@@ -90,6 +91,19 @@ void InputController::ShowAllInputComponents(bool p_show) {
     for (InputComponent& component : Living(components)) component.Show(p_show);
 }
 
+void InputController::AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process) {
+    eventHandlers[{std::string(p_id), p_state}].Add(p_process);
+}
+
+void InputController::RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process) {
+    eventHandlers[{std::string(p_id), p_state}].Remove(p_process);
+}
+
+void InputController::DispatchEvent(std::string_view p_id, InputEventState p_state, InputComponent& p_component) {
+    const auto handler = eventHandlers.find({std::string(p_id), p_state});
+    if (handler != eventHandlers.end()) handler->second(p_component);
+}
+
 // ---- Sticks and buttons
 
 static float ReadAxis(const InputController& p_control, std::string_view p_axis, std::string_view p_id, float InputComponentJoystick::*p_value) {
@@ -117,9 +131,16 @@ static InputPressState ReadKey(std::string_view p_key) {
 
 InputPressState InputController::GetButton(std::string_view p_key, std::string_view p_id) const {
     if (const InputPressState state = ReadKey(p_key); state != InputPressState::NONE) return state;
-    const Ref<InputComponent> button = GetInputComponent(p_id);
-    return button ? button->state : InputPressState::NONE;
+    return GetState(p_id);
 }
+
+InputPressState InputController::GetState(std::string_view p_id) const {
+    const Ref<InputComponent> control = GetInputComponent(p_id);
+    return control ? control->state : InputPressState::NONE;
+}
+
+InputPressState InputController::GetInputLeftJoystickState() const { return GetState(InputComponentId::JOYSTICK_LEFT); }
+InputPressState InputController::GetInputRightJoystickState() const { return GetState(InputComponentId::JOYSTICK_RIGHT); }
 
 InputPressState InputController::GetInputMainAction() const {
     const InputPressState state = ReadKey("MainAction");

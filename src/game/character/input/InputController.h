@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string_view>
 #include <vector>
 
@@ -9,6 +10,9 @@
 #include "game/character/input/InputScheme.h"
 
 namespace game {
+
+enum class InputRaycastMode { POINT, CENTER };  // through the main touch, or the middle of what the camera sees
+enum class InputEventState { PRESS, KEEP_PRESS, TAP, CHANGE };
 
 // Tells what the player does in a scene, to whoever asks in a frame: fingers and mouse on the world (as InputScheme has it), what they
 // point at, and the sticks and buttons of keyboard, gamepad and screen. There is one in each scene in which something is steered.
@@ -22,9 +26,10 @@ public:
     void SetAllowInput(bool p_allow) { isAllowInput = p_allow; }  // off at first; a control that is held already stays so
     void CallDestroy();                                           // with its controls
 
-    // From the camera through the main touch, in every frame while it is automatic. What is hit is none while nobody points; the rest
-    // remains as it was.
+    // From the camera through the main touch, or straight on, in every frame while it is automatic. What is hit is none while nobody
+    // points; the rest remains as it was.
     Ref<Camera> camera;  // the main one, unless another is set
+    InputRaycastMode raycastMode = InputRaycastMode::POINT;
     bool isAutoRaycast = false;
     float raycastDistance = 0;
     LayerMask raycastLayerMask;
@@ -33,6 +38,7 @@ public:
     Hit raycastHit;  // its point is the far end of the ray when there is nothing
     Ref<Collider> raycastHitCollider;
     void SetCamera(const Ref<Camera>& p_camera) { camera = p_camera; }
+    void SetRaycastMode(InputRaycastMode p_mode) { raycastMode = p_mode; }
     void SetAutoRaycast(bool p_auto) { isAutoRaycast = p_auto; }
     void SetRaycastDistance(float p_distance) { raycastDistance = p_distance; }
     void SetRaycastLayerMask(LayerMask p_layers) { raycastLayerMask = p_layers; }
@@ -54,6 +60,12 @@ public:
     void ShowInputComponent(std::string_view p_id, bool p_show);
     void ShowAllInputComponents(bool p_show);
 
+    // Whoever wants to be told of a control instead of asking in each frame, in whatever scene it is.
+    using InputEventProcess = Callback<void(InputComponent&)>;
+    static void AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
+    static void RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
+    static void DispatchEvent(std::string_view p_id, InputEventState p_state, InputComponent& p_component);
+
     // From -1 to 1: keys and gamepad, and while they rest, the stick on the screen.
     float GetInputHorizontal() const;
     float GetInputVertical() const;
@@ -67,6 +79,8 @@ public:
     InputPressState GetInputModifyKeyAction() const;
     bool GetInputModifyKeyActionJustPress() const { return IsInputJustPressed(GetInputModifyKeyAction()); }
     bool GetInputModifyKeyActionPress() const { return IsInputPressed(GetInputModifyKeyAction()); }
+    InputPressState GetInputLeftJoystickState() const;  // of those on the screen
+    InputPressState GetInputRightJoystickState() const;
     InputPressState GetInputButtonA() const;
     InputPressState GetInputButtonB() const;
     InputPressState GetInputButtonX() const;
@@ -81,7 +95,9 @@ public:
 
 private:
     InputPressState GetButton(std::string_view p_key, std::string_view p_id) const;
+    InputPressState GetState(std::string_view p_id) const;
 
+    static inline std::map<std::pair<std::string, InputEventState>, Signal<InputComponent&>> eventHandlers;
     std::vector<Ref<InputComponent>> components;
 };
 

@@ -13,6 +13,7 @@ namespace game {
 
 static constexpr float LONG_PRESS = 0.35f;  // in seconds
 static constexpr float BIG_MOVEMENT = 30;
+static constexpr float WIPE = 100;  // in pixels
 
 float InputScheme::nativeScreenScale() { return GAME_HEIGHT / static_cast<float>(Screen::height()); }
 
@@ -24,6 +25,14 @@ bool InputScheme::isUsingInputText() { return bool(TextField::focused()); }
 
 bool InputScheme::isLongPress() const { return Clock::realTime() - timerPress > LONG_PRESS; }
 bool InputScheme::isBigMovement() const { return (position - pressInitPosition).length() * nativeScreenScale() > BIG_MOVEMENT; }
+
+InputMoveDirection InputScheme::moveDirection() const {
+    using enum InputMoveDirection;
+    constexpr InputMoveDirection ALL_ROUND[] = {RIGHT, UP_RIGHT, UP, UP_LEFT, LEFT, DOWN_LEFT, DOWN, DOWN_RIGHT};  // to the left
+    const Vector2 way = position - pressInitPosition;
+    if (!isHasMainTouch() || isLongPress() || way.length() < WIPE) return NONE;
+    return ALL_ROUND[std::lround(std::atan2(way.y, way.x) * DEGREES / 45 + 8) % 8];
+}
 
 bool InputScheme::isUICameraOverUI() const { return Touches::IsOverInterface(isHasMainTouch() ? mainTouchIndex : 0); }
 
@@ -76,11 +85,18 @@ void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
     pinching = {Touches::NOBODY, Touches::NOBODY};
     if (p_touches.size() != 2) return;
     pinching = {p_touches[0].finger, p_touches[1].finger};
-    const float distance = (p_touches[0].position - p_touches[1].position).length();
+    const Vector2 apart = p_touches[1].position - p_touches[0].position, middle = p_touches[0].position + apart / 2;
+    const float distance = apart.length(), angle = std::atan2(apart.y, apart.x) * DEGREES;
     const bool isNew = p_touches[0].phase == TouchPhase::BEGAN || p_touches[1].phase == TouchPhase::BEGAN;
-    if (isNew || pinching != before) twoFingerInitDistance = distance;
+    if (isNew || pinching != before) {
+        twoFingerInitDistance = distance;
+        twoFingerInitAngle = angle;
+        twoFingerInitPosition = middle;
+    }
     twoFingerDistanceDelta = (distance - twoFingerInitDistance) * nativeScreenScale();
     twoFingerDistanceScale = twoFingerInitDistance > 0 ? distance / twoFingerInitDistance : 1;
+    twoFingerAngleDifferent = AngleBetween(twoFingerInitAngle, angle);
+    twoFingerMoveDistance = (middle - twoFingerInitPosition) * nativeScreenScale();
 }
 
 void InputScheme::CleanUpInput() {

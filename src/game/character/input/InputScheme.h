@@ -12,6 +12,9 @@ struct TouchPoint;
 
 namespace game {
 
+// Where a finger wipes over the screen.
+enum class InputMoveDirection { NONE, UP, UP_RIGHT, RIGHT, DOWN_RIGHT, DOWN, DOWN_LEFT, LEFT, UP_LEFT };
+
 // What the fingers on the world do. Those on controls of the screen are left out from press to lift, wherever they go meanwhile. The
 // mouse is a finger while its left button is down, so that there is one way to play for all.
 class InputScheme {
@@ -32,18 +35,21 @@ public:
     Vector2 position, pressInitPosition;                                                  // in pixels; without one, where the mouse is
     float timerPress = 0;                                                                 // when it began, in real time
     bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
-    bool isLongPress() const;       // for more than 0.35 s
-    bool isBigMovement() const;     // far enough to mean it
-    bool isUICameraOverUI() const;  // whether it lies over the interface now, as something that is dragged to a panel does
+    bool isLongPress() const;                  // for more than 0.35 s
+    bool isBigMovement() const;                // far enough to mean it
+    InputMoveDirection moveDirection() const;  // of a quick wipe
+    bool isUICameraOverUI() const;             // whether it lies over the interface now, as something that is dragged to a panel does
 
     int touchCount = 0;
     bool isLessThanTwoTouch() const { return touchCount < 2; }
     bool isTwoTouches() const { return touchCount == 2; }
 
-    // How two fingers pinch, since both are down.
+    // How two fingers pinch and turn, since both are down.
     float twoFingerInitDistance = 0;   // in pixels
     float twoFingerDistanceDelta = 0;  // in pixels of the reference screen
     float twoFingerDistanceScale = 1;
+    float twoFingerAngleDifferent = 0;  // by which they have turned to the left about each other, in degrees
+    Vector2 twoFingerMoveDistance;      // of their middle, in pixels of the reference screen
 
     // The first finger of all, or the left button of the mouse, whatever lies under it.
     static bool isFirstTouchBegin();
@@ -72,6 +78,8 @@ private:
 
     std::vector<int> interfaceTouches;  // until they lift
     std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};
+    float twoFingerInitAngle = 0;
+    Vector2 twoFingerInitPosition;
 };
 
 }  // namespace game

@@ -109,6 +109,45 @@ TEST_F(InputControllerTest, MeasuresAPinchFromItsBeginning) {
     EXPECT_NEAR(input.twoFingerDistanceDelta, 150, 0.01f);
 }
 
+TEST_F(InputControllerTest, SeesFingersTurnAndMoveTogether) {
+    PutFinger({-100, 10});
+    PutFinger({100, 10}, 1);
+    PutFinger({-50, -100});
+    PutFinger({-50, 100}, 1);
+    EXPECT_NEAR(input.twoFingerAngleDifferent, 90, 0.1f);
+    EXPECT_NEAR(input.twoFingerMoveDistance.x, -50, 0.1f);
+    EXPECT_NEAR(input.twoFingerMoveDistance.y, -10, 0.1f);
+}
+
+TEST_F(InputControllerTest, KnowsWhereAQuickFingerWipes) {
+    using enum InputMoveDirection;
+    const std::pair<Vector2, InputMoveDirection> cases[] = {
+        {{0, 200}, UP},     {{200, 200}, UP_RIGHT},    {{200, 20}, RIGHT},     {{200, -200}, DOWN_RIGHT}, {{0, -200}, DOWN},
+        {{-200, -1}, LEFT}, {{-200, -200}, DOWN_LEFT}, {{-200, 200}, UP_LEFT}, {{50, 0}, NONE},
+    };
+    for (const auto& [way, direction] : cases) {
+        PutFinger(WORLD);
+        PutFinger(way);
+        EXPECT_EQ(input.moveDirection(), direction) << way.x << ", " << way.y;
+        Frame::Run(0.4f);
+        EXPECT_EQ(input.moveDirection(), NONE) << "it rests";
+        LiftFinger(way);
+    }
+}
+
+TEST_F(InputControllerTest, TellsWhoeverListensToAButton) {
+    std::vector<const InputComponent*> pressed;
+    const InputController::InputEventProcess listener = [&](InputComponent& p_button) { pressed.push_back(&p_button); };
+    InputController::AddListener("_btnA", InputEventState::PRESS, listener);
+    PutFinger(BUTTON);
+    PutFinger(BUTTON);
+    LiftFinger(BUTTON);
+    EXPECT_EQ(pressed, std::vector<const InputComponent*>{input.GetInputComponent("_btnA").Get()});
+    InputController::RemoveListener("_btnA", InputEventState::PRESS, listener);
+    PutFinger(BUTTON);
+    EXPECT_EQ(pressed.size(), 1u);
+}
+
 TEST_F(InputControllerTest, HearsKeysBeforeButtonsOnTheScreen) {
     const auto press = [](KeyCode p_key, bool p_isDown) {
         Input::PressKey(p_key, p_isDown);
@@ -182,6 +221,11 @@ TEST_F(InputControllerTest, PointsIntoTheWorld) {
     input.SetRaycastOnTrigger(true);
     PutFinger(WORLD);
     EXPECT_EQ(input.raycastHitCollider, glass);
+    input.SetRaycastMode(InputRaycastMode::CENTER);
+    PutFinger({400, 0});
+    EXPECT_EQ(input.raycastHitCollider, glass) << "wherever the finger is";
+    input.SetRaycastMode(InputRaycastMode::POINT);
+    PutFinger(WORLD);
     input.SetRaycastDistance(3);
     PutFinger(WORLD);
     EXPECT_FALSE(input.raycastHitCollider);
