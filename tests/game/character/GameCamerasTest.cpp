@@ -104,6 +104,10 @@ TEST_F(GameCamerasTest, ComesAsNearAsThroughHisEyes) {
     cam.SetZoom(1);
     RunFrames(60, 0.02f);
     EXPECT_LT(Distance(eye.position(), player.position()), 0.2f);
+    cam.object().SetActive(false);
+    cam.object().SetActive(true);
+    RunFrames(60, 0.02f);
+    EXPECT_LT(Distance(eye.position(), player.position()), 0.2f) << "it stays there while another camera has been on";
     EXPECT_FALSE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER)) << "he sees his own head from inside";
 
     const float before = heading();
