@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
 #include "game/combat/AIEnemyController.h"
 #include "game/combat/RangeWeaponController.h"
 #include "game/combat/WeaponInventory.h"
@@ -55,6 +56,7 @@ void WorldPlayerInput::UpdateCrouching() {
 }
 
 void WorldPlayerInput::UpdateChangeWeapon() {
+    if (InputController::isUsingInputText()) return;
     for (const int index : {0, 1, 2})
         if (Input::IsDown(static_cast<KeyCode>(static_cast<int>(KeyCode::DIGIT_1) + index))) ChangeWeapon(index);
 }

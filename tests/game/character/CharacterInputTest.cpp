@@ -238,6 +238,12 @@ TEST_F(ShooterInputTest, ChangesWeapons) {
     PressAndLetGo(KeyCode::DIGIT_3);
     EXPECT_EQ(inventory.currentIndex, -1) << "only in shooter mode";
     realmPlayer.isShooterMode = true;
+    SceneObject& screen = MakeInterface(R"({ "/Chat": { "use": "UI/Common/TextField", "name": "CHAT" } })");
+    TapAt({0, 0});
+    PressAndLetGo(KeyCode::DIGIT_3);
+    EXPECT_EQ(inventory.currentIndex, -1) << "he types a number";
+    screen.Destroy();
+    Frame::Run(0.02f);
     PressAndLetGo(KeyCode::DIGIT_3);
     EXPECT_EQ(inventory.currentIndex, 2);
     shooter.ChangeWeaponToSecondary();

@@ -101,6 +101,12 @@ TEST_F(DivingTest, JumpsFallsGlidesAndWalksOn) {
 
     while (object.position().y > 95) Frame::Run(FRAME);
     EXPECT_EQ(diver.playerState, Player_State::LANDING);
+    SceneObject& screen = MakeInterface(R"({ "/Chat": { "use": "UI/Common/TextField", "name": "CHAT" } })");
+    TapAt({0, 0});
+    PressAndLetGo(KeyCode::E);
+    EXPECT_EQ(diver.playerState, Player_State::LANDING) << "he only writes of it";
+    screen.Destroy();
+    Frame::Run(FRAME);
     PressAndLetGo(KeyCode::E);
     EXPECT_EQ(diver.playerState, Player_State::GLIDING);
     RunFrames(45, FRAME);

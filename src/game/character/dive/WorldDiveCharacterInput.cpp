@@ -34,9 +34,10 @@ void WorldDiveCharacterInput::StopDive() { player->OnMoveAction(Player_MoveActio
 void WorldDiveCharacterInput::OnFrame() {
     if (!isAllowInput) return;
     const InputController& input = *InputController::instance;
-    if (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX())) StartParachute();
+    const bool isTyping = InputController::isUsingInputText();
+    if (!isTyping && (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX()))) StartParachute();
     const InputPressState dive = input.GetInputMainAction();
-    if (dive == InputPressState::JUST_DOWN) DoDive();
+    if (dive == InputPressState::JUST_DOWN && !isTyping) DoDive();
     if (dive == InputPressState::JUST_UP) StopDive();
     UpdateMoveInput();
 }
@@ -52,8 +53,9 @@ void WorldDiveCharacterInput::UpdateMoveInput() {
 
 bool WorldDiveCharacterInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
-    inputX = input.GetInputHorizontal();
-    inputY = input.GetInputVertical();
+    const bool isTyping = InputController::isUsingInputText();
+    inputX = isTyping ? 0 : input.GetInputHorizontal();
+    inputY = isTyping ? 0 : input.GetInputVertical();
     return isKeyMoving = inputX != 0 || inputY != 0;
 }
 
