@@ -1,10 +1,25 @@
 #include "game/character/input/InputComponentVirtualDPad.h"
 
 #include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
 
 namespace game {
 
 REGISTER(InputComponentVirtualDPad)
+
+void InputComponentVirtualDPad::OnStart() {
+    InputComponentJoystick::OnStart();
+    CheckIfUseMiddleButton();
+}
+
+void InputComponentVirtualDPad::CheckIfUseMiddleButton() {
+    if (middleButton) middleButton->SetActive(isUseMiddleButton);
+}
+
+void InputComponentVirtualDPad::OnUIPress_Middle() {
+    InputController::instance->OnInputUIPress(Touches::current());
+    if (InputController::instance->isAllowInput) EventMiddleButtonPress();
+}
 
 void InputComponentVirtualDPad::Follow(const Vector2& p_pixels) {
     InputComponentJoystick::Follow(p_pixels);

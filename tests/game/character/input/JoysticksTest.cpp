@@ -99,6 +99,21 @@ TEST_F(JoysticksTest, PadTakesOneDirectionAtATime) {
     EXPECT_EQ(pad.y, 0);
 }
 
+TEST_F(JoysticksTest, PadsMayHaveAButtonInTheMiddle) {
+    auto& pad =
+        *MakeInterface(R"({ "/Pad": { "use": "UI/Controls/DirectionPad", "isUseMiddleButton": true } })").GetInChildren<InputComponentVirtualDPad>();
+    std::string heard;
+    pad.EventMiddleButtonPress = [&] { heard += 'P'; };
+    pad.EventMiddleButtonRelease = [&] { heard += 'R'; };
+    TapAt({0, 5});
+    EXPECT_EQ(heard, "PR");
+    EXPECT_FALSE(pad.isPress());
+    PutFinger({0, 112});
+    EXPECT_EQ(pad.y, 1);
+    LiftFinger({0, 112});
+    EXPECT_EQ(heard, "PR");
+}
+
 }  // namespace
 
 }  // namespace game
