@@ -79,6 +79,11 @@ void ThingsAtHand::FallAsleep() {
 
 // ---- Things
 
+static void SetLoose(SceneObject& p_thing, bool p_isLoose) {
+    p_thing.GetOrAdd<SphereCollider>().isTrigger = !p_isLoose;
+    p_thing.GetOrAdd<RigidBody>().isKinematic = !p_isLoose;
+}
+
 void ThingsAtHand::Take(WorldObject& p_thing) {
     if (const Shared<WeaponVO> record = p_thing.itemVO.As<WeaponVO>()) {
         if (!player->character->AddWeapon(record)) return;
@@ -88,11 +93,6 @@ void ThingsAtHand::Take(WorldObject& p_thing) {
         if (p_thing.object().Get<RigidBody>()) SetLoose(p_thing.object(), false);
         player->SetHoldItem(&p_thing.object(), p_thing.itemVO);
     }
-}
-
-void ThingsAtHand::SetLoose(SceneObject& p_thing, bool p_isLoose) {
-    p_thing.GetOrAdd<SphereCollider>().isTrigger = !p_isLoose;
-    p_thing.GetOrAdd<RigidBody>().isKinematic = !p_isLoose;
 }
 
 Routine ThingsAtHand::Throw() {

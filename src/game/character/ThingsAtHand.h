@@ -23,7 +23,6 @@ private:
     void UseNearest();
     void GetUp();
     void Take(WorldObject& p_thing);
-    void SetLoose(SceneObject& p_thing, bool p_isLoose);
     Routine Throw();
     void PutWeaponAway();
     void Aim(bool p_aims);
