@@ -8,7 +8,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/resources/Templates.h"
-#include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterFeet.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerFigure.h"

@@ -5,7 +5,6 @@
 #include "engine/render/Screen.h"
 #include "engine/resources/Templates.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Layout.h"
 
 namespace engine {
 

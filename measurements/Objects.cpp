@@ -1,7 +1,6 @@
 // What scene objects and components cost, each beside the bare work.
 #include <benchmark/benchmark.h>
 
-#include "engine/Frame.h"
 #include "engine/object/Register.h"
 #include "engine/object/Stepper.h"
 

@@ -1,5 +1,7 @@
 #include "engine/ui/ScriptedHand.h"
 
+#include <filesystem>
+
 #include "engine/Application.h"
 #include "engine/data/Files.h"
 #include "engine/input/Input.h"
@@ -200,7 +202,7 @@ Routine ScriptedHand::TakePicture(std::string p_file) {
     Screen::isHeld = false;
     co_await EndOfFrame();
     Screen::isHeld = true;
-    Files::Write(Text(folder, "/", p_file), Screen::TakePicture().EncodePng());
+    Files::Write(std::filesystem::path(folder) / p_file, Screen::TakePicture().EncodePng());
 }
 
 }  // namespace engine

@@ -5,7 +5,6 @@
 
 #include "engine/data/Json.h"
 #include "engine/object/Register.h"
-#include "support/Errors.h"
 #include "support/Make.h"
 
 namespace engine {

@@ -6,7 +6,6 @@
 #include "engine/data/Files.h"
 #include "engine/device/CrashRecords.h"
 #include "engine/device/Credentials.h"
-#include "engine/device/Device.h"
 #include "support/WebServer.h"
 
 namespace engine {

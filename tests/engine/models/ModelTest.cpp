@@ -6,7 +6,6 @@
 #include <filesystem>
 
 #include "engine/data/Json.h"
-#include "engine/models/Forms.h"
 #include "engine/render/Renderer.h"
 #include "support/Make.h"
 

@@ -5,7 +5,6 @@
 
 #include <map>
 
-#include "support/Make.h"
 
 namespace engine {
 

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/text/Marks.h"
-#include "support/Make.h"
 
 namespace engine {
 

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/data/Json.h"
 #include "game/data/ItemManager.h"
 
 namespace game {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/resources/Templates.h"
 #include "game/core/LayerHelper.h"
 #include "game/ui/WorldCraftingGridPanel.h"
 #include "support/Make.h"

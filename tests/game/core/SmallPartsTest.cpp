@@ -6,7 +6,6 @@
 #include "game/core/MinMax.h"
 #include "game/core/StateMachine.h"
 #include "support/Bodies.h"
-#include "support/Errors.h"
 
 namespace game {
 
