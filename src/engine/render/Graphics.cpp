@@ -106,6 +106,7 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
 
 // By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
 void Canvas::CopyToWindow() {
+    if (samples == 0) return CopyTo(0);
     if (!plain) plain = std::make_unique<Canvas>(width, height, 0);
     CopyTo(plain->framebuffer);
     plain->CopyTo(0);
@@ -137,19 +138,19 @@ void Canvas::Take(Canvas& p_other, float p_blur) {
         glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
         glTexStorage2D(GL_TEXTURE_2D, 1 + static_cast<GLsizei>(std::log2(std::max(p_other.width, p_other.height))), GL_RGBA8, p_other.width,
                        p_other.height);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     }
     p_other.CopyToTexture(p_other.colorTexture);
     glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, p_blur > 0 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
 
     Use();
-    const Program& program = FindProgram("Picture");
+    const Program& program = FindProgram("Picture", p_blur > 0 ? "BLURRED" : "");
     program.Use();
     program.Set("picture", 0);
-    program.Set("blur", p_blur);
+    if (p_blur > 0) program.Set("blur", p_blur);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);

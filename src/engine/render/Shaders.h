@@ -39,7 +39,7 @@ struct Shader {
     const Program& ProgramFor(unsigned p_form) const;
 };
 
-// Those that no material names: "Sky", "Flake". The word chooses a form of it, "TEXTURED" or "STARRY".
+// Those that no material names: "Sky", "Flake". The word chooses a form of it, "TEXTURED", "STARRY" or "BLURRED".
 const Program& FindProgram(const std::string& p_name, const std::string& p_form = "");
 
 }  // namespace engine
