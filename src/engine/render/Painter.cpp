@@ -208,7 +208,7 @@ void Painter::DrawWorld() {
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
     const std::vector<SunMap> maps = SunMap::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
-    Scenery scenery(camera, maps, std::move(Tools::Get().table));
+    Scenery scenery(camera, maps, std::move(Tools::Get().table), canvas.height);
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) scenery.Show(*renderer);
     scenery.Finish();
