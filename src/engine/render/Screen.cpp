@@ -2,6 +2,8 @@
 
 #include <epoxy/egl.h>
 
+#include <malloc.h>
+
 #include <chrono>
 #include <string_view>
 
@@ -44,6 +46,15 @@ bool IsDrawnInSoftware() {
     return says("llvmpipe") || says("softpipe") || says("Software") || says("SwiftShader");
 }
 
+// Drawn in software, each picture takes and leaves so much memory that handing it back to the system would cost more than all else.
+void PrepareSoftware() {
+    isSoftware = IsDrawnInSoftware();
+    if (!isSoftware) return;
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 64 << 20);
+}
+
 void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
     const int samples = Quality::Now().samples;
     if (!p_canvas || p_canvas->width != p_width || p_canvas->height != p_height || p_canvas->samples != samples)
@@ -75,15 +86,18 @@ Canvas& ScreenCanvas() { return isWorldCanvasOpen ? *worldCanvas : *canvas; }
 
 void Screen::OpenWindow(const std::string& p_title) {
     Window::Open(p_title, pixelWidth, pixelHeight);
-    isSoftware = IsDrawnInSoftware();
+    PrepareSoftware();
     quality = standardQuality();
     SetSize(pixelWidth, pixelHeight);
 }
 
-int Screen::standardQuality() { return isSoftware ? 1 : 2; }
+int Screen::standardQuality() { return isSoftware && Window::isOpen() ? 1 : 2; }
 
 void Screen::OpenHidden(int p_width, int p_height) {
-    if (!isOpen()) OpenContext();
+    if (!isOpen()) {
+        OpenContext();
+        PrepareSoftware();
+    }
     Fit(canvas, p_width, p_height);
     SetSize(p_width, p_height);
 }
