@@ -23,12 +23,18 @@ vec3 toSeen(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + ligh
 
 vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
 
+// What the sun adds to the sky around it.
+vec3 glowAt(vec3 way) {
+    float glow = max(dot(way, sunWay.xyz), 0.0);
+    float wide = glow * glow * glow, narrow = wide * wide;
+    narrow *= narrow;
+    return sunLight.rgb * sunWay.w * (0.05 * wide + 0.10 * narrow * narrow);
+}
+
 // The sky without clouds and sun.
 vec3 skyAt(vec3 way) {
-    float glow = max(dot(way, sunWay.xyz), 0.0);
-    float height = max(way.y, 0.0);
-    vec3 color = mix(haze.rgb, skyTop.rgb, 1.0 - exp(-height * 3.2));
-    return color + sunLight.rgb * sunWay.w * (0.05 * glow * glow * glow + 0.10 * pow(glow, 24.0)) * exp(-height * 1.5);
+    float clear = exp(-max(way.y, 0.0) * 1.6);
+    return mix(haze.rgb, skyTop.rgb, 1.0 - clear * clear) + glowAt(way) * clear;
 }
 
 // How much of the haze lies before a place.
@@ -40,7 +46,7 @@ float hazeBefore(vec3 place) {
 // Far things fade into the sky behind them.
 vec3 throughAir(vec3 color, vec3 place) {
     vec3 way = place - eye.xyz;
-    return mix(color, skyAt(vec3(way.x, 0.0, way.z) / max(length(way), 0.001)), hazeBefore(place));
+    return mix(color, haze.rgb + glowAt(vec3(way.x, 0.0, way.z) / max(length(way), 0.001)), hazeBefore(place));
 }
 
 #ifdef FRAGMENT

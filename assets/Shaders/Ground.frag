@@ -4,39 +4,63 @@ uniform vec4 surfaceColors[32];  // of material 1 and on
 uniform highp sampler2DArray surfaces;
 uniform highp sampler2D _Materials;
 
+// Most places need a single look at one texture; others mix several: of two materials, from the side as well, or in two sizes. What
+// counts least is left out. That these are loops spares the other looks also where software draws, which works through every branch.
+const float ENOUGH = 0.97;
+
+vec3 sides;   // how much of the texture is seen along each axis: steep slopes wear it from the sides, or it would be drawn out
+vec3 levels;  // of the texture's detail, along each axis
+float size;   // of the texture: twice as large at twice the distance, or one would see how often it is repeated
+float next;   // how much of the next size is seen
+
 float surfaceAt(vec2 place) {
     ivec2 last = textureSize(_Materials, 0) - 1;
     return max(floor(texelFetch(_Materials, clamp(ivec2(place), ivec2(0), last), 0).r * 255.0 - 0.5), 0.0);
 }
 
-vec3 acrossX, acrossY;  // from this pixel to the next ones, on the ground
+float largest(vec3 parts) { return max(parts.x, max(parts.y, parts.z)); }
 
-// Twice as large at twice the distance, or one would see how often it is repeated.
-vec3 patternAt(vec2 place, vec2 toX, vec2 toY, float surface) {
+void findSides() {
+    sides = abs(normalize(vNormal));
+    sides = sides.y > 0.9 ? vec3(0.0, 1.0, 0.0) : pow(sides, vec3(12.0));
+    sides /= sides.x + sides.y + sides.z;
     float octave = clamp(log2(distance(vPlace, eye.xyz) / 14.0), 0.0, 3.0);
-    float size = exp2(-floor(octave));
-    vec2 scale = textureFrame.zw * 0.125 * size;
-    vec3 small = textureGrad(surfaces, vec3(place * scale, surface), toX * scale, toY * scale).rgb;
-    vec3 large = textureGrad(surfaces, vec3(place * scale * 0.5, surface), toX * scale * 0.5, toY * scale * 0.5).rgb;
-    return mix(small, large, fract(octave));
+    next = fract(octave);
+    size = textureFrame.z * 0.125 * exp2(-floor(octave));
+
+    vec3 pixel = max(abs(dFdx(vPlace)), abs(dFdy(vPlace)));
+    levels = log2(max(pixel.yxx, pixel.zzy) * float(textureSize(surfaces, 0).x) * size + 1e-6);
 }
 
-// Steep slopes wear it from the sides as well, or it would be drawn out.
+vec3 patternAlong(int axis, float surface) {
+    vec2 at = (axis == 0 ? vPlace.zy : axis == 1 ? vPlace.xz : vPlace.xy) * size;
+    float isNext = step(0.5, next), part = max(next, 1.0 - next), done = 0.0;
+    vec3 sum = vec3(0.0);
+    do {
+        sum += textureLod(surfaces, vec3(at * (1.0 - 0.5 * isNext), surface), levels[axis] - isNext).rgb * part;
+        done += part;
+        part = 1.0 - part;
+        isNext = 1.0 - isNext;
+    } while (done < ENOUGH);
+    return sum / done;
+}
+
 vec3 colorOf(float surface) {
-    vec3 color = surfaceColors[int(surface)].rgb;
-    vec3 sides = abs(normalize(vNormal));
-    vec3 above = patternAt(vPlace.xz, acrossX.xz, acrossY.xz, surface);
-    if (sides.y > 0.9) return color * above;
-    sides = pow(sides, vec3(12.0));
-    vec3 pattern = patternAt(vPlace.zy, acrossX.zy, acrossY.zy, surface) * sides.x + above * sides.y +
-                   patternAt(vPlace.xy, acrossX.xy, acrossY.xy, surface) * sides.z;
-    return color * pattern / (sides.x + sides.y + sides.z);
+    vec3 left = sides, sum = vec3(0.0);
+    float done = 0.0;
+    do {
+        float most = largest(left);
+        int axis = left.y == most ? 1 : left.x == most ? 0 : 2;
+        sum += patternAlong(axis, surface) * most;
+        done += most;
+        left[axis] = 0.0;
+    } while (done < ENOUGH);
+    return surfaceColors[int(surface)].rgb * sum / done;
 }
 
 vec3 colorAt(vec2 place) {
     vec2 corner = floor(place), part = place - corner;
     vec4 around = vec4(surfaceAt(corner), surfaceAt(corner + vec2(1, 0)), surfaceAt(corner + vec2(0, 1)), surfaceAt(corner + 1.0));
-    if (around == around.xxxx) return colorOf(around.x);
 
     // Each counts as much as all of its kind, so that the border cuts the corners of the map's squares.
     vec4 near = vec4((1.0 - part.x) * (1.0 - part.y), part.x * (1.0 - part.y), (1.0 - part.x) * part.y, part.x * part.y);
@@ -44,15 +68,26 @@ vec3 colorAt(vec2 place) {
                       dot(near, vec4(equal(around, around.zzzz))), dot(near, vec4(equal(around, around.wwww))));
     near *= kinds * kinds * kinds * kinds;
     near /= near.x + near.y + near.z + near.w;
-    return colorOf(around.x) * near.x + colorOf(around.y) * near.y + colorOf(around.z) * near.z + colorOf(around.w) * near.w;
+
+    findSides();
+    vec3 sum = vec3(0.0);
+    float done = 0.0;
+    do {
+        float most = max(near.x, largest(near.yzw));
+        float surface = near.x == most ? around.x : near.y == most ? around.y : near.z == most ? around.z : around.w;
+        vec4 own = near * vec4(equal(around, vec4(surface)));
+        float share = own.x + own.y + own.z + own.w;
+        sum += colorOf(surface) * share;
+        done += share;
+        near -= own;
+    } while (done < ENOUGH);
+    return sum / done;
 }
 #endif
 
 void main() {
     vec4 wide = texture(noise, vPlace.xz * 0.021), fine = texture(noise, vPlace.xz * 0.23);
 #ifdef TEXTURED
-    acrossX = dFdx(vPlace);
-    acrossY = dFdy(vPlace);
     vec3 color = colorAt(vPlace.xz + (fine.xy - 0.5) * 2.4);
 #else
     vec3 color = surfaceColors[0].rgb;

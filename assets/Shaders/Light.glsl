@@ -2,13 +2,9 @@
 uniform highp sampler2DShadow shadowMap;  // one beside the other
 uniform sampler2D noise;
 
-// Three places in a row.
-vec3 lookAt(vec3 x, float y, float depth) {
-    return vec3(texture(shadowMap, vec3(x.x, y, depth)), texture(shadowMap, vec3(x.y, y, depth)), texture(shadowMap, vec3(x.z, y, depth)));
-}
-
 // How much of the sun one map lets through: the mean of 5 by 5 of its pixels, those in the middle counting most. Each of the nine
-// looks takes in four of them, and lies between them so that their shares come out right.
+// looks takes in four of them, and lies between them so that their shares come out right. Where the corners and the middle agree, as
+// nearly everywhere, so does the rest.
 float sunInMap(int number, vec3 place, vec3 normal) {
     vec4 map = number == 0 ? sunMaps[0] : number == 1 ? sunMaps[1] : sunMaps[2];
     float pixel = shadows.y;
@@ -21,22 +17,38 @@ float sunInMap(int number, vec3 place, vec3 normal) {
     x = (x * pixel + float(number)) / 3.0;
     y *= pixel;
     float depth = at.z * 0.5 + 0.5;
-    return dot(shareY, vec3(dot(shareX, lookAt(x, y.x, depth)), dot(shareX, lookAt(x, y.y, depth)), dot(shareX, lookAt(x, y.z, depth)))) / 144.0;
+
+    vec4 besideX = x.xzxz, besideY = y.xxzz, shares = shareX.xzxz * shareY.xxzz;  // the corners, and then the sides
+    float sum = 49.0 * texture(shadowMap, vec3(x.y, y.y, depth)), done = 49.0;
+    do {
+        sum += dot(shares, vec4(texture(shadowMap, vec3(besideX.x, besideY.x, depth)), texture(shadowMap, vec3(besideX.y, besideY.y, depth)),
+                                texture(shadowMap, vec3(besideX.z, besideY.z, depth)), texture(shadowMap, vec3(besideX.w, besideY.w, depth))));
+        done += dot(shares, vec4(1.0));
+        besideX = x.yyxz;
+        besideY = y.xzyy;
+        shares = 7.0 * vec4(shareY.xz, shareX.xz);
+    } while (done < 143.0 && sum > 0.01 && sum < done - 0.01);
+    return sum / done;
 }
 
-// How much of the sun arrives, with soft edges.
+// How much of the sun arrives, with soft edges. Towards its end each map fades into the next one, and the last into plain light.
 float sunAt(vec3 place, vec3 normal) {
+#ifdef SHADED
     int count = int(shadows.x);
     float range = dot(place - eye.xyz, forward.xyz);
     int map = range < sunMaps[0].w ? 0 : range < sunMaps[1].w ? 1 : 2;
-    float reach = map == 0 ? sunMaps[0].w : map == 1 ? sunMaps[1].w : sunMaps[2].w;
-    if (map >= count || range > reach) return 1.0;
-    float sun = sunInMap(map, place, normal);
-
-    // Towards its end each map fades into the next one, and the last into plain light.
-    float fade = smoothstep(0.8, 1.0, range / reach);
-    if (fade == 0.0) return sun;
-    return mix(sun, map + 1 < count ? sunInMap(map + 1, place, normal) : 1.0, fade);
+    float sun = 0.0, left = 1.0;
+    do {
+        float reach = map == 0 ? sunMaps[0].w : map == 1 ? sunMaps[1].w : sunMaps[2].w;
+        float fade = map < count ? smoothstep(0.8, 1.0, range / reach) : 1.0;
+        sun += left * (1.0 - fade) * sunInMap(min(map, count - 1), place, normal);
+        left *= fade;
+        ++map;
+    } while (left > 0.0 && map < count);
+    return sun + left;
+#else
+    return 1.0;
+#endif
 }
 
 // A surface in this light. Gloss runs from dull to polished.
@@ -55,13 +67,15 @@ vec3 lit(vec3 color, vec3 place, vec3 normal, float gloss, float metallic) {
     float edge = 1.0 - max(dot(normal, toEye), 0.0);
     vec3 mirror = mix(vec3(1.0), base * 1.6, metallic);
     light += mirror * skyLight.rgb * edge * edge * edge * (0.12 + 0.35 * gloss) * (0.5 + 0.5 * normal.y);
-    if (metallic > 0.0) {
+#ifdef METAL
+    {
         vec3 way = reflect(-toEye, normal);
         vec3 sky = toLinear(skyAt(vec3(way.x, abs(way.y), way.z)));
         sky = mix(sky, vec3(dot(sky, vec3(0.4))), 0.7);
         vec3 around = mix(groundLight.rgb * 1.5 + sunLight.rgb * 0.12, sky * 1.2, smoothstep(-0.25, 0.2, way.y));
         light += mirror * around * metallic * (0.55 + 0.45 * edge);
     }
+#endif
     float shine = max(dot(normal, normalize(sunWay.xyz + toEye)), 0.0);
     light += mirror * sunLight.rgb * sun * gloss * pow(shine, 8.0 + gloss * 90.0) * (0.12 + gloss * 0.6);
     return toSeen(light);

@@ -20,7 +20,6 @@ static Vector2 lockedPointer;
 static std::string ownClipboard;
 
 void Window::Open(const std::string& p_title, int p_width, int p_height) {
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers speak for themselves
     const bool isReady = SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0;
     const std::string driver = isReady ? SDL_GetCurrentVideoDriver() : "";

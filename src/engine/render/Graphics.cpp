@@ -62,6 +62,17 @@ void Program::Set(std::string_view p_name, const std::vector<Color>& p_values) c
     glUniform4fv(Place(p_name), static_cast<GLsizei>(p_values.size()), &p_values.front().r);
 }
 
+static GLuint MakePicture(int p_width, int p_height) {
+    GLuint texture = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1 + static_cast<GLsizei>(std::log2(std::max(p_width, p_height))), GL_RGBA8, p_width, p_height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture;
+}
+
 Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height), samples(p_samples) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -71,7 +82,12 @@ Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), heigh
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, p_samples, p_format, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, p_place, GL_RENDERBUFFER, p_buffer);
     };
-    add(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    if (samples == 0) {
+        colorTexture = MakePicture(width, height);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colorTexture, 0);
+    } else {
+        add(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    }
     add(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
@@ -82,6 +98,7 @@ Canvas::~Canvas() {
     glDeleteFramebuffers(1, &depthCopy);
     glDeleteTextures(1, &depthTexture);
     glDeleteTextures(1, &colorTexture);
+    glDeleteTextures(1, &colorCopy);
 }
 
 void Canvas::Use() const {
@@ -106,6 +123,7 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
 
 // By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
 void Canvas::CopyToWindow() {
+    if (samples == 0) return CopyTo(0);
     if (!plain) plain = std::make_unique<Canvas>(width, height, 0);
     CopyTo(plain->framebuffer);
     plain->CopyTo(0);
@@ -130,26 +148,26 @@ void Canvas::ShowDepth(int p_unit) {
     Use();
 }
 
+// What is in it, to be drawn into another one or into itself.
+GLuint Canvas::PictureFor(const Canvas& p_other) {
+    if (samples == 0 && &p_other != this) return colorTexture;
+    if (colorCopy == 0) colorCopy = MakePicture(width, height);
+    CopyToTexture(colorCopy);
+    return colorCopy;
+}
+
 void Canvas::Take(Canvas& p_other, float p_blur) {
+    const GLuint picture = p_other.PictureFor(*this);
     glActiveTexture(GL_TEXTURE0);
-    if (p_other.colorTexture == 0) {
-        glGenTextures(1, &p_other.colorTexture);
-        glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
-        glTexStorage2D(GL_TEXTURE_2D, 1 + static_cast<GLsizei>(std::log2(std::max(p_other.width, p_other.height))), GL_RGBA8, p_other.width,
-                       p_other.height);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    }
-    p_other.CopyToTexture(p_other.colorTexture);
-    glBindTexture(GL_TEXTURE_2D, p_other.colorTexture);
+    glBindTexture(GL_TEXTURE_2D, picture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, p_blur > 0 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
 
     Use();
-    const Program& program = FindProgram("Picture");
+    const Program& program = FindProgram("Picture", p_blur > 0 ? "BLURRED" : "");
     program.Use();
     program.Set("picture", 0);
-    program.Set("blur", p_blur);
+    if (p_blur > 0) program.Set("blur", p_blur);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);

@@ -61,9 +61,11 @@ public:
 
 private:
     void CopyTo(GLuint p_framebuffer) const;  // one sample to a pixel
+    GLuint PictureFor(const Canvas& p_other);
 
     GLuint framebuffer = 0, color = 0, depth = 0;
-    GLuint depthCopy = 0, depthTexture = 0, colorTexture = 0;
+    GLuint colorTexture = 0;  // in place of "color" where a pixel has one sample
+    GLuint depthCopy = 0, depthTexture = 0, colorCopy = 0;
     std::unique_ptr<Canvas> plain;  // on the way to the window
 };
 

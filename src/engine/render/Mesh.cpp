@@ -3,6 +3,7 @@
 #include <cstddef>
 
 #include "engine/object/Register.h"
+#include "engine/render/Coarsening.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Screen.h"
 
@@ -32,6 +33,20 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
         boneBoxes.push_back(moved.value_or(Bounds()));
     }
     return boneBoxes;
+}
+
+const Mesh& Mesh::Within(float p_distance) const {
+    constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f};  // of its size
+    constexpr std::size_t LEAST = 3 * 80, MOST = 3 * 5000;        // corners for which it is worth while
+    if (triangles.size() < LEAST || triangles.size() > MOST) return *this;
+    const float size = bounds().size().length();
+    if (std::exchange(coarserVersion, version) != version) coarser = {};
+    for (std::size_t i = PARTS.size(); i-- > 0;) {
+        if (size * PARTS[i] > p_distance) continue;
+        if (!coarser[i]) coarser[i] = std::make_shared<Mesh>(Coarsen(*this, size * PARTS[i]));
+        return *coarser[i];
+    }
+    return *this;
 }
 
 static std::vector<Vector3> SmoothNormals(const std::vector<Vector3>& p_vertices, const std::vector<int>& p_triangles) {

@@ -41,6 +41,7 @@ public:
 
     const Bounds& bounds() const;
     const std::vector<Bounds>& boneBounds() const;  // of what each bone moves, in its own space; without any of it there is a point
+    const Mesh& Within(float p_distance) const;     // a coarser one that strays from it by so much at most, or itself
     void RecalculateNormals();                      // smooth where triangles share a vertex
     void Changed() { ++version; }
 
@@ -52,7 +53,8 @@ public:
 private:
     mutable Bounds box;
     mutable std::vector<Bounds> boneBoxes;
-    mutable int boxVersion = -1, boneBoxVersion = -1;
+    mutable std::array<std::shared_ptr<const Mesh>, 3> coarser;
+    mutable int boxVersion = -1, boneBoxVersion = -1, coarserVersion = -1;
 };
 
 void ReadField(const Value& p_value, const Scope& p_scope, Shared<Mesh>& p_field);  // a simple shape (see Shapes.h)

@@ -101,9 +101,11 @@ void UseGround(const Program& p_program, const Material& p_material) {
     stacks.try_emplace(textures, textures).first->second.Use(SURFACES_UNIT);
 }
 
-unsigned FormOf(const Scenery::Draw& p_draw) {
+unsigned FormOf(const Scenery& p_scenery, const Scenery::Draw& p_draw) {
     const Material& material = *p_draw.material;
     unsigned form = p_draw.isSkinned ? Shader::SKINNED : 0u;
+    if (!p_scenery.shadows.empty()) form |= Shader::SHADED;
+    if (material.GetFloat("_Metallic") > 0) form |= Shader::METAL;
     if (!material.texture && material.textures.empty()) return form;
     form |= Shader::TEXTURED;
     if (p_draw.mesh->uvs.empty()) form |= Shader::WRAPPED;
@@ -140,7 +142,7 @@ void DrawSolids(const Scenery& p_scenery) {
     const Program* program = nullptr;
     const Material* material = nullptr;
     for (const Scenery::Draw& draw : p_scenery.solids) {
-        const unsigned form = FormOf(draw);
+        const unsigned form = FormOf(p_scenery, draw);
         const Program& own = draw.shader->ProgramFor(form);
         const bool isNew = std::exchange(program, &own) != &own;
         if (isNew) own.Use();
@@ -151,7 +153,7 @@ void DrawSolids(const Scenery& p_scenery) {
 
 void DrawFlakes(const Scenery::Draw& p_draw) {
     const Material& material = *p_draw.material;
-    const Program& program = FindProgram("Flake", material.texture != nullptr);
+    const Program& program = FindProgram("Flake", material.texture ? "TEXTURED" : "");
     program.Use();
     program.Set("first", p_draw.first);
     program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
@@ -172,6 +174,11 @@ void DrawFlakes(const Scenery::Draw& p_draw) {
 struct Painter::Light {
     const Daylight& daylight;
     Vector3 towardsSun;
+
+    const Material& sky() const {
+        static const Material& standard = *new Material;
+        return daylight.sky ? *daylight.sky : standard;
+    }
 
     // That of the scene, or else a clear late afternoon.
     static Light OfScene() {
@@ -201,7 +208,7 @@ void Painter::DrawWorld() {
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
     const std::vector<SunMap> maps = SunMap::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
-    Scenery scenery(camera, maps, std::move(Tools::Get().table));
+    Scenery scenery(camera, maps, std::move(Tools::Get().table), canvas.height);
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) scenery.Show(*renderer);
     scenery.Finish();
@@ -213,7 +220,7 @@ void Painter::DrawWorld() {
     Clear();
     SetBlend(Blend::SOLID);
     DrawSolids(scenery);
-    if (camera.clear == Camera::Clear::SKY) DrawSky();
+    if (camera.clear == Camera::Clear::SKY) DrawSky(light.sky());
     OwnBrush().Begin(camera.view(), true);
     DrawCovers(scenery);
     Tools::Get().table = std::move(scenery.table);
@@ -230,8 +237,7 @@ void Painter::Clear() const {
 
 void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) const {
     const Daylight& daylight = p_light.daylight;
-    static const Material& standardSky = *new Material;
-    const Material& sky = daylight.sky ? *daylight.sky : standardSky;
+    const Material& sky = p_light.sky();
     const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x4E9BE0));
     const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCFE3F2));
     const Color haze = daylight.fogColor.value_or(Color{horizon.r * tint.r, horizon.g * tint.g, horizon.b * tint.b});
@@ -263,9 +269,9 @@ void Painter::SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) 
 }
 
 void Painter::DrawShadows(const Scenery& p_scenery) const {
+    if (p_scenery.shadows.empty()) return;
     const int size = Quality::Now().shadowSize;
     Tools::Get().UseShadowCanvas(size);
-    if (p_scenery.shadows.empty()) return;
     SetBlend(Blend::SOLID);
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
@@ -282,18 +288,27 @@ void Painter::DrawShadows(const Scenery& p_scenery) const {
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void Painter::DrawSky() const {
+void Painter::DrawSky(const Material& p_sky) const {
     // From the picture's corners to the directions in which the camera sees them.
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
     const Vector3 right = camera.object().right() * half * camera.aspect(), up = camera.object().up() * half;
-    const Program& program = FindProgram("Sky");
-    program.Use();
-    program.Set("toWay", Matrix{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}});
+    const Matrix toWay{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
+    const auto use = [&toWay](const Program& p_program) {
+        p_program.Use();
+        p_program.Set("toWay", toWay);
+    };
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(Tools::Get().emptyArray);
+    use(FindProgram("Sky", p_sky.GetFloat("_Stars") > 0 ? "STARRY" : ""));
     glDrawArrays(GL_TRIANGLES, 0, 3);
+    if (p_sky.GetFloat("_Clouds", 0.5f) > 0) {
+        constexpr int MOST_CLOUDS = 25;
+        SetBlend(Blend::TRANSLUCENT);
+        use(FindProgram("Cloud"));
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, MOST_CLOUDS);
+    }
     glEnable(GL_CULL_FACE);
 }
 
@@ -314,7 +329,7 @@ void Painter::DrawCovers(const Scenery& p_scenery) {
             DrawFlakes(draw);
             continue;
         }
-        const unsigned form = FormOf(draw);
+        const unsigned form = FormOf(p_scenery, draw);
         const Program& program = draw.shader->ProgramFor(form);
         program.Use();
         UseMaterial(program, draw, form);
@@ -354,7 +369,6 @@ void Painter::DrawModels(std::vector<const Renderer*>& p_models) {
     scenery.Finish();
     SetFrame(Light::OfInterface(camera.object().rotation()), {});
     Tools::Get().things.Fill(scenery.table, THINGS_UNIT);
-    Tools::Get().UseShadowCanvas(Quality::Now().shadowSize);
     canvas.Use();
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);

@@ -21,7 +21,7 @@ private:
     void Clear() const;
     void SetFrame(const Light& p_light, const std::vector<SunMap>& p_maps) const;
     void DrawShadows(const Scenery& p_scenery) const;
-    void DrawSky() const;
+    void DrawSky(const Material& p_sky) const;
     void DrawCovers(const Scenery& p_scenery);
     void DrawModels(std::vector<const Renderer*>& p_models);
 

@@ -30,14 +30,19 @@ bool Frustum::Meets(const Bounds& p_box) const {
     });
 }
 
-Scenery::Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun, std::vector<Texel> p_memory)
+Scenery::Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun, std::vector<Texel> p_memory, int p_height)
     : table(std::move(p_memory)),
       shadows(p_sun.size()),
       eye(p_camera.object().position()),
       turn(p_camera.object().rotation()),
-      camera(p_camera.view()) {
+      camera(p_camera.view()),
+      grain((p_camera.isOrthographic ? p_camera.halfHeight : std::tan(p_camera.fieldOfView / DEGREES / 2)) * 2 / static_cast<float>(p_height)),
+      isParallel(p_camera.isOrthographic) {
     table.clear();
-    for (const SunMap& map : p_sun) sun.emplace_back(map.view);
+    for (const SunMap& map : p_sun) {
+        sun.emplace_back(map.view);
+        sunGrains.push_back(map.grain);
+    }
 }
 
 void Scenery::Show(const Renderer& p_renderer) {
@@ -68,6 +73,15 @@ static bool IsMirrored(const Matrix& p_place) {
     return Dot(Cross(p_place.Turn(Vector3::RIGHT), p_place.Turn(Vector3::UP)), p_place.Turn(Vector3::FORWARD)) < 0;
 }
 
+static float ScaleOf(const Matrix& p_place) {
+    return std::max({p_place.Turn(Vector3::RIGHT).length(), p_place.Turn(Vector3::UP).length(), p_place.Turn(Vector3::FORWARD).length()});
+}
+
+// Of the picture, where something is nearest.
+float Scenery::GrainAt(const Bounds& p_bounds) const {
+    return isParallel ? grain : grain * std::max(Distance(eye, p_bounds.center()) - p_bounds.halfSize().length(), 0.f);
+}
+
 // Further materials lie over the first one.
 void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinPlace& p_skin) {
     static const Material& standard = *new Material;
@@ -90,11 +104,18 @@ void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const M
             cover.draw.first = AddRecord(draw, p_place, p_skin);
             continue;
         }
-        Group& group = groups[draw];
         const int record = AddRecord(draw, p_place, p_skin);
-        if (isSeen) group.seen.push_back(record);
+        const bool isFixed = draw.isSkinned || draw.shader->isGround;  // ground sees to it itself
+        const float scale = isFixed ? 1 : ScaleOf(p_place);
+        Group* group = nullptr;
+        const auto groupWithin = [&](float p_distance) -> Group& {
+            const Mesh& fitting = isFixed ? p_mesh : p_mesh.Within(p_distance / std::max(scale, 1e-6f));
+            if (std::exchange(draw.mesh, &fitting) != &fitting || !group) group = &groups[draw];
+            return *group;
+        };
+        if (isSeen) groupWithin(GrainAt(p_bounds)).seen.emplace_back(DistanceOf(p_bounds.center()), record);
         for (std::size_t map = 0; map < sun.size(); ++map)
-            if (isCasting[map]) group.casting[map].push_back(record);
+            if (isCasting[map]) groupWithin(sunGrains[map]).casting[map].push_back(record);
     }
 }
 
@@ -139,10 +160,9 @@ void Scenery::Add(const FlakeRenderer& p_renderer, const std::vector<Flake>& p_f
 }
 
 void Scenery::Finish() {
-    for (const auto& [draw, group] : groups) {
-        Take(solids, draw, group.seen);
+    TakeSolids();
+    for (const auto& [draw, group] : groups)
         for (std::size_t map = 0; map < sun.size(); ++map) Take(shadows[map], draw, group.casting[map]);
-    }
     std::stable_sort(coverList.begin(), coverList.end(), [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
     for (const Cover& cover : coverList)
         if (cover.draw.mesh) Take(covers, cover.draw, {cover.draw.first});
@@ -157,6 +177,25 @@ void Scenery::Finish() {
     for (std::size_t i = 0; i < records.size(); i += 4) {
         const auto number = [&](std::size_t p_index) { return static_cast<float>(records[i + p_index]); };
         table.push_back({number(0), number(1), number(2), number(3)});
+    }
+}
+
+// What is near comes first and hides the rest, which then costs little.
+void Scenery::TakeSolids() {
+    std::vector<std::pair<const Draw*, Group*>> order;
+    for (auto& [draw, group] : groups) {
+        if (group.seen.empty()) continue;
+        std::sort(group.seen.begin(), group.seen.end());
+        order.emplace_back(&draw, &group);
+    }
+    std::sort(order.begin(), order.end(), [](const auto& p_one, const auto& p_other) {
+        return std::pair(p_one.first->shader, p_one.second->seen.front()) < std::pair(p_other.first->shader, p_other.second->seen.front());
+    });
+    std::vector<int> places;
+    for (const auto& [draw, group] : order) {
+        places.clear();
+        for (const auto& [distance, record] : group->seen) places.push_back(record);
+        Take(solids, *draw, places);
     }
 }
 

@@ -66,8 +66,8 @@ public:
     };
 
     // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps. The memory is that of an
-    // earlier table, so that it need not grow again.
-    explicit Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun = {}, std::vector<Texel> p_memory = {});
+    // earlier table, so that it need not grow again. What is far away has less triangles, as many as so high a picture can show.
+    explicit Scenery(const Camera& p_camera, const std::vector<SunMap>& p_sun = {}, std::vector<Texel> p_memory = {}, int p_height = 1080);
 
     void Show(const Renderer& p_renderer);
     void Finish();  // sorts all and completes the table
@@ -93,7 +93,7 @@ private:
         bool operator()(const Draw& p_one, const Draw& p_other) const;
     };
     struct Group {
-        std::vector<int> seen;  // where their records begin
+        std::vector<std::pair<float, int>> seen;  // how far away they are, and where their records begin
         std::array<std::vector<int>, SunMap::MOST> casting;
     };
     struct Cover {
@@ -101,12 +101,17 @@ private:
         float distance;
     };
 
+    float GrainAt(const Bounds& p_bounds) const;
     float DistanceOf(const Vector3& p_point) const { return Dot(p_point - eye, turn * Vector3::FORWARD); }
     int AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinPlace& p_skin);
+    void TakeSolids();
     void Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records);
 
     const Frustum camera;
+    const float grain;  // how large a pixel is: everywhere, or a metre from the eye
+    const bool isParallel;
     std::vector<Frustum> sun;
+    std::vector<float> sunGrains;
     std::map<Draw, Group, ComesBefore> groups;
     std::vector<Cover> coverList;
     std::vector<int> records;  // of all surfaces, in the order in which they are drawn

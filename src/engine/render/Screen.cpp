@@ -2,10 +2,17 @@
 
 #include <epoxy/egl.h>
 
+#include <malloc.h>
+
+#include <chrono>
+#include <string_view>
+
+#include "engine/Application.h"
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Overlay.h"
+#include "engine/render/Pace.h"
 
 namespace engine {
 
@@ -15,6 +22,8 @@ int pixelWidth = 1920, pixelHeight = 1080;
 std::unique_ptr<Canvas> canvas;
 std::unique_ptr<Canvas> worldCanvas;  // of less pixels
 bool isWorldCanvasOpen = false;
+Pace pace;  // of the window; pictures without one take the time that they need
+bool isSoftware = false;
 
 // A context without any surface, which Mesa also gives where there is neither a display nor a graphics card.
 void OpenContext() {
@@ -28,6 +37,22 @@ void OpenContext() {
     const EGLContext context = isReady ? eglCreateContext(display, config, EGL_NO_CONTEXT, version) : EGL_NO_CONTEXT;
     if (context == EGL_NO_CONTEXT || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context))
         throw std::runtime_error("there is no OpenGL ES 3 on this machine");
+}
+
+// Without a graphics card, a program draws in its place.
+bool IsDrawnInSoftware() {
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const auto says = [name](std::string_view p_word) { return name.find(p_word) != name.npos; };
+    return says("llvmpipe") || says("softpipe") || says("Software") || says("SwiftShader");
+}
+
+// Drawn in software, each picture takes and leaves so much memory that handing it back to the system would cost more than all else.
+void PrepareSoftware() {
+    isSoftware = IsDrawnInSoftware();
+    if (!isSoftware) return;
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 512 << 20);
+    mallopt(M_TOP_PAD, 64 << 20);
 }
 
 void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
@@ -51,18 +76,28 @@ void CloseWorldCanvas() {
 
 const Quality& Quality::Now() {
     static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f}, {2, 2, 1024, 1}, {4, 3, 1536, 1}};
-    return LEVELS[std::clamp(Screen::quality, 0, 2)];
+    static Quality now;
+    now = LEVELS[std::clamp(Screen::quality, 0, 2)];
+    if (isSoftware && Window::isOpen()) now.samples = 0;  // more of them would cost as much as more pixels
+    return now;
 }
 
 Canvas& ScreenCanvas() { return isWorldCanvasOpen ? *worldCanvas : *canvas; }
 
 void Screen::OpenWindow(const std::string& p_title) {
     Window::Open(p_title, pixelWidth, pixelHeight);
+    PrepareSoftware();
+    quality = standardQuality();
     SetSize(pixelWidth, pixelHeight);
 }
 
+int Screen::standardQuality() { return isSoftware && Window::isOpen() ? 1 : 2; }
+
 void Screen::OpenHidden(int p_width, int p_height) {
-    if (!isOpen()) OpenContext();
+    if (!isOpen()) {
+        OpenContext();
+        PrepareSoftware();
+    }
     Fit(canvas, p_width, p_height);
     SetSize(p_width, p_height);
 }
@@ -86,9 +121,11 @@ void Screen::SetSize(int p_width, int p_height) {
 }
 
 void Screen::Draw() {
+    constexpr float PART_OF_FRAME = 0.75f;  // the rest is for all that moves
     if (!canvas || isHeld) return;
+    const auto start = std::chrono::steady_clock::now();
     Fit(canvas, pixelWidth, pixelHeight);
-    if (const float resolution = Quality::Now().resolution; resolution < 1) OpenWorldCanvas(resolution);
+    if (const float resolution = std::min(Quality::Now().resolution, pace.resolution()); resolution < 1) OpenWorldCanvas(resolution);
     for (Camera* camera : Camera::InOrder()) {
         if (camera->isInterface && !camera->target) CloseWorldCanvas();
         camera->Draw();
@@ -98,6 +135,9 @@ void Screen::Draw() {
     Overlay::Draw();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow();
+    glFinish();
+    const std::chrono::duration<float> passed = std::chrono::steady_clock::now() - start;
+    pace.Take(passed.count(), PART_OF_FRAME / static_cast<float>(Application::targetFrameRate));
     Window::Show();
 }
 

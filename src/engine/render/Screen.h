@@ -21,6 +21,7 @@ public:
     static inline Signal<> EventResize;
 
     static inline int quality = 2;  // of the pictures: 0 for slow devices, 1 or 2
+    static int standardQuality();   // the best that this device draws fluently
 
     static inline bool isHeld = false;  // keeps the last picture; cameras that are asked to still draw into their targets
 

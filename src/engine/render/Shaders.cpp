@@ -41,8 +41,8 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
     if (const auto found = programs.find({this, p_form}); found != programs.end()) return found->second;
 
     std::string settings = Text("#define COLORS ", colors.size(), "\n");
-    const std::pair<unsigned, const char*> words[] = {
-        {TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"}, {SKINNED, "SKINNED"}, {SHADOW, "SHADOW"}};
+    const std::pair<unsigned, const char*> words[] = {{TEXTURED, "TEXTURED"}, {WRAPPED, "WRAPPED"}, {CUT, "CUT"},    {SKINNED, "SKINNED"},
+                                                      {SHADOW, "SHADOW"},     {SHADED, "SHADED"},   {METAL, "METAL"}};
     for (const auto& [bit, word] : words)
         if (p_form & bit) settings += Text("#define ", word, "\n");
     const std::string frame = settings + Read("Frame.glsl");
@@ -50,11 +50,11 @@ const Program& Shader::ProgramFor(unsigned p_form) const {
     return programs.try_emplace({this, p_form}, frame + Read("Surface.vert"), frame + look).first->second;
 }
 
-const Program& FindProgram(const std::string& p_name, bool p_isTextured) {
-    static auto& programs = *new std::map<std::pair<std::string, bool>, Program>;
-    if (const auto found = programs.find({p_name, p_isTextured}); found != programs.end()) return found->second;
-    const std::string frame = (p_isTextured ? "#define TEXTURED\n" : "") + Read("Frame.glsl");
-    return programs.try_emplace({p_name, p_isTextured}, frame + Read(p_name + ".vert"), frame + Read(p_name + ".frag")).first->second;
+const Program& FindProgram(const std::string& p_name, const std::string& p_form) {
+    static auto& programs = *new std::map<std::pair<std::string, std::string>, Program>;
+    if (const auto found = programs.find({p_name, p_form}); found != programs.end()) return found->second;
+    const std::string frame = (p_form.empty() ? "" : "#define " + p_form + "\n") + Read("Frame.glsl");
+    return programs.try_emplace({p_name, p_form}, frame + Read(p_name + ".vert"), frame + Read(p_name + ".frag")).first->second;
 }
 
 }  // namespace engine

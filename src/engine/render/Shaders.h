@@ -33,12 +33,13 @@ struct Shader {
     // An unknown one is an error.
     static const Shader& Find(std::string_view p_name);
 
-    // Which form of it a mesh and a material need.
-    enum Form : unsigned { TEXTURED = 1, WRAPPED = 2, CUT = 4, SKINNED = 8, SHADOW = 16 };
+    // Which form of it a mesh, a material and the light need. What a form leaves out costs nothing, even where software draws, which
+    // works through all branches of a shader.
+    enum Form : unsigned { TEXTURED = 1, WRAPPED = 2, CUT = 4, SKINNED = 8, SHADOW = 16, SHADED = 32, METAL = 64 };
     const Program& ProgramFor(unsigned p_form) const;
 };
 
-// Those that no material names: "Sky", "Flake".
-const Program& FindProgram(const std::string& p_name, bool p_isTextured = false);
+// Those that no material names: "Sky", "Flake". The word chooses a form of it, "TEXTURED", "STARRY" or "BLURRED".
+const Program& FindProgram(const std::string& p_name, const std::string& p_form = "");
 
 }  // namespace engine

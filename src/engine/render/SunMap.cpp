@@ -35,8 +35,8 @@ std::vector<SunMap> SunMap::Fit(const Camera& p_camera, const Vector3& p_towards
         Vector3 center;
         map.radius = FindBall(p_camera, from, map.reach, center);
         center = plane * center;
-        const float grain = map.radius * 2 / static_cast<float>(p_size);  // it moves by whole pixels, so that shadows do not crawl
-        map.center = {std::floor(center.x / grain) * grain, std::floor(center.y / grain) * grain};
+        map.grain = map.radius * 2 / static_cast<float>(p_size);  // it moves by whole pixels, so that shadows do not crawl
+        map.center = {std::floor(center.x / map.grain) * map.grain, std::floor(center.y / map.grain) * map.grain};
         const float scale = 1 / map.radius;
         map.view = Matrix{{scale, 0, 0, 0, 0, scale, 0, 0, 0, 0, 1, 0, -map.center.x * scale, -map.center.y * scale, 0, 1}} * plane;
         from = map.reach;

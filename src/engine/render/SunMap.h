@@ -16,6 +16,7 @@ struct SunMap {
     Vector2 center;
     float radius = 0;
     float reach = 0;  // how far from the camera it counts
+    float grain = 0;  // the size of one of its pixels, in metres
     Matrix view;      // from the world to the map
 
     // From the world to that plane, in metres; the third coordinate runs along the rays, from -1 to 1.

@@ -87,7 +87,7 @@ const Table& GameConfig::FindGroup(const Table& p_config, const char* p_name) {
 // Files of realms that an older client has written are of no use, and are loaded again.
 void GameConfig::CheckAndResetQuality() {
     if (StorageManager::GetString("dversion") == DATA_VERSION) return;
-    Screen::quality = 2;
+    Screen::quality = Screen::standardQuality();
     StorageManager::DeleteAllUpdatedData();
     StorageManager::SetString("dversion", DATA_VERSION);
     StorageManager::Save();

@@ -87,7 +87,7 @@ TEST(SceneryTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
     int things = 0;
     for (const Scenery::Draw& draw : scenery.solids) things += draw.count;
     EXPECT_GT(things, 2000);
-    EXPECT_LT(scenery.solids.size(), 25);
+    EXPECT_LT(scenery.solids.size(), 40) << "some of them in several degrees of detail";
     EXPECT_TRUE(scenery.covers.empty());
 }
 
