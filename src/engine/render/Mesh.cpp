@@ -37,12 +37,13 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
 
 const Mesh& Mesh::Within(float p_distance) const {
     constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f};  // of its size
+    constexpr float AT_WORST = 2.5f;                              // a point strays farther than it does on average
     constexpr std::size_t LEAST = 3 * 80, MOST = 3 * 5000;        // corners for which it is worth while
     if (triangles.size() < LEAST || triangles.size() > MOST) return *this;
     const float size = bounds().size().length();
     if (std::exchange(coarserVersion, version) != version) coarser = {};
     for (std::size_t i = PARTS.size(); i-- > 0;) {
-        if (size * PARTS[i] > p_distance) continue;
+        if (size * PARTS[i] * AT_WORST > p_distance) continue;
         if (!coarser[i]) coarser[i] = std::make_shared<Mesh>(Coarsen(*this, size * PARTS[i]));
         return *coarser[i];
     }
