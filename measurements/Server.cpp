@@ -139,7 +139,7 @@ private:
     int steps = 0;
 };
 
-void BM_PlayersInOneRoom(benchmark::State& p_state) {
+void PlayersInOneRoom(benchmark::State& p_state) {
     const int count = static_cast<int>(p_state.range(0));
     const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/measured-server-", getpid());
     for (auto _ : p_state) {
@@ -183,7 +183,7 @@ void BM_PlayersInOneRoom(benchmark::State& p_state) {
     }
     Files::Delete(folder);
 }
-BENCHMARK(BM_PlayersInOneRoom)->Arg(50)->Arg(100)->Arg(200)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(PlayersInOneRoom)->Arg(50)->Arg(100)->Arg(200)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 
