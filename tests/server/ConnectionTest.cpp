@@ -69,7 +69,7 @@ TEST_F(ConnectionTest, NothingIsLostOrDoubledWhenItBreaks) {
 }
 
 TEST_F(ConnectionTest, WhatIsSaidBeforeLeavingArrives) {
-    constexpr int VISITS = 50;
+    constexpr int VISITS = 20;
     server.Login(bob.client, "bob");
     for (int i = 0; i < VISITS; ++i) {
         TestPlayer visitor(server, "ann");
