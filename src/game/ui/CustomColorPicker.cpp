@@ -48,8 +48,23 @@ void CustomColorPicker::Init() {
     SetColor(value, false);
 }
 
+// How far to the right of its middle a strip is most like that color.
+static float FindPlace(const Color& p_color, const Picture& p_strip) {
+    const Texture& colors = *p_strip.texture;
+    const auto difference = [&](int p_x) {
+        const Color color = colors.At(p_x, colors.height() / 2);
+        return Vector3{color.r - p_color.r, color.g - p_color.g, color.b - p_color.b}.squaredLength();
+    };
+    int best = 0;
+    for (int x = 1; x < colors.width(); ++x)
+        if (difference(x) < difference(best)) best = x;
+    return (static_cast<float>(best) / static_cast<float>(colors.width() - 1) - 0.5f) * p_strip.size.x;
+}
+
 void CustomColorPicker::SetColor(const Color& p_color, bool p_throwChangeEvent) {
     value = p_color;
+    if (isInitted && indicator && areaType == ColorPickerAreaType::HORIZONTAL && finger == Touches::NOBODY)
+        indicator->SetLocalPosition({uiColorTexture->object().localPosition().x + FindPlace(p_color, *uiColorTexture), 0, 0});
     if (spriteColor) spriteColor->color = p_color;
     if (isChangeIndicatorColor && indicator) indicator->Get<Widget>()->color = p_color;
     if (p_throwChangeEvent) EventOnChangeColor(p_color);
