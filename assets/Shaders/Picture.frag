@@ -14,5 +14,14 @@ void main() {
     result = sum / 25.0;
 }
 #else
-void main() { result = texture(picture, vPart); }
+// Where a picture of fewer pixels has edges, their steps are smoothed.
+void main() {
+    vec2 corner = 0.5 / vec2(textureSize(picture, 0));
+    vec4 a = texture(picture, vPart - corner), b = texture(picture, vPart + corner);
+    corner.x = -corner.x;
+    vec4 c = texture(picture, vPart - corner), d = texture(picture, vPart + corner);
+    vec3 contrast = max(max(a, b), max(c, d)).rgb - min(min(a, b), min(c, d)).rgb;
+    float edge = smoothstep(0.12, 0.3, max(contrast.r, max(contrast.g, contrast.b)));
+    result = mix(texture(picture, vPart), (a + b + c + d) * 0.25, edge);
+}
 #endif
