@@ -21,33 +21,30 @@ static void TellPlayer(const Call& p_call, const std::string& p_name, std::strin
     if (Player* player = p_call.zone.FindPlayer(p_name)) player->Answer(p_command, p_params);
 }
 
-static Table AddExp(Call& p_call) {
+template <class Change> static Table Reward(Call& p_call, std::string_view p_command, Change p_change) {
     const std::string name = RequireAccount(p_call, "uu");
     Profile profile(p_call.storage, name);
-    const Table told = profile.AddExp(p_call.params.Get<double>("e"));
+    const Table told = p_change(profile);
     profile.Write();
-    TellPlayer(p_call, name, "player.updateExp", told);
+    TellPlayer(p_call, name, p_command, told);
     return {{"uu", name}};
+}
+
+static Table AddExp(Call& p_call) {
+    return Reward(p_call, "player.updateExp", [&](Profile& p_profile) { return p_profile.AddExp(p_call.params.Get<double>("e")); });
 }
 COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
 
 static Table SetLevel(Call& p_call) {
-    const std::string name = RequireAccount(p_call, "uu");
-    Profile profile(p_call.storage, name);
-    const Table told = profile.SetLevel(p_call.params.Get<int>("lv"));
-    profile.Write();
-    TellPlayer(p_call, name, "player.updateExp", told);
-    return {{"uu", name}};
+    return Reward(p_call, "player.updateExp", [&](Profile& p_profile) { return p_profile.SetLevel(p_call.params.Get<int>("lv")); });
 }
 COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)
 
 static Table AddCoin(Call& p_call) {
-    const std::string name = RequireAccount(p_call, "uu");
-    Profile profile(p_call.storage, name);
-    profile.AddCoins(p_call.params.Get<int>("cn"));
-    profile.Write();
-    TellPlayer(p_call, name, "player.updateCoin", {{"cn", profile.coins()}});
-    return {{"uu", name}};
+    return Reward(p_call, "player.updateCoin", [&](Profile& p_profile) {
+        p_profile.AddCoins(p_call.params.Get<int>("cn"));
+        return Table{{"cn", p_profile.coins()}};
+    });
 }
 COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
 
