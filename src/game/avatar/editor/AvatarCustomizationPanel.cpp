@@ -237,6 +237,11 @@ void AvatarCustomizationPanel::LoadAvatar() {
 
 // All of it anew, as others will see it: hair and hats, hats and hoods shape each other and take each other's place.
 void AvatarCustomizationPanel::Dress(const AvatarData::Items& p_removed) {
+    const auto isBare = [this](ModelPartType p_part) {
+        return characterModel->modelRender.GetDefaultPart(p_part) && !avatarData->GetAddedPart(p_part);
+    };
+    for (const auto& item : p_removed)  // a dye has seeped into what lay below it
+        if (std::any_of(item->partTypes.begin(), item->partTypes.end(), isBare)) return LoadAvatar();
     const AvatarData::Items worn = avatarData->items.value_or(AvatarData::Items());
     characterModel->RemoveParts(p_removed);
     characterModel->RemoveParts(worn);
