@@ -5,7 +5,9 @@
 #include <set>
 
 #include "engine/audio/Audio.h"
+#include "engine/camera/CameraBrain.h"
 #include "engine/object/Living.h"
+#include "engine/render/Camera.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/combat/WeaponVO.h"
 #include "game/data/ItemManager.h"
@@ -123,6 +125,15 @@ TEST_F(AvatarEditorTest, EachAreaHasItsViewAndItsPose) {
         EXPECT_EQ(pose(), afterwards);
         EXPECT_TRUE(editor->playButton->isActive() && editor->backButton->isActive());
     }
+}
+
+TEST_F(AvatarEditorTest, TheCameraOfARealmStaysWithThePlayer) {
+    SceneObject& eye = SceneObject::Make("Eye");
+    eye.Add<Camera>();
+    const CameraBrain& brain = eye.Add<CameraBrain>();
+    const VirtualCamera& rig = SceneObject::Make("Rig").Add<VirtualCamera>();
+    Open(true);
+    EXPECT_EQ(brain.active().Get(), &rig);
 }
 
 TEST_F(AvatarEditorTest, ItSparklesWhereSomethingIsPutOn) {
