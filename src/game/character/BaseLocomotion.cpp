@@ -105,8 +105,10 @@ void BaseLocomotion::RotateToDirection(const Vector3& p_direction, float p_speed
     if (!isAllowTurn() || !rigid) return;
     const Vector3 wanted = (p_ignoreY ? p_direction.flat() : p_direction).normalized();
     if (wanted == Vector3()) return;
-    rigid->TurnTo(Quaternion::Looking(RotateTowards(rigid->rotation() * Vector3::FORWARD, wanted, p_speed * Clock::delta(), 0.1f)));
+    TurnTo(Quaternion::Looking(RotateTowards(rigid->rotation() * Vector3::FORWARD, wanted, p_speed * Clock::delta(), 0.1f)));
 }
+
+void BaseLocomotion::TurnTo(const Quaternion& p_rotation) { rigid->TurnTo(p_rotation); }
 
 void BaseLocomotion::RotateToVelocity(float p_speed, bool p_ignoreY) {
     if (rigid && rigid->velocity.length() > 0.1f) RotateToDirection(rigid->velocity, p_speed, p_ignoreY);

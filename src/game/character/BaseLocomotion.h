@@ -67,6 +67,7 @@ protected:
     void HoldUpright();
     void IgnoreOwnColliders();  // what hangs on it never pushes it
     virtual bool isAllowTurn() const { return !isLockAnimRotation && !isCustomAction; }
+    virtual void TurnTo(const Quaternion& p_rotation);
     void LetTargetLapse();                                    // in each late frame step, unless it is set again
     Vector3 VelocityAlong(const Vector3& p_direction) const;  // of length 1
     // The top of a step ahead, which a ball of that radius could lie on.

@@ -145,6 +145,20 @@ TEST(CharacterActionsTest, DivesAndComesUpAgain) {
     EXPECT_NEAR(character.object().up().y, 1, 1e-3);
 }
 
+TEST(CharacterActionsTest, DivesAlongAWallWithoutGettingIntoIt) {
+    auto& character = MakeSwimmer({0, 0, 0});
+    MakeBox("Wall", {5.5f, 0, 0}, {10, 30, 30});
+    RunFrames(100, FRAME);
+    float farthest = 0;
+    for (const Vector3 way : {Vector3{0.3f, -1, 0}, {0, -1, 0.3f}, {0.3f, -1, 0}, {0, -1, -0.3f}})
+        for (int i = 0; i < 20; ++i) {
+            Walk(character, way, 2 * FRAME, FRAME);
+            farthest = std::max(farthest, character.object().ToWorld({0, 1.5f, 0}).x);
+        }
+    EXPECT_TRUE(character.isUnderWater);
+    EXPECT_LT(farthest, 0.3) << "the middle of his head; the wall begins at 0.5";
+}
+
 TEST(CharacterActionsTest, ComesStraightUpWithoutTurningAside) {
     auto& character = MakeSwimmer({0, 0, 0});
     RunFrames(100, FRAME);

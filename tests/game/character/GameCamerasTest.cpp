@@ -213,7 +213,7 @@ protected:
         for (int frame = 0; frame < 900 && !HasFailure(); ++frame) {
             if (frame % 15 == 0) DoAnything();
             Frame::Run(1 / 30.f);
-            if (HasRoom(player->ToWorld({0, 0.35f, 0}), 0.27f)) CheckCamera();  // or he is stuck himself
+            CheckCamera();
         }
     }
 
