@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <set>
 
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -10,16 +11,29 @@ namespace server {
 
 using Catalogue = std::map<std::string, Goods, std::less<>>;
 
+// Unless a record says otherwise, it goes by its class, as in the game.
+static bool IsForGood(std::string_view p_class) {
+    static const std::set<std::string_view> CLASSES{"CharacterVO",        "AccessoriesVO",        "HairVO",       "InstrumentVO", "WeaponVO",
+                                                    "SkyDiveEquipmentVO", "BandGameInstrumentVO", "AvatarSkinVO", "PetSkinVO",    "ShipVO",
+                                                    "CraftingRecipeVO",   "PaintMaterialVO"};
+    return CLASSES.contains(p_class);
+}
+
 static void ReadFile(const std::string& p_file, Catalogue& p_goods) {
     InFile(p_file, [&] {
-        for (const auto& [id, record] : ParseJson(Files::Read(p_file)).As<Table>()) {
-            const Table& item = record.As<Table>().begin()->second.As<Table>();
+        const Value records = ParseJson(Files::Read(p_file));
+        for (const auto& [id, record] : records.As<Table>()) {
+            const auto& [kind, fields] = *record.As<Table>().begin();
+            const Table& item = fields.As<Table>();
             const Table shop = item.Get("shopInfo", Table());
             if (!item.Get("isNotAvailable", false))
-                p_goods[id] = {.price = shop.Get("isAvailable", true) ? shop.Get("price", 0.f) : 0,
+                p_goods[id] = {.price = shop.Get("price", 0.f),
                                .amount = shop.Get("amount", 1),
                                .atStart = item.Get("defaultInventoryAmount", 0),
                                .realm = item.Has("worldSize") ? item.Get<std::vector<int>>("worldSize").at(0) : 0,
+                               .isAvailable = shop.Get("isAvailable", true),
+                               .isNonConsumable = shop.Get("isNonConsumable", IsForGood(kind)),
+                               .isUnlimited = item.Get("isUnlimitedAmount", false),
                                .recipe = item.Has("fullItems") ? item : Table()};
         }
     });
@@ -36,15 +50,21 @@ const Catalogue& Goods::All() {
     return goods;
 }
 
-Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
+const Goods& Goods::Of(const std::string& p_item) {
+    static const Goods unknown;
     const auto found = All().find(p_item);
-    if (found == All().end()) throw Refusal(SFSErrorCode::ITEM_INVALID);
-    Goods goods = found->second;
+    return found == All().end() ? unknown : found->second;
+}
+
+Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
+    Goods goods = Of(p_item);
     const Table changes = p_call.zone.shop.Get(p_item, Table());
     const float price = changes.Get("p", goods.price) * (1 - changes.Get("dc", 0.f));
-    goods.price = changes.Get("pc", true) ? std::nearbyint(price * 100) / 100 : 0;  // as the shop shows it
+    goods.price = std::nearbyint(price * 100) / 100;  // as the shop shows it
     goods.amount = changes.Get("rw", goods.amount);
-    return goods.price > 0 ? goods : throw Refusal(SFSErrorCode::ITEM_INVALID);
+    goods.isNonConsumable = changes.Get("nc", goods.isNonConsumable);
+    const bool isForSale = All().contains(p_item) && changes.Get("pc", goods.isAvailable) && goods.price > 0;
+    return isForSale ? goods : throw Refusal(SFSErrorCode::ITEM_INVALID);
 }
 
 }  // namespace server

@@ -48,10 +48,10 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
     return realms;
 }
 
-Table ReadShop(const std::string& p_file) {
-    Table changes;
-    if (Files::Exists(p_file)) InFile(p_file, [&] { changes = ParseJson(Files::Read(p_file)).As<Table>(); });
-    return changes;
+Table ReadIfThere(const std::string& p_file) {
+    Table table;
+    if (Files::Exists(p_file)) InFile(p_file, [&] { table = ParseJson(Files::Read(p_file)).As<Table>(); });
+    return table;
 }
 
 }  // namespace
@@ -66,7 +66,8 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
                                         [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })) {
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
-    zone.shop = ReadShop(p_options.folder + "/Shop.json");
+    zone.shop = ReadIfThere(p_options.folder + "/Shop.json");
+    zone.codes = ReadIfThere(p_options.folder + "/Codes.json");
     zone.shippedRealms = ReadRealms(p_options.realms);
     for (const auto& [id, realm] : zone.shippedRealms) {
         RoomSettings settings;

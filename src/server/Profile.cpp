@@ -44,12 +44,26 @@ void Profile::Equip() {
     Write();
 }
 
+// ---- Items
+
+static auto FindEntry(auto& p_inventory, const std::string& p_item) {
+    return std::ranges::find_if(p_inventory, [&](const Value& p_entry) { return p_entry.As<Table>().Get<std::string>("i") == p_item; });
+}
+
+int Profile::CountItem(const std::string& p_item) const {
+    const Value::List& items = gameData.Get<Value::List>("inventory");
+    const Value::List::const_iterator found = FindEntry(items, p_item);
+    return found == items.end() ? 0 : found->As<Table>().Get<int>("a");
+}
+
 int Profile::AddItem(const std::string& p_item, int p_amount) {
+    const int held = CountItem(p_item);
+    if (held > 0 && p_amount > 0 && Goods::Of(p_item).isUnlimited) return held;
     Value::List items = gameData.Get<Value::List>("inventory");
-    auto found = std::find_if(items.begin(), items.end(), [&](const Value& p_entry) { return p_entry.As<Table>().Get<std::string>("i") == p_item; });
-    if (found == items.end()) found = items.insert(items.end(), Table{{"i", p_item}, {"a", 0}});
+    Value::List::iterator found = FindEntry(items, p_item);
+    if (found == items.end()) found = items.insert(items.end(), Table{{"i", p_item}});
     Table entry = found->As<Table>();
-    const int amount = Add(entry.Get<int>("a"), p_amount);
+    const int amount = Add(held, p_amount);
     entry["a"] = amount;
     *found = std::move(entry);
     gameData["inventory"] = std::move(items);
@@ -57,8 +71,9 @@ int Profile::AddItem(const std::string& p_item, int p_amount) {
 }
 
 int Profile::TakeItem(const std::string& p_item) {
-    if (AddItem(p_item, 0) < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
-    return AddItem(p_item, -1);
+    const int held = CountItem(p_item);
+    if (held < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
+    return Goods::Of(p_item).isUnlimited ? held : AddItem(p_item, -1);
 }
 
 // ---- Experience

@@ -34,7 +34,8 @@ public:
     void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
     void HideIdle(const Player& p_player, Room& p_room);
 
-    Table shop;  // what the server's own file Shop.json changes in the shop, by the ids of the items
+    Table shop;   // what the server's own file Shop.json changes in the shop, by the ids of the items
+    Table codes;  // the rewards for the promo codes of its file Codes.json
 
     // ---- The realms that come with the game, by their ids, as the game reads them
     std::map<std::string, Table, std::less<>> shippedRealms;

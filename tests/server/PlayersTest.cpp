@@ -229,6 +229,19 @@ TEST_F(PlayersTest, RealmsOpenForWhomTheirOwnersAllow) {
     EXPECT_EQ(Get<std::string>(carl.Next(Type::ROOM_JOIN_ERROR), "errorMessage"), "w001") << "there is no way around the command";
 }
 
+TEST_F(PlayersTest, EverybodyMayUseACodeOnce) {
+    Files::Write(server.options.folder + "/Codes.json", R"({ "CAKE": [{ "ty": 1, "a": 20 }, { "ty": 0, "i": "Food_Cake", "a": 2 }] })");
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::pair<const char*, std::string_view> TRIES[]{
+        {" ", game::SFSErrorCode::CODE_BLANK}, {"PIE", game::SFSErrorCode::CODE_INVALID}, {"CAKE ", ""}, {"CAKE", game::SFSErrorCode::CODE_USED}};
+    for (const auto& [code, error] : TRIES) EXPECT_EQ(ann.Ask("player.usePromo", {{"co", code}}).Get<std::string>("error"), error) << code;
+    const Table has = ann.Ask("player.getData").Get<Table>("gameData");
+    EXPECT_EQ(has.Get<int>("cn"), 520);
+    EXPECT_NE(ToJson(has).find(R"({"i":"Food_Cake","a":2})"), std::string::npos);
+    EXPECT_EQ(bob.Ask("player.usePromo", {{"co", "CAKE"}}).Get<Value::List>("rw").size(), 2u);
+}
+
 }  // namespace
 
 }  // namespace engine

@@ -119,7 +119,7 @@ void ScreenHome::TeleportToCentralRealm() {
 void ScreenHome::Teleport(const Shared<WorldRoomVO>& p_room) {
     Audio::Play("ui_positive");
     GameSessionManager::UpdateTeleportData(p_room->sfsRoomName);
-    WorldRoomManager::nextRoom = p_room;
+    WorldRoomManager::SetNextRoom(p_room);
     WorldRoomManager::LoadNextRoom();
 }
 

@@ -7,6 +7,14 @@ namespace game {
 
 static constexpr const char* FORM = "0";  // stands before the fields
 
+void TerraformActionDAO::Set(const std::string& p_user, const VoxelTerrainEditParams& p_params) {
+    user = p_user;
+    editMode = p_params.editMode;
+    size = p_params.size;
+    strength = p_params.strength;
+    position = p_params.position;
+}
+
 std::string TerraformActionDAO::ToString() {
     return JoinFields("|", FORM, static_cast<int>(editMode), size, strength, position.x, position.y, position.z);
 }

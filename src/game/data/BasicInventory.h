@@ -32,6 +32,7 @@ public:
 
     // ---- Changes. The total stays as it is when an amount is set.
     InventoryActionStatus SetItem(const std::string& p_itemId, int p_amount);
+    InventoryActionStatus SetItem(const Shared<ItemVO>& p_item, int p_amount) { return SetItem(IdOf(p_item), p_amount); }
     InventoryActionStatus AddItem(const std::string& p_itemId, int p_amount, bool p_autoReduceAmountToFit);
     InventoryActionStatus AddItem(const Shared<ItemVO>& p_item, int p_amount) { return AddItem(IdOf(p_item), p_amount, true); }
     InventoryActionStatus AddItem(const std::string& p_itemId, const Table& p_data);  // one that differs from others of its kind
@@ -40,6 +41,9 @@ public:
         for (const std::string& id : p_itemIds) AddItem(id, 1, true);
     }
     InventoryActionStatus RemoveItem(const std::string& p_itemId, int p_amount, bool p_removeEntityIfZero);
+    InventoryActionStatus RemoveItem(const Shared<ItemVO>& p_item, int p_amount, bool p_removeEntityIfZero) {
+        return RemoveItem(IdOf(p_item), p_amount, p_removeEntityIfZero);
+    }
     InventoryActionStatus RemoveUniqueItem(const std::string& p_uniqueId);
     void RemoveItems(const std::vector<std::string>& p_itemIds, bool p_removeEntityIfZero) {
         for (const std::string& id : p_itemIds) RemoveItem(id, 1, p_removeEntityIfZero);
@@ -54,12 +58,14 @@ public:
         const auto found = items.find(p_itemId);
         return found == items.end() ? 0 : found->second->amount;
     }
+    int GetItemAmount(const Shared<ItemVO>& p_item) const { return GetItemAmount(IdOf(p_item)); }
     int GetItemAmount(ItemType p_type) const {
         int amount = 0;
         for (const Shared<T>& entry : GetListItemAmount({p_type}, false)) amount += entry->amount;
         return amount;
     }
     bool HasItem(const std::string& p_itemId, int p_amount) const { return GetItemAmount(p_itemId) >= p_amount; }
+    bool HasItem(const Shared<ItemVO>& p_item, int p_amount) const { return p_item && HasItem(p_item->id, p_amount); }
     bool HasItems(const std::vector<std::string>& p_itemIds, const std::vector<int>& p_amounts) const {
         for (std::size_t i = 0; i < p_itemIds.size(); ++i)
             if (!HasItem(p_itemIds[i], p_amounts.at(i))) return false;

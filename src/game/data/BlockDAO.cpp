@@ -50,7 +50,7 @@ BlockDAO& BlockDAO::SetMaterial(const Shared<PaintMaterialVO>& p_material) {
     return *this;
 }
 
-Table BlockDAO::Save() const {
+Table BlockDAO::ToSFSObject() const {
     const bool isAdded = action.empty() || action == ADD_BLOCK, isMoved = action == UPDATE_TRANSFORM, isPainted = action == UPDATE_BLOCK_DATA;
     Table table{{"wi", wId}, {"id", nId}};
     if (isAdded) table["i"] = data;
@@ -70,7 +70,7 @@ Table BlockDAO::Save() const {
     return table;
 }
 
-std::string BlockDAO::ToString() { return ToJson(Save()); }
+std::string BlockDAO::ToString() { return ToJson(ToSFSObject()); }
 
 void BlockDAO::Parse(const Table& p_table) {
     wId = p_table.Get<std::string>("wi");

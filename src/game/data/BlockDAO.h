@@ -35,7 +35,7 @@ public:
     BlockDAO& SetColor(const Shared<PaintMaterialVO>& p_material);
     BlockDAO& SetMaterial(const Shared<PaintMaterialVO>& p_material);
 
-    Table Save() const;
+    Table ToSFSObject() const;  // as it is sent, and as it is stored
     std::string ToString() override;
     void Parse(const Table& p_table);
     void Parse(std::string_view p_text) override;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/maths/Random.h"
+#include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/ItemManager.h"
@@ -14,23 +15,32 @@
 
 namespace game {
 
-struct CraftingManager::Try : Record {
-    std::string reference;  // by which the answer is known
-    Shared<CraftingRecipeVO> recipe;
-    Shared<CraftingRecipePattern> pattern;
-    Callback<void(const CraftingOutcome&)> onDone;
-};
+static void CheckItems(const CraftingRecipeVO& p_recipe) {
+    CraftingRecipeVO::Ids ids = p_recipe.fullItems;
+    std::vector results{&p_recipe.resultSuccess, &p_recipe.resultFail};
+    for (const auto& pattern : p_recipe.patterns) results.push_back(&pattern->resultSuccess);
+    for (const CraftingRecipeResult* result : results) {
+        if (result->isHasResult()) ids.push_back(result->mainItem);
+        ids.insert(ids.end(), result->extraItems.begin(), result->extraItems.end());
+        if (result->extraItemsRate.size() < result->extraItems.size()) throw DataError("an extra item has no rate");
+    }
+    for (const std::string& id : ids)
+        if (!ItemManager::HasItem(id)) throw DataError("there is no item " + id);
+}
 
 void CraftingManager::Initialise() {
     if (!recipes.empty()) return;
     DbLog::Log("===== INITIALISE CraftingManager =====");
     recipes = ItemManager::GetItems<CraftingRecipeVO>();
+    for (const auto& recipe : recipes) Guard("Data/CraftingRecipeVO/" + recipe->id, [&] { CheckItems(*recipe); });
 }
 
 void CraftingManager::Clear() {
-    current = nullptr;
+    unanswered.clear();
+    currentReference.clear();
+    onDone = nullptr;
     for (const auto& recipe : recipes) {
-        recipe->isFound = false;
+        recipe->SetUnlock(false);
         for (const auto& pattern : recipe->patterns) pattern->isUnlocked = false;
     }
 }
@@ -64,13 +74,13 @@ Shared<CraftingRecipePattern> CraftingManager::GetCraftingPattern(const Ids& p_p
 
 void CraftingManager::UnlockRecipe(const Shared<CraftingRecipeVO>& p_recipe) {
     if (!p_recipe) return;
-    p_recipe->isFound = true;
+    p_recipe->SetUnlock(true);
     EventManager::DispatchEvent("CRAFTING.UNLOCK_RECIPE", p_recipe);
 }
 
 void CraftingManager::UnlockRecipePattern(const Shared<CraftingRecipePattern>& p_pattern) {
     if (!p_pattern) return;
-    if (const Shared<CraftingRecipeVO> recipe = GetRecipe(p_pattern->recipe->id)) recipe->isFound = true;
+    if (const Shared<CraftingRecipeVO> recipe = GetRecipe(p_pattern->recipe->id)) recipe->SetUnlock(true);
     p_pattern->isUnlocked = true;
     EventManager::DispatchEvent("CRAFTING.UNLOCK_PATTERN", p_pattern);
 }
@@ -79,31 +89,32 @@ void CraftingManager::UnlockRecipePattern(const Shared<CraftingRecipePattern>& p
 
 bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone) {
     const Shared<CraftingRecipeVO> recipe = GetCraftingRecipe(p_pattern);
-    if (current || !recipe) return false;
-    current = std::make_shared<Try>();
-    const std::string reference = current->reference = Text(recipe->id, "_", Random::Int(1000, 1'000'000));
-    current->recipe = recipe;
-    current->pattern = recipe->GetCraftingPattern(p_pattern);
-    current->onDone = p_onDone;
+    if (!currentReference.empty() || !recipe) return false;
+    const std::string reference = currentReference = Text(recipe->id, "_", Random::Int(1000, 1'000'000));
+    unanswered[reference] = recipe->GetCraftingPattern(p_pattern);
+    onDone = p_onDone;
     SFSManager::handlerExtension().SendExtension(SFSCommand::PLAYER_CRAFTING_ITEM,
                                                  {{"ri", reference}, {"i", recipe->id}, {"p", Value::List(p_pattern.begin(), p_pattern.end())}});
-    SFSManager::sfserver->CallLater(ShopManager::PATIENCE, [reference] { End(reference, {.error = "ERROR"}); });
+    SFSManager::sfserver->CallLater(ShopManager::PATIENCE, [reference, recipe] { End(reference, {.recipe = recipe, .error = "ERROR"}); });
     return true;
 }
 
-// What the server says that the player has is so, even when nobody waits for the answer any more.
+// As in the shop, an answer counts even when nobody waits for it any more, but only once.
 void CraftingManager::OnCraftItem(const Table& p_reply, const std::string& p_error) {
+    const auto answered = unanswered.extract(p_reply.Get<std::string>("ri"));
+    if (!answered) return;
+    const Shared<CraftingRecipePattern>& pattern = answered.mapped();
+    const CraftingOutcome outcome{GetRecipe(pattern->recipe->id), p_reply.Get("s", false), p_reply.Get("r", Ids()), p_error};
     for (const auto& [id, amount] : p_reply.Get("d", Table())) PlayerInventory::instance().SetItem(id, amount.As<int>());
-    End(p_reply.Get<std::string>("ri"), {.isSuccess = p_reply.Get("s", false), .items = p_reply.Get("r", Ids()), .error = p_error});
+    if (outcome.isSuccess && !outcome.recipe->isUnlocked()) UnlockRecipe(outcome.recipe);
+    if (outcome.isSuccess && !pattern->isUnlocked) UnlockRecipePattern(pattern);
+    End(answered.key(), outcome);
 }
 
-void CraftingManager::End(const std::string& p_reference, CraftingOutcome p_outcome) {
-    if (!current || current->reference != p_reference) return;
-    const Shared<Try> done = std::exchange(current, nullptr);
-    p_outcome.recipe = done->recipe;
-    if (p_outcome.isSuccess && !done->pattern->isUnlocked) UnlockRecipePattern(done->pattern);
-    if (p_outcome.isSuccess && !done->recipe->isUnlocked()) UnlockRecipe(done->recipe);
-    done->onDone(p_outcome);
+void CraftingManager::End(const std::string& p_reference, const CraftingOutcome& p_outcome) {
+    if (p_reference != currentReference) return;
+    currentReference.clear();
+    if (const auto told = std::exchange(onDone, nullptr)) told(p_outcome);
 }
 
 }  // namespace game

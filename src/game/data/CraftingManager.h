@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -23,7 +24,7 @@ class CraftingManager {
 public:
     using Ids = CraftingRecipeVO::Ids;
 
-    static void Initialise();  // after the catalogue
+    static void Initialise();  // after the catalogue; reports recipes that name an item which it lacks
     static void Clear();       // another player is here
 
     static const std::vector<Shared<CraftingRecipeVO>>& GetAllRecipes() { return recipes; }
@@ -42,10 +43,11 @@ public:
     static void OnCraftItem(const Table& p_reply, const std::string& p_error);
 
 private:
-    struct Try;
-    static void End(const std::string& p_reference, CraftingOutcome p_outcome);
+    static void End(const std::string& p_reference, const CraftingOutcome& p_outcome);
 
-    static inline Shared<Try> current;
+    static inline std::map<std::string, Shared<CraftingRecipePattern>> unanswered;  // by the references of the tries
+    static inline std::string currentReference;                                     // of the one that somebody waits for
+    static inline Callback<void(const CraftingOutcome&)> onDone;
     static inline std::vector<Shared<CraftingRecipeVO>> recipes;
 };
 

@@ -122,17 +122,17 @@ static const Places GRID_3x3_TO_PATTERN{0, 1, 3, 4, 2, 5, 6, 7, 8};
 static const Places PATTERN_TO_GRID_4x4{0, 1, 4, 9, 2, 3, 5, 10, 6, 7, 8, 11, 12, 13, 14, 15};
 static const Places GRID_4x4_TO_PATTERN{0, 1, 4, 5, 2, 6, 8, 9, 10, 3, 7, 11, 12, 13, 14, 15};
 
-static Ids Rearrange(const Ids& p_cells, const Places& p_places) {
+static Ids ConvertPatternGridData(const Ids& p_cells, const Places& p_places) {
     Ids result;
     for (const std::size_t place : p_places) result.push_back(place < p_cells.size() ? p_cells[place] : "");
     return result;
 }
 
 Ids CraftingRecipeVO::ConvertPatternToGrid(const Ids& p_pattern, int p_gridSize) {
-    return Rearrange(p_pattern, p_gridSize == 3 ? PATTERN_TO_GRID_3x3 : PATTERN_TO_GRID_4x4);
+    return ConvertPatternGridData(p_pattern, p_gridSize == 3 ? PATTERN_TO_GRID_3x3 : PATTERN_TO_GRID_4x4);
 }
 Ids CraftingRecipeVO::ConvertGridToPattern(const Ids& p_grid, int p_gridSize) {
-    return Rearrange(p_grid, p_gridSize == 3 ? GRID_3x3_TO_PATTERN : GRID_4x4_TO_PATTERN);
+    return ConvertPatternGridData(p_grid, p_gridSize == 3 ? GRID_3x3_TO_PATTERN : GRID_4x4_TO_PATTERN);
 }
 
 Ids& CraftingRecipeVO::CleanUpBlankItemInPattern(Ids& p_cells) {

@@ -56,9 +56,9 @@ public:
     CraftingRecipeResult resultSuccess, resultFail;
     Shared<CraftingRecipePattern> defaultPattern = std::make_shared<CraftingRecipePattern>();
     std::vector<Shared<CraftingRecipePattern>> patterns;
-    bool isFound = false;
 
     bool isUnlocked() const;  // by default, when it was found, or when the player has bought it
+    void SetUnlock(bool p_isFound) { isFound = p_isFound; }
     Shared<ItemVO> mainItemVO() const { return resultSuccess.mainItemVO(); }
 
     bool ContainItem(const std::string& p_id) const;
@@ -77,6 +77,9 @@ public:
     static Ids ConvertPatternToGrid(const Ids& p_pattern, int p_gridSize);
     static Ids ConvertGridToPattern(const Ids& p_grid, int p_gridSize);
     static Ids& CleanUpBlankItemInPattern(Ids& p_cells);  // at its end
+
+private:
+    bool isFound = false;
 };
 
 }  // namespace game

@@ -39,14 +39,14 @@ void ItemManager::LoadItems() {
     loadItems("PaintMaterialVO", "PAINT MATERIALS");
     loadItems("CraftingRecipeVO", "CRAFTING RECIPE");
     loadItems("ItemVO", "OTHER ITEMS");
-    LoadFolder<EmoticonVO>("Emoticons", "EMOTICONS:", [](const auto& p_emoticon) { emoticons.Add(p_emoticon); });
+    LoadFolder<EmoticonVO>("Emoticons", "EMOTICONS:", &ItemManager::AddEmoticon);
     loadItems("Pets/EggVO", "EGG");
     loadItems("Pets/PetVO", "PET");
     loadItems("Pets/PetSkinVO", "PET SKIN");
     loadItems("Pets/PetFoodVO", "PET FOOD");
     loadItems("Pets/PetItemVO", "PET ITEM");
-    LoadFolder<PetActionVO>("Pets/PetActionVO", "INVENTORY: PET ACTION", [](const auto& p_action) { petActions.Add(p_action); });
-    LoadFolder<PetEmoteVO>("Pets/PetEmoteVO", "INVENTORY: PET EMOTE", [](const auto& p_emote) { petEmotes.Add(p_emote); });
+    LoadFolder<PetActionVO>("Pets/PetActionVO", "INVENTORY: PET ACTION", &ItemManager::AddPetAction);
+    LoadFolder<PetEmoteVO>("Pets/PetEmoteVO", "INVENTORY: PET EMOTE", &ItemManager::AddPetEmote);
 }
 
 void ItemManager::AddItem(const Shared<ItemVO>& p_item) {

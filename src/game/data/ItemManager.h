@@ -37,6 +37,9 @@ public:
     static void Initialise();
 
     static void AddItem(const Shared<ItemVO>& p_item);  // leaves out what is not available
+    static void AddEmoticon(const Shared<EmoticonVO>& p_emoticon) { emoticons.Add(p_emoticon); }
+    static void AddPetAction(const Shared<PetActionVO>& p_action) { petActions.Add(p_action); }
+    static void AddPetEmote(const Shared<PetEmoteVO>& p_emote) { petEmotes.Add(p_emote); }
 
     static bool HasItem(const std::string& p_id) { return GetItem(p_id) != nullptr; }
     static Shared<ItemVO> GetItem(const std::string& p_id) { return items.Find(p_id); }

@@ -50,7 +50,9 @@ void MachineInventory::AddMachine(const Shared<MachineInventoryItem>& p_item) {
     else *held = p_item;
 }
 
-void MachineInventory::RemoveMachine(const Shared<MachineInventoryItem>& p_item) { std::erase(items, p_item); }
+void MachineInventory::RemoveMachine(const Shared<MachineInventoryItem>& p_item) {
+    if (p_item) std::erase(items, GetMachine(p_item->id));
+}
 
 Shared<MachineInventoryItem> MachineInventory::GetMachine(const std::string& p_id) const {
     const auto held = std::find_if(items.begin(), items.end(), [&](const auto& p_held) { return p_held->id == p_id; });

@@ -37,6 +37,8 @@ public:
     using Machines = std::vector<Shared<MachineInventoryItem>>;
     static MachineInventory& instance();
 
+    Machines items;
+
     void Reset() { items.clear(); }
     void Load(const Value::List& p_machines);  // replaces all
 
@@ -47,9 +49,6 @@ public:
     const Machines& GetAllMachines() const { return items; }
     Shared<MachineInventoryItem> GetMachine(const std::string& p_id) const;
     bool HasMachine(const std::string& p_id) const { return GetMachine(p_id) != nullptr; }
-
-private:
-    Machines items;
 };
 
 }  // namespace game

@@ -19,8 +19,7 @@ void NotificationMessageManager::AddNotification(const Message& p_message, bool 
 
 static NotificationMessageManager::Message Make(const char* p_kind, const std::string& p_userName, const std::string& p_displayName) {
     const auto message = NotificationMessageDAO::GetNewDAO();
-    message->action = p_kind;
-    message->user = p_userName;
+    message->Set(p_userName, p_kind);
     message->displayName = p_displayName;
     return message;
 }

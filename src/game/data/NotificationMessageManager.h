@@ -4,20 +4,17 @@
 #include <vector>
 
 #include "engine/gameserver/ServerRecords.h"
-#include "game/net/BaseDAO.h"
+#include "game/data/ActionRecords.h"
 
 namespace game {
 
-// A message that waits for the player's answer. Its action is the kind, its user the sender.
-class NotificationMessageDAO : public BaseDAO<NotificationMessageDAO> {
+// A message that waits for the player's answer. Its action is the kind, its user the sender, and the data of a gift are the item.
+class NotificationMessageDAO : public ActionWithData<NotificationMessageDAO> {
 public:
-    std::string data;                     // of a gift: the item
     Shared<ServerInvitation> invitation;  // to a game
     std::string displayName;              // of the sender
     float timeOut = 0;                    // seconds that the inviter waits
     float timer = 0;                      // when the invitation came
-
-    auto Fields() { return std::tie(action, data); }
 };
 
 // Buddy requests, gifts and invitations, which the player is shown one by one, the oldest first.

@@ -48,6 +48,7 @@ void PlayerManager::EventLogin(EventObject& p_event) {
     const std::string step = SFSExtensions::GetStep(event);
     if ((!step.empty() && step != "login") || SFSManager::connectConfig().isTempUser) return;
     SetUser(SFSExtensions::GetUser(event));
+    SFSManager::handlerGame().squad = {};
     if (SFSExtensions::HasParam(event, "data")) playerData()->isParentLinked = SFSExtensions::GetData(event).Get("linked", false);
 }
 
@@ -156,10 +157,8 @@ void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string
     if (!p_error.empty() || !p_reply.Has("e")) return;
     playerData()->ReloadExp(p_reply.Get<double>("e"));
     if (p_reply.Has("lv")) {
-        const int level = p_reply.Get<int>("lv");
-        const bool isHigher = level > playerData()->level;
-        playerData()->ReloadLevel(level);
-        if (isHigher) NotificationDialogManager::AddLevelUp(level);
+        playerData()->ReloadLevel(p_reply.Get<int>("lv"));
+        NotificationDialogManager::AddLevelUp(playerData()->level);
     }
     NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find("rw")));
 }

@@ -30,8 +30,15 @@ public:
     static MachineInventory& machineInventory();
     static const std::string& name() { return playerData()->name; }
     static const std::string& userName() { return playerData()->username; }
+    static int userId() { return playerData()->id; }
+    static bool isModerator() { return playerData()->isModerator(); }
+    static const Shared<AvatarData>& avatarData() { return playerData()->avatarData; }  // none until he has made one
+    static const Shared<ShipData>& shipData() { return playerData()->shipData; }
+    static std::int64_t blockCounter() { return playerData()->blockCounter; }
     static PlayerTrackData& trackData() { return playerData()->trackData; }
     static void SetUser(const Shared<ServerUser>& p_user);  // who has just logged in, with nothing of whoever was here before
+    static void SetAvatarData(const Shared<AvatarData>& p_avatar) { playerData()->SetAvatarData(p_avatar); }
+    static void SetShipData(const Shared<ShipData>& p_ship) { playerData()->SetShipData(p_ship); }
     static std::int64_t IncreaseBlockCounter() { return ++playerData()->blockCounter; }
     static void ReloadCoin(int p_coins) { playerData()->ReloadCoin(p_coins); }
     static void CollectRewardItem(const Shared<RewardItemDAO>& p_reward);
@@ -46,6 +53,8 @@ public:
     static Shared<UserData> AddUser(const Shared<ServerUser>& p_user);
     static Shared<UserData> AddUser(const Shared<ServerBuddy>& p_buddy);
     static bool RemoveUser(const Shared<UserData>& p_user);
+    static bool RemoveUser(int p_id) { return RemoveUser(GetUser(p_id)); }
+    static bool RemoveUser(const Shared<ServerUser>& p_user) { return RemoveUser(GetUser(p_user)); }
     static void ClearUserList() { listUsers().clear(); }
 
     // ---- Answers of the server

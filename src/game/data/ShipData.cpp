@@ -10,7 +10,7 @@ Table ShipData::Write(bool p_isWithBlocks) const {
     if (!items) return table;
     Value::List blocks;
     if (p_isWithBlocks)
-        for (const auto& block : *items) blocks.push_back(block->Save());
+        for (const auto& block : *items) blocks.push_back(block->ToSFSObject());
     table["i"] = std::move(blocks);
     return table;
 }

@@ -99,11 +99,11 @@ Shared<ItemShopData> ShopManager::GetItemForLocationOrDefault(const std::string&
 void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_error) {
     const auto entries = p_reply.Get("d", Value::List());
     if (!p_error.empty()) return;
-    for (const Value& entry : entries) MergeEntry(entry.As<Table>());
+    for (const Value& entry : entries) UpdateOrCreateShopData(entry.As<Table>());
     if (GetFeaturedItems().empty()) RandomItemState();
 }
 
-void ShopManager::MergeEntry(const Table& p_entry) {
+void ShopManager::UpdateOrCreateShopData(const Table& p_entry) {
     const Shared<ItemVO> item = ItemManager::GetItem(p_entry.Get<std::string>("id"));
     if (!item || p_entry.Get("ty", ShopItemType::Coins) != ShopItemType::Coins) return;
     item->shopInfo.isAvailable = p_entry.Get("pc", item->shopInfo.isAvailable);
@@ -135,6 +135,8 @@ void ShopManager::RandomItemState() {
 void ShopManager::Clear() {
     current = nullptr;
     callback = nullptr;
+    trackedPurchases.clear();
+    receivedGifts.clear();
 }
 
 bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback) {
@@ -145,6 +147,7 @@ bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string
     purchase->item = p_item;
     purchase->status = PurchaseStatus::WAIT;
     purchase->isGift = !p_friendUserName.empty();
+    trackedPurchases[reference] = purchase;
     callback = p_callback;
     SFSHandlerExtension& extension = SFSManager::handlerExtension();
     if (purchase->isGift) extension.SendPurchaseGiftItem(reference, p_item->id, p_friendUserName, 1);
@@ -154,27 +157,35 @@ bool ShopManager::Purchase(const Shared<ItemShopData>& p_item, const std::string
     return true;
 }
 
-// What the server says that the player has is so, even when nobody waits for the answer any more.
+Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_referenceId) {
+    const auto found = trackedPurchases.find(p_referenceId);
+    return found == trackedPurchases.end() ? nullptr : found->second;
+}
+
+// An answer counts even when nobody waits for it any more, but only once: what it says of coins and amounts is old by the second time.
 void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
     constexpr int IS_RECEIVED = 2;
-    const auto& reference = p_reply.Get<std::string>("ri");
-    if (!p_error.empty()) return End(reference, PurchaseStatus::FAIL, p_error);
-    const bool isGift = p_reply.Get("gift", false);
-    if (isGift && p_reply.Get("status", 0) == IS_RECEIVED) return TakeGift(p_reply);
-    const int amount = p_reply.Get("a", 0), coins = p_reply.Get<int>("cn");
-    if (!isGift && amount > 0) PlayerManager::inventory().SetItem(p_reply.Get<std::string>("i"), amount);
-    PlayerManager::ReloadCoin(coins);
-    if (current && current->referenceId == reference) {
-        current->totalAmount = amount;
-        current->totalCoin = coins;
-    }
-    End(reference, PurchaseStatus::SUCCESS, "");
+    const bool isDone = p_error.empty();
+    if (isDone && p_reply.Get("gift", false) && p_reply.Get("status", 0) == IS_RECEIVED) return TakeGift(p_reply);
+    const Shared<PurchaseData> purchase = GetTrackingPurchase(p_reply.Get<std::string>("ri"));
+    if (!purchase || (isDone && p_reply.Get<std::string>("i") != purchase->itemId())) return;
+    trackedPurchases.erase(purchase->referenceId);
+    if (isDone) ProcessSuccessPurchase(*purchase, p_reply);
+    End(purchase->referenceId, isDone ? PurchaseStatus::SUCCESS : PurchaseStatus::FAIL, p_error);
+}
+
+void ShopManager::ProcessSuccessPurchase(PurchaseData& p_purchase, const Table& p_reply) {
+    p_purchase.totalAmount = p_reply.Get("a", 0);
+    p_purchase.totalCoin = p_reply.Get<int>("cn");
+    if (!p_purchase.isGift && p_purchase.totalAmount > 0) PlayerManager::inventory().SetItem(p_purchase.itemId(), p_purchase.totalAmount);
+    PlayerManager::ReloadCoin(p_purchase.totalCoin);
 }
 
 void ShopManager::TakeGift(const Table& p_reply) {
     const auto& item = p_reply.Get<std::string>("i");
     const auto& sender = p_reply.Get<std::string>("fe");
-    if (p_reply.Get<int>("a") <= 0 || !ItemManager::HasItem(item)) return;
+    const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>("ri")).second;
+    if (!isNew || p_reply.Get<int>("a") <= 0 || !ItemManager::HasItem(item)) return;
     PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));
     NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/data/Table.h"
@@ -22,8 +24,8 @@ public:
     Shared<ItemVO> itemVO;
     std::string name;
     float price = 0;
-    float discount = 0;  // a part of the price
-    int bonusAmount = 0;
+    float discount = 0;               // a part of the price
+    int amount = 0, bonusAmount = 0;  // of coins that come with it
     std::string rewardItem;
     int rewardItemAmount = 0;
     std::vector<std::string> stores;
@@ -49,6 +51,10 @@ public:
     bool isGift = false;
     PurchaseStatus status = PurchaseStatus::NONE;
     std::string error;
+
+    const std::string& itemId() const { return item->id; }
+    const ShopInfo& shopInfo() const { return item->shopInfo(); }
+    float price() const { return item->price; }
 };
 
 // The coin shop. The server decides on every purchase and says what the player has afterwards; nothing is paid or given here.
@@ -73,6 +79,7 @@ public:
     // then once with SUCCESS or FAIL.
     static bool Purchase(const Shared<ItemShopData>& p_item, const std::string& p_friendUserName, const PurchaseProcess& p_callback);
     static const Shared<PurchaseData>& currentPurchase() { return current; }
+    static Shared<PurchaseData> GetTrackingPurchase(const std::string& p_referenceId);  // until its answer has come, however late
 
     // ---- Answers of the server
     static void OnLoadShopData(const Table& p_reply, const std::string& p_error);
@@ -88,12 +95,15 @@ public:
 
 private:
     static void LoadItemShopData();
-    static void MergeEntry(const Table& p_entry);
+    static void UpdateOrCreateShopData(const Table& p_entry);
     static void RandomItemState();
+    static void ProcessSuccessPurchase(PurchaseData& p_purchase, const Table& p_reply);
     static void TakeGift(const Table& p_reply);
     static void End(const std::string& p_referenceId, PurchaseStatus p_status, const std::string& p_error);
 
     static inline std::map<std::string, Shared<ItemShopData>> items;
+    static inline std::map<std::string, Shared<PurchaseData>> trackedPurchases;
+    static inline std::set<std::pair<std::string, std::string>> receivedGifts;  // their senders and references
     static inline Shared<PurchaseData> current;
     static inline PurchaseProcess callback;
     static inline bool isInited = false;

@@ -12,6 +12,7 @@ namespace game {
 void UserData::UpdateUser(const Shared<ServerUser>& p_user) {
     if (!p_user) return;
     sfsUser = p_user;
+    isMet = true;
     id = p_user->id;
     username = p_user->name;
     if (name.empty()) name = username;
@@ -22,18 +23,52 @@ void UserData::SetUser(const Shared<ServerUser>& p_user) {
     if (!p_user) return;
     UpdateUser(p_user);
     ReloadBuddyStatus();
-    LoadDataFromSFS(*p_user);
+    LoadDataFromSFS();
 }
 
-void UserData::LoadDataFromSFS(const ServerUser& p_user) {
-    name = SFSExtensions::GetDisplayName(p_user);
-    level = SFSExtensions::GetLevel(p_user);
-    const int type = SFSExtensions::GetUserType(p_user);
+// ---- His variables
+
+void UserData::LoadDataFromSFS() {
+    LoadNameFromSFS();
+    LoadLevelFromSFS();
+    LoadUserTypeFromSFS();
+    LoadAvatarFromSFS();
+    LoadShipFromSFS();
+    LoadIsReadyFromSFS();
+}
+
+const std::string& UserData::LoadNameFromSFS() {
+    if (isMet) name = SFSExtensions::GetDisplayName(*sfsUser);
+    return name;
+}
+
+int UserData::LoadLevelFromSFS() {
+    if (isMet) level = SFSExtensions::GetLevel(*sfsUser);
+    return level;
+}
+
+void UserData::LoadUserTypeFromSFS() {
+    if (!isMet) return;
+    const int type = SFSExtensions::GetUserType(*sfsUser);
     isInfluencer = type == USER_TYPE_INFLUENCER;
     isKnownModerator = type == USER_TYPE_MOD;
-    if (const Value& avatar = p_user.variables.Find(SFSVariable::AVATAR); avatar.Is<Table>()) LoadAvatar(avatar.As<Table>());
-    if (const Value& ship = p_user.variables.Find(SFSVariable::SHIP); ship.Is<Table>()) LoadShip(ship.As<Table>());
-    isReady = SFSExtensions::GetIsReady(p_user);
+}
+
+bool UserData::LoadAvatarFromSFS() {
+    const bool isShown = isMet && sfsUser->variables.Find(SFSVariable::AVATAR).Is<Table>();
+    if (isShown) LoadAvatar(sfsUser->variables.Get<Table>(SFSVariable::AVATAR));
+    return isShown;
+}
+
+bool UserData::LoadShipFromSFS() {
+    const bool isShown = isMet && sfsUser->variables.Find(SFSVariable::SHIP).Is<Table>();
+    if (isShown) LoadShip(sfsUser->variables.Get<Table>(SFSVariable::SHIP));
+    return isShown;
+}
+
+bool UserData::LoadIsReadyFromSFS() {
+    if (isMet) isReady = SFSExtensions::GetIsReady(*sfsUser);
+    return isMet && isReady;
 }
 
 // Whatever such a record holds, its owner is there all the same.
@@ -45,21 +80,30 @@ template <class Data, class Form> static void Read(Shared<Data>& p_data, const F
 void UserData::LoadAvatar(const Table& p_avatar) { Read(avatarData, p_avatar); }
 void UserData::LoadShip(const Table& p_ship) { Read(shipData, p_ship); }
 
-// Whoever has been met on the server is known better from there.
+// ---- As a buddy
+
+// Whoever has been met on the server is known better from there, until he logs in anew and gets another id.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
     if (!p_buddy) return;
     sfsBuddy = p_buddy;
-    if (!sfsUser) {
-        id = p_buddy->id;
-        username = p_buddy->name;
-        name = p_buddy->nickname.empty() ? username : p_buddy->nickname;
-        isMe = false;
-        if (const Value& known = p_buddy->variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) level = known.As<int>();
-        if (const Value& avatar = p_buddy->variables.Find(SFSVariable::BUDDY_AVATAR); avatar.Is<std::string>())
-            Read(avatarData, avatar.As<std::string>());
-    }
+    if (!isMet || (p_buddy->isOnline && p_buddy->id != sfsUser->id)) LoadFromBuddy(*p_buddy);
     isBuddy = !p_buddy->isBlocked && !p_buddy->isTemporary;
     ReloadBuddyStatus();
+}
+
+void UserData::LoadFromBuddy(const ServerBuddy& p_buddy) {
+    sfsUser = std::make_shared<ServerUser>();
+    sfsUser->id = id = p_buddy.id;
+    sfsUser->name = username = p_buddy.name;
+    isMet = isMe = false;
+    name = p_buddy.nickname.empty() ? username : p_buddy.nickname;
+    if (const Value& known = p_buddy.variables.Find(SFSVariable::BUDDY_LEVEL); known.Is<int>()) level = known.As<int>();
+    if (const Value& avatar = p_buddy.variables.Find(SFSVariable::BUDDY_AVATAR); avatar.Is<std::string>()) Read(avatarData, avatar.As<std::string>());
+}
+
+void UserData::ClearBuddy() {
+    sfsBuddy = nullptr;
+    isBuddy = false;
 }
 
 void UserData::ReloadBuddyStatus() {
@@ -73,6 +117,7 @@ void UserData::CallDestroy() {
     avatarData = nullptr;
     shipData = nullptr;
     sfsUser = nullptr;
+    isMet = false;
     sfsBuddy = nullptr;
 }
 

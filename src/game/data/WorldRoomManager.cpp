@@ -15,7 +15,7 @@
 namespace game {
 
 void WorldRoomManager::Initialise() {
-    if (!rooms.empty()) return;
+    if (isInited()) return;
     DbLog::Log("===== INITIALISE RoomManager =====");
     for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) rooms[room->id] = room;
     EventManager::AddListener("LOAD_SCREEN", Call<&WorldRoomManager::EventLoadScreen>());
@@ -24,6 +24,7 @@ void WorldRoomManager::Initialise() {
 void WorldRoomManager::Clear() {
     previousRoom = currentRoom = nextRoom = nullptr;
     assetIndex = 0;
+    if (const Room room = GetPlayerRealmRoom()) room->SetWorldDAO(nullptr);
 }
 
 // All realms of players are shown by one room.

@@ -18,7 +18,8 @@ public:
 
     static void Initialise();
     static void Clear();  // another player is here
-    static const std::map<std::string, Room>& allRooms() { return rooms; }
+    static bool isInited() { return !rooms.empty(); }
+    static bool HasRoom(const std::string& p_id) { return rooms.contains(p_id); }
     static Room GetRoom(const std::string& p_id);  // the id may be that of a player's realm
     static Room GetPlayerRealmRoom() { return GetRoom("WorldPlayerRealm"); }
 
@@ -26,6 +27,8 @@ public:
     static bool isAllowPet() { return currentRoom && currentRoom->isAllowPet; }
     static bool isAllowShooterMode() { return currentRoom && currentRoom->isAllowShooterMode; }
 
+    static Room SetNextRoom(const Room& p_room) { return nextRoom = p_room; }
+    static Room SetNextRoom(const std::string& p_id) { return SetNextRoom(GetRoom(p_id)); }
     static void LoadNextRoom();
     static void MoveToNextRoom();
 

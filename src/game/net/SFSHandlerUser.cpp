@@ -83,11 +83,11 @@ void SFSHandlerUser::SendExtPlayerGetData() { sfserver.handlerExtension.SendExte
 void SFSHandlerUser::SendExtPlayerGetBuddies() { sfserver.handlerExtension.SendExtension(SFSCommand::BUDDY_GET_BUDDY); }
 
 void SFSHandlerUser::SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar) {
-    if (!p_avatar) p_avatar = PlayerManager::playerData()->avatarData;
+    if (!p_avatar) p_avatar = PlayerManager::avatarData();
     if (p_avatar) SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar->ToSFSObject());
 }
 void SFSHandlerUser::SendExtPlayerUpdateShip(Shared<ShipData> p_ship) {
-    if (!p_ship) p_ship = PlayerManager::playerData()->shipData;
+    if (!p_ship) p_ship = PlayerManager::shipData();
     if (p_ship) SendExtension(SFSCommand::PLAYER_UPDATE_SHIP, p_ship->ToSFSObject());
 }
 void SFSHandlerUser::SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds) {
@@ -161,7 +161,7 @@ void SFSHandlerUser::SendExtTrackData(const std::string& p_dataId, double p_amou
 
 void SFSHandlerUser::SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_position, Quaternion p_rotation) {
     if (p_gameId.empty()) return;
-    const Shared<AvatarData>& avatar = PlayerManager::playerData()->avatarData;
+    const Shared<AvatarData>& avatar = PlayerManager::avatarData();
     Table player{{"id", SFSManager::userName()}, {"n", PlayerManager::name()}, {"a", avatar ? avatar->ToSFSObject() : Table()}};
     SFSExtensions::PutVector3(player, "p", p_position);
     SFSExtensions::PutQuaternion(player, "r", p_rotation);

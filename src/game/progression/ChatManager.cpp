@@ -39,7 +39,7 @@ ChatManager::Chat ChatManager::SendEmoji(const std::string& p_emoticonId) {
 }
 
 void ChatManager::ProcessChatCommand(const std::string& p_text) {
-    if (PlayerManager::playerData()->isModerator()) EventManager::DispatchEvent(MOD_MESSAGE_COMMAND, p_text);
+    if (PlayerManager::isModerator()) EventManager::DispatchEvent(MOD_MESSAGE_COMMAND, p_text);
 }
 
 // ---- The others

@@ -20,10 +20,9 @@ static Ids IngredientsOf(Ids p_cells) {
 }
 
 static const Table& FindRecipe(const std::string& p_id, const Ids& p_cells) {
-    const auto found = Goods::All().find(p_id);
-    const bool isRecipe = found != Goods::All().end() && found->second.recipe.size() > 0;
-    if (!isRecipe || IngredientsOf(found->second.recipe.Get<Ids>("fullItems")) != IngredientsOf(p_cells)) throw Refusal(SFSErrorCode::ITEM_INVALID);
-    return found->second.recipe;
+    const Table& recipe = Goods::Of(p_id).recipe;
+    if (recipe.size() == 0 || IngredientsOf(recipe.Get<Ids>("fullItems")) != IngredientsOf(p_cells)) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    return recipe;
 }
 
 // Whatever lies behind the end of the shorter one counts as blank.

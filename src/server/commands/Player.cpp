@@ -40,6 +40,27 @@ static Table UseItem(Call& p_call) {
 }
 COMMAND("player.useItem", UseItem)
 
+// Everybody may use each of the server's codes once. The rewards are his at once; the game counts them as it shows them.
+static Table UsePromo(Call& p_call) {
+    constexpr int IS_ITEM = 0, IS_COIN = 1;
+    const std::string code = Trim(p_call.params.Get<std::string>("co"));
+    if (code.empty()) throw Refusal(SFSErrorCode::CODE_BLANK);
+    if (!p_call.zone.codes.Has(code)) throw Refusal(SFSErrorCode::CODE_INVALID);
+    Table used = p_call.storage.Read("usedCodes", p_call.player.name);
+    if (used.Has(code)) throw Refusal(SFSErrorCode::CODE_USED);
+    used[code] = Now();
+    p_call.storage.Write("usedCodes", p_call.player.name, used);
+
+    Profile profile(p_call.storage, p_call.player.name);
+    for (const Table& reward : p_call.zone.codes.Get<std::vector<Table>>(code)) {
+        if (reward.Get<int>("ty") == IS_ITEM) profile.AddItem(reward.Get<std::string>("i"), reward.Get<int>("a"));
+        if (reward.Get<int>("ty") == IS_COIN) profile.AddCoins(reward.Get<int>("a"));
+    }
+    profile.Write();
+    return {{"rw", p_call.zone.codes.Find(code)}};
+}
+COMMAND("player.usePromo", UsePromo)
+
 // ---- Looks
 
 // Whoever is around sees it at once, in the variable.

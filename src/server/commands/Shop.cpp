@@ -24,19 +24,20 @@ static Table GetShopData(Call& p_call) {
 }
 COMMAND("player.getShopData", GetShopData)
 
-static Goods Pay(const Call& p_call, Profile& p_buyer, const std::string& p_item) {
+// Returns how many of the item its receiver has then.
+static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
+    const auto& item = p_call.params.Get<std::string>("i");
     if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
-    const Goods offer = Goods::FindOffer(p_call, p_item);
+    const Goods offer = Goods::FindOffer(p_call, item);
+    if ((offer.isNonConsumable || offer.isUnlimited) && p_receiver.CountItem(item) > 0) throw Refusal(SFSErrorCode::PURCHASED_ITEM);
     p_buyer.AddCoins(-static_cast<int>(std::ceil(offer.price)));
-    return offer;
+    return p_receiver.AddItem(item, offer.amount);
 }
 
 static Table PurchaseItem(Call& p_call) {
     return AnswerDeal(p_call, [&](Table& p_answer) {
-        const auto& item = p_call.params.Get<std::string>("i");
         Profile buyer(p_call.storage, p_call.player.name);
-        const Goods offer = Pay(p_call, buyer, item);
-        p_answer["a"] = buyer.AddItem(item, offer.amount);
+        p_answer["a"] = Buy(p_call, buyer, buyer);
         p_answer["cn"] = buyer.coins();
         buyer.Write();
     });
@@ -46,14 +47,12 @@ COMMAND("player.purchaseItem", PurchaseItem)
 static Table GiftPurchaseItem(Call& p_call) {
     constexpr int IS_DONE = 1, IS_RECEIVED = 2;
     return AnswerDeal(p_call, [&](Table& p_answer) {
-        const auto& item = p_call.params.Get<std::string>("i");
         const auto& friendName = p_call.params.Get<std::string>("fe");
         const Table relations = ReadRelations(p_call.storage, p_call.player.name);
         if (!relations.Has(friendName) || !Relation::FromTable(relations.Get<Table>(friendName)).isAccepted)
             throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
         Profile buyer(p_call.storage, p_call.player.name), receiver(p_call.storage, friendName);
-        const Goods offer = Pay(p_call, buyer, item);
-        const int amount = receiver.AddItem(item, offer.amount);
+        const int amount = Buy(p_call, buyer, receiver);
         buyer.Write();
         receiver.Write();
 

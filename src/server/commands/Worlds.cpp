@@ -231,11 +231,11 @@ static std::vector<Storage::Record> RealmsOf(const Storage& p_storage, const std
 
 // The size of a realm comes from the item that it is made of.
 static int UseUpItem(Profile& p_profile, const std::string& p_item) {
-    const auto item = Goods::All().find(p_item);
-    if (item == Goods::All().end() || item->second.realm <= 0) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    const int size = Goods::Of(p_item).realm;
+    if (size <= 0) throw Refusal(SFSErrorCode::ITEM_INVALID);
     p_profile.Equip();
     p_profile.TakeItem(p_item);
-    return item->second.realm;
+    return size;
 }
 
 // The answer names the item that the realm was to be made of, so that the game can give it back.

@@ -1,10 +1,11 @@
 #include "game/data/ItemManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/resources/Assets.h"
 #include "engine/ui/SpriteLook.h"
 #include "game/data/CraftingManager.h"
+#include "server/Goods.h"
 #include "support/Errors.h"
 #include "support/OwnAssets.h"
 
@@ -24,22 +25,26 @@ TEST(ItemManagerTest, ShippedRecordsAreWhole) {
         const bool isOnlyColor = item.As<SkinVO>() || item.As<PaintMaterialVO>();
         EXPECT_TRUE(isOnlyColor || item->modelTemplate()) << item->id << " has no model " << item->modelTemplatePath;
     }
-    for (const auto& recipe : CraftingManager::GetAllRecipes()) {
-        CraftingRecipeVO::Ids ids = recipe->fullItems;
-        for (const auto* result : {&recipe->resultSuccess, &recipe->resultFail}) {
-            if (result->isHasResult()) ids.push_back(result->mainItem);
-            ids.insert(ids.end(), result->extraItems.begin(), result->extraItems.end());
-            EXPECT_EQ(result->extraItems.size(), result->extraItemsRate.size()) << recipe->id;
-        }
-        for (const auto& id : ids) EXPECT_TRUE(ItemManager::HasItem(id)) << recipe->id << " names " << id;
+    for (const auto& recipe : CraftingManager::GetAllRecipes())
         for (const auto& pattern : recipe->patterns) EXPECT_EQ(recipe->GetCraftingPattern(pattern->patterns), pattern) << pattern->id;
-    }
     for (const AccessoriesType type :
          {AccessoriesType::HEAD_HAIRSTYLE, AccessoriesType::HEAD_EYEBROWS, AccessoriesType::TOP_TSHIRT, AccessoriesType::BOTTOM_SKIRT})
         EXPECT_FALSE(ItemManager::GetAccessories(type).empty());
     EXPECT_TRUE(ItemManager::GetItem<ShipVO>(ItemManager::GetRandomShipVO()->id));
     EXPECT_FALSE(ItemManager::GetItem<ShipVO>("Block_Wood"));
     EXPECT_FALSE(ItemManager::HasItem(""));
+}
+
+// It reads the same files by itself, and knows nothing of the classes of the game.
+TEST(ItemManagerTest, TheServerTakesEveryItemForWhatTheGameDoes) {
+    ItemManager::Initialise();
+    for (const auto& item : ItemManager::items.all()) {
+        const server::Goods& goods = server::Goods::Of(item->id);
+        const ShopInfo& shop = item->shopInfo;
+        EXPECT_EQ(std::tie(goods.price, goods.amount, goods.isAvailable, goods.isNonConsumable, goods.isUnlimited, goods.atStart),
+                  std::tie(shop.price, shop.amount, shop.isAvailable, shop.isNonConsumable, item->isUnlimitedAmount, item->defaultInventoryAmount))
+            << item->id;
+    }
 }
 
 class OwnCatalogueTest : public OwnAssets {};
@@ -60,6 +65,18 @@ TEST_F(OwnCatalogueTest, LaterRecordsWinAndFaultyFilesAreNamed) {
     EXPECT_EQ(ItemManager::GetItem("Bag")->displayName, "old");
     ASSERT_EQ(errors.lines.size(), 1u);
     EXPECT_NE(errors.lines[0].find("PetVO.json:1: Fox"), std::string::npos) << errors.lines[0];
+}
+
+TEST_F(OwnCatalogueTest, ARecipeThatNamesNoItemIsNamed) {
+    Files::Write("assets/Records/Data/CraftingRecipeVO.json", R"({
+        "Wood": { "MineralVO": {} },
+        "Plank": { "CraftingRecipeVO": { "fullItems": ["Wood"], "patterns": [{ "resultSuccess": { "mainItem": "Gold" } }] } },
+    })");
+    const Errors errors;
+    ItemManager::Initialise();
+    CraftingManager::Initialise();
+    ASSERT_EQ(errors.lines.size(), 1u);
+    EXPECT_THAT(errors.lines[0], testing::AllOf(testing::HasSubstr("Data/CraftingRecipeVO/Plank"), testing::HasSubstr("Gold")));
 }
 
 }  // namespace

@@ -62,6 +62,11 @@ protected:
         p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
     }
+    static void Meet(const TestPlayer& p_other) {  // as a realm does when he comes in
+        const Shared<ServerUser> entry = std::make_shared<ServerUser>(*p_other.client.mySelf());
+        entry->isItMe = false;
+        PlayerManager::AddUser(entry);
+    }
     void LoginAs(const std::string& p_name) {
         SFSManager::Logout();
         EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
@@ -95,6 +100,26 @@ TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
     EXPECT_EQ(Coins(), 470);
 }
 
+TEST_F(PlayerSessionTest, NobodyPaysForWhatHeHasForGood) {
+    TestPlayer bob(server, "bob");
+    Befriend(bob, "bob");
+    for (const char* receiver : {"", "bob"}) {
+        EXPECT_EQ(Buy("Recipe_Propeller", receiver), PurchaseStatus::SUCCESS);
+        const int coins = Coins();
+        EXPECT_EQ(Buy("Recipe_Propeller", receiver), PurchaseStatus::FAIL);
+        EXPECT_EQ(Coins(), coins);
+    }
+}
+
+TEST_F(PlayerSessionTest, WhatIsUnlimitedIsNeverUsedUp) {
+    const auto paints = ItemManager::GetItems<PaintMaterialVO>();
+    const auto paint = std::ranges::find_if(paints, [](const auto& p_paint) { return p_paint->isUnlimitedAmount && Amount(p_paint->id) == 1; });
+    ASSERT_NE(paint, paints.end());
+    SFSManager::handlerExtension().SendUseItem((*paint)->id);
+    LoginAs("ann");
+    EXPECT_EQ(Amount((*paint)->id), 1);
+}
+
 TEST_F(PlayerSessionTest, TheShopKeepsItsWordWhenTheServerChangesIt) {
     TestPlayer chief(server, "chief");
     chief.Ask("test.changeShop", ParseJson(R"({
@@ -125,9 +150,33 @@ TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
     EXPECT_EQ(status, PurchaseStatus::WAIT);
     const Table answer = RunUntilAnswered("player.purchaseItem");
     EXPECT_EQ(status, PurchaseStatus::SUCCESS);
-    ShopManager::OnPurchaseItem(answer, "");  // once more
-    EXPECT_EQ(Amount("Food_Cake"), 1);
-    EXPECT_EQ(Coins(), 470);
+    Buy("Food_Cake");
+    ShopManager::OnPurchaseItem(answer, "");  // the first one once more
+    EXPECT_EQ(Amount("Food_Cake"), 2);
+    EXPECT_EQ(Coins(), 440);
+}
+
+TEST_F(PlayerSessionTest, DealsWithoutAnAnswerFailAndCountWhenItComesAfterAll) {
+    server.Stop();
+    const int planks = Amount("Block_Plank");
+    std::vector<PurchaseStatus> statuses;
+    std::vector<std::string> errors;
+    ShopManager::Purchase(ShopManager::GetItemShop("Food_Cake"), "", [&](const auto&, PurchaseStatus p_status) { statuses.push_back(p_status); });
+    const std::string purchase = ShopManager::currentPurchase()->referenceId;
+    const std::string sent = Sent([&] {
+        CraftingManager::Craft({"Material_Wood", "Material_Wood"}, [&](const auto& p_outcome) { errors.push_back(p_outcome.error); });
+    });
+    for (float waited = 0; waited <= ShopManager::PATIENCE + 1; waited += 0.1f) Frame::Run(0.1f);
+    EXPECT_FALSE(ShopManager::currentPurchase());
+    EXPECT_EQ(Coins(), 500);
+
+    ShopManager::OnPurchaseItem({{"ri", purchase}, {"i", "Food_Cake"}, {"a", 1}, {"cn", 470}}, "");
+    Table made = ParseJson(sent.substr(sent.find('{'))).As<Table>();
+    made["d"] = Table{{"Block_Plank", planks + 1}};
+    CraftingManager::OnCraftItem(made, "");
+    EXPECT_EQ(Text(Coins(), " ", Amount("Food_Cake"), " ", Amount("Block_Plank") - planks), "470 1 1");
+    EXPECT_THAT(statuses, testing::ElementsAre(PurchaseStatus::WAIT, PurchaseStatus::FAIL));
+    EXPECT_THAT(errors, testing::ElementsAre("ERROR"));
 }
 
 TEST_F(PlayerSessionTest, CraftingUsesUpWhatItTakesAndNothingWhenItIsRefused) {
@@ -152,9 +201,10 @@ TEST_F(PlayerSessionTest, LateAndRepeatedAnswersOfCraftingDoNoHarm) {
     CraftingManager::OnCraftItem({{"ri", "old_1"}, {"error", "i002"}}, "i002");
     EXPECT_EQ(count, 0);
     const Table answer = RunUntilAnswered("player.craftingItem");
+    Craft({"Material_Wood", "Material_Wood"});
     CraftingManager::OnCraftItem(answer, "");
     EXPECT_EQ(count, 1);
-    EXPECT_EQ(Amount("Block_Plank"), planks + 1);
+    EXPECT_EQ(Amount("Block_Plank"), planks + 2);
 }
 
 // Whatever the game tells that it makes is what the server makes of it, in every layout that a recipe knows.
@@ -184,7 +234,8 @@ TEST_F(PlayerSessionTest, GiftsReachBuddies) {
 
     bob.Ask("player.getData");
     bob.Ask("player.giftPurchaseItem", {{"ri", "r"}, {"i", "Food_Pizza"}, {"a", 1}, {"fe", "ann"}});
-    EXPECT_TRUE(RunUntil([] { return NotificationMessageManager::hasNotification(); }));
+    ShopManager::OnPurchaseItem(RunUntilAnswered("player.giftPurchaseItem"), "");  // it comes twice
+    ASSERT_EQ(NotificationMessageManager::counter(), 1);
     EXPECT_EQ(NotificationMessageManager::GetFirstNotification()->ToString(), "i.rec|Food_Pizza");
     EXPECT_EQ(Amount("Food_Pizza"), 2);
 }
@@ -243,6 +294,17 @@ TEST_F(PlayerSessionTest, BuddiesNeedNotBeThereAtTheSameTime) {
     EXPECT_TRUE(RunUntil([] { return StatusOf("bob") == UserBuddyStatus::OFFLINE; }));
 }
 
+TEST_F(PlayerSessionTest, BuddiesCanBeInvitedWhereverTheyAre) {
+    for (const bool isFirstLogin : {true, false}) {
+        TestPlayer bob(server, "bob");
+        if (isFirstLogin) Befriend(bob, "bob");
+        EXPECT_TRUE(RunUntil([&] { return BuddyManager::GetOnlineCounter() == 1 && PlayerManager::GetUser("bob")->id == bob.client.mySelf()->id; }));
+        SFSManager::handlerGame().SendInviteGame(BuddyManager::GetOnlineBuddies(), "Tag");
+        bob.Next(ServerEventType::INVITATION);
+        Meet(bob);  // under an id that his next login does not have
+    }
+}
+
 // Those who have asked before the login stand in the server's list of buddies as well.
 TEST_F(PlayerSessionTest, WhoeverWasRefusedOrBlockedStaysSoWhenHeComes) {
     for (const char* name : {"bob", "carl"}) TestPlayer(server, name).Ask("buddy.addBuddy", {{"ur", "ann"}});
@@ -253,6 +315,8 @@ TEST_F(PlayerSessionTest, WhoeverWasRefusedOrBlockedStaysSoWhenHeComes) {
     RunUntilAnswered("buddy.blockBuddy");
     TestPlayer bob(server, "bob"), carl(server, "carl"), chief(server, "chief");
     Befriend(chief, "chief");  // the server has said by then whatever it says of the others
+    Meet(bob);
+    Meet(carl);
     EXPECT_EQ(StatusOf("bob"), UserBuddyStatus::NEUTRAL);
     EXPECT_EQ(StatusOf("carl"), UserBuddyStatus::BLOCKED);
 
@@ -318,7 +382,9 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     RunUntilAnswered("wp.trdt");
     EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
     PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
-    WorldRoomManager::currentRoom = std::make_shared<WorldRoomVO>();
+    WorldRoomManager::Initialise();
+    WorldRoomManager::currentRoom = WorldRoomManager::GetRoom("PW_ann_1");
+    SFSManager::handlerGame().squad.SetLeader(PlayerManager::GetUser("carl"));
 
     LoginAs("bob");
     EXPECT_EQ(PlayerManager::userName(), "bob");
@@ -329,6 +395,8 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_FALSE(PlayerManager::trackData().HasGame("Test", 0));
     EXPECT_TRUE(PlayerManager::machineInventory().GetAllMachines().empty());
     EXPECT_FALSE(WorldRoomManager::currentRoom) << "he would come in where the other one has left";
+    EXPECT_FALSE(WorldRoomManager::GetPlayerRealmRoom()->worldDAO);
+    EXPECT_FALSE(SFSManager::handlerGame().squad.leader) << "who could send him somewhere";
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }
 

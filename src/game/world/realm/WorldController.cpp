@@ -49,8 +49,7 @@ void WorldController::Init() {
 // The room that somebody has chosen, or the one in the middle of the world. False without a login, with which all begins.
 bool WorldController::InitWorldVO() {
     if (!SFSManager::isLoggedIn()) return false;
-    if (!WorldRoomManager::currentRoom && !WorldRoomManager::nextRoom)
-        WorldRoomManager::nextRoom = WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM);
+    if (!WorldRoomManager::currentRoom && !WorldRoomManager::nextRoom) WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
     if (WorldRoomManager::nextRoom) WorldRoomManager::MoveToNextRoom();
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     if (!room) {

@@ -143,7 +143,7 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const std:
     if (!player) return;
     bool isReady = false;
     for (const std::string& name : p_changed) {
-        if (name == SFSVariable::AVATAR || name == SFSVariable::NAME) player->userData->LoadDataFromSFS(*p_user);
+        if (name == SFSVariable::AVATAR || name == SFSVariable::NAME) player->userData->SetUser(p_user);
         if (name == SFSVariable::AVATAR) UpdatePlayerAvatar(*player);
         if (name == SFSVariable::NAME) player->ReloadName();
         if (name == SFSVariable::SUB_ROOM) UpdatePlayerSubRoom(*player, *p_user);
@@ -194,9 +194,8 @@ void WorldHandlerPlayer::CheckSelection() const {
 
 void WorldHandlerPlayer::SendCharacterAction(const std::string& p_action, const std::string& p_data) {
     const auto action = CharacterActionDAO::GetNewDAO();
-    action->user = PlayerManager::userName();
-    action->action = p_action;
-    action->data = p_data;
+    action->Set(PlayerManager::userName(), p_action);
+    action->SetData(p_data);
     SFSManager::handlerMessage().SendCharacterAction(*action);
     EventManager::DispatchEvent("CHARNET.COMMAND_CHARACTER_ACTION", action);
 }

@@ -40,7 +40,7 @@ void WorldHandlerRoom::SwitchWorldRoom(const Shared<WorldRoomVO>& p_room) {
     if (!p_room) return;
     worldController->PrepareSwitchWorldRoom();
     SaveTerrain();
-    WorldRoomManager::nextRoom = p_room;
+    WorldRoomManager::SetNextRoom(p_room);
     WorldRoomManager::LoadNextRoom();
 }
 

@@ -158,13 +158,8 @@ void WorldHandlerTerrain::StopEffects() {
 
 bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position) {
     if (!voxelTerrain->EditTerrain(p_position)) return false;
-    const VoxelTerrainEditParams& params = voxelTerrain->editParams;
     const auto stroke = TerraformActionDAO::GetNewDAO();
-    stroke->user = PlayerManager::userName();
-    stroke->editMode = params.editMode;
-    stroke->size = params.size;
-    stroke->strength = params.strength;
-    stroke->position = params.position;
+    stroke->Set(PlayerManager::userName(), voxelTerrain->editParams);
     SFSManager::handlerMessage().SendTerrafromAction(*stroke);
     SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerraform);
     EventManager::DispatchEvent("TERRANET.REMOTE_TERRAFORM_ACTION", stroke);
