@@ -73,8 +73,13 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
     Value::Bytes hollow = ground, endless = ground;
     hollow[0] = 0;
     endless[3] = 255;
-    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless})
+    Value::Bytes sunken = columns(32 * 32 - 1), bloated = sunken;
+    sunken.insert(sunken.end(), {2, 0, 0, 0, 33, 5, 0, 0, 0, 0, 0, 0});
+    bloated.insert(bloated.end(), {0, 32, 0, 0});
+    bloated.resize(bloated.size() + 4 * 8192);
+    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless, sunken})
         EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, damaged)).Get<std::string>("error"), "s003");
+    EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, bloated)).Get<std::string>("error"), "s002") << "the realm must fit into one answer";
     Table beyond = chunk(1, ground);
     beyond["x"] = 4;
     EXPECT_EQ(ann.Ask("world.updateTerrainChunk", beyond).Get<std::string>("error"), "b006");

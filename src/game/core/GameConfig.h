@@ -47,6 +47,9 @@ public:
 
     static void Initialise();  // only the first call does anything
 
+    // For each profile before it is used. Else the next start would take all that a new player has done for an older client's, and delete it.
+    static void CheckAndResetQuality();
+
     // Takes over what a configuration document says: the one on this device, or that of the server.
     static void LoadConfigData(const std::string& p_text);
 
@@ -56,7 +59,6 @@ public:
 private:
     static void LoadConfigFile();
     static void LoadConfig(const Table& p_config);
-    static void CheckAndResetQuality();
     static inline bool isInit = false;
 };
 

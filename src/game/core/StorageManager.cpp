@@ -8,6 +8,7 @@
 #include "engine/device/Credentials.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
+#include "game/terrain/VoxelTerrainConfig.h"
 
 namespace game {
 
@@ -60,8 +61,8 @@ void StorageManager::ResetAll() {
 }
 
 void StorageManager::DeleteAllUpdatedData() {
-    for (const char* pattern : {"*.bd", "*.datax"})
-        for (const std::string& file : Files::List(GetVoxelTerrainFolder(), pattern)) Files::Delete(file);
+    for (const std::string& file : Files::List(GetBlockBuilderFolder(), "*.bd")) Files::Delete(file);
+    VoxelTerrainConfig::DeleteAllUpdatedData();
 }
 
 }  // namespace game

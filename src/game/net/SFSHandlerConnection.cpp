@@ -182,6 +182,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     if (isInRegistration) return DispatchEvent(SFSEventId::LOGIN, &p_event);
 
     StorageManager::SetLogin(config.username, config.password);
+    GameConfig::CheckAndResetQuality();
     ForgetPassword();
     const std::string previousToken = StorageManager::GetString("token", "notoken");
     TakeServerData(p_event);

@@ -2,6 +2,7 @@
 
 #include "engine/FileWriter.h"
 #include "engine/data/Files.h"
+#include "game/core/DbLog.h"
 #include "game/core/StorageManager.h"
 
 namespace game {
@@ -15,28 +16,59 @@ Vector3 VoxelTerrainConfig::GetChunkDataPosition(const Vector3& p_position, Chun
     return p_position - Vector3{static_cast<float>(p_chunk.x), 0, static_cast<float>(p_chunk.z)} * static_cast<float>(p_chunkSize);
 }
 
-std::string VoxelTerrainConfig::GetTerrainPropFileName(const std::string& p_terrainId) { return Files::SafeName(p_terrainId) + "_props"; }
+std::string VoxelTerrainConfig::GetTerrainFileName(const std::string& p_terrainId) { return Files::SafeName(p_terrainId); }
+std::string VoxelTerrainConfig::GetTerrainPropFileName(const std::string& p_terrainId) { return GetTerrainFileName(p_terrainId) + "_props"; }
 std::string VoxelTerrainConfig::GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk) {
-    return Text(Files::SafeName(p_terrainId), "_", p_chunk);
+    return Text(GetTerrainFileName(p_terrainId), "_", p_chunk);
 }
 std::string VoxelTerrainConfig::GetChunkPropFileName(const std::string& p_terrainId, ChunkPosition p_chunk) {
     return GetChunkFileName(p_terrainId, p_chunk) + "_props";
 }
+std::string VoxelTerrainConfig::GetChunkDraftFileName(const std::string& p_terrainId, ChunkPosition p_chunk) {
+    return GetChunkFileName(p_terrainId, p_chunk) + "_draft";
+}
+
+std::string VoxelTerrainConfig::GetResourcePath(const std::string& p_fileName) { return Text("TerrainData/", p_fileName, ".", FILE_EXTENSION); }
+
+// ---- The player's own copies
+
+std::string VoxelTerrainConfig::terrainDataPath() { return StorageManager::GetVoxelTerrainFolder(); }
 
 std::string VoxelTerrainConfig::GetUpdatedPath(const std::string& p_fileName) {
-    return Text(StorageManager::GetVoxelTerrainFolder(), "/", p_fileName, ".datax");
+    return Text(terrainDataPath(), "/", p_fileName, ".", FILE_EXTENSION, "x");
 }
-std::string VoxelTerrainConfig::GetResourcePath(const std::string& p_fileName) { return Text("TerrainData/", p_fileName, ".data"); }
+
+std::optional<std::string> VoxelTerrainConfig::ReadUpdatedData(const std::string& p_fileName) {
+    const std::string path = GetUpdatedPath(p_fileName);
+    try {
+        if (Files::Exists(path)) return Files::Read(path);
+    } catch (const DataError&) {
+        DbLog::LogWarning(path + " cannot be read, and is left alone.");
+    }
+    return std::nullopt;
+}
+
+void VoxelTerrainConfig::DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk) {
+    FileWriter::Finish();  // what still waits to be written would come back
+    for (const auto nameOf : {GetChunkFileName, GetChunkPropFileName, GetChunkDraftFileName})
+        Files::Delete(GetUpdatedPath(nameOf(p_terrainId, p_chunk)));
+}
 
 // The id of one terrain may be the beginning of another's, so that the rest of the name has to be a place and no more.
 void VoxelTerrainConfig::DeleteTerrainUpdatedData(const std::string& p_terrainId) {
     FileWriter::Finish();
     Files::Delete(GetUpdatedPath(GetTerrainPropFileName(p_terrainId)));
-    const std::string beginning = Files::SafeName(p_terrainId) + "_";
-    for (const std::string& path : Files::List(StorageManager::GetVoxelTerrainFolder(), beginning + "*.datax")) {
+    const std::string beginning = GetTerrainFileName(p_terrainId) + "_";
+    for (const std::string& path : Files::List(terrainDataPath(), beginning + "*.datax")) {
         const std::string_view place = std::string_view(path).substr(path.rfind('/') + 1 + beginning.size());
-        if (Split(place, "_").size() == (place.ends_with("_props.datax") ? 4 : 3)) Files::Delete(path);
+        const bool isBesideChunk = place.ends_with("_props.datax") || place.ends_with("_draft.datax");
+        if (Split(place, "_").size() == (isBesideChunk ? 4 : 3)) Files::Delete(path);
     }
+}
+
+void VoxelTerrainConfig::DeleteAllUpdatedData() {
+    FileWriter::Finish();
+    for (const std::string& path : Files::List(terrainDataPath(), "*.datax")) Files::Delete(path);
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <compare>
+#include <optional>
 #include <string>
 
 #include "engine/data/Text.h"
@@ -24,6 +25,7 @@ public:
     static constexpr int DENSITIVE_HIGH = 100, DENSITIVE_LOW = -100;  // wholly solid, wholly empty
     static constexpr float HEIGHT_TO_DENSITIVE = 100, DENSITIVE_TO_HEIGHT = 0.01f;
     static constexpr int MATERIAL_BIT = 5, MATERIAL_BIT_MASK = 31;
+    static constexpr const char* FILE_EXTENSION = "data";
 
     // Towards zero, so that a little way beyond the edge still counts as the first chunk.
     static ChunkPosition GetChunkPosition(const Vector3& p_position, int p_chunkSize);
@@ -31,14 +33,21 @@ public:
     static Vector3 GetChunkDataPosition(const Vector3& p_position, ChunkPosition p_chunk, int p_chunkSize);
 
     // Without folder and ending.
+    static std::string GetTerrainFileName(const std::string& p_terrainId);
     static std::string GetTerrainPropFileName(const std::string& p_terrainId);
     static std::string GetChunkFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
     static std::string GetChunkPropFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
+    static std::string GetChunkDraftFileName(const std::string& p_terrainId, ChunkPosition p_chunk);
 
-    static std::string GetUpdatedPath(const std::string& p_fileName);   // of the player's own copy
-    static std::string GetResourcePath(const std::string& p_fileName);  // of the one that comes with the game
+    static std::string GetResourcePath(const std::string& p_fileName);  // of the file that comes with the game
 
-    static void DeleteTerrainUpdatedData(const std::string& p_terrainId);  // the player's copies
+    // ---- The player's own copies
+    static std::string terrainDataPath();  // their folder
+    static std::string GetUpdatedPath(const std::string& p_fileName);
+    static std::optional<std::string> ReadUpdatedData(const std::string& p_fileName);  // none also when it cannot be read
+    static void DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk);
+    static void DeleteTerrainUpdatedData(const std::string& p_terrainId);
+    static void DeleteAllUpdatedData();
 };
 
 }  // namespace game

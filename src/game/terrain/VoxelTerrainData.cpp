@@ -4,17 +4,13 @@
 #include <cmath>
 
 #include "engine/FileWriter.h"
-#include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/object/Register.h"
-#include "engine/resources/Assets.h"
-#include "engine/resources/Texts.h"
 #include "game/core/DbLog.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
-#include "game/terrain/VoxelTerrainRecipe.h"
 
 namespace game {
 
@@ -23,9 +19,13 @@ REGISTER(VoxelTerrainData)
 // ---- Loading
 
 void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
-    if (p_dataVO == dataVO && p_dataVO->terrainId == terrainId) return;
+    if (!p_dataVO || (p_dataVO == dataVO && p_dataVO->terrainId == terrainId)) return;
     FileWriter::Finish();  // the player may come back to where he has just left
+    SetDataVO(p_dataVO);
     ClearAll();
+}
+
+void VoxelTerrainData::SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     dataVO = p_dataVO;
     terrainId = dataVO->terrainId;
     terrainSize = dataVO->terrainSize;
@@ -33,7 +33,6 @@ void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     waterLevel = dataVO->waterLevel;
     baseHeight = dataVO->baseHeight;
     chunkList = dataVO->isGenerateChunkListFromSize ? dataVO->AllChunks() : dataVO->chunkList;
-    ownProps = VoxelTerrainProps(VoxelTerrainConfig::GetTerrainPropFileName(terrainId), VoxelTerrainProps::Kind::GLOBAL);
 }
 
 void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
@@ -42,8 +41,12 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     if ((id.empty() ? reply.Get<std::string>("worldId") : id) != terrainId || p_event.data2) return;
     if (!std::exchange(isOfServer, true))
         refusals.Add(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, Call<&VoxelTerrainData::EventOnUpdateTerrainChunk>(this));
-    if (!reply.Has("terrains")) return;
-    for (const Value& sent : reply.Get<Value::List>("terrains"))
+    ParseWorldData(reply);
+}
+
+void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
+    if (!p_reply.Has("terrains")) return;
+    for (const Value& sent : p_reply.Get<Value::List>("terrains"))
         Guard("VoxelTerrainData", [&] {
             const Table& chunk = sent.As<Table>();
             const auto& bytes = chunk.Get<Value::Bytes>("d");
@@ -52,70 +55,71 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
 }
 
 // The later version counts, by their asset indexes. That is the server's, which raises the index with each that it gets, unless what was
-// done on this device has never reached it.
+// done on this device has never reached it. What is not taken here is looked for on the device.
 void VoxelTerrainData::TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes) {
-    const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk));
-    const std::string own = Files::Exists(path) ? Files::Read(path) : "";
-    Chunk chunk = MakeChunk(p_chunk);
-    if (VoxelTerrainDataChunk::AssetIndexOf(own) > VoxelTerrainDataChunk::AssetIndexOf(p_bytes) && chunk->Load(own)) chunk->MarkChangedData();
-    else if (!chunk->Load(p_bytes)) return;  // which leaves the player's own
-    else if (own != p_bytes) FileWriter::Write(path, std::string(p_bytes));
-    chunks[p_chunk] = std::move(chunk);
+    Chunk sent = MakeChunk(p_chunk), own = MakeChunk(p_chunk);
+    if (!sent->Load(p_bytes)) return DbLog::LogWarning(Text("The server's copy of the chunk ", p_chunk, " is damaged."));
+    const bool hasOwn = own->LoadFromFile();
+    if (hasOwn && own->assetIndex > sent->assetIndex) return;
+    if (!hasOwn || own->Save() != p_bytes) sent->SaveToFile(std::string(p_bytes));
+    chunks[p_chunk] = std::move(sent);
 }
 
 void VoxelTerrainData::LoadTerrain() {
-    for (const ChunkPosition place : chunkList) {
-        if (HasChunkData(place)) continue;
-        Chunk chunk = ReadUpdatedChunk(place);
-        if (chunk && isOfServer) chunk->MarkChangedData();  // it does not know of it
-        if (!chunk) chunk = ReadShippedChunk(place);
-        if (chunk) chunks[place] = std::move(chunk);
-    }
+    for (const ChunkPosition place : chunkList) LoadChunk(place);
     isLoadedTerrainData = true;
     WriteLog(LogLevel::INFO, "==== Load Terrain Data Complete ==== ");
 }
 
-VoxelTerrainData::Chunk VoxelTerrainData::MakeChunk(ChunkPosition p_chunk) const {
-    return std::make_unique<VoxelTerrainDataChunk>(terrainId, p_chunk, chunkSize, baseHeight, 1);
-}
-
-VoxelTerrainData::Chunk VoxelTerrainData::ReadUpdatedChunk(ChunkPosition p_chunk) const {
-    const std::string path = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk));
-    if (!Files::Exists(path)) return nullptr;
-    Chunk chunk = MakeChunk(p_chunk);
-    if (chunk->Load(Files::Read(path))) return chunk;
-    DbLog::LogWarning(path + " is damaged, and left alone.");
-    return nullptr;
-}
-
-VoxelTerrainData::Chunk VoxelTerrainData::ReadShippedChunk(ChunkPosition p_chunk) const {
-    Chunk chunk = MakeChunk(p_chunk);
-    if (ReadShippedChunk(terrainId, *chunk)) return chunk;
-    if (!dataVO->isAutoGenerateDefaultTerrain) {
-        DbLog::LogError("Load chunk from Resources is null: " +
-                        VoxelTerrainConfig::GetResourcePath(VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk)));
-        return nullptr;
+void VoxelTerrainData::LoadChunk(ChunkPosition p_chunk) {
+    bool isUnsent = false;
+    if (!HasChunkData(p_chunk)) {
+        Chunk made = MakeChunk(p_chunk);
+        if (made->LoadFromFile()) isUnsent = isOfServer;
+        else if (!made->LoadFromResource() && !dataVO->isAutoGenerateDefaultTerrain)
+            return DbLog::LogError("Load chunk from Resources is null: " +
+                                   VoxelTerrainConfig::GetResourcePath(VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk)));
+        chunks[p_chunk] = std::move(made);
     }
-    if (!dataVO->cloneTerrain.empty()) ReadShippedChunk(dataVO->cloneTerrain, *chunk);
-    return chunk;
+    VoxelTerrainDataChunk& chunk = *GetChunkData(p_chunk);
+    if (chunk.LoadDraft() || isUnsent) chunk.MarkChangedData();
 }
 
-bool VoxelTerrainData::ReadShippedChunk(const std::string& p_terrainId, VoxelTerrainDataChunk& p_chunk) const {
-    const auto bytes = Texts::Find(VoxelTerrainConfig::GetResourcePath(VoxelTerrainConfig::GetChunkFileName(p_terrainId, p_chunk.position)));
-    if (bytes && p_chunk.Load(*bytes)) return true;
-    const auto recipe = Assets::Find<VoxelTerrainRecipe>("TerrainData/" + Files::SafeName(p_terrainId));
-    if (recipe) recipe->Fill(p_chunk, terrainSize);
-    return bool(recipe);
+void VoxelTerrainData::CreateNewTerrainWithChunks(int p_terrainSize, int p_chunkSize, float p_height, int p_material) {
+    ClearAll();
+    terrainSize = p_terrainSize;
+    if (p_chunkSize > 0) chunkSize = p_chunkSize;
+    for (int x = 0; x < terrainChunkLimit(); ++x)
+        for (int z = 0; z < terrainChunkLimit(); ++z) CreateNewChunkData({x, z}, p_height, p_material);
 }
 
 void VoxelTerrainData::ClearAll() {
     chunks.clear();
     blankChunk.reset();
+    props.emplace(VoxelTerrainConfig::GetTerrainPropFileName(terrainId), VoxelTerrainProps::Kind::GLOBAL);
     isLoadedTerrainData = isOfServer = false;
     refusals.Clear();
 }
 
 // ---- Saving
+
+void VoxelTerrainData::MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk) {
+    if (std::ranges::find(changedChunks, p_chunk.position) == changedChunks.end()) changedChunks.push_back(p_chunk.position);
+    staleDrafts.insert(p_chunk.position);
+}
+
+// A slow disk gets fewer of them, not a queue.
+void VoxelTerrainData::SaveDrafts() {
+    if (draftsBeingWritten > 0) return;
+    for (const ChunkPosition place : std::exchange(staleDrafts, {})) {
+        const auto chunk = GetChunkData(place);
+        if (!chunk || !chunk->isDataChanged()) continue;
+        ++draftsBeingWritten;
+        chunk->SaveDraft([self = Ref<VoxelTerrainData>(this)](bool) {
+            if (self) --self->draftsBeingWritten;
+        });
+    }
+}
 
 void VoxelTerrainData::SaveAllChangedChunks() {
     StopRoutine("SaveChangedChunks");
@@ -123,32 +127,35 @@ void VoxelTerrainData::SaveAllChangedChunks() {
 }
 
 Routine VoxelTerrainData::SaveChangedChunks() {
-    std::vector<Ref<VoxelTerrainDataChunk>> changed;
-    for (const auto& [place, chunk] : chunks)
-        if (chunk->change.isSet() || chunk->props.change.isSet()) changed.push_back(chunk.get());
-    if (ownProps.change.isSet()) ownProps.SaveToFile();
-    for (const auto& chunk : changed) {
-        if (chunk) SaveChangedChunk(*chunk);
-        co_await Seconds(0.3f);
+    props->SavePropsToFile();
+    const std::vector<ChunkPosition> changed = changedChunks;
+    for (const ChunkPosition place : changed) {
+        SaveChangedChunk(place);
+        if (HasChunkData(place)) co_await Seconds(0.3f);
     }
 }
 
 void VoxelTerrainData::SaveAllChangedChunksImmediately() {
-    for (const auto& [place, chunk] : chunks) SaveChangedChunk(*chunk);
-    if (ownProps.change.isSet()) ownProps.SaveToFile();
+    props->SavePropsToFile();
+    if (changedChunks.empty()) return;
+    while (!changedChunks.empty()) SaveChangedChunk(changedChunks.front());
     WriteLog(LogLevel::INFO, "====> Done save changed chunks <====");
 }
 
-void VoxelTerrainData::SaveChangedChunk(VoxelTerrainDataChunk& p_chunk) {
-    if (p_chunk.props.change.isSet()) p_chunk.props.SaveToFile();
-    if (!p_chunk.change.isSet()) return;
-    ++p_chunk.assetIndex;
-    const std::string bytes = p_chunk.Save();
-    p_chunk.change.Save(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName(terrainId, p_chunk.position)), bytes);
-    if (!isOfServer) return;
-    const ChunkPosition place = p_chunk.position;
-    DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", place.x, ", 0, ", place.z, ")</color>"));
-    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {place.x, 0, place.z}, Value::Bytes(bytes.begin(), bytes.end()));
+void VoxelTerrainData::SaveChangedChunk(ChunkPosition p_chunk) {
+    std::erase(changedChunks, p_chunk);
+    const auto chunk = GetChunkData(p_chunk);
+    if (!chunk) return;
+    chunk->props.SavePropsToFile();
+    if (!chunk->isDataChanged()) return;
+    const std::string bytes = chunk->Save();
+    chunk->SaveToFile(bytes);
+    if (isOfServer) OnSavedChunkData(p_chunk, bytes);
+}
+
+void VoxelTerrainData::OnSavedChunkData(ChunkPosition p_chunk, const std::string& p_bytes) {
+    DbLog::Log(Text("[Upload] <color=green>Save chunk terrain (", p_chunk.x, ", 0, ", p_chunk.z, ")</color>"));
+    SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {p_chunk.x, 0, p_chunk.z}, Value::Bytes(p_bytes.begin(), p_bytes.end()));
 }
 
 // Whoever may not shape the realm any more would have ground of his own for ever.
@@ -162,6 +169,16 @@ void VoxelTerrainData::EventOnUpdateTerrainChunk(const EventObject& p_event) {
 Ref<VoxelTerrainDataChunk> VoxelTerrainData::GetChunkData(ChunkPosition p_chunk) const {
     const auto found = chunks.find(p_chunk);
     return found == chunks.end() ? nullptr : found->second.get();
+}
+
+Ref<VoxelTerrainDataChunk> VoxelTerrainData::GetNeighborChunkData(ChunkPosition p_chunk, int p_x, int p_z, bool p_loopTerrainMode) const {
+    const int limit = terrainChunkLimit();
+    const auto loop = [&](int p_index) { return p_loopTerrainMode && limit > 0 ? (p_index % limit + limit) % limit : p_index; };
+    return GetChunkData({loop(p_chunk.x + p_x), loop(p_chunk.z + p_z)});
+}
+
+VoxelTerrainDataChunk& VoxelTerrainData::CreateNewChunkData(ChunkPosition p_chunk, float p_height, int p_material) {
+    return *(chunks[p_chunk] = std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, p_height, p_material));
 }
 
 VoxelTerrainDataChunk& VoxelTerrainData::GetBlankChunk(ChunkPosition p_chunk) {
@@ -236,36 +253,36 @@ float VoxelTerrainData::GetTerrainMaxHeight() const {
 
 void VoxelTerrainData::AddPropToData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop, bool p_calculatePropLocalPosition,
                                      bool p_addToGlobal) {
+    if (!p_prop) return;
     if (p_addToGlobal) {
         p_prop->position = p_position;
-        ownProps.Add(p_prop);
-        return;
+        return props->AddProp(p_prop);
     }
     const ChunkPosition place = VoxelTerrainConfig::GetChunkPosition(p_position, chunkSize);
     const auto chunk = GetChunkData(place);
     if (!chunk) return;
     if (p_calculatePropLocalPosition) p_prop->position = VoxelTerrainConfig::GetChunkDataPosition(p_position, place, chunkSize);
-    chunk->props.Add(p_prop);
+    chunk->props.AddProp(p_prop);
 }
 
 bool VoxelTerrainData::RemovePropInData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop) {
-    if (ownProps.Remove(p_prop)) return true;
+    if (props->RemoveProp(p_prop)) return true;
     const auto chunk = GetChunkData(VoxelTerrainConfig::GetChunkPosition(p_position, chunkSize));
-    return chunk && chunk->props.Remove(p_prop);
+    return chunk && chunk->props.RemoveProp(p_prop);
 }
 
 void VoxelTerrainData::ClearAllProps(WorldPropType p_type) {
-    if (!ownProps.list().empty()) return ownProps.ClearAll(p_type);
-    for (const auto& [place, chunk] : chunks) chunk->props.ClearAll(p_type);
+    if (!props->list().empty()) return props->ClearAllProps(p_type);
+    for (const auto& [place, chunk] : chunks) chunk->props.ClearAllProps(p_type);
 }
 
 void VoxelTerrainData::ClearAllPropsContainData(const std::string& p_text) {
-    if (!ownProps.list().empty()) return ownProps.ClearAllContaining(p_text);
-    for (const auto& [place, chunk] : chunks) chunk->props.ClearAllContaining(p_text);
+    if (!props->list().empty()) return props->ClearAllPropsContainData(p_text);
+    for (const auto& [place, chunk] : chunks) chunk->props.ClearAllPropsContainData(p_text);
 }
 
 VoxelTerrainProps::List VoxelTerrainData::GetChunkGlobalProps(ChunkPosition p_chunk) {
-    VoxelTerrainProps::List found = ownProps.list();
+    VoxelTerrainProps::List found = props->list();
     std::erase_if(found, [&](const auto& p_prop) { return VoxelTerrainConfig::GetChunkPosition(p_prop->position, chunkSize) != p_chunk; });
     return found;
 }

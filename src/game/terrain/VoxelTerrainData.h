@@ -2,6 +2,8 @@
 
 #include <map>
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,13 +16,15 @@ namespace game {
 class VoxelTerrainDataVO;
 
 // All data of the terrain that is shown: its chunks, out of the player's files, what comes with the game or what the server has sent, and
-// the props that belong to none of them. Chunks that have changed are written and sent to the server one after the other.
+// the props that belong to none of them. Chunks that have changed are written and sent to the server one after the other, when it is told
+// to save. Until then each has a draft on the device, which follows every stroke, so that a crash costs nothing.
 //
 // Where there is no column, the ground is at the base height. Places are given in columns, one to a unit.
 class VoxelTerrainData : public Component {
     EXPOSE(VoxelTerrainData, Component)
 public:
     Shared<VoxelTerrainDataVO> dataVO;
+    std::string terrainId;
     int terrainSize = 0, chunkSize = 0;  // columns along each side
     float waterLevel = 0, baseHeight = 0;
     std::vector<ChunkPosition> chunkList;  // what the terrain consists of
@@ -32,17 +36,23 @@ public:
     void Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO);
     void EventOnLoadServerWorld(EventObject& p_event);  // the answer "world.loadAll"
     void LoadTerrain();
+    void CreateNewTerrainWithChunks(int p_terrainSize, int p_chunkSize, float p_height, int p_material);  // flat, in place of what it has
     void ClearAll();
 
     // ---- Saving: to a file on this device, and to the server, when the terrain is one of its
-    void SaveAllChangedChunks();  // one every 0.3 s
+    void MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk);  // which each chunk does by itself
+    void SaveAllChangedChunks();                                  // one every 0.3 s
     void SaveAllChangedChunksImmediately();
+    void OnLateFrame() override { SaveDrafts(); }
     void OnQuit() override { SaveAllChangedChunksImmediately(); }
 
     // ---- Chunks
     const std::map<ChunkPosition, std::unique_ptr<VoxelTerrainDataChunk>>& chunkDatas() const { return chunks; }
     Ref<VoxelTerrainDataChunk> GetChunkData(ChunkPosition p_chunk) const;
     bool HasChunkData(ChunkPosition p_chunk) const { return chunks.contains(p_chunk); }
+    // So many chunks further on. A terrain that loops begins again beyond its edge.
+    Ref<VoxelTerrainDataChunk> GetNeighborChunkData(ChunkPosition p_chunk, int p_x, int p_z, bool p_loopTerrainMode = false) const;
+    VoxelTerrainDataChunk& CreateNewChunkData(ChunkPosition p_chunk, float p_height, int p_material);  // in place of any other
     VoxelTerrainDataChunk& GetBlankChunk(ChunkPosition p_chunk);  // flat; there is only one, which stands where it was last asked for
     void ClearBlankChunk() { blankChunk.reset(); }
 
@@ -58,29 +68,34 @@ public:
     float GetTerrainMaxHeight() const;
 
     // ---- Props, by where they stand in the world. Global ones belong to no chunk.
-    VoxelTerrainProps& globalProps() { return ownProps; }
+    VoxelTerrainProps& globalProps() { return *props; }
     void AddPropToData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop, bool p_calculatePropLocalPosition, bool p_addToGlobal);
     bool RemovePropInData(const Vector3& p_position, const Shared<WorldPropInfo>& p_prop);
     void ClearAllProps(WorldPropType p_type);  // the global ones; those of the chunks only when there are none
     void ClearAllPropsContainData(const std::string& p_text);
+    VoxelTerrainProps::List GetGlobalProps(WorldPropType p_type) { return props->GetProps(p_type); }
     VoxelTerrainProps::List GetChunkGlobalProps(ChunkPosition p_chunk);
 
 private:
     using Chunk = std::unique_ptr<VoxelTerrainDataChunk>;
 
+    void SetDataVO(const Shared<VoxelTerrainDataVO>& p_dataVO);
+    void ParseWorldData(const Table& p_reply);
     void TakeServerChunk(ChunkPosition p_chunk, std::string_view p_bytes);
-    Chunk MakeChunk(ChunkPosition p_chunk) const;
-    Chunk ReadUpdatedChunk(ChunkPosition p_chunk) const;
-    Chunk ReadShippedChunk(ChunkPosition p_chunk) const;
-    bool ReadShippedChunk(const std::string& p_terrainId, VoxelTerrainDataChunk& p_chunk) const;
+    void LoadChunk(ChunkPosition p_chunk);
+    Chunk MakeChunk(ChunkPosition p_chunk) { return std::make_unique<VoxelTerrainDataChunk>(*this, p_chunk, baseHeight, 1); }
+    void SaveDrafts();
     Routine SaveChangedChunks();
-    void SaveChangedChunk(VoxelTerrainDataChunk& p_chunk);
+    void SaveChangedChunk(ChunkPosition p_chunk);
+    void OnSavedChunkData(ChunkPosition p_chunk, const std::string& p_bytes);
     void EventOnUpdateTerrainChunk(const EventObject& p_event);
 
     std::map<ChunkPosition, Chunk> chunks;
     Chunk blankChunk;
-    VoxelTerrainProps ownProps{"", VoxelTerrainProps::Kind::GLOBAL};
-    std::string terrainId;
+    std::optional<VoxelTerrainProps> props{std::in_place, "", VoxelTerrainProps::Kind::GLOBAL};  // the global ones
+    std::vector<ChunkPosition> changedChunks;  // since they were saved, in the order of their first changes
+    std::set<ChunkPosition> staleDrafts;
+    int draftsBeingWritten = 0;
     bool isOfServer = false;
     EventListeners refusals;
 };

@@ -12,15 +12,17 @@
 
 namespace game {
 
+class VoxelTerrainData;
+
 // A square of columns with the props that stand on it: the unit in which the ground is kept in files, travels to the server and is shown.
 class VoxelTerrainDataChunk : public Object {
 public:
-    VoxelTerrainDataChunk(const std::string& p_terrainId, ChunkPosition p_position, int p_size, float p_height, int p_material);
+    VoxelTerrainDataChunk(VoxelTerrainData& p_terrain, ChunkPosition p_position, float p_height, int p_material);  // flat
 
     ChunkPosition position;
     const int size;                // columns along each side
     bool isBlankChunk = false;     // stands in where there is none, and is never changed
-    std::uint32_t assetIndex = 0;  // grows with each version that is saved
+    std::uint32_t assetIndex = 0;  // its version: grows with the first change after it was loaded or saved
 
     VoxelTerrainDataColumn& column(int p_x, int p_z) { return columns[static_cast<std::size_t>(p_x * size + p_z)]; }
     const VoxelTerrainDataColumn& column(int p_x, int p_z) const { return columns[static_cast<std::size_t>(p_x * size + p_z)]; }
@@ -31,17 +33,29 @@ public:
 
     // ---- The chunk as bytes, in files and on the wire: five numbers, the second being the asset index, and for each column how many runs
     // it has, and these. All numbers have four bytes, the lowest first.
-    static constexpr std::size_t HEADER_BYTES = 20;
-    static std::uint32_t AssetIndexOf(std::string_view p_bytes);
+    static constexpr std::size_t HEADER_LENGTH = 5, HEADER_BYTES = HEADER_LENGTH * 4;
     std::string Save() const;
     bool Load(std::string_view p_bytes);  // false, and nothing has changed, when these are no whole chunk of this size
 
-    ChangeMark change;        // of the columns
-    VoxelTerrainProps props;  // they stand relative to the chunk's corner, but for their height
-    void MarkChangedData() { change.Set(); }
+    // ---- Its files. Loading gives false, and changes nothing, when there is none or it is damaged.
+    bool LoadFromResource();  // what comes with the game for its terrain, or else for the one that this is a clone of
+    bool LoadFromFile();      // the player's own
+    void SaveToFile(std::string p_bytes);
+    // What has changed since it was saved, in case that never happens again. It is loaded only over an earlier version.
+    bool LoadDraft();
+    void SaveDraft(FileWriter::Listener p_listener) const;
+
+    bool isDataChanged() const { return change.isSet(); }  // its columns, since they were saved
+    void MarkChangedData();
     void MarkChangedProp() { props.change.Set(); }
+    VoxelTerrainProps props;  // they stand relative to the chunk's corner, but for their height
 
 private:
+    bool LoadFromResource(const std::string& p_terrainId);
+    bool LoadUpdatedData(const std::string& p_fileName, std::uint32_t p_earliest);
+
+    VoxelTerrainData& terrain;
+    ChangeMark change;
     std::vector<VoxelTerrainDataColumn> columns;
     float highest = 0, lowest = 0;
 };

@@ -36,6 +36,16 @@ void VoxelTerrainDataColumn::SetData(std::span<const int> p_runs) {
     Hold(p_runs.empty() ? NOTHING : p_runs);
 }
 
+bool VoxelTerrainDataColumn::AddData(int p_run) {
+    if (ConvertHeightData(p_run) <= maxHeight()) return false;
+    std::vector<int> longer(data().begin(), data().end());
+    longer.push_back(p_run);
+    Hold(longer);
+    return true;
+}
+
+bool VoxelTerrainDataColumn::IsAscending() const { return std::ranges::is_sorted(data(), {}, HeightOf); }
+
 void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
     std::unique_ptr<int[]> longer;  // what it held may be part of what it gets
     if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
@@ -112,6 +122,8 @@ std::vector<VoxelTerrainDataColumn::Cell> VoxelTerrainDataColumn::ExportDensitiv
     }
     if (!cells.empty() && cells.size() < wanted) cells.push_back(Next(cells.back(), -UNIT, GetTopMaterial()));
     cells.resize(wanted, {-UNIT, GetTopMaterial()});
+    if (p_startHeight < 0 && data()[0] <= VoxelTerrainConfig::MATERIAL_BIT_MASK)  // whatever is above it, there is ground below height 0
+        for (int i = 0; i <= -p_startHeight && i < p_count; ++i) cells[static_cast<std::size_t>(i)].density = i < -p_startHeight ? UNIT : 1;
     return cells;
 }
 
@@ -134,11 +146,12 @@ void VoxelTerrainDataColumn::ApplyDensitiveChange(int p_startHeight, std::span<c
     int height = p_startHeight * UNIT;
     if (height > 0) keep(0, height);
     for (std::size_t i = 0; i < p_cells.size(); ++i, height += UNIT) {
+        if (height < 0) continue;  // no run can end there
         const Cell& cell = p_cells[i];
         if (cell == before[i]) keep(height, height + UNIT);
         else add(height + std::abs(cell.density), cell.density < 0, cell.material);
     }
-    keep(height, INT_MAX);
+    keep(std::max(height, 0), INT_MAX);
     SetData(changed);
 }
 

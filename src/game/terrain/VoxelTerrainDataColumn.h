@@ -34,6 +34,8 @@ public:
 
     std::span<const int> data() const { return {many ? many.get() : few.data(), count}; }
     void SetData(std::span<const int> p_runs);  // air on top goes, and so does all air below the ground but the last run
+    bool AddData(int p_run);                    // solid ground on top; false when it is not higher than what is there
+    bool IsAscending() const;                   // as the runs of every column are, unless they come from a damaged file
 
     float maxHeight() const { return ConvertHeightData(data().back()); }  // the top of the ground
     float minHeight() const;                                              // its bottom, when there is air below it, and 0 otherwise

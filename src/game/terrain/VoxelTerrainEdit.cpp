@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 #include <numbers>
+#include <utility>
 
 #include "game/data/ActionRecords.h"
 #include "game/terrain/VoxelTerrainData.h"
@@ -45,21 +46,25 @@ public:
         middle = p_params.position - Vector3{corner(chunk.position.x), 0, corner(chunk.position.z)};
     }
 
-    bool Meets() const {
+    bool ChunkIntersectsSphere() const {
         const auto size = static_cast<float>(chunk.size);
         const Vector3 nearest = Largest({0, chunk.minHeight(), 0}, Smallest({size, chunk.maxHeight(), size}, middle));
-        return !chunk.isBlankChunk && middle.y + radius > 0 && (nearest - middle).squaredLength() <= radius * radius;
+        return (nearest - middle).squaredLength() <= radius * radius;
     }
 
-    // Calls a function with each column below the brush and its distance from the middle, 1 being the rim.
-    void ForEach(const std::function<void(int, int, float)>& p_function) const {
+    // Calls a function with each column in the square around the brush and its distance from the middle, 1 being the rim.
+    using Function = std::function<void(VoxelTerrainDataColumn& p_column, float p_distance)>;
+    void ForEachAround(const Function& p_function) const {
         const auto from = [&](float p_middle) { return std::max(0, Truncate(std::floor(p_middle - radius))); };
         const auto end = [&](float p_middle) { return std::min(chunk.size, Truncate(std::floor(p_middle + radius))); };
         for (int x = from(middle.x); x < end(middle.x); ++x)
-            for (int z = from(middle.z); z < end(middle.z); ++z) {
-                const float distance = std::hypot(static_cast<float>(x) - middle.x, static_cast<float>(z) - middle.z) / radius;
-                if (distance <= 1) p_function(x, z, distance);
-            }
+            for (int z = from(middle.z); z < end(middle.z); ++z)
+                p_function(chunk.column(x, z), std::hypot(static_cast<float>(x) - middle.x, static_cast<float>(z) - middle.z) / radius);
+    }
+    void ForEachBelow(const Function& p_function) const {
+        ForEachAround([&](VoxelTerrainDataColumn& p_column, float p_distance) {
+            if (p_distance <= 1) p_function(p_column, p_distance);
+        });
     }
 
     VoxelTerrainDataChunk& chunk;
@@ -69,14 +74,13 @@ public:
 
 using NewHeight = std::function<float(float p_height, float p_distance)>;  // the height as it is when nothing changes
 
-bool ChangeHeights(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
-    if (!p_brush.Meets()) return false;
+bool EditChunk(const Brush& p_brush, bool p_isMarked, const NewHeight& p_newHeight) {
+    if (p_brush.middle.y + p_brush.radius <= 0 || !p_brush.ChunkIntersectsSphere()) return false;
     bool isChanged = false;
-    p_brush.ForEach([&](int p_x, int p_z, float p_distance) {
-        VoxelTerrainDataColumn& column = p_brush.chunk.column(p_x, p_z);
-        const float before = column.maxHeight();
-        column.FlattenHeight(p_newHeight(before, p_distance));
-        isChanged |= column.maxHeight() != before;
+    p_brush.ForEachBelow([&](VoxelTerrainDataColumn& p_column, float p_distance) {
+        const float before = p_column.maxHeight();
+        p_column.FlattenHeight(p_newHeight(before, p_distance));
+        isChanged |= p_column.maxHeight() != before;
     });
     if (!isChanged) return false;
     p_brush.chunk.ReloadMinMaxHeight();
@@ -84,7 +88,7 @@ bool ChangeHeights(const Brush& p_brush, bool p_isMarked, const NewHeight& p_new
     return true;
 }
 
-NewHeight RaiseOrLower(float p_power) {
+NewHeight EditChunk_RaiseLow(float p_power) {
     static constexpr float LOWEST = 0.1f, HIGHEST = 150;
     return [p_power](float p_height, float p_distance) {
         if (p_power < 0 ? p_height < LOWEST : p_height > HIGHEST) return p_height;
@@ -97,8 +101,8 @@ float FindFlatHeight(const Brush& p_brush) {
     const float pointed = p_brush.middle.y;
     float above = 0;
     int count = 0;
-    p_brush.ForEach([&](int p_x, int p_z, float p_distance) {
-        above += p_distance * p_distance * (p_brush.chunk.column(p_x, p_z).maxHeight() - pointed);
+    p_brush.ForEachBelow([&](const VoxelTerrainDataColumn& p_column, float p_distance) {
+        above += p_distance * p_distance * (p_column.maxHeight() - pointed);
         ++count;
     });
     const float blended = 0.3f * above / static_cast<float>(std::max(count, 1));
@@ -107,7 +111,7 @@ float FindFlatHeight(const Brush& p_brush) {
     return static_cast<float>(hundredths % 100 == 0 ? hundredths + 1 : hundredths) * VoxelTerrainConfig::DENSITIVE_TO_HEIGHT;
 }
 
-NewHeight Flatten(float p_flatHeight, float p_power) {
+NewHeight EditChunk_Flatten(float p_flatHeight, float p_power) {
     return [p_flatHeight, part = std::max(p_power, 0.1f)](float p_height, float) {
         return std::abs(p_height - p_flatHeight) < 0.3f ? p_flatHeight : Lerp(p_height, p_flatHeight, part);
     };
@@ -118,8 +122,8 @@ NewHeight WayOf(const VoxelTerrainEditParams& p_params, const Brush& p_brush) {
         case VoxelTerrainEditMode::DIG:
         case VoxelTerrainEditMode::ADD:
         case VoxelTerrainEditMode::LOWER:
-        case VoxelTerrainEditMode::RAISE: return RaiseOrLower(p_params.power);
-        case VoxelTerrainEditMode::FLATTEN: return Flatten(FindFlatHeight(p_brush), p_params.power);
+        case VoxelTerrainEditMode::RAISE: return EditChunk_RaiseLow(p_params.power);
+        case VoxelTerrainEditMode::FLATTEN: return EditChunk_Flatten(FindFlatHeight(p_brush), p_params.power);
         default: return nullptr;
     }
 }
@@ -133,7 +137,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
     if (!chunk || p_params.size <= 0) return {};
     const Brush brush(*chunk, p_params);
     const NewHeight way = WayOf(p_params, brush);
-    if (!way || !ChangeHeights(brush, p_params.isMarkChangedChunk, way)) return {};
+    if (!way || !EditChunk(brush, p_params.isMarkChangedChunk, way)) return {};
 
     // The light on a chunk tells of the slopes beyond its edge, too.
     const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
@@ -143,7 +147,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
         for (int z = from.z; z <= to.z; ++z) {
             const auto neighbor = p_terrain.GetChunkData({x, z});
             if (!neighbor || neighbor == chunk) continue;
-            ChangeHeights(Brush(*neighbor, p_params), p_params.isMarkChangedChunk, way);
+            EditChunk(Brush(*neighbor, p_params), p_params.isMarkChangedChunk, way);
             seen.push_back({x, z});
         }
     return seen;
@@ -175,26 +179,24 @@ bool VoxelTerrainEdit::EditChunk_Terraform(VoxelTerrainData& p_terrain, ChunkPos
     const auto chunk = p_terrain.GetChunkData(p_chunk);
     if (!chunk || p_params.size <= 0) return false;
     const Brush brush(*chunk, p_params);
-    if (!brush.Meets()) return false;
     const int lowest = std::max(0, Truncate(std::floor(brush.middle.y - brush.radius)));
-    const int count = Truncate(std::ceil(brush.middle.y + brush.radius)) - lowest;
+    const int count = std::max(0, Truncate(std::ceil(brush.middle.y + brush.radius)) - lowest);
+    std::vector<std::pair<VoxelTerrainDataColumn*, std::vector<Cell>>> window;
     bool isChanged = false;
-    brush.ForEach([&](int p_x, int p_z, float p_distance) {
-        const std::vector<Cell> before = chunk->column(p_x, p_z).ExportDensitive(lowest, count);
-        std::vector<Cell> cells = before;
+    brush.ForEachAround([&](VoxelTerrainDataColumn& p_column, float p_distance) {
+        std::vector<Cell>& cells = window.emplace_back(&p_column, p_column.ExportDensitive(lowest, count)).second;
         for (int i = 0; i < count; ++i) {
             const float distance = std::hypot(p_distance, (static_cast<float>(lowest + i) - brush.middle.y) / brush.radius);
             if (distance > 1) continue;
             Cell& cell = cells[static_cast<std::size_t>(i)];
-            cell.density = ChangeDensity(cell.density, distance, p_params.power);
+            const int density = ChangeDensity(cell.density, distance, p_params.power);
+            isChanged |= std::exchange(cell.density, density) != density;
             if (p_params.editMode == VoxelTerrainEditMode::ADD) cell.material = p_params.material;
         }
         if (p_params.editMode == VoxelTerrainEditMode::DIG) RemoveFloating(cells);
-        if (cells == before) return;
-        chunk->column(p_x, p_z).ApplyDensitiveChange(lowest, cells);
-        isChanged = true;
     });
     if (!isChanged) return false;
+    for (const auto& [column, cells] : window) column->ApplyDensitiveChange(lowest, cells);
     chunk->ReloadMinMaxHeight();
     if (p_params.isMarkChangedChunk) chunk->MarkChangedData();
     return true;

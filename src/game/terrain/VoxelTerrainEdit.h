@@ -18,7 +18,7 @@ struct VoxelTerrainEditParams {
     Vector3 position;                // of the middle of the brush, in the world
     float size = 2, strength = 1;    // the radius of the brush, and how much one stroke does
     float power = 0;                 // the same as a change of height, less than 0 to dig
-    int material = 1;                // of ground that is added in the air
+    int material = 1;                // of all that EditChunk_Terraform adds or adds to
     bool isMarkChangedChunk = true;  // what changes is saved and sent; not so for the strokes of others, who do it themselves
 
     // What the controls offer for each way of shaping the ground.
@@ -34,7 +34,8 @@ public:
     // none when nothing has changed there.
     static std::vector<ChunkPosition> EditTerrain(VoxelTerrainData& p_terrain, const VoxelTerrainEditParams& p_params);
 
-    // Digs and builds in all directions inside of a ball, within one chunk; false when nothing has changed.
+    // Digs and builds in all directions inside of a ball, within one chunk; false when nothing has changed. No control leads here: only the
+    // tops of columns are drawn.
     static bool EditChunk_Terraform(VoxelTerrainData& p_terrain, ChunkPosition p_chunk, const VoxelTerrainEditParams& p_params);
 };
 

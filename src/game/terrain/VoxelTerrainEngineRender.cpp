@@ -1,7 +1,10 @@
 #include "game/terrain/VoxelTerrainEngineRender.h"
 
+#include <charconv>
+#include <chrono>
 #include <cmath>
 
+#include "engine/data/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "game/terrain/VoxelTerrainControl.h"
@@ -11,19 +14,25 @@ namespace game {
 
 static constexpr int STEP = static_cast<int>(VoxelTerrainLODType::NONE);
 
+// Which of the templates of its type a prop is, or -1.
+static int KindOf(const WorldPropInfo& p_prop) {
+    int kind = -1;
+    std::from_chars(p_prop.data.data(), p_prop.data.data() + p_prop.data.size(), kind);
+    return kind;
+}
+
 static void Take(const WorldPropInfo& p_prop, const Vector3& p_place, const VoxelTerrainDataVO& p_record,
                  VoxelTerrainEngineRender::TerrainData& p_data) {
-    const auto& templates = p_record.TemplatesOf(p_prop.type);
-    if (templates.empty()) return;
-    const int kind = engine::FromText<int>(p_prop.data);
+    const int kind = KindOf(p_prop);
+    if (kind < 0 || kind >= std::ssize(p_record.TemplatesOf(p_prop.type))) return;
     if (p_prop.type == WorldPropType::TREE) {
         p_data.trees.push_back({Divide(p_place, p_data.size), p_prop.scale, p_prop.rotation.y, kind});
         return;
     }
+    if (p_place.x < 0 || p_place.z < 0 || p_place.x >= p_data.size.x || p_place.z >= p_data.size.z) return;
     const std::size_t first = p_prop.type == WorldPropType::FOLIAGE ? 0 : p_record.foliageTemplates.size();
     const int x = Truncate(p_place.x / STEP), z = Truncate(p_place.z / STEP);
-    if (x < p_data.resolution && z < p_data.resolution)
-        ++p_data.details.at(first + static_cast<std::size_t>(kind))[static_cast<std::size_t>(x + z * p_data.resolution)];
+    ++p_data.details[first + static_cast<std::size_t>(kind)][static_cast<std::size_t>(x + z * p_data.resolution)];
 }
 
 VoxelTerrainEngineRender::TerrainData VoxelTerrainEngineRender::ConvertDataToTerrainData(VoxelTerrainData& p_terrain, bool p_convertTreeAndDetail) {
@@ -60,7 +69,9 @@ static Shared<Mesh> MakeMesh(const VoxelTerrainEngineRender::TerrainData& p_data
 }
 
 SceneObject& VoxelTerrainEngineRender::Render(VoxelTerrainControl& p_control, bool p_renderTreeAndDetail) {
+    const auto begin = std::chrono::steady_clock::now();
     const TerrainData data = ConvertDataToTerrainData(*p_control.terrainData, p_renderTreeAndDetail);
+    WriteLog(LogLevel::INFO, Text("DataToTerrain Time: ", std::chrono::duration<float>(std::chrono::steady_clock::now() - begin).count()));
     SceneObject& object = SceneObject::Make("Chunk_Terrain", p_control.object());
     object.layer = p_control.object().layer;
     auto& renderer = object.Add<MeshRenderer>();

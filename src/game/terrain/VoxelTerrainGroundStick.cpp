@@ -13,30 +13,44 @@ REGISTER(VoxelTerrainGroundStick)
 
 static constexpr float FALLEN_TIME = 30;  // in seconds, after which nothing is left
 
-void VoxelTerrainGroundStick::OnEnable() { CallRepeatedly(timeBetweenCheck, timeBetweenCheck, Call<&VoxelTerrainGroundStick::Check>(this)); }
-void VoxelTerrainGroundStick::OnDisable() { CancelCalls(); }
+void VoxelTerrainGroundStick::Init() {
+    if (!rigitbody) rigitbody = object().Get<RigidBody>();
+    if (rigitbody) rigitbody->isKinematic = true;
+    CancelCalls();
+    CallRepeatedly(0, timeBetweenCheck, Call<&VoxelTerrainGroundStick::Check>(this));
+}
+
+void VoxelTerrainGroundStick::CallDispose(bool p_destroyObject) {
+    for (const Ref<SceneObject>& point : std::exchange(stickPoints, {}))
+        if (point) point->Destroy();
+    if (p_destroyObject) object().Destroy();
+    else Destroy();
+}
 
 void VoxelTerrainGroundStick::Check() {
     const Ref<VoxelTerrainControl> terrain = VoxelTerrainControl::instance;
     const auto isHeld = [&terrain](const Ref<SceneObject>& p_point) {
         return terrain->GetTerrainExactHeight(p_point->position()) >= p_point->position().y;
     };
-    if (terrain && std::none_of(stickPoints.begin(), stickPoints.end(), isHeld)) Release();
+    if (terrain && terrain->isTerrainDataLoaded() && std::none_of(stickPoints.begin(), stickPoints.end(), isHeld)) Release();
 }
 
 void VoxelTerrainGroundStick::Release() {
+    if (rigitbody) {
+        rigitbody->isKinematic = false;
+        enabled = false;
+        return;
+    }
     if (const auto thing = object().Get<WorldCoreObjectBase>()) thing->RemoveObjectInChunk(true);
-    if (!isAutoDestroyObjectWhenNotOnGround) Fall();
-    object().Destroy(isAutoDestroyObjectWhenNotOnGround ? 0 : FALLEN_TIME);
-    Destroy();
+    if (!isAutoDestroyObjectWhenNotOnGround) FallOver();
+    CallDispose(isAutoDestroyObjectWhenNotOnGround);
 }
 
 // Downhill, with a weight that nobody kicks away.
-void VoxelTerrainGroundStick::Fall() {
-    const bool hasBody = bool(object().Get<RigidBody>());
-    auto& body = object().GetOrAdd<RigidBody>();
-    if (!hasBody) body.mass = 200;
-    body.isKinematic = false;
+void VoxelTerrainGroundStick::FallOver() {
+    object().Destroy(FALLEN_TIME);
+    auto& body = object().Add<RigidBody>();
+    body.mass = 200;
     const Vector3 downhill = -VoxelTerrainControl::instance->GetTerrainNormalV3(object().position()).flat();
     body.angularVelocity = Cross(Vector3::UP, downhill == Vector3() ? object().forward() : downhill).normalized() * 0.5f;
 }

@@ -1,8 +1,8 @@
 #include "game/terrain/VoxelTerrainProps.h"
 
 #include <algorithm>
+#include <charconv>
 
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/resources/Texts.h"
 #include "game/core/DbLog.h"
@@ -11,81 +11,94 @@
 namespace game {
 
 const VoxelTerrainProps::List& VoxelTerrainProps::list() {
-    if (!std::exchange(isLoaded, true)) Load();
+    LoadPropsFromFile();
     return props;
 }
 
-VoxelTerrainProps::List VoxelTerrainProps::Get(WorldPropType p_type) {
+VoxelTerrainProps::List VoxelTerrainProps::GetProps(WorldPropType p_type) {
     List found = list();
     if (p_type != WorldPropType::ALL) std::erase_if(found, [p_type](const auto& p_prop) { return p_prop->type != p_type; });
     return found;
 }
 
-void VoxelTerrainProps::Add(const Shared<WorldPropInfo>& p_prop) {
-    list();
+void VoxelTerrainProps::SetProps(List p_props) {
+    if (list() == p_props) return;
+    props = std::move(p_props);
+    change.Set();
+}
+
+void VoxelTerrainProps::AddProp(const Shared<WorldPropInfo>& p_prop) {
+    if (!p_prop) return;
+    LoadPropsFromFile();
     props.push_back(p_prop);
     change.Set();
 }
 
-bool VoxelTerrainProps::Remove(const Shared<WorldPropInfo>& p_prop) {
-    const auto found = std::find(list().begin(), list().end(), p_prop);
-    if (found == props.end()) return false;
-    props.erase(found);
+bool VoxelTerrainProps::RemoveProp(const Shared<WorldPropInfo>& p_prop) {
+    LoadPropsFromFile();
+    return RemovePropAt(static_cast<int>(std::find(props.begin(), props.end(), p_prop) - props.begin()));
+}
+
+bool VoxelTerrainProps::RemovePropAt(int p_index) {
+    if (p_index < 0 || p_index >= std::ssize(list())) return false;
+    props.erase(props.begin() + p_index);
     change.Set();
     return true;
 }
 
-void VoxelTerrainProps::ClearAll(WorldPropType p_type) {
+void VoxelTerrainProps::ClearAllProps(WorldPropType p_type) {
     Clear([p_type](const WorldPropInfo& p_prop) { return p_type == WorldPropType::ALL || p_prop.type == p_type; });
 }
-void VoxelTerrainProps::ClearAllContaining(const std::string& p_text) {
-    Clear([&](const WorldPropInfo& p_prop) { return p_prop.data.find(p_text) != std::string::npos; });
+void VoxelTerrainProps::ClearAllPropsContainData(const std::string& p_text) {
+    Clear([&](const WorldPropInfo& p_prop) { return p_prop.isHasData() && p_prop.data.find(p_text) != std::string::npos; });
 }
 void VoxelTerrainProps::Clear(const std::function<bool(const WorldPropInfo&)>& p_isMeant) {
-    list();
+    LoadPropsFromFile();
     if (std::erase_if(props, [&](const auto& p_prop) { return p_isMeant(*p_prop); }) > 0) change.Set();
 }
 
-// ---- The file: a line for each, below the asset index of a chunk's
+// ---- The file: a line for each, below the asset index of a chunk's. An empty one says that there are none.
 
-void VoxelTerrainProps::Load() {
-    const std::string path = VoxelTerrainConfig::GetUpdatedPath(fileName);
-    if (Files::Exists(path)) {
-        if (Load(Files::Read(path))) return;
-        DbLog::LogWarning(path + " is damaged, and left alone.");
+void VoxelTerrainProps::LoadPropsFromFile() {
+    if (std::exchange(isLoadedProp, true)) return;
+    if (const auto own = VoxelTerrainConfig::ReadUpdatedData(fileName)) {
+        if (LoadProps(*own)) return;
+        DbLog::LogWarning(VoxelTerrainConfig::GetUpdatedPath(fileName) + " is damaged, and left alone.");
     }
-    Load(Texts::Find(VoxelTerrainConfig::GetResourcePath(fileName)).value_or(""));
+    LoadProps(Texts::Find(VoxelTerrainConfig::GetResourcePath(fileName)).value_or(""));
 }
 
-bool VoxelTerrainProps::Load(const std::string& p_text) {
+// A faulty line costs only its own prop, which is one of no type then.
+bool VoxelTerrainProps::LoadProps(const std::string& p_text) {
     if (p_text.empty()) return true;
     auto lines = Split(p_text, "\n");
     if (kind == Kind::CHUNK) {
-        try {
-            assetIndex = static_cast<std::uint32_t>(FromText<std::int64_t>(lines.front()));
-        } catch (const DataError&) {
-            return false;
-        }
+        const std::string_view first = lines.front();
+        if (std::from_chars(first.data(), first.data() + first.size(), propAssetIndex).ec != std::errc()) return false;
         lines.erase(lines.begin());
     }
+    bool isKnown = kind == Kind::CHUNK;  // by its first line; the other kind only by a line that can be read
     for (const std::string_view line : lines) {
-        props.push_back(WorldPropInfo::Create(std::string(line)));
-        props.back()->isGlobalProp = kind == Kind::GLOBAL;
+        WorldPropInfo& prop = *props.emplace_back(std::make_shared<WorldPropInfo>());
+        isKnown |= prop.Load(std::string(line));
+        prop.isGlobalProp = kind == Kind::GLOBAL;
     }
-    return true;
+    if (!isKnown) props.clear();
+    return isKnown;
 }
 
-std::string VoxelTerrainProps::Save() const {
+std::string VoxelTerrainProps::SaveProps() const {
     std::vector<std::string> lines;
-    if (kind == Kind::CHUNK && !props.empty()) lines.push_back(ToText(assetIndex));
+    if (kind == Kind::CHUNK && !props.empty()) lines.push_back(ToText(propAssetIndex));
     for (const auto& prop : props)
-        if (!prop->isNotSaving) lines.push_back(prop->Save());
+        if (kind == Kind::CHUNK || !prop->isNotSaving) lines.push_back(prop->Save());
     return Join(lines, "\n");
 }
 
-void VoxelTerrainProps::SaveToFile() {
-    list();  // whoever has set the mark need not have read it
-    change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), Save());
+void VoxelTerrainProps::SavePropsToFile() {
+    if (!change.isSet()) return;
+    LoadPropsFromFile();  // whoever has set the mark need not have read it
+    change.Save(VoxelTerrainConfig::GetUpdatedPath(fileName), SaveProps());
 }
 
 }  // namespace game

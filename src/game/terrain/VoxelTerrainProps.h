@@ -19,26 +19,28 @@ public:
     VoxelTerrainProps(std::string p_fileName, Kind p_kind) : fileName(std::move(p_fileName)), kind(p_kind) {}
 
     const List& list();
-    List Get(WorldPropType p_type);
-    void Add(const Shared<WorldPropInfo>& p_prop);
-    bool Remove(const Shared<WorldPropInfo>& p_prop);  // false when it is none of them
-    void ClearAll(WorldPropType p_type);
-    void ClearAllContaining(const std::string& p_text);  // in their data
+    List GetProps(WorldPropType p_type);
+    void SetProps(List p_props);
+    void AddProp(const Shared<WorldPropInfo>& p_prop);
+    bool RemoveProp(const Shared<WorldPropInfo>& p_prop);  // false when it is none of them
+    bool RemovePropAt(int p_index);
+    void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);
+    void ClearAllPropsContainData(const std::string& p_text);
 
-    ChangeMark change;  // also set by whoever changes one of them
-    void SaveToFile();
+    ChangeMark change;       // also set by whoever changes one of them
+    void SavePropsToFile();  // when they have changed
 
 private:
-    void Load();
-    bool Load(const std::string& p_text);
-    std::string Save() const;
     void Clear(const std::function<bool(const WorldPropInfo&)>& p_isMeant);
+    void LoadPropsFromFile();
+    bool LoadProps(const std::string& p_text);  // false when that is no such file
+    std::string SaveProps() const;
 
-    std::string fileName;
-    Kind kind;
+    const std::string fileName;
+    const Kind kind;
     List props;
-    bool isLoaded = false;
-    std::uint32_t assetIndex = 0;  // the first line of a chunk's file
+    bool isLoadedProp = false;
+    std::uint32_t propAssetIndex = 0;  // the first line of a chunk's file
 };
 
 }  // namespace game

@@ -106,7 +106,7 @@ bool WorldCoreObjectBase::RemovePropInTerrainData() {
     if (!propInfo) return false;
     const Ref<VoxelTerrainChunk> below = chunk();
     const Ref<VoxelTerrainDataChunk> before = below ? below->data() : nullptr;
-    const bool wasBelow = before && before->props.Remove(propInfo);
+    const bool wasBelow = before && before->props.RemoveProp(propInfo);
     return VoxelTerrainControl::instance->terrainData->RemovePropInData(object().position(), propInfo) || wasBelow;
 }
 

@@ -10,14 +10,16 @@ Shared<WorldPropInfo> WorldPropInfo::Create(const std::string& p_line) {
     return prop;
 }
 
-std::string WorldPropInfo::Save() const {
-    Table line{{"t", type}, {"d", data.empty() ? Value() : Value(data)}, {"p", position}};
+Table WorldPropInfo::SaveAsObject() const {
+    Table line{{"t", type}, {"d", isHasData() ? Value(data) : Value()}, {"p", position}};
     if (scale != Vector3::ONE && scale != Vector3()) line["s"] = scale;
     if (rotation != Vector3()) line["r"] = rotation;
-    return ToJson(line);
+    return line;
 }
 
-void WorldPropInfo::Load(const std::string& p_line) {
+std::string WorldPropInfo::Save() const { return ToJson(SaveAsObject()); }
+
+bool WorldPropInfo::Load(const std::string& p_line) {
     try {
         const Table line = ParseJson(p_line).As<Table>();
         WorldPropInfo loaded = *this;
@@ -27,8 +29,18 @@ void WorldPropInfo::Load(const std::string& p_line) {
         loaded.scale = line.Get("s", Vector3::ONE);
         loaded.rotation = line.Get("r", rotation);
         *this = loaded;
-    } catch (const DataError&) {  // the other lines of its file are good all the same
+        return true;
+    } catch (const DataError&) {
+        return false;
     }
+}
+
+std::optional<Table> WorldPropInfo::dataHashtable() const {
+    try {
+        if (isHastableData()) return ParseJson(data).As<Table>();
+    } catch (const DataError&) {  // it only begins like one
+    }
+    return std::nullopt;
 }
 
 }  // namespace game

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "engine/data/Table.h"
 #include "engine/maths/Vector.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Shared.h"
@@ -57,10 +59,14 @@ public:
         : type(p_type), position(p_position), rotation(p_rotation), scale(p_scale), data(std::move(p_data)) {}
     static Shared<WorldPropInfo> Create(const std::string& p_line);
 
-    // One line of a props file. Loading a faulty one changes nothing.
+    // One line of a props file.
+    Table SaveAsObject() const;
     std::string Save() const;
-    void Load(const std::string& p_line);
+    bool Load(const std::string& p_line);  // false, and nothing has changed, when it is faulty
 
+    bool isHasData() const { return !data.empty(); }
+    bool isHastableData() const { return data.starts_with('{') || data.starts_with('['); }
+    std::optional<Table> dataHashtable() const;                                                                  // none when the data is no table
     bool isAllowToPool() const { return type >= WorldPropType::TREE && type <= WorldPropType::TERRAIN_OBJECT; }  // one is like the other
 };
 

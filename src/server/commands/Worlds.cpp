@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <map>
+#include <utility>
 
 #include "engine/data/Binary.h"
 #include "server/Command.h"
@@ -181,15 +183,26 @@ static Value::Bytes SetVersion(const Value::Bytes& p_chunk, std::uint32_t p_vers
     return changed;
 }
 
+// A run has its material in the lowest five bits and its height above them, less than 0 for air. Each ends above the one before.
+static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_t p_end) {
+    int below = 0;
+    for (std::size_t place = p_begin; place < p_end; place += NUMBER) {
+        const int height = std::abs(static_cast<int>(NumberAt(p_bytes, place)) >> 5);
+        if (height < std::exchange(below, height)) return false;
+    }
+    return p_begin < p_end;
+}
+
+// What the game would not load must not take the place of what it does.
 static bool IsWholeChunk(const Value::Bytes& p_bytes) {
     std::size_t place = CHUNK_HEADER;
-    int columns = 0;
-    for (; place + NUMBER <= p_bytes.size(); ++columns) {
-        const std::size_t runs = NumberAt(p_bytes, place);
-        if (runs == 0) return false;
-        place += (1 + runs) * NUMBER;
+    for (int column = 0; column < CHUNK_SIZE * CHUNK_SIZE; ++column) {
+        if (place + NUMBER > p_bytes.size()) return false;
+        const std::size_t first = place + NUMBER;
+        place = first + NumberAt(p_bytes, place) * NUMBER;
+        if (place > p_bytes.size() || !AreRuns(p_bytes, first, place)) return false;
     }
-    return place == p_bytes.size() && columns == CHUNK_SIZE * CHUNK_SIZE;
+    return place == p_bytes.size();
 }
 
 // What players have done last comes as they leave, so that nobody has to be there any more.
@@ -205,7 +218,8 @@ static void UpdateTerrainChunk(Call& p_call) {
     const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, VersionOf(p_call.params));
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(bytes, version)}});
 }
-COMMAND("world.updateTerrainChunk", UpdateTerrainChunk)
+// Twice what a chunk of the island has. All of a realm goes out in one answer, and one that is too long would keep everybody out for ever.
+COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 32 << 10)
 
 // The others see the stroke by themselves; the ground is kept when its chunks come.
 static void DoTerraform(Call& p_call) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/FileWriter.h"
+#include "game/core/GameConfig.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/terrain/VoxelTerrainData.h"
@@ -71,6 +72,22 @@ TEST_F(GroundRoadTest, WhatTheServerNeverGotComesLater) {
     again.SaveAllChangedChunksImmediately();
     Files::dataFolder = phone.path();
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
+}
+
+TEST_F(GroundRoadTest, WhatWasDugJustBeforeACrashComesLater) {
+    CreateRealm();
+    VoxelTerrainData& ground = Enter();
+    Dig(ground);
+    ground.SaveAllChangedChunksImmediately();
+    Dig(ground);
+    Frame::Run(0.02f);
+
+    GameConfig::CheckAndResetQuality();  // as every start does, and this is the first one of his profile
+    VoxelTerrainData& again = Enter();
+    EXPECT_EQ(again.GetTerrainHeight(40, 40), 13);
+    again.SaveAllChangedChunksImmediately();
+    Files::dataFolder = phone.path();
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 13);
 }
 
 TEST_F(GroundRoadTest, WhatTheServerRefusesIsNotSeenAgain) {

@@ -217,8 +217,8 @@ TEST_F(VoxelTerrainControlTest, ItTellsWhatTheGroundIsLike) {
 TEST_F(VoxelTerrainControlTest, TreesComeAndGoWithTheirChunks) {
     record->treeTemplates = {&MakeAt("Fir", {}, SceneObject::Templates()), &MakeAt("Oak", {}, SceneObject::Templates())};
     const auto prop = std::make_shared<WorldPropInfo>(Vector3{3, 10, 5}, Vector3{2, 2, 2}, Vector3{0, 90, 0}, WorldPropType::TREE, "1");
-    terrain.terrainData->GetChunkData({16, 16})->props.Add(prop);
-    terrain.terrainData->GetChunkData({2, 2})->props.Add(std::make_shared<WorldPropInfo>(Vector3{1, 10, 1}, WorldPropType::TREE, "1"));
+    terrain.terrainData->GetChunkData({16, 16})->props.AddProp(prop);
+    terrain.terrainData->GetChunkData({2, 2})->props.AddProp(std::make_shared<WorldPropInfo>(Vector3{1, 10, 1}, WorldPropType::TREE, "1"));
     RunFrames(200);
     const Ref<SceneObject> oak = SceneObject::FindNamed("Oak");
     ASSERT_TRUE(oak);
@@ -311,6 +311,10 @@ TEST(WorldPropInfo, IsOneLineOfText) {
         EXPECT_EQ(prop->type, WorldPropType::NONE) << damaged;
         EXPECT_EQ(prop->scale, Vector3::ONE);
     }
+
+    const auto tableOf = [](const char* p_data) { return WorldPropInfo({}, WorldPropType::WORLD_OBJECT, p_data).dataHashtable(); };
+    EXPECT_EQ(tableOf(R"({"vo":"Crate"})").value().Get<std::string>("vo"), "Crate");
+    for (const char* other : {"", "3", " {}", "[1]", "{"}) EXPECT_FALSE(tableOf(other)) << other;
 }
 
 }  // namespace game

@@ -42,7 +42,9 @@ TEST(VoxelTerrainDataColumnTest, EndsInGroundWhateverItIsGiven) {
              {"1m2 air2 3m2 air4 5m2", "1m2 air2m1 3m2 air4m1 5m2"},
          })
         EXPECT_EQ(Show(Make(given)), kept) << given;
-    const VoxelTerrainDataColumn raised = Make("air3 5");
+    VoxelTerrainDataColumn raised = Make("air3 4");
+    EXPECT_FALSE(raised.AddData(VoxelTerrainDataColumn::ConvertDensitiveData(400, 2)));
+    EXPECT_TRUE(raised.AddData(VoxelTerrainDataColumn::ConvertDensitiveData(500, 2)));
     EXPECT_EQ(Text(raised.minHeight(), " ", raised.maxHeight()), "3 5");
 }
 
@@ -105,14 +107,15 @@ TEST(VoxelTerrainDataColumnTest, IsCutOffOrRaisedToAHeight) {
 }
 
 TEST(VoxelTerrainDataColumnTest, IsChangedCellByCell) {
-    const auto densities = [](const char* p_column, int p_count) {
+    const auto densities = [](const char* p_column, int p_count, int p_start = 0) {
         std::string text;
-        for (const auto& cell : Make(p_column).ExportDensitive(0, p_count)) text += Text(cell.density, " ");
+        for (const auto& cell : Make(p_column).ExportDensitive(p_start, p_count)) text += Text(cell.density, " ");
         return text;
     };
     EXPECT_EQ(densities("2.5m2", 6), "100 100 50 -50 -100 -100 ");
     EXPECT_EQ(densities("3", 6), "100 100 100 -1 -100 -100 ");
     EXPECT_EQ(densities("2.5 air4.2 6", 8), "100 100 50 -50 -20 80 -20 -100 ");
+    EXPECT_EQ(densities("air2 3", 5, -2), "100 100 1 -100 1 ") << "below height 0";
 
     const char* layers = "1.5m3 air2.8m1 4m4 4.3m1";
     VoxelTerrainDataColumn column = Make(layers);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "engine/FileWriter.h"
 #include "engine/data/Binary.h"
@@ -38,21 +39,35 @@ protected:
         ground.LoadTerrain();
         return ground;
     }
-    VoxelTerrainData& LoadAfter(const Value::List& p_sent) {
+    VoxelTerrainData& LoadAfter(const Value::List& p_sent, const std::string& p_realm = "PW_ann_1") {
         VoxelTerrainData& ground = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
         ground.Initialise(record);
         EventObject event;
-        event.data = Table{{"id", "PW_ann_1"}, {"terrains", p_sent}};
+        event.data = Table{{"id", p_realm}, {"terrains", p_sent}};
         ground.EventOnLoadServerWorld(event);
         ground.LoadTerrain();
         return ground;
     }
 
+    static VoxelTerrainDataChunk& Flat(float p_height) {
+        VoxelTerrainData& ground = SceneObject::Make("Terrain").Add<VoxelTerrainData>();
+        ground.CreateNewTerrainWithChunks(16, 16, p_height, 1);
+        return *ground.GetChunkData({0, 0});
+    }
     // The bytes of a flat chunk.
     static std::string Chunk(float p_height, std::uint32_t p_version) {
-        VoxelTerrainDataChunk chunk("", {}, 16, p_height, 1);
+        VoxelTerrainDataChunk& chunk = Flat(p_height);
         chunk.assetIndex = p_version;
         return chunk.Save();
+    }
+    static void Raise(VoxelTerrainData& p_ground, ChunkPosition p_chunk, float p_height) {
+        p_ground.GetChunkData(p_chunk)->column(2, 2).FlattenHeight(p_height);
+        p_ground.GetChunkData(p_chunk)->MarkChangedData();
+    }
+    static std::string Lines(const VoxelTerrainProps::List& p_props) {
+        std::string lines;
+        for (const auto& prop : p_props) lines += Text(static_cast<int>(prop->type), prop->data, " ");
+        return lines;
     }
     static Value Sent(const std::string& p_bytes) { return Table{{"x", 0}, {"y", 0}, {"z", 0}, {"d", Value::Bytes(p_bytes.begin(), p_bytes.end())}}; }
     static std::string PathOf(const std::string& p_name) { return StorageManager::GetVoxelTerrainFolder() + "/" + p_name + ".datax"; }
@@ -65,27 +80,29 @@ TEST_F(VoxelTerrainDataTest, ChunksHaveOneFormInFilesAndOnTheWire) {
     std::string bytes = Chunk(15, 258);
     ASSERT_EQ(bytes.size(), 2068u);
     EXPECT_EQ(bytes.substr(0, 28), std::string("\0\0\0\0\2\1\0\0\0\0\0\0\0\0\0\0\0\0\0\0\1\0\0\0\x81\xBB\0\0", 28));
-    VoxelTerrainDataChunk chunk("", {}, 16, 0, 1);
+    VoxelTerrainDataChunk& chunk = Flat(0);
     chunk.column(3, 5).SetData(std::vector{VoxelTerrainDataColumn::ConvertDensitiveData(700, 2)});
     bytes = chunk.Save();
     EXPECT_EQ(ReadNumber<int>(bytes.data() + 20 + (3 * 16 + 5) * 8 + 4), 700 << 5 | 2) << "one row of z after the other";
-    VoxelTerrainDataChunk copy("", {}, 16, 0, 1);
+    VoxelTerrainDataChunk& copy = Flat(0);
     EXPECT_TRUE(copy.Load(bytes + "and more"));
     EXPECT_EQ(copy.Save(), bytes);
     EXPECT_EQ(copy.maxHeight(), 7);
+
+    const std::string good = Chunk(15, 258);
+    EXPECT_TRUE(copy.Load("junk" + good.substr(4, 4) + "of any other" + std::string(4, '\0') + good.substr(28))) << "the first column has no run";
+    EXPECT_EQ(copy.Save(), good.substr(0, 24) + std::string("\1\0\0\0", 4) + good.substr(28));
 }
 
 TEST_F(VoxelTerrainDataTest, WhatHasChangedIsThereAgain) {
     VoxelTerrainData& ground = Load();
-    for (const ChunkPosition place : {ChunkPosition{0, 1}, ChunkPosition{1, 1}}) {
-        ground.GetChunkData(place)->column(2, 2).FlattenHeight(20);
-        ground.GetChunkData(place)->MarkChangedData();
-    }
+    for (const ChunkPosition place : {ChunkPosition{1, 1}, ChunkPosition{0, 1}, ChunkPosition{1, 1}}) Raise(ground, place, 20);
     ground.AddPropToData({20, 15, 3}, std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::TREE, "1"), true, false);
     ground.SaveAllChangedChunks();
     FileWriter::Finish();
-    EXPECT_TRUE(Files::Exists(PathOf("PW_ann_1_0_0_1")));
-    EXPECT_FALSE(Files::Exists(PathOf("PW_ann_1_1_0_1"))) << "one after the other";
+    EXPECT_TRUE(Files::Exists(PathOf("PW_ann_1_1_0_1")));
+    EXPECT_FALSE(Files::Exists(PathOf("PW_ann_1_0_0_1"))) << "one after the other, as they were first changed";
+    ground.SaveAllChangedChunks();  // loses none of those that wait
     RunFrames(10, 0.1f);
     FileWriter::Finish();
     EXPECT_FALSE(Files::Exists(PathOf("PW_ann_1_0_0_0")));
@@ -97,7 +114,7 @@ TEST_F(VoxelTerrainDataTest, WhatHasChangedIsThereAgain) {
     EXPECT_EQ(Text(again.GetTerrainHeight(2, 18), " ", again.GetTerrainHeight(18, 18), " ", again.GetTerrainHeight(2, 2)), "20 20 15");
     again.GetChunkData({1, 0})->MarkChangedProp();
     again.SaveAllChangedChunksImmediately();
-    EXPECT_EQ(Load().GetChunkData({1, 0})->props.Get(WorldPropType::TREE).size(), 1u);
+    EXPECT_EQ(Load().GetChunkData({1, 0})->props.GetProps(WorldPropType::TREE).size(), 1u);
 }
 
 TEST_F(VoxelTerrainDataTest, WhatCannotBeWrittenIsStillToBeSaved) {
@@ -109,10 +126,32 @@ TEST_F(VoxelTerrainDataTest, WhatCannotBeWrittenIsStillToBeSaved) {
     ground.SaveAllChangedChunksImmediately();
     FileWriter::Finish();
     while (errors.lines.empty()) Frame::Run(0);
-    EXPECT_TRUE(chunk->change.isSet());
+    EXPECT_TRUE(chunk->isDataChanged());
     Files::Delete(PathOf("PW_ann_1_0_0_0") + ".new");
     ground.SaveAllChangedChunksImmediately();
-    EXPECT_FALSE(chunk->change.isSet());
+    EXPECT_FALSE(chunk->isDataChanged());
+}
+
+// A terrain that is loaded while the one before is still there finds what a crash would have left.
+TEST_F(VoxelTerrainDataTest, ACrashCostsNoStroke) {
+    VoxelTerrainData* ground = &Load();
+    const auto waitForDisk = [] {
+        for (int i = 0; i < 20; ++i) {
+            Frame::Run(0);
+            FileWriter::Finish();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    };
+    for (const float height : {20.f, 21.f, 22.f, 23.f}) {
+        Raise(*ground, {0, 0}, 5);
+        Frame::Run(0);
+        if (height == 21) ground->SaveAllChangedChunksImmediately();
+        Raise(*ground, {0, 0}, height);  // while the disk is still at work
+        if (height == 22) ground->SaveAllChangedChunksImmediately();
+        waitForDisk();
+        ground = &Load();
+        EXPECT_EQ(ground->GetTerrainHeight(2, 2), height);
+    }
 }
 
 TEST_F(VoxelTerrainDataTest, DamagedFilesHideNoGoodOnes) {
@@ -123,17 +162,83 @@ TEST_F(VoxelTerrainDataTest, DamagedFilesHideNoGoodOnes) {
     const std::string good = Chunk(20, 1);
     std::string endless = good;
     endless[23] = '\x7F';  // the first column would have two billion runs
-    for (const std::string& damaged : {std::string(), good.substr(0, 12), good.substr(0, 20), good.substr(0, 2067), std::string(2068, '\0'),
+    VoxelTerrainDataChunk& layered = Flat(20);
+    layered.column(15, 15).AddData(VoxelTerrainDataColumn::ConvertDensitiveData(2100, 2));
+    std::string sunken = layered.Save();
+    sunken.replace(sunken.size() - 4, 4, 4, '\0');
+    for (const std::string& damaged : {sunken, std::string(), good.substr(0, 12), good.substr(0, 20), good.substr(0, 2067), std::string(2068, '\0'),
                                        good.substr(0, 1000) + std::string(1068, '\0'), endless}) {
         Files::Write(PathOf("PW_ann_1_0_0_0"), damaged);
         Files::Write(PathOf("PW_ann_1_0_0_1"), good);
         const VoxelTerrainData& ground = Load();
         EXPECT_EQ(Text(ground.GetTerrainHeight(0, 0), " ", ground.GetTerrainHeight(0, 16), " ", ground.GetTerrainHeight(16, 16)), "33 20 15");
     }
+    for (const char* unreadable : {"PW_ann_1_0_0_0", "PW_ann_1_0_0_0_props"}) {
+        Files::Delete(PathOf(unreadable));
+        Files::MakeFolder(PathOf(unreadable));
+    }
+    EXPECT_EQ(Load().GetTerrainHeight(0, 0), 33);
+    EXPECT_EQ(Load().GetChunkData({0, 0})->props.list().size(), 1u);
+    Files::Delete(PathOf("PW_ann_1_0_0_0_props"));
     Files::Write(PathOf("PW_ann_1_0_0_0_props"), std::string(30, '\0'));
     EXPECT_EQ(Load().GetChunkData({0, 0})->props.list().at(0)->scale, Vector3(2, 2, 2));
     Files::Write(PathOf("PW_ann_1_0_0_0_props"), "");
     EXPECT_TRUE(Load().GetChunkData({0, 0})->props.list().empty()) << "somebody has cleared it";
+}
+
+TEST_F(VoxelTerrainDataTest, PropsAreReadLineByLine) {
+    const std::string tree = R"({"t":1,"d":"a","p":"1,2,3"})", rock = R"({ "p": "0,0,0,9", "d": "b", "t": 4 })";
+    Files::Write("assets/Texts/TerrainData/PW_ann_1_0_0_0_props.data.txt", "7\n" + rock);
+    Files::Write("assets/Texts/TerrainData/PW_ann_1_props.data.txt", rock);
+    struct Case {
+        std::string own, ofChunk, global;  // the same text as both kinds of file, and the type and data of each prop that comes of it
+    };
+    for (const Case& test : std::initializer_list<Case>{
+             {"", "", ""},
+             {"7", "", "4b "},
+             {"7\n", "0 ", "4b "},
+             {"7\n" + tree + "\n" + tree.substr(0, 12), "1a 0 ", "0 1a 0 "},
+             {tree + "\n" + rock, "4b ", "1a 4b "},
+             {tree.substr(0, 12), "4b ", "4b "},
+             {std::string(30, '\0'), "4b ", "4b "},
+         }) {
+        for (const char* name : {"PW_ann_1_0_0_0_props", "PW_ann_1_props"}) Files::Write(PathOf(name), test.own);
+        VoxelTerrainData& ground = Load();
+        EXPECT_EQ(Lines(ground.GetChunkData({0, 0})->props.list()), test.ofChunk) << test.own;
+        EXPECT_EQ(Lines(ground.GetGlobalProps(WorldPropType::ALL)), test.global) << test.own;
+    }
+}
+
+TEST_F(VoxelTerrainDataTest, PropsBelongToAChunkOrToTheWholeTerrain) {
+    Files::Write(PathOf("PW_ann_1_1_0_0_props"), "7");
+    VoxelTerrainData& ground = Load();
+    const auto add = [&](const char* p_data, bool p_isGlobal, bool p_isNotSaving) {
+        const auto prop = std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::ROCK, p_data);
+        prop->isNotSaving = p_isNotSaving;
+        ground.AddPropToData({20, 15, 3.5f}, prop, true, p_isGlobal);
+        return prop;
+    };
+    const auto saved = [&](const char* p_name) {
+        ground.SaveAllChangedChunksImmediately();
+        FileWriter::Finish();
+        return Files::Read(PathOf(p_name));
+    };
+    add("two\nlines", false, true);
+    add("kept", true, false);
+    const auto passing = add("passing", true, true);
+    EXPECT_EQ(saved("PW_ann_1_1_0_0_props"), std::string("7\n") + R"({"t":4,"d":"two\nlines","p":"4,15,3.5"})");
+    EXPECT_EQ(saved("PW_ann_1_props"), R"({"t":4,"d":"kept","p":"20,15,3.5"})");
+    EXPECT_EQ(Lines(ground.GetChunkGlobalProps({1, 0})) + "| " + Lines(ground.GetChunkGlobalProps({0, 0})), "4kept 4passing | ");
+
+    EXPECT_TRUE(ground.RemovePropInData({}, passing));
+    EXPECT_FALSE(ground.RemovePropInData({20, 15, 3}, passing));
+    ground.ClearAllProps(WorldPropType::ROCK);
+    EXPECT_EQ(saved("PW_ann_1_props"), "");
+    EXPECT_NE(saved("PW_ann_1_1_0_0_props"), "") << "there were global ones";
+    ground.ClearAllPropsContainData("lines");
+    EXPECT_EQ(saved("PW_ann_1_1_0_0_props"), "");
+    ground.GetChunkData({1, 0})->props.SetProps({passing});
+    EXPECT_THAT(saved("PW_ann_1_1_0_0_props"), testing::HasSubstr("passing"));
 }
 
 // The height of what this device has, and of what the server sends, with their versions; 0 for none.
@@ -142,6 +247,7 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
         std::string own, sent;
         float height;
         bool isToBeSent;
+        std::string draft = "";
     };
     for (const Case& test : std::initializer_list<Case>{
              {"", Chunk(30, 4), 30, false},                           // a new device
@@ -151,20 +257,34 @@ TEST_F(VoxelTerrainDataTest, TheLaterVersionCounts) {
              {Chunk(20, 1), "", 20, true},                            // the same with what the server has never had
              {Chunk(20, 5).substr(0, 999), Chunk(30, 4), 30, false},  // the program has crashed
              {Chunk(20, 4), Chunk(30, 5).substr(0, 999), 20, true},   // what came is no chunk
+             {"", "", 25, true, Chunk(25, 1)},                        // it has crashed before anything was saved
+             {Chunk(20, 4), Chunk(20, 4), 25, true, Chunk(25, 5)},    // or since
+             {Chunk(20, 5), Chunk(30, 4), 25, true, Chunk(25, 6)},    // and the connection was lost before that
+             {Chunk(20, 4), Chunk(20, 4), 20, false, Chunk(25, 4)},   // the draft of what has been saved since
+             {Chunk(20, 4), Chunk(30, 6), 30, false, Chunk(25, 5)},   // somebody has gone on after the crash
+             {Chunk(20, 4), Chunk(20, 4), 20, false, Chunk(25, 5).substr(0, 999)},
          }) {
-        FileWriter::Finish();
-        Files::Delete(PathOf("PW_ann_1_0_0_0"));
+        VoxelTerrainConfig::DeleteChunkUpdatedData("PW_ann_1", {0, 0});
+        if (!test.draft.empty()) Files::Write(PathOf("PW_ann_1_0_0_0_draft"), test.draft);
         if (!test.own.empty()) Files::Write(PathOf("PW_ann_1_0_0_0"), test.own);
         const VoxelTerrainData& ground = LoadAfter(test.sent.empty() ? Value::List() : Value::List{Sent(test.sent)});
         const auto chunk = ground.GetChunkData({0, 0});
-        EXPECT_EQ(Text(chunk->maxHeight(), " ", chunk->change.isSet()), Text(test.height, " ", test.isToBeSent));
+        EXPECT_EQ(Text(chunk->maxHeight(), " ", chunk->isDataChanged()), Text(test.height, " ", test.isToBeSent));
     }
 }
 
+TEST_F(VoxelTerrainDataTest, KeepsWhatTheServerSendsForThisRealm) {
+    EXPECT_EQ(LoadAfter({Sent(Chunk(30, 4))}, "PW_ann_10").GetTerrainHeight(0, 0), 15);
+    EXPECT_EQ(Load().GetTerrainHeight(0, 0), 15);
+    LoadAfter({Sent(Chunk(30, 4))});
+    EXPECT_EQ(Load().GetTerrainHeight(0, 0), 30);
+}
+
 TEST_F(VoxelTerrainDataTest, TerrainsAreForgottenOneByOne) {
-    const std::vector<std::string> kept{"PW_ann_10_0_0_0", "PW_ann_1_2_0_0_0", "PW_ann_1_2_0_0_0_props", "PW_ann_1_2_props"};
+    const std::vector<std::string> kept{"PW_ann_10_0_0_0", "PW_ann_1_2_0_0_0", "PW_ann_1_2_0_0_0_props", "PW_ann_1_2_0_0_0_draft",
+                                        "PW_ann_1_2_props"};
     for (const std::string& name : kept) Files::Write(PathOf(name), "");
-    for (const char* name : {"PW_ann_1_0_0_0", "PW_ann_1_-1_0_5_props", "PW_ann_1_props"}) Files::Write(PathOf(name), "");
+    for (const char* name : {"PW_ann_1_0_0_0", "PW_ann_1_0_0_0_draft", "PW_ann_1_-1_0_5_props", "PW_ann_1_props"}) Files::Write(PathOf(name), "");
     VoxelTerrainConfig::DeleteTerrainUpdatedData("PW_ann_1");
     std::vector<std::string> left;
     for (const std::filesystem::path path : Files::List(StorageManager::GetVoxelTerrainFolder())) left.push_back(path.stem());
@@ -185,6 +305,8 @@ TEST_F(VoxelTerrainDataTest, TellsTheLieOfTheLand) {
     EXPECT_EQ(ground.GetTerrainHeight(-1, 3), 15) << "beyond the edge";
     EXPECT_TRUE(ground.IsGroundSolid({99, 15, 99}));
     EXPECT_FALSE(ground.IsGroundSolid({99, 15.1f, 99}));
+    EXPECT_FALSE(ground.GetNeighborChunkData({0, 1}, -1, 1));
+    EXPECT_EQ(ground.GetNeighborChunkData({0, 1}, -1, 1, true), ground.GetChunkData({1, 0}));
 }
 
 }  // namespace

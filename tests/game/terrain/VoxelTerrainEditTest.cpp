@@ -42,7 +42,7 @@ protected:
 TEST_F(VoxelTerrainEditTest, RaisesAndLowersMostInTheMiddle) {
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::DIG, {40, 12, 40}, 4, -0.3f), "2_0_2");
     EXPECT_EQ(Heights(36, 40, 9), "12 11.92 11.85 11.77 11.7 11.77 11.85 11.92 12");
-    EXPECT_TRUE(ground.GetChunkData({2, 2})->change.isSet());
+    EXPECT_TRUE(ground.GetChunkData({2, 2})->isDataChanged());
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::RAISE, {40, 12, 40}, 1, 1), "2_0_2");
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::LOWER, {40, 12, 40}, 1, 1), "2_0_2") << "which raises as well";
     EXPECT_EQ(Heights(39, 40, 3), "11.77 13.7 11.77");
@@ -58,7 +58,7 @@ TEST_F(VoxelTerrainEditTest, ReachesTheNeighborsAndTellsWhoSeesIt) {
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {48, 12, 48}, 1, 1), "3_0_3 2_0_2 2_0_3 3_0_2") << "their surfaces end at that column";
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {16, 12, 8}, 4, 1), "1_0_0 0_0_0");
     EXPECT_EQ(Heights(13, 8, 7), "12.25 12.5 12.75 13 12.75 12.5 12.25") << "without a step between the chunks";
-    EXPECT_TRUE(ground.GetChunkData({0, 0})->change.isSet());
+    EXPECT_TRUE(ground.GetChunkData({0, 0})->isDataChanged());
 
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {8, 30, 8}, 4, 1), "") << "above the ground";
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {80, 12, 8}, 4, 1), "") << "beyond the terrain";
@@ -85,6 +85,15 @@ TEST_F(VoxelTerrainEditTest, DigsCavesAndBuildsInTheAir) {
     EXPECT_TRUE(VoxelTerrainEdit::EditChunk_Terraform(ground, {0, 0}, params));
     EXPECT_GT(ground.GetTerrainHeight(8, 8), 14);
     EXPECT_EQ(ground.GetTerrainTopMaterial(8, 8), 5);
+    EXPECT_EQ(ground.GetColumn(8, 8)->GetMaterial(11.5f), 5) << "and so is what was there";
+
+    params.position = {40, 5, 40};
+    EXPECT_FALSE(VoxelTerrainEdit::EditChunk_Terraform(ground, {2, 2}, params)) << "there is nothing to add deep in the ground";
+    EXPECT_EQ(ground.GetColumn(40, 40)->GetMaterial(5), 1);
+    params.position = {40, 30, 40};
+    EXPECT_TRUE(VoxelTerrainEdit::EditChunk_Terraform(ground, {2, 2}, params)) << "high above all of it";
+    EXPECT_TRUE(ground.IsGroundSolid({40, 30.5f, 40}));
+    EXPECT_FALSE(ground.IsGroundSolid({40, 20, 40}));
 }
 
 TEST_F(VoxelTerrainEditTest, OthersCanDoNoMoreThanTheControlsOffer) {

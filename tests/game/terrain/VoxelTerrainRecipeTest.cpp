@@ -82,6 +82,12 @@ TEST(VoxelTerrainRecipeTest, WaysLeadToThePlainsAndUpToThePeak) {
     EXPECT_EQ(Reach(ground, {{58, 101}, {190, 62}, {80, 200}, {400, 130}, {150, 390}, {414, 282}, {364, 367}, {190, 152}}), "+++++++-");
 }
 
+TEST(VoxelTerrainRecipeTest, NoChunkOfItPassesForADamagedOne) {
+    const DataFolder folder;
+    for (const int size : {128, 512})
+        for (const auto& [place, chunk] : LoadRealm(size).chunkDatas()) EXPECT_TRUE(chunk->Load(chunk->Save())) << ToText(place);
+}
+
 TEST(VoxelTerrainRecipeTest, DiggingShowsWhatLiesBelow) {
     const DataFolder folder;
     VoxelTerrainData& ground = LoadRealm(128);

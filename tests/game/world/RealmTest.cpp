@@ -141,7 +141,7 @@ TEST_F(RealmTest, OthersComeDigAndGo) {
     const float before = HeightAt(hole);
     bob.client.SendPublicMessage(Text("tefm::0|1|4|10|", hole.x, "|", before, "|", hole.z));
     EXPECT_TRUE(RunUntil([&] { return HeightAt(hole) < before; }));
-    EXPECT_FALSE(ground().GetChunkDataFromPosition(hole)->change.isSet()) << "he saves it himself";
+    EXPECT_FALSE(ground().GetChunkDataFromPosition(hole)->isDataChanged()) << "he saves it himself";
 
     carl.Ask("player.joinPlayerWorld", {{"id", realm}});
     ASSERT_TRUE(RunUntil([] { return bool(players().GetRemotePlayer("carl")); }));
