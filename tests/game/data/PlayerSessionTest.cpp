@@ -12,7 +12,6 @@
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "server/Command.h"
-#include "support/Errors.h"
 #include "support/GameSession.h"
 
 namespace server {
