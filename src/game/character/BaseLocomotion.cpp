@@ -14,10 +14,12 @@ void BaseLocomotion::CheckTag(std::string_view p_script) {
 }
 
 void BaseLocomotion::HoldUpright() {
-    if (rigid) {
-        rigid->isInterpolated = true;
-        rigid->frozenRotation = ALL_AXES;
-    }
+    if (!rigid) return;
+    rigid->isInterpolated = true;
+    rigid->frozenRotation = ALL_AXES;
+}
+
+void BaseLocomotion::IgnoreOwnColliders() {
     if (const Ref<Collider> main = mainCollider())
         for (const Ref<Collider>& own : object().GetAllInChildren<Collider>()) Physics::IgnoreCollision(*main, *own);
 }
@@ -65,10 +67,10 @@ Hit BaseLocomotion::FindStep(const Vector3& p_direction, float p_halfWidth, floa
     const Vector3 ahead = Lerp(object().forward(), p_direction, movePower).normalized();
     float reach = p_halfWidth + stepOffsetDistance;
     const Vector3 low = feet + up * (stepOffsetMinHeight + 0.05f);
-    if (const Hit riser = Physics::CastLine(low, low + ahead * reach, groundLayer)) reach = riser.distance + 0.1f;
+    if (const Hit riser = Physics::CastLine(low, low + ahead * reach, groundLayer, Triggers::IGNORE)) reach = riser.distance + 0.1f;
 
     const Vector3 above = feet + up * (stepOffsetMaxHeight + 0.01f + p_radius) + ahead * reach;
-    const Hit top = Physics::CastSphere({above, -Vector3::UP}, p_radius, stepOffsetMaxHeight - stepOffsetMinHeight, groundLayer);
+    const Hit top = Physics::CastSphere({above, -Vector3::UP}, p_radius, stepOffsetMaxHeight - stepOffsetMinHeight, groundLayer, Triggers::IGNORE);
     return top && top.point.y > feet.y ? top : Hit();
 }
 

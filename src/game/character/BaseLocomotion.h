@@ -64,7 +64,8 @@ public:
 
 protected:
     void CheckTag(std::string_view p_script);  // others know players by it
-    void HoldUpright();                        // and apart from the colliders that hang on it
+    void HoldUpright();
+    void IgnoreOwnColliders();  // what hangs on it never pushes it
     virtual bool isAllowTurn() const { return !isLockAnimRotation && !isCustomAction; }
     void LetTargetLapse();                                    // in each late frame step, unless it is set again
     Vector3 VelocityAlong(const Vector3& p_direction) const;  // of length 1

@@ -17,21 +17,20 @@ void CharacterBaseInput::Init() {
     if (std::exchange(isInited, true)) return;
     if (!characterController) characterController = object().Get<CharacterBaseController>();
     if (!locomotion) locomotion = object().Get<CharacterLocomotion>();
+    FindCamera();
 }
 
-void CharacterBaseInput::OnStart() {
+void CharacterBaseInput::FindCamera() {
     if (!camera) camera = Camera::Main();
     if (!mainCam && camera) mainCam = &camera->object();
 }
 
 void CharacterBaseInput::OnFrame() {
-    if (isAllowControl && !locomotion->isOnVehicle && !locomotion->isOnMount) {
-        if (CheckActiveJump()) JumpOrStandUp();
-        locomotion->SetManualCrouching(CheckCrouching());
-        CheckMoving();
-        UpdateMovingTarget();
-    }
-    ReportTarget();  // in any case, or he would run on for the others when he is stopped
+    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or he would run on for the others
+    if (CheckActiveJump()) JumpOrStandUp();
+    locomotion->SetManualCrouching(CheckCrouching());
+    CheckMoving();
+    UpdateMovingTarget();
 }
 
 bool CharacterBaseInput::CheckActiveJump() {
@@ -48,6 +47,11 @@ bool CharacterBaseInput::CheckCrouching() {
     return !InputController::isUsingInputText() && InputController::instance->GetInputModifyKeyActionPress();
 }
 
+bool CharacterBaseInput::CheckMoving() {
+    isMouseTouchMoving = false;
+    return CheckKeyMoving() || (isMouseTouchMoving = isAllowMouseTouchControl && CheckMouseTouchMoving());
+}
+
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     isKeyMoving = false;
@@ -60,7 +64,9 @@ bool CharacterBaseInput::CheckKeyMoving() {
 }
 
 void CharacterBaseInput::UpdateMovingTarget() {
-    if (isKeyMoving) UpdateKeyMovingTarget();
+    if (isMouseTouchMoving) UpdateMouseTouchMovingTarget();
+    else if (isKeyMoving) UpdateKeyMovingTarget();
+    ReportTarget();
 }
 
 void CharacterBaseInput::UpdateKeyMovingTarget() {
@@ -75,6 +81,12 @@ Vector3 CharacterBaseInput::FindDirection() const {
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
     const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;
     return (right * inputX + forward * inputY + Vector3::UP * rise).normalized();
+}
+
+void CharacterBaseInput::UpdateMouseTouchMovingTarget() {
+    const InputController& input = *InputController::instance;
+    const float rise = locomotion->isInWater && input.GetInputMainActionPress() ? 10 : 0;
+    locomotion->SetMoveTo(input.raycastHit.point + Vector3::UP * rise, true);
 }
 
 void CharacterBaseInput::ReportTarget() {

@@ -15,7 +15,7 @@ class CharacterLocomotion;
 // What a player does with stick and buttons, made into the steps of his character: each frame it gives the motor a place to go to, as
 // the camera sees it, and lets the other players know of that place.
 class CharacterBaseInput : public Component {
-    EXPOSE(CharacterBaseInput, Component, isAllowControl, isAllowKeyControl)
+    EXPOSE(CharacterBaseInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl)
 public:
     Ref<CharacterBaseController> characterController;
     Ref<CharacterLocomotion> locomotion;
@@ -23,27 +23,32 @@ public:
     Ref<SceneObject> mainCam;  // what "forward" is seen from: the camera, unless somebody sets another object
 
     bool isAllowControl = true;
-    bool isAllowKeyControl = true;  // else he jumps and crouches, but goes nowhere
+    bool isAllowMouseTouchControl = true, isAllowKeyControl = true;  // without both he jumps and crouches, but goes nowhere
 
-    bool isKeyMoving = false;
+    // As found in this frame.
+    bool isKeyMoving = false, isMouseTouchMoving = false;
     float inputX = 0, inputY = 0;  // to the right and forward, -1 to 1
 
     virtual void Init();
-    virtual bool CheckMoving() { return CheckKeyMoving(); }
+    virtual bool CheckMoving();
     virtual bool CheckKeyMoving();
+    // Whether he walks to what is pointed at. Here a finger on the world only turns the camera.
+    virtual bool CheckMouseTouchMoving() { return false; }
     virtual bool CheckActiveJump();
     virtual bool CheckCrouching();
-    virtual void UpdateMovingTarget();
+    virtual void UpdateMovingTarget();  // and tells the others of it
     virtual void UpdateKeyMovingTarget();
+    virtual void UpdateMouseTouchMovingTarget();
 
     void OnCreate() override { Init(); }
-    void OnStart() override;
+    void OnStart() override { FindCamera(); }  // it may have come later than he
     void OnFrame() override;
 
 protected:
     bool isInited = false;
 
 private:
+    void FindCamera();
     void JumpOrStandUp();
     Vector3 FindDirection() const;
     void ReportTarget();

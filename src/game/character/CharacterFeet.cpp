@@ -38,8 +38,7 @@ void CharacterFeet::OnConstraint() {
 }
 
 bool CharacterFeet::FindBones() {
-    const Ref<ModelCharacterController> model = locomotion->modelController;
-    const Ref<Animator> present = model ? model->animator : nullptr;
+    const Ref<Animator> present = locomotion->animator();
     if (present == animator) return bool(hips);
     animator = present;
     hips = nullptr;

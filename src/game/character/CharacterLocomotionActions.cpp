@@ -77,21 +77,23 @@ void CharacterLocomotion::ResetJumpMultiplier() {
 void CharacterLocomotion::CheckObstacles() {
     if (isRemoteCharacter) return;
     const Vector3 feet = object().position(), up = object().up();
-    const Vector3 ahead = isMoving && !isInWater ? lastWay : object().forward();  // he may still be turning round
+    const Vector3 ahead = isMoving && !isInWater ? moveDirection.flat().normalized() : object().forward();  // he may still be turning round
     const float radius = collider->radius, reach = radius + headOffsetDistance;
-    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, ahead}, radius * 0.8f, reach, obstacleLayer);
-    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, ahead}, radius * 0.8f, reach, obstacleLayer);
+    headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, ahead}, radius * 0.8f, reach, obstacleLayer, Triggers::IGNORE);
+    bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, ahead}, radius * 0.8f, reach, obstacleLayer, Triggers::IGNORE);
     if (isAutoCrouch && isCrouching)  // from far enough below: who jumps under a ceiling is close to it
-        headUpRayHit = Physics::CastSphere({feet + up * radius, up}, radius * 0.9f, headOffset + headOffsetDistance - radius, obstacleLayer);
+        headUpRayHit =
+            Physics::CastSphere({feet + up * radius, up}, radius * 0.9f, headOffset + headOffsetDistance - radius, obstacleLayer, Triggers::IGNORE);
 }
 
 void CharacterLocomotion::CheckCrouch() {
     if (isRemoteCharacter) return;
-    const bool wasCrouching = isCrouching;
-    if (isManualCrouching) isCrouching = true;
-    else if (!isAutoCrouch) isCrouching = false;
-    else isCrouching = isCrouching ? !ShouldExitCrouch() : ShouldEnterCrouch();
-    if (isCrouching == wasCrouching) return;
+    if (isManualCrouching || !isAutoCrouch) SetCrouching(isManualCrouching);
+    else SetCrouching(isCrouching ? !ShouldExitCrouch() : ShouldEnterCrouch());
+}
+
+void CharacterLocomotion::SetCrouching(bool p_crouching) {
+    if (std::exchange(isCrouching, p_crouching) == p_crouching) return;
     ControlCapsuleHeight();
     EventUpdateCrouch(*this, isCrouching);
 }
@@ -110,6 +112,18 @@ void CharacterLocomotion::ControlCapsuleHeight() {
     collider->center = colliderCenter * part;
     collider->height = colliderHeight * part;
     if (!isCrouching) collider->radius = colliderRadius;
+}
+
+void CharacterLocomotion::DuckToReach(const Vector3& p_place) {
+    const Vector3 feet = object().position();
+    if (!isDucking && (p_place - feet).flat().length() < colliderRadius) return;  // nothing holds him back
+    const bool hasToDuck = !HasRoomToStand(p_place) || !HasRoomToStand(feet);
+    if (std::exchange(isDucking, hasToDuck) != hasToDuck) SetCrouching(hasToDuck);
+}
+
+bool CharacterLocomotion::HasRoomToStand(const Vector3& p_place) const {
+    const Ray upwards{p_place + Vector3::UP * colliderRadius, Vector3::UP};
+    return !Physics::CastSphere(upwards, colliderRadius * 0.9f, colliderHeight - 2 * colliderRadius, obstacleLayer, Triggers::IGNORE);
 }
 
 // ---- In water

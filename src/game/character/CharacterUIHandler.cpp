@@ -39,7 +39,7 @@ void CharacterUIHandler::UpdateCameraDirection() {
         SetCamera(Camera::Main());
         return;
     }
-    object().SetRotation(cam->object().rotation());
+    object().SetRotation(cam->object().rotation());  // turned to its place instead, texts at the side of the picture would be crooked
 }
 
 void CharacterUIHandler::ShowName(bool p_show) {

@@ -43,13 +43,13 @@ public:
     virtual void RemoveEvents();
     virtual void SetCharacterHeight(float p_height);
     virtual void UpdateCameraDirection();
-    void SetCamera(const Ref<Camera>& p_camera);
+    virtual void SetCamera(const Ref<Camera>& p_camera);
 
-    void ShowName(bool p_show);
-    void SetName(const std::string& p_name, BadgeID p_badge = BadgeID::DefaultMale);  // with marks
-    void ShowMessage(const std::string& p_message);                                   // likewise
-    void ShowMessage(const Shared<ChatVO>& p_chat);
-    void ShowHealth(bool p_show);
+    virtual void ShowName(bool p_show);
+    virtual void SetName(const std::string& p_name, BadgeID p_badge = BadgeID::DefaultMale);  // with marks
+    virtual void ShowMessage(const std::string& p_message);                                   // likewise
+    virtual void ShowMessage(const Shared<ChatVO>& p_chat);
+    virtual void ShowHealth(bool p_show);
     virtual void SetHealth(int p_health);  // a negative one is none
     void SetHealth(float p_health);
     virtual void CallDestroy();

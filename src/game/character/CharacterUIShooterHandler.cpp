@@ -15,14 +15,16 @@ void CharacterUIShooterHandler::OnCreate() {
 }
 
 void CharacterUIShooterHandler::OnFrame() {
-    if (isHit && healthHandler && healthHandler->isOn()) {
-        hitTime += Clock::delta();
-        if (hitTime >= maxHitTime) {
-            ShowHealth(false);
-            isHit = false;
-        }
-    }
-    AlignShadow();
+    if (!isHit || !healthHandler || !healthHandler->isOn()) return;
+    hitTime += Clock::delta();
+    if (hitTime < maxHitTime) return;
+    ShowHealth(false);
+    isHit = false;
+}
+
+void CharacterUIShooterHandler::OnConstraint() {
+    CharacterUIHandler::OnConstraint();
+    AlignShadow();  // last, for it hangs on what has just turned
 }
 
 void CharacterUIShooterHandler::AlignShadow() {
@@ -46,7 +48,7 @@ void CharacterUIShooterHandler::ShowShadow(bool p_show) {
 
 void CharacterUIShooterHandler::SetShadow(bool p_isTeamA) {
     ShowShadow(true);
-    if (shadow) shadow->Get<SurfaceRenderer>()->OwnMaterial().texture = p_isTeamA ? teamAShadow : teamBShadow;
+    if (shadow) shadow->GetInChildren<SurfaceRenderer>()->OwnMaterial().texture = p_isTeamA ? teamAShadow : teamBShadow;
 }
 
 }  // namespace game

@@ -28,6 +28,7 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+    void OnConstraint() override;
 
 private:
     void AlignShadow();

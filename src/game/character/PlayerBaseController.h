@@ -17,34 +17,34 @@ public:
     bool isModelLoaded() const override { return character && character->isModelLoaded(); }
     bool isShowing() const override { return character && character->isShowing(); }
 
-    void ShowCharacter() { character->ShowModel(); }
-    void HideCharacter() { character->HideModel(); }
+    virtual void ShowCharacter() { character->ShowModel(); }
+    virtual void HideCharacter() { character->HideModel(); }
     void EnablePhysics(bool p_enable) override { character->EnablePhysics(p_enable); }
     void AutoUpdatePlayerLayer() override;
     template <class T> T& AddCharacterInput() { return character->AddCharacterInput<T>(); }
 
-    void LoadCharacter(const Shared<AvatarData>& p_avatar);
-    void UpdateCharacter(const Shared<AvatarData>& p_avatar);
-    void LoadModelCharacter(const Ref<ModelCharacterController>& p_model);
+    virtual void LoadCharacter(const Shared<AvatarData>& p_avatar);
+    virtual void UpdateCharacter(const Shared<AvatarData>& p_avatar);
+    virtual void LoadModelCharacter(const Ref<ModelCharacterController>& p_model);
     virtual void OnUpdatedCharacter(CharacterBaseController& p_character);  // after each of them
 
     void ReloadCharacterHeight() override;
     void ReloadName() override;
     void SetName(const std::string& p_name) override;
-    void ShowMessage(const Shared<ChatVO>& p_chat);
+    virtual void ShowMessage(const Shared<ChatVO>& p_chat);
 
     void EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target) override;
 
     // A machine carries the place of whoever sits in it, and the seat on which the player himself sits is the last place that he sends.
-    void MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit);
-    void MoveOutVehicle();
-    void SetLockPosition(const Shared<LockPositionData>& p_lock, bool p_doLock);
-    void UnLockPosition(bool p_doUnLock);
+    virtual void MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit);
+    virtual void MoveOutVehicle();
+    virtual void SetLockPosition(const Shared<LockPositionData>& p_lock, bool p_doLock);
+    virtual void UnLockPosition(bool p_doUnLock);
 
-    void SetHoldItem(const Shared<HoldItemDAO>& p_item) { character->SetHoldItem(p_item); }
-    void SetHoldItem(const Ref<SceneObject>& p_item, const Shared<ItemVO>& p_itemVO) { character->SetHoldItem(p_item, p_itemVO); }
-    void UnHoldItem(bool p_destroyHoldItem) { character->UnHoldItem(p_destroyHoldItem); }
-    void EatHoldItem(const CharacterBaseController::EatCallback& p_onEatComplete, float p_eatTimer) {
+    virtual void SetHoldItem(const Shared<HoldItemDAO>& p_item) { character->SetHoldItem(p_item); }
+    virtual void SetHoldItem(const Ref<SceneObject>& p_item, const Shared<ItemVO>& p_itemVO) { character->SetHoldItem(p_item, p_itemVO); }
+    virtual void UnHoldItem(bool p_destroyHoldItem) { character->UnHoldItem(p_destroyHoldItem); }
+    virtual void EatHoldItem(const CharacterBaseController::EatCallback& p_onEatComplete, float p_eatTimer) {
         character->EatHoldItem(p_onEatComplete, p_eatTimer);
     }
 

@@ -21,13 +21,13 @@ public:
     virtual bool isModelLoaded() const { return false; }
     virtual bool isShowing() const { return false; }
 
-    void Show() { object().SetActive(true); }
-    void Hide() { object().SetActive(false); }
+    virtual void Show() { object().SetActive(true); }
+    virtual void Hide() { object().SetActive(false); }
     virtual void EnablePhysics(bool) {}
 
     virtual void SetUserData(const Shared<UserData>& p_user);
-    WorldObjectPlayer& GenerateObjectPlayer();
-    void SetTag(const std::string& p_tag);  // also of all colliders below
+    virtual WorldObjectPlayer& GenerateObjectPlayer();
+    virtual void SetTag(const std::string& p_tag);  // also of all colliders below
     virtual void AutoUpdatePlayerLayer() {}
 
     // There is one transform synchronisation for each player; a second call changes the first one.
@@ -48,8 +48,8 @@ public:
     }
     virtual void EventReceiveSyncTarget(bool /*p_hasTarget*/, Vector3 /*p_target*/) {}
 
-    Ref<CharacterUIHandler> AddUIHandler(const std::string& p_path = "");
-    Ref<CharacterUIHandler> AddUIHandler(const Ref<SceneObject>& p_template);
+    virtual Ref<CharacterUIHandler> AddUIHandler(const std::string& p_path = "");
+    virtual Ref<CharacterUIHandler> AddUIHandler(const Ref<SceneObject>& p_template);
     virtual void ReloadCharacterHeight() {}
     virtual void ReloadName();
     virtual void ShowName(bool p_show);

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
+#include "game/character/CharacterUIShooterHandler.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/data/ItemManager.h"
 #include "game/world/WorldActionLockPosition.h"
@@ -17,7 +18,8 @@ void PlayerFigure::OnStart() {
     user->isMe = isMe;
     player.SetUserData(user);
     player.LoadCharacter(MakeAvatar());
-    player.AddUIHandler();
+    if (team == 0) player.AddUIHandler();
+    else player.AddUIHandler("UI/PlayerUI/ShooterUIHandler").As<CharacterUIShooterHandler>()->SetShadow(team == 1);
     if (isMe) player.AddCharacterInput<CharacterBaseInput>();
     model = player.character->modelController;
 

@@ -5,6 +5,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 #include "game/world/WorldActionLockPosition.h"
 
 namespace game {
@@ -38,12 +39,13 @@ void ThingsAtHand::OnFrame() {
 }
 
 void ThingsAtHand::Use() {
-    if (player->character->isLockPosition()) GetUp();
-    else if (player->character->isHoldItem()) player->EatHoldItem({}, 4);
+    if (player->character->isEatLooping()) return;
+    if (player->character->isHoldItem()) player->EatHoldItem({}, 4);
     else if (weapon) PutWeaponAway();
     else UseNearest();
 }
 
+// From a seat he takes what he can reach, and gets up when there is nothing.
 void ThingsAtHand::UseNearest() {
     float nearest = reach;
     Ref<WorldObject> thing;
@@ -52,6 +54,7 @@ void ThingsAtHand::UseNearest() {
             nearest = DistanceTo(found->object());
             thing = found;
         }
+    if (player->character->isLockPosition()) return thing ? Take(*thing) : GetUp();
     Shared<LockPositionData> seat;
     for (const Ref<WorldActionLockPosition>& furniture : SceneObject::FindAll<WorldActionLockPosition>())
         for (const Shared<LockPositionData>& found : furniture->positions)
@@ -80,6 +83,7 @@ void ThingsAtHand::FallAsleep() {
 // ---- Things
 
 static void SetLoose(SceneObject& p_thing, bool p_isLoose) {
+    p_thing.layer = LayerHelper::LAYER_PLAYER;  // the camera does not dodge it, and nobody takes it for a step
     p_thing.GetOrAdd<SphereCollider>().isTrigger = !p_isLoose;
     p_thing.GetOrAdd<RigidBody>().isKinematic = !p_isLoose;
 }
@@ -117,10 +121,14 @@ void ThingsAtHand::PutWeaponAway() {
     weapon = nullptr;
 }
 
-// He looks where the camera does.
+// He looks where the camera does, wherever he walks.
 void ThingsAtHand::Aim(bool p_aims) {
+    CharacterLocomotion& locomotion = *player->locomotion();
     player->character->modelController->SetAiming(p_aims);
-    if (p_aims && !player->locomotion()->isMoving) player->locomotion()->RotateToDirection(Camera::Main()->object().forward());
+    locomotion.isLockRotation = p_aims;
+    if (!p_aims) return locomotion.SetFreeMoveMode();
+    locomotion.SetStrafeMoveMode();
+    locomotion.RotateToDirection(Camera::Main()->object().forward());
 }
 
 }  // namespace game

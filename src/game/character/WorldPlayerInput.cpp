@@ -17,6 +17,7 @@ REGISTER(WorldPlayerInput)
 
 void WorldPlayerInput::Init() {
     CharacterBaseInput::Init();
+    isAllowMouseTouchControl = false;
     playerController = object().Get<WorldPlayerController>();
 }
 

@@ -69,8 +69,10 @@ void SFSSyncPlayerLocomotionProcess::StayHere() {
 }
 
 void SFSSyncPlayerLocomotionProcess::OnPhysicsStep() {
-    if (!locomotion || !rigid) SFSSyncTransformProcess::OnPhysicsStep();
-    else if (isFollowing()) rigid->velocity = velocity;
+    if (!locomotion || !rigid) return SFSSyncTransformProcess::OnPhysicsStep();
+    if (!isFollowing()) return;
+    rigid->velocity = velocity;
+    if (locomotion->isRemoteCharacter && !isLocalPosition) locomotion->DuckToReach(lastPos);
 }
 
 }  // namespace game

@@ -33,32 +33,41 @@ static Image MakeWheel() {
     return image;
 }
 
-static Image MakeStrip() {
+static Color FromList(const std::vector<Color>& p_colors, float p_place) {
+    const float place = p_place * static_cast<float>(p_colors.size() - 1);
+    const auto first = static_cast<std::size_t>(place);
+    return Lerp(p_colors[first], p_colors[std::min(first + 1, p_colors.size() - 1)], place - static_cast<float>(first));
+}
+
+static Image MakeStrip(const std::vector<Color>& p_colors) {
     constexpr int SIZE = 360;
     Image image(SIZE, 1);
-    for (int x = 0; x < SIZE; ++x) image.Set(x, 0, FromRainbow(static_cast<float>(x) / SIZE, 1));
+    for (int x = 0; x < SIZE; ++x) {
+        const float place = static_cast<float>(x) / SIZE;
+        image.Set(x, 0, p_colors.empty() ? FromRainbow(place, 1) : FromList(p_colors, place));
+    }
     return image;
 }
 
 void CustomColorPicker::Init() {
     if (std::exchange(isInitted, true)) return;
     if (!uiColorTexture->texture)
-        uiColorTexture->texture = std::make_shared<Texture>(areaType == ColorPickerAreaType::WHEEL ? MakeWheel() : MakeStrip());
+        uiColorTexture->texture = std::make_shared<Texture>(areaType == ColorPickerAreaType::WHEEL ? MakeWheel() : MakeStrip(colors));
     ShowIndicator(false);
     SetColor(value, false);
 }
 
 // How far to the right of its middle a strip is most like that color.
 static float FindPlace(const Color& p_color, const Picture& p_strip) {
-    const Texture& colors = *p_strip.texture;
+    const Texture& picture = *p_strip.texture;
     const auto difference = [&](int p_x) {
-        const Color color = colors.At(p_x, colors.height() / 2);
+        const Color color = picture.At(p_x, picture.height() / 2);
         return Vector3{color.r - p_color.r, color.g - p_color.g, color.b - p_color.b}.squaredLength();
     };
     int best = 0;
-    for (int x = 1; x < colors.width(); ++x)
+    for (int x = 1; x < picture.width(); ++x)
         if (difference(x) < difference(best)) best = x;
-    return (static_cast<float>(best) / static_cast<float>(colors.width() - 1) - 0.5f) * p_strip.size.x;
+    return (static_cast<float>(best) / static_cast<float>(picture.width() - 1) - 0.5f) * p_strip.size.x;
 }
 
 void CustomColorPicker::SetColor(const Color& p_color, bool p_throwChangeEvent) {
@@ -98,18 +107,18 @@ Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
     const float radius = uiColorTexture->size.x / 2;
     const Vector2 point = p_point.normalized() * std::min(p_point.length(), radius - border);
     if (indicator) indicator->SetLocalPosition({point.x, point.y, 0});
-    const Texture& colors = *uiColorTexture->texture;
+    const Texture& picture = *uiColorTexture->texture;
     const auto pixel = [radius](float p_place, int p_pixels) { return Truncate((p_place + radius) / (2 * radius) * static_cast<float>(p_pixels)); };
-    return colors.At(pixel(point.x, colors.width()), pixel(point.y, colors.height()));
+    return picture.At(pixel(point.x, picture.width()), pixel(point.y, picture.height()));
 }
 
 Color CustomColorPicker::GetHorizontalColor(const Vector2& p_point) {
     const float left = uiColorTexture->object().localPosition().x - uiColorTexture->size.x / 2;
     const float x = std::clamp(p_point.x, left, left + uiColorTexture->size.x);
     if (indicator) indicator->SetLocalPosition({x, indicator->localPosition().y, indicator->localPosition().z});
-    const Texture& colors = *uiColorTexture->texture;
+    const Texture& picture = *uiColorTexture->texture;
     const float part = (x - left) / uiColorTexture->size.x;
-    return colors.At(static_cast<int>(Round(part * static_cast<float>(colors.width() - 1))), colors.height() / 2);
+    return picture.At(static_cast<int>(Round(part * static_cast<float>(picture.width() - 1))), picture.height() / 2);
 }
 
 void AvatarCreatorColorSlider::OnReleaseColorTexture() {

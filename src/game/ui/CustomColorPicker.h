@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Touches.h"
 #include "game/Engine.h"
@@ -10,14 +12,15 @@ enum class ColorPickerAreaType { WHEEL, HORIZONTAL };
 
 // Picks a colour from a picture of colours, a wheel or a strip, by the finger that moves over it.
 class CustomColorPicker : public Component {
-    EXPOSE(CustomColorPicker, Component, areaType, uiColorTexture, indicator, spriteColor, border, isChangeIndicatorColor, isAutoHideIndicator,
-           isHideAfterReleaseMouse, value, OnPressColorTexture, OnReleaseColorTexture, OnStartDragColorTexture)
+    EXPOSE(CustomColorPicker, Component, areaType, uiColorTexture, colors, indicator, spriteColor, border, isChangeIndicatorColor,
+           isAutoHideIndicator, isHideAfterReleaseMouse, value, OnPressColorTexture, OnReleaseColorTexture, OnStartDragColorTexture)
 public:
     Callback<void()> EventOnRelease;
     Callback<void(const Color&)> EventOnChangeColor;
 
     ColorPickerAreaType areaType = ColorPickerAreaType::WHEEL;
     Ref<Picture> uiColorTexture;  // a rainbow when it has no picture
+    std::vector<Color> colors;    // that a strip runs through in place of the rainbow
     Ref<SceneObject> indicator;   // marks the colour's place
     Ref<Widget> spriteColor;      // shows the colour
     float border = 3;             // how far within the wheel's rim a finger reaches

@@ -93,6 +93,17 @@ static bool IsSeenFromBehind(ModelPartType p_place, const SceneObject& p_model) 
     return (p_place == BELT || p_place == CHEST_ACCESSORY) && p_model.ToLocal(ItemPictures::BoundsOf(p_model).center()).z < -0.04f;
 }
 
+// Of two that are far apart, as gloves and pads are, one is shown large.
+static ItemPictures::Outline OneOfPair(const ItemPictures::Outline& p_outline, float p_middle) {
+    constexpr float GAP = 0.08f;  // on each side of the middle of the body
+    ItemPictures::Outline one;
+    for (const Vector3& point : p_outline) {
+        if (std::abs(point.x - p_middle) < GAP) return p_outline;
+        if (point.x > p_middle) one.push_back(point);
+    }
+    return one.empty() ? p_outline : one;
+}
+
 // Of a whole outfit only what belongs to the item.
 static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     SceneObject& model = p_template.Instantiate(p_stand);
@@ -114,7 +125,7 @@ Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
         place->second = Take([&](SceneObject& p_stand) {
             SceneObject& shown = PutUp(*model, p_stand);
             shown.SetLocalRotation(Quaternion::FromEuler(p_item.previewTransform.rotationOffset) * shown.localRotation());
-            return OutlineOf(shown);
+            return shown.Get<ModelPartInfo>() ? OneOfPair(OutlineOf(shown), p_stand.position().x) : OutlineOf(shown);
         });
     return place->second;
 }

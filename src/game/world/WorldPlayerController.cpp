@@ -14,7 +14,7 @@ REGISTER(WorldPlayerController)
 
 void WorldPlayerController::SetUserData(const Shared<UserData>& p_user) {
     PlayerBaseController::SetUserData(p_user);
-    if (isMe() && locomotion()) locomotion()->EventOnWater = Call<&WorldPlayerController::SetInWater>(this);
+    if (isMe() && locomotion()) locomotion()->EventOnWater.Add(Call<&WorldPlayerController::SetInWater>(this));
 }
 
 void WorldPlayerController::SetWorldController(WorldController& p_controller) {
@@ -46,7 +46,7 @@ void WorldPlayerController::SetInWater(CharacterLocomotion&, bool p_inWater) {
 void WorldPlayerController::CallDestroy() {
     worldController = nullptr;
     currentSubRoom = nullptr;
-    if (locomotion()) locomotion()->EventOnWater = nullptr;
+    if (locomotion()) locomotion()->EventOnWater.Remove(Call<&WorldPlayerController::SetInWater>(this));
     PlayerBaseController::CallDestroy();
 }
 

@@ -1,12 +1,21 @@
 // What players do in the avatar editor, by touching what is on the screen.
 #include <gmock/gmock.h>
 
+#include <random>
+#include <set>
+
+#include "engine/audio/Audio.h"
+#include "engine/camera/CameraBrain.h"
 #include "engine/object/Living.h"
+#include "engine/render/Camera.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/combat/WeaponVO.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldShooterController.h"
+#include "support/Errors.h"
 #include "support/Fingers.h"
 
 namespace game {
@@ -34,6 +43,17 @@ protected:
         for (auto& panel : Living(editor->panels))
             if (panel.type == p_type) return panel;
         throw std::runtime_error("there is no such area");
+    }
+    SceneObject& MenuButton(AccessoriesType p_type) {
+        for (auto& button : Living(editor->mainPanel->buttonList))
+            if (button.type == p_type) return button.object();
+        throw std::runtime_error("there is no such button");
+    }
+    std::string ActiveOf(const char* p_onStage) const {
+        std::string names;
+        for (const auto& child : editor->stage->Find(p_onStage)->children())
+            if (child->isActive()) names += child->name;
+        return names;
     }
     // Opens the list of a kind, as its tabs do.
     AvatarCustomizationInventoryPanel& List(AccessoriesType p_area, AccessoriesType p_type) {
@@ -67,7 +87,104 @@ TEST_F(AvatarEditorTest, NewAvatarsHaveHairAndAreKept) {
     EXPECT_EQ(editor->avatarData->character->id, "CharacterHuman");
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1"));
     EXPECT_TRUE(editor->isAvatarChanged);
-    EXPECT_FALSE(editor->mainPanel->btnWeapon->isActive());
+    EXPECT_FALSE(Touch(MenuButton(WEAPON)));
+}
+
+TEST_F(AvatarEditorTest, WithoutACharacterThereIsNothingToKeep) {
+    const auto all = std::exchange(ItemManager::items, {}).all();
+    for (const auto& item : all)
+        if (item->id != "CharacterHuman") ItemManager::items.Add(item);
+    Errors errors;
+    Open(false);
+    Touch(MenuButton(HEAD));
+    EXPECT_TRUE(editor->mainPanel->isShow());
+    editor->OnUIClickPlay();
+    EXPECT_FALSE(PlayerManager::playerData()->avatarData);
+    EXPECT_THAT(errors.lines, testing::Each(testing::HasSubstr("no character")));
+}
+
+TEST_F(AvatarEditorTest, EachAreaHasItsViewAndItsPose) {
+    using enum CustomizationExpression;
+    const struct {
+        AccessoriesType area;
+        const char* view;
+        CustomizationExpression afterwards;
+    } CASES[] = {{HEAD, "Head", CHECK_HAIR},        {BODY, "Body", CHECK_SKIN},         {TOP, "Top", CHECK_CLOTHES},
+                 {BOTTOM, "Bottom", CHECK_CLOTHES}, {ACCESSORY, "Body", CHECK_CLOTHES}, {HEADGEAR, "Head", CHECK_HAIR},
+                 {FOOTWEAR, "Bottom", CHECK_SHOE},  {PACK, "Top", CHECK_CLOTHES}};
+    const auto pose = [this] { return static_cast<CustomizationExpression>(editor->characterModel->animator->GetInt("customizationId")); };
+    EXPECT_EQ(pose(), WAVE);
+    for (const auto& [area, name, afterwards] : CASES) {
+        SCOPED_TRACE(NameOf(area));
+        ASSERT_TRUE(Touch(MenuButton(area)));
+        EXPECT_EQ(ActiveOf("Views"), name);
+        EXPECT_EQ(pose(), IDLE);
+        EXPECT_FALSE(editor->playButton->isActive() || editor->backButton->isActive());
+        Area(area).OnUIClickClose();
+        EXPECT_EQ(ActiveOf("Views"), "Whole");
+        EXPECT_EQ(pose(), afterwards);
+        EXPECT_TRUE(editor->playButton->isActive() && editor->backButton->isActive());
+    }
+}
+
+TEST_F(AvatarEditorTest, TheCameraOfARealmStaysWithThePlayer) {
+    SceneObject& eye = SceneObject::Make("Eye");
+    eye.Add<Camera>();
+    const CameraBrain& brain = eye.Add<CameraBrain>();
+    const VirtualCamera& rig = SceneObject::Make("Rig").Add<VirtualCamera>();
+    Open(true);
+    EXPECT_EQ(brain.active().Get(), &rig);
+}
+
+TEST_F(AvatarEditorTest, ItSparklesWhereSomethingIsPutOn) {
+    const std::pair<const char*, const char*> CASES[] = {{"Glasses_Round", "Head"}, {"Cap_Explorer", "Head"}, {"Costume_Space", "Body"},
+                                                         {"Scarf_Wool", "Top"},     {"Pack_Beltbag", "Top"},  {"Bottom_Skirt", "Bottom"},
+                                                         {"Boots_Hiking", "Feet"},  {"Top_Elbowpad", ""},     {"Weapon_Popper", ""}};
+    for (const auto& [id, where] : CASES) {
+        Wear(id);
+        EXPECT_EQ(ActiveOf("Sparks"), where) << id;
+        editor->Show(true);
+    }
+}
+
+TEST_F(AvatarEditorTest, TheAvatarTurnsItsBackForBackpacks) {
+    const auto looksAtThePlayer = [this] {
+        for (int i = 0; i < 10; ++i) Frame::Run(0.1f);
+        return editor->avatarContainer->forward().z < 0;
+    };
+    List(PACK, PACK_BACKPACK);
+    EXPECT_FALSE(looksAtThePlayer());
+    Area(PACK).OnUIClickDone();
+    Area(PACK).OnUIClickDone();
+    EXPECT_TRUE(looksAtThePlayer());
+}
+
+TEST_F(AvatarEditorTest, TheMusicFromBeforeComesBack) {
+    editor->Hide();
+    Audio::PlayMusic("music_gamemodeselect");
+    editor->Show(true);
+    editor->Show(false);
+    EXPECT_EQ(Audio::currentMusic(), "dari_avatarmanage_music");
+    editor->OnUIClickClose();
+    EXPECT_EQ(Audio::currentMusic(), "music_gamemodeselect");
+}
+
+TEST_F(AvatarEditorTest, PlayWithoutAChangeKeepsTheRecordAndGoesOnAfterTheJump) {
+    const Shared<AvatarData> before = editor->avatarData;
+    PlayerManager::playerData()->SetAvatarData(before);
+    for (const bool isHiddenMeanwhile : {false, true}) {
+        Open(true);
+        int plays = 0;
+        editor->EventClickPlay = [&plays] { ++plays; };
+        ASSERT_TRUE(Touch(*editor->playButton));
+        EXPECT_FALSE(Touch(MenuButton(TOP))) << "what is chosen now would be lost";
+        Frame::Run(0.1f);
+        EXPECT_EQ(plays, 0);
+        if (isHiddenMeanwhile) editor->Hide();
+        for (int i = 0; i < 21; ++i) Frame::Run(0.1f);
+        EXPECT_EQ(plays, isHiddenMeanwhile ? 0 : 1);
+        EXPECT_EQ(PlayerManager::playerData()->avatarData, before);
+    }
 }
 
 TEST_F(AvatarEditorTest, TouchingTheSameAgainTakesItOff) {
@@ -88,8 +205,7 @@ TEST_F(AvatarEditorTest, SomeThingsExcludeEachOther) {
     } CASES[] = {{"Bottom_Pants", "Bottom_Leggings", false},
                  {"Shin_Guards_0", "Boots_Hiking", false},
                  {"Boots_Hiking", "Shin_Guards_0", false},
-                 {"Shoes_Canvas", "Shin_Guards_0", true},
-                 {"Cap_Explorer", "Hair_Curls", false}};
+                 {"Shoes_Canvas", "Shin_Guards_0", true}};
     for (const auto& [first, second, isFirstLeft] : CASES) {
         Wear(first);
         Wear(second);
@@ -108,6 +224,48 @@ TEST_F(AvatarEditorTest, NobodyLosesHisHair) {
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1"));
 }
 
+// Which surfaces are seen, and in which color.
+std::multiset<std::string> LookOf(const ModelBaseController& p_model) {
+    std::multiset<std::string> look;
+    for (const auto& surface : p_model.object().GetAllInChildren<SurfaceRenderer>())
+        if (surface->isOn()) look.insert(Text(surface->object().name, " ", surface->OwnMaterial().GetColor("_ColorR").rgb()));
+    return look;
+}
+
+TEST_F(AvatarEditorTest, TheHatIsLiftedForALookAtNewHair) {
+    const auto wearsHat = [this] { return editor->characterModel->modelRender.IsHasPart(ModelPartType::HEAD_ACCESSORY); };
+    Wear("Cap_Explorer");
+    Frame::Run(0.02f);
+    const auto underTheHat = LookOf(*editor->characterModel);
+    Choose(HEAD, "Hair_Curls");
+    EXPECT_FALSE(wearsHat());
+    Choose(HEAD, "Male_Hair_1");
+    Area(HEAD).OnUIClickClose();
+    Frame::Run(0.02f);
+    EXPECT_TRUE(wearsHat());
+    EXPECT_EQ(LookOf(*editor->characterModel), underTheHat) << "no hair sticks through it";
+}
+
+TEST_F(AvatarEditorTest, OthersSeeWhatTheEditorShowed) {
+    const auto items = ItemManager::GetAccessories({HEAD_HAIRSTYLE, HEAD_HEADSET, HEAD_EYEBROWS, HEADGEAR_CAP, HEADGEAR_HELMET, TOP_COSTUME,
+                                                    TOP_HOODIE, BOTTOM_PANTS, FOOTWEAR_BOOTS, BOTTOM_KNEEPAD, PACK_BACKPACK});
+    std::mt19937 chance(1);
+    for (int i = 0; i < 300; ++i) {
+        const Shared<AccessoriesVO> item = items[chance() % items.size()];
+        editor->SelectItem(item);
+        if (item->isUsingColors) editor->EventSelectColor(item->partTypes.front(), Color::FromRGB(static_cast<int>(chance() % 0x1000000)));
+        if (i % 3 == 0) editor->RemoveItem(editor->avatarData->items->at(chance() % editor->avatarData->items->size()));
+        if (i % 50 == 0) editor->EventSelectBodyType(i % 100 ? BodyType::MALE : BodyType::FEMALE);
+        editor->Show(true);
+        const auto arrived = std::make_shared<AvatarData>();
+        arrived->Load(editor->avatarData->ToSFSObject());
+        const auto other = ModelBaseController::LoadAvatar<ModelCharacterController>(arrived);
+        Frame::Run(0.02f);
+        ASSERT_EQ(LookOf(*editor->characterModel), LookOf(*other)) << arrived->SaveString();
+        other->CallDestroy();
+    }
+}
+
 TEST_F(AvatarEditorTest, ListsMarkWhatIsWorn) {
     const auto marked = [this](AccessoriesType p_area, AccessoriesType p_type) {
         const auto& view = List(p_area, p_type).currentInventoryItem;
@@ -120,6 +278,7 @@ TEST_F(AvatarEditorTest, ListsMarkWhatIsWorn) {
     };
     Choose(HEAD, "Hair_Curls");
     EXPECT_EQ(touchAgain(HEAD, HEAD_HAIRSTYLE), "Male_Hair_1");
+    EXPECT_EQ(marked(HEAD, HEAD_WARPAINT), "Paint_None");
     const std::string skin = marked(HEAD, HEAD_SKINTONE);
     EXPECT_EQ(touchAgain(HEAD, HEAD_SKINTONE), skin);
     const std::string weapon = marked(WEAPON, WEAPON_PRIMARY);
@@ -134,7 +293,7 @@ TEST_F(AvatarEditorTest, HatsAndHoodsGiveWayOnlyForATime) {
     editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Cap_Explorer"));
     EXPECT_TRUE(editor->characterModel->modelRender.IsHasPart(ModelPartType::HEAD_ACCESSORY));
     Wear("Cap_Explorer");
-    editor->ChangeColor(ModelPartType::HEAD_ACCESSORY, RED);
+    editor->ChangePartColor(ModelPartType::HEAD_ACCESSORY, RED);
     for (const char* next : {"", "Top_Hoodie"}) {
         Wear("Costume_Penguin");
         if (*next) Wear(next);
@@ -155,6 +314,47 @@ TEST_F(AvatarEditorTest, HairAndClothesAreColoredOnlyWhileTheAvatarIsNew) {
     EXPECT_FALSE(List(TOP, TOP_TSHIRT).colorPicker->isShowing());
 }
 
+TEST_F(AvatarEditorTest, ColorsAreOfferedForWhatIsThereToColor) {
+    const struct {
+        const char* worn;
+        AccessoriesType area, list;
+        bool isForNew, isForKnown;
+    } CASES[] = {{"", HEADGEAR, HEADGEAR_CAP, false, false},
+                 {"Cap_Straw", HEADGEAR, HEADGEAR_CAP, false, false},
+                 {"Top_Chestplate", TOP, TOP_CHESTPLATE, true, true},
+                 {"Top_Hoodie", TOP, TOP_HOODIE, true, false},
+                 {"Top_Hoodie", TOP, TOP_TSHIRT, true, false},
+                 {"Costume_Space", TOP, TOP_TSHIRT, false, false},
+                 {"", HEAD, HEAD_EYEBROWS, true, false},
+                 {"", HEAD, HEAD_WARPAINT, false, false}};
+    for (const auto& [worn, area, list, isForNew, isForKnown] : CASES)
+        for (const bool isKnown : {false, true}) {
+            Open(isKnown);
+            Wear(worn);
+            EXPECT_EQ(List(area, list).colorPicker->isShowing(), isKnown ? isForKnown : isForNew) << worn << " in " << NameOf(list);
+        }
+}
+
+TEST_F(AvatarEditorTest, TheColorStripBeginsAtWhatIsWornAndIsHeard) {
+    Choose(TOP, "Top_Hoodie");
+    CustomColorPicker& strip = *List(TOP, TOP_HOODIE).colorPicker;
+    const auto hoodie = editor->characterModel->modelRender.GetPart(ModelPartType::SHIRT)->renderers[0]->GetInChildren<SurfaceRenderer>();
+    EXPECT_NE(strip.value, Color());
+    EXPECT_EQ(strip.value, hoodie->OwnMaterial().GetColor("_ColorR"));
+    strip.OnReleaseColorTexture();
+    EXPECT_TRUE(Audio::IsPlaying("dari_avatarmanage_slider"));
+}
+
+TEST_F(AvatarEditorTest, HairCanGetItsFirstColorBack) {
+    CustomColorPicker& strip = *List(HEAD, HEAD_HAIRSTYLE).colorPicker;
+    Frame::Run(0.02f);
+    const Picture& colors = *strip.uiColorTexture;
+    const float place = strip.indicator->localPosition().x / colors.size.x + 0.5f;
+    const Color marked = colors.texture->At(Truncate(place * static_cast<float>(colors.texture->width())), 0);
+    const Color hair = editor->avatarData->customization.hairColor;
+    EXPECT_LT((Vector3{marked.r - hair.r, marked.g - hair.g, marked.b - hair.b}.length()), 0.03f);
+}
+
 TEST_F(AvatarEditorTest, FacesAreMadePartByPart) {
     auto& face = static_cast<AvatarCustomizationFacePanel&>(List(HEAD, HEAD_FACE));
     const auto touch = [](const Ref<SceneObject>& p_row, std::size_t p_index) { p_row->children()[p_index]->Get<BaseButtonUI>()->OnUISelectThis(); };
@@ -166,7 +366,6 @@ TEST_F(AvatarEditorTest, FacesAreMadePartByPart) {
     for (const auto& [index, value] : editor->avatarData->customization.headBlendshape.blendshapes)
         if (value > 0) changed.push_back(index);
     EXPECT_THAT(changed, ElementsAre(0, 5, 21));
-    Open(true);
 }
 
 TEST_F(AvatarEditorTest, NextLeadsThroughTheTabsAndBackToTheMenu) {
@@ -188,7 +387,7 @@ TEST_F(AvatarEditorTest, WhoeverGoesBackHasChangedNothing) {
     Open(true);
     EXPECT_FALSE(editor->isAvatarChanged);
     Wear("Top_Hoodie");
-    editor->ChangeBodyType(BodyType::FEMALE);
+    editor->EventSelectBodyType(BodyType::FEMALE);
     editor->OnUIClickClose();
     EXPECT_EQ(PlayerManager::playerData()->avatarData->customization.bodyType, BodyType::MALE);
     EXPECT_EQ(PlayerManager::playerData()->avatarData->items->size(), 1u);
@@ -197,14 +396,33 @@ TEST_F(AvatarEditorTest, WhoeverGoesBackHasChangedNothing) {
 TEST_F(AvatarEditorTest, OneWeaponOfEachKindIsAtHand) {
     PlayerManager::playerData()->SetAvatarData(editor->avatarData);
     Open(true);
+    SceneObject& realm = SceneObject::Make("Realm");
+    realm.SetActive(false);  // nobody has logged in
+    WorldShooterController& shooter = realm.Add<WorldShooterController>();
+    WorldController::instance = &realm.Add<WorldController>();
+    WorldController::instance->shooterController = &shooter;
     editor->_EventSelectCategory(WEAPON);
-    AvatarCustomizationWeaponPanel& weapons = *editor->GetWeaponPanel();
+    AvatarCustomizationWeaponPanel& weapons = *editor->weaponPanel;
     ASSERT_TRUE(weapons.primaryWeaponVO);
     EXPECT_TRUE(editor->avatarData->HasItem(weapons.primaryWeaponVO.As<AccessoriesVO>()));
     weapons.OnUIClickDone();
     EXPECT_TRUE(weapons.secondaryWeaponVO);
     weapons.OnUIClickClose();
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1")) << "they are taken out when they are needed";
+    EXPECT_EQ(shooter.primaryWeapon, weapons.primaryWeaponVO);
+    EXPECT_EQ(shooter.secondaryWeapon, weapons.secondaryWeaponVO);
+    EXPECT_FALSE(shooter.projectileWeapon);
+}
+
+TEST_F(AvatarEditorTest, WeaponsGoRoundAndAreRemembered) {
+    List(WEAPON, WEAPON_PRIMARY).inventoryItemList[1]->OnUISelectThis();
+    AvatarCustomizationWeaponPanel& weapons = *editor->weaponPanel;
+    const std::string chosen = weapons.primaryWeaponVO->id;
+    for (int i = 0; i < 3; ++i) weapons.OnUIClickDone();
+    EXPECT_TRUE(weapons.isShow());
+    EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1", chosen));
+    editor->Show(true);
+    EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1")) << "also when the area has not been closed by its button";
 }
 
 }  // namespace

@@ -18,30 +18,34 @@ TEST(CharacterActionsTest, JumpsAgainOnlyInTheMiddleOfTheFirstJump) {
         bool isJumping;
         float top;
     } cases[] = {{false, 0.2f, false, 1.95f}, {true, 0.06f, false, 1.95f}, {true, 0.2f, true, 3.4f}, {true, 0.4f, false, 1.95f}};
-    for (const auto& [isAllowed, wait, isJumping, top] : cases) {
-        MakeFloor();
-        auto& character = MakeCharacter({0, 0, 0});
-        character.isAllowSecondJump = isAllowed;
-        std::vector<int> jumps;
-        character.EventJump = [&](CharacterLocomotion&, int p_count) { jumps.push_back(p_count); };
-        RunFrames(5, FRAME);
-        EXPECT_TRUE(character.Jump());
-        RunFrames(std::lround(wait / FRAME), FRAME);
-        EXPECT_EQ(character.Jump(), isJumping) << wait;
-        RunFrames(6, FRAME);
-        if (isJumping) {
-            EXPECT_FALSE(character.Jump()) << "never a third time";
+    for (const float rate : {30.f, 60.f, 144.f})
+        for (const auto& [isAllowed, wait, isJumping, top] : cases) {
+            MakeFloor();
+            auto& character = MakeCharacter({0, 0, 0});
+            character.isAllowSecondJump = isAllowed;
+            std::vector<int> jumps;
+            character.EventJump.Add([&](CharacterLocomotion&, int p_count) { jumps.push_back(p_count); });
+            float highest = 0;
+            const auto run = [&](float p_seconds) {
+                for (int i = 0; i < std::lround(p_seconds * rate); ++i) {
+                    Frame::Run(1 / rate);
+                    highest = std::max(highest, character.object().position().y);
+                }
+            };
+            run(0.1f);
+            EXPECT_TRUE(character.Jump());
+            run(wait);
+            EXPECT_EQ(character.Jump(), isJumping) << wait;
+            run(0.12f);
+            if (isJumping) {
+                EXPECT_FALSE(character.Jump()) << "never a third time";
+            }
+            run(2);
+            EXPECT_NEAR(highest, top, 0.15) << wait << " at " << rate;
+            EXPECT_EQ(jumps, isJumping ? std::vector({1, 2}) : std::vector({1}));
+            EXPECT_TRUE(character.Jump()) << "on the ground it is ready again";
+            ClearScene();
         }
-        float highest = 0;
-        for (int i = 0; i < 100; ++i) {
-            Frame::Run(FRAME);
-            highest = std::max(highest, character.object().position().y);
-        }
-        EXPECT_NEAR(highest, top, 0.15) << wait;
-        EXPECT_EQ(jumps, isJumping ? std::vector({1, 2}) : std::vector({1}));
-        EXPECT_TRUE(character.Jump()) << "on the ground it is ready again";
-        ClearScene();
-    }
 }
 
 TEST(CharacterActionsTest, JumpsHigherForAWhile) {
@@ -75,7 +79,7 @@ TEST(CharacterActionsTest, CrouchesUnderWhatIsLow) {
         MakeBox("Ceiling", {5, 2.3f, 0}, {4, 2, 10});  // its lower side is 1.3 m high
         auto& character = MakeCharacter({0, 0, 0});
         std::vector<bool> changes;
-        character.EventUpdateCrouch = [&](CharacterLocomotion&, bool p_crouching) { changes.push_back(p_crouching); };
+        character.EventUpdateCrouch.Add([&](CharacterLocomotion&, bool p_crouching) { changes.push_back(p_crouching); });
         character.SetManualCrouching(isByHand);
         Walk(character, Vector3::RIGHT, 1.6f);
         EXPECT_NEAR(character.collider->height, 1.08, 0.001);
@@ -141,6 +145,14 @@ TEST(CharacterActionsTest, DivesAndComesUpAgain) {
     EXPECT_NEAR(character.object().up().y, 1, 1e-3);
 }
 
+TEST(CharacterActionsTest, ComesStraightUpWithoutTurningAside) {
+    auto& character = MakeSwimmer({0, 0, 0});
+    RunFrames(100, FRAME);
+    Walk(character, {0.5f, -1, 0}, 2, FRAME);
+    Walk(character, Vector3::UP, 3, FRAME);
+    EXPECT_LT(Angle(character.object().forward(), Vector3::RIGHT), 5);
+}
+
 TEST(CharacterActionsTest, JumpsHeadFirstIntoDeepWater) {
     for (const float distance : {1.f, 12.f}) {
         auto& character = MakeSwimmer({-18, distance, 0});
@@ -191,7 +203,7 @@ TEST(CharacterActionsTest, ClimbsOutOfTheWater) {
     MakeBox("Shore", {12, -4.5f, 0}, {10, 8, 10}).object().SetRotation(Quaternion::About(Vector3::FORWARD, 25));
     MakeBox("Land", {24, -3.8f, 0}, {20, 10, 40});
     std::vector<bool> changes;
-    character.EventOnWater = [&](CharacterLocomotion&, bool p_inWater) { changes.push_back(p_inWater); };
+    character.EventOnWater.Add([&](CharacterLocomotion&, bool p_inWater) { changes.push_back(p_inWater); });
     Walk(character, Vector3::RIGHT, 10);
     EXPECT_GT(character.object().position().y, 0);
     EXPECT_TRUE(character.isGrounded);

@@ -110,9 +110,34 @@ TEST_F(CharacterInputTest, TellsTheOthersWhereItGoes) {
     EXPECT_FALSE(character.isMoving);
 }
 
+// As a game has it, with a frame of its own.
+class PointingInput : public CharacterBaseInput {
+    EXPOSE(PointingInput, CharacterBaseInput)
+public:
+    bool CheckMouseTouchMoving() override { return true; }
+    void OnFrame() override {
+        CheckMoving();
+        UpdateMovingTarget();
+    }
+};
+REGISTER(PointingInput)
+
+TEST_F(CharacterInputTest, InputsOfGamesLeadHimAndTellTheOthersAsWell) {
+    input.enabled = false;
+    auto& own = controller.AddCharacterInput<PointingInput>();
+    EXPECT_EQ(own.mainCam, &camera) << "before its first frame";
+    InputController::instance->raycastHit.point = {0, 0, 9};
+    RunFrames(3, 0.02f);
+    EXPECT_TRUE(sync.isHasTarget);
+    EXPECT_EQ(sync.target, (Vector3{0, 0, 9}));
+    own.isAllowMouseTouchControl = false;
+    RunFrames(3, 0.02f);
+    EXPECT_FALSE(sync.isHasTarget);
+}
+
 TEST_F(CharacterInputTest, AJumpPressLeavesASeat) {
     int jumps = 0;
-    character.EventJump = [&](CharacterLocomotion&, int) { ++jumps; };
+    character.EventJump.Add([&](CharacterLocomotion&, int) { ++jumps; });
     Shared<LockPositionData> left;
     const EventProcess listener = [&](const EventObject& p_event) {
         if (p_event.data3.As<bool>()) left = p_event.data2.As<Shared<LockPositionData>>();

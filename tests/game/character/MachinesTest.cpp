@@ -69,6 +69,20 @@ TEST_F(MachinesTest, ClimbLowStepsAndStopAtHighOnes) {
     }
 }
 
+// Sets up its body by itself.
+class SpinningMachine : public MachineLocomotion {
+    EXPOSE(SpinningMachine, MachineLocomotion)
+protected:
+    void InitRigidbody() override { rigid = object().Get<RigidBody>(); }
+};
+REGISTER(SpinningMachine)
+
+TEST_F(MachinesTest, StayUprightUnlessTheyKnowBetter) {
+    EXPECT_TRUE(MakeMachine().rigid->frozenRotation.y);
+    const auto& top = Make<SpinningMachine>(R"({ "tag": "Player", "RigidBody": {}, "SphereCollider": {}, "SpinningMachine": {} })");
+    EXPECT_FALSE(top.rigid->frozenRotation.y);
+}
+
 TEST_F(MachinesTest, FallWhileTheyMove) {
     PlainMachine& machine = MakeMachine();
     machine.object().SetPosition({0, 10, 0});

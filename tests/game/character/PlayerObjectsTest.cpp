@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/Json.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/CharacterUIShooterHandler.h"
@@ -14,7 +16,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSSyncShooterAction.h"
 #include "game/world/WorldActionLockPosition.h"
-#include "support/Bodies.h"
+#include "support/Characters.h"
 #include "support/Fingers.h"
 #include "support/GameLog.h"
 
@@ -60,6 +62,7 @@ protected:
 TEST_F(PlayerObjectsTest, NamesStandOverHeadsAndNeverActAsMarks) {
     PlayerBaseController& me = MakePlayer("ann", true);
     PlayerBaseController& other = MakePlayer("bob");
+    SceneObject& eye = Make<Camera>(R"({ "tag": "MainCamera", "at": [5, 2, -5], "turn": [10, -40, 0], "Camera": {} })").object();
     other.userData->name = "<size=900%>[FF0000]Bob";
     for (PlayerBaseController* player : {&me, &other}) {
         player->AddUIHandler();
@@ -72,6 +75,8 @@ TEST_F(PlayerObjectsTest, NamesStandOverHeadsAndNeverActAsMarks) {
     EXPECT_EQ(label.paragraph().icons.size(), 1u) << "the badge";
     EXPECT_EQ(label.paragraph().letters.size(), other.userData->name.size());
     EXPECT_EQ(other.AddUIHandler(), other.uiHandler) << "there is one display";
+    Frame::Run(0.02f);
+    EXPECT_LT(Angle(other.uiHandler->object().rotation(), eye.rotation()), 1) << "it is read from the camera";
 
     EventManager::DispatchEvent("WORLDUI.DISABLE_TEST_UI", false);
     EXPECT_FALSE(IsNameShown(other));
@@ -144,6 +149,7 @@ TEST_F(PlayerObjectsTest, BubblesFitWhatIsSaidAndCloseByThemselves) {
 }
 
 TEST_F(PlayerObjectsTest, BattlesShowHealthAfterAHitAndAShadowOnTheGround) {
+    SceneObject& eye = Make<Camera>(R"({ "tag": "MainCamera", "Camera": {} })").object();
     SceneObject& display = Templates::Parse("Battle", R"({
         "at": [0, 2, 0], "CharacterUIShooterHandler": {
             "healthHandler": "Health", "healthBar": "Bar", "shadow": "Shadow", "layerMasks": ["Default"], "rayDistance": 5,
@@ -166,10 +172,24 @@ TEST_F(PlayerObjectsTest, BattlesShowHealthAfterAHitAndAShadowOnTheGround) {
     RunFrames(3, 0.5f);
     EXPECT_FALSE(health.isActive());
 
-    EXPECT_NEAR(shown.shadow->position().y, 0, 0.001);
+    eye.SetRotation(Quaternion::FromEuler({30, 0, 0}));
+    Frame::Run(0.02f);
+    EXPECT_LT(shown.shadow->position().length(), 0.001) << "it does not turn with the display";
     display.SetPosition({0, 6, 0});
     Frame::Run(0.02f);
     EXPECT_FALSE(shown.shadow->isActive()) << "the ground is too far away";
+}
+
+TEST_F(PlayerObjectsTest, TheRingOfTheTeamLiesUnderTheFeet) {
+    PlayerBaseController& bob = MakePlayer("bob", false, {3, 0, 0});
+    bob.LoadCharacter(MakeAvatar());
+    auto& shown = *bob.AddUIHandler("UI/PlayerUI/ShooterUIHandler").As<CharacterUIShooterHandler>();
+    shown.SetShadow(false);
+    Frame::Run(0.02f);
+    SurfaceRenderer& ring = *shown.shadow->GetInChildren<SurfaceRenderer>();
+    EXPECT_EQ(ring.OwnMaterial().texture, shown.teamBShadow);
+    EXPECT_LT(Distance(ring.object().position(), {3, 0.03f, 0}), 0.01);
+    EXPECT_GT(ring.object().up().y, 0.99) << "it is seen from above";
 }
 
 // ---- Network
@@ -307,6 +327,17 @@ TEST_F(PlayerObjectsTest, NobodySitsOnTwoSeats) {
     EXPECT_EQ(bob.object().position(), bench->positions[2]->lockContainer->position());
 }
 
+TEST_F(PlayerObjectsTest, WhoeverWasPushedOffASeatLeavesTheNextOneSitting) {
+    const GameLog log;
+    const auto seat = Templates::Find("Items/Furniture_Chair")->Instantiate().Get<WorldActionLockPosition>()->positions.at(0);
+    PlayerBaseController &ann = MakePlayer("ann"), &bob = MakePlayer("bob");
+    ann.SetLockPosition(seat, true);
+    bob.SetLockPosition(seat, true);
+    ann.UnLockPosition(true);
+    EXPECT_FALSE(ann.locomotion()->isLockMovement);
+    EXPECT_EQ(seat->target, &bob.object());
+}
+
 // ---- Things in the hand
 
 TEST_F(PlayerObjectsTest, EatUntilNothingIsLeft) {
@@ -336,7 +367,15 @@ TEST_F(PlayerObjectsTest, EatUntilNothingIsLeft) {
     RunFrames(30, 0.1f);
     EXPECT_EQ(finished, 1);
     EXPECT_TRUE(held && bob.character->isHoldItem()) << "whoever has asked to be told sees to the rest";
-    bob.UnHoldItem(false);
+
+    bob.EatHoldItem(
+        [&](CharacterBaseController& p_eater, const Shared<HoldItemDAO>& p_item) {
+            p_eater.UnHoldItem(false);
+            finished += p_item && p_item->target == held;
+        },
+        1);
+    RunFrames(30, 0.1f);
+    EXPECT_EQ(finished, 2) << "and still knows what it was when it has left the hand";
     EXPECT_TRUE(held && !held->parent());
 }
 
@@ -382,6 +421,29 @@ TEST_F(PlayerObjectsTest, HeldItemsTravelAsTables) {
 }
 
 // ---- The body
+
+TEST_F(PlayerObjectsTest, ChangeTheirLooksWithoutGettingUpOrLosingWhatTheyHold) {
+    PlayerBaseController& bob = MakePlayer("bob");
+    bob.LoadCharacter(MakeAvatar());
+    const auto apple = ItemManager::GetItem("Food_Apple");
+    const Ref<SceneObject> held = &apple->modelTemplate()->Instantiate();
+    bob.SetHoldItem(held, apple);
+    bob.SetLockPosition(Templates::Find("Items/Furniture_Chair")->Instantiate().Get<WorldActionLockPosition>()->positions.at(0), true);
+    bob.UpdateCharacter(MakeAvatar());
+    RunFrames(3, 0.02f);
+    ASSERT_TRUE(held);
+    EXPECT_EQ(held->parent(), bob.character->modelController->GetBone(HumanBone::RIGHT_HAND));
+    EXPECT_TRUE(bob.locomotion()->animator()->GetBool("isHoldItem"));
+    EXPECT_TRUE(bob.locomotion()->animator()->GetBool("isSit"));
+}
+
+TEST_F(PlayerObjectsTest, DuckUnderWhatPlayersHaveBuilt) {
+    MakeBox("Ceiling", {5, 2.3f, 0}, {6, 2, 10}).object().layer = LayerHelper::LAYER_DYNAMIC_BUILDING;
+    CharacterLocomotion& ann = *MakePlayer("ann", true).locomotion();
+    Walk(ann, Vector3::RIGHT, 1.6f);
+    EXPECT_TRUE(ann.isCrouching);
+    EXPECT_GT(ann.object().position().x, 3);
+}
 
 TEST_F(PlayerObjectsTest, NewModelsAreAsHiddenAndWetAsTheOldOnes) {
     PlayerBaseController& bob = MakePlayer("bob");

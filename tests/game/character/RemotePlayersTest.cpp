@@ -49,7 +49,14 @@ PlayerBaseController& MakePlayer(bool p_isMe) {
     return player;
 }
 
-// A run with turns, a jump and rests, as its player and his device saw it.
+// A part of a run.
+struct Leg {
+    float seconds;
+    std::optional<float> heading;  // none is a rest
+    bool jumps = false;
+};
+
+// A run, as its player and his device saw it.
 struct Trip {
     std::vector<RecordedTransform::Sent> sent;
     std::vector<Vector3> places;  // in each frame
@@ -62,17 +69,13 @@ struct Trip {
     }
 };
 
-Trip RecordTrip() {
+Trip RecordTrip(const std::vector<Leg>& p_legs) {
     PlayerBaseController& player = MakePlayer(true);
     const auto sync = player.AddSyncTransform<RecordedTransform>("bob", true);
     const float start = Clock::time();
     Trip trip;
-    const struct {
-        float seconds;
-        std::optional<float> heading;
-    } parts[] = {{1, {}}, {3, 90}, {1.5f, 0}, {1.5f, 180}, {1, 135}, {1, 45}, {1.5f, {}}, {0.3f, 270}, {1, {}}, {3, 270}, {2, {}}};
-    for (const auto& [seconds, heading] : parts) {
-        if (seconds == 1.5f) player.locomotion()->Jump();
+    for (const auto& [seconds, heading, jumps] : p_legs) {
+        if (jumps) player.locomotion()->Jump();
         for (float time = 0; time < seconds; time += FRAME) {
             if (heading) {
                 const Vector3 way = Quaternion::About(Vector3::UP, *heading) * Vector3::FORWARD * 100;
@@ -91,12 +94,13 @@ Trip RecordTrip() {
     return trip;
 }
 
-// What somebody else sees of it: averages over all frames.
+// What somebody else sees of it: averages over all frames, and the worst of them.
 struct View {
     float fromNow = 0;    // how far he is from where his player is
     float fromThen = 0;   // and from where that one was when he sent it
     float outOfStep = 0;  // how often his legs stand while he runs, or walk while he stands
     float unrest = 0;     // how much his speed changes in a second; that of his player is 3.5 metres per second
+    float farthest = 0;   // from where his player was
 };
 
 View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
@@ -117,6 +121,7 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
         if (now > 0.9f) {
             view.fromNow += Distance(newPlace, p_trip.PlaceAt(now));
             view.fromThen += Distance(newPlace, p_trip.PlaceAt(now - p_delay));
+            view.farthest = std::max(view.farthest, Distance(newPlace, p_trip.PlaceAt(now - p_delay)));
             view.unrest += (newStep - step).flat().length() / (p_frame * p_frame);
             const float speed = newStep.flat().length() / p_frame;
             const bool isWalking = player.character->modelController->animator->GetFloat("inputPower") > 0;
@@ -131,20 +136,46 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     return view;
 }
 
-TEST(RemotePlayersTest, StayCloseAndMoveSmoothly) {
+// Where the player himself is jolted, so much more unrest is allowed.
+void ExpectCloseAndSmooth(const std::vector<Leg>& p_legs, float p_roughness = 1) {
     ItemManager::Initialise();
     PlayerManager::Initialise();
     SFSManager::Initialise();
-    MakeFloor();
-    const Trip trip = RecordTrip();
+    const Trip trip = RecordTrip(p_legs);
     for (const float delay : {0.1f, 0.4f})
         for (const float rate : {30.f, 60.f, 144.f}) {
             const View view = Watch(trip, delay, 0.05f, 1 / rate);
+            EXPECT_LT(view.farthest, 1.2) << delay << " s late at " << rate;
             EXPECT_LT(view.fromThen, 0.25) << delay << " s late at " << rate;
             EXPECT_LT(view.fromNow, 0.25 + delay * 3.5) << delay << " s late at " << rate;
-            EXPECT_LT(view.outOfStep, 0.05) << delay << " s late at " << rate;
-            EXPECT_LT(view.unrest, 15) << delay << " s late at " << rate;
+            EXPECT_LT(view.outOfStep, 0.05 * p_roughness) << delay << " s late at " << rate;
+            EXPECT_LT(view.unrest, 15 * p_roughness) << delay << " s late at " << rate;
         }
+}
+
+TEST(RemotePlayersTest, StayCloseAndMoveSmoothly) {
+    MakeFloor();
+    ExpectCloseAndSmooth(
+        {{1, {}}, {3, 90}, {1.5f, 0, true}, {1.5f, 180, true}, {1, 135}, {1, 45}, {1.5f, {}, true}, {0.3f, 270}, {1, {}}, {3, 270}, {2, {}}});
+}
+
+TEST(RemotePlayersTest, FollowUpStepsAndDownFromThem) {
+    MakeFloor();
+    for (const float step : {1.f, 2.f, 3.f, 4.f}) MakeBox("Step", {2 + step * 2, step * 0.25f, 0}, {2, step * 0.5f, 4});
+    ExpectCloseAndSmooth({{1, {}}, {5, 90}, {1, {}}}, 2);
+}
+
+TEST(RemotePlayersTest, FollowUnderLowCeilings) {
+    MakeFloor();
+    MakeBox("Ceiling", {8, 1.5f, 0}, {6, 0.4f, 4});
+    ExpectCloseAndSmooth({{1, {}}, {2, 90}, {2, {}}, {3, 90}, {1, {}}});
+}
+
+TEST(RemotePlayersTest, FollowIntoWater) {
+    MakeBox("Edge", {0, -3, 0}, {6, 6, 6});
+    MakeBox("Bed", {0, -6.5f, 0}, {60, 1, 60});
+    Templates::Parse("Pool", R"({ "use": "World/Water", "at": [0, -0.4, 0], "center": [0, -3, 0], "size": [60, 6, 60] })").Instantiate();
+    ExpectCloseAndSmooth({{1, {}}, {5, 90}, {2, {}}, {2, 0}, {1, {}}});
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "engine/data/Names.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
-#include "game/avatar/CustomizationVO.h"
 #include "game/data/ItemManager.h"
 
 namespace game {
@@ -13,34 +12,49 @@ REGISTER(AvatarCustomizationCategoryUI)
 REGISTER(AvatarCustomizationBasePanel)
 REGISTER(AvatarCustomizationBodyPanel)
 
-void AvatarCustomizationBasePanel::Show() {
-    BasePanel::Show();
-    if (!std::exchange(isGenerated, true)) GenerateCategories();
-    if (categoryTabButtonUI->currentTab) OnSelectCategory(categoryTabButtonUI->currentTab);
+void AvatarCustomizationCategoryUI::Setup(const CustomizationType& p_type) {
+    customizationType = p_type;
+    id = NameOf(p_type.type);
+    if (const Shared<ItemVO> item = ItemManager::GetItem(p_type.displayIcon)) ShowCatalogueItem(*this, *item);
+    else SetIcon(p_type.displayIcon);
 }
 
-void AvatarCustomizationBasePanel::GenerateCategories() {
-    if (!customizationVO) return;
+// ---- An area
+
+// With the tab that it had.
+void AvatarCustomizationBasePanel::Show() {
+    BasePanel::Show();
+    if (std::exchange(isGenerated, true)) return categoryTabButtonUI->ThrowSelectTabEvent();
+    GeneratePanels();
+    GenerateCategories();
+}
+
+void AvatarCustomizationBasePanel::GeneratePanels() {
     for (auto& panel : Living(categoryPanels)) {
         panel.EventSelectInventory = Call<&AvatarCustomizationBasePanel::OnSelectInventory>(this);
         panel.EventUnSelectInventory = Call<&AvatarCustomizationBasePanel::OnUnSelectInventory>(this);
         panel.EventSelectColor = Call<&AvatarCustomizationBasePanel::OnSelectColor>(this);
         panel.EventSelectBlendshape = Call<&AvatarCustomizationBasePanel::OnSelectBlendshape>(this);
     }
+}
+
+void AvatarCustomizationBasePanel::GenerateCategories() {
+    if (!customizationVO) return;
     for (const CustomizationType& category : customizationVO->typeList) {
         auto& button = *categoryTemplate->object().Instantiate(categoryTabButtonUI->object()).Get<AvatarCustomizationCategoryUI>();
         button.object().name = "btn - " + category.displayName;
-        button.id = NameOf(category.type);
-        button.type = category.type;
-        button.displayName = category.displayName;
-        if (const Shared<ItemVO> item = ItemManager::GetItem(category.displayIcon)) ShowCatalogueItem(button, *item);
-        else button.SetIcon(category.displayIcon);
+        button.Setup(category);
         button.Show(true);
         button.SetEnable(!category.isDisabled, true);
         categoryTabButtonUI->buttons.push_back(&button);
     }
     categoryTabButtonUI->EventSelectTab = Call<&AvatarCustomizationBasePanel::OnSelectCategory>(this);
     categoryTabButtonUI->Init();
+    SelectFirstCategory();
+}
+
+void AvatarCustomizationBasePanel::SelectFirstCategory() {
+    categoryTabButtonUI->currentTab = nullptr;
     categoryTabButtonUI->SelectTab(FindNextCategory(), true);
 }
 
@@ -55,12 +69,17 @@ int AvatarCustomizationBasePanel::FindNextCategory() const {
 
 void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_category) {
     const Ref<AvatarCustomizationCategoryUI> category = p_category.As<AvatarCustomizationCategoryUI>();
-    if (categoryName) categoryName->text = category ? category->displayName : "";
+    if (categoryName) categoryName->text = category ? category->customizationType.displayName : "";
+    if (lblDone) lblDone->text = IsLastCategory() ? "<sprite=check> DONE" : "NEXT <sprite=arrow-right>";
+    currentCategory = nullptr;
     for (auto& panel : Living(categoryPanels)) {
-        const bool isChosen = category && panel.type == category->type;
+        const bool isChosen = category && panel.type == category->customizationType.type;
         panel.object().SetActive(isChosen);
-        if (isChosen) panel.ReloadInventory(avatarData);
+        if (isChosen) currentCategory = &panel;
     }
+    if (!currentCategory || !isShow()) return;
+    currentCategory->ReloadInventory(avatarData);
+    EventTurnAvatar(currentCategory->avatarTurn);
 }
 
 void AvatarCustomizationBasePanel::SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model) {
@@ -74,9 +93,8 @@ void AvatarCustomizationBasePanel::OnUIClickDone() {
     Audio::Play("dari_avatarmanage_changetoptab");
     const int next = FindNextCategory();
     if (next >= 0) return categoryTabButtonUI->SelectTab(next, true);
-    OnUIClickClose();
-    categoryTabButtonUI->currentTab = nullptr;
-    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
+    if (IsLastCategory()) OnUIClickClose();
+    SelectFirstCategory();
 }
 
 void AvatarCustomizationBasePanel::OnUIClickClose() {

@@ -4,31 +4,32 @@
 #include <vector>
 
 #include "engine/camera/VirtualCamera.h"
+#include "game/avatar/CustomizationVO.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/avatar/editor/AvatarCustomizationInventoryPanel.h"
 #include "game/ui/BaseListTabButtonsUI.h"
 
 namespace game {
 
-class CustomizationVO;
 class WeaponVO;
 
 // A tab of the avatar editor: one kind of what can be chosen for an area of the body.
 class AvatarCustomizationCategoryUI : public BaseButtonUI {
     EXPOSE(AvatarCustomizationCategoryUI, BaseButtonUI)
 public:
-    AccessoriesType type = AccessoriesType::NONE;
-    std::string displayName;
+    CustomizationType customizationType;
+    void Setup(const CustomizationType& p_type);
 };
 
 // All that the avatar editor offers for one area of the body, a tab for each kind. It tells the editor what has been chosen.
 class AvatarCustomizationBasePanel : public BasePanel {
     EXPOSE(AvatarCustomizationBasePanel, BasePanel, type, view, customizationVO, categoryName, categoryTabButtonUI, categoryTemplate, categoryPanels,
-           expression, OnUIClickDone)
+           lblDone, expression, OnUIClickDone)
 public:
     Callback<void(AvatarCustomizationInventoryUI&, bool)> EventSelectInventory;  // whether it is chosen, or taken off again
     Callback<void(ModelPartType, const Color&)> EventSelectColor;
     Callback<void(ModelPartType, const BlendShapeGroupValue&)> EventSelectBlendshape;
+    Callback<void(float)> EventTurnAvatar;  // so that what a tab offers is seen on it; in degrees
     Callback<void()> EventClose;
 
     AccessoriesType type = AccessoriesType::NONE;  // the area
@@ -41,22 +42,28 @@ public:
     Ref<Label> categoryName;
     Ref<BaseListTabButtonsUI> categoryTabButtonUI;
     Ref<AvatarCustomizationCategoryUI> categoryTemplate;
-    std::vector<Ref<AvatarCustomizationInventoryPanel>> categoryPanels;           // what is below them
+    std::vector<Ref<AvatarCustomizationInventoryPanel>> categoryPanels;  // what is below them
+    Ref<Label> lblDone;
     CustomizationExpression expression = CustomizationExpression::CHECK_CLOTHES;  // with which the avatar looks at itself afterwards
 
     void Show() override;
     void SetCharacterData(const Shared<AvatarData>& p_avatar, const Ref<ModelCharacterController>& p_model);
 
-    virtual void OnUIClickDone();  // on to the next tab, and back to the menu after the last one
+    void OnUIClickDone();  // on to the next tab, and back to the menu after the last one
     void OnUIClickClose() override;
 
 protected:
     virtual void OnSelectCategory(const Ref<BaseButtonUI>& p_category);
     virtual void OnSelectInventory(AvatarCustomizationInventoryUI& p_item);
     virtual void OnUnSelectInventory(AvatarCustomizationInventoryUI& p_item) { EventSelectInventory(p_item, false); }
+    virtual bool IsLastCategory() const { return FindNextCategory() < 0; }
     int FindNextCategory() const;  // -1 after the last one
+    void SelectFirstCategory();
+
+    Ref<AvatarCustomizationInventoryPanel> currentCategory;  // the list that is shown
 
 private:
+    void GeneratePanels();
     void GenerateCategories();
     void OnSelectColor(ModelPartType p_part, const Color& p_color) { EventSelectColor(p_part, p_color); }
     void OnSelectBlendshape(ModelPartType p_part, const BlendShapeGroupValue& p_form) { EventSelectBlendshape(p_part, p_form); }
@@ -87,15 +94,18 @@ public:
     Callback<void()> EventSelectBack;
     Shared<WeaponVO> primaryWeaponVO, secondaryWeaponVO, projectileWeaponVO;
 
-    void OnUIClickDone() override;  // begins anew after the last tab
+    void Hide() override;
     void OnUIClickClose() override;
+    void SaveLoadout() const;  // hands them to the realm, when there is one in which people play with them
 
 protected:
     void OnSelectCategory(const Ref<BaseButtonUI>& p_category) override;
     void OnSelectInventory(AvatarCustomizationInventoryUI& p_item) override;
     void OnUnSelectInventory(AvatarCustomizationInventoryUI&) override {}  // there is always one to play with
+    bool IsLastCategory() const override { return false; }                 // after the last tab comes the first
 
 private:
+    void EquipWeapon();
     Shared<WeaponVO>& ChoiceOf(AccessoriesType p_type);
 
     Ref<AvatarCustomizationInventoryUI> currentEquippedWeapon;

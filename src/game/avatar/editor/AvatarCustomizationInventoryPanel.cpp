@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
+#include "engine/render/Renderer.h"
 #include "game/avatar/CustomizationVO.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
@@ -57,15 +58,17 @@ void AvatarCustomizationInventoryPanel::ShowChoice() {
     currentInventoryItem = chosen == inventoryItemList.end() ? nullptr : *chosen;
     for (auto& view : Living(inventoryItemList)) view.SetSelected(&view == currentInventoryItem.Get(), false);
     if (!colorPicker) return;
-    const auto& first = inventoryItemList.empty() ? nullptr : inventoryItemList.front()->itemData;
-    colorPicker->object().SetActive(MayColor(currentInventoryItem ? currentInventoryItem->itemData : first));
-    colorPicker->SetColor(avatarData->customization.GetColor(FindPartToColor()), false);
+    colorPicker->object().SetActive(MayColor());
+    if (colorPicker->isShowing()) colorPicker->SetColor(FindColor(), false);
 }
 
 bool AvatarCustomizationInventoryPanel::IsChosen(const Ref<AvatarCustomizationInventoryUI>& p_item) const {
     const AvatarCustomData& look = avatarData->customization;
     const Shared<ItemVO>& item = p_item->itemData;
-    return item == look.skin || item == look.facePaint || avatarData->HasItem(item.As<AccessoriesVO>());
+    const auto skin = item.As<AvatarSkinVO>();
+    if (!skin) return avatarData->HasItem(item.As<AccessoriesVO>());
+    if (skin->partType != AccessoriesType::HEAD_WARPAINT) return skin == look.skin;
+    return look.facePaint ? skin == look.facePaint : skin->texture.empty();  // the washed face
 }
 
 // What is worn then need not be what was touched: without a hairstyle the first one comes back, and a skin stays.
@@ -77,14 +80,29 @@ void AvatarCustomizationInventoryPanel::OnSelectInventory(AvatarCustomizationInv
 // ---- Colors
 
 // Hair and clothes keep the colors that they got with the avatar.
-bool AvatarCustomizationInventoryPanel::MayColor(const Shared<ItemVO>& p_item) const {
+bool AvatarCustomizationInventoryPanel::MayColor() const {
     using enum AccessoriesType;
     constexpr AccessoriesType KEPT[] = {HEAD_HAIRSTYLE, TOP_TSHIRT,   TOP_LONGSLEEVES, TOP_HOODIE,
                                         BOTTOM_SHORTS,  BOTTOM_PANTS, BOTTOM_SKIRT,    BOTTOM_LEGGINGS};
-    if (const auto skin = p_item.As<AvatarSkinVO>()) return skin->partType == HEAD_WARPAINT && skin->isChangeColor();
-    const auto item = p_item.As<AccessoriesVO>();
-    return item && item->isUsingColors &&
-           (isInitialCustomization || std::find(std::begin(KEPT), std::end(KEPT), item->accessoriesType) == std::end(KEPT));
+    const ModelPartType part = FindPartToColor();
+    if (part == ModelPartType::FACE_PAINT)
+        return type == HEAD_WARPAINT && avatarData->customization.facePaint && avatarData->customization.facePaint->isChangeColor();
+    const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(part);
+    if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // everybody has some
+    if (!worn->isUsingColors || worn->partTypes.front() != part) return false;
+    return isInitialCustomization || (currentInventoryItem && std::find(std::begin(KEPT), std::end(KEPT), type) == std::end(KEPT));
+}
+
+// What has not been dyed has the color that it comes in.
+Color AvatarCustomizationInventoryPanel::FindColor() const {
+    const AvatarCustomData& look = avatarData->customization;
+    const ModelPartType part = FindPartToColor();
+    const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(part);
+    const Ref<SceneObject> model = worn ? worn->GetTemplate(look.bodyType) : nullptr;
+    if (!model || look.GetPartColor(part) || part == ModelPartType::HAIR || part == ModelPartType::EYEBROW) return look.GetColor(part);
+    for (const auto& surface : model->GetAllInChildren<SurfaceRenderer>())
+        if (!surface->materials.empty() && surface->materials.front()) return surface->materials.front()->GetColor("_ColorR");
+    return {};
 }
 
 // Without a choice it colors what is worn there now.
@@ -99,18 +117,19 @@ ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
 // ---- Faces
 
 void AvatarCustomizationFacePanel::GenerateInventory() {
-    AddForms(eyes, blendshapeConfig->eyes, 1.53f, 0.14f);
-    AddForms(noses, blendshapeConfig->noses, 1.49f, 0.1f);
-    AddForms(jaws, blendshapeConfig->jaw, 1.48f, 0.18f);
-    AddForms(mouth, blendshapeConfig->mouth, 1.45f, 0.1f);
+    if (!blendshapeConfig) return;
+    AddForms(eyes, blendshapeConfig->eyes, {.height = 1.545f, .reach = 0.14f});
+    AddForms(noses, blendshapeConfig->noses, {.height = 1.485f, .reach = 0.05f, .side = 0.7f});
+    AddForms(jaws, blendshapeConfig->jaw, {.height = 1.47f, .reach = 0.185f});
+    AddForms(mouth, blendshapeConfig->mouth, {.height = 1.44f, .reach = 0.075f});
 }
 
-void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, float p_height,
-                                            float p_reach) {
+void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms,
+                                            const FaceView& p_view) {
     if (!p_container) return;
     for (const BlendShapeGroupValue& form : p_forms) {
         auto& view = AddItem<AvatarCustomizationBlendshapeUI>(*p_container);
-        view.SetBlendShapeValue(form, Bounds::Around({0, p_height, 0}, Vector3::ONE * p_reach));
+        view.SetBlendShapeValue(form, p_view);
         inventoryItemList.push_back(&view);
     }
 }
@@ -137,13 +156,13 @@ void AvatarCustomizationFacePanel::ShowChoice() {
 }
 
 void AvatarCustomizationFacePanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
-    EventSelectBlendshape(ModelPartType::HEAD, static_cast<AvatarCustomizationBlendshapeUI&>(p_item).blendShapeValue);
+    SetCharacterBlendShape(static_cast<AvatarCustomizationBlendshapeUI&>(p_item).blendShapeValue);
     EventSelectInventory(p_item);
     ShowChoice();
 }
 
-void AvatarCustomizationFacePanel::OnChangeChin(float p_value) { EventSelectBlendshape(ModelPartType::HEAD, {"", {{CHIN, p_value * 100}}}); }
-void AvatarCustomizationFacePanel::OnChangeCheek(float p_value) { EventSelectBlendshape(ModelPartType::HEAD, {"", {{CHEEK, p_value * 100}}}); }
+void AvatarCustomizationFacePanel::OnChangeChin(float p_value) { SetCharacterBlendShape({"", {{CHIN, p_value * 100}}}); }
+void AvatarCustomizationFacePanel::OnChangeCheek(float p_value) { SetCharacterBlendShape({"", {{CHEEK, p_value * 100}}}); }
 void AvatarCustomizationFacePanel::OnRelease() { Audio::Play("dari_avatarmanage_slider"); }
 
 }  // namespace game

@@ -11,7 +11,7 @@ namespace game {
 
 // What the player has of one kind, to choose from: hairstyles, skin tones, T-shirts. Touching the chosen thing again takes it off.
 class AvatarCustomizationInventoryPanel : public BasePanel {
-    EXPOSE(AvatarCustomizationInventoryPanel, BasePanel, type, inventoryItemTemplate, inventoryContainer, colorPicker, emptyState)
+    EXPOSE(AvatarCustomizationInventoryPanel, BasePanel, type, inventoryItemTemplate, inventoryContainer, colorPicker, emptyState, avatarTurn)
 public:
     Callback<void(AvatarCustomizationInventoryUI&)> EventSelectInventory, EventUnSelectInventory;
     Callback<void(ModelPartType, const Color&)> EventSelectColor;
@@ -24,6 +24,7 @@ public:
     Ref<SceneObject> inventoryContainer;
     Ref<CustomColorPicker> colorPicker;
     Ref<SceneObject> emptyState;  // seen while there is nothing to choose
+    float avatarTurn = 0;         // in degrees, for what is worn on the back
 
     std::vector<Ref<AvatarCustomizationInventoryUI>> inventoryItemList;
     Ref<AvatarCustomizationInventoryUI> currentInventoryItem;
@@ -44,7 +45,8 @@ protected:
 private:
     std::vector<Shared<ItemVO>> FindItems() const;
     bool IsChosen(const Ref<AvatarCustomizationInventoryUI>& p_item) const;
-    bool MayColor(const Shared<ItemVO>& p_item) const;
+    bool MayColor() const;
+    Color FindColor() const;
 
     bool isGenerated = false;  // when it is first seen
 };
@@ -74,10 +76,11 @@ public:
 protected:
     void GenerateInventory() override;
     void ShowChoice() override;
-    ModelPartType FindPartToColor() const override { return ModelPartType::EYES; }
+    ModelPartType FindPartToColor() const override { return eyes ? ModelPartType::EYES : ModelPartType::MOUTH; }
 
 private:
-    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, float p_height, float p_reach);
+    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, const FaceView& p_view);
+    void SetCharacterBlendShape(const BlendShapeGroupValue& p_form) { EventSelectBlendshape(ModelPartType::HEAD, p_form); }
 };
 
 }  // namespace game

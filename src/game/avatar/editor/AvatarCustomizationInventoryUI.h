@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/maths/Bounds.h"
 #include "game/avatar/AvatarCustomData.h"
 #include "game/ui/BaseItemUI.h"
 
@@ -13,12 +12,18 @@ public:
     void SetItemData(const Shared<ItemVO>& p_item) override;
 };
 
+// What a picture shows of a face, in metres.
+struct FaceView {
+    float height = 0, reach = 0;  // of its middle, and from there to its edges
+    float side = 0;               // from where it is taken: 0 in front, 1 halfway to the ear
+};
+
 // A form of the eyes, the nose, the jaw or the mouth.
 class AvatarCustomizationBlendshapeUI : public AvatarCustomizationInventoryUI {
     EXPOSE(AvatarCustomizationBlendshapeUI, AvatarCustomizationInventoryUI)
 public:
     BlendShapeGroupValue blendShapeValue;
-    void SetBlendShapeValue(const BlendShapeGroupValue& p_value, const Bounds& p_part);  // and where that part of a face is
+    void SetBlendShapeValue(const BlendShapeGroupValue& p_value, const FaceView& p_view);
 };
 
 // A man or a woman.

@@ -1,26 +1,23 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/core/DbLog.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
 
-REGISTER(AvatarCustomizationMainPanel)
 REGISTER(AvatarCustomizationVFX)
 REGISTER(AvatarCustomizationPanel)
 
-void AvatarCustomizationMainPanel::OnUIClickCategory(AccessoriesType p_type) {
-    Audio::Play("dari_avatarmanage_mainselect");
-    Hide();
-    EventSelectCategory(p_type);
-}
+static constexpr const char* MUSIC = "dari_avatarmanage_music";
 
 // ---- Coming and going
 
@@ -34,9 +31,10 @@ Ref<AvatarCustomizationPanel> AvatarCustomizationPanel::GeneratePanel(const std:
 }
 
 void AvatarCustomizationPanel::SetLook(bool p_isAvatarAlreadyCreated) {
+    hasLook = true;
     AvatarCustomizationInventoryPanel::isInitialCustomization = !p_isAvatarAlreadyCreated;
-    mainPanel->headerLbl->text = p_isAvatarAlreadyCreated ? "KIT OUT YOUR AVATAR!" : "CREATE YOUR CHARACTER";
-    mainPanel->btnWeapon->SetActive(p_isAvatarAlreadyCreated);
+    mainPanel->SetHeaderText(p_isAvatarAlreadyCreated ? "KIT OUT YOUR AVATAR!" : "CREATE YOUR CHARACTER");
+    if (!p_isAvatarAlreadyCreated) mainPanel->DisableAccesoryType(AccessoriesType::WEAPON);
     EnableBackgroundEffects(!p_isAvatarAlreadyCreated);
     for (std::size_t i = 0; i < backgrounds.size(); ++i) backgrounds[i]->SetActive(i == (p_isAvatarAlreadyCreated ? 1u : 0u));
 }
@@ -48,9 +46,9 @@ void AvatarCustomizationPanel::EnableBackgroundEffects(bool p_enable) {
 void AvatarCustomizationPanel::Show(bool p_showBackButton) {
     BasePanel::Show();
     stage->SetActive(true);
-    backButton->SetActive(p_showBackButton);
-    previousBGM = Audio::currentMusic();
-    Audio::PlayMusic("dari_avatarmanage_music");
+    hasBackButton = p_showBackButton;
+    if (Audio::currentMusic() != MUSIC) previousBGM = Audio::currentMusic();
+    Audio::PlayMusic(MUSIC);
     ShowMainPanel();
 }
 
@@ -61,7 +59,7 @@ void AvatarCustomizationPanel::Hide() {
 }
 
 void AvatarCustomizationPanel::RestoreMusic() {
-    if (Audio::currentMusic() != "dari_avatarmanage_music") return;
+    if (Audio::currentMusic() != MUSIC) return;
     if (previousBGM.empty()) Audio::StopMusic();
     else Audio::PlayMusic(previousBGM);
 }
@@ -71,12 +69,15 @@ void AvatarCustomizationPanel::OnUIClickClose() {
     EventClickBack();
 }
 
-// The avatar jumps for joy first.
+// The avatar jumps for joy first. The menu goes, since what is chosen from now on would not be kept.
 void AvatarCustomizationPanel::OnUIClickPlay() {
+    if (!characterModel) return;
     playButton->Get<Button>()->enabled = false;
+    backButton->SetActive(false);
+    mainPanel->Hide();
     Audio::Play("dari_avatarmanage_ready");
     if (isAvatarChanged) {
-        PlayerManager::playerData()->SetAvatarData(std::make_shared<AvatarData>(*avatarData));  // later touches change it no more
+        PlayerManager::playerData()->SetAvatarData(std::make_shared<AvatarData>(*avatarData));
         SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
     }
     characterModel->SetCustomizationExpression(CustomizationExpression::CHEER_JUMP);
@@ -95,32 +96,40 @@ void AvatarCustomizationPanel::SetupPanels() {
     for (auto& panel : Living(panels)) {
         panel.EventClose = Call<&AvatarCustomizationPanel::ShowMainPanel>(this);
         panel.EventSelectInventory = Call<&AvatarCustomizationPanel::EventSelectInventory>(this);
-        panel.EventSelectColor = Call<&AvatarCustomizationPanel::ChangeColor>(this);
-        panel.EventSelectBlendshape = Call<&AvatarCustomizationPanel::ChangeBlendShapes>(this);
-        if (auto* body = dynamic_cast<AvatarCustomizationBodyPanel*>(&panel))
-            body->EventSelectBodyType = Call<&AvatarCustomizationPanel::ChangeBodyType>(this);
+        panel.EventSelectColor = Call<&AvatarCustomizationPanel::EventSelectColor>(this);
+        panel.EventSelectBlendshape = Call<&AvatarCustomizationPanel::EventSelectBlendShape>(this);
+        panel.EventTurnAvatar = Call<&AvatarCustomizationPanel::TurnAvatarTo>(this);
     }
+    bodyPanel->EventSelectBodyType = Call<&AvatarCustomizationPanel::EventSelectBodyType>(this);
+    characterPreview->EventDrag.Add(Call<&AvatarCustomizationPanel::DragAvatar>(this));
+    customizationVFX.HideVFX();
+}
+
+void AvatarCustomizationPanel::HideAllPanels() {
+    playButton->SetActive(false);
+    backButton->SetActive(false);  // it would be taken for the way to the menu, and drop all changes
+    mainPanel->Hide();
+    for (auto& panel : Living(panels)) panel.Hide();
+    TurnAvatarTo(0);
 }
 
 void AvatarCustomizationPanel::ShowMainPanel() {
-    for (auto& panel : Living(panels)) panel.Hide();
+    HideAllPanels();
     mainPanel->Show();
     playButton->SetActive(true);
+    backButton->SetActive(hasBackButton);
+    customizationVFX.HideVFX();
     ShowView(initialCamera);
+    if (characterModel) Dress();  // with the hat that was lifted for a look at the hair
 }
 
 void AvatarCustomizationPanel::EventSelectCategory(AccessoriesType p_type) {
-    mainPanel->Hide();
-    playButton->SetActive(false);
-    for (auto& panel : Living(panels)) {
-        if (panel.type != p_type) {
-            panel.Hide();
-            continue;
-        }
-        panel.Show();
-        ShowView(panel.view);
-    }
-    if (characterModel) characterModel->SetCustomizationExpression(CustomizationExpression::IDLE);
+    const auto panel = std::find_if(panels.begin(), panels.end(), [p_type](const auto& p_panel) { return p_panel->type == p_type; });
+    if (panel == panels.end() || !characterModel) return;
+    HideAllPanels();
+    (*panel)->Show();
+    ShowView((*panel)->view);
+    characterModel->SetCustomizationExpression(CustomizationExpression::IDLE);
 }
 
 void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {
@@ -128,15 +137,15 @@ void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {
     for (auto& panel : Living(panels)) panel.view->object().SetActive(panel.view == p_view);
 }
 
-Ref<AvatarCustomizationWeaponPanel> AvatarCustomizationPanel::GetWeaponPanel() const {
-    for (const auto& panel : panels)
-        if (const auto found = panel.As<AvatarCustomizationWeaponPanel>()) return found;
-    return nullptr;
+void AvatarCustomizationPanel::DragAvatar(const Vector2& p_way) {
+    constexpr float DEGREES_PER_UNIT = 0.5f;
+    turn -= p_way.x * DEGREES_PER_UNIT;
 }
 
-void AvatarCustomizationPanel::TurnAvatar(const Vector2& p_way) {
-    constexpr float DEGREES_PER_UNIT = 0.4f;
-    avatarContainer->SetLocalRotation(Quaternion::About(Vector3::UP, -p_way.x * DEGREES_PER_UNIT) * avatarContainer->localRotation());
+void AvatarCustomizationPanel::OnFrame() {
+    const float seconds = characterPreview->isPressed() ? 0.1f : 0.7f;
+    const Quaternion wanted = Quaternion::About(Vector3::UP, 180 + turn);
+    avatarContainer->SetLocalRotation(Slerp(avatarContainer->localRotation(), wanted, DampingPart(seconds, Clock::delta())));
 }
 
 void AvatarCustomizationVFX::ShowVFX(AccessoriesType p_type) {
@@ -144,6 +153,11 @@ void AvatarCustomizationVFX::ShowVFX(AccessoriesType p_type) {
     if (!effect) return;
     effect->object().SetActive(true);
     effect->Play();
+}
+
+void AvatarCustomizationVFX::HideVFX() {
+    for (const Ref<ParticleSystem>& effect : {headVFX, bodyVFX, topVFX, bottomVFX, footVFX})
+        if (effect) effect->object().SetActive(false);
 }
 
 Ref<ParticleSystem> AvatarCustomizationVFX::Find(AccessoriesType p_type) const {
@@ -174,41 +188,68 @@ Ref<ParticleSystem> AvatarCustomizationVFX::Find(AccessoriesType p_type) const {
 // ---- The avatar
 
 void AvatarCustomizationPanel::OnStart() {
+    const bool hasAvatar = PlayerManager::playerData()->hasAvatar();
+    if (!hasLook) SetLook(hasAvatar);
     defaultHair = ItemManager::GetItem<AccessoriesVO>("Male_Hair_1");
-    if (PlayerManager::playerData()->hasAvatar()) {
+    if (hasAvatar) {
         avatarData = std::make_shared<AvatarData>(*PlayerManager::playerData()->avatarData);  // whoever goes back has changed nothing
+        lastEquippedHair = avatarData->GetAddedPart(ModelPartType::HAIR).As<HairVO>();
         LoadAvatar();
     } else {
-        MakeNewAvatar();
+        SelectFaction(CharacterFaction::HUMAN);
+    }
+    if (!characterModel) {
+        playButton->Get<Button>()->enabled = false;
+        return DbLog::LogError("The avatar editor has no character to show");
     }
     SetupPanels();
-    characterPreview->EventDrag.Add(Call<&AvatarCustomizationPanel::TurnAvatar>(this));
     characterModel->SetCustomizationExpression(CustomizationExpression::WAVE);
 }
 
 // It begins as its character comes, with hair.
-void AvatarCustomizationPanel::MakeNewAvatar() {
+void AvatarCustomizationPanel::SelectFaction(CharacterFaction p_faction) {
+    using enum CharacterFaction;
+    static const std::map<CharacterFaction, std::string> CHARACTERS{
+        {HUMAN, "CharacterHuman"}, {ALIEN, "CharacterAlien"}, {CYBORG, "CharacterCyborg"}, {HYBRID, "CharacterHybrid"}};
+    const Shared<CharacterVO> character = ItemManager::GetItem<CharacterVO>(CHARACTERS.at(p_faction));
+    if (!character) return;
+    isAvatarChanged = true;
     avatarData = std::make_shared<AvatarData>();
-    avatarData->character = ItemManager::GetItem<CharacterVO>("CharacterHuman");
-    const CharacterVO& character = *avatarData->character;
+    avatarData->character = character;
     AvatarCustomData& look = avatarData->customization;
     look.bodyType = BodyType::MALE;
-    look.skin = character.skin;
-    look.hairColor = look.eyebrowColor = character.hairColor;
-    look.eyesColor = character.eyesColor;
-    look.lipColor = character.lipColor;
+    look.skin = character->skin;
+    look.hairColor = look.eyebrowColor = character->hairColor;
+    look.eyesColor = character->eyesColor;
+    look.lipColor = character->lipColor;
     LoadAvatar();
-    SelectItem(defaultHair);
-    isAvatarChanged = true;
+    if (characterModel) SelectItem(defaultHair);
 }
 
 void AvatarCustomizationPanel::LoadAvatar() {
     if (characterModel) characterModel->CallDestroy();
     characterModel = ModelBaseController::LoadAvatar<ModelCharacterController>(avatarData);
+    if (!characterModel) return;
     characterModel->object().SetParent(avatarContainer, false);
     characterModel->SwitchLayer(avatarContainer->layer);
     for (auto& panel : Living(panels)) panel.SetCharacterData(avatarData, characterModel);
 }
+
+// All of it anew, as others will see it: hair and hats, hats and hoods shape each other and take each other's place.
+void AvatarCustomizationPanel::Dress(const AvatarData::Items& p_removed) {
+    const auto isBare = [this](ModelPartType p_part) {
+        return characterModel->modelRender.GetDefaultPart(p_part) && !avatarData->GetAddedPart(p_part);
+    };
+    for (const auto& item : p_removed)  // a dye has seeped into what lay below it
+        if (std::any_of(item->partTypes.begin(), item->partTypes.end(), isBare)) return LoadAvatar();
+    const AvatarData::Items worn = avatarData->items.value_or(AvatarData::Items());
+    characterModel->RemoveParts(p_removed);
+    characterModel->RemoveParts(worn);
+    characterModel->AddParts(worn);
+    characterModel->UpdateAvatarCustomData(characterModel->avatarCustomData);
+}
+
+// ---- What it wears
 
 void AvatarCustomizationPanel::EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select) {
     if (const auto item = p_item.itemData.As<AccessoriesVO>()) {
@@ -227,12 +268,19 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
     AvatarData::Items removed;
     if (!avatarData->AddItem(p_item, removed)) return;
     isAvatarChanged = true;
-    characterModel->RemoveParts(removed);
-    characterModel->AddPart(p_item);
-    if (p_item->accessoriesType == AccessoriesType::HEAD_HAIRSTYLE) lastEquippedHair = p_item;
     TakeOffWhatDoesNotFit(*p_item);
-    PutOnWhatGaveWay();
+    if (p_item->accessoriesType == AccessoriesType::HEAD_HAIRSTYLE) ShowNewHair(p_item, removed);
+    else Dress(removed);
     customizationVFX.ShowVFX(p_item->accessoriesType);
+}
+
+// The hat is lifted for a look at it. Hair is put on before all else, or it would stick through the hat afterwards.
+void AvatarCustomizationPanel::ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed) {
+    lastEquippedHair = p_hair;
+    std::stable_partition(avatarData->items->begin(), avatarData->items->end(), [&](const auto& p_item) { return p_item == p_hair; });
+    Dress(p_removed);
+    characterModel->RemovePart(ModelPartType::HEAD_ACCESSORY);
+    characterModel->AddPart(p_hair);
 }
 
 // Some things take different places and still exclude each other.
@@ -244,38 +292,23 @@ void AvatarCustomizationPanel::TakeOffWhatDoesNotFit(const AccessoriesVO& p_item
         if (worn && p_isIt(*worn)) RemoveItem(worn);
     };
     const auto isOf = [](AccessoriesType p_type) { return [p_type](const AccessoriesVO& p_worn) { return p_worn.accessoriesType == p_type; }; };
-    if (p_item.accessoriesType == HEAD_HAIRSTYLE) takeOff(ModelPartType::HEAD_ACCESSORY, [](const AccessoriesVO&) { return true; });
     if (p_item.accessoriesType == BOTTOM_LEGGINGS) takeOff(ModelPartType::PANTS, isOf(BOTTOM_PANTS));
     if (p_item.accessoriesType == FOOTWEAR_BOOTS)
         takeOff(ModelPartType::ARMOR_LEGS, [](const AccessoriesVO& p_worn) { return p_worn.id == SHIN_GUARDS; });
     if (p_item.id == SHIN_GUARDS) takeOff(ModelPartType::SHOES, isOf(FOOTWEAR_BOOTS));
 }
 
-bool AvatarCustomizationPanel::RemoveItem(const Shared<AccessoriesVO>& p_item) {
+bool AvatarCustomizationPanel::RemoveItem(Shared<AccessoriesVO> p_item) {
     using enum AccessoriesType;
     if (!avatarData->RemoveItem(p_item)) return false;
     isAvatarChanged = true;
-    characterModel->RemovePart(p_item);
+    Dress({p_item});
     if (p_item->accessoriesType == HEAD_HAIRSTYLE) SelectItem(defaultHair);
-    if (p_item->accessoriesType == FULL_SET || p_item->isUseTargetPartAlt) PutHairBack();
-    PutOnWhatGaveWay();
+    else if (p_item->accessoriesType == FULL_SET || p_item->isUseTargetPartAlt) SelectItem(lastEquippedHair ? lastEquippedHair : defaultHair);
     return true;
 }
 
-// A costume's hood and a hat take each other's place on the model only: without the one, the other is seen again.
-void AvatarCustomizationPanel::PutOnWhatGaveWay() {
-    const auto isSeen = [this](const Shared<AccessoriesVO>& p_item) {
-        return !p_item || p_item->partTypes.empty() || characterModel->modelRender.IsHasPart(p_item->partTypes.front());
-    };
-    for (const auto& item : *avatarData->items)
-        if (!isSeen(item) || !std::all_of(item->componentParts.begin(), item->componentParts.end(), isSeen)) characterModel->AddPart(item);
-}
-
-// As it was before it had to fit under something.
-void AvatarCustomizationPanel::PutHairBack() {
-    if (const Shared<AccessoriesVO> hair = avatarData->GetAddedPart(ModelPartType::HAIR)) characterModel->AddPart(hair);
-    else SelectItem(lastEquippedHair ? lastEquippedHair : defaultHair);
-}
+// ---- How it looks
 
 void AvatarCustomizationPanel::ChangeSkinColor(const Shared<AvatarSkinVO>& p_skin) {
     isAvatarChanged = true;
@@ -289,29 +322,52 @@ void AvatarCustomizationPanel::ChangeFacePaint(const Shared<AvatarSkinVO>& p_fac
     characterModel->UpdateFacePaint(p_facePaint);
 }
 
-void AvatarCustomizationPanel::ChangeColor(ModelPartType p_part, const Color& p_color) {
-    isAvatarChanged = true;
-    AvatarCustomData& look = avatarData->customization;
-    if (p_part == ModelPartType::FACE_PAINT) {
-        look.facePaintColor.SetRedColor(p_color);
-        return characterModel->UpdateFacePaintColors(look.facePaintColor);
+void AvatarCustomizationPanel::EventSelectColor(ModelPartType p_part, const Color& p_color) {
+    switch (p_part) {
+        case ModelPartType::MOUTH:
+        case ModelPartType::LIP: return ChangeLipColor(p_color);
+        case ModelPartType::FACE_PAINT: return ChangeFacePaintRedColor(p_color);
+        case ModelPartType::EYES: return ChangeEyesColor(p_color);
+        default: return ChangePartColor(p_part, p_color);
     }
-    look.SetPartColor(p_part, p_color);
-    if (p_part == ModelPartType::EYES) characterModel->UpdateEyeGreenColor(p_color);
-    else characterModel->UpdatePartRedColor(p_part, p_color);
 }
 
-void AvatarCustomizationPanel::ChangeBlendShapes(ModelPartType p_part, const BlendShapeGroupValue& p_form) {
+void AvatarCustomizationPanel::ChangeLipColor(const Color& p_color) {
+    isAvatarChanged = true;
+    avatarData->customization.SetPartColor(ModelPartType::LIP, p_color);
+    characterModel->UpdateLipBlueColor(p_color);
+}
+
+void AvatarCustomizationPanel::ChangeFacePaintRedColor(const Color& p_color) {
+    isAvatarChanged = true;
+    avatarData->customization.facePaintColor.SetRedColor(p_color);
+    characterModel->UpdateFacePaintColors(avatarData->customization.facePaintColor);
+}
+
+void AvatarCustomizationPanel::ChangeEyesColor(const Color& p_color) {
+    isAvatarChanged = true;
+    avatarData->customization.SetPartColor(ModelPartType::EYES, p_color);
+    characterModel->UpdateEyeGreenColor(p_color);
+}
+
+void AvatarCustomizationPanel::ChangePartColor(ModelPartType p_part, const Color& p_color) {
+    isAvatarChanged = true;
+    avatarData->customization.SetPartColor(p_part, p_color);
+    characterModel->UpdatePartRedColor(p_part, p_color);
+}
+
+void AvatarCustomizationPanel::EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form) {
     isAvatarChanged = true;
     avatarData->customization.headBlendshape.Merge(p_form);
     characterModel->UpdatePartBlendshapes(p_part, p_form);
 }
 
-void AvatarCustomizationPanel::ChangeBodyType(BodyType p_body) {
+void AvatarCustomizationPanel::EventSelectBodyType(BodyType p_body) {
     if (avatarData->customization.bodyType == p_body) return;
     isAvatarChanged = true;
     avatarData->customization.bodyType = p_body;
     LoadAvatar();
+    characterModel->SetCustomizationExpression(CustomizationExpression::IDLE);
 }
 
 }  // namespace game

@@ -5,19 +5,9 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
+#include "game/avatar/editor/AvatarCustomizationMainPanel.h"
 
 namespace game {
-
-// The menu of the avatar editor: a button for each area of the body.
-class AvatarCustomizationMainPanel : public BasePanel {
-    EXPOSE(AvatarCustomizationMainPanel, BasePanel, headerLbl, btnWeapon, OnUIClickCategory)
-public:
-    Callback<void(AccessoriesType)> EventSelectCategory;
-    Ref<Label> headerLbl;
-    Ref<SceneObject> btnWeapon;
-
-    void OnUIClickCategory(AccessoriesType p_type);
-};
 
 // What sparkles where the avatar has changed.
 struct AvatarCustomizationVFX {
@@ -26,6 +16,7 @@ public:
     Ref<ParticleSystem> headVFX, bodyVFX, topVFX, bottomVFX, footVFX;
 
     void ShowVFX(AccessoriesType p_type);
+    void HideVFX();
 
 private:
     Ref<ParticleSystem> Find(AccessoriesType p_type) const;  // none for weapons and the like
@@ -35,7 +26,7 @@ private:
 // when the player presses play.
 class AvatarCustomizationPanel : public BasePanel {
     EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX,
-           mainPanel, panels, backgrounds, backgroundVFX, OnUIClickPlay)
+           mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, OnUIClickPlay)
 public:
     Callback<void()> EventClickPlay, EventClickBack;
 
@@ -48,7 +39,9 @@ public:
     Ref<VirtualCamera> initialCamera;  // sees all of it
     AvatarCustomizationVFX customizationVFX;
     Ref<AvatarCustomizationMainPanel> mainPanel;
-    std::vector<Ref<AvatarCustomizationBasePanel>> panels;
+    std::vector<Ref<AvatarCustomizationBasePanel>> panels;  // one for each area, these two among them:
+    Ref<AvatarCustomizationBodyPanel> bodyPanel;
+    Ref<AvatarCustomizationWeaponPanel> weaponPanel;
     std::vector<Ref<SceneObject>> backgrounds;  // for a new avatar, and for one that has been made before
     Ref<SceneObject> backgroundVFX;             // for a new one
 
@@ -63,40 +56,51 @@ public:
     void OnUIClickClose() override;
     void OnUIClickPlay();
     void _EventSelectCategory(AccessoriesType p_type) { EventSelectCategory(p_type); }
-    Ref<AvatarCustomizationWeaponPanel> GetWeaponPanel() const;
+    Ref<AvatarCustomizationWeaponPanel> GetWeaponPanel() const { return weaponPanel; }
     void EnableBackgroundEffects(bool p_enable);
 
     // ---- Changes of the avatar, which show at once
     void SelectItem(const Shared<AccessoriesVO>& p_item);
-    bool RemoveItem(const Shared<AccessoriesVO>& p_item);  // false when it was not worn
+    bool RemoveItem(Shared<AccessoriesVO> p_item);  // false when it was not worn
     void ChangeSkinColor(const Shared<AvatarSkinVO>& p_skin);
     void ChangeFacePaint(const Shared<AvatarSkinVO>& p_facePaint);
-    void ChangeColor(ModelPartType p_part, const Color& p_color);
-    void ChangeBlendShapes(ModelPartType p_part, const BlendShapeGroupValue& p_form);
-    void ChangeBodyType(BodyType p_body);
+    void ChangeFacePaintRedColor(const Color& p_color);
+    void ChangeEyesColor(const Color& p_color);
+    void ChangeLipColor(const Color& p_color);
+    void ChangePartColor(ModelPartType p_part, const Color& p_color);
+
+    // ---- What the areas tell
+    void EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select);
+    void EventSelectColor(ModelPartType p_part, const Color& p_color);
+    void EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form);
+    void EventSelectBodyType(BodyType p_body);
 
     void OnCreate() override;
     void OnStart() override;
+    void OnFrame() override;
 
 private:
-    void SetupPanels();
-    void ShowMainPanel();
-    void ShowView(const Ref<VirtualCamera>& p_view);
-    void EventSelectCategory(AccessoriesType p_type);
-    void EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select);
-
-    void MakeNewAvatar();
-    void LoadAvatar();  // makes the model anew
-    void TakeOffWhatDoesNotFit(const AccessoriesVO& p_item);
-    void PutHairBack();
-    void PutOnWhatGaveWay();
-
-    void TurnAvatar(const Vector2& p_way);
     void StartEventPlay();
     void RestoreMusic();
 
+    void SetupPanels();
+    void HideAllPanels();
+    void ShowMainPanel();
+    void EventSelectCategory(AccessoriesType p_type);
+    void ShowView(const Ref<VirtualCamera>& p_view);
+    void TurnAvatarTo(float p_degrees) { turn = p_degrees; }
+    void DragAvatar(const Vector2& p_way);
+
+    void SelectFaction(CharacterFaction p_faction);  // begins a new avatar
+    void LoadAvatar();                               // makes the model anew
+    void Dress(const AvatarData::Items& p_removed = {});
+    void ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed);
+    void TakeOffWhatDoesNotFit(const AccessoriesVO& p_item);
+
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
     std::string previousBGM;
+    float turn = 0;  // in degrees, to which the avatar is turning; at 0 it looks at the player
+    bool hasLook = false, hasBackButton = false;
 };
 
 }  // namespace game

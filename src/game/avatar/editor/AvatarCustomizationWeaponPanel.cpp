@@ -1,8 +1,9 @@
-#include "engine/audio/Audio.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
 #include "game/combat/WeaponVO.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldShooterController.h"
 
 namespace game {
 
@@ -13,17 +14,18 @@ Shared<WeaponVO>& AvatarCustomizationWeaponPanel::ChoiceOf(AccessoriesType p_typ
     return p_type == AccessoriesType::WEAPON_SECONDARY ? secondaryWeaponVO : primaryWeaponVO;
 }
 
-// Each tab begins with the weapon chosen there before, or else with the first one.
 void AvatarCustomizationWeaponPanel::OnSelectCategory(const Ref<BaseButtonUI>& p_category) {
     AvatarCustomizationBasePanel::OnSelectCategory(p_category);
-    for (auto& panel : Living(categoryPanels)) {
-        if (!panel.object().isActiveSelf() || panel.inventoryItemList.empty()) continue;
-        const Shared<WeaponVO> chosen = ChoiceOf(panel.type);
-        Ref<AvatarCustomizationInventoryUI> view = panel.inventoryItemList.front();
-        for (auto& item : Living(panel.inventoryItemList))
-            if (chosen && item.itemData == chosen) view = &item;
-        if (panel.currentInventoryItem != view) panel.OnSelectInventory(*view);
-    }
+    EquipWeapon();
+}
+
+// Each tab begins with the weapon chosen there before, or else with the first one.
+void AvatarCustomizationWeaponPanel::EquipWeapon() {
+    if (!currentCategory || currentCategory->inventoryItemList.empty()) return;
+    const Shared<WeaponVO> chosen = ChoiceOf(currentCategory->type);
+    if (!chosen) return currentCategory->inventoryItemList.front()->OnUISelectThis();
+    for (auto& item : Living(currentCategory->inventoryItemList))
+        if (item.itemData == chosen) currentCategory->OnSelectInventory(item);
 }
 
 void AvatarCustomizationWeaponPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {
@@ -32,18 +34,24 @@ void AvatarCustomizationWeaponPanel::OnSelectInventory(AvatarCustomizationInvent
     if (const auto weapon = p_item.itemData.As<WeaponVO>()) ChoiceOf(weapon->accessoriesType) = weapon;
 }
 
-void AvatarCustomizationWeaponPanel::OnUIClickDone() {
-    Audio::Play("dari_avatarmanage_changetoptab");
-    if (FindNextCategory() < 0) categoryTabButtonUI->currentTab = nullptr;
-    categoryTabButtonUI->SelectTab(FindNextCategory(), true);
+// Nobody walks about with it: it is taken out when it is needed.
+void AvatarCustomizationWeaponPanel::Hide() {
+    if (const auto weapon = std::exchange(currentEquippedWeapon, nullptr)) EventSelectInventory(*weapon, false);
+    AvatarCustomizationBasePanel::Hide();
 }
 
-// Nobody walks about with it: it is taken out when it is needed.
 void AvatarCustomizationWeaponPanel::OnUIClickClose() {
-    if (currentEquippedWeapon) EventSelectInventory(*currentEquippedWeapon, false);
-    currentEquippedWeapon = nullptr;
     AvatarCustomizationBasePanel::OnUIClickClose();
+    SaveLoadout();
     EventSelectBack();
+}
+
+void AvatarCustomizationWeaponPanel::SaveLoadout() const {
+    if (!WorldController::instance || !WorldController::instance->shooterController) return;
+    WorldShooterController& shooter = *WorldController::instance->shooterController;
+    shooter.SetPrimaryWeapon(primaryWeaponVO);
+    shooter.SetSecondaryWeapon(secondaryWeaponVO);
+    shooter.SetProjectileWeapon(projectileWeaponVO);
 }
 
 }  // namespace game

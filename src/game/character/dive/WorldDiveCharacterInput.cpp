@@ -44,8 +44,7 @@ void WorldDiveCharacterInput::OnFrame() {
 
 void WorldDiveCharacterInput::UpdateMoveInput() {
     const bool isSteering = CheckKeyMoving();
-    playerLocomotion->inputX = inputX;
-    playerLocomotion->inputY = inputY;
+    playerLocomotion->UpdateSteering(inputX, inputY);
     if (isSteering) UpdateKeyMovingTarget();
     else if (!isStopped) playerLocomotion->StopMovement(true, false);
     isStopped = !isSteering;

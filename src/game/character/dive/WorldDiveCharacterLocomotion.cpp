@@ -23,6 +23,8 @@ void WorldDiveCharacterLocomotion::Init(WorldDivePlayerController& p_player) {
     if (p_player.isMe()) isUseFakeGravityVerticalVelocity = true;
 }
 
+void WorldDiveCharacterLocomotion::SetCharacterController(const Ref<WorldDiveCharacterController>& p_character) { characterControl = p_character; }
+
 void WorldDiveCharacterLocomotion::OnPhysicsStep() {
     if (isFakeGravityOn) Fall();
     if (isRunnningStart) PlatformRunningStart();
@@ -49,7 +51,7 @@ void WorldDiveCharacterLocomotion::JumpOffPlatform() {
     player_rigidBody->AddForce(object().forward() * (currentJumpForce * 1.75f));
     characterControl->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({80, 0, 0}));
     characterControl->SetPosition_CamLookAt({0, 0, -0.8f});
-    isAllowSteering = true;
+    Switch_Steering(true);
     CancelCalls();
     CallLater(1, Call<&WorldDiveCharacterLocomotion::DelayedAllowMove>(this));
     CallLater(0.6f, Call<&WorldDiveCharacterLocomotion::DelayedActivateFakeGravity>(this));
@@ -64,6 +66,11 @@ void WorldDiveCharacterLocomotion::Fall() {
     const float upright = std::max(Dot(object().forward(), Vector3::UP), 0.f);
     player_rigidBody->velocity = -Vector3::UP * (currentFallSpeed * (1 + upright));
     if (isGliding && !isBumpingObj) player_rigidBody->velocity += object().forward() * currentGlideSpeed;
+}
+
+void WorldDiveCharacterLocomotion::UpdateSteering(float p_x, float p_y) {
+    inputX = p_x;
+    inputY = p_y;
 }
 
 void WorldDiveCharacterLocomotion::Steer() {
@@ -155,15 +162,20 @@ void WorldDiveCharacterLocomotion::UpdateMovement() {
     if (isGliding) currentGlideSpeed = baseGlideSpeed * (inputY >= 0.5f ? 1.25f : inputY <= -0.5f ? 0 : 1);
     if (isTriggerMove) {
         moveSpeed = Lerp(moveSpeed, maxMoveSpeed, movementSmooth);
-        MoveToTarget();
+        MoveToTarget(false);
     } else {
         isMoving = false;
         movePower = moveSpeed = maxMoveSpeed = 0;
     }
 }
 
-void WorldDiveCharacterLocomotion::MoveToTarget() {
-    moveDirection = target - object().position();
+void WorldDiveCharacterLocomotion::MoveTo(const Vector3& p_target, bool p_ignoreY) {
+    target = p_target;
+    MoveToTarget(p_ignoreY);
+}
+
+void WorldDiveCharacterLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
+    moveDirection = p_ignoreY ? p_direction.flat() : p_direction;
     distanceToTarget = moveDirection.length();
     if (distanceToTarget <= stopMoveDistance) return StopMovement(true, false);
     isMoving = true;

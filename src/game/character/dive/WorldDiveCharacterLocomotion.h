@@ -41,38 +41,49 @@ public:
     Ref<WorldDiveCharacterController> characterControl;
 
     virtual void Init(WorldDivePlayerController& p_player);
-    void SetCharacterController(const Ref<WorldDiveCharacterController>& p_character) { characterControl = p_character; }
+    virtual void SetCharacterController(const Ref<WorldDiveCharacterController>& p_character);
+
+    void Switch_AllowMovement(bool p_allow) { isAllowMovement = p_allow; }
+    void Switch_FakeGravity(bool p_on) { isFakeGravityOn = p_on; }
+    void Switch_Steering(bool p_allow) { isAllowSteering = p_allow; }
+    void Switch_AllowParachute(bool p_allow) { isAllowParachute = p_allow; }
 
     void StartRunning(bool p_isMe);
     void JumpOffPlatform();
     void Jump();
     void Dive();
     void StopDive(bool p_withJump);
-    bool StartParachute();  // false when it may not, does not fall yet, or hangs under it already
+    virtual bool StartParachute();  // false when it may not, does not fall yet, or hangs under it already
     void StartJetPack();
     void Land();
 
-    void Glide();
+    virtual void Glide();
+    void UpdateSteering(float p_x, float p_y);
+    void UpdateBumping(bool p_bumps) { isBumpingObj = p_bumps; }
     void Modify_Steering(float p_factor);
     void Remove_ModdedSteering() { currentSteerSpeed = baseSteerSpeed; }
     void SetAndStartRotation(const Quaternion& p_rotation);
 
-    void SetMoveTo(const Vector3& p_target);  // until it is stopped
-    void StopMovement(bool p_ignoreY, bool p_instant);
+    virtual void SetMoveTo(const Vector3& p_target);               // until it is stopped
+    virtual void MoveTo(const Vector3& p_target, bool p_ignoreY);  // at once, in a physics step
+    virtual void MoveToTarget(bool p_ignoreY) { MoveDirection(target - object().position(), p_ignoreY); }
+    virtual void MoveDirection(const Vector3& p_direction, bool p_ignoreY);
+    virtual void StopMovement(bool p_ignoreY, bool p_instant);
 
     void OnPhysicsStep() override;
     void OnDestroy() override { StopWind(); }
 
+protected:
+    virtual void PlatformRunningStart();
+    virtual void Steer();
+    virtual void RotatePlayer();
+    virtual Routine OpenParachute();
+
 private:
     void Fall();
-    void PlatformRunningStart();
-    void Steer();
-    void RotatePlayer();
     void UpdateMovement();
-    void MoveToTarget();
-    void DelayedAllowMove() { isAllowMovement = true; }
-    void DelayedActivateFakeGravity() { isFakeGravityOn = true; }
-    Routine OpenParachute();
+    void DelayedAllowMove() { Switch_AllowMovement(true); }
+    void DelayedActivateFakeGravity() { Switch_FakeGravity(true); }
     static void StopWind();
 
     Quaternion targetRotation;

@@ -124,15 +124,20 @@ void WorldDivePlayerController::OnParachuteAlert() {
     playerState = Player_State::LANDING;
     Audio::Play("sky_parachute_alert");
     if (playerCamera) playerCamera->HideCloudBGVFX(true);
-    isAllowParachute = playerLocomotion->isAllowParachute = true;
+    AllowParachute();
     playerLocomotion->StopDive(true);
     characterController->DiveAnim(false);
     EventParachuteAlert();
 }
 
 void WorldDivePlayerController::ForceParachute() {
-    isAllowParachute = playerLocomotion->isAllowParachute = true;  // also when nothing has warned him
+    AllowParachute();  // also when nothing has warned him
     OnMoveAction(Player_MoveAction::START_PARACHUTE);
+}
+
+void WorldDivePlayerController::AllowParachute() {
+    isAllowParachute = true;
+    playerLocomotion->Switch_AllowParachute(true);
 }
 
 void WorldDivePlayerController::ZoomOutCamera() {
@@ -156,7 +161,8 @@ void WorldDivePlayerController::LandPlayer() {
     if (!isMe()) return;
     playerLocomotion->Land();
     playerInput->DisableInput();
-    playerLocomotion->isFakeGravityOn = isAllowParachute = false;
+    playerLocomotion->Switch_FakeGravity(false);
+    isAllowParachute = false;
     EventPlayerDecent();
 }
 

@@ -51,6 +51,7 @@ private:
     bool isBelowAlert() const { return playerState >= Player_State::GLIDING; }
     void FreeFall();
     void Dive(bool p_dives);
+    void AllowParachute();
     void StartParachute();
     void EnableInput();
 

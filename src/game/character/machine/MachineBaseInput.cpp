@@ -15,9 +15,10 @@ void MachineBaseInput::Init() {
     if (std::exchange(isInited, true)) return;
     if (!characterController) characterController = object().Get<MachinePlayerBaseController>();
     if (!locomotion) locomotion = object().Get<MachineLocomotion>();
+    FindCamera();
 }
 
-void MachineBaseInput::OnStart() {
+void MachineBaseInput::FindCamera() {
     if (!camera) camera = Camera::Main();
     if (!mainCam && camera) mainCam = &camera->object();
 }

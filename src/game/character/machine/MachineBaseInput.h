@@ -37,11 +37,14 @@ public:
     virtual void UpdateMouseTouchMovingTarget();
 
     void OnCreate() override { Init(); }
-    void OnStart() override;
+    void OnStart() override { FindCamera(); }  // it may have come later than the machine
     void OnFrame() override;
 
-private:
+protected:
     bool isInited = false;
+
+private:
+    void FindCamera();
 };
 
 }  // namespace game

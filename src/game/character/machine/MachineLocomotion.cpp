@@ -13,12 +13,17 @@ void MachineLocomotion::Init() {
     CheckTag("MachineLocomotion");
     if (!characterController) characterController = object().Get<MachinePlayerBaseController>();
     InitRigidbody();
-    if (!collider) collider = object().Get<Collider>();
-    HoldUpright();
+    InitColliders();
 }
 
 void MachineLocomotion::InitRigidbody() {
     if (!rigid) rigid = object().Get<RigidBody>();
+    HoldUpright();
+}
+
+void MachineLocomotion::InitColliders() {
+    if (!collider) collider = object().Get<Collider>();
+    IgnoreOwnColliders();
 }
 
 void MachineLocomotion::CallDestroy() {

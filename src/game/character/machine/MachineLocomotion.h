@@ -36,7 +36,7 @@ public:
     virtual void EnableLocomotionAndCollision();
 
     void MoveDirection(const Vector3& p_direction, bool p_ignoreY = true) override;
-    void StartMovement() { isMoving = true; }
+    virtual void StartMovement() { isMoving = true; }
 
     void OnCreate() override { Init(); }
     void OnPhysicsStep() override;
@@ -44,13 +44,13 @@ public:
 
 protected:
     virtual void InitRigidbody();
+    virtual void InitColliders();
     virtual void UpdateMovement() {}
     virtual void UpdateRotation() {}
     virtual void UpdateAnimator() { EventUpdateAnimator(*this); }
     virtual void CheckMoveAndRotationSpeed();
     virtual bool CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity);  // whether it led the velocity onto a step
 
-private:
     bool isInited = false;
 };
 

@@ -16,4 +16,9 @@ void MachinePlayerBaseController::Init() {
     locomotion->Init();
 }
 
+void MachinePlayerBaseController::CallDestroy() {
+    StopRoutines();
+    PlayerDataController::CallDestroy();
+}
+
 }  // namespace game

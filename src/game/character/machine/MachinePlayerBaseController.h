@@ -17,10 +17,11 @@ public:
 
     virtual void Init();
     virtual void Reset() {}  // back to its start, in games that have one
+    void CallDestroy() override;
 
-    void ShowCharacter() { character->SetActive(true); }
-    void HideCharacter() { character->SetActive(false); }
-    template <class T> T& AddCharacterInput() {
+    virtual void ShowCharacter() { character->SetActive(true); }
+    virtual void HideCharacter() { character->SetActive(false); }
+    template <class T = MachineBaseInput> T& AddCharacterInput() {
         T& added = object().Add<T>();
         input = &added;
         return added;
@@ -28,7 +29,7 @@ public:
 
     void OnCreate() override { Init(); }
 
-private:
+protected:
     bool isInit = false;
 };
 

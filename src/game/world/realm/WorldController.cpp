@@ -19,6 +19,7 @@
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
+#include "game/world/realm/WorldShooterController.h"
 
 namespace game {
 

@@ -14,6 +14,7 @@ class WorldHandlerRoom;
 class WorldHandlerTerrain;
 class WorldInitLoader;
 class WorldPlayerController;
+class WorldShooterController;
 
 // What the player's hands do in a realm.
 enum class WorldHandleMode { NONE, TERRAFORM, CRAFTING, BUILDER_GLOBAL, BUILDER_MACHINE };
@@ -21,12 +22,13 @@ enum class WorldHandleMode { NONE, TERRAFORM, CRAFTING, BUILDER_GLOBAL, BUILDER_
 // The spine of a realm: it makes the handlers, has them loaded, and from then on says what the player may do and how his camera and what he
 // points at go with it. There is one in the scene of a realm; it ends with the screen.
 class WorldController : public Component {
-    EXPOSE(WorldController, Component, mainCam, inputControl)
+    EXPOSE(WorldController, Component, mainCam, inputControl, shooterController)
 public:
     static inline Ref<WorldController> instance;  // that of the realm in which the player is
 
     Ref<FreeLookCam> mainCam;
     Ref<InputController> inputControl;
+    Ref<WorldShooterController> shooterController;  // not every realm has one
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerRoom> handlerRoom;
     Ref<WorldHandlerTerrain> handlerTerrain;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "game/avatar/AvatarItems.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+// Leads to an area of the body.
+class AvatarCustomizationButtonUI : public Component {
+    EXPOSE(AvatarCustomizationButtonUI, Component, type, onClickSFX, OnUIClickThis)
+public:
+    Callback<void(AvatarCustomizationButtonUI&)> EventSelectButton;
+    AccessoriesType type = AccessoriesType::NONE;
+    std::string onClickSFX = "dari_avatarmanage_mainselect";
+
+    void OnUIClickThis();
+};
+
+// The menu of the avatar editor: a button for each area of the body.
+class AvatarCustomizationMainPanel : public BasePanel {
+    EXPOSE(AvatarCustomizationMainPanel, BasePanel, headerLbl, buttonList)
+public:
+    Callback<void(AccessoriesType)> EventSelectCategory;
+    Ref<Label> headerLbl;
+    std::vector<Ref<AvatarCustomizationButtonUI>> buttonList;
+
+    void SetHeaderText(const std::string& p_text) { headerLbl->text = p_text; }
+    void DisableAccesoryType(AccessoriesType p_type);
+
+    void OnStart() override;
+
+private:
+    void OnSelectButton(AvatarCustomizationButtonUI& p_button) { EventSelectCategory(p_button.type); }
+};
+
+}  // namespace game
