@@ -102,7 +102,8 @@ void Memory(benchmark::State& p_state) {
     const auto used = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / 1024; };
     SceneObject& player = SceneObject::Make("Player");
     player.SetPosition({256, 40, 256});
-    const auto record = Assets::Find<VoxelTerrainDataVO>("Terrains/DefaultTerrain");
+    const auto record = std::make_shared<VoxelTerrainDataVO>(*Assets::Find<VoxelTerrainDataVO>("Terrains/DefaultTerrain"));
+    for (VoxelTerrainSurfaceVO& surface : record->surfaces) surface.growth.clear();
     VoxelTerrainControl& terrain = MakeTerrain(player);
     for (auto _ : p_state) {
         auto& data = terrain.object().Add<VoxelTerrainData>();
@@ -112,7 +113,7 @@ void Memory(benchmark::State& p_state) {
         const double known = used();
         terrain.LoadTerrain(record);
         const double loaded = used();
-        for (int i = 0; i < 20; ++i) Frame::Run(0.01f);  // before the trees come
+        for (int i = 0; i < 20; ++i) Frame::Run(0.01f);
         const auto shown = terrain.object().GetAllInChildren<VoxelTerrainChunk>();
         p_state.counters["KiB for a chunk that is known"] = (known - before) / static_cast<double>(data.chunkDatas().size());
         p_state.counters["and for one that is shown"] = (used() - loaded) / static_cast<double>(shown.size());

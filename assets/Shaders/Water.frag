@@ -25,10 +25,12 @@ void main() {
     vec2 drift = vec2(0.031, 0.017) * eye.w;
     vec4 ripples = texture(noise, vPlace.xz * 0.11 + drift) + texture(noise, vPlace.zx * 0.17 - drift) - 1.0;
     vec2 slope = slopeOfWaves(vPlace.xz) * 0.35 * calm + ripples.zw * (0.10 + 0.12 * ripples_on);
-    vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
+    float below = step(toEye.y, 0.0);
+    vec3 normal = normalize(vec3(-slope.x, 1.0 - 2.0 * below, -slope.y));
 
     float behind = rangeOf(texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x), own = rangeOf(gl_FragCoord.z);
-    float depth = max(behind - own, 0.0) * mix(abs(toEye.y), 1.0, 0.25);
+    // At the outline of a thing in front, the one depth of a pixel may be that of the thing, which is no shore.
+    float depth = abs(behind - own) * mix(abs(toEye.y), 1.0, 0.25);
     float clear = exp(-depth * 2.5 / _Depth);
     vec3 color = mix(vColors[1].rgb, vColors[2].rgb, clear) * vColors[0].rgb;
     vec3 light = sunLight.rgb * 0.62 * sunAt(vPlace, vec3(0.0, 1.0, 0.0)) + skyLight.rgb;
@@ -40,6 +42,10 @@ void main() {
     color = mix(color, skyAt(vec3(way.x, abs(way.y), way.z)), mirror);
     float glint = max(dot(way, sunWay.xyz), 0.0);
     color += sunLight.rgb * (pow(glint, 500.0) * 1.6 + pow(glint, 60.0) * 0.12);
+
+    // From below the day shines through where one looks at it steeply, and farther out it mirrors the deep.
+    float day = smoothstep(0.9, 0.35, edge + ripples.x * 0.3) * below;
+    color = mix(color, vec3(0.78, 0.95, 0.98), day * 0.8);
 
     // Foam runs up the shore and back.
     float foamEdge = 0.10 + 0.07 * sin(eye.w * 0.9 + vPlace.x * 0.4 + vPlace.z * 0.3) + 0.16 * ripples.x;

@@ -69,10 +69,13 @@ TEST_F(ConnectionTest, NothingIsLostOrDoubledWhenItBreaks) {
 }
 
 TEST_F(ConnectionTest, WhatIsSaidBeforeLeavingArrives) {
-    constexpr int VISITS = 20;
+    constexpr int VISITS = 40;
+    std::vector<std::string> names;  // one for each: a second login ends the first, whatever that has yet to say
+    for (int i = 0; i < VISITS; ++i) names.push_back(Text("visitor", i));
+    server.AddAccounts(names);
     server.Login(bob.client, "bob");
-    for (int i = 0; i < VISITS; ++i) {
-        TestPlayer visitor(server, "ann");
+    for (const std::string& name : names) {
+        TestPlayer visitor(server, name);
         for (int question = 0; question < 20; ++question) visitor.client.SendExtension("player.getData", {});  // the answers come as he leaves
         visitor.client.SendPrivateMessage(std::string(15'000, 'x'), bob.client.mySelf()->id);
     }

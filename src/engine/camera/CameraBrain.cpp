@@ -1,5 +1,6 @@
 #include "engine/camera/CameraBrain.h"
 
+#include "engine/camera/CameraProtection.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 
@@ -11,6 +12,7 @@ void CameraBrain::OnConstraint() {
     const Ref<VirtualCamera> found = VirtualCamera::FindActive(object().Get<Camera>()->layers);
     if (found && found != shown) {
         last = isBlending() ? nullptr : shown;  // one that moves goes on while it fades
+        wasProtected = shown && shown->protection();
         start = view;
         passed = hasView ? 0 : blendTime;
     }
@@ -22,7 +24,9 @@ void CameraBrain::OnConstraint() {
     if (isBlending()) {
         if (last) start = last->Step(Clock::delta());
         const float part = passed / blendTime, eased = part * part * (3 - 2 * part);
-        Show({Lerp(start.position, wanted.position, eased), Slerp(start.rotation, wanted.rotation, eased),
+        const Vector3 between = Lerp(start.position, wanted.position, eased);
+        const Ref<CameraProtection> protection = wasProtected ? shown->protection() : nullptr;  // so that it cuts no corner
+        Show({protection ? protection->KeepInSight(between) : between, Slerp(start.rotation, wanted.rotation, eased),
               Lerp(start.fieldOfView, wanted.fieldOfView, eased)});
     } else {
         Show(wanted);

@@ -25,6 +25,7 @@ private:
     View start, view;                // where that was when it began, and what is seen now
     float passed = 1e6f;
     bool hasView = false;
+    bool wasProtected = false;  // the one that it takes over from
 };
 
 }  // namespace engine

@@ -8,18 +8,33 @@ namespace engine {
 
 REGISTER(CameraProtection)
 
-Vector3 CameraProtection::Protect(const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
+Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
     const float left = 1 - DampingPart(damping, p_seconds);
-    // What the way starts in hides nothing, so it starts above the ground, and well below a low ceiling.
-    const Hit ceiling = Physics::CastRay({p_seen, Vector3::UP}, radius * 2 + 0.1f, layers, Triggers::IGNORE);
-    ducked = std::max(ducked * left, ceiling ? radius * 2 + 0.4f - ceiling.distance : 0);
-    const Vector3 start = p_seen + Vector3::UP * (radius + 0.1f - ducked);
+    start = FindStart(body ? *body : p_shown, p_seen, left);
+    hidden = std::max(hidden * left, FindHiddenPart(p_position));
+    return Lerp(p_position, start, hidden);
+}
 
-    const Ray ray{start, p_position - start};
-    const float distance = ray.direction.length();
-    const Hit hit = Physics::CastSphere(ray, radius, distance, layers, Triggers::IGNORE);
-    hidden = std::max(hidden * left, hit ? distance - hit.distance : 0);
-    return ray.At(std::max(0.f, distance - hidden));
+Vector3 CameraProtection::KeepInSight(const Vector3& p_position) const { return Lerp(p_position, start, FindHiddenPart(p_position)); }
+
+// What a way starts in hides nothing, so it starts where there is room: inside the body, however that leans, clear of the ground and of a
+// low ceiling.
+Vector3 CameraProtection::FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left) {
+    const Vector3 foot = p_body.position(), up = p_body.up();
+    const float room = radius + 0.02f, lowest = radius + 0.1f, wanted = std::max(Dot(p_seen - foot, up), lowest);
+    float height = wanted;
+    if (const Hit low = Physics::CastRay({foot + up * 0.1f, up}, lowest + room, layers, Triggers::IGNORE)) height = low.distance - room;
+    else if (const Hit high = Physics::CastSphere({foot + up * lowest, up}, room, wanted - lowest, layers, Triggers::IGNORE))
+        height = lowest + high.distance;
+    ducked = std::max(ducked * p_left, wanted - height);
+    return foot + up * std::max(wanted - ducked, std::min(height, lowest));
+}
+
+float CameraProtection::FindHiddenPart(const Vector3& p_position) const {
+    const Ray way{start, p_position - start};
+    const float length = way.direction.length();
+    const Hit hit = length > 0 ? Physics::CastSphere(way, radius, length, layers, Triggers::IGNORE) : Hit();
+    return hit ? 1 - hit.distance / length : 0;
 }
 
 }  // namespace engine

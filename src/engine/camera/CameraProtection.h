@@ -11,14 +11,21 @@ class CameraProtection final : public Component {
     EXPOSE(CameraProtection, Component, layers, radius, damping)
 public:
     LayerMask layers{LAYER_DEFAULT};
-    float radius = 0.2f;  // kept free around the camera
+    float radius = 0.2f;  // kept free around the camera; less than that of whom it shows
     float damping = 0.5f;
+    Ref<SceneObject> body;  // of which the camera shows a part that may reach into walls, as a head does; none: what it shows
 
-    Vector3 Protect(const Vector3& p_seen, const Vector3& p_position, float p_seconds);  // where the camera has to be instead
+    // Where the camera has to be instead, to see a point of an object.
+    Vector3 Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
+    Vector3 KeepInSight(const Vector3& p_position) const;  // likewise and at once, for other places in the same frame
 
 private:
-    float hidden = 0;  // by how much nearer it is than it wants to be
-    float ducked = 0;  // by how much lower its way begins, because of a ceiling
+    Vector3 FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left);
+    float FindHiddenPart(const Vector3& p_position) const;
+
+    Vector3 start;     // of the way to the camera
+    float hidden = 0;  // by which part of that way it is nearer than it wants to be
+    float ducked = 0;  // by how much lower the way begins, because of a ceiling
 };
 
 }  // namespace engine

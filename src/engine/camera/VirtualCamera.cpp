@@ -40,10 +40,14 @@ View VirtualCamera::Step(float p_seconds) {
     }
     Vector3 position = Move(p_seconds);
     const Quaternion rotation = Turn(position, p_seconds);
-    const Ref<CameraProtection> protection = object().Get<CameraProtection>();
-    if (protection && protection->isOn() && (lookAt || follow)) position = protection->Protect(FindMotif(), position, p_seconds);
+    if (const Ref<CameraProtection> guard = protection()) position = guard->Protect(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
     object().SetPlace(position, rotation);
     return {position, rotation, fieldOfView};
+}
+
+Ref<CameraProtection> VirtualCamera::protection() const {
+    const Ref<CameraProtection> found = object().Get<CameraProtection>();
+    return found && found->isOn() && (lookAt || follow) ? found : nullptr;
 }
 
 Vector3 VirtualCamera::FindMotif() const { return lookAt ? lookAt->position() : follow->position(); }

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class CameraProtection;
+
 // What a camera shows from where.
 struct View {
     Vector3 position;
@@ -46,6 +48,7 @@ private:
     friend class CameraBrain;
     static Ref<VirtualCamera> FindActive(LayerMask p_layers);
     View Step(float p_seconds);
+    Ref<CameraProtection> protection() const;  // if it has one that is at work
 
     bool isNew = true;  // is right at once where it belongs
 };

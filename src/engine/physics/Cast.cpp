@@ -30,6 +30,12 @@ static bool StartsIn(const btCollisionShape& p_shape, const btVector3& p_point, 
     }
 }
 
+// Where Bullet's search along a ray comes to no end, it reports the place at which it has stopped.
+static bool IsBesideBox(const btCollisionObject& p_object, const btVector3& p_point) {
+    const btCollisionShape& shape = *p_object.getCollisionShape();
+    return shape.getShapeType() == BOX_SHAPE_PROXYTYPE && !StartsIn(shape, p_object.getWorldTransform().invXform(p_point), 0.05);
+}
+
 namespace {
 
 struct RayResult : btCollisionWorld::RayResultCallback {
@@ -99,8 +105,9 @@ void Cast::Look(btCollisionObject* p_object) {
     RayResult result;
     result.m_closestHitFraction = limit;
     btCollisionWorld::rayTestSingle(from, to, p_object, p_object->getCollisionShape(), p_object->getWorldTransform(), result);
-    if (result.m_closestHitFraction < limit)
-        Take(p_object, result.m_closestHitFraction, from.getOrigin().lerp(to.getOrigin(), result.m_closestHitFraction), result.normal);
+    if (result.m_closestHitFraction >= limit) return;
+    const btVector3 point = from.getOrigin().lerp(to.getOrigin(), result.m_closestHitFraction);
+    if (!IsBesideBox(*p_object, point)) Take(p_object, result.m_closestHitFraction, point, result.normal);
 }
 
 void Cast::Take(const btCollisionObject* p_object, btScalar p_fraction, const btVector3& p_point, const btVector3& p_normal) {

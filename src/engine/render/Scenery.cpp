@@ -85,7 +85,8 @@ float Scenery::GrainAt(const Bounds& p_bounds) const {
 // Further materials lie over the first one.
 void Scenery::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinPlace& p_skin) {
     static const Material& standard = *new Material;
-    const bool isSeen = Sees(p_bounds);
+    constexpr float SPECK = 2;  // pixels from corner to corner, of which nobody can tell what it is
+    const bool isSeen = Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
     std::array<bool, SunMap::MOST> isCasting{};
     for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Meets(p_bounds);
     if (!isSeen && isCasting == decltype(isCasting)()) return;

@@ -18,7 +18,7 @@ static const std::vector<Shader>& Shaders() {
          .colors = {{"_Color", {}}, {"_ColorR", red}, {"_ColorG", green}, {"_ColorB", blue}, {"_DecalR", red}, {"_DecalG", green}, {"_DecalB", blue}},
          .floats = {{"_Gloss", 0.15f}},
          .textures = {"_DecalTex"}},
-        {.name = "Ground", .colors = {{"_Color", {}}}, .textures = {"_Materials"}, .isGround = true},
+        {.name = "Ground", .colors = {{"_Color", {}}}, .floats = {{"_WaterLevel", -1000}}, .textures = {"_Materials"}, .isGround = true},
         {.name = "Water",
          .colors = {{"_Color", {}}, {"_DeepColor", Color::FromRGB(0x126F9C)}, {"_ShallowColor", Color::FromRGB(0x6BD6C8)}, {"_FoamColor", {}}},
          .floats = {{"_Depth", 4}},

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "game/character/input/InputScheme.h"
 #include "game/core/FPS.h"
 #include "game/core/GameConfig.h"
 #include "game/net/SFSCommand.h"
@@ -65,6 +66,7 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
     {"/hideusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = false; }}},
     {"/showfps", {1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},
     {"/hidefps", {1, ANY, [](const Line&) { FPS::HideOverlay(); }}},
+    {"/debuginput", {1, ANY, [](const Line& p_line) { InputScheme::DEBUG_INFO = p_line.Word(1) != "0"; }}},
     {"/spawntestplayer",
      {2, ANY,
       [](const Line& p_line) {

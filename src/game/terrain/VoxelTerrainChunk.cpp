@@ -66,36 +66,50 @@ void VoxelTerrainChunk::LoadProps() {
     StartRoutine(LoadPropsInTurn());
 }
 
+// What grows there belongs to the look of the land, and must be there before a player who arrives can see it.
 Routine VoxelTerrainChunk::LoadPropsInTurn() {
-    do co_await Seconds(0.5f);
-    while (terrain->numChunksAreGenerating() > 25);
+    constexpr int GROWN_IN_A_FRAME = 4;
+    co_await NextFrame();
     const Ref<VoxelTerrainDataChunk> own = data();
     if (!own) co_return;
-    VoxelTerrainProps::List all = VoxelTerrainGrowthVO::Grow(*terrain->terrainData, *own);
-    all.insert(all.end(), own->props.list().begin(), own->props.list().end());
-    for (const Shared<WorldPropInfo>& prop : all) {
-        Guard(*this, [&] { MakeProp(prop); });
+    int grown = 0;
+    for (const Shared<WorldPropInfo>& prop : VoxelTerrainGrowthVO::Grow(*terrain->terrainData, *own)) {
+        Guard(*this, [&] { CheckAndLoadProp(prop); });
+        if (++grown % GROWN_IN_A_FRAME == 0) co_await NextFrame();
+    }
+
+    do co_await Seconds(0.5f);
+    while (terrain->numChunksAreGenerating() > 25);
+    if (!own) co_return;
+    for (const Shared<WorldPropInfo>& prop : VoxelTerrainProps::List(own->props.list())) {
+        Guard(*this, [&] { CheckAndLoadProp(prop); });
         co_await NextFrame();
     }
 }
 
-void VoxelTerrainChunk::MakeProp(const Shared<WorldPropInfo>& p_prop) {
+Ref<WorldCoreObjectBase> VoxelTerrainChunk::CheckAndLoadProp(const Shared<WorldPropInfo>& p_prop) {
     const std::vector<Ref<SceneObject>>& templates = terrain->dataVO->TemplatesOf(p_prop->type);
-    if (templates.empty()) return;
-    const SceneObject& model = *templates.at(static_cast<std::size_t>(engine::FromText<int>(p_prop->data)));
+    if (templates.empty()) return nullptr;
+    const auto kind = static_cast<std::size_t>(engine::FromText<int>(p_prop->data));
+    if (kind >= templates.size() || !templates[kind]) return nullptr;
+    WorldCoreObjectBase& thing = GeneratePropBase(p_prop, *templates[kind]);
+    AddProp(thing);
+    return &thing;
+}
 
-    Ref<WorldCoreObjectBase> thing = terrain->pool->GetPoolingObject(p_prop->type, model.name);
+WorldCoreObjectBase& VoxelTerrainChunk::GeneratePropBase(const Shared<WorldPropInfo>& p_prop, const SceneObject& p_template) {
+    Ref<WorldCoreObjectBase> thing = terrain->pool->GetPoolingObject(p_prop->type, p_template.name);
     if (!thing) {
-        SceneObject& made = model.Instantiate(object());
-        made.name = model.name;
+        SceneObject& made = p_template.Instantiate(object());
+        made.name = p_template.name;
         thing = made.Get<WorldCoreObjectBase>();
         if (!thing) thing = &made.Add<WorldObjectBase>();
     }
     thing->object().SetParent(&object(), false);
-    const Vector3 scale = p_prop->scale == Vector3() ? thing->object().localScale() : p_prop->scale;
+    const Vector3 scale = p_prop->scale == Vector3() ? p_template.localScale() : p_prop->scale;
     thing->object().SetLocalPlace(p_prop->position, Quaternion::FromEuler(p_prop->rotation), scale);
     thing->InitPropInfo(p_prop);
-    AddProp(*thing);
+    return *thing;
 }
 
 // Some of them move on to other chunks while they are saved.

@@ -30,7 +30,8 @@ public:
     bool isShown() const { return lodType != VoxelTerrainLODType::OUT_RANGE; }
     Ref<VoxelTerrainDataChunk> data() const;  // none where the terrain has no such chunk
 
-    void ReInit(ChunkPosition p_position);  // for another place; there is nothing to see until it has a surface
+    void ReInit(ChunkPosition p_position);                              // for another place; there is nothing to see until it has a surface
+    void ReInitLOD(VoxelTerrainLODType p_lod) { nextLodType = p_lod; }  // the surface that it has is seen until the new one is built
     void UpdateMesh(VoxelTerrainLODType p_lod, bool p_updateCollider);
     void Hide();
 
@@ -38,13 +39,14 @@ public:
     std::vector<Ref<WorldCoreObjectBase>> props;
     void AddProp(WorldCoreObjectBase& p_object);
     bool RemoveProp(const WorldCoreObjectBase& p_object);  // false when it was not there
-    void LoadProps();                                      // in the next seconds, while there is little to build
+    void LoadProps();                                      // what grows in the next frames, the others once there is little to build
+    Ref<WorldCoreObjectBase> CheckAndLoadProp(const Shared<WorldPropInfo>& p_prop);  // none when the terrain has no template for it
     void SavePropsState();
     void ClearAllProps(WorldPropType p_type = WorldPropType::ALL);
 
 private:
     Routine LoadPropsInTurn();
-    void MakeProp(const Shared<WorldPropInfo>& p_prop);
+    WorldCoreObjectBase& GeneratePropBase(const Shared<WorldPropInfo>& p_prop, const SceneObject& p_template);
 
     Ref<VoxelTerrainControl> terrain;
     Ref<MeshRenderer> meshRenderer;

@@ -1,12 +1,14 @@
 #include "game/terrain/VoxelTerrainControl.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/data/Log.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
+#include "game/core/DbLog.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/VoxelTerrainEngineRender.h"
@@ -46,7 +48,7 @@ void VoxelTerrainControl::OnStart() {
 
 void VoxelTerrainControl::OnFrame() {
     if (!isTerrainDataLoaded()) return;
-    if (isUpdateViewPosition && followTarget) UpdateViewPosition(GetChunkPosition(followTarget->position()));
+    if (isUpdateViewPosition && followTarget) UpdateViewWorldPosition(followTarget->position());
     RenderChunks();
     CheckAndSaveTerrain();
     pool->CheckPoolingObjects();
@@ -68,6 +70,7 @@ void VoxelTerrainControl::Initialise() {
 
 void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     if (!p_dataVO) return;
+    isAutoLoadTerrain = false;
     dataVO = p_dataVO;
     isAllowTerraform = dataVO->isAllowTerraform;
     terrainSize = dataVO->terrainSize;
@@ -85,8 +88,10 @@ void VoxelTerrainControl::LoadTerrain(const Shared<VoxelTerrainDataVO>& p_dataVO
 void VoxelTerrainControl::MakeMaterial() {
     materialMap = std::make_shared<Texture>(Image(terrainSize, terrainSize));
     for (const auto& [position, chunk] : terrainData->chunkDatas()) VoxelTerrainRender::RenderMaterials(*chunk, *materialMap);
+    if (!dataVO->terrainMaterial()) DbLog::LogError("Terrain material must be set!");
     terrainMaterial = dataVO->terrainMaterial() ? dataVO->terrainMaterial()->Copy() : std::make_shared<Material>();
     terrainMaterial->SetTexture("_Materials", materialMap);
+    terrainMaterial->SetFloat("_WaterLevel", waterLevel());
 }
 
 void VoxelTerrainControl::Rebuild() {
@@ -102,7 +107,9 @@ void VoxelTerrainControl::ClearAll(bool p_clearTerrainData) {
     chunksAreGenerating.clear();
     chunksUnuse.clear();
     chunksGotTerraformed.clear();
-    if (p_clearTerrainData && terrainData) terrainData->ClearAll();
+    if (!terrainData) return;
+    if (p_clearTerrainData) terrainData->ClearAll();
+    else terrainData->ClearBlankChunk();
 }
 
 bool VoxelTerrainControl::isTerrainDataLoaded() const { return terrainData && terrainData->isLoadedTerrainData; }
@@ -119,14 +126,18 @@ bool VoxelTerrainControl::UpdateViewPosition(ChunkPosition p_center, bool p_forc
 
 void VoxelTerrainControl::PutAwayFarChunks() {
     if (isRenderFullTerrain) return;
-    std::erase_if(chunks, [this](const auto& p_entry) {
-        const auto& [position, chunk] = p_entry;
-        if (SquaredDistance(position, lastViewPosition) < distanceChunkRemove * distanceChunkRemove) return false;
+    std::vector<Ref<VoxelTerrainChunk>> chunksWillBeRemoved;
+    std::erase_if(chunks, [&](const auto& p_entry) {
+        const bool isFar = SquaredDistance(p_entry.first, lastViewPosition) >= distanceChunkRemove * distanceChunkRemove;
+        if (isFar) chunksWillBeRemoved.push_back(p_entry.second);
+        return isFar;
+    });
+    for (const Ref<VoxelTerrainChunk>& chunk : chunksWillBeRemoved) {
+        EventOnDestroyChunk(*chunk);
         chunk->SavePropsState();
         chunk->Hide();
         chunksUnuse.push_back(chunk);
-        return true;
-    });
+    }
 }
 
 void VoxelTerrainControl::QueueChunks() {
@@ -160,7 +171,7 @@ void VoxelTerrainControl::Queue(ChunkPosition p_chunk) {
     }
     // Who walks to and fro would have the finest chunks built again and again.
     const bool isFineEnough = lod == VoxelTerrainLODType::LOD1 && chunk->lodType == VoxelTerrainLODType::NONE;
-    chunk->nextLodType = isFineEnough ? chunk->lodType : lod;
+    chunk->ReInitLOD(isFineEnough ? chunk->lodType : lod);
 }
 
 VoxelTerrainLODType VoxelTerrainControl::GetChunkLodType(ChunkPosition p_chunk) const {
@@ -215,9 +226,11 @@ void VoxelTerrainControl::Build(VoxelTerrainChunk& p_chunk) {
     p_chunk.UpdateMesh(p_chunk.nextLodType, true);
     for (const auto& neighbor : followers) neighbor->UpdateMesh(neighbor->lodType, false);
     const bool isFineNow = before != p_chunk.lodType && p_chunk.lodType == VoxelTerrainLODType::NONE;
-    if (!isFineNow || !p_chunk.props.empty() || !p_chunk.data()) return;
+    if (!isFineNow || !p_chunk.data()) return;
     LoadStoredObjects(p_chunk.position);
+    if (!p_chunk.props.empty()) return;
     p_chunk.LoadProps();
+    EventOnRenderedChunk(p_chunk);
 }
 
 // Coarser neighbours have to follow the edge of a chunk when that becomes finer or coarser.
@@ -226,14 +239,20 @@ std::vector<Ref<VoxelTerrainChunk>> VoxelTerrainControl::FindFollowers(const Vox
     if (p_chunk.lodType == p_chunk.nextLodType) return followers;
     for (const ChunkPosition side : SIDES) {
         const Ref<VoxelTerrainChunk> neighbor = GetChunk(p_chunk.position + side);
-        if (neighbor && neighbor->isShown() && neighbor->lodType > std::min(p_chunk.lodType, p_chunk.nextLodType)) followers.push_back(neighbor);
+        if (neighbor && neighbor->lodType > std::min(p_chunk.lodType, p_chunk.nextLodType)) followers.push_back(neighbor);
     }
     return followers;
 }
 
+std::pair<ChunkPosition, Vector3> VoxelTerrainControl::GetChunkAndDataPosition(const Vector3& p_position) const {
+    const ChunkPosition chunk = GetChunkPosition(p_position);
+    const Vector3 column{std::trunc(p_position.x), p_position.y, std::trunc(p_position.z)};
+    return {chunk, VoxelTerrainConfig::GetChunkDataPosition(column, chunk, chunkSize)};
+}
+
 Ref<VoxelTerrainChunk> VoxelTerrainControl::GetChunk(ChunkPosition p_chunk) const {
     const auto found = chunks.find(p_chunk);
-    return found == chunks.end() ? nullptr : found->second;
+    return found != chunks.end() && found->second->isShown() ? found->second : nullptr;
 }
 
 VoxelTerrainRender::Sides VoxelTerrainControl::GetSides(ChunkPosition p_chunk) const {
@@ -246,7 +265,7 @@ VoxelTerrainRender::Sides VoxelTerrainControl::GetSides(ChunkPosition p_chunk) c
 }
 
 float VoxelTerrainControl::buildProgress() const {
-    return chunkGenerateMax == 0 ? 1 : 1 - static_cast<float>(numChunksAreGenerating()) / static_cast<float>(chunkGenerateMax);
+    return chunkGenerateMax == 0 ? 1 : static_cast<float>(buildProgressCounter()) / static_cast<float>(chunkGenerateMax);
 }
 
 std::string VoxelTerrainControl::buildProgressDisplay() const { return Text(static_cast<int>(buildProgress() * 100), "%"); }
@@ -274,10 +293,20 @@ bool VoxelTerrainControl::EditTerrain(VoxelTerrainEditParams& p_params) {
 
 // ---- Saving
 
-void VoxelTerrainControl::CheckAndSaveTerrain() {
+bool VoxelTerrainControl::CheckAndSaveTerrain() {
+    if (!CheckAllowSavingData()) return false;
+    SaveTerrain();
+    return true;
+}
+
+bool VoxelTerrainControl::CheckAllowSavingData() const {
     const float since = Clock::realTime() - timerCheckSaving;
     const int generating = numChunksAreGenerating();
-    if (!(generating == 0 && since > 20) && !(generating <= 2 && since > 120)) return;
+    const bool isTime = (generating == 0 && since > 20) || (generating <= 2 && since > 120);
+    return isTime && (!EventCheckAllowSavingData || EventCheckAllowSavingData());
+}
+
+void VoxelTerrainControl::SaveTerrain() {
     timerCheckSaving = Clock::realTime();
     WriteLog(LogLevel::INFO, ">> VoxelTerrain: Save Terrain");
     terrainData->SaveAllChangedChunks();
@@ -292,9 +321,8 @@ void VoxelTerrainControl::SaveAllData() {
 
 Shared<WorldPropInfo> VoxelTerrainControl::StoreObject(const Shared<WorldPropInfo>& p_prop) {
     if (std::exchange(p_prop->isTerrainStored, true)) return p_prop;
-    const Vector3& position = p_prop->propObject->position();
-    const ChunkPosition chunk = GetChunkPosition(position);
-    p_prop->position = VoxelTerrainConfig::GetChunkDataPosition(position, chunk, chunkSize);
+    const auto [chunk, inside] = GetChunkAndDataPosition(p_prop->propObject->position());
+    p_prop->position = inside;
     storedObjects[chunk].push_back(p_prop);
     return p_prop;
 }

@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/terrain/VoxelTerrainDataColumn.h"
@@ -30,6 +31,10 @@ class VoxelTerrainControl : public Component {
            distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, isEngineTerrain, followTarget, isUpdateViewPosition, dataVO)
 public:
     static inline Ref<VoxelTerrainControl> instance;  // the latest one
+
+    Signal<VoxelTerrainChunk&> EventOnRenderedChunk;  // it is seen at its finest, and the things on it begin to come
+    Signal<VoxelTerrainChunk&> EventOnDestroyChunk;   // it is about to be taken away
+    Callback<bool()> EventCheckAllowSavingData;       // has the last word on whether now is a time to save
 
     Shared<VoxelTerrainDataVO> dataVO;
     bool isAutoLoadTerrain = false;  // at the start
@@ -64,15 +69,20 @@ public:
     // ---- What is shown
     void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = GetChunkPosition(p_position); }  // before it is loaded
     bool UpdateViewPosition(ChunkPosition p_center, bool p_force = false);  // true when that has changed something
-    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk) const;       // which it should have
+    bool UpdateViewWorldPosition(const Vector3& p_center, bool p_force = false) { return UpdateViewPosition(GetChunkPosition(p_center), p_force); }
+    VoxelTerrainLODType GetChunkLodType(ChunkPosition p_chunk) const;  // which it should have
     int numChunksAreGenerating() const { return static_cast<int>(chunksAreGenerating.size()); }
+    int buildProgressCounter() const { return chunkGenerateMax - numChunksAreGenerating(); }
     float buildProgress() const;               // since the view has changed, 0 to 1
     std::string buildProgressDisplay() const;  // "45%"
 
     ChunkPosition GetChunkPosition(const Vector3& p_position) const { return VoxelTerrainConfig::GetChunkPosition(p_position, chunkSize); }
-    Ref<VoxelTerrainChunk> GetChunk(ChunkPosition p_chunk) const;  // none when it is not shown
+    // Its chunk, and its column in there at the same height.
+    std::pair<ChunkPosition, Vector3> GetChunkAndDataPosition(const Vector3& p_position) const;
+    Ref<VoxelTerrainChunk> GetChunk(ChunkPosition p_chunk) const;  // none when it is not shown, or not yet
+    bool HasDisplayChunk(ChunkPosition p_chunk) const { return bool(GetChunk(p_chunk)); }
     Ref<VoxelTerrainChunk> GetChunkFromPosition(const Vector3& p_position) const { return GetChunk(GetChunkPosition(p_position)); }
-    bool IsTerrainAvailable(const Vector3& p_position) const { return bool(GetChunkFromPosition(p_position)); }
+    bool IsTerrainAvailable(const Vector3& p_position) const { return HasDisplayChunk(GetChunkPosition(p_position)); }
     VoxelTerrainRender::Sides GetSides(ChunkPosition p_chunk) const;  // how fine its neighbours are just now
 
     // ---- What the ground is like at a place. Beyond the terrain it is flat.
@@ -90,7 +100,8 @@ public:
     Vector3 GetTerrainNormalV3(const Vector3& p_position) const;
 
     float waterLevel() const;
-    bool IsInWaterArea(const Vector3& p_position) const { return p_position.y < waterLevel(); }
+    bool IsInWaterArea(float p_height) const { return p_height < waterLevel(); }
+    bool IsInWaterArea(const Vector3& p_position) const { return IsInWaterArea(p_position.y); }
     bool IsNearWaterArea(const Vector3& p_position, float p_radius, float p_maxHeight, int p_samples) const;
     // Somewhere on the way between two places.
     bool HasHigherAreaInMiddle(const Vector3& p_from, const Vector3& p_to, float p_higher, int p_split) const;
@@ -100,7 +111,12 @@ public:
     bool EditTerrain(const Hit& p_hit);
     bool EditTerrain(const Vector3& p_position);
     bool EditTerrain(VoxelTerrainEditParams& p_params);
-    void SaveAllData();  // at once; by itself that happens now and then, while there is little to build
+
+    // ---- Saving what has changed
+    bool CheckAndSaveTerrain();         // in each frame; true when it has begun to
+    bool CheckAllowSavingData() const;  // now and then, while there is little to build
+    void SaveTerrain();                 // one chunk after the other
+    void SaveAllData();                 // all at once, with the state of the things on them
 
     // ---- Things that wait in their places until a player comes near
     Shared<WorldPropInfo> StoreObject(const Shared<WorldPropInfo>& p_prop);
@@ -119,14 +135,13 @@ private:
     int CostToBuild(const VoxelTerrainChunk& p_chunk) const;
     void Build(VoxelTerrainChunk& p_chunk);
     std::vector<Ref<VoxelTerrainChunk>> FindFollowers(const VoxelTerrainChunk& p_chunk) const;
-    void CheckAndSaveTerrain();
     const VoxelTerrainDataColumn* FindColumn(const Vector3& p_position) const;
-    bool IsOnTerrain(const Vector3& p_position) const;
+    bool IsOnTerrain(int p_x, int p_z) const;
     bool IsAnyInMiddle(const Vector3& p_from, const Vector3& p_to, int p_split, const std::function<bool(float)>& p_isWanted) const;
 
     Shared<Texture> materialMap;  // of what lies where
     ChunkPosition lastViewPosition;
-    std::map<ChunkPosition, Ref<VoxelTerrainChunk>> chunks;
+    std::map<ChunkPosition, Ref<VoxelTerrainChunk>> chunks;   // those that are shown, and those that wait for it
     std::vector<Ref<VoxelTerrainChunk>> chunksAreGenerating;  // the nearest last
     std::vector<Ref<VoxelTerrainChunk>> chunksUnuse;
     std::map<ChunkPosition, float> chunksGotTerraformed;  // since when they wait to be seen

@@ -11,21 +11,20 @@ const VoxelTerrainDataColumn* VoxelTerrainControl::FindColumn(const Vector3& p_p
     return terrainData->GetColumn(Truncate(p_position.x), Truncate(p_position.z));
 }
 
-bool VoxelTerrainControl::IsOnTerrain(const Vector3& p_position) const {
-    const auto size = static_cast<float>(terrainSize);
-    return p_position.x >= 0 && p_position.z >= 0 && p_position.x < size && p_position.z < size;
-}
+bool VoxelTerrainControl::IsOnTerrain(int p_x, int p_z) const { return p_x >= 0 && p_z >= 0 && p_x < terrainSize && p_z < terrainSize; }
 
 Ref<VoxelTerrainDataChunk> VoxelTerrainControl::GetChunkDataFromPosition(const Vector3& p_position) const {
     return terrainData->GetChunkData(GetChunkPosition(p_position));
 }
 
 float VoxelTerrainControl::GetTerrainHeight(const Vector3& p_position) const {
-    return terrainData->GetTerrainHeight(Truncate(p_position.x), Truncate(p_position.z));
+    const int x = Truncate(p_position.x), z = Truncate(p_position.z);
+    return IsOnTerrain(x, z) ? terrainData->GetTerrainHeight(x, z) : terrainData->baseHeight;
 }
 
 float VoxelTerrainControl::GetTerrainExactHeight(const Vector3& p_position) const {
-    return IsOnTerrain(p_position) ? terrainData->GetTerrainExactHeight(p_position.x, p_position.z) : terrainData->baseHeight;
+    const bool isInside = IsOnTerrain(Truncate(std::floor(p_position.x)), Truncate(std::floor(p_position.z)));
+    return isInside ? terrainData->GetTerrainExactHeight(p_position.x, p_position.z) : terrainData->baseHeight;
 }
 
 float VoxelTerrainControl::GetTerrainLowestHeight(const Vector3& p_position) const {
@@ -53,11 +52,13 @@ Color VoxelTerrainControl::GetTerrainColor(const Vector3& p_position) const {
 bool VoxelTerrainControl::IsGroundSolid(const Vector3& p_position) const { return terrainData->IsGroundSolid(p_position); }
 
 float VoxelTerrainControl::GetTerrainSlope(const Vector3& p_position, int p_radius) const {
-    return IsOnTerrain(p_position) ? terrainData->GetTerrainSlope(Truncate(p_position.x), Truncate(p_position.z), p_radius) * DEGREES : 0;
+    const int x = Truncate(p_position.x), z = Truncate(p_position.z);
+    return IsOnTerrain(x, z) ? terrainData->GetTerrainSlope(x, z, p_radius) * DEGREES : 0;
 }
 
 Vector3 VoxelTerrainControl::GetTerrainNormalV3(const Vector3& p_position) const {
-    return IsOnTerrain(p_position) ? terrainData->GetTerrainNormalV3(Truncate(p_position.x), Truncate(p_position.z), 1) : Vector3::UP;
+    const int x = Truncate(p_position.x), z = Truncate(p_position.z);
+    return IsOnTerrain(x, z) ? terrainData->GetTerrainNormalV3(x, z, 1) : Vector3::UP;
 }
 
 float VoxelTerrainControl::waterLevel() const { return terrainData->waterLevel; }

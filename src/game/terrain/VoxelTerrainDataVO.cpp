@@ -8,6 +8,12 @@ namespace game {
 REGISTER(VoxelTerrainSurfaceVO)
 REGISTER(VoxelTerrainDataVO)
 
+void ReadField(const Value& p_value, const Scope& p_scope, ChunkPosition& p_field) {
+    Vector3 place;
+    engine::ReadField(p_value, p_scope, place);
+    p_field = {Truncate(place.x), Truncate(place.z)};
+}
+
 // The shader of the ground asks the material for what each surface looks like.
 void VoxelTerrainDataVO::Init() {
     if (!terrainMaterialLowSpecs) return;

@@ -27,15 +27,24 @@ static Shared<WorldPropInfo> GrowInSquare(const VoxelTerrainGrowthVO& p_growth, 
                                            ToText(kind));
 }
 
+// Metres up for each metre forward.
+static float FindSteepness(const VoxelTerrainData& p_terrain, const Vector3& p_place) {
+    const auto rise = [&](float p_x, float p_z) {
+        return p_terrain.GetTerrainExactHeight(p_place.x + p_x, p_place.z + p_z) - p_terrain.GetTerrainExactHeight(p_place.x - p_x, p_place.z - p_z);
+    };
+    return std::hypot(rise(1, 0), rise(0, 1)) / 2;
+}
+
 VoxelTerrainProps::List VoxelTerrainGrowthVO::Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk) {
     VoxelTerrainProps::List grown;
     const auto size = static_cast<float>(p_chunk.size);
     const Vector3 corner = Vector3{static_cast<float>(p_chunk.position.x), 0, static_cast<float>(p_chunk.position.z)} * size;
-    const auto take = [&](const Shared<WorldPropInfo>& p_prop, int p_material) {
+    const auto take = [&](const VoxelTerrainGrowthVO& p_growth, const Shared<WorldPropInfo>& p_prop, int p_material) {
         const Vector3 inside = p_prop ? p_prop->position - corner : -Vector3::ONE;
         if (inside.x < 0 || inside.z < 0 || inside.x >= size || inside.z >= size) return;
         if (p_chunk.column(Truncate(inside.x), Truncate(inside.z)).GetTopMaterial() != p_material) return;
         const float height = p_terrain.GetTerrainExactHeight(p_prop->position.x, p_prop->position.z);
+        if (height < p_growth.above || height > p_growth.below || FindSteepness(p_terrain, p_prop->position) > p_growth.steepest) return;
         p_prop->position = {inside.x, height, inside.z};
         grown.push_back(p_prop);
     };
@@ -45,7 +54,7 @@ VoxelTerrainProps::List VoxelTerrainGrowthVO::Grow(const VoxelTerrainData& p_ter
         for (const VoxelTerrainGrowthVO& growth : surface.growth) {
             const auto squareOf = [&growth](float p_place) { return static_cast<int>(std::floor(p_place / growth.distance)); };
             for (int x = squareOf(corner.x); x <= squareOf(corner.x + size); ++x)
-                for (int z = squareOf(corner.z); z <= squareOf(corner.z + size); ++z) take(GrowInSquare(growth, x, z, material), material);
+                for (int z = squareOf(corner.z); z <= squareOf(corner.z + size); ++z) take(growth, GrowInSquare(growth, x, z, material), material);
         }
     }
     return grown;

@@ -11,13 +11,15 @@ class VoxelTerrainDataChunk;
 
 // What grows or lies about on a surface by itself: one thing in each square of a grid, where chance will have it.
 struct VoxelTerrainGrowthVO {
-    EXPOSE(VoxelTerrainGrowthVO, void, type, templates, distance, part, smallest, largest)
+    EXPOSE(VoxelTerrainGrowthVO, void, type, templates, distance, part, smallest, largest, above, below, steepest)
 public:
     WorldPropType type = WorldPropType::TREE;
     std::vector<int> templates;  // which of the terrain's it can be
     float distance = 8;          // how large the squares are
     float part = 1;              // of them that have one
     float smallest = 0.8f, largest = 1.2f;
+    float above = -1000, below = 1000;  // the heights between which it is found
+    float steepest = 0.8f;              // metres up for each metre forward
 
     // It is the same whenever one comes back, as long as the surface is still there.
     static VoxelTerrainProps::List Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk);

@@ -62,9 +62,12 @@ public:
         mesh.triangles.reserve(count * 6);
     }
 
-    void AddGrid() {
+    void LoadLODverticesAndUvs() {
         for (int x = 0; x <= size; x += step)
             for (int z = 0; z <= size; z += step) AddVertex(x, z);
+    }
+
+    void LoadLODTriangles() {
         for (int x = 0; x + 1 < row; ++x)
             for (int z = 0; z + 1 < row; ++z) {
                 const int corner = x * row + z, right = corner + row;
@@ -74,7 +77,7 @@ public:
 
     // Upright triangles between the own edge and the finer one of the neighbour: first up to the middle of each own line, then up to the
     // middles of its halves, and so on.
-    void CloseSeam(VoxelTerrainRender::Side p_side, int p_step) {
+    void LoadExtraTriangles(VoxelTerrainRender::Side p_side, int p_step) {
         if (p_step >= step) return;
         const bool isAlongX = p_side == VoxelTerrainRender::NEXT || p_side == VoxelTerrainRender::PREV;
         const int across = p_side == VoxelTerrainRender::NEXT || p_side == VoxelTerrainRender::RIGHT ? size : 0;
@@ -109,8 +112,9 @@ void VoxelTerrainRender::RenderMesh(const VoxelTerrainData& p_terrain, const Vox
                                     const Sides& p_sides, Mesh& p_mesh) {
     const Surroundings ground(p_chunk, p_terrain);
     Surface surface(ground, p_chunk.size, static_cast<int>(p_lod), p_mesh);
-    surface.AddGrid();
-    for (const Side side : {NEXT, PREV, LEFT, RIGHT}) surface.CloseSeam(side, static_cast<int>(p_sides[side]));
+    surface.LoadLODverticesAndUvs();
+    surface.LoadLODTriangles();
+    for (const Side side : {NEXT, PREV, LEFT, RIGHT}) surface.LoadExtraTriangles(side, static_cast<int>(p_sides[side]));
     p_mesh.Changed();
 }
 

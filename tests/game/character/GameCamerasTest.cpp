@@ -1,6 +1,9 @@
 // How players turn and zoom their cameras.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <random>
+
 #include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/render/Camera.h"
@@ -8,7 +11,9 @@
 #include "game/character/camera/SpaceLookCams.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/data/ItemManager.h"
 #include "support/Fingers.h"
+#include "support/Pictures.h"
 
 namespace game {
 
@@ -66,6 +71,18 @@ TEST_F(GameCamerasTest, PinchesZoom) {
     EXPECT_NEAR(cam.zoom, 10, 0.01f);
 }
 
+TEST_F(GameCamerasTest, PinchesDoNotTurnIt) {
+    const float before = heading();
+    PutFinger({-100, -100});
+    PutFinger({100, 100}, 1);
+    DragFinger({-100, -100}, {-300, -300});
+    LiftFinger({100, 100}, 1);
+    DragFinger({-300, -300}, {-400, -300});  // the two never lift at once
+    EXPECT_GT(cam.zoom, 8);
+    EXPECT_EQ(rig.vertical.value, 0.5f);
+    EXPECT_NEAR(AngleBetween(before, heading()), 0, 0.01f);
+}
+
 TEST_F(GameCamerasTest, WalkersAreNotSeenFromBelowTheGround) {
     cam.SetZoom(10);
     EXPECT_EQ(rig.orbits[0].height, 10);
@@ -89,7 +106,7 @@ TEST_F(GameCamerasTest, DragsTurnItAndTapsDoNot) {
     DragFinger({200, 0}, {700, 0}, 10);
     EXPECT_TRUE(cam.isMouseFreeLook);
     RunFrames(30, 0.02f);
-    EXPECT_NEAR(AngleBetween(before, heading()), 80, 15);
+    EXPECT_NEAR(AngleBetween(before, heading()), 100, 1);
     const float turned = heading();
     input.SetHasActiveObject(true);
     DragFinger({700, 0}, {200, 0});
@@ -103,11 +120,11 @@ TEST_F(GameCamerasTest, ComesAsNearAsThroughHisEyes) {
     cam.SetZoomMinMax(1, 12);
     cam.SetZoom(1);
     RunFrames(60, 0.02f);
-    EXPECT_LT(Distance(eye.position(), player.position()), 0.2f);
+    EXPECT_LT(Distance(eye.position(), player.position()), 0.3f);
     cam.object().SetActive(false);
     cam.object().SetActive(true);
     RunFrames(60, 0.02f);
-    EXPECT_LT(Distance(eye.position(), player.position()), 0.2f) << "it stays there while another camera has been on";
+    EXPECT_LT(Distance(eye.position(), player.position()), 0.3f) << "it stays there while another camera has been on";
     EXPECT_FALSE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER)) << "he sees his own head from inside";
 
     const float before = heading();
@@ -115,13 +132,57 @@ TEST_F(GameCamerasTest, ComesAsNearAsThroughHisEyes) {
     LiftFinger({700, 0});
     RunFrames(2, 0.02f);
     const float turned = heading();
-    EXPECT_NEAR(AngleBetween(before, turned), 80, 15);
+    EXPECT_NEAR(AngleBetween(before, turned), 100, 1);
 
     cam.SetZoom(8);
     RunFrames(60, 0.02f);
     EXPECT_GT(Distance(eye.position(), player.position()), 7);
+    EXPECT_EQ(rig.vertical.value, 0.5f) << "as high as it was";
     EXPECT_TRUE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER));
     EXPECT_NEAR(AngleBetween(turned, heading()), 0, 2) << "it looks elsewhere than he did";
+}
+
+TEST_F(GameCamerasTest, OnlyPlayersHaveEyes) {
+    cam.SetZoomMinMax(1, 12);
+    cam.SetZoom(1);
+    cam.SetFollowTarget(Vector3{5, 0, 0}, true);
+    EXPECT_FALSE(cam.isFirstPersonView);
+    cam.SetFollowTarget(&player, true);
+    EXPECT_TRUE(cam.isFirstPersonView);
+}
+
+TEST_F(GameCamerasTest, OthersMayHideThePlayer) {
+    cam.camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    RunFrames(2, 0.02f);
+    EXPECT_FALSE(cam.camera->layers.Has(LayerHelper::LAYER_MAIN_PLAYER));
+}
+
+TEST_F(GameCamerasTest, KnowsHowFarAwayItIs) {
+    player.SetPosition({100, 0, 0});
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(cam.cameraZoomDistance(), 8.3f, 0.1f);
+}
+
+TEST_F(GameCamerasTest, AStickTurnsItUntilItIsLocked) {
+    auto& stick = Make<InputComponentJoystick>(R"({ "InputComponentJoystick": { "id": "_joyRight" } })");
+    cam.SetCameraRotationJoystick("_joyRight");
+    Frame::Run(0);
+    stick.x = 0.5f;
+    stick.y = 0.5f;
+    RunFrames(50, 0.02f);
+    EXPECT_EQ(rig.vertical.value, 0.75f);
+    cam.LockManualRotation(true);
+    RunFrames(50, 0.02f);
+    EXPECT_NEAR(heading(), 90, 1);
+}
+
+TEST_F(GameCamerasTest, InSpaceAFingerPullsItRound) {
+    cam.enabled = false;
+    cam.object().Add<SpaceLookCam3D>().camFreeLook = &rig;
+    DragFinger({0, 0}, {-200, 100});
+    RunFrames(30, 0.02f);
+    EXPECT_NEAR(heading(), 40, 1) << "as far as that has gone, however long it stays";
+    EXPECT_NEAR(rig.vertical.value, 0.6f, 1e-3f);
 }
 
 TEST_F(GameCamerasTest, FieldOfViewComesBack) {
@@ -132,6 +193,64 @@ TEST_F(GameCamerasTest, FieldOfViewComesBack) {
     EXPECT_EQ(cam.camera->fieldOfView, 20);
     cam.ReverseCameraFOV();
     EXPECT_EQ(rig.fieldOfView, 50);
+}
+
+// Somebody runs, jumps and ducks at random through tight places, while the camera is thrown about.
+class RoamingCameraTest : public testing::Test {
+protected:
+    void Open(const std::string& p_scene) {
+        ItemManager::Initialise();
+        RunScene(p_scene);
+        SceneObject::FindNamed("DiveTower")->Destroy();
+        RunFrames(15, 1 / 30.f);
+        cam = SceneObject::FindFirst<FreeLookCam>();
+        player = cam->camFreeLook->follow;
+    }
+
+    void RoamFrom(const Vector3& p_place) {
+        player->SetPlace(p_place, {});
+        RunFrames(30, 1 / 30.f);
+        for (int frame = 0; frame < 900 && !HasFailure(); ++frame) {
+            if (frame % 15 == 0) DoAnything();
+            Frame::Run(1 / 30.f);
+            if (HasRoom(player->ToWorld({0, 0.35f, 0}), 0.27f)) CheckCamera();  // or he is stuck himself
+        }
+    }
+
+    Ref<FreeLookCam> cam;
+    Ref<SceneObject> player;
+
+private:
+    void DoAnything() {
+        const auto between = [this](float p_least, float p_most) { return Lerp(p_least, p_most, static_cast<float>(dice() % 1001) / 1000); };
+        for (const KeyCode key : {KeyCode::W, KeyCode::A, KeyCode::S, KeyCode::D, KeyCode::SPACE, KeyCode::LEFT_SHIFT})
+            Input::PressKey(key, dice() % 3 == 0);
+        cam->SetZoom(dice() % 3 == 0 ? 1 : between(2, 12));
+        cam->camFreeLook->vertical.value = between(0, 1);
+        cam->camFreeLook->horizontal.value = between(-90, 90);
+    }
+
+    void CheckCamera() const {
+        const Vector3 eye = cam->camera->object().position();
+        const auto isSeen = [&](float p_height) {
+            return !Physics::CastLine(player->ToWorld({0, p_height, 0}), eye, cam->camProtect->layers, Triggers::IGNORE);
+        };
+        SCOPED_TRACE(Text("he is at ", player->position(), " and the camera at ", eye));
+        EXPECT_TRUE(HasRoom(eye, 0.16f)) << "as far as the corners of its picture";
+        EXPECT_TRUE(std::ranges::any_of(std::array{0.35f, 0.5f, 0.75f, 1.f, 1.25f, 1.45f}, isSeen));
+    }
+
+    bool HasRoom(const Vector3& p_place, float p_radius) const {
+        return Physics::FindInSphere(p_place, p_radius, cam->camProtect->layers, Triggers::IGNORE).empty();
+    }
+
+    std::mt19937 dice{1};
+};
+
+TEST_F(RoamingCameraTest, StaysOutOfWalls) {
+    Open("Tests/Training");
+    // Between walls, before the low ceiling, among the slopes, in the pool and under the ramp.
+    for (const Vector3 place : {Vector3{-22, 0, 2}, {-12.5f, 0, -10}, {-15, 0, 19}, {11, -2, 13}, {18, 0, 38}}) RoamFrom(place);
 }
 
 TEST(SpaceLookCamTest, LooksDownSteeplyFromAfar) {

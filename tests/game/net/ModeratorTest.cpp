@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/Json.h"
+#include "game/character/input/InputScheme.h"
 #include "game/core/GameConfig.h"
 #include "support/GameSession.h"
 
@@ -41,6 +42,10 @@ TEST_F(ModeratorTest, CommandsAreReadAsTheyAreWritten) {
     for (const auto& [line, sent] : cases) EXPECT_EQ(Sent(line), sent) << line;
     Sent("/showusername");
     EXPECT_TRUE(GameConfig::SHOW_USERNAME);
+    Sent("/debuginput");
+    EXPECT_TRUE(InputScheme::DEBUG_INFO);
+    Sent("/debuginput 0");
+    EXPECT_FALSE(InputScheme::DEBUG_INFO);
 }
 
 TEST_F(ModeratorTest, NobodyElseHasThem) {

@@ -7,11 +7,13 @@
 #include "engine/FileWriter.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
+#include "engine/resources/Assets.h"
 #include "game/terrain/VoxelTerrainChunk.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/WorldObjectBase.h"
 #include "support/DataFolder.h"
 #include "support/Make.h"
+#include "support/OwnAssets.h"
 
 namespace game {
 
@@ -66,12 +68,14 @@ TEST_F(VoxelTerrainControlTest, WhatIsNearComesFirstAndIsFinest) {
     EXPECT_EQ(Shown().size(), first + 3) << "a frame builds no more";
     EXPECT_EQ(LodAt({16, 16}), Lod::NONE);
     EXPECT_LT(terrain.buildProgress(), 0.1f);
+    EXPECT_FALSE(terrain.IsTerrainAvailable({264, 10, 264 + 7 * 16})) << "it still waits for its surface";
 
     RunFrames(100);
     EXPECT_EQ(terrain.buildProgressDisplay(), "100%");
     const std::pair<int, Lod> cases[] = {{0, Lod::NONE}, {3, Lod::NONE}, {4, Lod::LOD1}, {5, Lod::LOD2}, {7, Lod::LOD3}, {8, Lod::OUT_RANGE}};
     for (const auto& [distance, lod] : cases) EXPECT_EQ(LodAt({16, 16 + distance}), lod) << distance;
     EXPECT_FLOAT_EQ(SeenHeight(264, 264), 10);
+    EXPECT_TRUE(terrain.IsTerrainAvailable({264, 10, 264 + 7 * 16}));
 }
 
 TEST_F(VoxelTerrainControlTest, TheViewGoesWithThePlayer) {
@@ -88,6 +92,16 @@ TEST_F(VoxelTerrainControlTest, TheViewGoesWithThePlayer) {
     EXPECT_EQ(LodAt({2, 25}), Lod::NONE);
     EXPECT_EQ(LodAt({-2, 25}), Lod::LOD3) << "flat ground beyond the edge";
     EXPECT_LT(terrain.object().GetAllInChildren<VoxelTerrainChunk>().size(), count * 1.3f) << "they serve again";
+}
+
+TEST_F(VoxelTerrainControlTest, ItTellsOfChunksThatComeAndGo) {
+    RunFrames(100);
+    std::set<ChunkPosition> come, gone;
+    terrain.EventOnRenderedChunk.Add([&](VoxelTerrainChunk& p_chunk) { come.insert(p_chunk.position); });
+    terrain.EventOnDestroyChunk.Add([&](VoxelTerrainChunk& p_chunk) { gone.insert(p_chunk.position); });
+    GoTo(264 + 16, 264);
+    EXPECT_EQ(come, (std::set<ChunkPosition>{{17, 13}, {17, 19}, {19, 14}, {19, 15}, {19, 17}, {19, 18}, {20, 16}})) << "the finest only";
+    EXPECT_EQ(gone, (std::set<ChunkPosition>{{9, 16}}));
 }
 
 // Chunks that only follow the finer edge of a neighbor count as well.
@@ -173,7 +187,10 @@ TEST_F(VoxelTerrainControlTest, ChangesAreSavedWhileNothingIsBuilt) {
     const auto isSaved = [] { return Files::Exists(VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkFileName("Flat", {16, 16}))); };
     Frame::Run(15);
     EXPECT_FALSE(isSaved());
+    terrain.EventCheckAllowSavingData = [] { return false; };
     Frame::Run(6);
+    EXPECT_FALSE(terrain.CheckAndSaveTerrain()) << "somebody is against it";
+    terrain.EventCheckAllowSavingData = nullptr;
     RunFrames(10);
     FileWriter::Finish();
     EXPECT_TRUE(isSaved());
@@ -200,6 +217,7 @@ TEST_F(VoxelTerrainControlTest, ItTellsWhatTheGroundIsLike) {
     EXPECT_EQ(terrain.GetTerrainColor({0, 13, 0}), (Color{0, 1, 0}));
     EXPECT_EQ(terrain.GetTerrainColor({106, 13, 100}), (Color{0, 1, 0})) << "the last one there is";
     EXPECT_GT(terrain.GetTerrainSlope({105, 0, 100}), 80);
+    EXPECT_GT(terrain.GetTerrainSlope({-0.5f, 0, 0}), 45) << "that still is the first column";
     EXPECT_EQ(terrain.GetTerrainSlope({-3, 0, 100}), 0);
     EXPECT_EQ(terrain.GetTerrainNormalV3({600, 0, 100}), Vector3::UP);
 
@@ -260,6 +278,22 @@ TEST_F(VoxelTerrainControlTest, WhatGrowsThereStandsUntilItsGroundIsDugAway) {
     EXPECT_LT(standing->position().y, place.y - 1);
 }
 
+TEST_F(VoxelTerrainControlTest, WhatGrowsIsThereAtOnceAndKeepsToItsPlaces) {
+    // Level at 10 up to the column 260, then a cliff up to 26 at 268.
+    for (int x = 0; x < 16; ++x)
+        for (int z = 0; z < 16; ++z)
+            for (const int row : {15, 16, 17})
+                terrain.terrainData->GetChunkData({16, row})->column(x, z).FlattenHeight(10 + 2 * static_cast<float>(std::clamp(x - 4, 0, 8)));
+    record->treeTemplates = {&MakeAt("Fir", {}, SceneObject::Templates())};
+    record->surfaces = {{nullptr, {}, {{.templates = {0}, .distance = 2, .below = 20}}}};
+    terrain.Rebuild();
+    RunFrames(10);
+    EXPECT_LT(terrain.buildProgress(), 1);
+    const auto& trees = terrain.GetChunk({16, 16})->props;
+    EXPECT_GE(trees.size(), 8u);
+    for (const auto& tree : trees) EXPECT_LT(tree->object().position().x, 260);
+}
+
 TEST_F(VoxelTerrainControlTest, ThingsAreRememberedWhereTheyStand) {
     RunFrames(100);
     auto& crate = MakeAt("Crate", {260.25f, 10, 262}).Add<WorldObjectBase>();
@@ -295,6 +329,47 @@ TEST_F(VoxelTerrainControlTest, StoredThingsWaitForThePlayer) {
     EXPECT_TRUE(fox.object().isActive());
     EXPECT_FALSE(record->isTerrainStored);
     EXPECT_FALSE(terrain.LoadStoredObject(record)) << "not any more";
+}
+
+TEST_F(VoxelTerrainControlTest, StoredThingsComeBackWhereTreesHaveStayed) {
+    record->treeTemplates = {&MakeAt("Fir", {}, SceneObject::Templates())};
+    for (const char* kind : {"0", "7"})
+        terrain.terrainData->AddPropToData({259, 10, 261}, std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::TREE, kind), true, false);
+    RunFrames(200);
+    GoTo(264 + 5 * 16, 264);
+    EXPECT_EQ(terrain.GetChunk({16, 16})->props.size(), 1u) << "there is no such kind as the second";
+
+    auto& fox = MakeAt("Fox", {260.5f, 10.5f, 262.5f}).Add<WorldObjectBase>();
+    EXPECT_EQ(fox.TerrainStoreObject(WorldPropType::ANIMAL)->position, (Vector3{4, 10.5f, 6}));
+    GoTo(264, 264);
+    EXPECT_TRUE(fox.object().isActive());
+}
+
+TEST_F(VoxelTerrainControlTest, WhatIsLaidAsideGoesSoonerWhenThereIsMuchOfIt) {
+    const auto layAside = [this] {
+        auto& stone = SceneObject::Make("Stone").Add<WorldObjectBase>();
+        stone.InitPropInfo(std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::ROCK));
+        terrain.pool->AddPoolingObject(stone);
+        return Ref<WorldObjectBase>(&stone);
+    };
+    const auto first = layAside();
+    for (int i = 1; i < WorldObjectPool::maxPoolingItems; ++i) layAside();
+    Frame::Run(11);
+    EXPECT_TRUE(first);
+    const auto last = layAside();
+    Frame::Run(1);
+    EXPECT_FALSE(first);
+    Frame::Run(30);
+    EXPECT_TRUE(last);
+    Frame::Run(31);
+    EXPECT_FALSE(last);
+}
+
+using VoxelTerrainDataVOTest = OwnAssets;
+
+TEST_F(VoxelTerrainDataVOTest, MayListItsChunks) {
+    Files::Write("assets/Records/Islands.json", R"({ "Reef": { "VoxelTerrainDataVO": { "chunkList": [[8, 0, 9], [8, 0, 10]] } } })");
+    EXPECT_EQ(Assets::Find<VoxelTerrainDataVO>("Islands/Reef")->chunkList, (std::vector<ChunkPosition>{{8, 9}, {8, 10}}));
 }
 
 }  // namespace

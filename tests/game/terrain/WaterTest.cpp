@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "game/core/LayerHelper.h"
 #include "game/terrain/water/Buoyancy.h"
@@ -126,6 +127,13 @@ TEST(BuoyancyTest, IsInWaterForAMomentAfterItHasLeft) {
     go({0, 30, 0}, 30);
     EXPECT_FALSE(crate.isInWater);
 
+    go({0, -1, 0}, 3);
+    go({0, 30, 0}, 3);
+    crate.object().SetActive(false);
+    crate.object().SetActive(true);
+    go({0, 30, 0}, 30);
+    EXPECT_FALSE(crate.isInWater) << "it was switched off while it left";
+
     go({7.8f, -1, 0}, 3);
     go({8.4f, -1, 0}, 3);
     go({9, -1, 0}, 30);
@@ -196,6 +204,27 @@ TEST(WaterBodyTest, RipplesMayStayWhereTheyAreWhileTheWaterMoves) {
         EXPECT_FLOAT_EQ(water.GetTextureHeightByPosition(0.5f, 0.5f), height) << step;
         ClearScene();
     }
+}
+
+TEST(WaterBodyTest, RipplesAreDrawnWhileThereIsAnyWater) {
+    WaterBody &sea = MakeWater(), &pond = MakeWater();
+    pond.enabled = false;
+    EXPECT_TRUE(Material::keywords().at("ripples_on"));
+    sea.enabled = false;
+    EXPECT_FALSE(Material::keywords().at("ripples_on"));
+}
+
+TEST(WaterBodyTest, DarkPartsOfTheMaskHoldTheWaterStill) {
+    Image mask(16, 16);
+    for (int i = 0; i < 256; ++i) mask.Set(i % 16, i / 16, i % 16 < 8 ? Color{0, 0, 0} : Color{1, 1, 1});
+    WaterBody& water = MakeWater();
+    water.enabled = false;
+    water.CutOutTexture = std::make_shared<Texture>(mask);
+    water.enabled = true;
+    water.SetRippleTexture(8, 8, 10);
+    water.RippleTextureRecalculate();
+    EXPECT_NE(water.GetTextureHeightByPosition(1.5f, 0.5f), 0);
+    EXPECT_EQ(water.GetTextureHeightByPosition(-1.5f, 0.5f), 0);
 }
 
 TEST(WaterBodyTest, OneWorkerForEachWaterThatIsOn) {

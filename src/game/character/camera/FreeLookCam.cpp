@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/camera/CameraProtection.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -13,11 +14,8 @@ namespace game {
 
 REGISTER(FreeLookCam)
 
-// For each pixel of a screen 1080 high.
-constexpr float DEGREES_PER_PIXEL = 0.2f, TILT_PER_PIXEL = 0.001f;
-
 constexpr float NEAREST_BEHIND = 2;  // metres; nearer than that, one looks through the eyes
-constexpr float INSIDE_HEAD = 0.4f;
+constexpr float TOO_NEAR = 1;        // to his head, which then fills the picture
 constexpr float MOST_TILTED_EYES = 80;
 
 void FreeLookCam::SetCameraRotationManual() {
@@ -42,51 +40,76 @@ void FreeLookCam::SetCameraInWater(bool p_inWater) {
     SetOrbitRadius(std::max(zoom, 1.f));
 }
 
+bool FreeLookCam::isFollowingPlayer() const {
+    return camFreeLook && camFreeLook->follow && camFreeLook->follow->tag.find("Player") != std::string::npos;
+}
+
 // Swimmers are seen from below, too; of walkers the lowest ring stays above the ground.
 void FreeLookCam::SetOrbitRadius(float p_radius) {
     GameBaseCam::SetOrbitRadius(p_radius);
-    if (isInWater || !camFreeLook || !camFreeLook->follow || camFreeLook->follow->tag.find("Player") == std::string::npos) return;
+    if (isInWater || !isFollowingPlayer()) return;
     camFreeLook->orbits[2].radius = defaultPlayerCameraRadius;
     camFreeLook->orbits[2].height = defaultPlayerCameraHeight;
 }
 
 // ---- Through his eyes
 
+void FreeLookCam::SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) {
+    GameBaseCam::SetFollowTarget(p_target, p_setLookTarget);
+    ChooseView();
+}
+
 void FreeLookCam::SetZoom(float p_zoom, bool p_forceThisZoomValue) {
     GameBaseCam::SetZoom(p_zoom, p_forceThisZoomValue);
-    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND)) ToogleFirstPersonView();
+    ChooseView();
+}
+
+// Machines and points of the map have none.
+void FreeLookCam::ChooseView() {
+    if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer())) ToogleFirstPersonView();
 }
 
 void FreeLookCam::SetFirstPersonView() {
     GameBaseCam::SetFirstPersonView();
     if (!camEyes) return;
-    isPress = isMouseFreeLook = false;
+    EndRotation();
+    FollowHead();
     camEyes->object().SetRotation(Quaternion::FromEuler({0, lookAngle(), 0}));
     camEyes->enabled = true;
 }
 
-// The camera goes back to behind him, as he has looked last.
+// The camera goes back to behind him, as he has looked last, and as high as it was.
 void FreeLookCam::SetThirdPersonView() {
     GameBaseCam::SetThirdPersonView();
     if (!camEyes) return;
-    isPress = isMouseFreeLook = false;
+    EndRotation();
     const SceneObject& eyes = camEyes->object();
-    camFreeLook->ForcePlace(eyes.position() - eyes.forward() * zoom, eyes.rotation());
+    const float height = camFreeLook->vertical.value;
+    camFreeLook->ForcePlace(eyes.position() - eyes.forward().flat().normalized() * zoom, eyes.rotation());
+    camFreeLook->vertical.value = height;
     camEyes->enabled = false;
 }
 
 void FreeLookCam::OnFrame() {
     GameBaseCam::OnFrame();
-    if (camEyes) LookThroughEyes();
+    if (!camEyes) return;
+    FollowHead();
+    HidePlayerTooNear();
 }
 
-// From where his head is, whatever he does. Nobody sees that from inside.
-void FreeLookCam::LookThroughEyes() {
+// Wherever that is while he sits, ducks or swims.
+void FreeLookCam::FollowHead() {
     const Ref<SceneObject> player = camFreeLook->follow;
     const Ref<CharacterBaseController> character = player ? player->Get<CharacterBaseController>() : nullptr;
     camEyes->follow = character && character->isModelLoaded() ? character->modelController->GetBone(HumanBone::HEAD) : player;
-    if (isFirstPersonView && Distance(camera->object().position(), camEyes->object().position()) < INSIDE_HEAD)
-        camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    if (const Ref<CameraProtection> protection = camEyes->object().Get<CameraProtection>()) protection->body = player;
+}
+
+// A wall behind him pushes the camera so near, too. Others hide him for reasons of their own, so the layers change only in passing.
+void FreeLookCam::HidePlayerTooNear() {
+    const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), camEyes->follow->position()) < TOO_NEAR;
+    if (std::exchange(isPlayerHidden, isNear) == isNear) return;
+    if (isNear) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
 }
 
@@ -94,49 +117,37 @@ void FreeLookCam::LookThroughEyes() {
 
 void FreeLookCam::CheckRotate() {
     if (!joystickControl.empty()) return CheckRotateJoystick();
-    const InputController& input = *InputController::instance;
-    if (isAllowRotateCamera && !isLockManualRotation && !input.isHasActiveObject && !input.isOverUI) CheckDrag();
-    else isPress = isMouseFreeLook = false;
-    if (isMouseFreeLook) Turn();
-    else camFreeLook->horizontal.value = 0;
+    CheckRotateTouch();
+    HandleRotation();
 }
 
-void FreeLookCam::CheckDrag() {
+// A drag that has begun on the world goes on over whatever lies on the screen.
+void FreeLookCam::CheckRotateTouch() {
     const InputController& input = *InputController::instance;
-    if (input.CheckCameraRotateBegin()) {
-        isPress = true;
-        isMouseFreeLook = false;
-        initTilt = isFirstPersonView && camEyes ? tiltAngle() : camFreeLook->vertical.value;
-    } else if (input.CheckCameraRotateEnd()) {
-        isPress = isMouseFreeLook = false;
-    } else if (isPress && !isMouseFreeLook) {
-        isMouseFreeLook = input.isBigMovement();
-        isPress = isMouseFreeLook || !input.isLongPress();
-        lastX = input.position.x;
-    }
+    if (!isManualRotation() || input.isHasActiveObject || input.CheckCameraRotateEnd()) return EndRotation();
+    if (input.CheckCameraRotateBegin()) return BeginRotation(isThroughEyes() ? tiltAngle() : camFreeLook->vertical.value);
+    if (!isPress || isMouseFreeLook) return;
+    if (input.isBigMovement()) isMouseFreeLook = true;
+    else if (input.isLongPress()) isPress = false;
 }
 
-void FreeLookCam::Turn() {
-    const InputController& input = *InputController::instance;
-    const float scale = InputController::nativeScreenScale();
-    const float turn = (input.position.x - lastX) * scale * DEGREES_PER_PIXEL, rise = (input.position.y - input.pressInitPosition.y) * scale;
-    lastX = input.position.x;
-    if (isFirstPersonView && camEyes) {
-        const float tilt = std::clamp(initTilt - rise * DEGREES_PER_PIXEL, -MOST_TILTED_EYES, MOST_TILTED_EYES);
+// The tilt is the height of the rig, or that of the eyes in degrees.
+void FreeLookCam::CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) {
+    const float turn = p_moveX * DEGREES_PER_PIXEL;
+    if (isThroughEyes()) {
+        const float tilt = std::clamp(p_startTilt - p_moveY * DEGREES_PER_PIXEL, -MOST_TILTED_EYES, MOST_TILTED_EYES);
         camEyes->object().SetRotation(Quaternion::FromEuler({tilt, camEyes->object().rotation().euler().y + turn, 0}));
     } else {
         camFreeLook->horizontal.value = turn;
-        camFreeLook->vertical.value = initTilt - rise * TILT_PER_PIXEL;
+        camFreeLook->vertical.value = p_startTilt - p_moveY * TILT_PER_PIXEL;
     }
 }
 
 void FreeLookCam::CheckRotateJoystick() {
     const Ref<InputComponentJoystick> joystick = InputController::instance->GetJoystickComponent(joystickControl);
-    const bool isAllowed = isAllowRotateCamera && !isLockManualRotation;
-    if (!isAllowed) camFreeLook->horizontal.value = 0;
-    if (!isAllowed || !joystick) return;
-    camFreeLook->horizontal.inputValue = joystick->x;
-    camFreeLook->vertical.value = (joystick->y + 1) * 0.5f;
+    if (!joystick) return;
+    camFreeLook->horizontal.inputValue = isManualRotation() ? joystick->x : 0;
+    if (isManualRotation()) camFreeLook->vertical.value = (joystick->y + 1) * 0.5f;
 }
 
 }  // namespace game

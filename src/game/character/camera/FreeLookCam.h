@@ -6,6 +6,8 @@
 
 namespace game {
 
+class WorldComponentCockpit;
+
 // The camera of the realms: it stays behind the player, and a finger on the world turns it. Taps and fingers that rest do not. Where it may
 // come so near, it looks through his eyes.
 class FreeLookCam : public GameBaseCam {
@@ -21,6 +23,12 @@ public:
     void SetCameraRotationJoystick(const std::string& p_joystick);
     void SetCameraInWater(bool p_inWater);
 
+    // It is told when the player gets into a machine and out again, and sees him as before.
+    void MoveInsideCockpit(WorldComponentCockpit&) {}
+    void MoveOutsideCockpit(SceneObject&) {}
+
+    using GameBaseCam::SetFollowTarget;
+    void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) override;
     void SetZoom(float p_zoom, bool p_forceThisZoomValue = false) override;
     void SetOrbitRadius(float p_radius) override;
     void SetFirstPersonView() override;
@@ -30,16 +38,18 @@ public:
 
 protected:
     void CheckRotate() override;
+    void CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) override;
 
 private:
+    bool isFollowingPlayer() const;
+    bool isThroughEyes() const { return isFirstPersonView && camEyes; }
+    void ChooseView();
+    void FollowHead();
+    void HidePlayerTooNear();
+    void CheckRotateTouch();
     void CheckRotateJoystick();
-    void CheckDrag();
-    void Turn();
-    void LookThroughEyes();
 
-    bool isPress = false;  // a touch that may still become a drag
-    float lastX = 0;       // of that touch, in pixels
-    float initTilt = 0;    // when it began: of the rig, or of the eyes in degrees
+    bool isPlayerHidden = false;
 };
 
 }  // namespace game

@@ -61,7 +61,7 @@ void GameBaseCam::CamProtectIncludeLayer(int p_layer) {
 // ---- How near it is
 
 float GameBaseCam::cameraZoomDistance() const {
-    if (camFreeLook && camFreeLook->follow) return Distance(object().position(), camFreeLook->follow->position());
+    if (camFreeLook && camFreeLook->follow) return Distance(camFreeLook->object().position(), camFreeLook->follow->position());
     return camVirtualView ? camVirtualView->distance : zoom;
 }
 
@@ -103,7 +103,7 @@ void GameBaseCam::CheckZoom() {
     twoFingerInitZoom = start;
     if (std::abs(input.twoFingerDistanceDelta) >= PINCH_START || input.twoFingerInitDistance >= WIDE_PINCH)
         SetZoom(scale < 1 ? Lerp(start, zoomMin, 1 - scale) : Lerp(start, zoomMax, scale - 1));
-    isMouseFreeLook = false;
+    EndRotation();
 }
 
 void GameBaseCam::ToogleFirstPersonView() {
@@ -155,6 +155,21 @@ void GameBaseCam::DoRecenterTilt() {
 }
 void GameBaseCam::DoRecenterTargetHeading() {
     if (camFreeLook) camFreeLook->RecenterHeading();
+}
+
+void GameBaseCam::BeginRotation(float p_tilt) {
+    isPress = true;
+    isMouseFreeLook = false;
+    lastRotX = InputController::instance->pressInitPosition.x;
+    startTilt = p_tilt;
+}
+
+void GameBaseCam::HandleRotation() {
+    if (!isMouseFreeLook) return;
+    const InputController& input = *InputController::instance;
+    const float moveX = (input.position.x - lastRotX) * InputController::nativeScreenScale();
+    lastRotX = input.position.x;
+    CameraRotationUpdate(moveX, input.touchMoveDistance().y, startTilt);
 }
 
 // ---- Whom it follows and looks at

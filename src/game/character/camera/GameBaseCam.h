@@ -21,7 +21,7 @@ namespace game {
 // steer the virtual camera of their scene: one that goes round what it follows on orbits, or one that frames it from a fixed direction.
 class GameBaseCam : public Component {
     EXPOSE(GameBaseCam, Component, camera, camBrain, camFreeLook, camVirtualView, camProtect, defaultZoom, zoomMin, zoomMax, zoomIncreasement,
-           isAllowRotateCamera, isAllowZoomCamera, isLockManualRotation)
+           isAllowRotateCamera, isAllowZoomCamera, isAllowMoveCamera, isLockManualRotation)
 public:
     Ref<Camera> camera;  // the first one below, unless it is set
     Ref<CameraBrain> camBrain;
@@ -33,6 +33,7 @@ public:
     float zoomIncreasement = 1;                        // for each step of a mouse wheel
     float zoom = 0;
     bool isAllowRotateCamera = true, isAllowZoomCamera = true;
+    bool isAllowMoveCamera = false;     // for one that fingers can pull about the map
     bool isLockManualRotation = false;  // players do not turn it; others still may
     bool isFirstPersonView = false;
     bool isMouseFreeLook = false;  // a drag is turning it
@@ -89,12 +90,24 @@ protected:
     virtual void CheckZoom();  // pinches and the wheel
     virtual void CheckRotate() {}
 
+    // What those share that a finger turns. Its way is in pixels of the reference screen: sideways since the last frame, and upwards
+    // since it went down.
+    static constexpr float DEGREES_PER_PIXEL = 0.2f, TILT_PER_PIXEL = 0.001f;
+    bool isManualRotation() const { return isAllowRotateCamera && !isLockManualRotation; }
+    void BeginRotation(float p_tilt);
+    void EndRotation() { isPress = isMouseFreeLook = false; }
+    virtual void HandleRotation();
+    virtual void CameraRotationUpdate(float /*p_moveX*/, float /*p_moveY*/, float /*p_startTilt*/) {}
+
+    bool isPress = false;  // a touch that may still become a drag
+
 private:
     Ref<VirtualCamera> view() const;
 
     Ref<SceneObject> tempFollowTarget;  // stands at the point that it follows or looks at
     std::optional<float> storedFOV;
     std::optional<float> twoFingerInitZoom;  // while a pinch lasts
+    float lastRotX = 0, startTilt = 0;       // of the drag
     bool isInit = false;
 };
 

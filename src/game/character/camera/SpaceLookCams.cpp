@@ -24,16 +24,17 @@ void SpaceLookCam2D::ReloadTiltFromZoom() {
 
 void SpaceLookCam3D::CheckRotate() {
     const InputController& input = *InputController::instance;
-    if (!isAllowRotateCamera || isLockManualRotation || input.isHasActiveObject || input.isOverUI || input.CheckCameraRotateEnd())
-        isMouseFreeLook = false;
-    else if (input.CheckCameraRotateBegin()) {
+    if (!isManualRotation() || input.isHasActiveObject || input.CheckCameraRotateEnd()) return EndRotation();
+    if (input.CheckCameraRotateBegin()) {
+        BeginRotation(camFreeLook->vertical.value);
         isMouseFreeLook = true;
-        initTilt = camFreeLook->vertical.value;
     }
-    if (!isMouseFreeLook) return;
-    const Vector2 moved = (input.position - input.pressInitPosition) * InputController::nativeScreenScale();
-    camFreeLook->horizontal.value = moved.x * -0.2f;
-    camFreeLook->vertical.value = initTilt + moved.y * 0.001f;
+    HandleRotation();
+}
+
+void SpaceLookCam3D::CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) {
+    camFreeLook->horizontal.value -= p_moveX * DEGREES_PER_PIXEL;
+    camFreeLook->vertical.value = p_startTilt + p_moveY * TILT_PER_PIXEL;
 }
 
 }  // namespace game

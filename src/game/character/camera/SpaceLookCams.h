@@ -14,14 +14,12 @@ public:
     void ReloadTiltFromZoom();
 };
 
-// Goes round a ship as a finger pulls it, and on for as long as that stays away from where it went down.
+// Goes round a ship as a finger pulls it, from its first pixel on.
 class SpaceLookCam3D : public GameBaseCam {
     EXPOSE(SpaceLookCam3D, GameBaseCam)
 protected:
     void CheckRotate() override;
-
-private:
-    float initTilt = 0;
+    void CameraRotationUpdate(float p_moveX, float p_moveY, float p_startTilt) override;
 };
 
 }  // namespace game

@@ -8,12 +8,18 @@ namespace game {
 
 REGISTER(InputComponent)
 
-void InputComponent::OnStart() { InputController::instance->AddInputComponent(*this); }
+void InputComponent::OnStart() {
+    if (isAutoAddToController) InputController::instance->AddInputComponent(*this);
+}
+
+void InputComponent::CallDestroy() {
+    if (InputController::instance) InputController::instance->RemoveInputComponent(*this);
+    object().Destroy();
+}
 
 void InputComponent::OnPressUI() {
-    InputController& control = *InputController::instance;
-    control.OnInputUIPress(Touches::current());
-    if (!control.isAllowInput || isPress()) return;
+    InputController::instance->OnInputUIPress(Touches::current());
+    if (!isAllowInput || isPress()) return;
     state = InputPressState::JUST_DOWN;
     touchIndex = Touches::current();
     InputController::DispatchEvent(id, InputEventState::PRESS, *this);

@@ -16,7 +16,7 @@ constexpr bool IsInputPressed(InputPressState p_state) { return p_state > InputP
 
 // The ids that the controls of the screen have in templates. Games may add their own.
 struct InputComponentId {
-    static constexpr std::string_view JOYSTICK_LEFT = "_joyLeft", JOYSTICK_RIGHT = "_joyRight";
+    static constexpr std::string_view JOYSTICK_LEFT = "_joyLeft", JOYSTICK_RIGHT = "_joyRight", JOYSTICK_ARROWS = "_joyArrows";
     static constexpr std::string_view BUTTON_A = "_btnA", BUTTON_B = "_btnB", BUTTON_X = "_btnX", BUTTON_Y = "_btnY", BUTTON_S = "_btnS",
                                       BUTTON_O = "_btnO";
 };
@@ -24,15 +24,18 @@ struct InputComponentId {
 // The base of the controls on the screen. The scene's InputController knows each by its id, from its first frame on. In its template a
 // TouchArea calls OnPressUI and OnReleaseUI.
 class InputComponent : public Component {
-    EXPOSE(InputComponent, Component, id, OnPressUI, OnReleaseUI)
+    EXPOSE(InputComponent, Component, id, isAutoAddToController, isAllowInput, OnPressUI, OnReleaseUI)
 public:
     std::string id;
+    bool isAutoAddToController = true;  // without, its owner adds it
+    bool isAllowInput = false;          // as the controller says, unless a game needs this one while all else is off
     InputPressState state = InputPressState::NONE;
     int touchIndex = Touches::NOBODY;  // the finger that holds it
 
     bool isPress() const { return IsInputPressed(state); }
     void Show(bool p_show) { object().SetActive(p_show); }
-    void CallDestroy() { object().Destroy(); }
+    void SetAllowInput(bool p_allow) { isAllowInput = p_allow; }
+    void CallDestroy();
 
     void OnPressUI();
     void OnReleaseUI();
@@ -43,8 +46,8 @@ public:
 
     void OnStart() override;
 
-private:
-    void Release();
+protected:
+    virtual void Release();
 };
 
 }  // namespace game

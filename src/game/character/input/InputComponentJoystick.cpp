@@ -12,7 +12,6 @@ static float AngleOf(const Vector2& p_way) { return std::atan2(p_way.y, p_way.x)
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();
     if (isPress()) Follow(Input::FindTouch(touchIndex)->position);
-    if (state == InputPressState::JUST_UP) LetGo();
 }
 
 void InputComponentJoystick::Follow(const Vector2& p_pixels) {
@@ -22,7 +21,8 @@ void InputComponentJoystick::Follow(const Vector2& p_pixels) {
     angle = AngleOf(direction);
 }
 
-void InputComponentJoystick::LetGo() {
+void InputComponentJoystick::Release() {
+    InputComponent::Release();
     direction = {};
     rawX = rawY = angle = 0;
     Push({});

@@ -23,7 +23,7 @@ public:
 
 protected:
     virtual void Follow(const Vector2& p_pixels);
-    virtual void LetGo();
+    void Release() override;
     void Push(const Vector2& p_push);
     float reach() const { return radius > 0 ? radius : background->size.x / 2; }
 };

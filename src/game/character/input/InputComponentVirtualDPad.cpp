@@ -18,7 +18,7 @@ void InputComponentVirtualDPad::CheckIfUseMiddleButton() {
 
 void InputComponentVirtualDPad::OnUIPress_Middle() {
     InputController::instance->OnInputUIPress(Touches::current());
-    if (InputController::instance->isAllowInput) EventMiddleButtonPress();
+    if (isAllowInput) EventMiddleButtonPress();
 }
 
 void InputComponentVirtualDPad::Follow(const Vector2& p_pixels) {

@@ -30,8 +30,8 @@ Vector2 InputComponentVirtualJoystick::Shape(const Vector2& p_raw) const {
     return {WorldHelper::SnapNumber(push.x, snapValue), WorldHelper::SnapNumber(push.y, snapValue)};
 }
 
-void InputComponentVirtualJoystick::LetGo() {
-    InputComponentJoystick::LetGo();
+void InputComponentVirtualJoystick::Release() {
+    InputComponentJoystick::Release();
     joystick->object().SetLocalPosition({});
     if (joystickType == JoystickTypes::FLOATING) ShowFloating(false);
 }

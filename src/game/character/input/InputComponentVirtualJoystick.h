@@ -17,7 +17,7 @@ public:
 
 protected:
     void Follow(const Vector2& p_pixels) override;
-    void LetGo() override;
+    void Release() override;
 
 private:
     void Place(const Vector2& p_pixels);

@@ -1,8 +1,10 @@
 #include "game/character/input/InputController.h"
 
+#include "engine/data/Names.h"
 #include "engine/input/Input.h"
 #include "engine/object/Living.h"
 #include "engine/object/Register.h"
+#include "game/character/input/InputComponentVirtualButton.h"
 #include "game/core/DbLog.h"
 
 namespace game {
@@ -32,8 +34,14 @@ void InputController::OnOverlay() {
     if (DEBUG_INFO) DrawDebugInfo();
 }
 
+void InputController::SetAllowInput(bool p_allow) {
+    isAllowInput = p_allow;
+    for (InputComponent& component : Living(components)) component.SetAllowInput(p_allow);
+}
+
 void InputController::CallDestroy() {
-    for (InputComponent& component : Living(components)) component.CallDestroy();
+    const std::vector<Ref<InputComponent>> all = components;  // each takes itself off the list
+    for (InputComponent& component : Living(all)) component.CallDestroy();
     object().Destroy();
 }
 
@@ -47,17 +55,8 @@ bool InputController::CheckAndDoRaycast() {
 }
 
 Hit InputController::DoRaycast() {
-    const Ref<Camera> eye = camera ? camera : Camera::Main();
-    currentRay = raycastMode == InputRaycastMode::CENTER ? Ray{eye->object().position(), eye->object().forward()} : eye->ScreenToRay(position);
-    raycastHit = DoRaycast(currentRay);
-    raycastHitCollider = raycastHit.collider;
+    PointAt(position);
     return raycastHit;
-}
-
-Hit InputController::DoRaycast(const Ray& p_ray) const {
-    Hit hit = Physics::CastRay(p_ray, raycastDistance, raycastLayerMask, isRaycastOnTrigger ? Triggers::HIT : Triggers::IGNORE);
-    if (!hit) hit.point = p_ray.origin + p_ray.direction * raycastDistance;
-    return hit;
 }
 
 Vector3 InputController::FindDirection(const SceneObject& p_camera, float p_x, float p_y) {
@@ -73,11 +72,21 @@ Vector3 InputController::FindTarget(const Vector3& p_place, const Vector3& p_dir
 // ---- Controls on the screen
 
 void InputController::AddInputComponent(InputComponent& p_component) {
-    std::erase_if(components, [&p_component](const Ref<InputComponent>& p_old) { return !p_old; });
-    if (std::find(components.begin(), components.end(), Ref<InputComponent>(&p_component)) == components.end()) components.push_back(&p_component);
+    std::erase_if(components, [](const Ref<InputComponent>& p_old) { return !p_old; });
+    if (std::find(components.begin(), components.end(), Ref<InputComponent>(&p_component)) != components.end()) return;
+    components.push_back(&p_component);
+    if (isAllowInput) p_component.SetAllowInput(true);
+}
+
+bool InputController::RemoveInputComponent(InputComponent& p_component) { return std::erase(components, Ref<InputComponent>(&p_component)) > 0; }
+
+bool InputController::RemoveInputComponent(std::string_view p_id) {
+    const Ref<InputComponent> component = GetInputComponent(p_id);
+    return component && RemoveInputComponent(*component);
 }
 
 Ref<InputComponent> InputController::GetInputComponent(std::string_view p_id) const {
+    if (p_id.empty()) return nullptr;
     for (InputComponent& component : Living(components))
         if (component.id == p_id) return &component;
     return nullptr;
@@ -91,16 +100,23 @@ void InputController::ShowAllInputComponents(bool p_show) {
     for (InputComponent& component : Living(components)) component.Show(p_show);
 }
 
+static std::string EventIdOf(std::string_view p_id, InputEventState p_state) { return Text(p_id, "_", NameOf(p_state)); }
+
 void InputController::AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process) {
-    eventHandlers[{std::string(p_id), p_state}].Add(p_process);
+    const std::string eventId = EventIdOf(p_id, p_state);
+    DbLog::LogWarning(Text("<color=yellow>Add input event (", ++eventCounter, "): ", eventId, "</color>"));
+    eventHandlers[eventId].Add(p_process);
 }
 
 void InputController::RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process) {
-    eventHandlers[{std::string(p_id), p_state}].Remove(p_process);
+    const auto handler = eventHandlers.find(EventIdOf(p_id, p_state));
+    if (handler == eventHandlers.end()) return;
+    DbLog::LogWarning(Text("<color=green>Remove input event (", --eventCounter, "): ", handler->first, "</color>"));
+    handler->second.Remove(p_process);
 }
 
 void InputController::DispatchEvent(std::string_view p_id, InputEventState p_state, InputComponent& p_component) {
-    const auto handler = eventHandlers.find({std::string(p_id), p_state});
+    const auto handler = eventHandlers.find(EventIdOf(p_id, p_state));
     if (handler != eventHandlers.end()) handler->second(p_component);
 }
 
@@ -123,24 +139,24 @@ float InputController::GetInputRightVertical() const {
     return ReadAxis(*this, "RightVertical", InputComponentId::JOYSTICK_RIGHT, &InputComponentJoystick::y);
 }
 
-static InputPressState ReadKey(std::string_view p_key) {
+// By its code, or by its name in assets/Input.json.
+static InputPressState ReadKey(auto p_key) {
     if (Input::IsDown(p_key)) return InputPressState::JUST_DOWN;
     if (Input::IsUp(p_key)) return InputPressState::JUST_UP;
     return Input::IsHeld(p_key) ? InputPressState::PRESS : InputPressState::NONE;
 }
 
+static InputPressState StateOf(const Ref<InputComponent>& p_control) { return p_control ? p_control->state : InputPressState::NONE; }
+
+InputPressState InputController::GetInputKey(KeyCode p_key) { return ReadKey(p_key); }
+
 InputPressState InputController::GetButton(std::string_view p_key, std::string_view p_id) const {
-    if (const InputPressState state = ReadKey(p_key); state != InputPressState::NONE) return state;
-    return GetState(p_id);
+    const InputPressState state = ReadKey(p_key);
+    return state == InputPressState::NONE ? StateOf(GetInputComponent<InputComponentVirtualButton>(p_id)) : state;
 }
 
-InputPressState InputController::GetState(std::string_view p_id) const {
-    const Ref<InputComponent> control = GetInputComponent(p_id);
-    return control ? control->state : InputPressState::NONE;
-}
-
-InputPressState InputController::GetInputLeftJoystickState() const { return GetState(InputComponentId::JOYSTICK_LEFT); }
-InputPressState InputController::GetInputRightJoystickState() const { return GetState(InputComponentId::JOYSTICK_RIGHT); }
+InputPressState InputController::GetInputLeftJoystickState() const { return StateOf(GetJoystickComponent(InputComponentId::JOYSTICK_LEFT)); }
+InputPressState InputController::GetInputRightJoystickState() const { return StateOf(GetJoystickComponent(InputComponentId::JOYSTICK_RIGHT)); }
 
 InputPressState InputController::GetInputMainAction() const {
     const InputPressState state = ReadKey("MainAction");

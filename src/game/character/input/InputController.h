@@ -4,48 +4,39 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "game/character/input/InputComponentJoystick.h"
+#include "game/character/input/InputComponentRaycast.h"
 #include "game/character/input/InputScheme.h"
+
+namespace engine {
+enum class KeyCode;
+}
 
 namespace game {
 
-enum class InputRaycastMode { POINT, CENTER };  // through the main touch, or the middle of what the camera sees
 enum class InputEventState { PRESS, KEEP_PRESS, TAP, CHANGE };
 
-// Tells what the player does in a scene, to whoever asks in a frame: fingers and mouse on the world (as InputScheme has it), what they
-// point at, and the sticks and buttons of keyboard, gamepad and screen. There is one in each scene in which something is steered.
-class InputController : public Component, public InputScheme {
+// Tells what the player does in a scene, to whoever asks in a frame: fingers and mouse on the world and what they point at, as its bases
+// have it, and the sticks and buttons of keyboard, gamepad and screen. There is one in each scene in which something is steered.
+class InputController : public Component, public InputScheme, public InputComponentRaycast {
     EXPOSE(InputController, Component, isAllowInput, raycastDistance, raycastLayerMask)
 public:
     static constexpr int ORDER = -10;  // all others find what belongs to their frame
 
     static inline Ref<InputController> instance;  // that of the scene
+    static InputScheme& inputScheme() { return *instance; }
+    static InputSchemeType inputType() { return type; }
 
-    void SetAllowInput(bool p_allow) { isAllowInput = p_allow; }  // off at first; a control that is held already stays so
-    void CallDestroy();                                           // with its controls
+    void SetAllowInput(bool p_allow);  // off at first; also for its controls, of which one that is held already stays so
+    void CallDestroy();                // with its controls
 
-    // From the camera through the main touch, or straight on, in every frame while it is automatic. What is hit is none while nobody
-    // points; the rest remains as it was.
-    Ref<Camera> camera;  // the main one, unless another is set
-    InputRaycastMode raycastMode = InputRaycastMode::POINT;
+    // From the camera through the main touch, or straight on; in every frame while it is automatic.
+    InputComponentRaycast& raycast() { return *this; }
     bool isAutoRaycast = false;
-    float raycastDistance = 0;
-    LayerMask raycastLayerMask;
-    bool isRaycastOnTrigger = false;
-    Ray currentRay;
-    Hit raycastHit;  // its point is the far end of the ray when there is nothing
-    Ref<Collider> raycastHitCollider;
-    void SetCamera(const Ref<Camera>& p_camera) { camera = p_camera; }
-    void SetRaycastMode(InputRaycastMode p_mode) { raycastMode = p_mode; }
     void SetAutoRaycast(bool p_auto) { isAutoRaycast = p_auto; }
-    void SetRaycastDistance(float p_distance) { raycastDistance = p_distance; }
-    void SetRaycastLayerMask(LayerMask p_layers) { raycastLayerMask = p_layers; }
-    void SetRaycastOnTrigger(bool p_hit) { isRaycastOnTrigger = p_hit; }
-    bool CheckAndDoRaycast();               // whether somebody points
-    Hit DoRaycast();                        // in any case
-    Hit DoRaycast(const Ray& p_ray) const;  // with the same distance and layers, for others
+    bool CheckAndDoRaycast();  // whether somebody points
+    Hit DoRaycast();           // in any case
+    using InputComponentRaycast::DoRaycast;
 
     // What a stick means to somebody who moves: the direction on the map, as a camera sees it, and where he gets to in a direction before
     // something is in the way.
@@ -54,6 +45,8 @@ public:
 
     // The controls on the screen. Of several with the same id the first counts.
     void AddInputComponent(InputComponent& p_component);
+    bool RemoveInputComponent(InputComponent& p_component);  // whether it was there
+    bool RemoveInputComponent(std::string_view p_id);
     Ref<InputComponent> GetInputComponent(std::string_view p_id) const;
     template <class T> Ref<T> GetInputComponent(std::string_view p_id) const { return GetInputComponent(p_id).template As<T>(); }
     Ref<InputComponentJoystick> GetJoystickComponent(std::string_view p_id) const { return GetInputComponent<InputComponentJoystick>(p_id); }
@@ -79,14 +72,33 @@ public:
     InputPressState GetInputModifyKeyAction() const;
     bool GetInputModifyKeyActionJustPress() const { return IsInputJustPressed(GetInputModifyKeyAction()); }
     bool GetInputModifyKeyActionPress() const { return IsInputPressed(GetInputModifyKeyAction()); }
-    InputPressState GetInputLeftJoystickState() const;  // of those on the screen
-    InputPressState GetInputRightJoystickState() const;
     InputPressState GetInputButtonA() const;
+    bool GetInputButtonAJustPress() const { return IsInputJustPressed(GetInputButtonA()); }
+    bool GetInputButtonAPress() const { return IsInputPressed(GetInputButtonA()); }
     InputPressState GetInputButtonB() const;
+    bool GetInputButtonBJustPress() const { return IsInputJustPressed(GetInputButtonB()); }
+    bool GetInputButtonBPress() const { return IsInputPressed(GetInputButtonB()); }
     InputPressState GetInputButtonX() const;
+    bool GetInputButtonXJustPress() const { return IsInputJustPressed(GetInputButtonX()); }
+    bool GetInputButtonXPress() const { return IsInputPressed(GetInputButtonX()); }
     InputPressState GetInputButtonY() const;
+    bool GetInputButtonYJustPress() const { return IsInputJustPressed(GetInputButtonY()); }
+    bool GetInputButtonYPress() const { return IsInputPressed(GetInputButtonY()); }
     InputPressState GetInputButtonS() const;
+    bool GetInputButtonSJustPress() const { return IsInputJustPressed(GetInputButtonS()); }
+    bool GetInputButtonSPress() const { return IsInputPressed(GetInputButtonS()); }
     InputPressState GetInputButtonO() const;
+    bool GetInputButtonOJustPress() const { return IsInputJustPressed(GetInputButtonO()); }
+    bool GetInputButtonOPress() const { return IsInputPressed(GetInputButtonO()); }
+    static InputPressState GetInputKey(KeyCode p_key);
+
+    // Whether a thumb lies on the sticks of the screen.
+    InputPressState GetInputLeftJoystickState() const;
+    bool GetInputLeftJoystickJustPress() const { return IsInputJustPressed(GetInputLeftJoystickState()); }
+    bool GetInputLeftJoystickPress() const { return IsInputPressed(GetInputLeftJoystickState()); }
+    InputPressState GetInputRightJoystickState() const;
+    bool GetInputRightJoystickJustPress() const { return IsInputJustPressed(GetInputRightJoystickState()); }
+    bool GetInputRightJoystickPress() const { return IsInputPressed(GetInputRightJoystickState()); }
 
     void OnCreate() override;
     void OnFrame() override;
@@ -95,9 +107,9 @@ public:
 
 private:
     InputPressState GetButton(std::string_view p_key, std::string_view p_id) const;
-    InputPressState GetState(std::string_view p_id) const;
 
-    static inline std::map<std::pair<std::string, InputEventState>, Signal<InputComponent&>> eventHandlers;
+    static inline std::map<std::string, Signal<InputComponent&>> eventHandlers;
+    static inline int eventCounter = 0;  // of the listeners, for the log
     std::vector<Ref<InputComponent>> components;
 };
 

@@ -1,6 +1,7 @@
 #include "game/character/input/InputScheme.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
@@ -11,7 +12,6 @@
 
 namespace game {
 
-static constexpr float LONG_PRESS = 0.35f;  // in seconds
 static constexpr float BIG_MOVEMENT = 30;
 static constexpr float WIPE = 100;  // in pixels
 
@@ -21,10 +21,25 @@ bool InputScheme::isFirstTouchBegin() { return Input::IsMouseDown(); }
 bool InputScheme::isFirstTouchPress() { return Input::IsMouseHeld(); }
 bool InputScheme::isFirstTouchRelease() { return Input::IsMouseUp(); }
 
+static TouchPhase PhaseOf(int p_finger) {
+    const TouchPoint* touch = Input::FindTouch(p_finger);
+    return touch ? touch->phase : TouchPhase::CANCELED;
+}
+
+static bool IsDown(int p_finger) {
+    const TouchPoint* touch = Input::FindTouch(p_finger);
+    return touch && touch->isDown();
+}
+
+bool InputScheme::isSecondTouchBegin() { return PhaseOf(1) == TouchPhase::BEGAN; }
+bool InputScheme::isSecondTouchPress() { return IsDown(1); }
+bool InputScheme::isSecondTouchRelease() { return PhaseOf(1) == TouchPhase::ENDED; }
+
 bool InputScheme::isUsingInputText() { return bool(TextField::focused()); }
 
-bool InputScheme::isLongPress() const { return Clock::realTime() - timerPress > LONG_PRESS; }
-bool InputScheme::isBigMovement() const { return (position - pressInitPosition).length() * nativeScreenScale() > BIG_MOVEMENT; }
+bool InputScheme::IsLongPress(float p_seconds) const { return Clock::realTime() - timerPress > p_seconds; }
+Vector2 InputScheme::touchMoveDistance() const { return (position - pressInitPosition) * nativeScreenScale(); }
+bool InputScheme::isBigMovement() const { return touchMoveDistance().length() > BIG_MOVEMENT; }
 
 InputMoveDirection InputScheme::moveDirection() const {
     using enum InputMoveDirection;
@@ -44,18 +59,28 @@ void InputScheme::OnInputUIPress(int p_touch) {
 }
 
 void InputScheme::UpdateAllInput() {
+    for (const TouchPoint& touch : Input::touches()) {
+        if (touch.finger == 0) std::tie(position1, pressInitPosition1) = std::tie(touch.position, touch.start);
+        if (touch.finger == 1) std::tie(position2, pressInitPosition2) = std::tie(touch.position, touch.start);
+        if (touch.phase == TouchPhase::BEGAN) SortOutNewTouch(touch.finger);
+    }
     const std::vector<TouchPoint> touches = FindWorldTouches();
     touchCount = static_cast<int>(touches.size());
     UpdateMainTouch(touches);
     UpdateTwoTouches(touches);
 }
 
-// What is touched on the interface while a finger is on the world does not disturb that one.
-std::vector<TouchPoint> InputScheme::FindWorldTouches() {
+// A finger on the world and one on a panel do not disturb each other, whichever came first. Alone, the one on the panel is the main touch,
+// since it may drag something out into the world.
+void InputScheme::SortOutNewTouch(int p_finger) {
+    if (!isHasMainTouch()) return;
+    if (Touches::IsOverInterface(p_finger)) OnInputUIPress(p_finger);
+    else if (isBegunOverUI && isOverUI && !isHasActiveObject) OnInputUIPress(mainTouchIndex);
+}
+
+std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
     std::vector<TouchPoint> touches;
     for (const TouchPoint& touch : Input::touches()) {
-        const bool isAdded = isHasMainTouch() && touch.finger != mainTouchIndex && touch.phase == TouchPhase::BEGAN;
-        if (isAdded && Touches::IsOverInterface(touch.finger)) OnInputUIPress(touch.finger);
         const bool isOnWorld = std::find(interfaceTouches.begin(), interfaceTouches.end(), touch.finger) == interfaceTouches.end();
         if (isOnWorld && touch.phase != TouchPhase::CANCELED) touches.push_back(touch);
     }
@@ -73,11 +98,11 @@ void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
     isMainTouchPress = isThere && touch->isDown();
     isMainTouchRelease = isThere && touch->phase == TouchPhase::ENDED;
     if (isMainTouchBegin) {
-        isOverUI = Touches::IsOverInterface(mainTouchIndex);
+        isBegunOverUI = isUICameraOverUI();
         pressInitPosition = position;
         timerPress = Clock::realTime();
     }
-    if (!isThere) isOverUI = false;
+    isOverUI = isThere && (isUICameraOverUI() || (isBegunOverUI && !isBigMovement()));
 }
 
 void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
@@ -100,19 +125,17 @@ void InputScheme::UpdateTwoTouches(const std::vector<TouchPoint>& p_touches) {
 }
 
 void InputScheme::CleanUpInput() {
-    const auto isGone = [](int p_finger) {
-        const TouchPoint* touch = Input::FindTouch(p_finger);
-        return !touch || !touch->isDown();
-    };
     isMainTouchBegin = isMainTouchRelease = false;
-    if (isGone(mainTouchIndex)) mainTouchIndex = Touches::NOBODY;
-    std::erase_if(interfaceTouches, isGone);
+    if (!IsDown(mainTouchIndex)) mainTouchIndex = Touches::NOBODY;
+    std::erase_if(interfaceTouches, [](int p_finger) { return !IsDown(p_finger); });
 }
 
 void InputScheme::DrawDebugInfo() const {
     std::string states;
     for (const TouchPoint& touch : Input::touches()) states += Text(touch.finger, " ", NameOf(touch.phase), " / ");
+    const auto place = [](const Vector2& p_pixels) { return Text(p_pixels.x, ", ", p_pixels.y); };
     const std::string lines[] = {
+        Text("Type: ", NameOf(type)),
         Text("Main Touch: ", mainTouchIndex),
         Text("Touch count: ", touchCount),
         Text("Is 2 touches: ", isTwoTouches()),
@@ -120,11 +143,18 @@ void InputScheme::DrawDebugInfo() const {
         Text("Over UI: ", isOverUI, " / ", isUICameraOverUI()),
         Text("Touch state: ", states),
         Text("Active Object: ", isHasActiveObject),
-        Text("Press init: ", pressInitPosition.x, ", ", pressInitPosition.y),
-        Text("Press: ", position.x, ", ", position.y),
+        Text("Main p begin: ", isMainTouchBegin),
+        Text("Main release: ", isMainTouchRelease),
+        Text("Press init: ", place(pressInitPosition)),
+        Text("Press: ", place(position)),
+        Text("Press 1 init: ", place(pressInitPosition1)),
+        Text("Press 1: ", place(position1)),
+        Text("Press 2 init: ", place(pressInitPosition2)),
+        Text("Press 2: ", place(position2)),
         Text("2s init distance: ", twoFingerInitDistance),
         Text("2s distance delta: ", twoFingerDistanceDelta),
         Text("2s distance scale: ", twoFingerDistanceScale),
+        Text("2s angle delta: ", twoFingerAngleDifferent),
     };
     constexpr float HEIGHT = 30;
     Overlay::color = {1, 0, 0, 1};

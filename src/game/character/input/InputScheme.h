@@ -12,6 +12,8 @@ struct TouchPoint;
 
 namespace game {
 
+enum class InputSchemeType { MOUSE, TOUCH };
+
 // Where a finger wipes over the screen.
 enum class InputMoveDirection { NONE, UP, UP_RIGHT, RIGHT, DOWN_RIGHT, DOWN, DOWN_LEFT, LEFT, UP_LEFT };
 
@@ -19,6 +21,8 @@ enum class InputMoveDirection { NONE, UP, UP_RIGHT, RIGHT, DOWN_RIGHT, DOWN, DOW
 // mouse is a finger while its left button is down, so that there is one way to play for all.
 class InputScheme {
 public:
+    static constexpr InputSchemeType type = InputSchemeType::TOUCH;
+
     static constexpr float GAME_HEIGHT = 1080;  // distances are judged as if every screen were that high
     static float nativeScreenScale();           // from pixels to those of such a screen
 
@@ -31,17 +35,22 @@ public:
     // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them.
     int mainTouchIndex = Touches::NOBODY;
     bool isMainTouchBegin = false, isMainTouchPress = false, isMainTouchRelease = false;  // in this frame
-    bool isOverUI = false;                                                                // it began on the interface
     Vector2 position, pressInitPosition;                                                  // in pixels; without one, where the mouse is
     float timerPress = 0;                                                                 // when it began, in real time
     bool isHasMainTouch() const { return mainTouchIndex != Touches::NOBODY; }
-    bool isLongPress() const;                  // for more than 0.35 s
+    bool IsLongPress(float p_seconds) const;
+    bool isLongPress() const { return IsLongPress(0.35f); }
+    Vector2 touchMoveDistance() const;         // since it began, in pixels of the reference screen
     bool isBigMovement() const;                // far enough to mean it
     InputMoveDirection moveDirection() const;  // of a quick wipe
-    bool isUICameraOverUI() const;             // whether it lies over the interface now, as something that is dragged to a panel does
+
+    // The main touch lies on the interface. Where a panel closes under it, it still does until it moves on.
+    bool isOverUI = false;
+    bool isUICameraOverUI() const;  // something to touch lies under it, or under the mouse
 
     int touchCount = 0;
     bool isLessThanTwoTouch() const { return touchCount < 2; }
+    bool isMoreThanOneTouch() const { return touchCount > 1; }
     bool isTwoTouches() const { return touchCount == 2; }
 
     // How two fingers pinch and turn, since both are down.
@@ -51,10 +60,14 @@ public:
     float twoFingerAngleDifferent = 0;  // by which they have turned to the left about each other, in degrees
     Vector2 twoFingerMoveDistance;      // of their middle, in pixels of the reference screen
 
-    // The first finger of all, or the left button of the mouse, whatever lies under it.
+    // The first and the second finger on the screen, whatever lies under them. Their places stay when they lift.
     static bool isFirstTouchBegin();
     static bool isFirstTouchPress();
     static bool isFirstTouchRelease();
+    static bool isSecondTouchBegin();
+    static bool isSecondTouchPress();
+    static bool isSecondTouchRelease();
+    Vector2 position1, pressInitPosition1, position2, pressInitPosition2;
 
     static bool isUsingInputText();  // what is typed goes into a text field
     float scrollMovement() const;    // of the wheel, for the world
@@ -72,11 +85,13 @@ protected:
     void DrawDebugInfo() const;
 
 private:
-    std::vector<TouchPoint> FindWorldTouches();
+    void SortOutNewTouch(int p_finger);
+    std::vector<TouchPoint> FindWorldTouches() const;
     void UpdateMainTouch(const std::vector<TouchPoint>& p_touches);
     void UpdateTwoTouches(const std::vector<TouchPoint>& p_touches);
 
     std::vector<int> interfaceTouches;  // until they lift
+    bool isBegunOverUI = false;
     std::array<int, 2> pinching{Touches::NOBODY, Touches::NOBODY};
     float twoFingerInitAngle = 0;
     Vector2 twoFingerInitPosition;

@@ -14,14 +14,19 @@ namespace {
 
 constexpr float LEAVING_SECONDS = 0.5f;  // so that a wave does not throw anybody out
 
+std::pair<std::size_t, std::size_t> FindClosestPoints(const std::vector<Vector3>& p_points) {
+    std::pair<std::size_t, std::size_t> closest{0, 1};
+    for (std::size_t i = 0; i < p_points.size(); ++i)
+        for (std::size_t j = i + 1; j < p_points.size(); ++j)
+            if (Distance(p_points[i], p_points[j]) < Distance(p_points[closest.first], p_points[closest.second])) closest = {i, j};
+    return closest;
+}
+
 // Puts the two closest points together, again and again, until there are few enough.
 void WeldPoints(std::vector<Vector3>& p_points, std::size_t p_target) {
     if (p_target <= 1) return;
     while (p_points.size() > std::max<std::size_t>(p_target, 2)) {
-        std::size_t first = 0, second = 1;
-        for (std::size_t i = 0; i < p_points.size(); ++i)
-            for (std::size_t j = i + 1; j < p_points.size(); ++j)
-                if (Distance(p_points[i], p_points[j]) < Distance(p_points[first], p_points[second])) std::tie(first, second) = std::pair(i, j);
+        const auto [first, second] = FindClosestPoints(p_points);
         const Vector3 middle = (p_points[first] + p_points[second]) / 2;
         p_points.erase(p_points.begin() + second);
         p_points.erase(p_points.begin() + first);
@@ -37,6 +42,8 @@ bool PointIsInsideMeshCollider(const Collider& p_collider, const Vector3& p_poin
             if (!p_collider.Meet({p_point - direction * FAR, direction}, FAR)) return false;
     return true;
 }
+
+Vector3 GetNormal(const Vector3& p_a, const Vector3& p_b, const Vector3& p_c) { return Cross(p_b - p_a, p_c - p_a).normalized(); }
 
 }  // namespace
 
@@ -95,7 +102,10 @@ void Buoyancy::UpdateMassUnit(float p_scale) {
     localArchimedesForce = rigid->mass / (density * p_scale) * std::abs(Physics::gravity.y) * WATER_DENSITY / voxels.size();
 }
 
-void Buoyancy::OnEnable() { waterBody = nullptr; }
+void Buoyancy::OnEnable() {
+    waterBody = nullptr;
+    _isInWater = isInWater;  // if it was leaving when it was switched off, it begins to again
+}
 
 void Buoyancy::OnTriggerBegin(Collider& p_other) {
     if (p_other.object().layer != LayerHelper::LAYER_WATER) return;
@@ -134,7 +144,7 @@ void Buoyancy::OnPhysicsStep() {
     Vector3 direction = Vector3::UP;
     if (voxels.size() >= 3) {
         const Vector3 a = levelAt(object().ToWorld(voxels[0])), b = levelAt(object().ToWorld(voxels[1])), c = levelAt(object().ToWorld(voxels[2]));
-        direction = (Cross(b - a, c - a).normalized() * waveVelocity + Vector3::UP).normalized();
+        direction = (GetNormal(a, b, c) * waveVelocity + Vector3::UP).normalized();
     }
     for (const Vector3& voxel : voxels) {
         const Vector3 point = object().ToWorld(voxel);

@@ -9,7 +9,7 @@ class WaterBody;
 
 // Lets a body float: a few points in it are each pushed up as far as they are under water.
 class Buoyancy : public Component {
-    EXPOSE(Buoyancy, Component, isAutoInit, density, slicesPerAxis, voxelsLimit, waveVelocity, isConcave)
+    EXPOSE(Buoyancy, Component, isAutoInit, density, slicesPerAxis, voxelsLimit, waveVelocity, isConcave, waterDeep)
 public:
     static constexpr float DAMPFER = 0.1f, WATER_DENSITY = 1000;
 

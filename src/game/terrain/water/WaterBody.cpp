@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Material.h"
 
 namespace game {
 
@@ -41,29 +42,34 @@ constexpr Splash SPLASHES[] = {
 
 void WaterBody::OnEnable() {
     if (object().Get<BoxCollider>()) ReloadWaterSurfaceY();
+    ++enabledCount;
+    Material::SetKeyword("ripples_on", true);
     InitializeRipple();
     if (Multithreading) thread = std::jthread([this](std::stop_token p_stop) { UpdateRipples(p_stop); });
 }
 
-void WaterBody::OnDisable() { thread = {}; }
+void WaterBody::OnDisable() {
+    Material::SetKeyword("ripples_on", --enabledCount > 0);
+    thread = {};
+}
 
 void WaterBody::InitializeRipple() {
     size = DisplacementResolution;
     cells.assign(size * size, {});
-    stillness.clear();
+    cutOutTextureGray.clear();
     if (CutOutTexture) {
         const Image mask = CutOutTexture->image().Resized(size, size);
         for (int z = 0; z < size; ++z)
             for (int x = 0; x < size; ++x) {
                 const Color color = mask.At(x, z);
-                stillness.push_back(0.299f * color.r + 0.587f * color.g + 0.114f * color.b);
+                cutOutTextureGray.push_back(0.299f * color.r + 0.587f * color.g + 0.114f * color.b);
             }
     }
     const Ref<Collider> collider = object().Get<Collider>();
-    extent = collider ? collider->bounds().size() : Vector3();
-    position = object().position();
-    projected = {};
-    nextStep = Clock::realTime() + STEP_SECONDS;
+    scaleBounds = collider ? collider->bounds().size() : Vector3();
+    movedObjPos = object().position();
+    projectorPosition = {};
+    updateTimer = Clock::realTime() + STEP_SECONDS;
 }
 
 // The worker. It waits for its next step without holding anybody up, and ends as soon as it is told to.
@@ -76,12 +82,12 @@ void WaterBody::UpdateRipples(std::stop_token p_stop) {
 
 void WaterBody::OnFrame() {
     const std::lock_guard lock(mutex);
-    position = object().position();
+    movedObjPos = object().position();
 }
 
 void WaterBody::OnLateFrame() {
-    if (Multithreading || Clock::realTime() <= nextStep) return;
-    nextStep = Clock::realTime() + STEP_SECONDS;
+    if (Multithreading || Clock::realTime() <= updateTimer) return;
+    updateTimer = Clock::realTime() + STEP_SECONDS;
     RippleTextureRecalculate();
 }
 
@@ -101,7 +107,7 @@ void WaterBody::StepRipples() {
     const float speed = Multithreading ? Speed : Speed * Clock::PHYSICS_STEP * UpdateFPS;
     for (int i = 0; i < count; ++i) {
         cells[i].height += speed * cells[i].velocity;
-        if (!stillness.empty()) cells[i].height *= stillness[i];
+        if (!cutOutTextureGray.empty()) cells[i].height *= cutOutTextureGray[i];
         cells[i].height *= 1 - Damping;
         cells[i].velocity *= 1 - Damping;
     }
@@ -109,10 +115,10 @@ void WaterBody::StepRipples() {
 
 // Moves the ripples against the water, so that they stay where they are in the world.
 void WaterBody::UpdateProjector() {
-    if (extent.x <= 0 || extent.z <= 0) return;
-    const int x = position.x * size / extent.x - projected.x, z = position.z * size / extent.z - projected.y;
+    if (scaleBounds.x <= 0 || scaleBounds.z <= 0) return;
+    const int x = movedObjPos.x * size / scaleBounds.x - projectorPosition.x, z = movedObjPos.z * size / scaleBounds.z - projectorPosition.y;
     if (x == 0 && z == 0) return;
-    projected += Vector2{float(x), float(z)};
+    projectorPosition += Vector2{float(x), float(z)};
 
     const int way = z * size + x, count = size * size;
     const auto isInside = [this](int p_index) { return p_index >= 1 && p_index < size; };
@@ -135,8 +141,9 @@ void WaterBody::SetRippleTexture(int p_x, int p_z, float p_strength) {
 }
 
 int WaterBody::FindCell(float p_x, float p_z) const {
-    if (extent.x <= 0 || extent.z <= 0) return -1;
-    const float x = std::floor(((p_x - position.x) / extent.x + 0.5f) * size), z = std::floor(((p_z - position.z) / extent.z + 0.5f) * size);
+    if (scaleBounds.x <= 0 || scaleBounds.z <= 0) return -1;
+    const float x = std::floor(((p_x - movedObjPos.x) / scaleBounds.x + 0.5f) * size),
+                z = std::floor(((p_z - movedObjPos.z) / scaleBounds.z + 0.5f) * size);
     return x >= 0 && x < size && z >= 0 && z < size ? int(z) * size + int(x) : -1;
 }
 
@@ -148,10 +155,13 @@ float WaterBody::GetTextureHeightByPosition(float p_x, float p_z) const {
 }
 
 Vector3 WaterBody::GetOffsetByPosition(const Vector3& p_point) const {
-    Vector3 offset{0, object().position().y + GetTextureHeightByPosition(p_point.x, p_point.z), 0};
+    return GerstnerOffset4(p_point.x, p_point.z) + Vector3::UP * (object().position().y + GetTextureHeightByPosition(p_point.x, p_point.z));
+}
+
+Vector3 WaterBody::GerstnerOffset4(float p_x, float p_z) {
+    Vector3 offset;
     for (const Wave& wave : WAVES) {
-        const float phase =
-            wave.frequency * (wave.direction.x * p_point.x + wave.direction.y * p_point.z) + std::fmod(wave.speed * Clock::time(), FULL_TURN);
+        const float phase = wave.frequency * (wave.direction.x * p_x + wave.direction.y * p_z) + std::fmod(wave.speed * Clock::time(), FULL_TURN);
         const float aside = std::cos(phase) * wave.steepness * wave.amplitude;
         offset += {aside * wave.direction.x, std::sin(phase) * wave.amplitude, aside * wave.direction.y};
     }

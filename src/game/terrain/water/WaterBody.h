@@ -13,7 +13,7 @@ namespace game {
 // A volume of water: a trigger on the layer "Water", whose object stands at the height of its surface. It tells swimmers how high
 // that is and floating things how the waves roll, and lets ripples run over it on a thread of its own.
 class WaterBody : public Component {
-    EXPOSE(WaterBody, Component, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
+    EXPOSE(WaterBody, Component, waterSurfaceY, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
            textureColorMultiplier)
 public:
     float waterSurfaceY = 20;  // in the world; that of its box, if it has one
@@ -31,7 +31,8 @@ public:
 
     // How far a point of the surface is moved by waves and ripples, and its height.
     Vector3 GetOffsetByPosition(const Vector3& p_point) const;
-    float GetTextureHeightByPosition(float p_x, float p_z) const;
+    static Vector3 GerstnerOffset4(float p_x, float p_z);          // by the waves alone
+    float GetTextureHeightByPosition(float p_x, float p_z) const;  // by the ripples alone
 
     void CreateRippleByPosition(const Vector3& p_position, float p_velocity);
     void SetRippleTexture(int p_x, int p_z, float p_strength);
@@ -47,19 +48,21 @@ private:
         float height = 0, velocity = 0;
     };
 
+    static inline int enabledCount = 0;  // ripples are drawn as long as there is any water
+
     void InitializeRipple();
     void UpdateRipples(std::stop_token p_stop);
     void StepRipples();
     void UpdateProjector();
     int FindCell(float p_x, float p_z) const;  // -1 outside
 
-    mutable std::mutex mutex;      // the worker holds it while it is at the ripples; the main thread holds it to touch the cells or the place
-    int size = 0;                  // of the ripples' grid, in cells
-    std::vector<Cell> cells;       // from corner to corner, along x first
-    std::vector<float> stillness;  // what is left of a ripple's height in a cell, 0 to 1; empty when nothing holds the water still
-    Vector3 position, extent;
-    Vector2 projected;  // cells by which the ripples have been moved
-    float nextStep = 0;
+    mutable std::mutex mutex;              // the worker holds it while it is at the ripples; the main thread holds it to touch the cells or the place
+    int size = 0;                          // of the ripples' grid, in cells
+    std::vector<Cell> cells;               // from corner to corner, along x first
+    std::vector<float> cutOutTextureGray;  // what is left of a ripple's height in a cell, 0 to 1; empty when nothing holds the water still
+    Vector3 movedObjPos, scaleBounds;
+    Vector2 projectorPosition;  // cells by which the ripples have been moved
+    float updateTimer = 0;
     std::jthread thread;
 };
 

@@ -93,6 +93,49 @@ TEST_F(InputControllerTest, KeepsTheCameraFromWhatBeginsOnAPanel) {
     EXPECT_EQ(player.touchCount, 1);
 }
 
+TEST_F(InputControllerTest, KnowsWhereThingsAreDraggedAndDropped) {
+    PutFinger(PANEL);
+    EXPECT_TRUE(input.isOverUI);
+    PutFinger(WORLD);
+    EXPECT_FALSE(input.isOverUI) << "what comes out of a panel can be put down";
+    LiftFinger(WORLD);
+    PutFinger(WORLD);
+    LiftFinger(PANEL);
+    EXPECT_TRUE(input.isOverUI) << "and taken back";
+
+    PutFinger(PANEL);
+    screen.Find("Panel")->SetActive(false);
+    LiftFinger(PANEL);
+    EXPECT_TRUE(input.isOverUI) << "that was no tap on what lay behind it";
+}
+
+TEST_F(InputControllerTest, LeavesTheWorldToAnotherFingerWhileOneHoldsAPanel) {
+    PutFinger(PANEL);
+    PutFinger(WORLD, 1);
+    EXPECT_TRUE(player.isTurningCamera);
+    EXPECT_EQ(player.touchCount, 1);
+    LiftFinger(WORLD, 1);
+    LiftFinger(PANEL);
+
+    PutFinger(PANEL);
+    input.SetHasActiveObject(true);
+    PutFinger(WORLD, 1);
+    EXPECT_EQ(input.mainTouchIndex, 0) << "it has taken hold of something";
+}
+
+TEST_F(InputControllerTest, KnowsWhereTwoFingersAreOnWhateverTheyLie) {
+    PutFinger(BUTTON);
+    PutFinger(PANEL, 1);
+    EXPECT_TRUE(input.isSecondTouchBegin());
+    LiftFinger({600, 0}, 1);
+    EXPECT_TRUE(input.isSecondTouchRelease());
+    Frame::Run(0.02f);
+    EXPECT_FALSE(input.isSecondTouchPress());
+    EXPECT_EQ(input.position1, ToScreen(BUTTON));
+    EXPECT_EQ(input.pressInitPosition2, ToScreen(PANEL));
+    EXPECT_EQ(input.position2, ToScreen({600, 0}));
+}
+
 TEST_F(InputControllerTest, MeasuresAPinchFromItsBeginning) {
     PutFinger(WORLD);
     PutFinger({-100, 0});
@@ -178,6 +221,11 @@ TEST_F(InputControllerTest, RefusesPressesWhileInputIsOff) {
     LiftFinger(BUTTON);
     EXPECT_EQ(player.buttonA, InputPressState::NONE);
     EXPECT_EQ(player.touch, "---");
+
+    input.SetAllowInput(false);
+    input.GetInputComponent("_btnA")->SetAllowInput(true);
+    PutFinger(BUTTON);
+    EXPECT_EQ(player.buttonA, InputPressState::JUST_DOWN) << "a game may need this one all the same";
 }
 
 TEST_F(InputControllerTest, FindsControlsAsLongAsTheyExist) {
@@ -191,6 +239,25 @@ TEST_F(InputControllerTest, FindsControlsAsLongAsTheyExist) {
     input.ShowInputComponent("_btnA", false);
     EXPECT_FALSE(second.isActive());
     input.ShowInputComponent("_btnB", true);  // there is none
+}
+
+TEST_F(InputControllerTest, TakesControlsOnAndOff) {
+    auto& own = Make<InputComponent>(R"({ "InputComponentVirtualButton": { "id": "_btnA", "isAutoAddToController": false } })");
+    Make<InputComponent>(R"({ "InputComponentVirtualButton": {} })");
+    Frame::Run(0);
+    EXPECT_FALSE(input.GetInputComponent(""));
+    EXPECT_TRUE(input.RemoveInputComponent("_btnA"));
+    EXPECT_FALSE(input.RemoveInputComponent("_btnA"));
+    input.AddInputComponent(own);
+    input.AddInputComponent(own);
+    EXPECT_TRUE(own.isAllowInput);
+    own.CallDestroy();
+    EXPECT_FALSE(input.GetInputComponent("_btnA"));
+
+    screen.Find("A")->Get<InputComponent>()->id = "_joyLeft";
+    input.AddInputComponent(*screen.Find("A")->Get<InputComponent>());
+    PutFinger(BUTTON);
+    EXPECT_FALSE(input.GetInputLeftJoystickPress()) << "that is no stick";
 }
 
 TEST_F(InputControllerTest, ReleasesWhatIsHiddenOrHasLostItsFinger) {
