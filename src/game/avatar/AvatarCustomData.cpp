@@ -11,26 +11,45 @@ namespace game {
 REGISTER(BlendShapeValue)
 REGISTER(BlendShapeGroupValue)
 
-static void ReadColor(const Table& p_table, const char* p_key, Color& p_color) {
-    if (p_table.Has(p_key)) p_color = Color::FromRGB(p_table.Get<int>(p_key));
+// ---- Reading. These tables come from other players: what is not of the right kind counts as missing.
+
+template <class T> static void ReadWhole(const Value& p_value, T& p_field) {
+    if (p_value.Is<int>()) p_field = p_value.As<T>();
+}
+
+static bool ReadFraction(const Value& p_value, float& p_field) {
+    const float number = p_value.Visit([]<class T>(const T& p_held) {
+        if constexpr (std::is_arithmetic_v<T>) return static_cast<float>(p_held);
+        else return NAN;
+    });
+    if (std::isfinite(number)) p_field = number;
+    return std::isfinite(number);
+}
+
+static void ReadColor(const Value& p_value, Color& p_field) {
+    if (p_value.Is<int>()) p_field = Color::FromRGB(p_value.As<int>());
+}
+
+static void ReadSkin(const Value& p_value, Shared<AvatarSkinVO>& p_field) {
+    if (p_value.Is<std::string>()) p_field = ItemManager::GetItem<AvatarSkinVO>(p_value.As<std::string>());
 }
 
 // ---- The colors of a part
 
-void AvatarCustomPartColor::SetRedColor(const Color& p_color) {
+void ModelPartCustomColor::SetRedColor(const Color& p_color) {
     colorR = p_color;
     type = ModelPartSetColor::RED_COLOR;
 }
-void AvatarCustomPartColor::SetGreenColor(const Color& p_color) {
+void ModelPartCustomColor::SetGreenColor(const Color& p_color) {
     colorG = p_color;
     type = ModelPartSetColor::GREEN_COLOR;
 }
-void AvatarCustomPartColor::SetBlueColor(const Color& p_color) {
+void ModelPartCustomColor::SetBlueColor(const Color& p_color) {
     colorB = p_color;
     type = ModelPartSetColor::BLUE_COLOR;
 }
 
-Table AvatarCustomPartColor::ToTable() const {
+Table AvatarCustomPartColor::ToSFSObject() const {
     using enum ModelPartSetColor;
     Table table{{"t", type}, {"p", part}, {"c", colorR.rgb()}};
     if (type == GREEN_COLOR || type == RED_GREEN_COLOR || type == GREEN_BLUE_COLOR || type == RGB_COLOR) table["cg"] = colorG.rgb();
@@ -39,11 +58,11 @@ Table AvatarCustomPartColor::ToTable() const {
 }
 
 void AvatarCustomPartColor::Load(const Table& p_table) {
-    type = p_table.Get<ModelPartSetColor>("t");
-    part = p_table.Get<ModelPartType>("p");
-    ReadColor(p_table, "c", colorR);
-    ReadColor(p_table, "cg", colorG);
-    ReadColor(p_table, "cb", colorB);
+    ReadWhole(p_table.Find("t"), type);
+    ReadWhole(p_table.Find("p"), part);
+    ReadColor(p_table.Find("c"), colorR);
+    ReadColor(p_table.Find("cg"), colorG);
+    ReadColor(p_table.Find("cb"), colorB);
 }
 
 // ---- Blend shapes
@@ -67,18 +86,18 @@ void BlendShapeGroupValue::Remove(int p_index) {
     if (found != blendshapes.end()) blendshapes.erase(found);
 }
 
-Value::List BlendShapeGroupValue::ToList() const {
+Value::List BlendShapeGroupValue::ToSFSArray() const {
     Value::List list;
     for (const auto& [index, value] : blendshapes) list.push_back(Table{{"i", index}, {"v", value}});
     return list;
 }
 
-// A weight that is no number would tear the whole head apart.
 void BlendShapeGroupValue::Load(const Value::List& p_list) {
-    blendshapes.clear();
+    Clear();
     for (const Value& entry : p_list) {
-        const Table& shape = entry.As<Table>();
-        if (const auto value = shape.Get<float>("v"); std::isfinite(value)) blendshapes.push_back({shape.Get<int>("i"), value});
+        if (!entry.Is<Table>()) continue;
+        const Value& index = entry.As<Table>().Find("i");
+        if (float value = 0; index.Is<int>() && ReadFraction(entry.As<Table>().Find("v"), value)) blendshapes.push_back({index.As<int>(), value});
     }
 }
 
@@ -86,7 +105,7 @@ void BlendShapeGroupValue::Load(const Value::List& p_list) {
 
 void AvatarCustomData::Reset() {
     skin = facePaint = nullptr;
-    headBlendshape.blendshapes.clear();
+    headBlendshape.Clear();
 }
 
 static auto WithPart(ModelPartType p_part) {
@@ -114,7 +133,7 @@ Color AvatarCustomData::GetColor(ModelPartType p_part) const {
 
 AvatarCustomPartColor& AvatarCustomData::PartColor(ModelPartType p_part) {
     const auto found = std::find_if(partsColor.begin(), partsColor.end(), WithPart(p_part));
-    return found == partsColor.end() ? partsColor.emplace_back(AvatarCustomPartColor{.part = p_part}) : *found;
+    return found == partsColor.end() ? partsColor.emplace_back(AvatarCustomPartColor{{.part = p_part}}) : *found;
 }
 
 void AvatarCustomData::SetPartColor(ModelPartType p_part, const Color& p_color) {
@@ -128,7 +147,7 @@ void AvatarCustomData::SetPartColor(ModelPartType p_part, const Color& p_color) 
 }
 
 void AvatarCustomData::SetPartColor(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
-    PartColor(p_part) = {ModelPartSetColor::RGB_COLOR, p_part, p_red, p_green, p_blue};
+    PartColor(p_part) = {{ModelPartSetColor::RGB_COLOR, p_part, p_red, p_green, p_blue}};
 }
 
 void AvatarCustomData::RemovePartColor(ModelPartType p_part) {
@@ -142,33 +161,42 @@ void AvatarCustomData::RemovePartColor(const std::vector<ModelPartType>& p_parts
 
 static std::string IdOf(const Shared<AvatarSkinVO>& p_skin) { return p_skin ? p_skin->id : ""; }
 
-Table AvatarCustomData::ToTable() const {
-    Table table{{"s", IdOf(skin)},      {"f", IdOf(facePaint)},         {"fc", facePaintColor.ToTable()},
-                {"b", bodyType},        {"h", hairColor.rgb()},         {"eb", eyebrowColor.rgb()},
-                {"e", eyesColor.rgb()}, {"l", lipColor.rgb()},          {"w", weight},
-                {"t", height},          {"bs", headBlendshape.ToList()}};
+Table AvatarCustomData::ToSFSObject() const {
+    Table table{{"s", IdOf(skin)},
+                {"f", IdOf(facePaint)},
+                {"fc", facePaintColor.ToSFSObject()},
+                {"b", bodyType},
+                {"h", hairColor.rgb()},
+                {"eb", eyebrowColor.rgb()},
+                {"e", eyesColor.rgb()},
+                {"l", lipColor.rgb()},
+                {"w", weight},
+                {"t", height},
+                {"bs", headBlendshape.ToSFSArray()}};
     Value::List colors;  // also when there are none, or whoever has seen others would keep them
     for (const AvatarCustomPartColor& color : partsColor)
-        if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToTable());
+        if (color.type != ModelPartSetColor::NONE) colors.push_back(color.ToSFSObject());
     table["pc"] = std::move(colors);
     return table;
 }
 
 void AvatarCustomData::Load(const Table& p_table) {
-    if (p_table.Has("s")) skin = ItemManager::GetItem<AvatarSkinVO>(p_table.Get<std::string>("s"));
-    if (p_table.Has("f")) facePaint = ItemManager::GetItem<AvatarSkinVO>(p_table.Get<std::string>("f"));
-    if (p_table.Has("fc")) facePaintColor.Load(p_table.Get<Table>("fc"));
-    bodyType = p_table.Get("b", bodyType);
-    ReadColor(p_table, "h", hairColor);
-    ReadColor(p_table, "eb", eyebrowColor);
-    ReadColor(p_table, "e", eyesColor);
-    ReadColor(p_table, "l", lipColor);
-    weight = p_table.Get("w", weight);
-    height = p_table.Get("t", height);
-    if (p_table.Has("bs")) headBlendshape.Load(p_table.Get<Value::List>("bs"));
-    if (!p_table.Has("pc")) return;
+    ReadSkin(p_table.Find("s"), skin);
+    ReadSkin(p_table.Find("f"), facePaint);
+    if (const Value& color = p_table.Find("fc"); color.Is<Table>()) facePaintColor.Load(color.As<Table>());
+    ReadWhole(p_table.Find("b"), bodyType);
+    ReadColor(p_table.Find("h"), hairColor);
+    ReadColor(p_table.Find("eb"), eyebrowColor);
+    ReadColor(p_table.Find("e"), eyesColor);
+    ReadColor(p_table.Find("l"), lipColor);
+    ReadFraction(p_table.Find("w"), weight);
+    ReadFraction(p_table.Find("t"), height);
+    if (const Value& shapes = p_table.Find("bs"); shapes.Is<Value::List>()) headBlendshape.Load(shapes.As<Value::List>());
+    const Value& colors = p_table.Find("pc");
+    if (!colors.Is<Value::List>()) return;
     partsColor.clear();
-    for (const Value& color : p_table.Get<Value::List>("pc")) partsColor.emplace_back().Load(color.As<Table>());
+    for (const Value& color : colors.As<Value::List>())
+        if (color.Is<Table>()) partsColor.emplace_back().Load(color.As<Table>());
 }
 
 }  // namespace game

@@ -24,17 +24,22 @@ enum class ModelPartSetColor {
 inline constexpr Color NO_COLOR{0, 0, 0, 0};
 
 // The colors that one part of a model has been given.
-struct AvatarCustomPartColor {
+struct ModelPartCustomColor {
     ModelPartSetColor type = ModelPartSetColor::NONE;
     ModelPartType part = ModelPartType::NONE;
     Color colorR = NO_COLOR, colorG = NO_COLOR, colorB = NO_COLOR;
+
+    const Color& color() const { return colorR; }
 
     // The channel that is set last is the only one that counts.
     void SetRedColor(const Color& p_color);
     void SetGreenColor(const Color& p_color);
     void SetBlueColor(const Color& p_color);
+};
 
-    Table ToTable() const;
+// The same as it travels: "t" the type, "p" the part, "c", "cg" and "cb" the channels.
+struct AvatarCustomPartColor : ModelPartCustomColor {
+    Table ToSFSObject() const;
     void Load(const Table& p_table);
 };
 
@@ -55,8 +60,9 @@ public:
     void Merge(const BlendShapeValue& p_value);  // in place of the one with the same index
     void Merge(const BlendShapeGroupValue& p_group);
     void Remove(int p_index);
+    void Clear() { blendshapes.clear(); }
 
-    Value::List ToList() const;
+    Value::List ToSFSArray() const;
     void Load(const Value::List& p_list);
 };
 
@@ -67,7 +73,7 @@ struct AvatarCustomData {
     BlendShapeGroupValue headBlendshape;
     float height = 0, weight = 0;
     Color hairColor = NO_COLOR, eyebrowColor = NO_COLOR, eyesColor = NO_COLOR, lipColor = NO_COLOR;
-    AvatarCustomPartColor facePaintColor{.part = ModelPartType::FACE_PAINT};
+    AvatarCustomPartColor facePaintColor{{.part = ModelPartType::FACE_PAINT}};
     std::vector<AvatarCustomPartColor> partsColor;
 
     void Reset();  // skin, face paint and face; the colors stay
@@ -79,8 +85,8 @@ struct AvatarCustomData {
     void RemovePartColor(ModelPartType p_part);
     void RemovePartColor(const std::vector<ModelPartType>& p_parts);
 
-    Table ToTable() const;
-    void Load(const Table& p_table);  // a missing key leaves its field as it was
+    Table ToSFSObject() const;
+    void Load(const Table& p_table);  // a key that is missing, or holds something of another kind, leaves its field as it was
 
 private:
     AvatarCustomPartColor& PartColor(ModelPartType p_part);

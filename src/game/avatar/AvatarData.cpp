@@ -50,10 +50,10 @@ Shared<AccessoriesVO> AvatarData::RemovePart(ModelPartType p_part) {
     return item;
 }
 
-// ---- Its form
+// ---- Its forms
 
 Table AvatarData::ToSFSObject() const {
-    Table table{{"c", character ? character->id : ""}, {"z", customization.ToTable()}};
+    Table table{{"c", character ? character->id : ""}, {"z", customization.ToSFSObject()}};
     if (!items) return table;
     Value::List ids;
     for (const auto& item : *items) ids.push_back(item->id);
@@ -61,28 +61,37 @@ Table AvatarData::ToSFSObject() const {
     return table;
 }
 
-std::string AvatarData::SaveString() const {
+Table AvatarData::Save() const {
     Table table = ToSFSObject();
     if (!character) table["c"] = nullptr;
     if (!items) table["i"] = nullptr;
-    return ToJson(table);
+    return table;
+}
+
+std::string AvatarData::SaveString() const { return ToJson(Save()); }
+
+template <class T> static Shared<T> ItemNamed(const Value& p_id) {
+    return p_id.Is<std::string>() ? ItemManager::GetItem<T>(p_id.As<std::string>()) : nullptr;
 }
 
 void AvatarData::Load(const Table& p_table) {
     Reset();
-    character = ItemManager::GetItem<CharacterVO>(p_table.Get<std::string>("c"));
-    if (p_table.Has("z")) customization.Load(p_table.Get<Table>("z"));
+    character = ItemNamed<CharacterVO>(p_table.Find("c"));
+    if (const Value& look = p_table.Find("z"); look.Is<Table>()) customization.Load(look.As<Table>());
     const Value& ids = p_table.Find("i");
     if (!ids.Is<Value::List>() || ids.As<Value::List>().empty()) return;
     items.emplace();
-    for (const Value& id : ids.As<Value::List>())
-        if (const auto item = ItemManager::GetItem<AccessoriesVO>(id.As<std::string>())) items->push_back(item);
+    for (const Value& id : ids.As<Value::List>())  // each once: a thousand hats would hold up everybody who has to dress their owner
+        if (const auto item = ItemNamed<AccessoriesVO>(id); item && !HasItem(item)) items->push_back(item);
 }
 
 void AvatarData::Load(const std::string& p_text) {
     if (p_text.empty()) return;
-    Reset();  // also when it is no avatar
-    Load(ParseJson(p_text).As<Table>());
+    try {
+        Load(ParseJson(p_text).As<Table>());
+    } catch (const DataError&) {
+        Reset();
+    }
 }
 
 }  // namespace game

@@ -17,6 +17,7 @@ public:
     std::optional<Items> items;  // in the order in which they were put on
     AvatarCustomData customization;
 
+    Shared<AvatarData> Clone() const { return std::make_shared<AvatarData>(*this); }
     void Reset();
 
     // ---- Putting on and taking off. What goes takes the colors of its parts along.
@@ -26,8 +27,10 @@ public:
     Shared<AccessoriesVO> GetAddedPart(ModelPartType p_part) const;
     bool HasItem(const Shared<AccessoriesVO>& p_item) const;
 
+    // ---- Its forms. Reading never fails: it takes what it understands, and text that is no avatar leaves an empty one.
     Table ToSFSObject() const;
-    std::string SaveString() const;  // the same as JSON, where what is missing is null
+    Table Save() const;  // the same for JSON, where what is missing is null
+    std::string SaveString() const;
     void Load(const Table& p_table);
     void Load(const std::string& p_text);
 };

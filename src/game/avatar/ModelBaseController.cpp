@@ -20,6 +20,7 @@ Ref<ModelBaseController> ModelBaseController::LoadCharacter(const Shared<Charact
 }
 
 Ref<ModelBaseController> ModelBaseController::LoadCharacter(SceneObject& p_root, const Shared<CharacterVO>& p_character) {
+    if (!p_character) return nullptr;
     Ref<ModelBaseController> controller = p_root.Get<ModelBaseController>();
     if (!controller) {
         const ClassInfo* described = ControllerOf(p_character, Class());
@@ -114,17 +115,17 @@ Ref<SceneObject> ModelBaseController::GetBone(HumanBone p_bone) const { return a
 
 // ---- What it wears
 
-bool ModelBaseController::AddParts(const AvatarData::Items& p_items) {
+bool ModelBaseController::AddParts(const AvatarData::Items& p_items, bool p_overwrite, bool p_addToRender) {
     bool isAny = false;
-    for (const auto& item : p_items) isAny |= AddPart(item);
+    for (const auto& item : p_items) isAny |= AddPart(item, p_overwrite, p_addToRender);
     return isAny;
 }
 
-bool ModelBaseController::AddPart(const Shared<AccessoriesVO>& p_item) {
-    if (!p_item || !AddPart(TemplateOf(*p_item))) return false;
+bool ModelBaseController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite, bool p_addToRender) {
+    if (!p_item || !AddPart(TemplateOf(*p_item), p_overwrite, p_addToRender)) return false;
     CheckIfPartUseAlternate(*p_item);
     for (const auto& component : p_item->componentParts)
-        if (component) AddPart(TemplateOf(*component));
+        if (component) AddPart(TemplateOf(*component), p_overwrite, p_addToRender);
     return true;
 }
 
@@ -132,8 +133,8 @@ Ref<SceneObject> ModelBaseController::TemplateOf(const AccessoriesVO& p_item) co
     return avatarCustomData ? p_item.GetTemplate(avatarCustomData->bodyType) : p_item.modelTemplate();
 }
 
-bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template) {
-    const Shared<ModelPart> part = modelRender.AddPart(p_template);
+bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template, bool p_overwrite, bool p_addToRender) {
+    const Shared<ModelPart> part = modelRender.AddPart(p_template, nullptr, p_overwrite, p_addToRender);
     if (!part) return false;
     if (!avatarCustomData) return true;
     if (part->isIncludeSkin) UpdateSkin(avatarCustomData->skin);
@@ -147,27 +148,30 @@ bool ModelBaseController::AddPart(const Ref<SceneObject>& p_template) {
 void ModelBaseController::CheckIfPartUseAlternate(const AccessoriesVO& p_item) {
     const AccessoriesType type = p_item.accessoriesType;
     const bool isHeadgear = type == AccessoriesType::HEADGEAR || type == AccessoriesType::HEADGEAR_CAP || type == AccessoriesType::HEADGEAR_HELMET;
-    if (!avatarData || !isHeadgear || !p_item.isUseTargetPartAlt) return;
+    if (!avatarData || !avatarCustomData || !isHeadgear || !p_item.isUseTargetPartAlt) return;
     const Shared<HairVO> hair = avatarData->GetAddedPart(ModelPartType::HAIR).As<HairVO>();
     if (hair && hair->alternativeTemplate) AddPart(hair->alternativeTemplate);
 }
 
-void ModelBaseController::RemovePart(ModelPartType p_part) { modelRender.RemovePart(p_part); }
-
-void ModelBaseController::RemovePart(const Shared<AccessoriesVO>& p_item) {
-    if (!p_item || p_item->partTypes.empty()) return;
-    for (const ModelPartType part : p_item->partTypes) RemovePart(part);
-    for (const auto& component : p_item->componentParts) RemovePart(component);
+void ModelBaseController::RemovePart(ModelPartType p_part, bool p_removeInRender, bool p_checkPartGroup) {
+    modelRender.RemovePart(p_part, p_removeInRender, p_checkPartGroup);
 }
 
-void ModelBaseController::RemoveParts(const AvatarData::Items& p_items) {
-    for (const auto& item : p_items) RemovePart(item);
+void ModelBaseController::RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender) {
+    if (!p_item || p_item->partTypes.empty()) return;
+    for (const ModelPartType part : p_item->partTypes) RemovePart(part, p_removeInRender);
+    for (const auto& component : p_item->componentParts) RemovePart(component, p_removeInRender);
+}
+
+void ModelBaseController::RemoveParts(const AvatarData::Items& p_items, bool p_removeInRender) {
+    for (const auto& item : p_items) RemovePart(item, p_removeInRender);
 }
 
 // ---- How it looks
 
 void ModelBaseController::UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data) {
     avatarCustomData = p_data;
+    if (!p_data) return;
     modelRender.UpdateBody(p_data->bodyType);
     UpdateSkin(p_data->skin);
     UpdateHairRedColor(p_data->hairColor);

@@ -54,33 +54,37 @@ public:
     Ref<SceneObject> GetBone(HumanBone p_bone) const;
     Ref<SceneObject> GetBone(std::string_view p_name) const { return modelRender.FindBone(p_name); }
 
-    // ---- What it wears. What is worn at the same place goes.
-    virtual bool AddPart(const Shared<AccessoriesVO>& p_item);
-    bool AddPart(const Ref<SceneObject>& p_template);
-    bool AddParts(const AvatarData::Items& p_items);  // true when one was added
-    virtual void RemovePart(ModelPartType p_part);
-    void RemovePart(const Shared<AccessoriesVO>& p_item);
-    void RemoveParts(const AvatarData::Items& p_items);
+    // ---- What it wears. What is worn at the same place goes; ModelRender tells what else the flags can ask for.
+    virtual bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true);
+    bool AddPart(const Ref<SceneObject>& p_template, bool p_overwrite = true, bool p_addToRender = true);
+    bool AddParts(const AvatarData::Items& p_items, bool p_overwrite = true, bool p_addToRender = true);  // true when one was added
+    virtual void RemovePart(ModelPartType p_part, bool p_removeInRender = true, bool p_checkPartGroup = true);
+    void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true);
+    void RemoveParts(const AvatarData::Items& p_items, bool p_removeInRender = true);
 
     // ---- How it looks
     void UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data);
     void UpdateSkin(const Shared<AvatarSkinVO>& p_skin);
     void UpdateFacePaint(const Shared<AvatarSkinVO>& p_facePaint);
-    void UpdateFacePaintColors(const AvatarCustomPartColor& p_color) { modelRender.UpdateHeadDecalRGBColor(p_color); }
+    void UpdateFacePaintColors(const ModelPartCustomColor& p_color) { modelRender.UpdateHeadDecalRGBColor(p_color); }
     void UpdateFacePaintColors(const PartSetColors& p_colors) { modelRender.UpdateHeadDecalRGBColor(p_colors); }
+    void UpdateFacePaintColors(const Color& p_red, const Color& p_green, const Color& p_blue) {
+        UpdateFacePaintColors({ModelPartSetColor::RGB_COLOR, ModelPartType::FACE_PAINT, p_red, p_green, p_blue});
+    }
     void UpdateHairRedColor(const Color& p_color, bool p_updateEyeBrow = false);
     void UpdateEyebrowRedColor(const Color& p_color) { modelRender.UpdatePartRedColor(ModelPartType::EYEBROW, p_color); }
     void UpdateEyeGreenColor(const Color& p_color);
     void UpdateEyeRedColor(const Color& p_color);
     void UpdateLipBlueColor(const Color&) {}  // models have no lips to color
     void UpdateSkinRedColor(const Color& p_color) { modelRender.UpdateSkinRedColor(p_color); }
-    void UpdatePartColor(const AvatarCustomPartColor& p_color) { modelRender.UpdatePartColor(p_color); }
+    void UpdatePartColor(const ModelPartCustomColor& p_color) { modelRender.UpdatePartColor(p_color); }
     void UpdatePartColor(ModelPartType p_part, const Color& p_color) { modelRender.UpdatePartColor(p_part, p_color); }
     void UpdatePartRedColor(ModelPartType p_part, const Color& p_color) { modelRender.UpdatePartRedColor(p_part, p_color); }
     void UpdatePartRGBColors(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
         modelRender.UpdatePartRGBColors(p_part, p_red, p_green, p_blue);
     }
     void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value);  // with the head goes the whole face
+    void UpdatePartBlendshape(ModelPartType p_part, int p_index, float p_weight) { UpdatePartBlendshape(p_part, {p_index, p_weight}); }
     void UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group);
 
 private:

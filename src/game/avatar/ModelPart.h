@@ -11,13 +11,14 @@ namespace game {
 
 // Something that takes a place of a model: the head that it comes with, or a shirt put on later. What covers others hides them.
 struct ModelPart : Record {
-    EXPOSE(ModelPart, Record, name, isHidden, type, allParts, showParts, hideParts, isAllowSinglePartReplace, isIncludeSkin, renderers)
+    EXPOSE(ModelPart, Record, name, isHidden, type, allParts, showParts, hideParts, presses, isAllowSinglePartReplace, isIncludeSkin, renderers)
 public:
     std::string name;  // of what hangs on a bone; of a body's own part, where to find it
     bool isHidden = false;
     ModelPartType type = ModelPartType::NONE;
     std::vector<ModelPartType> allParts;              // several make a group, which takes all these places
     std::vector<ModelPartType> showParts, hideParts;  // while it is worn; parts of the body only are shown
+    std::vector<std::string> presses;                 // blend shapes that the rest of the model takes meanwhile: trousers go into boots
     bool isAllowSinglePartReplace = true;             // a single part may take the place of the whole group
     bool isIncludeSkin = false;                       // it shows skin
     std::vector<Ref<SceneObject>> renderers;          // what is seen of it; of BONE the first bone

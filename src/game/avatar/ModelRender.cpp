@@ -1,7 +1,6 @@
 #include "game/avatar/ModelRender.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "engine/data/Text.h"
 #include "engine/render/Material.h"
@@ -16,6 +15,8 @@ std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
     return places;
 }
 
+constexpr float WHOLE = 100;  // of a blend shape
+
 bool Has(const std::vector<ModelPartType>& p_places, ModelPartType p_type) {
     return std::find(p_places.begin(), p_places.end(), p_type) != p_places.end();
 }
@@ -28,9 +29,7 @@ Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type
 template <class Change> bool ForEachRenderer(const ModelRender::PartList& p_parts, const Change& p_change) {
     bool isAny = false;
     for (const auto& part : p_parts)
-        for (const Ref<SceneObject>& object : part->renderers) {
-            const Ref<SurfaceRenderer> renderer = object ? object->GetInChildren<SurfaceRenderer>() : nullptr;
-            if (!renderer) continue;
+        for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) {
             p_change(*renderer);
             isAny = true;
         }
@@ -54,7 +53,7 @@ bool SetColors(const ModelRender::PartList& p_parts, const std::string& p_prefix
     });
 }
 
-PartSetColors ChannelsOf(const AvatarCustomPartColor& p_color) {
+PartSetColors ChannelsOf(const ModelPartCustomColor& p_color) {
     using enum ModelPartSetColor;
     const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) {
         return std::find(p_types.begin(), p_types.end(), p_color.type) != p_types.end();
@@ -76,35 +75,36 @@ PartSetColors ChannelsOf(const AvatarCustomPartColor& p_color) {
 void ModelRender::Init(SceneObject& p_holder, const PartList& p_parts) {
     holder = &p_holder;
     for (const auto& part : p_parts) {
-        if (part->renderers.empty()) continue;
-        if (part->type == ModelPartType::BONE) LoadBones(*part);
+        if (!part || part->renderers.empty()) continue;
+        if (part->type == ModelPartType::BONE) LoadBones(*part->renderers[0]);
         defaultParts[part->type] = part;
     }
 }
 
-void ModelRender::Reset() {
+void ModelRender::CallDestroy(bool p_destroyHolder) {
     for (const auto& [type, part] : parts)
         for (const Ref<SceneObject>& object : part->renderers)
             if (object) object->Destroy();
     parts.clear();
     defaultParts.clear();
     bones.clear();
+    if (p_destroyHolder && holder) holder->Destroy();
     holder = nullptr;
     body = BodyType::NONE;
 }
 
-void ModelRender::LoadBones(const ModelPart& p_part) {
-    const std::function<void(SceneObject&)> load = [&](SceneObject& p_bone) {
-        if (std::string name = ToLower(p_bone.name); IsBone(name)) bones.try_emplace(std::move(name), &p_bone);
-        for (const auto& child : p_bone.children()) load(*child);
-    };
-    load(*p_part.renderers[0]);
+void ModelRender::LoadBones(SceneObject& p_root) {
+    LoadBone(p_root);
+    for (const auto& child : p_root.children()) LoadBones(*child);
 }
 
-bool ModelRender::IsBone(const std::string& p_name) const {
-    const auto has = [&](const char* p_word) { return p_name.find(p_word) != std::string::npos; };
-    return has("bip") || has("joint") || has("character1");
+void ModelRender::LoadBone(SceneObject& p_bone) {
+    const std::string name = ToLower(p_bone.name);
+    const auto has = [&](const char* p_word) { return name.find(p_word) != std::string::npos; };
+    if (has("bip") || has("joint") || has("character1")) bones.try_emplace(name, &p_bone);
 }
+
+void PetModelRender::LoadBone(SceneObject& p_bone) { bones.try_emplace(ToLower(p_bone.name), &p_bone); }
 
 Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
     const auto found = bones.find(ToLower(p_name));
@@ -116,6 +116,13 @@ Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
 Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
 Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
 
+std::vector<Ref<SurfaceRenderer>> ModelRender::GetRenderers(const ModelPart& p_part) {
+    std::vector<Ref<SurfaceRenderer>> renderers;
+    for (const Ref<SceneObject>& object : p_part.renderers)
+        if (const Ref<SurfaceRenderer> renderer = object ? object->GetInChildren<SurfaceRenderer>() : nullptr) renderers.push_back(renderer);
+    return renderers;
+}
+
 // What is seen of a template that does not say it.
 static void ListSeen(const SceneObject& p_object, std::vector<Ref<SceneObject>>& p_seen) {
     for (const auto& child : p_object.children())
@@ -123,24 +130,35 @@ static void ListSeen(const SceneObject& p_object, std::vector<Ref<SceneObject>>&
         else ListSeen(*child, p_seen);
 }
 
-Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below) {
+Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below, bool p_overwrite, bool p_addToRender) {
     const Ref<ModelPartInfo> info = p_template ? p_template->Get<ModelPartInfo>() : nullptr;
-    if (!info || !info->part || !MakeRoom(*info->part)) return nullptr;
+    if (!holder || !info || !info->part || !MakeRoom(*info->part, p_overwrite, p_addToRender)) return nullptr;
     const Shared<ModelPart> part = std::make_shared<ModelPart>(*info->part);
-    if (part->renderers.empty()) ListSeen(*p_template, part->renderers);
-    for (Ref<SceneObject>& object : part->renderers) object = &Attach(*object, *part, p_below ? p_below : holder);
     for (const ModelPartType place : PlacesOf(*part)) parts[place] = part;
-    if (Has(PlacesOf(*part), ModelPartType::BONE) && !part->renderers.empty()) LoadBones(*part);
-    ShowAround(*part);
+    if (!p_addToRender) {
+        part->renderers.clear();  // they are the template's
+        return part;
+    }
+    if (part->renderers.empty()) ListSeen(*p_template, part->renderers);
+    AddRenderer(*part, p_below && !part->isGroupParts() ? p_below : holder);
     return part;
 }
 
 // Whatever takes a place of the part has to go.
-bool ModelRender::MakeRoom(const ModelPart& p_part) {
+bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender) {
     const Shared<ModelPart> worn = GetPart(p_part.type);
+    if (!p_overwrite && (worn || p_part.isGroupParts())) return false;
     if (worn && worn->isGroupParts() && !worn->isAllowSinglePartReplace && !p_part.isGroupParts()) return false;
-    for (const ModelPartType place : PlacesOf(p_part)) RemovePart(place);
+    for (const ModelPartType place : PlacesOf(p_part)) RemovePart(place, p_removeInRender);
     return true;
+}
+
+// From here on the part has objects of its own.
+void ModelRender::AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below) {
+    for (Ref<SceneObject>& object : p_part.renderers) object = &Attach(*object, p_part, p_below);
+    if (Has(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
+    ShowAround(p_part);
+    if (!p_part.presses.empty()) Shape(*holder);
 }
 
 // On the bone that it is named after, or that it hangs on in its template.
@@ -163,13 +181,25 @@ SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart&
     return copy;
 }
 
-void ModelRender::RemovePart(ModelPartType p_type) {
+void ModelRender::RemovePart(ModelPartType p_type, bool p_removeInRender, bool p_checkPartGroup) {
     const Shared<ModelPart> part = GetPart(p_type);
     if (!part) return;
-    std::erase_if(parts, [&](const auto& p_entry) { return p_entry.second == part; });
-    for (const Ref<SceneObject>& object : part->renderers)
+    std::erase_if(parts, [&](const auto& p_entry) { return p_checkPartGroup ? p_entry.second == part : p_entry.first == p_type; });
+    if (p_removeInRender) RemoveRenderer(*part);
+}
+
+void ModelRender::RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRender) {
+    if (p_part && GetPart(p_part->type) == p_part) RemovePart(p_part->type, p_removeInRender);
+}
+
+void ModelRender::RemoveRenderer(const ModelPart& p_part) const {
+    for (const Ref<SceneObject>& object : p_part.renderers)
         if (object) object->Destroy();
-    ShowAround(*part);
+    ShowAround(p_part);
+    if (p_part.presses.empty()) return;
+    for (const Ref<SkinnedRenderer>& renderer : holder->GetAllInChildren<SkinnedRenderer>())
+        for (const std::string& shape : p_part.presses) renderer->SetBlendShape(shape, 0);
+    Shape(*holder);  // something else may press in the same way
 }
 
 // Shows and hides what the part that came or went has to do with: whatever something else still covers stays hidden.
@@ -226,12 +256,12 @@ bool ModelRender::UpdatePartRGBColors(ModelPartType p_type, const Color& p_red, 
 }
 
 // A single color is always the first one, whichever channel it is for.
-bool ModelRender::UpdatePartColor(const AvatarCustomPartColor& p_color) {
+bool ModelRender::UpdatePartColor(const ModelPartCustomColor& p_color) {
     switch (p_color.type) {
-        case ModelPartSetColor::MAT_COLOR: return UpdatePartColor(p_color.part, p_color.colorR);
-        case ModelPartSetColor::RED_COLOR: return UpdatePartRedColor(p_color.part, p_color.colorR);
-        case ModelPartSetColor::GREEN_COLOR: return UpdatePartGreenColor(p_color.part, p_color.colorR);
-        case ModelPartSetColor::BLUE_COLOR: return UpdatePartBlueColor(p_color.part, p_color.colorR);
+        case ModelPartSetColor::MAT_COLOR: return UpdatePartColor(p_color.part, p_color.color());
+        case ModelPartSetColor::RED_COLOR: return UpdatePartRedColor(p_color.part, p_color.color());
+        case ModelPartSetColor::GREEN_COLOR: return UpdatePartGreenColor(p_color.part, p_color.color());
+        case ModelPartSetColor::BLUE_COLOR: return UpdatePartBlueColor(p_color.part, p_color.color());
         case ModelPartSetColor::RED_GREEN_COLOR:
         case ModelPartSetColor::RED_BLUE_COLOR:
         case ModelPartSetColor::GREEN_BLUE_COLOR:
@@ -240,25 +270,30 @@ bool ModelRender::UpdatePartColor(const AvatarCustomPartColor& p_color) {
     }
 }
 
+// Strengths come from other players, too: nobody's nose reaches across the realm.
 bool ModelRender::UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength) {
     if (p_index < 0) return false;
     bool isAny = false;
     ForEachRenderer(PartsAt(p_type), [&](SurfaceRenderer& p_renderer) {
         auto* bending = dynamic_cast<SkinnedRenderer*>(&p_renderer);
         if (!bending || !bending->mesh || static_cast<std::size_t>(p_index) >= bending->mesh->blendShapes.size()) return;
-        bending->SetBlendShape(static_cast<std::size_t>(p_index), p_strength);
+        bending->SetBlendShape(static_cast<std::size_t>(p_index), std::clamp(p_strength, -WHOLE, WHOLE));
         isAny = true;
     });
     return isAny;
 }
 
 void ModelRender::UpdateBody(BodyType p_body) {
-    if (std::exchange(body, p_body) != p_body) Shape(*holder);
+    if (holder && std::exchange(body, p_body) != p_body) Shape(*holder);
 }
 
+// As the build of the body and all that is worn would have it.
 void ModelRender::Shape(SceneObject& p_object) const {
-    for (const Ref<SkinnedRenderer>& renderer : p_object.GetAllInChildren<SkinnedRenderer>())
-        renderer->SetBlendShape("Female", body == BodyType::FEMALE ? 100.f : 0.f);
+    for (const Ref<SkinnedRenderer>& renderer : p_object.GetAllInChildren<SkinnedRenderer>()) {
+        renderer->SetBlendShape("Female", body == BodyType::FEMALE ? WHOLE : 0);
+        for (const auto& [type, part] : parts)
+            for (const std::string& shape : part->presses) renderer->SetBlendShape(shape, WHOLE);
+    }
 }
 
 // ---- Skin and head
@@ -284,6 +319,6 @@ ModelRender::PartList ModelRender::GetHeadParts() const {
 void ModelRender::UpdateHeadTexture(const Shared<Texture>& p_texture) { SetTexture(GetHeadParts(), "_MainTex", p_texture); }
 void ModelRender::UpdateHeadDecalTexture(const Shared<Texture>& p_texture) { SetTexture(GetHeadParts(), "_DecalTex", p_texture); }
 void ModelRender::UpdateHeadDecalRGBColor(const PartSetColors& p_colors) { SetColors(GetHeadParts(), "_Decal", p_colors); }
-void ModelRender::UpdateHeadDecalRGBColor(const AvatarCustomPartColor& p_color) { UpdateHeadDecalRGBColor(ChannelsOf(p_color)); }
+void ModelRender::UpdateHeadDecalRGBColor(const ModelPartCustomColor& p_color) { UpdateHeadDecalRGBColor(ChannelsOf(p_color)); }
 
 }  // namespace game

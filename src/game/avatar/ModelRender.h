@@ -25,19 +25,25 @@ public:
     std::map<std::string, Ref<SceneObject>, std::less<>> bones;  // by their names in lower case
 
     void Init(SceneObject& p_holder, const PartList& p_parts);
-    void Reset();  // destroys what is worn, and forgets the model
+    void Reset() { CallDestroy(false); }
+    void CallDestroy(bool p_destroyHolder);  // destroys what is worn, and forgets the model
 
     // Puts on copies of what is seen of a template with a ModelPartInfo, in place of what is worn there: on the bone of the same name, or
     // else below the given object, the model itself without one. What bends finds its bones by their names. None when the template has no
-    // part, or a group does not let go of the place.
-    Shared<ModelPart> AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below = {});
-    void RemovePart(ModelPartType p_type);  // the whole group that takes that place
+    // part, or a group does not let go of the place. Without overwriting only a single part is added, and only to a free place; what is
+    // not added to the render takes its places unseen.
+    Shared<ModelPart> AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below = {}, bool p_overwrite = true,
+                              bool p_addToRender = true);
+    // What is not removed in the render stays to be seen. Without the check a group keeps its other places.
+    void RemovePart(ModelPartType p_type, bool p_removeInRender = true, bool p_checkPartGroup = true);
+    void RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRender = true);  // if it is worn
 
     bool IsHasPart(ModelPartType p_type) const { return parts.contains(p_type); }
     bool IsHasDefaultPart(ModelPartType p_type) const { return defaultParts.contains(p_type); }
     Shared<ModelPart> GetPart(ModelPartType p_type) const;         // none when nothing is worn there
     Shared<ModelPart> GetDefaultPart(ModelPartType p_type) const;  // or when the model has none
     Ref<SceneObject> FindBone(std::string_view p_name) const;
+    static std::vector<Ref<SurfaceRenderer>> GetRenderers(const ModelPart& p_part);  // the first one of each of its objects
 
     bool UpdatePartTexture(ModelPartType p_type, const Shared<Texture>& p_texture);     // only of what is worn
     bool UpdatePartMaterial(ModelPartType p_type, const Shared<Material>& p_material);  // the same
@@ -47,9 +53,9 @@ public:
     bool UpdatePartBlueColor(ModelPartType p_type, const Color& p_color);
     bool UpdatePartRGBColors(ModelPartType p_type, const Color& p_red, const Color& p_green, const Color& p_blue);
     bool UpdatePartRGBColors(ModelPartType p_type, const PartSetColors& p_colors);
-    bool UpdatePartColor(const AvatarCustomPartColor& p_color);
-    bool UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength);
-    void UpdateBody(BodyType p_body);  // the build of the model, and of all that it wears
+    bool UpdatePartColor(const ModelPartCustomColor& p_color);
+    bool UpdatePartBlendshape(ModelPartType p_type, int p_index, float p_strength);  // 100 is all of it
+    void UpdateBody(BodyType p_body);                                                // the build of the model, and of all that it wears
 
     PartList GetSkinParts() const;
     void UpdateSkinTexture(const Shared<Texture>& p_texture);
@@ -61,14 +67,16 @@ public:
     void UpdateHeadTexture(const Shared<Texture>& p_texture);
     void UpdateHeadDecalTexture(const Shared<Texture>& p_texture);
     void UpdateHeadDecalRGBColor(const PartSetColors& p_colors);
-    void UpdateHeadDecalRGBColor(const AvatarCustomPartColor& p_color);
+    void UpdateHeadDecalRGBColor(const ModelPartCustomColor& p_color);
 
 protected:
-    virtual bool IsBone(const std::string& p_name) const;  // in lower case
+    virtual void LoadBone(SceneObject& p_bone);  // of two with one name the first counts
 
 private:
-    void LoadBones(const ModelPart& p_part);
-    bool MakeRoom(const ModelPart& p_part);
+    void LoadBones(SceneObject& p_root);
+    bool MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender);
+    void AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below);
+    void RemoveRenderer(const ModelPart& p_part) const;
     SceneObject& Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const;
     void ShowAround(const ModelPart& p_changed) const;
     void Shape(SceneObject& p_object) const;
@@ -80,7 +88,7 @@ private:
 // Every object of a pet is a bone, whatever it is called.
 class PetModelRender : public ModelRender {
 protected:
-    bool IsBone(const std::string&) const override { return true; }
+    void LoadBone(SceneObject& p_bone) override;
 };
 
 }  // namespace game

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "game/data/ItemManager.h"
 
 namespace game {
@@ -68,6 +70,23 @@ TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
     read.Load(AvatarData().SaveString());
     EXPECT_FALSE(read.items || read.character);
     EXPECT_TRUE(read.customization.partsColor.empty()) << "the next shirt is not as red as the last one";
+}
+
+TEST_F(AvatarDataTest, TakesWhatItUnderstandsOfAStrangersRecord) {
+    for (const char* look : {R"("z": 7)", R"("z": {"s": 1, "fc": [], "b": "x", "h": 0.5, "w": "x", "t": [], "bs": {}, "pc": "x"})",
+                             R"("z": {"bs": [3, {"i": 1}, {"v": 2}, {"i": 1, "v": "x"}], "pc": [null], "fc": {"t": "x"}})"}) {
+        AvatarData read, plain;
+        read.Load(Text(R"({"c": [], )", look, R"(, "i": [5, "Hat", null, "Hat", "Badge"]})"));
+        plain.items = {hat, badge};
+        EXPECT_EQ(read.SaveString(), plain.SaveString()) << look;
+    }
+    avatar.Load(Table{{"z", Table{{"w", NAN}, {"bs", Value::List{Table{{"i", 1}, {"v", 1e300}}}}}}});
+    EXPECT_EQ(avatar.SaveString(), AvatarData().SaveString());
+    for (const char* text : {"{\"c\":", "[1]", "null"}) {
+        avatar.AddItem(hat, removed);
+        avatar.Load(std::string(text));
+        EXPECT_FALSE(avatar.items) << text;
+    }
 }
 
 }  // namespace

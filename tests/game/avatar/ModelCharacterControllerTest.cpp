@@ -110,6 +110,15 @@ TEST_F(ModelCharacterControllerTest, NeutralExpressionsAreNeverPlayed) {
     EXPECT_EQ(state(), before);
 }
 
+TEST_F(ModelCharacterControllerTest, WhatCannotBeDoneNowIsNotDoneLater) {
+    model->Sit();
+    model->SetExpression(Expression::FLOSS);
+    RunFrames(10, 0.1f);
+    model->StandUp();
+    RunFrames(10, 0.1f);
+    EXPECT_TRUE(animator.GetState().IsName("Stand"));
+}
+
 TEST_F(ModelCharacterControllerTest, MainWeaponsArm) {
     std::vector<Shared<WeaponVO>> told;
     model->EventOnAddWeapon = [&](WeaponController& p_controller, const Shared<WeaponVO>& p_weapon) {

@@ -92,6 +92,30 @@ TEST_F(ModelRenderTest, GroupsTakeSeveralPlaces) {
     EXPECT_TRUE(render.parts.empty());
 }
 
+TEST_F(ModelRenderTest, ReplacesAndShowsOnlyWhenAskedTo) {
+    const Ref<SceneObject> mask = Part(R"({ "type": "HEAD" })"), hood = Part(R"({ "type": "HAIR", "allParts": ["HAIR", "HEAD_ACCESSORY"] })");
+    EXPECT_FALSE(render.AddPart(hood, nullptr, false)) << "a group asks for it even where nothing is worn";
+    const auto unseen = render.AddPart(mask, nullptr, false, false);
+    ASSERT_TRUE(unseen);
+    EXPECT_THAT(Seen(), ElementsAre("Head", "Body", "Legs"));
+    EXPECT_FALSE(render.AddPart(mask, nullptr, false));
+
+    const auto worn = render.AddPart(mask);
+    render.RemovePart(unseen);
+    EXPECT_EQ(render.GetPart(HEAD), worn);
+    render.RemovePart(worn, false);
+    Frame::Run(0);
+    EXPECT_FALSE(render.IsHasPart(HEAD));
+    EXPECT_THAT(Seen(), ElementsAre("Body", "Legs", "Seen"));
+    EXPECT_TRUE(mask->Find("Seen")) << "the template is whole";
+
+    const auto group = render.AddPart(hood);
+    render.RemovePart(HAIR, true, false);
+    Frame::Run(0);
+    EXPECT_EQ(render.GetPart(HEAD_ACCESSORY), group);
+    EXPECT_FALSE(render.IsHasPart(HAIR) || group->renderers[0]);
+}
+
 TEST_F(ModelRenderTest, PartsHangOnTheBonesOfTheModel) {
     const auto hat = render.AddPart(Part(R"({ "type": "HEAD_ACCESSORY", "name": "Hat", "renderers": ["JOINTHEAD"] })",
                                          R"("/JOINTHEAD": { "at": [0, 0.5, 0], "MeshRenderer": {} })"));
@@ -136,7 +160,7 @@ TEST_F(ModelRenderTest, ColorsGoToWhatIsWornAndToTheBody) {
         SceneObject& copy = model.Instantiate();
         own.Init(copy, copy.Get<ModelInfo>()->parts);
         const auto worn = own.AddPart(Part(R"({ "type": "HEAD" })"));
-        const AvatarCustomPartColor color{type, HEAD, RED, GREEN, BLUE};
+        const ModelPartCustomColor color{type, HEAD, RED, GREEN, BLUE};
         EXPECT_EQ(own.UpdatePartColor(color), isChanged);
         own.UpdateHeadDecalRGBColor(color);
         for (const auto& colored : {worn, own.GetDefaultPart(HEAD)})

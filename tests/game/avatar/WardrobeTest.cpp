@@ -42,6 +42,33 @@ TEST(WardrobeTest, FitsEveryBody) {
     EXPECT_GT(count, 10);
 }
 
+// The strength of a blend shape on the first thing seen at a place; -1 where that has no such shape.
+float StrengthOf(const ModelBaseController& p_model, ModelPartType p_place, std::string_view p_shape) {
+    const Shared<ModelPart> worn = p_model.modelRender.GetPart(p_place), part = worn ? worn : p_model.modelRender.GetDefaultPart(p_place);
+    const SkinnedRenderer& renderer = *part->renderers[0]->GetInChildren<SkinnedRenderer>();
+    for (std::size_t i = 0; i < renderer.mesh->blendShapes.size(); ++i)
+        if (renderer.mesh->blendShapes[i].name == p_shape) return renderer.GetBlendShape(i);
+    return -1;
+}
+
+TEST(WardrobeTest, TrousersGoIntoBootsInAnyOrder) {
+    ItemManager::Initialise();
+    const auto model = ModelBaseController::LoadCharacter(ItemManager::GetItem<CharacterVO>("CharacterHuman"));
+    const std::pair<const char*, float> steps[]{
+        {"Bottom_Pants_Flares", 0}, {"Boots_Rubber", 100}, {"Boots_Frog", 100}, {"Bottom_Pants_Flares", 100}, {"Shoes_Sandals", 0}};
+    for (const auto& [id, strength] : steps) {
+        ASSERT_TRUE(model->AddPart(ItemManager::GetItem<AccessoriesVO>(id))) << id;
+        EXPECT_EQ(StrengthOf(*model, ModelPartType::PANTS, "InBoots"), strength) << id;
+    }
+}
+
+TEST(WardrobeTest, NoFaceGrowsBeyondItsForms) {
+    ItemManager::Initialise();
+    const auto model = ModelBaseController::LoadCharacter(ItemManager::GetItem<CharacterVO>("CharacterHuman"));
+    model->UpdatePartBlendshapes(ModelPartType::HEAD, {"", {{1, 1e9f}, {-1, 50}, {2'000'000'000, 50}}});
+    EXPECT_EQ(StrengthOf(*model, ModelPartType::HEAD, "NoseLong"), 100);
+}
+
 }  // namespace
 
 }  // namespace game

@@ -12,7 +12,6 @@
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "server/Command.h"
-#include "support/Errors.h"
 #include "support/GameSession.h"
 
 namespace server {
@@ -273,9 +272,9 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
 TEST_F(PlayerSessionTest, BuddiesAreThereWhateverTheySayOfThemselves) {
     TestPlayer bob(server, "bob");
     Befriend(bob, "bob");
-    const Errors errors;
+    ASSERT_FALSE(PlayerManager::GetUser("bob")->avatarData);
     bob.client.SetBuddyVariables({{"~av", "{"}, {"~lv", "high"}});
-    EXPECT_TRUE(RunUntil([&] { return !errors.lines.empty(); }));
+    EXPECT_TRUE(RunUntil([] { return PlayerManager::GetUser("bob")->avatarData != nullptr; }));
     LoginAs("ann");
     EXPECT_TRUE(RunUntil([] { return BuddyManager::GetOnlineCounter() == 1; }));
 }
