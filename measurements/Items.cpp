@@ -12,6 +12,7 @@ namespace game {
 namespace {
 
 void CatalogueOfItems(benchmark::State& p_state) {
+    if (!ItemManager::items.all().empty()) p_state.SkipWithError("it has been read before: measure this one alone");
     for (auto _ : p_state) ItemManager::Initialise();
     p_state.counters["records"] = static_cast<double>(ItemManager::items.all().size());
 }

@@ -67,6 +67,15 @@ TEST_F(OwnCatalogueTest, LaterRecordsWinAndFaultyFilesAreNamed) {
     EXPECT_NE(errors.lines[0].find("PetVO.json:1: Fox"), std::string::npos) << errors.lines[0];
 }
 
+TEST_F(OwnCatalogueTest, ARecordThatNamesNoModelOrIconIsNamed) {
+    Files::Write("assets/Records/Data/FoodVO.json", R"({ "Pear": { "FoodVO": { "modelTemplatePath": "Items/Paer" } } })");
+    Files::Write("assets/Records/Data/ItemVO.json", R"({ "Key": { "ItemVO": { "icon": "kye" } } })");
+    const Errors errors;
+    ItemManager::Initialise();
+    using testing::ContainsRegex;
+    EXPECT_THAT(errors.lines, testing::ElementsAre(ContainsRegex("FoodVO.json:1: Pear.*Items/Paer"), ContainsRegex("ItemVO.json:1: Key.*kye")));
+}
+
 TEST_F(OwnCatalogueTest, ARecipeThatNamesNoItemIsNamed) {
     Files::Write("assets/Records/Data/CraftingRecipeVO.json", R"({
         "Wood": { "MineralVO": {} },
