@@ -11,9 +11,7 @@
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
 
-namespace engine {
-
-namespace {
+namespace engine::content_test {
 
 // By their paths in a folder, without the ending.
 std::vector<std::string> FilesBelow(const std::string& p_folder) {
@@ -60,6 +58,4 @@ TEST(ContentTest, LeadsSomewhere) {
     EXPECT_GT(count, 10);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::content_test

@@ -11,7 +11,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Window.h"
-#include "engine/object/Stepper.h"
+#include "engine/object/Scheduler.h"
 #include "engine/render/Screen.h"
 
 extern char** environ;
@@ -26,7 +26,7 @@ static void SaveSettings() {
 }
 
 static void End() {
-    Stepper::RunSteps(Step::QUIT);
+    Scheduler::RunSteps(Step::QUIT);
     SaveSettings();
     Background::End();
     Speakers::Close();

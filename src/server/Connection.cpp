@@ -193,8 +193,8 @@ void Connection::OnAllSent() {
 // ---- The quick link
 
 void Connection::OpenQuickLink() {
-    const std::string quickKey = MakeKey(Seal::KEY_SIZE);
-    quickLink = std::make_unique<QuickLink>(host.datagrams(), player->id, quickKey, true);
+    const std::string quickKey = MakeKey(DatagramCipher::KEY_SIZE);
+    quickLink = std::make_unique<DatagramLink>(host.datagrams(), player->id, quickKey, true);
     player->Tell(ServerEventType::UDP_INIT, {{"id", player->id}, {"key", quickKey}});
 }
 

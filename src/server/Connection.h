@@ -71,7 +71,7 @@ private:
     double allowance;
     Time::time_point charged = Time::now();
 
-    std::unique_ptr<QuickLink> quickLink;
+    std::unique_ptr<DatagramLink> quickLink;
 };
 
 }  // namespace server

@@ -127,7 +127,7 @@ void Host::Release(Connection& p_connection) {
 }
 
 void Host::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
-    if (const Player* player = zone.FindPlayer(QuickLink::IdOf(p_bytes))) player->connection.OnDatagram(p_address, p_bytes);
+    if (const Player* player = zone.FindPlayer(DatagramLink::IdOf(p_bytes))) player->connection.OnDatagram(p_address, p_bytes);
 }
 
 // What is said between two rounds travels together. The more a round has to do, the longer the pause before the next, so that all

@@ -7,9 +7,7 @@
 #include "support/DataFolder.h"
 #include "support/Errors.h"
 
-namespace engine {
-
-namespace {
+namespace engine::file_writer_test {
 
 TEST(FileWriterTest, WritesInOrderAndTellsWhatHasFailed) {
     const DataFolder folder;
@@ -26,6 +24,4 @@ TEST(FileWriterTest, WritesInOrderAndTellsWhatHasFailed) {
     EXPECT_EQ(errors.lines.size(), 1u);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::file_writer_test

@@ -10,9 +10,7 @@
 #include "support/Server.h"
 #include "support/Wire.h"
 
-namespace engine {
-
-namespace {
+namespace engine::attack_test {
 
 using namespace std::chrono_literals;
 using Type = ServerEventType;
@@ -196,9 +194,9 @@ TEST_F(AttackTest, AThousandSilentConnectionsLeaveRoomForOthers) {
 
 // ---- Datagrams
 
-TEST(SealTest, OpensOnlyWhatIsNewAndWhole) {
-    const std::string key = MakeKey(Seal::KEY_SIZE);
-    Seal client(key, false), server(key, true), stranger(MakeKey(Seal::KEY_SIZE), false);
+TEST(DatagramCipherTest, OpensOnlyWhatIsNewAndWhole) {
+    const std::string key = MakeKey(DatagramCipher::KEY_SIZE);
+    DatagramCipher client(key, false), server(key, true), stranger(MakeKey(DatagramCipher::KEY_SIZE), false);
     const std::string first = client.Close("first"), second = client.Close("second"), third = client.Close("third");
     EXPECT_EQ(server.Open(second), "second");
     EXPECT_EQ(server.Open(first), "first") << "it may come late";
@@ -217,6 +215,4 @@ TEST(SealTest, OpensOnlyWhatIsNewAndWhole) {
     EXPECT_FALSE(server.Open(first)) << "nor after a long time";
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::attack_test

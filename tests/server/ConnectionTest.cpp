@@ -9,9 +9,7 @@
 #include "support/WebServer.h"
 #include "support/Wire.h"
 
-namespace engine {
-
-namespace {
+namespace engine::connection_test {
 
 using Type = ServerEventType;
 
@@ -173,6 +171,4 @@ TEST_F(ConnectionTest, OtherMachinesAreKnownByTheirFirstCertificate) {
     EXPECT_THAT(Page(Text("https://", place, "/config/")), testing::HasSubstr("certificate"));
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::connection_test

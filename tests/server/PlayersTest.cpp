@@ -27,9 +27,7 @@ COMMAND("test.kick", Kick, .right = Right::MODERATOR)
 
 }  // namespace server
 
-namespace engine {
-
-namespace {
+namespace engine::players_test {
 
 using Type = ServerEventType;
 
@@ -242,6 +240,4 @@ TEST_F(PlayersTest, EverybodyMayUseACodeOnce) {
     EXPECT_EQ(bob.Ask("player.usePromo", {{"co", "CAKE"}}).Get<Value::List>("rw").size(), 2u);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::players_test

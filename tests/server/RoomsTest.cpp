@@ -3,9 +3,7 @@
 #include "engine/data/Json.h"
 #include "support/Server.h"
 
-namespace engine {
-
-namespace {
+namespace engine::rooms_test {
 
 using Type = ServerEventType;
 using Users = std::vector<Shared<ServerUser>>;
@@ -224,6 +222,4 @@ TEST_F(RoomsTest, InvitationsAreAnsweredOnceOrExpire) {
     EXPECT_EQ(Get<Table>(expired, "data").Get<std::string>("ac"), "g.inv");
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::rooms_test

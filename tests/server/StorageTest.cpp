@@ -21,9 +21,7 @@ COMMAND("test.addOne", AddOne)
 
 }  // namespace server
 
-namespace engine {
-
-namespace {
+namespace engine::storage_test {
 
 TEST(StorageTest, ListsByTheirNames) {
     TestServer server;
@@ -104,6 +102,4 @@ TEST(StorageTest, NothingOvertakesAnAnswerThatWaitsForTheDisk) {
     EXPECT_EQ(ann.Count(ServerEventType::SOCKET_ERROR), 0);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::storage_test

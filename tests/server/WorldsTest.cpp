@@ -3,9 +3,7 @@
 #include "engine/data/Json.h"
 #include "support/Server.h"
 
-namespace engine {
-
-namespace {
+namespace engine::worlds_test {
 
 class WorldsTest : public testing::Test {
 protected:
@@ -143,6 +141,4 @@ TEST_F(WorldsTest, BuddiesAreMadeByBoth) {
     EXPECT_EQ(relation(bob), R"([{"n":"","rq":false,"acp":false,"bl":true,"ur":"ann"}])");
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::worlds_test

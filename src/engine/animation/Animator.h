@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/animation/NameHash.h"
-#include "engine/animation/Puppet.h"
+#include "engine/animation/Skeleton.h"
 #include "engine/animation/StateMachine.h"
 #include "engine/object/Component.h"
 
@@ -101,7 +101,7 @@ private:
     void MeasurePace(float p_seconds);
 
     Shared<StateMachine> machine;  // the one that is bound
-    Puppet puppet;
+    Skeleton puppet;
     std::vector<float> values, softValues;                      // of its parameters; blends follow the second
     std::vector<std::unique_ptr<LayerPlayer>> layers, retired;  // the second ones may still be at work
     Vector3 lastPosition;

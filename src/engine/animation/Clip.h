@@ -31,11 +31,11 @@ public:
     std::string name;
     float length = 0;
     bool isLooping = false;
-    float stride = 0;                                     // how far whoever plays it walks in one round, or 0
+    float stride = 0;                                         // how far whoever plays it walks in one round, or 0
     std::shared_ptr<const std::vector<ClipJoint>> allJoints;  // of its set
-    std::vector<std::size_t> joints;                      // those that it moves
-    std::vector<Event> events;                            // in the order of their times
-    std::vector<Offset> offsets;                          // of each of those joints, one row after the other
+    std::vector<std::size_t> joints;                          // those that it moves
+    std::vector<Event> events;                                // in the order of their times
+    std::vector<Offset> offsets;                              // of each of those joints, one row after the other
 
     void Apply(float p_time, Pose& p_pose) const { Apply(p_time, joints, p_pose); }
     void Apply(float p_time, const std::vector<std::size_t>& p_places, Pose& p_pose) const;  // in a pose with its joints in other places

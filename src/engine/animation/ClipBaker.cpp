@@ -206,7 +206,7 @@ private:
         p_turn = TurnOf(p_foot, p_time);
         if (const auto start = feetStarts.find(p_foot); start != feetStarts.end()) {
             const std::size_t toes = ToesOf(p_foot);
-            const FootPlace step =
+            const FootPhase step =
                 PlaceFoot(*text.steps, p_time / text.seconds - start->second, bones[toes].position.z - foot.position.z, foot.position.y);
             target += step.move;
             p_turn = p_turn * Quaternion::About(Vector3::RIGHT, -step.pitch);

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/animation/Puppet.h"
+#include "engine/animation/Skeleton.h"
 #include "engine/object/Component.h"
 
 namespace engine {
@@ -45,9 +45,9 @@ private:
     float time = 0, fade = 0, fadeLength = 0;
     bool isNew = false;  // what happens right at its start is still to come
 
-    std::vector<ClipJoint> joints;        // of all clips that it has played
+    std::vector<ClipJoint> joints;    // of all clips that it has played
     std::vector<std::size_t> places;  // of the joints of the playing one among them
-    Puppet puppet;
+    Skeleton puppet;
     Pose pose, former;
 };
 

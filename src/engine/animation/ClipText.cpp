@@ -39,7 +39,7 @@ static float Swing(float p_from, float p_to, float p_slope, float p_part) {
 
 // The foot comes down on the heel, lies flat, and leaves over the toes, about which it turns. In the air it starts and arrives as fast
 // as the ground moves, so that it neither kicks nor scrapes.
-FootPlace PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight) {
+FootPhase PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight) {
     constexpr float HEEL_DOWN = 22, HEEL_UP = -48, FLAT_FROM = 0.18f, FLAT_UNTIL = 0.5f;
     const float round = p_round - std::floor(p_round), ground = p_steps.ground, carried = p_steps.length * ground;
     const auto pitchOnGround = [&](float p_part) {
@@ -54,7 +54,7 @@ FootPlace PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes
     };
     const auto place = [&](float p_along, float p_height, float p_pitch, float p_toes) {
         const Vector3 way = Quaternion::About(Vector3::UP, p_steps.toward) * Vector3::FORWARD * p_along;
-        return FootPlace{way + turned(p_pitch) + Vector3::UP * p_height, p_pitch, p_toes};
+        return FootPhase{way + turned(p_pitch) + Vector3::UP * p_height, p_pitch, p_toes};
     };
     if (round < ground) {
         const float part = round / ground, pitch = pitchOnGround(part) * p_steps.roll;

@@ -35,12 +35,12 @@ public:
 };
 
 // Where a foot is in its round.
-struct FootPlace {
+struct FootPhase {
     Vector3 move;     // of the ankle, from where it stands
     float pitch = 0;  // toes up, in degrees
     float toes = 0;   // how far they bend up against the foot
 };
-FootPlace PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight);
+FootPhase PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight);
 
 // The values that poses give one joint at their times, with a smooth way from each to the next that never goes beyond them.
 class Channel {

@@ -148,10 +148,10 @@ void Audio::StopCategory(std::string_view p_category) {
 
 namespace {
 
-Ear FindEar() {
+ListenerPose FindEar() {
     const Ref<AudioListener> listener = AudioListener::Current();
     const Ref<Component> where = listener ? Ref<Component>(listener) : Ref<Component>(Camera::Main());
-    return where ? Ear{true, where->object().position(), where->object().rotation()} : Ear();
+    return where ? ListenerPose{true, where->object().position(), where->object().rotation()} : ListenerPose();
 }
 
 float VolumeOf(const std::string& p_category) {
@@ -161,7 +161,7 @@ float VolumeOf(const std::string& p_category) {
 
 // The loudest are heard, and of those that are alike only some.
 void GiveVoices() {
-    const Ear ear = FindEar();
+    const ListenerPose ear = FindEar();
     std::vector<std::pair<float, Playback*>> ranking;
     for (const auto& sound : Playback::All()) ranking.emplace_back(sound->isInStep ? 10 : sound->LoudnessAt(ear), sound.get());
     std::stable_sort(ranking.begin(), ranking.end(), [](const auto& p_one, const auto& p_other) { return p_one.first > p_other.first; });

@@ -80,17 +80,17 @@ bool Playback::isOver() const { return (!isPlaying && isPaused()) || (hasBegun &
 
 // ---- What is heard of it
 
-Vector3 Playback::PlaceBefore(const Ear& p_ear) const {
+Vector3 Playback::PlaceBefore(const ListenerPose& p_ear) const {
     return position && p_ear.isThere ? p_ear.rotation.inverse() * (*position - p_ear.position) : Vector3();
 }
 
-float Playback::LoudnessAt(const Ear& p_ear) const {
+float Playback::LoudnessAt(const ListenerPose& p_ear) const {
     if (!hasBegun || isPaused()) return 0;
     const float distance = PlaceBefore(p_ear).length();
     return volume * level * NEAR / std::max(distance, NEAR) * std::clamp((FAR - distance) / NEAR, 0.f, 1.f);
 }
 
-Voice* Playback::Speak(const Ear& p_ear, float p_categoryVolume) {
+Voice* Playback::Speak(const ListenerPose& p_ear, float p_categoryVolume) {
     if (!hasBegun || !clip->isReady()) return nullptr;
     if (!voice) {
         voice = std::make_unique<Voice>();

@@ -7,7 +7,7 @@
 namespace engine {
 
 // From where everything is heard. Without a listener all is close.
-struct Ear {
+struct ListenerPose {
     bool isThere = false;
     Vector3 position;
     Quaternion rotation;
@@ -29,8 +29,8 @@ public:
     void Advance(float p_seconds);
     bool isOver() const;
 
-    float LoudnessAt(const Ear& p_ear) const;                // 0 while it waits or is paused
-    Voice* Speak(const Ear& p_ear, float p_categoryVolume);  // returns its voice when that has to be started
+    float LoudnessAt(const ListenerPose& p_ear) const;                // 0 while it waits or is paused
+    Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);  // returns its voice when that has to be started
     void FallSilent() { voice.reset(); }
 
     const Shared<AudioClip> clip;
@@ -43,7 +43,7 @@ private:
     void Fade(float p_level, float p_seconds);
     void Run(float p_seconds);
     bool isPaused() const { return level == 0 && levelGoal == 0; }
-    Vector3 PlaceBefore(const Ear& p_ear) const;  // as the listener sees it
+    Vector3 PlaceBefore(const ListenerPose& p_ear) const;  // as the listener sees it
 
     Ref<SceneObject> source;
     bool isAttached;

@@ -227,11 +227,11 @@ void ClientLink::OnPong(const Table& p_params) {
 
 void ClientLink::OpenQuickLink(const Table& p_params) {
     const auto& quickKey = p_params.Get<std::string>("key");
-    if (quickKey.size() != Seal::KEY_SIZE) throw DataError("this is no key");
+    if (quickKey.size() != DatagramCipher::KEY_SIZE) throw DataError("this is no key");
     CloseQuickLink();
     datagrams = std::make_unique<Datagrams>(thread.loop(), quickHost, quickPort,
                                             [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); });
-    quickLink = std::make_unique<QuickLink>(*datagrams, p_params.Get<int>("id"), quickKey, false);
+    quickLink = std::make_unique<DatagramLink>(*datagrams, p_params.Get<int>("id"), quickKey, false);
     quickLinkTried = Time::now();
     WatchQuickLink();
 }

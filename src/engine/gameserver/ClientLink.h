@@ -84,7 +84,7 @@ private:
     std::deque<std::int64_t> lags;
 
     std::unique_ptr<Datagrams> datagrams;
-    std::unique_ptr<QuickLink> quickLink;
+    std::unique_ptr<DatagramLink> quickLink;
     bool isQuickLinkOpen = false;
     Time::time_point quickLinkTried;
 

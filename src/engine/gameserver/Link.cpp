@@ -68,15 +68,15 @@ void Link::OnBroken(const std::string& p_reason) {
     OnLost(p_reason);
 }
 
-bool QuickLink::Send(std::string_view p_packed) {
-    constexpr std::size_t ROOM = Datagrams::MAX_SIZE - Seal::EXTRA_SIZE - 4;
+bool DatagramLink::Send(std::string_view p_packed) {
+    constexpr std::size_t ROOM = Datagrams::MAX_SIZE - DatagramCipher::EXTRA_SIZE - 4;
     if (p_packed.size() > ROOM) return false;
     if (waiting.size() + p_packed.size() > ROOM) Flush();
     waiting.append(p_packed);
     return true;
 }
 
-void QuickLink::Flush() {
+void DatagramLink::Flush() {
     if (waiting.empty()) return;
     std::string datagram;
     AppendNumber(datagram, id);
@@ -84,9 +84,9 @@ void QuickLink::Flush() {
     waiting.clear();
 }
 
-int QuickLink::IdOf(std::string_view p_datagram) { return p_datagram.size() < 4 ? 0 : ReadNumber<int>(p_datagram.data()); }
+int DatagramLink::IdOf(std::string_view p_datagram) { return p_datagram.size() < 4 ? 0 : ReadNumber<int>(p_datagram.data()); }
 
-std::optional<Inbox> QuickLink::Open(const std::string& p_address, std::string_view p_datagram) {
+std::optional<Inbox> DatagramLink::Open(const std::string& p_address, std::string_view p_datagram) {
     if (IdOf(p_datagram) != id) return std::nullopt;
     const std::optional<std::string> text = seal.Open(p_datagram.substr(4));
     if (!text) return std::nullopt;

@@ -53,9 +53,9 @@ private:
 };
 
 // The quick way of a client and back: messages that may get lost, several to a datagram.
-class QuickLink {
+class DatagramLink {
 public:
-    QuickLink(Datagrams& p_datagrams, int p_id, const std::string& p_key, bool p_isServer)
+    DatagramLink(Datagrams& p_datagrams, int p_id, const std::string& p_key, bool p_isServer)
         : datagrams(p_datagrams), id(p_id), seal(p_key, p_isServer) {}
 
     bool Send(std::string_view p_packed);  // false when it is too long; it has to go the other way
@@ -71,7 +71,7 @@ public:
 private:
     Datagrams& datagrams;
     const int id;
-    Seal seal;
+    DatagramCipher seal;
     std::string address, waiting;
     Time::time_point lastReceived;
 };

@@ -103,7 +103,7 @@ std::string CertificateOf(ssl_st* p_connection) {
 
 // ---- Datagrams: their number, the text in AES-GCM, and its tag. Each direction has a half of the key.
 
-struct Seal::Cipher {
+struct DatagramCipher::Cipher {
     static constexpr int TAG_SIZE = 16;
     const Owned<EVP_CIPHER_CTX, EVP_CIPHER_CTX_free> context{Check(EVP_CIPHER_CTX_new())};
     const bool isClosing;
@@ -126,12 +126,12 @@ struct Seal::Cipher {
     }
 };
 
-Seal::Seal(const std::string& p_key, bool p_isServer)
+DatagramCipher::DatagramCipher(const std::string& p_key, bool p_isServer)
     : closing(new Cipher(std::string_view(p_key).substr(p_isServer ? 0 : KEY_SIZE / 2, KEY_SIZE / 2), true)),
       opening(new Cipher(std::string_view(p_key).substr(p_isServer ? KEY_SIZE / 2 : 0, KEY_SIZE / 2), false)) {}
-Seal::~Seal() = default;
+DatagramCipher::~DatagramCipher() = default;
 
-std::string Seal::Close(std::string_view p_text) {
+std::string DatagramCipher::Close(std::string_view p_text) {
     std::string sealed, text;
     AppendNumber(sealed, ++sent);
     std::array<unsigned char, Cipher::TAG_SIZE> tag;
@@ -139,7 +139,7 @@ std::string Seal::Close(std::string_view p_text) {
     return sealed.append(text).append(tag.begin(), tag.end());
 }
 
-std::optional<std::string> Seal::Open(std::string_view p_sealed) {
+std::optional<std::string> DatagramCipher::Open(std::string_view p_sealed) {
     if (p_sealed.size() < EXTRA_SIZE) return std::nullopt;
     const auto number = ReadNumber<std::uint64_t>(p_sealed.data());
     if (!IsNew(number)) return std::nullopt;
@@ -151,12 +151,12 @@ std::optional<std::string> Seal::Open(std::string_view p_sealed) {
     return text;
 }
 
-bool Seal::IsNew(std::uint64_t p_number) const {
+bool DatagramCipher::IsNew(std::uint64_t p_number) const {
     if (p_number > latest) return true;
     return latest - p_number < 64 && !(seen >> (latest - p_number) & 1);
 }
 
-void Seal::Remember(std::uint64_t p_number) {
+void DatagramCipher::Remember(std::uint64_t p_number) {
     if (p_number > latest) {
         seen = p_number - latest < 64 ? seen << (p_number - latest) : 0;
         latest = p_number;

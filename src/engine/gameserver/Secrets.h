@@ -22,12 +22,12 @@ std::string MakeCertificate();
 std::string CertificateOf(ssl_st* p_connection);  // the one that the other end of a connection has shown
 
 // Encrypts datagrams between two ends that share a key. What is forged or damaged, or comes a second time, is not opened.
-class Seal {
+class DatagramCipher {
 public:
     static constexpr std::size_t KEY_SIZE = 32, EXTRA_SIZE = 8 + 16;  // how much longer a sealed text is
 
-    Seal(const std::string& p_key, bool p_isServer);
-    ~Seal();
+    DatagramCipher(const std::string& p_key, bool p_isServer);
+    ~DatagramCipher();
 
     std::string Close(std::string_view p_text);
     std::optional<std::string> Open(std::string_view p_sealed);

@@ -66,7 +66,7 @@ public:
     ModelBuilder(const Table& p_content, SceneObject& p_root) : root(p_root) {
         ReadDescribed(p_content, text);
         if (!text.rig.empty()) rig = Rig::Find(text.rig);
-        figures = Figure::Read(text.when);
+        figures = BlendShapePulls::Read(text.when);
     }
 
     void Build() {
@@ -119,7 +119,7 @@ private:
     SceneObject& root;
     ModelText text;
     Shared<Rig> rig;
-    std::vector<Figure> figures;
+    std::vector<BlendShapePulls> figures;
 };
 
 }  // namespace

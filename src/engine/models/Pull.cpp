@@ -20,11 +20,11 @@ Vector3 Pull::MoveOf(const Vector3& p_vertex) const {
     return moveAt(p_vertex) + (both ? Scale(moveAt(Scale(p_vertex, mirror)), mirror) : Vector3());
 }
 
-std::vector<Figure> Figure::Read(const Table& p_content) {
-    std::vector<Figure> figures;
+std::vector<BlendShapePulls> BlendShapePulls::Read(const Table& p_content) {
+    std::vector<BlendShapePulls> figures;
     for (const auto& [name, pulls] : p_content)
         InPlace(name, pulls.line, [&, &name = name, &pulls = pulls] {
-            ReadField(pulls, OwnFileScope(), figures.emplace_back(Figure{name, {}}).pulls);
+            ReadField(pulls, OwnFileScope(), figures.emplace_back(BlendShapePulls{name, {}}).pulls);
         });
     return figures;
 }
@@ -36,7 +36,7 @@ static float PartOf(const Mesh::Skin& p_skin, const std::vector<std::string>& p_
     return part;
 }
 
-Vector3 Figure::MoveOf(const Mesh& p_mesh, std::size_t p_vertex, const std::vector<std::string>& p_bones) const {
+Vector3 BlendShapePulls::MoveOf(const Mesh& p_mesh, std::size_t p_vertex, const std::vector<std::string>& p_bones) const {
     Vector3 move;
     for (const Pull& pull : pulls) {
         const float part = pull.bones.empty() ? 1 : p_mesh.skins.empty() ? 0 : PartOf(p_mesh.skins[p_vertex], pull.bones, p_bones);

@@ -30,11 +30,11 @@ public:
 };
 
 // Pulls at everything, of which a blend shape of that name is made.
-struct Figure {
+struct BlendShapePulls {
     std::string name;
     std::vector<Pull> pulls;
 
-    static std::vector<Figure> Read(const Table& p_content);  // { "Broad": [{ "at": [0, 1.2, 0], "scale": 1.1 }] }
+    static std::vector<BlendShapePulls> Read(const Table& p_content);  // { "Broad": [{ "at": [0, 1.2, 0], "scale": 1.1 }] }
 
     // Where a vertex goes; the bones of the mesh are told by their names.
     Vector3 MoveOf(const Mesh& p_mesh, std::size_t p_vertex, const std::vector<std::string>& p_bones) const;

@@ -53,7 +53,7 @@ void Rig::Read(const Table& p_content) {
                                 bone.knee.has_value()});
         }
     if (allBones.empty()) throw DataError("a rig has at least one bone");
-    allFigures = std::make_shared<std::vector<Figure>>(Figure::Read(text.when));
+    allFigures = std::make_shared<std::vector<BlendShapePulls>>(BlendShapePulls::Read(text.when));
 }
 
 int Rig::IndexOf(std::string_view p_name) const {

@@ -12,7 +12,7 @@ namespace engine {
 
 class SceneObject;
 class Table;
-struct Figure;
+struct BlendShapePulls;
 
 // The bones of a kind of creature as it stands at rest, facing forward with its arms hanging down: "Human" is assets/Rigs/Human.json
 // (docs/models.md). Models stand on them, and clips are written for them.
@@ -38,8 +38,8 @@ public:
     void Read(const Table& p_content);
 
     const std::vector<Bone>& bones() const { return allBones; }
-    int IndexOf(std::string_view p_name) const;                        // -1 without one
-    const std::vector<Figure>& figures() const { return *allFigures; }  // how people differ who have these bones
+    int IndexOf(std::string_view p_name) const;                                  // -1 without one
+    const std::vector<BlendShapePulls>& figures() const { return *allFigures; }  // how people differ who have these bones
 
     // The objects that stand for the bones of a model, called "Joint" and their names, below the first of them.
     SceneObject& Build(SceneObject& p_model) const;
@@ -47,7 +47,7 @@ public:
 
 private:
     std::vector<Bone> allBones;
-    std::shared_ptr<const std::vector<Figure>> allFigures;
+    std::shared_ptr<const std::vector<BlendShapePulls>> allFigures;
 };
 
 }  // namespace engine

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<Figure>& p_figures,
+Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<BlendShapePulls>& p_figures,
                  const std::vector<std::string>& p_bones)
     : rig(std::move(p_rig)), colors(p_colors), dyes(p_dyes), figures(p_figures), ownBones(p_bones) {
-    for (const Figure& figure : figures) BlendShapeOf(figure.name);
+    for (const BlendShapePulls& figure : figures) BlendShapeOf(figure.name);
 }
 
 void Surface::Add(const Shape& p_shape) {
@@ -153,7 +153,7 @@ Mesh::BlendShape& Surface::BlendShapeOf(const std::string& p_name) {
     return mesh.blendShapes.emplace_back(Mesh::BlendShape{p_name, {}});
 }
 
-void Surface::AddFigure(const Figure& p_figure) {
+void Surface::AddFigure(const BlendShapePulls& p_figure) {
     std::vector<Vector3> moves;
     bool isMoved = false;
     for (std::size_t i = 0; i < mesh.vertices.size(); ++i) {
@@ -169,9 +169,9 @@ void Surface::AddFigure(const Figure& p_figure) {
 // ---- The end
 
 Shared<Mesh> Surface::Finish(const Matrix& p_place) {
-    for (const Figure& figure : figures) AddFigure(figure);
+    for (const BlendShapePulls& figure : figures) AddFigure(figure);
     if (rig)
-        for (const Figure& figure : rig->figures()) AddFigure(figure);
+        for (const BlendShapePulls& figure : rig->figures()) AddFigure(figure);
     while (!mesh.blendShapes.empty() && mesh.blendShapes.back().moves.empty()) mesh.blendShapes.pop_back();  // they change nothing here
 
     const Shared<Mesh> placed = std::make_shared<Mesh>();

@@ -11,7 +11,7 @@ class Surface {
 public:
     // Colors are those of the model, by their names; dyes tell which of them the material carries, so that they can be changed later.
     // Figures are blend shapes of the whole model: they have the same numbers on each of its parts.
-    Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<Figure>& p_figures,
+    Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, const std::vector<BlendShapePulls>& p_figures,
             const std::vector<std::string>& p_bones);
 
     void Add(const Shape& p_shape);
@@ -30,11 +30,11 @@ private:
     std::uint8_t PlaceOf(const std::string& p_bone);
     void AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain);
     Mesh::BlendShape& BlendShapeOf(const std::string& p_name);
-    void AddFigure(const Figure& p_figure);
+    void AddFigure(const BlendShapePulls& p_figure);
 
     const Shared<Rig> rig;  // none: it does not bend
     const Table &colors, &dyes;
-    const std::vector<Figure>& figures;
+    const std::vector<BlendShapePulls>& figures;
     const std::vector<std::string>& ownBones;
     Mesh mesh;
     std::vector<std::string> usedBones;

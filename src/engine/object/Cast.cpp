@@ -5,7 +5,7 @@
 
 namespace engine {
 
-void CastWays::Grow(int p_count) {
+void CastOffsets::Grow(int p_count) {
     auto* longer = new std::ptrdiff_t[p_count];
     std::fill(std::copy(ways, ways + count, longer), longer + p_count, UNKNOWN);
     delete[] std::exchange(ways, longer);

@@ -8,7 +8,7 @@
 namespace engine {
 
 // How many bytes it is from the components of each class to one base class.
-class CastWays {
+class CastOffsets {
 public:
     static constexpr std::ptrdiff_t UNKNOWN = PTRDIFF_MAX, NONE = PTRDIFF_MIN;
 
@@ -27,14 +27,14 @@ private:
 // The component as a T, which may be a base class or an interface of its class; none when it is no T. The way from one to the
 // other is the same for all components of a class, so that dynamic_cast looks for it only once.
 template <class T> T* CastTo(Component& p_component) {
-    static constinit CastWays ways;
+    static constinit CastOffsets ways;
     std::ptrdiff_t& way = ways.Of(p_component.classInfo());
     char* const start = reinterpret_cast<char*>(&p_component);
-    if (way == CastWays::UNKNOWN) {
+    if (way == CastOffsets::UNKNOWN) {
         T* found = dynamic_cast<T*>(&p_component);
-        way = found ? reinterpret_cast<char*>(found) - start : CastWays::NONE;
+        way = found ? reinterpret_cast<char*>(found) - start : CastOffsets::NONE;
     }
-    return way == CastWays::NONE ? nullptr : reinterpret_cast<T*>(start + way);
+    return way == CastOffsets::NONE ? nullptr : reinterpret_cast<T*>(start + way);
 }
 
 }  // namespace engine

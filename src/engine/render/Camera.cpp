@@ -4,7 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Blur.h"
-#include "engine/render/Painter.h"
+#include "engine/render/CameraPass.h"
 #include "engine/render/Screen.h"
 
 namespace engine {
@@ -82,7 +82,7 @@ Vector3 Camera::WorldToScreen(const Vector3& p_point) const {
 void Camera::Draw() {
     if (!Screen::isOpen()) return;
     Canvas& canvas = target ? target->state().OpenCanvas() : ScreenCanvas();
-    Painter painter(*this, canvas);
+    CameraPass painter(*this, canvas);
     if (isInterface) painter.DrawInterface();
     else painter.DrawWorld();
     if (const Ref<Blur> blur = object().Get<Blur>(); blur && blur->isOn())

@@ -103,7 +103,7 @@ private:
 // How much the pictures may cost.
 struct Quality {
     int samples;       // of each pixel
-    int shadowMaps;    // at most SunMap::MOST
+    int shadowMaps;    // at most ShadowCascade::MOST
     int shadowSize;    // of each of them, in pixels
     float resolution;  // of the world, as a part of that of the screen
 

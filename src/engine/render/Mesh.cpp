@@ -3,8 +3,8 @@
 #include <cstddef>
 
 #include "engine/object/Register.h"
-#include "engine/render/Coarsening.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/MeshSimplification.h"
 #include "engine/render/Screen.h"
 
 namespace engine {

@@ -1,18 +1,18 @@
 #include "engine/render/Overlay.h"
 
-#include "engine/object/Stepper.h"
+#include "engine/object/Scheduler.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
 
 namespace engine {
 
-static bool isDrawing = false;  // the steps run
-static Brush* brush = nullptr;  // opened by the first of them that needs it
+static bool isDrawing = false;      // the steps run
+static QuadBatch* brush = nullptr;  // opened by the first of them that needs it
 
 // In pixels from the lower left corner.
-static Brush& OpenBrush() {
-    static auto& own = *new Brush;
+static QuadBatch& OpenBrush() {
+    static auto& own = *new QuadBatch;
     if (brush) return own;
     const Vector2 size{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
     const Matrix middle = Matrix::Of({-size.x / 2, -size.y / 2, 0}, {});
@@ -25,7 +25,7 @@ void Overlay::Draw() {
     color = {};
     frame = {};
     textScale = {1, 1};
-    Stepper::RunSteps(Step::OVERLAY);
+    Scheduler::RunSteps(Step::OVERLAY);
     isDrawing = false;
     if (brush) std::exchange(brush, nullptr)->Flush();
 }
@@ -56,7 +56,7 @@ void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
     const Vector3 start = camera->WorldToScreen(from), end = camera->WorldToScreen(to);
     const Vector3 way = Vector3{end.x - start.x, end.y - start.y, 0};
     const Vector3 middle = Vector3{start.x, start.y, 0} + way / 2;
-    Brush& own = OpenBrush();
+    QuadBatch& own = OpenBrush();
     own.SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(way.y, way.x) * DEGREES)));
     own.SetClip({}, std::nullopt);
     own.SetAlpha(1);

@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Scenery.h"
+#include "engine/render/DrawList.h"
 
 namespace engine {
 
@@ -62,7 +62,7 @@ static Bounds ToWorld(const Matrix& p_matrix, const Bounds& p_box) {
 
 Bounds MeshRenderer::bounds() const { return ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds()); }
 
-void MeshRenderer::Show(Scenery& p_scenery) const {
+void MeshRenderer::Show(DrawList& p_scenery) const {
     if (!mesh) return;
     const Matrix place = object().matrix();
     p_scenery.Add(*this, *mesh, place, ToWorld(place, mesh->bounds()));
@@ -102,13 +102,13 @@ Bounds SkinnedRenderer::BoundsOf(const std::vector<Matrix>& p_bonePlaces) const 
     return all;
 }
 
-void SkinnedRenderer::Show(Scenery& p_scenery) const {
+void SkinnedRenderer::Show(DrawList& p_scenery) const {
     if (!mesh) return;
     const std::vector<Matrix>& places = BonePlaces();
     const Bounds box = BoundsOf(places);
     if (!p_scenery.Sees(box) && !p_scenery.SeesShadowOf(box)) return;
     const Matrix own = object().matrix();
-    SkinPlace skin{.bones = p_scenery.table.size()};
+    SkinOffsets skin{.bones = p_scenery.table.size()};
     for (std::size_t i = 0; i < places.size(); ++i) p_scenery.AddRows(places[i] * mesh->bindPoses[i]);
     if (places.empty()) p_scenery.AddRows(own);
     skin.shapes = p_scenery.table.size();
@@ -120,6 +120,6 @@ void SkinnedRenderer::Show(Scenery& p_scenery) const {
     p_scenery.Add(*this, *mesh, own, box, skin);
 }
 
-void FlatRenderer::Show(Scenery& p_scenery) const { p_scenery.Add(*this); }
+void FlatRenderer::Show(DrawList& p_scenery) const { p_scenery.Add(*this); }
 
 }  // namespace engine

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-class Brush;
-class Scenery;
+class QuadBatch;
+class DrawList;
 
 // What a camera sees of an object. It sees those on its layers that are on.
 class Renderer : public Component {
@@ -19,7 +19,7 @@ public:
     virtual Bounds bounds() const = 0;  // in the world, also while it is hidden
     bool isSeen() const;                // it is on, and in the view of a camera
 
-    virtual void Show(Scenery& p_scenery) const = 0;  // adds what there is to draw
+    virtual void Show(DrawList& p_scenery) const = 0;  // adds what there is to draw
 
     void OnEnable() override;
     void OnDisable() override;
@@ -50,7 +50,7 @@ public:
     Shared<Mesh> mesh;
 
     Bounds bounds() const override;
-    void Show(Scenery& p_scenery) const override;
+    void Show(DrawList& p_scenery) const override;
 };
 
 // A mesh that bends with its bones, which are objects of the scene and may be others from one frame to the next.
@@ -66,7 +66,7 @@ public:
     void SetBlendShape(std::string_view p_name, float p_strength);
 
     Bounds bounds() const override;
-    void Show(Scenery& p_scenery) const override;
+    void Show(DrawList& p_scenery) const override;
 
 private:
     const std::vector<Matrix>& BonePlaces() const;
@@ -80,8 +80,8 @@ private:
 class FlatRenderer : public Renderer {
     EXPOSE(FlatRenderer, Renderer)
 public:
-    virtual void Draw(Brush& p_brush) const = 0;
-    void Show(Scenery& p_scenery) const override;
+    virtual void Draw(QuadBatch& p_brush) const = 0;
+    void Show(DrawList& p_scenery) const override;
 };
 
 }  // namespace engine

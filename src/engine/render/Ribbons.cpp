@@ -2,16 +2,16 @@
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "engine/render/Scenery.h"
+#include "engine/render/DrawList.h"
 
 namespace engine {
 
-REGISTER(FlakeRenderer)
+REGISTER(BillboardRenderer)
 REGISTER(RibbonRenderer)
 REGISTER(LineRenderer)
 REGISTER(TrailRenderer)
 
-Color FlakeRenderer::ColorAt(float p_part) const {
+Color BillboardRenderer::ColorAt(float p_part) const {
     if (colors.empty()) return {};
     const float place = std::clamp(p_part, 0.f, 1.f) * static_cast<float>(colors.size() - 1);
     const auto index = static_cast<std::size_t>(place);
@@ -26,18 +26,18 @@ Bounds RibbonRenderer::bounds() const {
     return Bounds::Around(box.center(), box.halfSize() + Vector3::ONE * std::max(width, endWidth));
 }
 
-void RibbonRenderer::Show(Scenery& p_scenery) const {
+void RibbonRenderer::Show(DrawList& p_scenery) const {
     const std::vector<Vector3> points = path();
     if (!isVisible || points.size() < 2 || !p_scenery.Sees(bounds())) return;
-    std::vector<Flake> flakes;
-    Flake end{};
+    std::vector<Billboard> flakes;
+    Billboard end{};
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
         const Vector3 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-        const Flake begin = std::exchange(end, {.to = points[i],
-                                                .toSide = Cross(points[i] - p_scenery.eye, way).normalized() * (Lerp(width, endWidth, part) / 2),
-                                                .toColor = ColorAt(part),
-                                                .toPart = part});
+        const Billboard begin = std::exchange(end, {.to = points[i],
+                                                    .toSide = Cross(points[i] - p_scenery.eye, way).normalized() * (Lerp(width, endWidth, part) / 2),
+                                                    .toColor = ColorAt(part),
+                                                    .toPart = part});
         if (i > 0) flakes.push_back({begin.to, end.to, begin.toSide, end.toSide, begin.toColor, end.toColor, begin.toPart, end.toPart});
     }
     p_scenery.Add(*this, flakes, bounds().center());

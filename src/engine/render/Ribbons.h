@@ -1,19 +1,19 @@
 #pragma once
 
-#include "engine/render/FlakeRenderer.h"
+#include "engine/render/BillboardRenderer.h"
 
 namespace engine {
 
 // A band that faces the camera, wide and colored from its beginning to its end.
-class RibbonRenderer : public FlakeRenderer {
-    EXPOSE(RibbonRenderer, FlakeRenderer, width, endWidth)
+class RibbonRenderer : public BillboardRenderer {
+    EXPOSE(RibbonRenderer, BillboardRenderer, width, endWidth)
 public:
     RibbonRenderer() { form = Form::LINE; }
 
     float width = 0.1f, endWidth = 0.1f;
 
     Bounds bounds() const override;
-    void Show(Scenery& p_scenery) const override;
+    void Show(DrawList& p_scenery) const override;
 
 private:
     virtual std::vector<Vector3> path() const = 0;  // in the world

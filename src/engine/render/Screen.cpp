@@ -10,9 +10,9 @@
 #include "engine/Application.h"
 #include "engine/input/Window.h"
 #include "engine/render/Camera.h"
+#include "engine/render/DynamicResolution.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Overlay.h"
-#include "engine/render/Pace.h"
 
 namespace engine {
 
@@ -22,7 +22,7 @@ int pixelWidth = 1920, pixelHeight = 1080;
 std::unique_ptr<Canvas> canvas;
 std::unique_ptr<Canvas> worldCanvas;  // of less pixels
 bool isWorldCanvasOpen = false;
-Pace pace;  // of the window; pictures without one take the time that they need
+DynamicResolution pace;  // of the window; pictures without one take the time that they need
 bool isSoftware = false;
 
 // A context without any surface, which Mesa also gives where there is neither a display nor a graphics card.

@@ -14,9 +14,9 @@ static std::string activeScene;
 static Shared<SceneLoading> next;
 static int framesWaited = 0;
 
-static std::string PathOf(const std::string& p_name) { return "Scenes/" + p_name; }
+static std::string TemplateOfScene(const std::string& p_name) { return "Scenes/" + p_name; }
 
-bool Scenes::Has(const std::string& p_name) { return Files::Exists(Text("assets/", PathOf(p_name), ".json")); }
+bool Scenes::Has(const std::string& p_name) { return Files::Exists(Text("assets/", TemplateOfScene(p_name), ".json")); }
 const std::string& Scenes::active() { return activeScene; }
 
 int Scenes::NumberOf(std::string_view p_name) {
@@ -26,7 +26,7 @@ int Scenes::NumberOf(std::string_view p_name) {
 }
 
 void Scenes::Load(const std::string& p_name) {
-    if (!Templates::Find(PathOf(p_name))) throw std::runtime_error(Text("there is no scene ", p_name));
+    if (!Templates::Find(TemplateOfScene(p_name))) throw std::runtime_error(Text("there is no scene ", p_name));
     LoadInBackground(p_name)->progress = 0.9f;
 }
 
@@ -46,7 +46,7 @@ void Scenes::Switch() {
     if (next->isHeld) return;
     const Shared<SceneLoading> loading = std::exchange(next, nullptr);
     Physics::ResetLayers();
-    SceneObject::Replace(*Templates::Find(PathOf(loading->name)));
+    SceneObject::Replace(*Templates::Find(TemplateOfScene(loading->name)));
     activeScene = loading->name;
     loading->progress = 1;
     loading->isDone = true;
@@ -56,7 +56,7 @@ void Scenes::Switch() {
 void Scenes::Read() {
     next->isFailed = true;
     Guard(Text("Scenes (", next->name, ")"), [] {
-        Templates::Find(PathOf(next->name));
+        Templates::Find(TemplateOfScene(next->name));
         next->progress = 0.9f;
         next->isFailed = false;
     });

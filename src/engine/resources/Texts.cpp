@@ -8,7 +8,7 @@
 
 namespace engine {
 
-static constexpr std::string_view ROOT = "assets/Texts/";
+static constexpr std::string_view TEXTS_FOLDER = "assets/Texts/";
 
 // The files of a folder by their names, with and without their last ending. They are listed once: a terrain asks for thousands that
 // do not exist.
@@ -23,15 +23,15 @@ static const std::map<std::string, std::string>& FilesIn(const std::string& p_fo
 }
 
 std::optional<std::string> Texts::Find(const std::string& p_path) {
-    const std::filesystem::path path = Text(ROOT, p_path);
+    const std::filesystem::path path = Text(TEXTS_FOLDER, p_path);
     const auto& files = FilesIn(path.parent_path());
     const auto found = files.find(path.filename());
     return found == files.end() ? std::nullopt : std::optional(Files::Read(found->second));
 }
 
 std::vector<std::string> Texts::List(const std::string& p_folder) {
-    std::vector<std::string> paths = Files::List(Text(ROOT, p_folder));
-    for (std::string& path : paths) path.erase(0, ROOT.size());
+    std::vector<std::string> paths = Files::List(Text(TEXTS_FOLDER, p_folder));
+    for (std::string& path : paths) path.erase(0, TEXTS_FOLDER.size());
     return paths;
 }
 

@@ -112,13 +112,13 @@ static Font::Picture ToPicture(const FT_BitmapGlyphRec& p_glyph) {
     std::vector<std::uint8_t> pixels;
     for (int row = 0; row < height; ++row)
         pixels.insert(pixels.end(), bitmap.buffer + row * bitmap.pitch, bitmap.buffer + row * bitmap.pitch + width);
-    const auto mask = Masks::Add(width, height, pixels);
+    const auto mask = GlyphAtlas::Add(width, height, pixels);
     return mask ? Font::Picture{*mask, {static_cast<float>(p_glyph.left), static_cast<float>(p_glyph.top - height)}} : Font::Picture();
 }
 
 // Letters stand on whole rows of pixels, but in a row on quarters of one, so that the gaps between them stay even.
 const Font::Picture& Font::Draw(int p_number, float p_pixels, float p_part) const {
-    if (std::exchange(state->generation, Masks::generation()) != Masks::generation()) state->pictures.clear();
+    if (std::exchange(state->generation, GlyphAtlas::generation()) != GlyphAtlas::generation()) state->pictures.clear();
     const auto size = static_cast<std::uint64_t>(std::clamp(p_pixels, 1.f, LARGEST) * 64 + 0.5f),
                quarter = static_cast<std::uint64_t>(p_part * 4) & 3;
     const auto [place, isNew] = state->pictures.try_emplace(static_cast<std::uint64_t>(p_number) << 24 | size << 2 | quarter);

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/maths/Vector.h"
-#include "engine/render/Masks.h"
+#include "engine/render/GlyphAtlas.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 
 namespace engine {
 
@@ -41,7 +41,7 @@ static const std::vector<std::unique_ptr<const Font>>& FontsOf(TextWeight p_weig
 }
 
 Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
-    const std::vector<MarkedSign> marked = ReadMarks(p_text);
+    const std::vector<StyledCharacter> marked = ReadMarks(p_text);
     std::vector<std::vector<Step>> parts;  // between the line breaks of the text
     for (std::size_t first = 0; first <= marked.size();) {
         std::size_t end = first;
@@ -57,7 +57,7 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
     }
 
     for (const Line& line : lines) size.x = std::max(size.x, line.width());
-    for (const MarkedSign& sign : marked) signs += sign.sign;
+    for (const StyledCharacter& sign : marked) signs += sign.sign;
     edges.assign(signs.size() + 1, UNKNOWN);
     for (const Line& line : lines) {
         Place(line, p_form, p_form.width > 0 ? p_form.width : size.x, -size.y);
@@ -68,7 +68,7 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
 }
 
 // Letters of one font and size go together, so that they can stand closer or be written as one.
-std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<MarkedSign>& p_signs, std::size_t p_first, std::size_t p_end,
+std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>& p_signs, std::size_t p_first, std::size_t p_end,
                                               const Form& p_form) const {
     const auto& fonts = FontsOf(p_form.weight);
     const auto fontOf = [&fonts](char32_t p_sign) {
@@ -77,7 +77,7 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<MarkedSign>& p_s
     };
     std::vector<Step> steps;
     for (std::size_t i = p_first; i < p_end;) {
-        const MarkedSign& first = p_signs[i];
+        const StyledCharacter& first = p_signs[i];
         const float size = p_form.size * first.scale;
         if (!first.icon.empty()) {
             steps.push_back({nullptr, 0, static_cast<int>(i), size, size * ICON_ROOM, {}, first.icon, first.color, false, true});

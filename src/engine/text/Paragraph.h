@@ -10,7 +10,7 @@
 
 namespace engine {
 
-struct MarkedSign;
+struct StyledCharacter;
 
 enum class TextAlign { CENTRE, LEFT, RIGHT };
 enum class TextWeight { NORMAL, BOLD };
@@ -59,7 +59,7 @@ private:
     struct Step;
     struct Line;
 
-    std::vector<Step> Shape(const std::vector<MarkedSign>& p_signs, std::size_t p_first, std::size_t p_end, const Form& p_form) const;
+    std::vector<Step> Shape(const std::vector<StyledCharacter>& p_signs, std::size_t p_first, std::size_t p_end, const Form& p_form) const;
     std::vector<Line> Break(const std::vector<std::vector<Step>>& p_parts, float p_width);
     void Balance(const std::vector<std::vector<Step>>& p_parts, float p_width, std::vector<Line>& p_lines);
     void Shorten(Line& p_line, const Form& p_form);

@@ -43,7 +43,7 @@ float Label::leftEdge() const { return align == TextAlign::LEFT ? 0 : align == T
 
 // ---- Drawing
 
-void Label::Paint(Brush& p_brush) const {
+void Label::Paint(QuadBatch& p_brush) const {
     const Paragraph& laid = paragraph();
     const Rectangle box = place();
     const float top = box.center().y + laid.size.y / 2;

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/object/Callback.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "engine/text/Paragraph.h"
 #include "engine/ui/SpriteLook.h"
 #include "engine/ui/Widget.h"
@@ -44,7 +44,7 @@ private:
         float height = 0;
     };
     static Paragraph Fit(const Source& p_source);
-    void Paint(Brush& p_brush) const override;
+    void Paint(QuadBatch& p_brush) const override;
 
     mutable Source source;
     mutable std::optional<Paragraph> laidOut;

@@ -22,7 +22,7 @@ static void WarnOnce(const std::string& p_name) {
     if (!p_name.empty() && warned.insert(p_name).second) WriteLog(LogLevel::WARNING, Text("there is no sprite ", p_name));
 }
 
-void Sprite::Paint(Brush& p_brush) const {
+void Sprite::Paint(QuadBatch& p_brush) const {
     const SpriteLook* look = SpriteLook::Find(spriteName);
     if (!look) return WarnOnce(spriteName);
     if (fill <= 0) return;
@@ -31,7 +31,7 @@ void Sprite::Paint(Brush& p_brush) const {
     p_brush.SetFill({}, 1, false);
 }
 
-void Picture::Paint(Brush& p_brush) const {
+void Picture::Paint(QuadBatch& p_brush) const {
     if (texture) p_brush.Draw(texture, place(), {0, 0, 1, 1}, color, radius);
 }
 

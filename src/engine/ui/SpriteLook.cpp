@@ -6,7 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/Register.h"
-#include "engine/render/Brush.h"
+#include "engine/render/QuadBatch.h"
 #include "engine/text/Font.h"
 
 namespace engine {
@@ -90,7 +90,7 @@ static Color Tint(const Color& p_color, const Color& p_tint, bool p_isTinted) {
 }
 
 // An icon stands in a square, an eighth of which lies below the line that letters stand on.
-static void DrawIcon(Brush& p_brush, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner,
+static void DrawIcon(QuadBatch& p_brush, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner,
                      const Gradient& p_colors) {
     const Font& font = *Font::Find("icons").front();
     const float size = std::min(p_place.width(), p_place.height()), pixels = std::min(p_manner.pixels, Font::LARGEST / size);
@@ -104,7 +104,7 @@ static void DrawIcon(Brush& p_brush, const std::string& p_icon, const Rectangle&
     p_brush.Draw(picture.mask, place, p_colors);
 }
 
-void SpriteLook::Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_manner) const {
+void SpriteLook::Draw(QuadBatch& p_brush, const Rectangle& p_place, const Manner& p_manner) const {
     const float scale = isScaled ? std::min(p_place.width() / size.x, p_place.height() / size.y) : 1;
     for (const SpriteLayer& layer : layers) {
         const Rectangle place{p_place.left + layer.left * scale, p_place.bottom + layer.bottom * scale, p_place.right - layer.right * scale,

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-class Brush;
+class QuadBatch;
 
 // A part of a sprite: a rectangle with round corners, a circle or an icon. It fills the sprite up to the given distances from its
 // edges, below 0 beyond them.
@@ -47,7 +47,7 @@ public:
         float pixels = 1;  // of a unit, for which icons are rendered
         bool isMirrored = false, isUpsideDown = false;
     };
-    void Draw(Brush& p_brush, const Rectangle& p_place, const Manner& p_manner) const;
+    void Draw(QuadBatch& p_brush, const Rectangle& p_place, const Manner& p_manner) const;
 };
 
 // The name of a sprite. Data may only name those that there are.

@@ -6,8 +6,8 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/DrawOrder.h"
 #include "engine/ui/Scrolling.h"
-#include "engine/ui/Stack.h"
 #include "engine/ui/TextField.h"
 
 namespace engine {

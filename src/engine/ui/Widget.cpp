@@ -1,9 +1,9 @@
 #include "engine/ui/Widget.h"
 
 #include "engine/object/Register.h"
+#include "engine/ui/DrawOrder.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Scrolling.h"
-#include "engine/ui/Stack.h"
 
 namespace engine {
 
@@ -94,7 +94,7 @@ Matrix Widget::FindFrame(const Quaternion& p_facing) const {
 }
 
 // In the world a whole sign is drawn at once, so that its parts lie on each other as they do on the interface.
-void Widget::Draw(Brush& p_brush) const {
+void Widget::Draw(QuadBatch& p_brush) const {
     if (!p_brush.isInWorld()) return DrawAlone(p_brush);
     if (above()) return;
     std::vector<Component*> parts;
@@ -114,7 +114,7 @@ static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
 }
 
-void Widget::DrawAlone(Brush& p_brush) const {
+void Widget::DrawAlone(QuadBatch& p_brush) const {
     const float shown = shownAlpha();
     const Ref<ClipPanel> panel = clipPanel();
     if (shown <= 0 || (panel && IsOutside(*this, *panel))) return;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/maths/Rectangle.h"
-#include "engine/render/Brush.h"
+#include "engine/render/QuadBatch.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {
@@ -39,7 +39,7 @@ public:
     Color shownColor() const;                              // with its shade
 
     Bounds bounds() const override;
-    void Draw(Brush& p_brush) const final;
+    void Draw(QuadBatch& p_brush) const final;
 
     static const std::vector<Widget*>& All();  // those that are on
 
@@ -49,8 +49,8 @@ public:
 
 private:
     friend void ArrangeWhatChanged();
-    virtual void Paint(Brush&) const {}
-    void DrawAlone(Brush& p_brush) const;
+    virtual void Paint(QuadBatch&) const {}
+    void DrawAlone(QuadBatch& p_brush) const;
     Matrix FindFrame(const Quaternion& p_facing) const;
 
     // What lies above it in the tree, looked for again after the tree has changed.

@@ -2,7 +2,7 @@
 
 #include "engine/Background.h"
 #include "engine/object/Register.h"
-#include "engine/video/Film.h"
+#include "engine/video/VideoDecoder.h"
 
 namespace engine {
 
@@ -19,7 +19,7 @@ void VideoPlayer::OnEnable() {
 
 void VideoPlayer::Play() {
     Stop();
-    film = std::make_shared<Film>();
+    film = std::make_shared<VideoDecoder>();
     source->clip = sound = std::make_shared<AudioStream>();
     Background::Run([opened = film, from = address, self = Ref<VideoPlayer>(this)](const std::stop_token& p_stop) -> Background::Result {
         const std::stop_callback end(p_stop, [&opened] { opened->Stop(); });

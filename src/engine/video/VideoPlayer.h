@@ -5,7 +5,7 @@
 
 namespace engine {
 
-class Film;
+class VideoDecoder;
 
 // Shows a film in a texture and lets its sound be heard.
 class VideoPlayer final : public Component {
@@ -32,7 +32,7 @@ public:
 private:
     void Show(const Image& p_picture);
 
-    std::shared_ptr<Film> film;
+    std::shared_ptr<VideoDecoder> film;
     Shared<AudioStream> sound;
     Ref<AudioSource> source;
     float time = 0;  // seconds of the film

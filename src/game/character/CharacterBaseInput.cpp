@@ -7,7 +7,8 @@
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
-#include "game/net/SFSSyncPlayerTransform.h"
+#include "game/core/WorldEventId.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
 
 namespace game {
 
@@ -39,7 +40,7 @@ bool CharacterBaseInput::CheckActiveJump() {
 
 void CharacterBaseInput::JumpOrStandUp() {
     if (characterController && characterController->lockPosition)
-        EventManager::DispatchEvent("WORLD.TRIGGER_UNLOCK_POSITION", &object(), characterController->lockPosition, true);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &object(), characterController->lockPosition, true);
     else locomotion->Jump();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/core/WorldUIEventId.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ void CharacterUIHandler::OnCreate() {
     ShowHealth(false);
 }
 
-void CharacterUIHandler::AddEvents() { listeners.Add("WORLDUI.DISABLE_TEST_UI", Call<&CharacterUIHandler::EventDisableTestUI>(this)); }
+void CharacterUIHandler::AddEvents() { listeners.Add(WorldUIEventId::DISABLE_TEST_UI, Call<&CharacterUIHandler::EventDisableTestUI>(this)); }
 void CharacterUIHandler::RemoveEvents() { listeners.Clear(); }
 void CharacterUIHandler::EventDisableTestUI(EventObject& p_event) { ShowName(p_event.data.As<bool>()); }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/EventManager.h"
-#include "game/progression/ChatMessageBubble.h"
+#include "game/progression/chat/ChatMessageBubble.h"
 #include "game/ui/TextHandler.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include "game/data/ItemManager.h"
 #include "game/net/SFSManager.h"
-#include "game/world/WorldObject.h"
+#include "game/world/objects/WorldObject.h"
 
 namespace game {
 

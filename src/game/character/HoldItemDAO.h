@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "game/data/ItemVO.h"
-#include "game/net/BaseDAO.h"
+#include "game/net/sync/BaseDAO.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/core/DbLog.h"
-#include "game/world/WorldActionLockPosition.h"
-#include "game/world/WorldObjectPlayer.h"
+#include "game/world/objects/WorldObjectPlayer.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include "engine/object/Register.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/SFSSyncPlayerLocomotionProcess.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
-#include "game/net/SFSSyncPlayerLocomotionProcess.h"
 
 namespace game {
 

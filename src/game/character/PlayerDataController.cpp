@@ -3,7 +3,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/resources/Templates.h"
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "game/core/DbLog.h"
 
 namespace game {

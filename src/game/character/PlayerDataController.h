@@ -2,8 +2,8 @@
 
 #include "game/character/CharacterUIHandler.h"
 #include "game/data/UserData.h"
-#include "game/net/SFSSyncPlayerTransform.h"
-#include "game/world/WorldObjectPlayer.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
+#include "game/world/objects/WorldObjectPlayer.h"
 
 namespace game {
 

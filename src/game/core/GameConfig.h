@@ -45,7 +45,7 @@ public:
 
     static inline std::string configFile = "assets/Config.ini";
 
-    static void Initialise();  // only the first call does anything
+    static void Initialise();  // only the first call does anything; the order stands in app/Startup.cpp
 
     // For each profile before it is used. Else the next start would take all that a new player has done for an older client's, and delete it.
     static void CheckAndResetQuality();

@@ -2,16 +2,14 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"
-#include "engine/resources/Templates.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/core/ScreenBase.h"
-#include "game/ui/LTweens.h"
+#include "game/core/WorldUIEventId.h"
 
 namespace game {
 
 REGISTER(SceneLoader)
-REGISTER(CloudCoverLoader)
 
 int SceneLoader::GetScreenType(std::string_view p_scene) {
     static constexpr const char* PREFIXES[] = {"screenworld", "screenspace", "screengame"};
@@ -21,7 +19,9 @@ int SceneLoader::GetScreenType(std::string_view p_scene) {
     return 0;
 }
 
-static void Announce(const std::string& p_scene) { EventManager::DispatchEvent("LOAD_SCREEN", p_scene, SceneLoader::GetScreenType(p_scene)); }
+static void Announce(const std::string& p_scene) {
+    EventManager::DispatchEvent(SceneLoader::EVENT_LOAD_SCREEN, p_scene, SceneLoader::GetScreenType(p_scene));
+}
 static void Log(const std::string& p_scene, bool p_async) { DbLog::Log(Text(p_async ? "Load scene async: " : "Load scene: ", p_scene)); }
 
 void SceneLoader::LoadScene(const std::string& p_scene, bool p_async) {
@@ -49,7 +49,7 @@ void SceneLoader::StartLoadScene(const std::string& p_scene, bool p_async) {
     object().SetActive(true);
     StartLoadAnimation();
     StartRoutine(WaitLoadScene(p_async));
-    EventManager::DispatchEvent("WORLDUI.PANEL_OVERLAY", true);
+    EventManager::DispatchEvent(WorldUIEventId::PANEL_OVERLAY, true);
 }
 
 // The loader goes with the old scene. When there is no new one, it goes alone: nobody is left behind a cover, nor in a scene that
@@ -80,46 +80,6 @@ void SceneLoader::OnAnimationComplete() {
     isDoingAnimation = false;
     EventAnimationComplete();
     if (isDestroyWhenDoneAnimation) object().Destroy();
-}
-
-// ---- The clouds
-
-static constexpr float CLOUD_SECONDS = 0.5f;
-
-CloudCoverLoader& CloudCoverLoader::Make() {
-    CloudCoverLoader& cover = *Templates::Instantiate<CloudCoverLoader>("Loader/CloudCoverLoader");
-    cover.object().SetPosition({0, 0, -1000});
-    return cover;
-}
-
-Ref<SceneLoader> CloudCoverLoader::LoadScene(const std::string& p_scene, bool p_async) {
-    return isLoadingScene() ? currentLoader() : SceneLoader::LoadScene(p_scene, &Make().object(), p_async);
-}
-
-CloudCoverLoader& CloudCoverLoader::ShowClosed() {
-    CloudCoverLoader& cover = Make();
-    cover.object().SetActive(true);
-    cover.SetCloudClosePosition();
-    cover.ShowLoadingProgress(1);
-    return cover;
-}
-
-void CloudCoverLoader::StartLoadAnimation() {
-    CloseCloudAnimation();
-    ShowLoadingProgress(0);
-}
-
-void CloudCoverLoader::CloseCloudAnimation() { Fade(0, 1); }
-void CloudCoverLoader::OpenCloudAnimation() { Fade(1, 0); }
-void CloudCoverLoader::SetCloudOpenPosition() { uiContainer->alpha = 0; }
-void CloudCoverLoader::SetCloudClosePosition() { uiContainer->alpha = 1; }
-void CloudCoverLoader::ShowLoadingProgress(float p_progress) { uiProgress->fill = p_progress; }
-
-void CloudCoverLoader::Fade(float p_from, float p_to) {
-    isDoingAnimation = true;
-    uiContainer->alpha = p_from;
-    LTweenAlphaUIWidget::Play(uiContainer,
-                              {.from = p_from, .to = p_to, .time = CLOUD_SECONDS, .onComplete = Call<&CloudCoverLoader::OnAnimationComplete>(this)});
 }
 
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/ui/Sprite.h"
+#include "engine/object/SceneObject.h"
 #include "game/Engine.h"
 
 namespace game {
@@ -13,6 +13,8 @@ namespace game {
 class SceneLoader : public Component {
     EXPOSE(SceneLoader, Component, OnAnimationComplete)
 public:
+    static constexpr std::string_view EVENT_LOAD_SCREEN = "LOAD_SCREEN";  // scene name, GetScreenType of it
+
     Callback<void()> EventAnimationComplete;
 
     static Ref<SceneLoader> LoadScene(const std::string& p_scene, const Ref<SceneObject>& p_loader, bool p_async);
@@ -39,28 +41,6 @@ private:
     static inline Ref<SceneLoader> current;  // of the change that is running
     static inline std::string nextScene;
     bool isDestroyWhenDoneAnimation = false;
-};
-
-// The clouds that close over one scene and open over the next.
-class CloudCoverLoader : public SceneLoader {
-    EXPOSE(CloudCoverLoader, SceneLoader, uiContainer, uiProgress)
-public:
-    Ref<Widget> uiContainer;  // its alpha is the cover
-    Ref<Sprite> uiProgress;
-
-    static Ref<SceneLoader> LoadScene(const std::string& p_scene, bool p_async);
-    static CloudCoverLoader& ShowClosed();  // for a scene that is still getting ready
-
-    void OpenCloudAnimation();
-    void CloseCloudAnimation();
-    void SetCloudOpenPosition();
-    void SetCloudClosePosition();
-    void ShowLoadingProgress(float p_progress) override;
-
-private:
-    static CloudCoverLoader& Make();
-    void StartLoadAnimation() override;
-    void Fade(float p_from, float p_to);
 };
 
 }  // namespace game

@@ -4,8 +4,9 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
-#include "game/core/FPS.h"
 #include "game/core/GameConfig.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/net/FPS.h"
 
 namespace game {
 
@@ -33,7 +34,7 @@ void ScreenBase::CallDestroy() {
 
 void ScreenBase::ToggleDisableTestUI() {
     toggleTestUI = !toggleTestUI;
-    EventManager::DispatchEvent("WORLDUI.DISABLE_TEST_UI", toggleTestUI);
+    EventManager::DispatchEvent(WorldUIEventId::DISABLE_TEST_UI, toggleTestUI);
 }
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "engine/device/Credentials.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
-#include "game/terrain/VoxelTerrainConfig.h"
 
 namespace game {
 
@@ -58,11 +57,6 @@ void StorageManager::ResetAll() {
     DbLog::Log("===== RESET StorageManager =====");
     StoredSettings::DeleteAll();
     SetProfile(GUEST);
-}
-
-void StorageManager::DeleteAllUpdatedData() {
-    for (const std::string& file : Files::List(GetBlockBuilderFolder(), "*.bd")) Files::Delete(file);
-    VoxelTerrainConfig::DeleteAllUpdatedData();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/data/ActionRecords.h"
 
+#include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 
@@ -29,9 +30,9 @@ void TerraformActionDAO::Parse(std::string_view p_text) {
 
 void InitActionRecords() {
     SFSHandlerMessage& messages = SFSManager::handlerMessage();
-    messages.MapAction<CharacterActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, "CHARNET.COMMAND_CHARACTER_ACTION");
-    messages.MapAction<TerraformActionDAO>(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION, "TERRANET.REMOTE_TERRAFORM_ACTION");
-    messages.MapAction<SocialGameActionDAO>(SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION, "GAMENET.SOCIAL_GAME_ACTION");
+    messages.MapAction<CharacterActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION);
+    messages.MapAction<TerraformActionDAO>(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION, WorldEventId::REMOTE_TERRAFORM_ACTION);
+    messages.MapAction<SocialGameActionDAO>(SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION, WorldEventId::SOCIAL_GAME_ACTION);
 }
 
 }  // namespace game

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/maths/Vector.h"
-#include "game/net/BaseDAO.h"
+#include "game/net/sync/BaseDAO.h"
 
 namespace game {
 

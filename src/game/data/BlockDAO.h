@@ -5,7 +5,7 @@
 #include "engine/data/Table.h"
 #include "engine/maths/Quaternion.h"
 #include "game/data/ItemKinds.h"
-#include "game/net/BaseDAO.h"
+#include "game/net/sync/BaseDAO.h"
 
 namespace game {
 

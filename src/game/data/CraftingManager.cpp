@@ -75,14 +75,14 @@ Shared<CraftingRecipePattern> CraftingManager::GetCraftingPattern(const Ids& p_p
 void CraftingManager::UnlockRecipe(const Shared<CraftingRecipeVO>& p_recipe) {
     if (!p_recipe) return;
     p_recipe->SetUnlock(true);
-    EventManager::DispatchEvent("CRAFTING.UNLOCK_RECIPE", p_recipe);
+    EventManager::DispatchEvent(CraftingManager::EVENT_UNLOCK_RECIPE, p_recipe);
 }
 
 void CraftingManager::UnlockRecipePattern(const Shared<CraftingRecipePattern>& p_pattern) {
     if (!p_pattern) return;
     if (const Shared<CraftingRecipeVO> recipe = GetRecipe(p_pattern->recipe->id)) recipe->SetUnlock(true);
     p_pattern->isUnlocked = true;
-    EventManager::DispatchEvent("CRAFTING.UNLOCK_PATTERN", p_pattern);
+    EventManager::DispatchEvent(CraftingManager::EVENT_UNLOCK_PATTERN, p_pattern);
 }
 
 // ---- Making

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/data/Table.h"
@@ -22,6 +23,9 @@ struct CraftingOutcome {
 // known until the next one logs in.
 class CraftingManager {
 public:
+    static constexpr std::string_view EVENT_UNLOCK_RECIPE = "CRAFTING.UNLOCK_RECIPE";    // the recipe
+    static constexpr std::string_view EVENT_UNLOCK_PATTERN = "CRAFTING.UNLOCK_PATTERN";  // the pattern
+
     using Ids = CraftingRecipeVO::Ids;
 
     static void Initialise();  // after the catalogue; reports recipes that name an item which it lacks

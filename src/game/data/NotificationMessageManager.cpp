@@ -9,12 +9,12 @@ namespace game {
 
 std::vector<NotificationMessageManager::Message> NotificationMessageManager::notifications;
 
-static void TellCounter() { EventManager::DispatchEvent("NOTIFICATION.COUNTER", NotificationMessageManager::counter()); }
+static void TellCounter() { EventManager::DispatchEvent(NotificationMessageManager::EVENT_COUNTER, NotificationMessageManager::counter()); }
 
 void NotificationMessageManager::AddNotification(const Message& p_message, bool p_raiseEvent) {
     notifications.push_back(p_message);
     TellCounter();
-    if (p_raiseEvent) EventManager::DispatchEvent("NOTIFICATION.NEW", p_message);
+    if (p_raiseEvent) EventManager::DispatchEvent(NotificationMessageManager::EVENT_NEW, p_message);
 }
 
 static NotificationMessageManager::Message Make(const char* p_kind, const std::string& p_userName, const std::string& p_displayName) {

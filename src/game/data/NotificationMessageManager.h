@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/gameserver/ServerRecords.h"
@@ -20,6 +21,9 @@ public:
 // Buddy requests, gifts and invitations, which the player is shown one by one, the oldest first.
 class NotificationMessageManager {
 public:
+    static constexpr std::string_view EVENT_NEW = "NOTIFICATION.NEW";          // NotificationMessageDAO
+    static constexpr std::string_view EVENT_COUNTER = "NOTIFICATION.COUNTER";  // int: messages waiting
+
     static constexpr const char *BUDDY_REQUEST = "b.req", *RECEIVED_GIFT = "i.rec", *INVITE_GAME = "g.inv", *INVITE_SOCIAL_GAME = "sg.inv";
     using Message = Shared<NotificationMessageDAO>;
 

@@ -8,19 +8,16 @@
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/BuddyManager.h"
-#include "game/data/CraftingManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/NotificationMessageManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/ShipData.h"
-#include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
-#include "game/progression/ChatManager.h"
-#include "game/progression/NotificationDialogManager.h"
 #include "game/progression/ProgressionManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 
 namespace game {
 
@@ -57,14 +54,7 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
     inventory().Reset(true);
     machineInventory().Reset();
     listUsers() = {playerData()};
-    BuddyManager::Clear();
-    NotificationMessageManager::Clear();
-    ShopManager::Clear();
-    CraftingManager::Clear();
-    ProgressionManager::Clear();
-    ChatManager::ClearAllChat();
-    NotificationDialogManager::Clear();
-    WorldRoomManager::Clear();
+    ResetManagers();
     playerData()->UserData::SetUser(p_user);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/data/PlayerData.h"
@@ -15,12 +16,17 @@ class MachineInventory;
 // Everybody whom the game knows, one record for each, and the player himself as the first one.
 class PlayerManager {
 public:
-    static constexpr const char *EVENT_UPDATE_AVATAR = "Player.UpdateAvatarData", *EVENT_UPDATE_SHIP = "Player.UpdateShipData",
-                                *EVENT_INVENTORY_ITEM_UPDATE = "Player.InventoryItemUpdate", *EVENT_GET_PLAYER_WORLD = "Player.GetPlayerWorld",
-                                *EVENT_UPDATE_PLAYER_COIN = "Player.UpdateCoin", *EVENT_UPDATE_PLAYER_EXP = "Player.UpdateExp",
-                                *EVENT_UPDATE_PLAYER_LEVEL = "Player.UpdateLevel", *EVENT_UPDATE_PLAYER_HEALTH = "Player.UpdateHealth",
-                                *EVENT_CHANGE_AVATAR_NAME = "Player.ChangeAvatarName", *EVENT_GET_PROMO_REWARD = "Player.GetPromoReward",
-                                *EVENT_UPDATE_TRACK_DATA = "Player.UpdateTrackData";
+    static constexpr std::string_view EVENT_UPDATE_AVATAR = "Player.UpdateAvatarData";             // PlayerData
+    static constexpr std::string_view EVENT_UPDATE_SHIP = "Player.UpdateShipData";                 // PlayerData
+    static constexpr std::string_view EVENT_INVENTORY_ITEM_UPDATE = "Player.InventoryItemUpdate";  // ItemVO, new amount
+    static constexpr std::string_view EVENT_GET_PLAYER_WORLD = "Player.GetPlayerWorld";            // owner, error text, realms
+    static constexpr std::string_view EVENT_UPDATE_PLAYER_COIN = "Player.UpdateCoin";              // coins, coins before
+    static constexpr std::string_view EVENT_UPDATE_PLAYER_EXP = "Player.UpdateExp";                // experience, level
+    static constexpr std::string_view EVENT_UPDATE_PLAYER_LEVEL = "Player.UpdateLevel";            // level, experience
+    static constexpr std::string_view EVENT_UPDATE_PLAYER_HEALTH = "Player.UpdateHealth";          // health
+    static constexpr std::string_view EVENT_CHANGE_AVATAR_NAME = "Player.ChangeAvatarName";        // PlayerData, error text
+    static constexpr std::string_view EVENT_GET_PROMO_REWARD = "Player.GetPromoReward";            // rewards, error text
+    static constexpr std::string_view EVENT_UPDATE_TRACK_DATA = "Player.UpdateTrackData";          // PlayerTrackDataInfo
 
     static void Initialise();
 
@@ -76,6 +82,7 @@ public:
     static void InitQuickTestPlayer();  // for a realm without a login
 
 private:
+    static void ResetManagers();  // defined in app/LoginResets.cpp
     static void EventLogin(EventObject& p_event);
 
     static inline int NPC_COUNT = 0;

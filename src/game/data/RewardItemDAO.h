@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/data/ItemManager.h"
-#include "game/net/BaseDAO.h"
+#include "game/net/sync/BaseDAO.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/data/Table.h"
-#include "game/net/BaseDAO.h"
+#include "game/net/sync/BaseDAO.h"
 
 namespace game {
 

@@ -5,12 +5,13 @@
 #include "engine/resources/Assets.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
-#include "game/core/GameSessionManager.h"
-#include "game/core/SceneLoader.h"
 #include "game/core/StorageManager.h"
+#include "game/core/WorldEventId.h"
+#include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainConfig.h"
+#include "game/ui/CloudCoverLoader.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ void WorldRoomManager::Initialise() {
     if (isInited()) return;
     DbLog::Log("===== INITIALISE RoomManager =====");
     for (const Room& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO")) rooms[room->id] = room;
-    EventManager::AddListener("LOAD_SCREEN", Call<&WorldRoomManager::EventLoadScreen>());
+    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, Call<&WorldRoomManager::EventLoadScreen>());
 }
 
 void WorldRoomManager::Clear() {
@@ -45,10 +46,10 @@ WorldRoomManager::Room WorldRoomManager::GetRoom(const std::string& p_id) {
 
 void WorldRoomManager::LoadNextRoom() {
     if (!nextRoom) return;
-    EventManager::DispatchEvent("WORLD.PREPARE_SWITCH_WORLD_ROOM", nextRoom);
+    EventManager::DispatchEvent(WorldEventId::PREPARE_SWITCH_WORLD_ROOM, nextRoom);
     SFSManager::handlerUser().CleanVariables();
     CloudCoverLoader::LoadScene(nextRoom->isScene ? nextRoom->worldPath : "ScreenWorld", true);
-    EventManager::DispatchEvent("WORLD.SWITCH_WORLD_ROOM", nextRoom);
+    EventManager::DispatchEvent(WorldEventId::SWITCH_WORLD_ROOM, nextRoom);
 }
 
 static void LeaveRoom() {

@@ -3,7 +3,7 @@
 #include "engine/object/Clock.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
-#include "game/progression/NotificationDialogManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 
 namespace game {
 

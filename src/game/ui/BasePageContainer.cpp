@@ -1,6 +1,6 @@
 #include "game/ui/BasePageContainer.h"
 
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -24,7 +24,7 @@ Ref<BasePageItem> BasePageContainer::MakeCard(const Shared<Record>& p_data) {
 }
 
 void BasePageContainer::ClearPage() {
-    for (BasePageItem& card : Living(pageItems)) card.object().Destroy();
+    for (BasePageItem& card : LiveList(pageItems)) card.object().Destroy();
     pageItems.clear();
 }
 

@@ -1,6 +1,6 @@
 #include "game/ui/BaseUITabs.h"
 
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -13,7 +13,7 @@ void BaseUITabs::ChangeTab(PaginatedPanel& p_panel) {
 }
 
 Ref<PaginatedPanel> BaseUITabs::GetActiveTab() const {
-    for (PaginatedPanel& panel : Living(paginatedPanels))
+    for (PaginatedPanel& panel : LiveList(paginatedPanels))
         if (panel.object().isActiveSelf()) return &panel;
     return nullptr;
 }

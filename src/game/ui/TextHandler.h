@@ -9,7 +9,7 @@
 namespace engine {
 class Label;
 struct Gradient;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -20,7 +20,7 @@ public:
     Ref<Label> txtContent;
 
     void Show(bool p_show);
-    void SetText(const std::string& p_text);  // with marks (engine/text/Marks.h)
+    void SetText(const std::string& p_text);  // with marks (engine/text/Markup.h)
     void SetColor(const Color& p_color);
     void SetColor(const Gradient& p_gradient);
     virtual void CallDestroy();

@@ -14,13 +14,13 @@ namespace engine {
 
 namespace {
 
-std::string told;
+std::string clipEvents;
 
 class ClipStopper : public Component {
     EXPOSE(ClipStopper, Component, StopAnim)
 public:
     void StopAnim() {
-        told += "stop ";
+        clipEvents += "stop ";
         object().Get<ClipPlayer>()->Stop();
     }
 };
@@ -85,7 +85,7 @@ TEST(ClipPlayerTest, AnEventMayStopTheClipThatRaisedIt) {
     ClipPlayer& player = MakeBox();
     player.Play("Pour");
     RunFrames(4, 0.3f);
-    EXPECT_EQ(told, "stop stop ") << "both lie in one frame; the clip goes no further";
+    EXPECT_EQ(clipEvents, "stop stop ") << "both lie in one frame; the clip goes no further";
     EXPECT_FALSE(player.isPlaying());
     EXPECT_NEAR(player.object().Find("Lid")->localScale().y, 2.296f, 0.01f);
 }

@@ -7,9 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "support/Make.h"
 
-namespace engine {
-
-namespace {
+namespace engine::creatures_test {
 
 Animator& MakeCreature(const char* p_model, const char* p_controller) {
     return Make<Animator>(Text(R"({ "use": "Models/)", p_model, R"(", "Animator": { "controller": ")", p_controller, R"(" } })"));
@@ -149,6 +147,4 @@ TEST(CreaturesTest, WhatIsPutOnLaterHangsOnTheSameBones) {
     EXPECT_EQ(animator.GetBone(HumanBone::LEFT_HAND)->name, "JointLeftHand");
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::creatures_test

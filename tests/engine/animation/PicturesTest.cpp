@@ -5,9 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "support/Pictures.h"
 
-namespace engine {
-
-namespace {
+namespace engine::pictures_test {
 
 // The share of pixels that differ.
 float Changed(const Image& p_one, const Image& p_other) {
@@ -66,6 +64,4 @@ TEST(CreaturePicturesTest, FacesWearPaint) {
     }
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::pictures_test

@@ -7,9 +7,7 @@
 #include "engine/object/Register.h"
 #include "support/Make.h"
 
-namespace engine {
-
-namespace {
+namespace engine::audio_test {
 
 // Its loudness on the left and on the right, and how much of it are high tones.
 struct Heard {
@@ -205,6 +203,4 @@ TEST(SilentAudioTest, AListOfMusicGoesOnWithTheNextPiece) {
     EXPECT_EQ(Audio::sounds().size(), 1u);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::audio_test

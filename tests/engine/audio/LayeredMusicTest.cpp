@@ -7,9 +7,7 @@
 #include "engine/resources/Assets.h"
 #include "support/Make.h"
 
-namespace engine {
-
-namespace {
+namespace engine::layered_music_test {
 
 using testing::ElementsAre;
 
@@ -88,6 +86,4 @@ TEST_P(LayeredMusicTest, LayersStayTogetherWhateverTheirVolume) {
 
 INSTANTIATE_TEST_SUITE_P(, LayeredMusicTest, testing::Bool(), [](const auto& p_case) { return p_case.param ? "Heard" : "Silent"; });
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::layered_music_test

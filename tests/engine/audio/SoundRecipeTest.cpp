@@ -5,9 +5,7 @@
 #include "engine/audio/Synthesizer.h"
 #include "engine/data/DataError.h"
 
-namespace engine {
-
-namespace {
+namespace engine::sound_recipe_test {
 
 using testing::ElementsAre;
 
@@ -96,6 +94,4 @@ TEST(SynthesizerTest, SoundsAreCleanAndLoopsHaveNoSeam) {
     }
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::sound_recipe_test

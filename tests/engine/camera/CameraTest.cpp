@@ -8,9 +8,7 @@
 #include "engine/render/Camera.h"
 #include "support/Bodies.h"
 
-namespace engine {
-
-namespace {
+namespace engine::camera_test {
 
 struct CameraTest : testing::Test {
     SceneObject& eye = MakeAt("Eye", {0, 50, 0});
@@ -176,6 +174,4 @@ TEST_F(CameraTest, ShakesLeaveNoTrace) {
     EXPECT_EQ(moving.position(), (Vector3{0, 0, 99}));
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::camera_test

@@ -6,9 +6,7 @@
 #include "engine/render/Camera.h"
 #include "support/Pictures.h"
 
-namespace engine {
-
-namespace {
+namespace engine::motion_scenes_test {
 
 TEST(MotionScenesTest, CamerasStayOutOfWalls) {
     RunScene("Tests/Walls");
@@ -42,6 +40,4 @@ TEST(MotionScenesTest, AgentsFindTheirWayOverTheGround) {
     TakePicture("agents", 1920, 1080);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::motion_scenes_test

@@ -7,9 +7,7 @@
 #include "engine/data/Json.h"
 #include "engine/maths/Random.h"
 
-namespace engine {
-
-namespace {
+namespace engine::binary_test {
 
 const Table ALL_KINDS{{"absent", nullptr},
                       {"flag", true},
@@ -67,6 +65,4 @@ TEST(BinaryTest, DamagedBytesDoNoHarm) {
     }
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::binary_test

@@ -5,9 +5,7 @@
 #include "engine/data/DataError.h"
 #include "support/DataFolder.h"
 
-namespace engine {
-
-namespace {
+namespace engine::files_test {
 
 TEST(FilesTest, KeepsEveryByte) {
     const DataFolder folder;
@@ -44,6 +42,4 @@ TEST(FilesTest, NamesFromOutsideStayInTheirFolder) {
     for (const auto& [name, safe] : cases) EXPECT_EQ(Files::SafeName(name), safe);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::files_test

@@ -13,9 +13,7 @@ constexpr int LastValueOf(Accessory) { return 702; }
 
 }  // namespace game
 
-namespace engine {
-
-namespace {
+namespace engine::names_test {
 
 using game::Accessory;
 using game::Season;
@@ -34,6 +32,4 @@ TEST(NamesTest, KnowsTheValuesOfEnumerations) {
     EXPECT_EQ(NameOf<Season>(), "Season");
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::names_test

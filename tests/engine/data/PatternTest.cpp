@@ -4,9 +4,7 @@
 
 #include "engine/data/DataError.h"
 
-namespace engine {
-
-namespace {
+namespace engine::pattern_test {
 
 using testing::ElementsAre;
 
@@ -32,6 +30,4 @@ TEST(PatternTest, NeitherFaultsNorHangs) {
     EXPECT_THROW(Pattern("^(a+)+$").FindAll(std::string(60, 'a') + "!"), DataError);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::pattern_test

@@ -7,9 +7,7 @@
 
 #include "support/DataFolder.h"
 
-namespace engine {
-
-namespace {
+namespace engine::stored_settings_test {
 
 TEST(StoredSettingsTest, OutlastTheProgram) {
     const DataFolder folder;
@@ -80,6 +78,4 @@ TEST(StoredSettingsTest, SurviveAKillAtAnyMoment) {
     EXPECT_EQ(Files::List(folder.path()), std::vector{folder.path() + "/Settings.json"}) << "nothing damaged, and no unfinished file is listed";
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::stored_settings_test

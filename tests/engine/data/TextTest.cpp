@@ -4,9 +4,7 @@
 
 #include <cstdlib>
 
-namespace engine {
-
-namespace {
+namespace engine::text_test {
 
 TEST(TextTest, WritesNumbersByPatterns) {
     const std::tuple<double, const char*, const char*> cases[] = {
@@ -58,6 +56,4 @@ TEST(TextTest, ReplacesWhatIsNoText) {
     EXPECT_EQ(FromSigns(ToSigns("aé€🐢")), "aé€🐢");
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::text_test

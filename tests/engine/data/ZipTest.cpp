@@ -4,9 +4,7 @@
 
 #include "engine/data/DataError.h"
 
-namespace engine {
-
-namespace {
+namespace engine::zip_test {
 
 // "words.txt" with 1,000 times "word ", and an empty "none.txt".
 constexpr std::string_view DIGITS =
@@ -39,6 +37,4 @@ TEST(ZipTest, RefusesWhatIsFaulty) {
     EXPECT_THROW(Unzip("", "words.txt"), DataError);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::zip_test

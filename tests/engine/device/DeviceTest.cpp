@@ -8,11 +8,9 @@
 #include "engine/device/Credentials.h"
 #include "support/WebServer.h"
 
-namespace engine {
+namespace engine::device_test {
 
 [[gnu::noinline]] void FallIntoTheHole() { std::raise(SIGSEGV); }
-
-namespace {
 
 class DeviceTest : public testing::Test {
 protected:
@@ -63,6 +61,4 @@ TEST_F(DeviceTest, WithoutASecretServiceNothingIsRememberedAndNothingWaits) {
     EXPECT_EQ(Remembered("Ada"), "");
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::device_test

@@ -7,9 +7,7 @@
 #include "engine/maths/Random.h"
 #include "support/Server.h"
 
-namespace engine {
-
-namespace {
+namespace engine::hostile_server_test {
 
 using Type = ServerEventType;
 
@@ -116,6 +114,4 @@ TEST(HostileServerTest, AClientLeavesWhoeverTalksNonsense) {
     }
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::hostile_server_test

@@ -7,9 +7,7 @@
 #include "engine/gameserver/Secrets.h"
 #include "support/Wire.h"
 
-namespace engine {
-
-namespace {
+namespace engine::stream_test {
 
 // The server's end of a connection in the clear.
 class Visitor : private Stream::User {
@@ -61,6 +59,4 @@ TEST(StreamTest, NobodyIsTurnedAwayBecauseAnotherLeaves) {
     for (const int handle : {first, second, third}) close(handle);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::stream_test

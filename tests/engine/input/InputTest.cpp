@@ -4,9 +4,7 @@
 
 #include "support/Make.h"
 
-namespace engine {
-
-namespace {
+namespace engine::input_test {
 
 TEST(InputTest, NothingIsTooQuickToBeSeen) {
     Input::PressKey(KeyCode::SPACE, true);
@@ -123,6 +121,4 @@ TEST(InputTest, HeldKeysRepeatForWhoeverWrites) {
     EXPECT_LT(count, 20);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::input_test

@@ -7,9 +7,7 @@
 #include "engine/maths/Random.h"
 #include "support/Make.h"
 
-namespace engine {
-
-namespace {
+namespace engine::maths_test {
 
 TEST(MathsTest, EulerAnglesTurnAboutZThenXThenY) {
     EXPECT_EQ(Quaternion::FromEuler({0, 90, 0}) * Vector3::FORWARD, Vector3::RIGHT);
@@ -140,6 +138,4 @@ TEST(MathsTest, ChanceIsTheSameAfterTheSameSeed) {
     EXPECT_EQ(Noise(2, 5), 0.5f);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::maths_test

@@ -5,9 +5,7 @@
 #include "engine/data/DataError.h"
 #include "engine/data/Json.h"
 
-namespace engine {
-
-namespace {
+namespace engine::drawing_test {
 
 Image Draw(const std::string& p_text) { return Drawing::Make(ParseJson(p_text).As<Table>()); }
 
@@ -33,6 +31,4 @@ TEST(DrawingTest, FaultyOnesAreErrors) {
         EXPECT_THROW(Draw(text), DataError) << text;
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::drawing_test

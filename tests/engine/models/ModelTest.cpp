@@ -9,9 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "support/Make.h"
 
-namespace engine {
-
-namespace {
+namespace engine::model_test {
 
 SceneObject& Build(const std::string& p_text) { return Model::Build("Thing", ParseJson(p_text).As<Table>(), SceneObject::Scene()); }
 
@@ -126,6 +124,4 @@ TEST(ModelTest, AllModelsCanBeBuilt) {
     EXPECT_GT(count, 5);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::model_test

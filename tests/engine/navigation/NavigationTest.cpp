@@ -5,9 +5,7 @@
 #include "engine/navigation/NavigationMesh.h"
 #include "support/Bodies.h"
 
-namespace engine {
-
-namespace {
+namespace engine::navigation_test {
 
 // A floor of 100 m with a wall across its middle, from x = -10 to 10.
 struct NavigationTest : testing::Test {
@@ -151,6 +149,4 @@ TEST_F(NavigationTest, AgentsDoNotStandInEachOther) {
     for (const NavigationAgent* agent : agents) EXPECT_LT(agent->velocity().length(), 0.3f);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::navigation_test

@@ -5,9 +5,7 @@
 #include "engine/object/Register.h"
 #include "support/Bodies.h"
 
-namespace engine {
-
-namespace {
+namespace engine::character_controller_test {
 
 struct CharacterControllerTest : testing::Test {
     CharacterController& runner = MakeAt("Runner", {0, 1.01f, 0}).Add<CharacterController>();
@@ -79,6 +77,4 @@ TEST_F(CharacterControllerTest, GetsOutOfWhatItWasPutInto) {
     EXPECT_NEAR(place().y, 1.01, 0.02);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::character_controller_test

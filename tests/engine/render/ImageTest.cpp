@@ -4,9 +4,7 @@
 
 #include "engine/data/DataError.h"
 
-namespace engine {
-
-namespace {
+namespace engine::image_test {
 
 // Red on the left, blue on the right, and darker at the top.
 Image MakePicture() {
@@ -38,6 +36,4 @@ TEST(ImageTest, DamagedPicturesAreErrors) {
     EXPECT_THROW(Image().EncodePng(), DataError);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::image_test

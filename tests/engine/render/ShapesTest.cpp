@@ -5,10 +5,7 @@
 
 #include <map>
 
-
-namespace engine {
-
-namespace {
+namespace engine::shapes_test {
 
 // What a surface encloses, and whether each of its edges is shared by exactly two triangles that turn the same way.
 struct Solid {
@@ -85,6 +82,4 @@ TEST(ShapesTest, PartsJoinMirroredToo) {
     for (std::size_t i = 24; i < pair.vertices.size(); ++i) EXPECT_GT(Dot(pair.normals[i], pair.vertices[i] + Vector3{2, 0, 0}), 0);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::shapes_test

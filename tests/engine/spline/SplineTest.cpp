@@ -6,9 +6,7 @@
 #include "engine/spline/SplineSpawner.h"
 #include "support/Bodies.h"
 
-namespace engine {
-
-namespace {
+namespace engine::spline_test {
 
 std::vector<SplinePoint> PointsAt(const std::vector<Vector3>& p_places) {
     std::vector<SplinePoint> points;
@@ -126,6 +124,4 @@ TEST_F(SplineTest, SpawnersPlaceTemplatesInTurn) {
     }
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::spline_test

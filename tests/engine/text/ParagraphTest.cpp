@@ -2,11 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 
-namespace engine {
-
-namespace {
+namespace engine::paragraph_test {
 
 // What stands on each line.
 std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
@@ -88,6 +86,4 @@ TEST(ParagraphTest, FindsLettersInOtherFontsToo) {
     EXPECT_NE(paragraph.letters[1].glyph, 0);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::paragraph_test

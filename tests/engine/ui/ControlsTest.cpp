@@ -7,9 +7,7 @@
 #include "engine/ui/Tweener.h"
 #include "support/Fingers.h"
 
-namespace engine {
-
-namespace {
+namespace engine::controls_test {
 
 TEST(ControlsTest, ButtonsAnswerInTheSameFrame) {
     SceneObject& button = MakeInterface(R"({ "use": "UI/Common/Button", "text": "GO" })");
@@ -178,6 +176,4 @@ TEST_F(TextFieldTest, KeepsTheCaretInSight) {
     EXPECT_GT(caretX(), -260);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::controls_test

@@ -2,15 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Files.h"
-#include "engine/render/Brush.h"
+#include "engine/render/QuadBatch.h"
 #include "engine/resources/Scenes.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/Scrolling.h"
 #include "support/Fingers.h"
 
-namespace engine {
-
-namespace {
+namespace engine::screens_test {
 
 // Every text shows as a whole, and nothing leaves the screen.
 void ExpectAllInSight() {
@@ -34,9 +32,9 @@ TEST_P(ScreensTest, ShowsEverything) {
     RunFrames(3, 0.02f);
     ExpectAllInSight();
     Screen::OpenHidden(width, height);
-    const int before = Brush::drawCalls();
+    const int before = QuadBatch::drawCalls();
     Frame::Run(0.02f);
-    EXPECT_LE(Brush::drawCalls() - before, 3);
+    EXPECT_LE(QuadBatch::drawCalls() - before, 3);
     const Image picture = Screen::TakePicture();
     Files::Write(Text("build/pictures/", scene, "-", width, "x", height, ".png"), picture.EncodePng());
 }
@@ -76,9 +74,9 @@ TEST(SignTest, CanBeReadFromVeryNear) {
 
     label.text = "THE QUICK BROWN FOX JUMPS OVER THE LAZY DOG. Sphinx of black quartz, judge my vow!";
     RunFrames(2, 0.02f);
-    const int generation = Masks::generation();
+    const int generation = GlyphAtlas::generation();
     RunFrames(2, 0.02f);
-    EXPECT_EQ(Masks::generation(), generation) << "all letters have room at once";
+    EXPECT_EQ(GlyphAtlas::generation(), generation) << "all letters have room at once";
 }
 
 TEST(LabelTest, ColorsRunFromCornerToCorner) {
@@ -103,6 +101,4 @@ TEST(LabelTest, ColorsRunFromCornerToCorner) {
     EXPECT_LT(std::max({bottomRight.r, bottomRight.g, bottomRight.b}), 0.4f) << "black";
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::screens_test

@@ -8,9 +8,7 @@
 #include "support/Errors.h"
 #include "support/Fingers.h"
 
-namespace engine {
-
-namespace {
+namespace engine::scripted_hand_test {
 
 class ScriptedHandTest : public testing::Test {
 protected:
@@ -64,6 +62,4 @@ TEST_F(ScriptedHandTest, TellsWhatCannotBeDone) {
     EXPECT_EQ(errors.lines, std::vector<std::string>{"Hand (ScriptedHand): line 2, tap Sound: Veil lies over it"});
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::scripted_hand_test

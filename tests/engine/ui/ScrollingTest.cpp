@@ -6,9 +6,7 @@
 #include "engine/ui/Controls.h"
 #include "support/Fingers.h"
 
-namespace engine {
-
-namespace {
+namespace engine::scrolling_test {
 
 class ScrollingTest : public testing::Test {
 protected:
@@ -127,6 +125,4 @@ TEST(RecyclingListTest, ShowsManyEntriesWithFewChildren) {
     EXPECT_EQ(shown, (std::map<std::string, int>{{"1", 999}, {"2", 997}, {"3", 998}}));
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::scrolling_test

@@ -9,9 +9,7 @@
 #include "support/Errors.h"
 #include "support/WebServer.h"
 
-namespace engine {
-
-namespace {
+namespace engine::video_player_test {
 
 std::string Number(unsigned p_number, std::size_t p_bytes = 4) { return std::string(reinterpret_cast<const char*>(&p_number), p_bytes); }
 std::string Chunk(const std::string& p_name, const std::string& p_content) {
@@ -91,6 +89,4 @@ TEST(VideoFailureTest, WhatIsNoFilmIsReportedAndStops) {
     }
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::video_player_test

@@ -6,9 +6,7 @@
 
 #include "game/data/ItemManager.h"
 
-namespace game {
-
-namespace {
+namespace game::avatar_data_test {
 
 using enum ModelPartType;
 
@@ -89,6 +87,4 @@ TEST_F(AvatarDataTest, TakesWhatItUnderstandsOfAStrangersRecord) {
     }
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::avatar_data_test

@@ -6,7 +6,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/camera/CameraBrain.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/render/Camera.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/combat/WeaponVO.h"
@@ -18,9 +18,7 @@
 #include "support/Errors.h"
 #include "support/Fingers.h"
 
-namespace game {
-
-namespace {
+namespace game::avatar_editor_test {
 
 class AvatarEditorTest : public testing::Test {
 protected:
@@ -40,12 +38,12 @@ protected:
         Frame::Run(0.02f);
     }
     AvatarCustomizationBasePanel& Area(AccessoriesType p_type) {
-        for (auto& panel : Living(editor->panels))
+        for (auto& panel : LiveList(editor->panels))
             if (panel.type == p_type) return panel;
         throw std::runtime_error("there is no such area");
     }
     SceneObject& MenuButton(AccessoriesType p_type) {
-        for (auto& button : Living(editor->mainPanel->buttonList))
+        for (auto& button : LiveList(editor->mainPanel->buttonList))
             if (button.type == p_type) return button.object();
         throw std::runtime_error("there is no such button");
     }
@@ -60,13 +58,13 @@ protected:
         editor->_EventSelectCategory(p_area);
         AvatarCustomizationBasePanel& area = Area(p_area);
         area.categoryTabButtonUI->SelectTab(std::string(NameOf(p_type)), true);
-        for (auto& list : Living(area.categoryPanels))
+        for (auto& list : LiveList(area.categoryPanels))
             if (list.type == p_type) return list;
         throw std::runtime_error("there is no such list");
     }
     void Choose(AccessoriesType p_area, const char* p_id) {
         const auto item = ItemManager::GetItem<AccessoriesVO>(p_id);
-        for (auto& view : Living(List(p_area, item->accessoriesType).inventoryItemList))
+        for (auto& view : LiveList(List(p_area, item->accessoriesType).inventoryItemList))
             if (view.itemData == item) return view.OnUISelectThis();
         FAIL() << p_id << " is not offered";
     }
@@ -425,6 +423,4 @@ TEST_F(AvatarEditorTest, WeaponsGoRoundAndAreRemembered) {
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1")) << "also when the area has not been closed by its button";
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::avatar_editor_test

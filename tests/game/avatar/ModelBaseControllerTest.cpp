@@ -7,9 +7,7 @@
 #include "support/Make.h"
 #include "support/OwnAssets.h"
 
-namespace game {
-
-namespace {
+namespace game::model_base_controller_test {
 
 using enum ModelPartType;
 
@@ -157,6 +155,4 @@ TEST_F(ModelBaseControllerTest, ShowsHowAnAvatarLooks) {
     EXPECT_EQ(Red(Load()->modelRender.GetDefaultPart(HEAD), "_DecalR"), (Color{0.5f, 0, 0})) << "it comes back as it was left";
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::model_base_controller_test

@@ -7,9 +7,7 @@
 #include "game/combat/WeaponController.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::model_character_controller_test {
 
 class ModelCharacterControllerTest : public testing::Test {
 protected:
@@ -140,6 +138,4 @@ TEST_F(ModelCharacterControllerTest, MainWeaponsArm) {
     EXPECT_TRUE(model->GetWeaponController<WeaponController>(ModelPartType::WEAPON_OFF));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::model_character_controller_test

@@ -5,9 +5,7 @@
 
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::model_render_test {
 
 using enum ModelPartType;
 using testing::ElementsAre;
@@ -175,6 +173,4 @@ TEST_F(ModelRenderTest, ColorsGoToWhatIsWornAndToTheBody) {
     EXPECT_EQ(ColorOf(*render.GetDefaultPart(LEGS), "_ColorR"), NONE_YET);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::model_render_test

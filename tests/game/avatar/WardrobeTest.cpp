@@ -4,9 +4,7 @@
 #include "game/avatar/ModelCharacterController.h"
 #include "game/data/ItemManager.h"
 
-namespace game {
-
-namespace {
+namespace game::wardrobe_test {
 
 // What is wrong with a part that has been put on.
 std::string FaultOf(const Shared<AccessoriesVO>& p_item, const Ref<ModelBaseController>& p_model) {
@@ -69,6 +67,4 @@ TEST(WardrobeTest, NoFaceGrowsBeyondItsForms) {
     EXPECT_EQ(StrengthOf(*model, ModelPartType::HEAD, "NoseLong"), 100);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::wardrobe_test

@@ -5,9 +5,7 @@
 #include "game/terrain/water/WaterBody.h"
 #include "support/Characters.h"
 
-namespace game {
-
-namespace {
+namespace game::character_actions_test {
 
 constexpr float FRAME = 1 / 50.f;
 
@@ -226,6 +224,4 @@ TEST(CharacterActionsTest, ClimbsOutOfTheWater) {
     EXPECT_EQ(character.waterDeep, 1);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::character_actions_test

@@ -3,13 +3,11 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/render/Camera.h"
-#include "game/character/PlayerFigure.h"
 #include "game/data/ItemManager.h"
+#include "game/sandbox/PlayerFigure.h"
 #include "support/Characters.h"
 
-namespace game {
-
-namespace {
+namespace game::character_feet_test {
 
 TEST(CharacterFeetTest, StandWhereTheGroundIs) {
     ItemManager::Initialise();
@@ -35,6 +33,4 @@ TEST(CharacterFeetTest, StandWhereTheGroundIs) {
     }
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::character_feet_test

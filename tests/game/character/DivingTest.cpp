@@ -19,9 +19,7 @@
 #include "support/Fingers.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::diving_test {
 
 constexpr float FRAME = 0.02f;
 
@@ -234,6 +232,4 @@ TEST(DiveCameraTest, FadesAlongWithAProgress) {
     EXPECT_EQ(alpha, 1);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::diving_test

@@ -15,9 +15,7 @@
 #include "support/Fingers.h"
 #include "support/Pictures.h"
 
-namespace game {
-
-namespace {
+namespace game::game_cameras_test {
 
 class GameCamerasTest : public testing::Test {
 protected:
@@ -261,6 +259,4 @@ TEST(SpaceLookCamTest, LooksDownSteeplyFromAfar) {
     }
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::game_cameras_test

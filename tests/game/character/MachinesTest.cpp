@@ -4,10 +4,10 @@
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
-#include "game/character/machine/BuggyLocomotion.h"
 #include "game/character/machine/MachineBaseInput.h"
 #include "game/character/machine/MachinePlayerBaseController.h"
-#include "game/world/WorldActionLockPosition.h"
+#include "game/sandbox/BuggyLocomotion.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "support/Bodies.h"
 #include "support/Fingers.h"
 

@@ -7,22 +7,20 @@
 #include "engine/ui/Label.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/CharacterUIShooterHandler.h"
-#include "game/character/PlayerFigure.h"
 #include "game/character/StagePlayers.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
-#include "game/net/SFSSyncShooterAction.h"
-#include "game/world/WorldActionLockPosition.h"
+#include "game/net/sync/SFSSyncShooterAction.h"
+#include "game/sandbox/PlayerFigure.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "support/Characters.h"
 #include "support/Fingers.h"
 #include "support/GameLog.h"
 
-namespace game {
-
-namespace {
+namespace game::player_objects_test {
 
 Shared<UserData> MakeUser(const std::string& p_name, bool p_isMe = false) {
     const auto user = std::make_shared<UserData>();
@@ -465,6 +463,4 @@ TEST_F(PlayerObjectsTest, NewModelsAreAsHiddenAndWetAsTheOldOnes) {
     EXPECT_FALSE(object);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::player_objects_test

@@ -8,9 +8,7 @@
 #include "support/GameLog.h"
 #include "support/WebServer.h"
 
-namespace game {
-
-namespace {
+namespace game::bad_word_filter_test {
 
 using testing::ElementsAre, testing::IsEmpty;
 
@@ -93,6 +91,4 @@ TEST_F(BadWordFilterTest, TakesNewerListsWhileItRuns) {
     EXPECT_THAT(log.Lines(), testing::Contains(testing::StartsWith("[LOG] Load badword leet file error: http://127.0.0.1")));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::bad_word_filter_test

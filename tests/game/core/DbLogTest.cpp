@@ -6,9 +6,7 @@
 #include "support/GameLog.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::db_log_test {
 
 std::string AllThatIsWritten() {
     std::string text;
@@ -54,6 +52,4 @@ TEST(DbLogTest, GoesOnWithoutItsFile) {
     EXPECT_THAT(console, testing::AllOf(testing::HasSubstr("Can't add log data to "), testing::HasSubstr("[LOG] text")));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::db_log_test

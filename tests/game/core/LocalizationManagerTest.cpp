@@ -7,9 +7,7 @@
 #include "game/net/SFSErrorCode.h"
 #include "support/GameLog.h"
 
-namespace game {
-
-namespace {
+namespace game::localization_manager_test {
 
 TEST(LocalizationManagerTest, FindsTextsByTheirPathAndByTheirLastPart) {
     LocalizationManager::Initialise();
@@ -37,6 +35,4 @@ TEST(LocalizationManagerTest, ShowsWhatItDoesNotKnowAsItIs) {
     EXPECT_NE(LocalizationManager::GetText("l001"), "l001");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::localization_manager_test

@@ -7,9 +7,7 @@
 #include "game/core/StateMachine.h"
 #include "support/Bodies.h"
 
-namespace game {
-
-namespace {
+namespace game::small_parts_test {
 
 TEST(ColliderTriggersTest, TellsOfTheFirstOrOfAllThatEnter) {
     for (const bool isOnlyFirst : {true, false}) {
@@ -61,6 +59,4 @@ TEST(MinMaxTest, ChoosesWithinItsEnds) {
     EXPECT_EQ((MinMaxFloat{2, 4}.GetValueFromRatio(7)), 4);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::small_parts_test

@@ -6,9 +6,7 @@
 #include "game/core/StorageManager.h"
 #include "support/DataFolder.h"
 
-namespace game {
-
-namespace {
+namespace game::sound_config_test {
 
 TEST(SoundConfigTest, TheSwitchForMusicIsForTheSurroundingsToo) {
     const DataFolder folder;
@@ -18,6 +16,4 @@ TEST(SoundConfigTest, TheSwitchForMusicIsForTheSurroundingsToo) {
     EXPECT_EQ(Audio::GetVolume(SoundConfig::SFX), 1);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::sound_config_test

@@ -5,9 +5,7 @@
 #include "support/DataFolder.h"
 #include "support/Errors.h"
 
-namespace game {
-
-namespace {
+namespace game::storage_manager_test {
 
 TEST(StorageManagerTest, EveryPlayerHasSettingsAndFoldersOfTheirOwn) {
     const DataFolder folder;
@@ -62,6 +60,4 @@ TEST(StorageManagerTest, ForgetsOnlyWhatItRemembersOfTheRealms) {
     EXPECT_EQ(Files::List(world), (std::vector<std::string>{world + "b.data", world + "c.wd"}));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::storage_manager_test

@@ -5,9 +5,7 @@
 #include "game/data/BlockDAO.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 
-namespace game {
-
-namespace {
+namespace game::action_records_test {
 
 TEST(ActionRecordsTest, TravelAsTexts) {
     TerraformActionDAO stroke;
@@ -33,6 +31,4 @@ TEST(ActionRecordsTest, BlocksSayWhatTheirActionNeeds) {
     EXPECT_FALSE(BlockDAO::Load({{"wi", "W"}}));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::action_records_test

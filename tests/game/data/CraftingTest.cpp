@@ -3,9 +3,7 @@
 #include "engine/resources/Assets.h"
 #include "game/data/CraftingRecipeVO.h"
 
-namespace game {
-
-namespace {
+namespace game::crafting_test {
 
 using Ids = CraftingRecipeVO::Ids;
 
@@ -53,6 +51,4 @@ TEST(CraftingTest, GuessesHowCloseAGridIs) {
     EXPECT_EQ(recipe->GetCraftingSuccessRate({"A", "B", "C", "A"}, pattern, false), 0.5f);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::crafting_test

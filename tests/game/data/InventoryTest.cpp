@@ -3,9 +3,7 @@
 #include "game/data/BasicInventory.h"
 #include "game/data/MachineInventory.h"
 
-namespace game {
-
-namespace {
+namespace game::inventory_test {
 
 class Bag : public BasicInventory<BasicInventoryItem> {
 public:
@@ -74,6 +72,4 @@ TEST(MachineInventoryTest, KeepsOneOfEachInItsPlace) {
     EXPECT_FALSE(machines.GetMachine("a")->texture());
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::inventory_test

@@ -9,9 +9,7 @@
 #include "support/Errors.h"
 #include "support/OwnAssets.h"
 
-namespace game {
-
-namespace {
+namespace game::item_manager_test {
 
 TEST(ItemManagerTest, ShippedRecordsAreWhole) {
     ItemManager::Initialise();
@@ -88,6 +86,4 @@ TEST_F(OwnCatalogueTest, ARecipeThatNamesNoItemIsNamed) {
     EXPECT_THAT(errors.lines[0], testing::AllOf(testing::HasSubstr("Data/CraftingRecipeVO/Plank"), testing::HasSubstr("Gold")));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::item_manager_test

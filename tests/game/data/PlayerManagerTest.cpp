@@ -8,9 +8,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/ShipData.h"
 
-namespace game {
-
-namespace {
+namespace game::player_manager_test {
 
 using testing::ElementsAre;
 
@@ -151,6 +149,4 @@ TEST_F(PlayerManagerTest, AShipTravelsWithoutItsBlocksAndIsStoredWithThem) {
     EXPECT_EQ(copy.items->at(0)->pos, (Vector3{1, 2, 3}));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::player_manager_test

@@ -24,9 +24,7 @@ COMMAND("test.changeShop", ChangeShop)
 
 }  // namespace server
 
-namespace game {
-
-namespace {
+namespace game::player_session_test {
 
 // The player's records against the real server.
 class PlayerSessionTest : public GameSession {
@@ -399,6 +397,4 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::player_session_test

@@ -7,9 +7,7 @@
 #include "game/data/PlayerManager.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::world_room_manager_test {
 
 class WorldRoomManagerTest : public GameSession {
 protected:
@@ -67,6 +65,4 @@ TEST_F(WorldRoomManagerTest, ClearsOneRealmAndNoOther) {
                 testing::UnorderedElementsAre("PW_ann_10.wd", "PW_ann_10_0_0_0.datax", "PW_ann_1_1_builder.bd", "PW_ann_1_1_0_0_0_builder.bd"));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::world_room_manager_test

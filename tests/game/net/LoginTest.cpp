@@ -5,9 +5,7 @@
 #include "game/net/DeviceData.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::login_test {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -145,6 +143,4 @@ TEST(DeviceDataTest, NamesWhatShopsAndPlayersKnow) {
     }
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::login_test

@@ -5,9 +5,7 @@
 #include "game/core/GameConfig.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::moderator_test {
 
 class ModeratorTest : public GameSession {
 protected:
@@ -81,6 +79,4 @@ TEST_F(ModeratorTest, BannedPlayersStayOut) {
     Login("ann");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::moderator_test

@@ -3,9 +3,7 @@
 #include "game/net/SFSCommand.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::requests_test {
 
 class RequestsTest : public GameSession {};
 
@@ -68,6 +66,4 @@ TEST_F(RequestsTest, AnswersReachTheirOwnersBeforeTheOthers) {
     EXPECT_EQ(Join(order, ", "), "any game.createRoom, owner, g003");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::requests_test

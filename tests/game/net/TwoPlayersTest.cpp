@@ -1,14 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "game/data/PlayerManager.h"
-#include "game/net/GameActionDAO.h"
-#include "game/net/SFSSyncObjectRVTransform.h"
-#include "game/net/SFSSyncPlayerUVTransform.h"
+#include "game/net/sync/GameActionDAO.h"
+#include "game/net/sync/SFSSyncObjectRVTransform.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::two_players_test {
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -203,6 +201,4 @@ TEST_F(TwoPlayersTest, FaultyMessagesEndNothing) {
     EXPECT_EQ(chat, "bob: Hello");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::two_players_test

@@ -1,15 +1,13 @@
 // What players say to each other, on the device and over the server.
 #include <gmock/gmock.h>
 
-#include "engine/text/Marks.h"
+#include "engine/text/Markup.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
-#include "game/progression/ChatManager.h"
+#include "game/progression/chat/ChatManager.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::chat_test {
 
 using testing::ElementsAre;
 
@@ -107,12 +105,10 @@ TEST(ChatTextTest, OnlyFacesActAsMarks) {
     for (const auto& [written, letters, icons] : cases) {
         std::size_t shownIcons = 0;
         const auto signs = ReadMarks(ChatManager::ParseEmoticonMessage(written));
-        for (const MarkedSign& sign : signs) shownIcons += !sign.icon.empty();
+        for (const StyledCharacter& sign : signs) shownIcons += !sign.icon.empty();
         EXPECT_EQ(shownIcons, icons) << written;
         EXPECT_EQ(signs.size() - shownIcons, letters) << written;
     }
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::chat_test

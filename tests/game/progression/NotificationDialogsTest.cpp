@@ -4,13 +4,11 @@
 #include "engine/ui/Label.h"
 #include "game/core/ScreenBase.h"
 #include "game/data/PlayerManager.h"
-#include "game/progression/NotificationDialogManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "support/GameLog.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::notification_dialogs_test {
 
 using Manager = NotificationDialogManager;
 
@@ -130,6 +128,4 @@ TEST_F(NotificationDialogsTest, ACountDownEndsWithTheButton) {
     EXPECT_TRUE(dialog.lblYes->object().isActive());
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::notification_dialogs_test

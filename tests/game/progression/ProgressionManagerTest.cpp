@@ -5,9 +5,7 @@
 #include "engine/Frame.h"
 #include "game/core/EventManager.h"
 
-namespace game {
-
-namespace {
+namespace game::progression_manager_test {
 
 TEST(ProgressionManagerTest, ExperienceMakesLevels) {
     const std::pair<double, int> CASES[]{{0, 1}, {99.9, 1}, {100, 2}, {1'811'939, 299}, {1'811'940, 300}, {1e9, 300}};
@@ -60,6 +58,4 @@ TEST_F(BoostTest, TheHighestThatRunsCounts) {
     EXPECT_EQ(updates, 4);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::progression_manager_test

@@ -15,9 +15,7 @@
 #include "support/Make.h"
 #include "support/OwnAssets.h"
 
-namespace game {
-
-namespace {
+namespace game::voxel_terrain_control_test {
 
 using Lod = VoxelTerrainLODType;
 
@@ -372,8 +370,6 @@ TEST_F(VoxelTerrainDataVOTest, MayListItsChunks) {
     EXPECT_EQ(Assets::Find<VoxelTerrainDataVO>("Islands/Reef")->chunkList, (std::vector<ChunkPosition>{{8, 9}, {8, 10}}));
 }
 
-}  // namespace
-
 TEST(WorldPropInfo, IsOneLineOfText) {
     const std::string lines[] = {
         R"({"t":1,"d":"3","p":"1.5,0,-2.25"})",
@@ -392,4 +388,4 @@ TEST(WorldPropInfo, IsOneLineOfText) {
     for (const char* other : {"", "3", " {}", "[1]", "{"}) EXPECT_FALSE(tableOf(other)) << other;
 }
 
-}  // namespace game
+}  // namespace game::voxel_terrain_control_test

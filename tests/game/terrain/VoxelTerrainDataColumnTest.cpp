@@ -4,9 +4,7 @@
 
 #include "engine/data/Text.h"
 
-namespace game {
-
-namespace {
+namespace game::voxel_terrain_data_column_test {
 
 // "2.5m2 air4.2m3 6m4": each run by the height at which it ends and its material.
 VoxelTerrainDataColumn Make(const std::string& p_runs) {
@@ -131,6 +129,4 @@ TEST(VoxelTerrainDataColumnTest, IsChangedCellByCell) {
     EXPECT_EQ(Show(column), "1.5m3 air2.8m1 3m4 air4m4 4.3m1 air6m1 6.6m2");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::voxel_terrain_data_column_test

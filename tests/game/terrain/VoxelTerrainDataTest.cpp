@@ -17,9 +17,7 @@
 #include "support/Make.h"
 #include "support/OwnAssets.h"
 
-namespace game {
-
-namespace {
+namespace game::voxel_terrain_data_test {
 
 // A terrain of 2 x 2 chunks, each of 16 x 16 columns, which is flat and 15 high.
 class VoxelTerrainDataTest : public OwnAssets {
@@ -309,6 +307,4 @@ TEST_F(VoxelTerrainDataTest, TellsTheLieOfTheLand) {
     EXPECT_EQ(ground.GetNeighborChunkData({0, 1}, -1, 1, true), ground.GetChunkData({1, 0}));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::voxel_terrain_data_test

@@ -8,9 +8,7 @@
 #include "support/DataFolder.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::voxel_terrain_edit_test {
 
 // Flat ground of 4 x 4 chunks, 12 high.
 class VoxelTerrainEditTest : public testing::Test {
@@ -110,6 +108,4 @@ TEST_F(VoxelTerrainEditTest, OthersCanDoNoMoreThanTheControlsOffer) {
     EXPECT_THROW(stroke.Parse("0|1|4|10|inf|12|8"), DataError);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::voxel_terrain_edit_test

@@ -9,9 +9,7 @@
 #include "support/DataFolder.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::voxel_terrain_recipe_test {
 
 constexpr int GRASS = 1, SAND = 2, ROCK = 3, EARTH = 4, SNOW = 5;
 
@@ -100,6 +98,4 @@ TEST(VoxelTerrainRecipeTest, DiggingShowsWhatLiesBelow) {
     EXPECT_EQ(seen, Text(GRASS, " ", EARTH, " ", ROCK, " "));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::voxel_terrain_recipe_test

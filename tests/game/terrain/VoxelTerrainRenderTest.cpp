@@ -8,9 +8,7 @@
 #include "game/terrain/VoxelTerrainDataVO.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::voxel_terrain_render_test {
 
 using Lod = VoxelTerrainLODType;
 constexpr VoxelTerrainRender::Sides ALONE{Lod::OUT_RANGE, Lod::OUT_RANGE, Lod::OUT_RANGE, Lod::OUT_RANGE};
@@ -49,8 +47,6 @@ float HeightAt(const Mesh& p_mesh, float p_x, float p_z) {
     }
     return -1;
 }
-
-}  // namespace
 
 TEST_F(VoxelTerrainRenderTest, FinerNeighboursAddTheirEdge) {
     const struct {
@@ -110,4 +106,4 @@ TEST_F(VoxelTerrainRenderTest, TheMapTellsWhatLiesOnTop) {
     EXPECT_EQ(materialAt(15, 34), 0);  // of another chunk
 }
 
-}  // namespace game
+}  // namespace game::voxel_terrain_render_test

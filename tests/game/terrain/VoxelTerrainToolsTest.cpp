@@ -9,7 +9,7 @@
 #include "support/DataFolder.h"
 #include "support/Make.h"
 
-namespace game {
+namespace game::voxel_terrain_tools_test {
 
 TEST(VoxelTerrainFixTool, FilesOfTheFirstVersionGetTheirHeaders) {
     const DataFolder folder;
@@ -93,4 +93,4 @@ TEST(VoxelTerrainGroundStick, HoldsABodyUntilItsGroundGoes) {
     EXPECT_NEAR(sign->position().y, 15.5f, 0.1f);
 }
 
-}  // namespace game
+}  // namespace game::voxel_terrain_tools_test

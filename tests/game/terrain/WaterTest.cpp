@@ -12,9 +12,7 @@
 #include "game/terrain/water/WaterBody.h"
 #include "support/Bodies.h"
 
-namespace game {
-
-namespace {
+namespace game::water_test {
 
 // 16 m square and 10 m deep, with its surface at the given height. Its ripples take their steps when they are told to.
 WaterBody& MakeWater(float p_height = 0, float p_x = 0) {
@@ -247,6 +245,4 @@ TEST(WaterBodyTest, OneWorkerForEachWaterThatIsOn) {
     EXPECT_EQ(threads(), one - 1);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::water_test

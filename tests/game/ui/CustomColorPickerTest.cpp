@@ -4,9 +4,7 @@
 
 #include "support/Fingers.h"
 
-namespace game {
-
-namespace {
+namespace game::custom_color_picker_test {
 
 class CustomColorPickerTest : public testing::Test {
 protected:
@@ -48,6 +46,4 @@ TEST_F(CustomColorPickerTest, AStripEndsWithItsFirstAndLastColour) {
     EXPECT_EQ(strip.indicator->localPosition(), (Vector3{240, 0, 0}));
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::custom_color_picker_test

@@ -8,9 +8,7 @@
 #include "engine/render/Screen.h"
 #include "game/data/ItemManager.h"
 
-namespace game {
-
-namespace {
+namespace game::item_pictures_test {
 
 // What is wrong with a picture: the thing should fill it without being cut off.
 std::string FaultOf(const Image& p_picture) {
@@ -41,6 +39,4 @@ TEST(ItemPicturesTest, ShowTheWholeThing) {
     EXPECT_GT(kinds.size(), 20u);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::item_pictures_test

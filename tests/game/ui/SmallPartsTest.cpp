@@ -1,14 +1,12 @@
 // Photo prints, selectable items and copied texts.
 #include <gtest/gtest.h>
 
-#include "game/ui/PolaroidFilm.h"
 #include "game/ui/SelectableItem.h"
 #include "game/ui/TextCopier.h"
+#include "game/world/ui/photo/PolaroidFilm.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::small_parts_test {
 
 TEST(PolaroidFilmTest, PopsUpAndFliesIntoTheGallery) {
     SceneObject& corner = MakeAt("Corner", {100, 50, 0});
@@ -70,6 +68,4 @@ TEST(TextCopierTest, FollowsInTheSameFrame) {
     EXPECT_EQ(copier.object().Get<Label>()->text, "12");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::small_parts_test

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/ui/WorldHUDButtons.h"
+#include "game/world/ui/WorldHUDButtons.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::tab_buttons_test {
 
 // Three buttons in a row, a to c, and what the bar tells of them.
 template <class Bar> class TabButtons {
@@ -90,6 +88,4 @@ TEST(TabButtonsTest, ButtonsOfTheWorldsScreenAreTouchedOnAndOff) {
     EXPECT_EQ(pressed, "bcc");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::tab_buttons_test

@@ -3,15 +3,13 @@
 #include <cmath>
 
 #include "engine/object/Register.h"
-#include "game/ui/LFloatingMovement.h"
-#include "game/ui/LShaking.h"
-#include "game/ui/LTweenItem.h"
-#include "game/ui/LTweens.h"
+#include "game/ui/tweens/LFloatingMovement.h"
+#include "game/ui/tweens/LShaking.h"
+#include "game/ui/tweens/LTweenItem.h"
+#include "game/ui/tweens/LTweens.h"
 #include "support/Make.h"
 
-namespace game {
-
-namespace {
+namespace game::tweens_test {
 
 class TweensTest : public testing::Test {
 protected:
@@ -184,6 +182,4 @@ TEST_F(TweensTest, FloatsInWavesToItsGoal) {
     EXPECT_FALSE(flying);
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::tweens_test

@@ -3,18 +3,18 @@
 
 #include "engine/render/Camera.h"
 #include "engine/resources/Scenes.h"
+#include "game/app/ScreenHome.h"
 #include "game/character/input/InputController.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
-#include "game/core/ScreenHome.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
-#include "game/world/WorldActionLockPosition.h"
-#include "game/world/WorldPlayerController.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
@@ -25,9 +25,7 @@
 #include "support/Fingers.h"
 #include "support/GameSession.h"
 
-namespace game {
-
-namespace {
+namespace game::realm_test {
 
 class RealmTest : public GameSession {
 protected:
@@ -217,6 +215,4 @@ TEST_F(RealmTest, FriendsVisitEachOther) {
     EXPECT_FALSE(WorldController::instance->handlerTerrain->isAllowTerraform()) << "that is up to him";
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::realm_test

@@ -2,7 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Names.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"
 
@@ -30,7 +30,7 @@ void AvatarCustomizationBasePanel::Show() {
 }
 
 void AvatarCustomizationBasePanel::GeneratePanels() {
-    for (auto& panel : Living(categoryPanels)) {
+    for (auto& panel : LiveList(categoryPanels)) {
         panel.EventSelectInventory = Call<&AvatarCustomizationBasePanel::OnSelectInventory>(this);
         panel.EventUnSelectInventory = Call<&AvatarCustomizationBasePanel::OnUnSelectInventory>(this);
         panel.EventSelectColor = Call<&AvatarCustomizationBasePanel::OnSelectColor>(this);
@@ -72,7 +72,7 @@ void AvatarCustomizationBasePanel::OnSelectCategory(const Ref<BaseButtonUI>& p_c
     if (categoryName) categoryName->text = category ? category->customizationType.displayName : "";
     if (lblDone) lblDone->text = IsLastCategory() ? "<sprite=check> DONE" : "NEXT <sprite=arrow-right>";
     currentCategory = nullptr;
-    for (auto& panel : Living(categoryPanels)) {
+    for (auto& panel : LiveList(categoryPanels)) {
         const bool isChosen = category && panel.type == category->customizationType.type;
         panel.object().SetActive(isChosen);
         if (isChosen) currentCategory = &panel;
@@ -108,12 +108,12 @@ void AvatarCustomizationBasePanel::OnUIClickClose() {
 
 void AvatarCustomizationBodyPanel::Show() {
     AvatarCustomizationBasePanel::Show();
-    for (auto& button : Living(buttons)) button.EventSelectThis = Call<&AvatarCustomizationBodyPanel::OnSelectInventory>(this);
+    for (auto& button : LiveList(buttons)) button.EventSelectThis = Call<&AvatarCustomizationBodyPanel::OnSelectInventory>(this);
     ShowChoice();
 }
 
 void AvatarCustomizationBodyPanel::ShowChoice() {
-    for (auto& button : Living(buttons)) button.SetSelected(button.bodyType == avatarData->customization.bodyType, true);
+    for (auto& button : LiveList(buttons)) button.SetSelected(button.bodyType == avatarData->customization.bodyType, true);
 }
 
 void AvatarCustomizationBodyPanel::OnSelectInventory(AvatarCustomizationInventoryUI& p_item) {

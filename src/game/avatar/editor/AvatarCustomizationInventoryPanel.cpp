@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
 #include "game/avatar/CustomizationVO.h"
@@ -21,7 +21,7 @@ void AvatarCustomizationInventoryPanel::ReloadInventory(const Shared<AvatarData>
         GenerateInventory();
         if (colorPicker) colorPicker->EventOnChangeColor = Call<&AvatarCustomizationInventoryPanel::OnSelectColor>(this);
     }
-    for (auto& view : Living(inventoryItemList)) {
+    for (auto& view : LiveList(inventoryItemList)) {
         const Shared<AccessoriesVO> item = view.itemData.As<AccessoriesVO>();
         view.Show(!item || item->IsAvailableBody(avatarData->customization.bodyType));
     }
@@ -56,7 +56,7 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
 void AvatarCustomizationInventoryPanel::ShowChoice() {
     const auto chosen = std::find_if(inventoryItemList.begin(), inventoryItemList.end(), [&](const auto& p_view) { return IsChosen(p_view); });
     currentInventoryItem = chosen == inventoryItemList.end() ? nullptr : *chosen;
-    for (auto& view : Living(inventoryItemList)) view.SetSelected(&view == currentInventoryItem.Get(), false);
+    for (auto& view : LiveList(inventoryItemList)) view.SetSelected(&view == currentInventoryItem.Get(), false);
     if (!colorPicker) return;
     colorPicker->object().SetActive(MayColor());
     if (colorPicker->isShowing()) colorPicker->SetColor(FindColor(), false);
@@ -144,7 +144,7 @@ constexpr int CHEEK = 20, CHIN = 21;
 
 void AvatarCustomizationFacePanel::ShowChoice() {
     const BlendShapeGroupValue& face = avatarData->customization.headBlendshape;
-    for (auto& view : Living(inventoryItemList)) {
+    for (auto& view : LiveList(inventoryItemList)) {
         const auto& form = static_cast<AvatarCustomizationBlendshapeUI&>(view).blendShapeValue.blendshapes;
         const bool isWorn =
             std::all_of(form.begin(), form.end(), [&](const auto& p_value) { return WeightOf(face, p_value.index) == p_value.value; });

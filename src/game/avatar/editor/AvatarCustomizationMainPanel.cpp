@@ -1,7 +1,7 @@
 #include "game/avatar/editor/AvatarCustomizationMainPanel.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -15,11 +15,11 @@ void AvatarCustomizationButtonUI::OnUIClickThis() {
 }
 
 void AvatarCustomizationMainPanel::OnStart() {
-    for (auto& button : Living(buttonList)) button.EventSelectButton = Call<&AvatarCustomizationMainPanel::OnSelectButton>(this);
+    for (auto& button : LiveList(buttonList)) button.EventSelectButton = Call<&AvatarCustomizationMainPanel::OnSelectButton>(this);
 }
 
 void AvatarCustomizationMainPanel::DisableAccesoryType(AccessoriesType p_type) {
-    for (auto& button : Living(buttonList))
+    for (auto& button : LiveList(buttonList))
         if (button.type == p_type) button.object().SetActive(false);
 }
 

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "game/core/DbLog.h"
@@ -93,7 +93,7 @@ void AvatarCustomizationPanel::StartEventPlay() {
 
 void AvatarCustomizationPanel::SetupPanels() {
     mainPanel->EventSelectCategory = Call<&AvatarCustomizationPanel::EventSelectCategory>(this);
-    for (auto& panel : Living(panels)) {
+    for (auto& panel : LiveList(panels)) {
         panel.EventClose = Call<&AvatarCustomizationPanel::ShowMainPanel>(this);
         panel.EventSelectInventory = Call<&AvatarCustomizationPanel::EventSelectInventory>(this);
         panel.EventSelectColor = Call<&AvatarCustomizationPanel::EventSelectColor>(this);
@@ -109,7 +109,7 @@ void AvatarCustomizationPanel::HideAllPanels() {
     playButton->SetActive(false);
     backButton->SetActive(false);  // it would be taken for the way to the menu, and drop all changes
     mainPanel->Hide();
-    for (auto& panel : Living(panels)) panel.Hide();
+    for (auto& panel : LiveList(panels)) panel.Hide();
     TurnAvatarTo(0);
 }
 
@@ -134,7 +134,7 @@ void AvatarCustomizationPanel::EventSelectCategory(AccessoriesType p_type) {
 
 void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {
     initialCamera->object().SetActive(initialCamera == p_view);
-    for (auto& panel : Living(panels)) panel.view->object().SetActive(panel.view == p_view);
+    for (auto& panel : LiveList(panels)) panel.view->object().SetActive(panel.view == p_view);
 }
 
 void AvatarCustomizationPanel::DragAvatar(const Vector2& p_way) {
@@ -232,7 +232,7 @@ void AvatarCustomizationPanel::LoadAvatar() {
     if (!characterModel) return;
     characterModel->object().SetParent(avatarContainer, false);
     characterModel->SwitchLayer(avatarContainer->layer);
-    for (auto& panel : Living(panels)) panel.SetCharacterData(avatarData, characterModel);
+    for (auto& panel : LiveList(panels)) panel.SetCharacterData(avatarData, characterModel);
 }
 
 // All of it anew, as others will see it: hair and hats, hats and hoods shape each other and take each other's place.

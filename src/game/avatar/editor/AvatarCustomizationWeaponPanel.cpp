@@ -1,4 +1,4 @@
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
 #include "game/combat/WeaponVO.h"
@@ -24,7 +24,7 @@ void AvatarCustomizationWeaponPanel::EquipWeapon() {
     if (!currentCategory || currentCategory->inventoryItemList.empty()) return;
     const Shared<WeaponVO> chosen = ChoiceOf(currentCategory->type);
     if (!chosen) return currentCategory->inventoryItemList.front()->OnUISelectThis();
-    for (auto& item : Living(currentCategory->inventoryItemList))
+    for (auto& item : LiveList(currentCategory->inventoryItemList))
         if (item.itemData == chosen) currentCategory->OnSelectInventory(item);
 }
 

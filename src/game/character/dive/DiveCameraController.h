@@ -2,7 +2,7 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Sprite.h"
-#include "game/ui/LTweenBase.h"
+#include "game/ui/tweens/LTweenBase.h"
 
 namespace game {
 

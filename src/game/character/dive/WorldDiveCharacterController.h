@@ -2,7 +2,7 @@
 
 #include "game/character/CharacterBaseController.h"
 #include "game/character/dive/PlayerState.h"
-#include "game/ui/LTweenBase.h"
+#include "game/ui/tweens/LTweenBase.h"
 
 namespace game {
 

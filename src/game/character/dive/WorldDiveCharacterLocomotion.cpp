@@ -9,7 +9,7 @@ namespace game {
 
 REGISTER(WorldDiveCharacterLocomotion)
 
-static constexpr float TURNING_PART = 0.05f;  // of what is left, in each physics step
+static constexpr float TURN_SMOOTHING = 0.05f;  // of what is left, in each physics step
 
 void WorldDiveCharacterLocomotion::Init(WorldDivePlayerController& p_player) {
     playerController = &p_player;
@@ -79,7 +79,7 @@ void WorldDiveCharacterLocomotion::Steer() {
 }
 
 void WorldDiveCharacterLocomotion::RotatePlayer() {
-    player_rigidBody->TurnTo(Lerp(player_rigidBody->rotation(), targetRotation, TURNING_PART));
+    player_rigidBody->TurnTo(Lerp(player_rigidBody->rotation(), targetRotation, TURN_SMOOTHING));
     isRotatePlayer = !(player_rigidBody->rotation() == targetRotation);
 }
 

@@ -9,6 +9,7 @@
 #include "game/character/dive/WorldDiveCharacterLocomotion.h"
 #include "game/character/dive/WorldDivePlayerController.h"
 #include "game/core/EventManager.h"
+#include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
@@ -46,7 +47,7 @@ void WorldDiveController::SwitchTo(bool p_dives) {
     if (camCanvas) camCanvas->SetActive(p_dives);
     if (waterTrigger) waterTrigger->SetActive(p_dives);
     if (player->uiHandler) player->uiHandler->SetCamera(Camera::Main());
-    EventManager::DispatchEvent("GE.SKYDIVE", p_dives);
+    EventManager::DispatchEvent(WorldEventId::SKYDIVE, p_dives);
 }
 
 // ---- On the way

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/character/dive/PlayerState.h"
-#include "game/net/SFSSyncDiveAction.h"
+#include "game/net/sync/SFSSyncDiveAction.h"
 
 namespace game {
 

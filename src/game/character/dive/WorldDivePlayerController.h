@@ -2,7 +2,7 @@
 
 #include "game/character/PlayerBaseController.h"
 #include "game/character/dive/PlayerState.h"
-#include "game/world/WorldPlayerConfig.h"
+#include "game/world/player/WorldPlayerConfig.h"
 
 namespace game {
 

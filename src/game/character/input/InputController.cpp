@@ -2,7 +2,7 @@
 
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputComponentVirtualButton.h"
 #include "game/core/DbLog.h"
@@ -20,13 +20,13 @@ void InputController::OnCreate() {
 }
 
 void InputController::OnFrame() {
-    for (InputComponent& component : Living(components)) component.FrameStep();
+    for (InputComponent& component : LiveList(components)) component.FrameStep();
     UpdateAllInput();
     if (isAutoRaycast) CheckAndDoRaycast();
 }
 
 void InputController::OnLateFrame() {
-    for (InputComponent& component : Living(components)) component.EndFrameStep();
+    for (InputComponent& component : LiveList(components)) component.EndFrameStep();
     CleanUpInput();
 }
 
@@ -36,12 +36,12 @@ void InputController::OnOverlay() {
 
 void InputController::SetAllowInput(bool p_allow) {
     isAllowInput = p_allow;
-    for (InputComponent& component : Living(components)) component.SetAllowInput(p_allow);
+    for (InputComponent& component : LiveList(components)) component.SetAllowInput(p_allow);
 }
 
 void InputController::CallDestroy() {
     const std::vector<Ref<InputComponent>> all = components;  // each takes itself off the list
-    for (InputComponent& component : Living(all)) component.CallDestroy();
+    for (InputComponent& component : LiveList(all)) component.CallDestroy();
     object().Destroy();
 }
 
@@ -87,7 +87,7 @@ bool InputController::RemoveInputComponent(std::string_view p_id) {
 
 Ref<InputComponent> InputController::GetInputComponent(std::string_view p_id) const {
     if (p_id.empty()) return nullptr;
-    for (InputComponent& component : Living(components))
+    for (InputComponent& component : LiveList(components))
         if (component.id == p_id) return &component;
     return nullptr;
 }
@@ -97,7 +97,7 @@ void InputController::ShowInputComponent(std::string_view p_id, bool p_show) {
 }
 
 void InputController::ShowAllInputComponents(bool p_show) {
-    for (InputComponent& component : Living(components)) component.Show(p_show);
+    for (InputComponent& component : LiveList(components)) component.Show(p_show);
 }
 
 static std::string EventIdOf(std::string_view p_id, InputEventState p_state) { return Text(p_id, "_", NameOf(p_state)); }

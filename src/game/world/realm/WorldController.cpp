@@ -1,20 +1,22 @@
 #include "game/world/realm/WorldController.h"
 
 #include "engine/object/Register.h"
+#include "game/app/ScreenHome.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/input/InputController.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
-#include "game/core/GameSessionManager.h"
 #include "game/core/LayerHelper.h"
-#include "game/core/SceneLoader.h"
-#include "game/core/ScreenHome.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
-#include "game/progression/NotificationDialogManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
-#include "game/world/WorldPlayerController.h"
+#include "game/ui/CloudCoverLoader.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
@@ -58,17 +60,17 @@ bool WorldController::InitWorldVO() {
         return false;
     }
     DbLog::Log("Init worldVO: " + room->id);
-    EventManager::DispatchEvent("WORLD.ALLOW_USE_PET", room->isAllowPet);
-    EventManager::DispatchEvent("WORLD.ALLOW_SHOOTER_MODE", room->isAllowShooterMode);
-    EventManager::DispatchEvent("WORLD.ALLOW_TERRAFORM_MODE", room->isAllowTerraform);
-    EventManager::DispatchEvent("WORLD.ALLOW_GLOBAL_BUILDER_MODE", room->isAllowGlobalBuilder);
-    EventManager::DispatchEvent("WORLD.ALLOW_MACHINE_BUILDER_MODE", room->isAllowMachineBuilder);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_USE_PET, room->isAllowPet);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_SHOOTER_MODE, room->isAllowShooterMode);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_TERRAFORM_MODE, room->isAllowTerraform);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, room->isAllowGlobalBuilder);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, room->isAllowMachineBuilder);
     return true;
 }
 
 void WorldController::AddEvents() {
-    listeners.Add("WORLDUI.PANEL_OVERLAY", Call<&WorldController::EventPanelOverlay>(this));
-    listeners.Add("TERRA.TERRAFORM_MODE_TRIGGER", Call<&WorldController::EventTriggerTerraformMode>(this));
+    listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));
+    listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldController::EventTriggerTerraformMode>(this));
 }
 
 void WorldController::OnWorldReady(WorldInitLoader&) {
@@ -87,7 +89,7 @@ void WorldController::OnWorldReady(WorldInitLoader&) {
     DbLog::Log("World is ready!");
     constexpr float TIME_TO_LOOK_AROUND = 2;
     NotificationDialogManager::SetEnableNotification(true, TIME_TO_LOOK_AROUND);
-    EventManager::DispatchEvent("WORLD.WORLD_READY", WorldRoomManager::currentRoom);
+    EventManager::DispatchEvent(WorldEventId::WORLD_READY, WorldRoomManager::currentRoom);
 }
 
 // ---- What the hands do
@@ -104,7 +106,7 @@ void WorldController::SetHandleMode(WorldHandleMode p_mode) {
 // What is told runs at once, so that the old mode has ended when the new one begins.
 void WorldController::SwitchHandleMode(WorldHandleMode p_mode) {
     if (handleMode == WorldHandleMode::TERRAFORM && p_mode != handleMode)
-        EventManager::DispatchEvent("TERRA.TERRAFORM_MODE_TRIGGER", VoxelTerrainEditMode::NONE, true);
+        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, true);
     SetHandleMode(p_mode);
 }
 

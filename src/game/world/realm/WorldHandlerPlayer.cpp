@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -14,12 +16,12 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
-#include "game/net/SFSSyncPlayerUVTransform.h"
 #include "game/net/SFSVariable.h"
-#include "game/progression/ChatManager.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/LootManager.h"
-#include "game/world/WorldActionLockPosition.h"
-#include "game/world/WorldPlayerController.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
@@ -66,13 +68,13 @@ void WorldHandlerPlayer::InitMainPlayerReady() {
 void WorldHandlerPlayer::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
     if (!p_room->isTempRoom) mainPlayer->object().SetPosition(worldController->handlerRoom->roomInfo->GetSpawnPositionFromPreviousSubRoom());
     mainPlayer->SwitchSubRoom(p_room);
-    for (WorldPlayerController& player : Living(remotePlayers)) player.ReloadSubRoom();
+    for (WorldPlayerController& player : LiveList(remotePlayers)) player.ReloadSubRoom();
 }
 
 // ---- Who is there
 
 template <class IsIt> static Ref<WorldPlayerController> Find(const std::vector<Ref<WorldPlayerController>>& p_players, const IsIt& p_isIt) {
-    for (WorldPlayerController& player : Living(p_players))
+    for (WorldPlayerController& player : LiveList(p_players))
         if (player.userData && p_isIt(*player.userData)) return &player;
     return nullptr;
 }
@@ -94,10 +96,10 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
     Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
-    Listen("WORLD.TRIGGER_LOCK_POSITION", Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
-    Listen("WORLD.TRIGGER_UNLOCK_POSITION", Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
+    Listen(WorldEventId::TRIGGER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
+    Listen(WorldEventId::TRIGGER_UNLOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
     Listen(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
-    Listen("CHARNET.COMMAND_CHARACTER_ACTION", Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
+    Listen(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
     Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
     Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
 }
@@ -127,7 +129,7 @@ void WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
     player.locomotion()->SetRemoteCharacter(true);
     player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
     remotePlayers.push_back(&player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
+    EventManager::DispatchEvent(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, remotePlayers);
 }
 
 // ---- What their variables say
@@ -184,10 +186,11 @@ void WorldHandlerPlayer::CheckSelection() const {
     if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
     SceneObject& hit = input.raycastHitCollider->object();
     const Ref<WorldPlayerController> player = hit.Get<WorldPlayerController>();
-    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent("WORLDUI.SHOW_PLAYER_PREVIEW", 1, player->userData);
+    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
     const Ref<WorldActionLockPosition> furniture = hit.GetInParents<WorldActionLockPosition>();
     if (!furniture) return;
-    if (const auto seat = furniture->FindFreeSeat(input.raycastHit.point)) EventManager::DispatchEvent("WORLD.TRIGGER_LOCK_POSITION", {}, seat, true);
+    if (const auto seat = furniture->FindFreeSeat(input.raycastHit.point))
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
 }
 
 // ---- What they do
@@ -197,7 +200,7 @@ void WorldHandlerPlayer::SendCharacterAction(const std::string& p_action, const 
     action->Set(PlayerManager::userName(), p_action);
     action->SetData(p_data);
     SFSManager::handlerMessage().SendCharacterAction(*action);
-    EventManager::DispatchEvent("CHARNET.COMMAND_CHARACTER_ACTION", action);
+    EventManager::DispatchEvent(WorldEventId::COMMAND_CHARACTER_ACTION, action);
 }
 
 void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event) {
@@ -236,7 +239,7 @@ void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_
     p_player->locomotion()->StopFollowTarget();
     npcPlayers.push_back(p_player);
     std::erase(remotePlayers, p_player);
-    EventManager::DispatchEvent("WORLD.UPDATE_REMOTE_PLAYER_LIST", remotePlayers);
+    EventManager::DispatchEvent(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, remotePlayers);
 }
 
 void WorldHandlerPlayer::OnFrame() {
@@ -259,7 +262,7 @@ void WorldHandlerPlayer::RemoveNPCPlayer(WorldPlayerController& p_player) {
 void WorldHandlerPlayer::CallDestroy() {
     WorldHandlerBase::CallDestroy();
     if (mainPlayer) mainPlayer->CallDestroy();
-    for (WorldPlayerController& player : Living(remotePlayers)) player.CallDestroy();
+    for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
 }
 
 }  // namespace game

@@ -4,8 +4,8 @@
 #include "game/character/CharacterBaseController.h"
 #include "game/core/LayerHelper.h"
 #include "game/net/SFSManager.h"
-#include "game/world/WorldActionLockPosition.h"
-#include "game/world/WorldPlayerController.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/core/GameConfig.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/terrain/VoxelTerrainControl.h"
@@ -14,7 +15,7 @@ REGISTER(WorldHandlerRoom)
 
 void WorldHandlerRoom::AddEvents() {
     Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
-    Listen("WORLD.TRIGGER_PLAYER_REALM", Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {
@@ -31,7 +32,7 @@ void WorldHandlerRoom::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
     if (!p_room || p_room == currentSubRoom()) return;
     roomInfo->SwitchSubRoom(p_room);
     if (isReady()) worldController->handlerPlayer->SwitchSubRoom(p_room);
-    EventManager::DispatchEvent("WORLD.SWITCH_SUB_ROOM", p_room);
+    EventManager::DispatchEvent(WorldEventId::SWITCH_SUB_ROOM, p_room);
 }
 
 // ---- To other realms

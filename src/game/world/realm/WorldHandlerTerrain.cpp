@@ -8,13 +8,14 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
-#include "game/world/WorldPlayerController.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldTerraformIndicator.h"
@@ -41,9 +42,9 @@ bool WorldHandlerTerrain::isAllowTerraform() const {
 }
 
 void WorldHandlerTerrain::AddEvents() {
-    Listen("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
-    Listen("TERRA.TERRAFORM_MODE_TRIGGER", Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
-    Listen("TERRANET.REMOTE_TERRAFORM_ACTION", Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
+    Listen(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventCheckTriggerTerraformMode>(this));
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHandlerTerrain::EventTriggerTerraformMode>(this));
+    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerTerrain::EventRemoteTerraformAction>(this));
 }
 
 void WorldHandlerTerrain::CallDestroy() {
@@ -78,7 +79,7 @@ void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
 void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
     if (!isAllowTerraform() || mode == terrainEditMode) return;
-    EventManager::DispatchEvent("TERRA.TERRAFORM_MODE_TRIGGER", mode, isInTerraformMode());
+    EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
 }
 
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
@@ -162,7 +163,7 @@ bool WorldHandlerTerrain::DoTerraform(const Vector3& p_position) {
     stroke->Set(PlayerManager::userName(), voxelTerrain->editParams);
     SFSManager::handlerMessage().SendTerrafromAction(*stroke);
     SFSManager::handlerWorld().SendExtDoTerraform(WorldRoomManager::currentRoom->worldId(), timerTerraform);
-    EventManager::DispatchEvent("TERRANET.REMOTE_TERRAFORM_ACTION", stroke);
+    EventManager::DispatchEvent(WorldEventId::REMOTE_TERRAFORM_ACTION, stroke);
     return true;
 }
 

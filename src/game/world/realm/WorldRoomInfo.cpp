@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Living.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/terrain/VoxelTerrainControl.h"
-#include "game/world/WorldActionLockPosition.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ REGISTER(WorldRoomInfo)
 // The areas only mark places.
 void WorldSubRoomInfo::Prepare() const {
     if (defaultPosition) defaultPosition->object().SetActive(false);
-    for (Collider& area : Living(spawnPositions)) area.object().SetActive(false);
+    for (Collider& area : LiveList(spawnPositions)) area.object().SetActive(false);
 }
 
 void WorldSubRoomInfo::Show(bool p_show) const {
@@ -30,7 +30,7 @@ void WorldSubRoomInfo::Show(bool p_show) const {
 static Vector3 PlaceIn(const Collider& p_area) { return p_area.object().ToWorld(p_area.RandomPoint()); }
 
 Vector3 WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
-    for (const Collider& area : Living(spawnPositions))
+    for (const Collider& area : LiveList(spawnPositions))
         if (!p_name.empty() && area.object().name == p_name) return PlaceIn(area);
     if (defaultPosition) return PlaceIn(*defaultPosition);
     return room ? room->position() : Vector3();

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 
@@ -57,7 +58,7 @@ void PlayerWorldPanel::EventGetPlayerWorld(const EventObject& p_event) {
 void PlayerWorldPanel::EventSelectWorld(PlayerWorldItemUI& p_item, bool) {
     const Shared<WorldDAO> world = p_item.itemData;
     Hide();
-    EventManager::DispatchEvent("WORLD.TRIGGER_PLAYER_REALM", world);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_REALM, world);
 }
 
 }  // namespace game

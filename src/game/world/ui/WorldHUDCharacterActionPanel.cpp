@@ -3,8 +3,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Names.h"
 #include "engine/object/Register.h"
-#include "game/core/GameSessionManager.h"
 #include "game/data/ActionRecords.h"
+#include "game/net/GameSessionManager.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerPlayer.h"
 

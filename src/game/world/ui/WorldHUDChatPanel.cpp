@@ -4,7 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
-#include "game/progression/ChatManager.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/progression/chat/ChatManager.h"
 
 namespace game {
 
@@ -34,7 +35,7 @@ void WorldHUDChatPanel::SendChat(const std::string& p_text) {
 
 void WorldHUDChatPanel::OnUIClickChatHistory() {
     Audio::Play("dari_menu_select");
-    EventManager::DispatchEvent("WORLDUI.SHOW_CHAT_MESSAGE_HISTORY", 2);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, 2);
 }
 
 void WorldHUDChatPanel::LockControl(bool p_lock) {

@@ -1,8 +1,8 @@
 #include "game/world/ui/WorldHUDEmoticonPanel.h"
 
 #include "engine/object/Register.h"
-#include "game/core/GameSessionManager.h"
-#include "game/progression/ChatManager.h"
+#include "game/net/GameSessionManager.h"
+#include "game/progression/chat/ChatManager.h"
 
 namespace game {
 

@@ -3,7 +3,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Style.h"
 #include "engine/object/Register.h"
-#include "game/world/WorldPlayerController.h"
+#include "game/core/WorldEventId.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
@@ -11,18 +12,18 @@ namespace game {
 REGISTER(WorldHUDTerraformActionPanel)
 
 void WorldHUDTerraformActionPanel::AddEvents() {
-    Listen("TERRA.TERRAFORM_MODE_TRIGGER", Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
 }
 
 void WorldHUDTerraformActionPanel::OnUIClickButtonAction() {
-    EventManager::DispatchEvent("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", VoxelTerrainEditMode::NONE);
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);
     WorldBaseMenuPanel::OnUIClickButtonAction();
     EquipGauntlet(false);
 }
 
 void WorldHUDTerraformActionPanel::AskFor(VoxelTerrainEditMode p_mode) {
     ShowMenu(false);
-    EventManager::DispatchEvent("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", terrainEditMode == p_mode ? VoxelTerrainEditMode::NONE : p_mode);
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, terrainEditMode == p_mode ? VoxelTerrainEditMode::NONE : p_mode);
     EquipGauntlet(true);
     Audio::Play("dari_menu_select");
 }

@@ -3,6 +3,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Touches.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 
 namespace game {
@@ -20,10 +22,10 @@ void WorldMainHUD::Init() {
 }
 
 void WorldMainHUD::AddEvents() {
-    Listen("WORLDUI.PANEL_OVERLAY", Call<&WorldMainHUD::EventPanelOverlay>(this));
-    Listen("WORLD.ALLOW_TERRAFORM_MODE", Call<&WorldMainHUD::EventAllowTerraform>(this));
-    for (const char* event : {BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST,
-                              BuddyManager::REFUSE_BUDDY_REQUEST, BuddyManager::BLOCK_USER})
+    Listen(WorldUIEventId::PANEL_OVERLAY, Call<&WorldMainHUD::EventPanelOverlay>(this));
+    Listen(WorldEventId::ALLOW_TERRAFORM_MODE, Call<&WorldMainHUD::EventAllowTerraform>(this));
+    for (const std::string_view event : {BuddyManager::UPDATE_BUDDY_LIST, BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST,
+                                         BuddyManager::REFUSE_BUDDY_REQUEST, BuddyManager::BLOCK_USER})
         Listen(event, Call<&WorldMainHUD::ReloadBuddyRequests>(this));
 }
 
@@ -34,7 +36,7 @@ void WorldMainHUD::ReloadBuddyRequests() {
 }
 
 void WorldMainHUD::OnUIClickBtnBuddies() {
-    EventManager::DispatchEvent("WORLDUI.SHOW_BUDDY_PANEL", 2);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, 2);
     Audio::Play("dari_menu_select");
 }
 

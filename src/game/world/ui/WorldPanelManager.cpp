@@ -1,8 +1,9 @@
 #include "game/world/ui/WorldPanelManager.h"
 
 #include "engine/object/Register.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
-#include "game/progression/ChatMessageHistory.h"
+#include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/ui/PlayerWorldPanel.h"
 #include "game/world/ui/WorldBuddyPanel.h"
 #include "game/world/ui/WorldPlayerPreviewPanel.h"
@@ -16,13 +17,13 @@ struct PanelKind {
     BasePanel& (*generate)();
     void (*setUser)(BasePanel& p_panel, const Shared<UserData>& p_user) = nullptr;
 };
-static const std::map<std::string, PanelKind> PANELS{
-    {"WORLDUI.SHOW_CHAT_MESSAGE_HISTORY", {[]() -> BasePanel& { return ChatMessageHistory::GeneratePanel(); }}},
-    {"WORLDUI.SHOW_BUDDY_PANEL", {[]() -> BasePanel& { return WorldBuddyPanel::GeneratePanel(); }}},
-    {"WORLDUI.SHOW_PLAYER_PREVIEW",
+static const std::map<std::string_view, PanelKind> PANELS{
+    {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, {[]() -> BasePanel& { return ChatMessageHistory::GeneratePanel(); }}},
+    {WorldUIEventId::SHOW_BUDDY_PANEL, {[]() -> BasePanel& { return WorldBuddyPanel::GeneratePanel(); }}},
+    {WorldUIEventId::SHOW_PLAYER_PREVIEW,
      {[]() -> BasePanel& { return WorldPlayerPreviewPanel::GeneratePanel(); },
       [](BasePanel& p_panel, const Shared<UserData>& p_user) { static_cast<WorldPlayerPreviewPanel&>(p_panel).SetUser(p_user); }}},
-    {"WORLDUI.SHOW_PLAYER_WORLD",
+    {WorldUIEventId::SHOW_PLAYER_WORLD,
      {[]() -> BasePanel& { return PlayerWorldPanel::GeneratePanel(); },
       [](BasePanel& p_panel, const Shared<UserData>& p_user) { static_cast<PlayerWorldPanel&>(p_panel).ShowUser(p_user); }}},
 };

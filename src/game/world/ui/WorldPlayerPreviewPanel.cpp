@@ -6,6 +6,7 @@
 #include "engine/ui/Controls.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 
@@ -20,8 +21,9 @@ WorldPlayerPreviewPanel& WorldPlayerPreviewPanel::GeneratePanel() {
 }
 
 void WorldPlayerPreviewPanel::AddEvents() {
-    for (const char* event : {BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY, BuddyManager::BLOCK_USER,
-                              BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST, BuddyManager::REFUSE_BUDDY_REQUEST})
+    for (const std::string_view event :
+         {BuddyManager::UPDATE_BUDDY_INFO, BuddyManager::ADD_BUDDY, BuddyManager::REMOVE_BUDDY, BuddyManager::BLOCK_USER,
+          BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST, BuddyManager::REFUSE_BUDDY_REQUEST})
         Listen(event, Call<&WorldPlayerPreviewPanel::ReloadStatus>(this));
 }
 
@@ -72,7 +74,7 @@ void WorldPlayerPreviewPanel::OnUIClickBlockUnlockUser() {
 
 // ---- And the ways from here
 
-void WorldPlayerPreviewPanel::OnUIClickGoToHome() { EventManager::DispatchEvent("WORLDUI.SHOW_PLAYER_WORLD", 1, userData); }
+void WorldPlayerPreviewPanel::OnUIClickGoToHome() { EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, 1, userData); }
 
 void WorldPlayerPreviewPanel::OnUIClickClose() {
     BasePanel::OnUIClickClose();

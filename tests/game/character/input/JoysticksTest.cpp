@@ -5,9 +5,7 @@
 #include "game/character/input/InputController.h"
 #include "support/Fingers.h"
 
-namespace game {
-
-namespace {
+namespace game::joysticks_test {
 
 class JoysticksTest : public testing::Test {
 protected:
@@ -114,6 +112,4 @@ TEST_F(JoysticksTest, PadsMayHaveAButtonInTheMiddle) {
     EXPECT_EQ(heard, "PR");
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::joysticks_test

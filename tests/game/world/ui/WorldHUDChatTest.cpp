@@ -2,17 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Label.h"
-#include "game/progression/ChatManager.h"
-#include "game/progression/ChatMessageHistory.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/ui/WorldHUDChatPanel.h"
 #include "game/world/ui/WorldHUDEmoticonPanel.h"
 #include "game/world/ui/WorldPanelManager.h"
 #include "support/Fingers.h"
 #include "support/GameLog.h"
 
-namespace game {
-
-namespace {
+namespace game::world_hud_chat_test {
 
 using testing::ElementsAre;
 
@@ -89,6 +87,4 @@ TEST_F(WorldHUDChatTest, TheHistoryShowsWhatCanBeReadAndFollows) {
     EXPECT_TRUE(History());
 }
 
-}  // namespace
-
-}  // namespace game
+}  // namespace game::world_hud_chat_test

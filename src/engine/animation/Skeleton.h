@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/animation/Clip.h"
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+
+// The objects that joints stand for below one object of the scene, and where each of them rests.
+class Skeleton {
+public:
+    // Bones rest as their rig says. What else has been bound before rests where it did then, even if it has been moved since.
+    void Bind(SceneObject& p_root, const std::vector<ClipJoint>& p_joints);
+    void Show(const Pose& p_pose) const;
+
+private:
+    struct Part {
+        Ref<SceneObject> object;  // none: the model does not have it
+        Vector3 position;
+        Quaternion rotation;
+        Vector3 scale = Vector3::ONE;
+    };
+    Part Find(SceneObject& p_root, const ClipJoint& p_joint) const;
+
+    std::vector<Part> parts;
+};
+
+}  // namespace engine

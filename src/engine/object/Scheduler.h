@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/object/Component.h"
+
+namespace engine {
+
+// Runs the steps of all components and what they have put off. Each step, call and routine is guarded.
+class Scheduler {
+public:
+    static void RunStartSteps();  // of those that have begun to run since
+    static void RunSteps(Step p_step);
+    static void RunCalls();
+    static void RunRoutines(Routine::Moment p_moment);
+    static void DestroyMarked();  // and delete what has been destroyed since the last time
+
+private:
+    friend class Component;
+    friend class SceneObject;
+
+    static void Add(Component& p_component);
+    static void AwaitStart(Component& p_component);
+    static void Leave(const Component& p_component);
+    static void Mark(Component& p_component);
+    static void Mark(SceneObject& p_object);
+    static void CallLater(const Object& p_owner, float p_seconds, Callback<void()> p_call, float p_interval = -1);
+    static void CancelCalls(const Object& p_owner, const Callback<void()>* p_call);  // none: all of the owner
+    static Routine StartRoutine(Component& p_owner, Routine p_routine);
+    static void StopRoutines(const Component& p_owner, std::string_view p_name);  // empty: all of the owner
+    static void Run(Component& p_component, void (Component::*p_method)());
+};
+
+}  // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// One that draws flat pieces, each turned to the camera: particles, trails, lines.
+class BillboardRenderer : public Renderer {
+    EXPOSE(BillboardRenderer, Renderer, isVisible, colors, form, blend, material)
+public:
+    enum class Form { DOT, DISC, RING, STAR, PUFF, LEAF, LINE };
+
+    bool isVisible = true;
+    std::vector<Color> colors{{}, {1, 1, 1, 0}};  // from the beginning to the end
+    Form form = Form::DOT;
+    Blend blend = Blend::TRANSLUCENT;
+    Shared<Material> material;  // its texture and blend take the place of both
+
+protected:
+    Color ColorAt(float p_part) const;
+};
+
+}  // namespace engine

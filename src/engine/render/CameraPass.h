@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+// Draws what a camera sees into a canvas.
+class CameraPass {
+public:
+    CameraPass(const Camera& p_camera, Canvas& p_canvas) : camera(p_camera), canvas(p_canvas) {}
+
+    void DrawWorld();
+    void DrawInterface();  // flat things in the order of the tree, and models among them
+
+private:
+    struct Light;
+
+    void Clear() const;
+    void SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const;
+    void DrawShadows(const DrawList& p_scenery) const;
+    void DrawSky(const Material& p_sky) const;
+    void DrawCovers(const DrawList& p_scenery);
+    void DrawModels(std::vector<const Renderer*>& p_models);
+
+    const Camera& camera;
+    Canvas& canvas;
+};
+
+}  // namespace engine

@@ -1,0 +1,214 @@
+#include "engine/render/DrawList.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/render/BillboardRenderer.h"
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+// Each side of the picture is a plane in the world: what lies on it has that coordinate.
+Frustum::Frustum(const Matrix& p_view) {
+    const auto row = [&](std::size_t p_row) {
+        return Texel{p_view.cells[p_row], p_view.cells[p_row + 4], p_view.cells[p_row + 8], p_view.cells[p_row + 12]};
+    };
+    const Texel last = row(3);
+    for (std::size_t i = 0; i < 6; ++i) {
+        const Texel own = row(i / 2);
+        const float sign = i % 2 ? -1.f : 1.f;
+        sides[i] = {{last.x + own.x * sign, last.y + own.y * sign, last.z + own.z * sign}, last.w + own.w * sign};
+    }
+}
+
+bool Frustum::Meets(const Bounds& p_box) const {
+    const Vector3 center = p_box.center(), half = p_box.halfSize();
+    return std::all_of(sides.begin(), sides.end(), [&](const Side& p_side) {
+        const Vector3& normal = p_side.normal;
+        const float reach = std::abs(normal.x) * half.x + std::abs(normal.y) * half.y + std::abs(normal.z) * half.z;
+        return Dot(normal, center) + p_side.distance >= -reach;
+    });
+}
+
+DrawList::DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun, std::vector<Texel> p_memory, int p_height)
+    : table(std::move(p_memory)),
+      shadows(p_sun.size()),
+      eye(p_camera.object().position()),
+      turn(p_camera.object().rotation()),
+      camera(p_camera.view()),
+      grain((p_camera.isOrthographic ? p_camera.halfHeight : std::tan(p_camera.fieldOfView / DEGREES / 2)) * 2 / static_cast<float>(p_height)),
+      isParallel(p_camera.isOrthographic) {
+    table.clear();
+    for (const ShadowCascade& map : p_sun) {
+        sun.emplace_back(map.view);
+        sunGrains.push_back(map.grain);
+    }
+}
+
+void DrawList::Show(const Renderer& p_renderer) {
+    Guard(p_renderer, [&] { p_renderer.Show(*this); });
+}
+
+// Whatever cannot be drawn together differs here.
+bool DrawList::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) const {
+    const auto looks = [](const Draw& p_draw) {
+        return std::tuple(p_draw.shader, p_draw.mesh, p_draw.isSkinned, p_draw.isMirrored, p_draw.blend, p_draw.form);
+    };
+    if (looks(p_one) != looks(p_other)) return looks(p_one) < looks(p_other);
+    if (p_one.material == p_other.material) return false;
+    const auto values = [](const Material& p_material) {
+        return std::tie(p_material.texture, p_material.textureOffset.x, p_material.textureOffset.y, p_material.textureScale.x,
+                        p_material.textureScale.y, p_material.floats, p_material.textures);
+    };
+    return values(*p_one.material) < values(*p_other.material);
+}
+
+bool DrawList::Sees(const Bounds& p_bounds) const { return camera.Meets(p_bounds); }
+
+bool DrawList::SeesShadowOf(const Bounds& p_bounds) const {
+    return std::any_of(sun.begin(), sun.end(), [&](const Frustum& p_map) { return p_map.Meets(p_bounds); });
+}
+
+static bool IsMirrored(const Matrix& p_place) {
+    return Dot(Cross(p_place.Turn(Vector3::RIGHT), p_place.Turn(Vector3::UP)), p_place.Turn(Vector3::FORWARD)) < 0;
+}
+
+static float ScaleOf(const Matrix& p_place) {
+    return std::max({p_place.Turn(Vector3::RIGHT).length(), p_place.Turn(Vector3::UP).length(), p_place.Turn(Vector3::FORWARD).length()});
+}
+
+// Of the picture, where something is nearest.
+float DrawList::GrainAt(const Bounds& p_bounds) const {
+    return isParallel ? grain : grain * std::max(Distance(eye, p_bounds.center()) - p_bounds.halfSize().length(), 0.f);
+}
+
+// Further materials lie over the first one.
+void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
+    static const Material& standard = *new Material;
+    constexpr float SPECK = 2;  // pixels from corner to corner, of which nobody can tell what it is
+    const bool isSeen = Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
+    std::array<bool, ShadowCascade::MOST> isCasting{};
+    for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Meets(p_bounds);
+    if (!isSeen && isCasting == decltype(isCasting)()) return;
+
+    Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.bones != p_skin.shapes, .isMirrored = IsMirrored(p_place)};
+    for (std::size_t i = 0; i < std::max<std::size_t>(p_renderer.materials.size(), 1); ++i) {
+        const Material* material = i < p_renderer.materials.size() ? p_renderer.materials[i].get() : nullptr;
+        draw.material = material ? material : &standard;
+        draw.shader = &Shader::Find(draw.material->shader);
+        if (draw.shader->isSky) throw std::logic_error("a surface cannot look like the sky");
+        draw.blend = draw.material->blend;
+        if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
+        if (draw.blend != Blend::SOLID) {
+            if (!isSeen) continue;
+            Cover& cover = coverList.emplace_back(Cover{draw, DistanceOf(p_bounds.center()) - static_cast<float>(i) * 0.01f});
+            cover.draw.first = AddRecord(draw, p_place, p_skin);
+            continue;
+        }
+        const int record = AddRecord(draw, p_place, p_skin);
+        const bool isFixed = draw.isSkinned || draw.shader->isGround;  // ground sees to it itself
+        const float scale = isFixed ? 1 : ScaleOf(p_place);
+        Group* group = nullptr;
+        const auto groupWithin = [&](float p_distance) -> Group& {
+            const Mesh& fitting = isFixed ? p_mesh : p_mesh.Within(p_distance / std::max(scale, 1e-6f));
+            if (std::exchange(draw.mesh, &fitting) != &fitting || !group) group = &groups[draw];
+            return *group;
+        };
+        if (isSeen) groupWithin(GrainAt(p_bounds)).seen.emplace_back(DistanceOf(p_bounds.center()), record);
+        for (std::size_t map = 0; map < sun.size(); ++map)
+            if (isCasting[map]) groupWithin(sunGrains[map]).casting[map].push_back(record);
+    }
+}
+
+// What assets/Shaders/Surface.vert reads of a thing.
+int DrawList::AddRecord(const Draw& p_draw, const Matrix& p_place, const SkinOffsets& p_skin) {
+    const auto start = static_cast<int>(table.size());
+    AddRows(p_place);
+    table.push_back({static_cast<float>(p_skin.bones), static_cast<float>(p_skin.shapes), static_cast<float>(p_skin.shapeCount)});
+    for (const auto& [name, standard] : p_draw.shader->colors) {
+        const Color color = p_draw.material->GetColor(name, standard);
+        table.push_back({color.r, color.g, color.b, color.a});
+    }
+    return start;
+}
+
+void DrawList::AddRows(const Matrix& p_matrix) {
+    const auto& cells = p_matrix.cells;
+    for (std::size_t row = 0; row < 3; ++row) table.push_back({cells[row], cells[row + 4], cells[row + 8], cells[row + 12]});
+}
+
+void DrawList::Add(const FlatRenderer& p_flat) {
+    const Bounds box = p_flat.bounds();  // it may turn towards the camera
+    if (!Sees(Bounds::Around(box.center(), Vector3::ONE * box.halfSize().length()))) return;
+    coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position())});
+}
+
+void DrawList::Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_flakes, const Vector3& p_center) {
+    static const Material& standard = *new Material;
+    const Material* material = p_renderer.material.get();
+    Draw draw{.material = material ? material : &standard, .blend = p_renderer.blend, .form = static_cast<int>(p_renderer.form)};
+    if (material && material->blend != Blend::SOLID) draw.blend = material->blend;
+    draw.first = static_cast<int>(table.size());
+    draw.count = static_cast<int>(p_flakes.size());
+    coverList.push_back({draw, DistanceOf(p_center)});
+    for (const Billboard& flake : p_flakes) {
+        table.push_back({flake.from.x, flake.from.y, flake.from.z, flake.fromPart});
+        table.push_back({flake.to.x, flake.to.y, flake.to.z, flake.toPart});
+        table.push_back({flake.fromSide.x, flake.fromSide.y, flake.fromSide.z});
+        table.push_back({flake.toSide.x, flake.toSide.y, flake.toSide.z});
+        for (const Color& color : {flake.fromColor, flake.toColor}) table.push_back({color.r, color.g, color.b, color.a});
+    }
+}
+
+void DrawList::Finish() {
+    TakeSolids();
+    for (const auto& [draw, group] : groups)
+        for (std::size_t map = 0; map < sun.size(); ++map) Take(shadows[map], draw, group.casting[map]);
+    std::stable_sort(coverList.begin(), coverList.end(), [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
+    for (const Cover& cover : coverList)
+        if (cover.draw.mesh) Take(covers, cover.draw, {cover.draw.first});
+        else covers.push_back(cover.draw);
+
+    const auto start = static_cast<int>(table.size()) * 4;
+    for (std::vector<Draw>* draws : {&solids, &covers})
+        for (Draw& draw : *draws) draw.first += draw.mesh ? start : 0;
+    for (std::vector<Draw>& draws : shadows)
+        for (Draw& draw : draws) draw.first += start;
+    records.resize((records.size() + 3) / 4 * 4);
+    for (std::size_t i = 0; i < records.size(); i += 4) {
+        const auto number = [&](std::size_t p_index) { return static_cast<float>(records[i + p_index]); };
+        table.push_back({number(0), number(1), number(2), number(3)});
+    }
+}
+
+// What is near comes first and hides the rest, which then costs little.
+void DrawList::TakeSolids() {
+    std::vector<std::pair<const Draw*, Group*>> order;
+    for (auto& [draw, group] : groups) {
+        if (group.seen.empty()) continue;
+        std::sort(group.seen.begin(), group.seen.end());
+        order.emplace_back(&draw, &group);
+    }
+    std::sort(order.begin(), order.end(), [](const auto& p_one, const auto& p_other) {
+        return std::pair(p_one.first->shader, p_one.second->seen.front()) < std::pair(p_other.first->shader, p_other.second->seen.front());
+    });
+    std::vector<int> places;
+    for (const auto& [draw, group] : order) {
+        places.clear();
+        for (const auto& [distance, record] : group->seen) places.push_back(record);
+        Take(solids, *draw, places);
+    }
+}
+
+// Alike neighbours become one: of what shows others through, not all may be drawn at once.
+void DrawList::Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records) {
+    if (p_records.empty()) return;
+    p_draw.first = static_cast<int>(records.size());
+    p_draw.count = static_cast<int>(p_records.size());
+    records.insert(records.end(), p_records.begin(), p_records.end());
+    const auto isAlike = [](const Draw& p_one, const Draw& p_other) { return !ComesBefore()(p_one, p_other) && !ComesBefore()(p_other, p_one); };
+    if (!p_draws.empty() && p_draws.back().mesh && isAlike(p_draws.back(), p_draw)) p_draws.back().count += p_draw.count;
+    else p_draws.push_back(p_draw);
+}
+
+}  // namespace engine

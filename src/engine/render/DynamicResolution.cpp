@@ -1,0 +1,24 @@
+#include "engine/render/DynamicResolution.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+void DynamicResolution::Take(float p_seconds, float p_most) {
+    constexpr std::size_t MANY = 15, FEW = 4;
+    times.push_back(p_seconds);
+    const bool isFarTooSlow = times.size() >= FEW && *std::min_element(times.begin(), times.end()) > p_most * 2;
+    if (times.size() < MANY && !isFarTooSlow) return;
+    const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
+    std::nth_element(times.begin(), middle, times.end());
+    const float typical = *middle;
+    times.clear();
+
+    // What a picture takes grows with its pixels at most.
+    const auto fitting = static_cast<int>(static_cast<float>(step) * std::sqrt(p_most / std::max(typical, 1e-5f)));
+    if (typical > p_most) step = std::max(LEAST, std::min(fitting, step - 1));
+    else if (fitting > step + 1) step = std::min(fitting - 1, STEPS);
+}
+
+}  // namespace engine

@@ -1,0 +1,185 @@
+#include "engine/render/MeshSimplification.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+namespace engine {
+
+namespace {
+
+// How far a point is from some planes, squared and on average.
+struct Planes {
+    std::array<float, 10> sums{};
+    float count = 0;
+
+    void Add(const Vector3& p_normal, float p_distance) {
+        const std::array<float, 4> plane{p_normal.x, p_normal.y, p_normal.z, p_distance};
+        for (std::size_t i = 0, place = 0; i < 4; ++i)
+            for (std::size_t j = i; j < 4; ++j) sums[place++] += plane[i] * plane[j];
+        ++count;
+    }
+
+    void Add(const Planes& p_other) {
+        for (std::size_t i = 0; i < sums.size(); ++i) sums[i] += p_other.sums[i];
+        count += p_other.count;
+    }
+
+    float DistanceTo(const Vector3& p_point) const {
+        const std::array<float, 4> point{p_point.x, p_point.y, p_point.z, 1};
+        float sum = 0;
+        for (std::size_t i = 0, place = 0; i < 4; ++i)
+            for (std::size_t j = i; j < 4; ++j) sum += sums[place++] * point[i] * point[j] * (i == j ? 1.f : 2.f);
+        return std::max(sum, 0.f) / count;
+    }
+};
+
+// Draws one point after the other into a neighbor, beginning with those that are missed least. A point can have several vertices: one
+// for each smooth part or color that meets there.
+class Coarsener {
+public:
+    Coarsener(const Mesh& p_mesh, float p_distance) : mesh(p_mesh), most(p_distance * p_distance) {
+        FindPoints();
+        for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
+            const Triangle& triangle = triangles.emplace_back(Triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]});
+            const Vector3 normal = NormalOf(triangle).normalized();
+            for (const int corner : triangle) planes[PointOf(corner)].Add(normal, -Dot(normal, PlaceOf(corner)));
+        }
+        KeepBorders();
+    }
+
+    Mesh Run() {
+        while (RunOnce()) {}
+        return Collect();
+    }
+
+private:
+    using Triangle = std::array<int, 3>;
+    struct Move {
+        float cost;
+        int from, to;  // points
+    };
+
+    const Vector3& PlaceOf(int p_vertex) const { return mesh.vertices[static_cast<std::size_t>(p_vertex)]; }
+    std::size_t PointOf(int p_vertex) const { return static_cast<std::size_t>(points[static_cast<std::size_t>(p_vertex)]); }
+    Vector3 NormalOf(const Triangle& p_triangle) const {
+        return Cross(PlaceOf(p_triangle[1]) - PlaceOf(p_triangle[0]), PlaceOf(p_triangle[2]) - PlaceOf(p_triangle[0]));
+    }
+
+    // A point is known by the first of its vertices.
+    void FindPoints() {
+        std::map<std::tuple<float, float, float>, int> found;
+        for (const Vector3& vertex : mesh.vertices)
+            points.push_back(found.try_emplace({vertex.x, vertex.y, vertex.z}, static_cast<int>(points.size())).first->second);
+        planes.resize(points.size());
+    }
+
+    // Where the surface ends, it must not shrink.
+    void KeepBorders() {
+        std::map<std::pair<std::size_t, std::size_t>, int> sides;
+        const auto visit = [&](const auto& p_take) {
+            for (const Triangle& triangle : triangles)
+                for (std::size_t i = 0; i < 3; ++i) p_take(triangle, triangle[i], triangle[(i + 1) % 3]);
+        };
+        visit([&](const Triangle&, int p_from, int p_to) { ++sides[std::minmax(PointOf(p_from), PointOf(p_to))]; });
+        visit([&](const Triangle& p_triangle, int p_from, int p_to) {
+            if (sides[std::minmax(PointOf(p_from), PointOf(p_to))] != 1) return;
+            const Vector3 normal = Cross(NormalOf(p_triangle), PlaceOf(p_to) - PlaceOf(p_from)).normalized();
+            for (const int corner : {p_from, p_to}) planes[PointOf(corner)].Add(normal, -Dot(normal, PlaceOf(corner)));
+        });
+    }
+
+    // False when nothing more can go.
+    bool RunOnce() {
+        around.assign(points.size(), {});
+        std::vector<Move> moves;
+        for (std::size_t i = 0; i < triangles.size(); ++i)
+            for (std::size_t corner = 0; corner < 3; ++corner) {
+                const int from = triangles[i][corner];
+                around[PointOf(from)].push_back(i);
+                for (const std::size_t next : {1, 2}) {
+                    const int to = triangles[i][(corner + next) % 3];
+                    const float cost = planes[PointOf(from)].DistanceTo(PlaceOf(to));
+                    if (cost <= most) moves.push_back({cost, points[static_cast<std::size_t>(from)], points[static_cast<std::size_t>(to)]});
+                }
+            }
+        std::sort(moves.begin(), moves.end(), [](const Move& p_one, const Move& p_other) {
+            return std::tie(p_one.cost, p_one.from, p_one.to) < std::tie(p_other.cost, p_other.from, p_other.to);
+        });
+        isTouched.assign(points.size(), false);
+        const auto done = std::count_if(moves.begin(), moves.end(), [this](const Move& p_move) { return Try(p_move); });
+        std::erase_if(triangles, [](const Triangle& p_triangle) { return p_triangle[0] < 0; });
+        return done > 0;
+    }
+
+    bool Try(const Move& p_move) {
+        const auto from = static_cast<std::size_t>(p_move.from), to = static_cast<std::size_t>(p_move.to);
+        if (isTouched[from] || isTouched[to]) return false;
+
+        // The triangles between both vanish. They tell which vertex takes the place of which.
+        std::vector<std::pair<int, int>> heirs;
+        std::vector<std::pair<std::size_t, Triangle>> changed;
+        for (const std::size_t i : around[from])
+            if (const int heir = CornerAt(triangles[i], to); heir >= 0) {
+                heirs.emplace_back(CornerAt(triangles[i], from), heir);
+                changed.push_back({i, {-1, -1, -1}});
+            }
+        for (const std::size_t i : around[from]) {
+            Triangle triangle = triangles[i];
+            if (CornerAt(triangle, to) >= 0) continue;
+            int& corner = *std::find(triangle.begin(), triangle.end(), CornerAt(triangle, from));
+            const auto heir = std::find_if(heirs.begin(), heirs.end(), [corner](const auto& p_heir) { return p_heir.first == corner; });
+            if (heir == heirs.end()) return false;
+            corner = heir->second;
+            const Vector3 before = NormalOf(triangles[i]), after = NormalOf(triangle);
+            if (Dot(before, after) < 0.4f * before.length() * after.length()) return false;  // it would fold over
+            changed.emplace_back(i, triangle);
+        }
+        for (const auto& [i, triangle] : changed) {
+            for (const int corner : triangles[i]) isTouched[PointOf(corner)] = true;
+            triangles[i] = triangle;
+        }
+        planes[to].Add(planes[from]);
+        return true;
+    }
+
+    int CornerAt(const Triangle& p_triangle, std::size_t p_point) const {
+        const auto found = std::find_if(p_triangle.begin(), p_triangle.end(), [&](int p_corner) { return PointOf(p_corner) == p_point; });
+        return found == p_triangle.end() ? -1 : *found;
+    }
+
+    Mesh Collect() const {
+        Mesh coarse;
+        std::vector<int> places(mesh.vertices.size(), -1);
+        for (const Triangle& triangle : triangles)
+            for (const int corner : triangle) {
+                const auto vertex = static_cast<std::size_t>(corner);
+                if (places[vertex] < 0) {
+                    places[vertex] = static_cast<int>(coarse.vertices.size());
+                    coarse.vertices.push_back(mesh.vertices[vertex]);
+                    const auto copy = [vertex](const auto& p_from, auto& p_to) {
+                        if (vertex < p_from.size()) p_to.push_back(p_from[vertex]);
+                    };
+                    copy(mesh.normals, coarse.normals);
+                    copy(mesh.colors, coarse.colors);
+                    copy(mesh.uvs, coarse.uvs);
+                }
+                coarse.triangles.push_back(places[vertex]);
+            }
+        return coarse;
+    }
+
+    const Mesh& mesh;
+    const float most;
+    std::vector<int> points;     // of each vertex
+    std::vector<Planes> planes;  // of each point: those of all triangles that it has to stand for
+    std::vector<Triangle> triangles;
+    std::vector<std::vector<std::size_t>> around;  // each point
+    std::vector<bool> isTouched;                   // in this round
+};
+
+}  // namespace
+
+Mesh Coarsen(const Mesh& p_mesh, float p_distance) { return Coarsener(p_mesh, p_distance).Run(); }
+
+}  // namespace engine

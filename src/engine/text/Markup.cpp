@@ -1,0 +1,106 @@
+#include "engine/text/Markup.h"
+
+#include <algorithm>
+
+#include "engine/data/Text.h"
+
+namespace engine {
+
+namespace {
+
+constexpr char32_t ICON = U'\uFFFC';
+constexpr char32_t JOINER = U'\u2060';  // takes no room, and keeps a bracket from opening a mark
+
+std::optional<Color> ReadColor(std::u32string_view p_digits) {
+    if (p_digits.size() != 6 && p_digits.size() != 8) return std::nullopt;
+    std::uint32_t number = 0;
+    for (const char32_t digit : p_digits) {
+        const bool isNumber = digit >= '0' && digit <= '9';
+        const char32_t letter = digit | 0x20;
+        if (!isNumber && (letter < 'a' || letter > 'f')) return std::nullopt;
+        number = number << 4 | (isNumber ? digit - '0' : letter - 'a' + 10);
+    }
+    Color color = Color::FromRGB(static_cast<int>(p_digits.size() == 8 ? number >> 8 : number));
+    if (p_digits.size() == 8) color.a = static_cast<float>(number & 255) / 255;
+    return color;
+}
+
+class MarkReader {
+public:
+    std::vector<StyledCharacter> Read(const std::u32string& p_text) {
+        for (std::size_t i = 0; i < p_text.size();) {
+            const char32_t sign = p_text[i], closing = sign == '[' ? U']' : sign == '<' ? U'>' : 0;
+            const std::size_t end = closing ? p_text.find(closing, i) : p_text.npos;
+            if (end != p_text.npos && Take(sign, std::u32string_view(p_text).substr(i + 1, end - i - 1))) {
+                i = end + 1;
+                continue;
+            }
+            if (sign != JOINER) Add({sign});
+            ++i;
+        }
+        return std::move(signs);
+    }
+
+private:
+    // Whether it is a mark.
+    bool Take(char32_t p_opening, std::u32string_view p_inside) {
+        if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
+        const std::string inside = FromSigns(p_inside);
+        if (inside == "/color") return CloseColor();
+        if (inside.starts_with("color=")) {
+            const std::size_t first = p_inside.find_first_not_of(U"'\"#", 6), end = p_inside.find_last_not_of(U"'\"") + 1;
+            return first < end && OpenColor(p_inside.substr(first, end - first));
+        }
+        if (inside == "/size") {
+            scale = 1;
+            return true;
+        }
+        if (inside.starts_with("sprite=")) {
+            Add({ICON, std::nullopt, 1, inside.substr(7)});
+            return true;
+        }
+        return inside.starts_with("size=") && inside.ends_with("%") && ReadScale(inside.substr(5, inside.size() - 6));
+    }
+
+    bool OpenColor(std::u32string_view p_digits) {
+        const std::optional<Color> color = ReadColor(p_digits);
+        if (color) colors.push_back(*color);
+        return color.has_value();
+    }
+
+    bool CloseColor() {
+        if (!colors.empty()) colors.pop_back();
+        return true;
+    }
+
+    bool ReadScale(const std::string& p_percent) {
+        if (p_percent.empty() || p_percent.size() > 3 || p_percent.find_first_not_of("0123456789") != p_percent.npos) return false;
+        scale = std::max(0.1f, FromText<float>(p_percent) / 100);
+        return true;
+    }
+
+    void Add(StyledCharacter p_sign) {
+        if (!colors.empty()) p_sign.color = colors.back();
+        p_sign.scale = scale;
+        signs.push_back(std::move(p_sign));
+    }
+
+    std::vector<StyledCharacter> signs;
+    std::vector<Color> colors;
+    float scale = 1;
+};
+
+}  // namespace
+
+std::vector<StyledCharacter> ReadMarks(std::string_view p_text) { return MarkReader().Read(ToSigns(p_text)); }
+
+std::string WithoutMarks(std::string_view p_text) {
+    std::string text;
+    for (const char letter : p_text) {
+        text += letter;
+        if (letter == '[' || letter == '<') text += FromSigns({&JOINER, 1});
+    }
+    return text;
+}
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/maths/Color.h"
+
+namespace engine {
+
+// Marks inside of a text: "[FF0000]only 3[-] left" and "<color=#FF0000>...</color>" colour a part of it, "<size=300%>...</size>" makes
+// one larger, and "<sprite=2>" or "<sprite=check>" puts an icon into the line. Whatever is none of these is shown as it stands.
+struct StyledCharacter {
+    char32_t sign = 0;
+    std::optional<Color> color;  // none: that of the whole text
+    float scale = 1;
+    std::string icon;  // in place of a sign
+};
+
+std::vector<StyledCharacter> ReadMarks(std::string_view p_text);
+
+// For texts that came from players, so that nothing in them counts as a mark.
+std::string WithoutMarks(std::string_view p_text);
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "engine/audio/Synthesizer.h"
+#include "engine/render/Image.h"
+
+namespace engine {
+
+// A film on its way: one thread reads it a little ahead of what is shown, and another takes what is due.
+class VideoDecoder {
+public:
+    // A file, or an address on the web. Returns at its end or after Stop, and throws when it cannot be read.
+    void Read(const std::string& p_address);
+    void Stop();
+
+    std::optional<Image> TakePicture(float p_time);  // the one to be seen then, in seconds; none while it stays the same
+    std::vector<Samples> TakeSound();                // all that has been read since
+    float length() const;                            // in seconds; 0 until it is known
+    bool isReady() const;                            // there is something to take, or nothing more comes
+    bool isOver() const;                             // all pictures have been taken
+
+private:
+    struct Reader;
+
+    struct Picture {
+        float time;
+        Image image;
+    };
+    void Add(Picture p_picture);
+    void Add(Samples p_samples);
+    bool isFull() const;
+    bool hasStopped() const;
+
+    mutable std::mutex lock;  // of all below
+    std::condition_variable change;
+    std::deque<Picture> pictures;
+    std::vector<Samples> sound;
+    float seconds = 0;
+    bool hasBegun = false, isRead = false, isStopped = false;
+};
+
+}  // namespace engine

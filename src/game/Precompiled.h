@@ -1,0 +1,14 @@
+#pragma once
+
+// What nearly every file of the game and its tests includes, and what rarely changes. Only the build includes this header.
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <deque>
+#include <functional>
+#include <set>
+#include <unordered_map>
+
+#include "engine/object/Register.h"
+#include "game/Engine.h"
+#include "game/core/EventManager.h"

@@ -1,0 +1,25 @@
+// What is cleared at each login, so that a player inherits nothing from the previous one.
+#include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
+#include "game/data/NotificationMessageManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShopManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/progression/ProgressionManager.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+
+namespace game {
+
+void PlayerManager::ResetManagers() {
+    BuddyManager::Clear();
+    NotificationMessageManager::Clear();
+    ShopManager::Clear();
+    CraftingManager::Clear();
+    ProgressionManager::Clear();
+    ChatManager::ClearAllChat();
+    NotificationDialogManager::Clear();
+    WorldRoomManager::Clear();
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+// The start-up order of the managers, who reads the configuration, and whose cached files an update deletes. These functions of core
+// are defined here because they know every module.
+#include <utility>
+#include "engine/Application.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/object/Guard.h"
+#include "game/app/login/ConnectionMessagePanel.h"
+#include "game/core/BadWordFilter.h"
+#include "game/core/DbLog.h"
+#include "game/core/GameConfig.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/ServerConfig.h"
+#include "game/core/StorageManager.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/CraftingManager.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShopManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/GameSessionManager.h"
+#include "game/net/SFSManager.h"
+#include "game/progression/ProgressionManager.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/terrain/VoxelTerrainConfig.h"
+
+namespace game {
+
+void GameConfig::Initialise() {
+    if (std::exchange(isInit, true)) return;
+    for (void (*initialise)() : {
+             &GameConfig::LoadConfigFile,
+             &DbLog::Initialise,
+             &StorageManager::Initialise,
+             &LocalizationManager::Initialise,
+             &ItemManager::Initialise,
+             &CraftingManager::Initialise,
+             &WorldRoomManager::Initialise,
+             &ProgressionManager::Initialise,
+             &PlayerManager::Initialise,
+             &BuddyManager::Initialise,
+             &ShopManager::Initialise,
+             &BadWordFilter::Initialise,
+             +[] { SFSManager::Initialise(); },
+             &InitActionRecords,
+             &ChatManager::Initialise,
+             &NotificationDialogManager::Initialise,
+             &GameSessionManager::Initialise,
+             &GameConfig::CheckAndResetQuality,
+             &ConnectionMessagePanel::Initialise,
+         })
+        Guard("GameConfig", initialise);
+    Application::targetFrameRate = 30;
+}
+
+void GameConfig::LoadConfigFile() {
+    if (Files::Exists(configFile)) LoadConfigData(Files::Read(configFile));
+}
+
+void GameConfig::LoadConfigData(const std::string& p_text) {
+    try {
+        const Value document = ParseJson(p_text);
+        const Table& config = document.As<Table>();
+        LoadConfig(config);
+        DbLog::LoadConfig(config);
+        SFSManager::LoadConfig(config);
+        ServerConfig::LoadConfig(config);
+        BadWordFilter::LoadConfig(config);
+    } catch (const DataError& error) {  // what has been read until then counts
+        DbLog::LogWarning(Text("The configuration has a mistake: ", error.what()));
+    }
+}
+
+void StorageManager::DeleteAllUpdatedData() {
+    for (const std::string& file : Files::List(GetBlockBuilderFolder(), "*.bd")) Files::Delete(file);
+    VoxelTerrainConfig::DeleteAllUpdatedData();
+}
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/app/login/LoginPanel.h"
+
+#include "engine/Application.h"
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/GameConfig.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/ServerConfig.h"
+#include "game/net/AccountChecks.h"
+#include "game/net/FPS.h"
+#include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+REGISTER(LoginPanel)
+
+void LoginPanel::AddEvents() {
+    Listen(SFSEventId::CONNECTION_ERROR, Call<&LoginPanel::EventLoginError>(this));
+    Listen(SFSEventId::CONNECTION_LOST, Call<&LoginPanel::EventConnectionLost>(this));
+    Listen(SFSEventId::LOGIN_ERROR, Call<&LoginPanel::EventLoginError>(this));
+    Listen(SFSEventId::LOGIN, Call<&LoginPanel::EventLogin>(this));
+}
+
+void LoginPanel::Show() {
+    BasePanel::Show();
+    containerLogin->SetActive(true);
+    containerNewVersion->SetActive(false);
+    ClearResponse();
+    AllowLogin(true);
+    if (inputUsernameCorrection) inputUsernameCorrection->text = WithoutMarks(inputUsername->text());
+}
+
+void LoginPanel::AllowLogin(bool p_allow) { Allow(p_allow, {btnLogin, btnRegister}, {inputUsername, inputPassword}); }
+void LoginPanel::SetResponse(std::string_view p_message) { ShowMessage(*lblResponse, p_message); }
+void LoginPanel::SetErrorResponse(std::string_view p_error) { ShowError(*lblResponse, p_error); }
+
+// ---- Logging in
+
+void LoginPanel::OnUIClickLogin() {
+    ClearResponse();
+    const std::string userName = inputUsername->text(), password = inputPassword->text();
+    if (TakeDeveloperCode(userName)) return;
+    if (const std::string_view error = CheckLogin(userName, password); !error.empty()) return SetErrorResponse(error);
+    AllowLogin(false);
+    SetResponse("login_wait");
+    if (EventClickLogin) EventClickLogin(userName, password);
+    else DoLogin(userName, password);
+}
+
+// Testers choose another server, or hide the frame rate, by what they write as their name.
+bool LoginPanel::TakeDeveloperCode(const std::string& p_userName) {
+    const auto isCode = [&](const std::string& p_code) { return FPS::instance() && !p_code.empty() && p_userName.starts_with(p_code); };
+    if (isCode(GameConfig::CODE_SELECT_SERVER)) {
+        ServerConfig::HOST = Join(Split(p_userName, GameConfig::CODE_SELECT_SERVER), "");
+        SFSManager::handlerConnection().LoadServerConfig();
+        return true;
+    }
+    if (!isCode(GameConfig::CODE_HIDE_FPS)) return false;
+    FPS::HideOverlay();
+    return true;
+}
+
+void LoginPanel::DoLogin(const std::string& p_userName, const std::string& p_password) {
+    SFSManager::Login(p_userName, p_password, ServerConfig::ZONE, ServerConfig::ZONE != ServerConfig::ZONE_PLAY_NO_CUSTOM_LOGIN);
+}
+
+void LoginPanel::AutoLogin(const std::string& p_userName, const std::string& p_password) {
+    inputUsername->SetText(p_userName);
+    inputPassword->SetText(p_password);
+    OnUIClickLogin();
+}
+
+// ---- What comes of it
+
+void LoginPanel::EventLogin(const EventObject& p_event) {
+    if (!isShow()) return;
+    if (SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>())) SetLoginSuccess();
+    else SetResponse("loading_data");
+}
+
+void LoginPanel::SetLoginSuccess() {
+    SetResponse("login_success");
+    inputPassword->SetText("");
+    EventLoginSuccess();
+    Audio::Play("oru_select_login");
+}
+
+void LoginPanel::EventLoginError(const EventObject& p_event) {
+    if (!isShow()) return;
+    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
+    SetErrorResponse(error);
+    AllowLogin(true);
+    const bool isOutdated = error == SFSErrorCode::VERSION_UNAVAILABLE;
+    containerLogin->SetActive(!isOutdated);
+    containerNewVersion->SetActive(isOutdated);
+}
+
+void LoginPanel::EventConnectionLost() {
+    if (!isShow()) return;
+    SetErrorResponse("error_disconnect");
+    AllowLogin(true);
+}
+
+// ---- Other ways
+
+void LoginPanel::OnUIClickRegister() {
+    Audio::Play("oru_select_register");
+    ClearResponse();
+    AllowLogin(false);
+    EventClickRegister();
+}
+
+void LoginPanel::OnUIClickForgotAccount() {
+    Audio::Play("ui_positive");
+    const std::string& page = SFSManager::FORGOT_PASS_URL;
+    Application::OpenWebPage(page.empty() ? ServerConfig::WEB_HOST + "/forget-password?player=true" : page);
+}
+
+void LoginPanel::OnUIClickQuit() { Application::Quit(); }
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/net/AccountChecks.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+// Where a new player makes an account. The server takes it in a zone of its own: a temporary login, the request, and out again. Then
+// the new account logs in.
+class RegisterPanel : public BasePanel {
+    EXPOSE(RegisterPanel, BasePanel, inputEmail, inputUsername, inputPassword, inputRetypePassword, inputDisplayName, inputPromoCode, lblResponse,
+           btnRegister, btnBack, OnUIClickRegister, OnUIClickBack)
+public:
+    Callback<void(const Registration&)> EventClickRegister;  // takes the registration over
+    Callback<void()> EventClickLogin;
+    Callback<void(const std::string&, const std::string&)> EventRegisterSuccess;  // with name and password
+
+    Ref<TextField> inputEmail, inputUsername, inputPassword, inputRetypePassword, inputDisplayName, inputPromoCode;
+    Ref<Label> lblResponse;
+    Ref<SceneObject> btnRegister, btnBack;
+
+    void AddEvents() override;
+    void Show() override;
+
+    virtual void AllowRegister(bool p_allow);
+    virtual void DoRegister(const Registration& p_form);
+    virtual void ClearResponse() { lblResponse->text.clear(); }
+    virtual void SetResponse(std::string_view p_message);
+    virtual void SetErrorResponse(std::string_view p_error);
+
+    virtual void OnUIClickRegister();
+    virtual void OnUIClickBack();
+
+private:
+    void SendRegistration();
+    void EventLogin(const EventObject& p_event);
+    void EventLoginError(const EventObject& p_event);
+    void EventLogout();
+    void EventRegistered(const EventObject& p_event);
+
+    Registration registration;  // the one under way
+    bool isRegistered = false;
+};
+
+}  // namespace game

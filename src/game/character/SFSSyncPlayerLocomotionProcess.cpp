@@ -1,0 +1,78 @@
+#include "game/character/SFSSyncPlayerLocomotionProcess.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/net/sync/SFSSyncTransform.h"
+
+namespace game {
+
+REGISTER(SFSSyncPlayerLocomotionProcess)
+
+static constexpr float LONGEST_GAP = 0.3f;     // seconds; whoever moves is heard of more often
+static constexpr float LONGEST_GUESS = 0.12f;  // for which he is taken to go on as before
+static constexpr float CATCH_UP = 8;           // parts of the distance to where he should be, in a second
+static constexpr float FASTEST_CATCH_UP = 4;
+
+void SFSSyncPlayerLocomotionProcess::SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion) {
+    locomotion = p_locomotion;
+    rigid = locomotion ? locomotion->rigid : nullptr;
+}
+
+void SFSSyncPlayerLocomotionProcess::CallDestroy() {
+    locomotion = nullptr;
+    SFSSyncTransformProcess::CallDestroy();
+}
+
+void SFSSyncPlayerLocomotionProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
+    if (p_time > lastSyncTime) {
+        const Vector3 observed = isFirstSync ? Vector3() : (p_position - lastPos) / (p_time - lastSyncTime);
+        pace = Lerp(pace, observed, std::clamp(Distance(pace, observed) / 2, 0.3f, 1.f));  // small differences come from rounding
+        silence = 0;
+    }
+    SFSSyncTransformProcess::ReceivedSyncPosition(p_position, p_time);
+}
+
+void SFSSyncPlayerLocomotionProcess::ProcessTarget() {
+    isChangeTarget = false;
+    if (!locomotion) return;
+    if (isMoving()) locomotion->AutoFollow(lastTarget, locomotion->stopMoveDistance, true);
+    else locomotion->StopFollowTarget();
+}
+
+bool SFSSyncPlayerLocomotionProcess::isMoving() const { return isHasTarget && silence < LONGEST_GAP; }
+
+bool SFSSyncPlayerLocomotionProcess::isFollowing() const {
+    return syncMode != SFSSyncMode::NONE && !isFirstSync && !rigid->isKinematic && sync && sync->isOn();
+}
+
+// Records come between two frames, so that is where he is compared with them, and not in the physics steps.
+void SFSSyncPlayerLocomotionProcess::OnFrame() {
+    if (!locomotion || !rigid) return SFSSyncTransformProcess::OnFrame();
+    if (!isFollowing()) return StayHere();
+    SFSSyncTransformProcess::OnFrame();
+    silence += Clock::delta();
+    if (isMoving() != locomotion->isAutoFollow) ProcessTarget();
+    if (silence > LONGEST_GAP) pace = {};
+
+    const Vector3 way = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
+    if (way.length() > maxDistance) SetPositionOf(object(), isLocalPosition, lastPos);
+    else velocity = pace + way.normalized() * std::min(way.length() * CATCH_UP, FASTEST_CATCH_UP);
+}
+
+// While a seat or a machine carries him, what was heard before is of no use any more.
+void SFSSyncPlayerLocomotionProcess::StayHere() {
+    lastPos = PositionOf(object(), isLocalPosition);
+    pace = velocity = {};
+}
+
+void SFSSyncPlayerLocomotionProcess::OnPhysicsStep() {
+    if (!locomotion || !rigid) return SFSSyncTransformProcess::OnPhysicsStep();
+    if (!isFollowing()) return;
+    rigid->velocity = velocity;
+    if (locomotion->isRemoteCharacter && !isLocalPosition) locomotion->DuckToReach(lastPos);
+}
+
+}  // namespace game

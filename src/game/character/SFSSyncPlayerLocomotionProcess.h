@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/net/sync/SFSSyncTransformProcess.h"
+
+namespace game {
+
+class CharacterLocomotion;
+
+// Lets somebody else's character move as its player has moved it. The motor turns it and makes it walk; how fast and where to is told
+// to its body in each physics step, so that it neither trembles nor falls behind, and goes on through what the network loses.
+class SFSSyncPlayerLocomotionProcess : public SFSSyncTransformProcess {
+    EXPOSE(SFSSyncPlayerLocomotionProcess, SFSSyncTransformProcess)
+public:
+    void SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion);
+    void CallDestroy() override;
+
+    void ReceivedSyncPosition(Vector3 p_position, float p_time) override;
+
+    void OnFrame() override;
+    void OnPhysicsStep() override;
+
+protected:
+    void ProcessTarget() override;
+
+private:
+    bool isMoving() const;
+    bool isFollowing() const;
+    void StayHere();
+
+    Ref<CharacterLocomotion> locomotion;
+    Vector3 pace;       // his player's, in metres per second, as the records tell
+    float silence = 0;  // seconds since the last one
+    Vector3 velocity;   // his own, to be where his player would be by now
+};
+
+}  // namespace game

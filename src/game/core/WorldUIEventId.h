@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+namespace game {
+
+// The events of the HUD and its panels. A SHOW_ event carries an int (0 hide, 1 show, 2 toggle); its comment names data2.
+struct WorldUIEventId {
+    static constexpr std::string_view PANEL_OVERLAY = "WORLDUI.PANEL_OVERLAY";      // bool: a panel covers the world
+    static constexpr std::string_view LOCK_MAINHUD = "WORLDUI.LOCK_MAINHUD";        // bool
+    static constexpr std::string_view DISABLE_TEST_UI = "WORLDUI.DISABLE_TEST_UI";  // bool
+
+    static constexpr std::string_view SHOW_AVATAR_MANAGER = "WORLDUI.SHOW_AVATAR_,AMAGER";
+    static constexpr std::string_view SHOW_BUDDY_PANEL = "WORLDUI.SHOW_BUDDY_PANEL";
+    static constexpr std::string_view SHOW_CHAT_MESSAGE_HISTORY = "WORLDUI.SHOW_CHAT_MESSAGE_HISTORY";
+    static constexpr std::string_view SHOW_COIN_BALANCE = "WORLDUI.SHOW_COIN_BALANCE";  // float: seconds until it hides
+    static constexpr std::string_view SHOW_GAME_SELECTION_PANEL = "WORLDUI.SHOW_GAME_SELECTION_PANEL";
+    static constexpr std::string_view SHOW_HELP_HELP_PANEL = "WORLDUI.SHOW_HELP_HELP_PANEL";
+    static constexpr std::string_view SHOW_HELP_MODERATOR_PANEL = "WORLDUI.SHOW_HELP_MODERATOR_PANEL";
+    static constexpr std::string_view SHOW_HELP_PROMO_PANEL = "WORLDUI.SHOW_HELP_PROMO_PANEL";
+    static constexpr std::string_view SHOW_HELP_SETTINGS_PANEL = "WORLDUI.SHOW_HELP_SETTINGS_PANEL";
+    static constexpr std::string_view SHOW_LINK_ACCOUNT_PANEL = "WORLDUI.SHOW_LINK_ACCOUNT_PANEL";
+    static constexpr std::string_view SHOW_MAP_TELEPORTER = "WORLDUI.SHOW_MAP_TELEPORTER";
+    static constexpr std::string_view SHOW_PLAYER_PREVIEW = "WORLDUI.SHOW_PLAYER_PREVIEW";  // UserData or a user name
+    static constexpr std::string_view SHOW_PLAYER_WORLD = "WORLDUI.SHOW_PLAYER_WORLD";      // the owner's UserData
+    static constexpr std::string_view SHOW_POLAROID_PANEL = "WORLDUI.SHOW_POLAROID_PANEL";
+    static constexpr std::string_view SHOW_REPORT_PLAYER_PANEL = "WORLDUI.SHOW_REPORT_PLAYER_PANEL";  // UserData or a user name
+};
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "game/net/handlers/SFSHandlerExtension.h"
+
+#include "engine/data/Json.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+void SFSHandlerExtension::InitSFSEvents() {
+    Log("<color=green>Init SFSHandlerExtension!</color>");
+    sfs().AddEventListener(ServerEventType::EXTENSION_RESPONSE, Call<&SFSHandlerExtension::OnExtensionResponse>(this));
+}
+
+// ---- Sending
+
+void SFSHandlerExtension::SendExtension(std::string_view p_command) {
+    Log(Text("SendExtension: <color=green>", p_command, "</color>"));
+    sfs().SendExtension(std::string(p_command), {});
+}
+
+void SFSHandlerExtension::SendExtension(std::string_view p_command, const Table& p_data, const Shared<ServerRoom>& p_room, bool p_useUDP) {
+    Log(Text("SendExtension: <color=green>", p_command, "</color>"));
+    if (FULL_EXTENSION_LOG) Log("Full extension data:\n" + Describe(p_data));
+    sfs().SendExtension(std::string(p_command), p_data, p_room, p_useUDP);
+}
+
+void SFSHandlerExtension::SendSyncData(const Table& p_data, bool p_isUDP) {
+    static const std::string command(SFSCommand::DATA_SYNC_DATA);
+    sfs().SendExtension(command, p_data, nullptr, p_isUDP);
+}
+
+// Secrets stay out of the log: passwords, and the tokens of this login and the one before.
+std::string SFSHandlerExtension::Describe(const Table& p_data) const {
+    Table shown;
+    for (const auto& [key, value] : p_data)
+        if (key != "password" && key != SFSVariable::SESSION && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token))
+            shown[key] = value;
+    return ToJson(shown);
+}
+
+void SFSHandlerExtension::SendRegister(const std::string& p_userName, const std::string& p_password, const std::string& p_email,
+                                       const std::string& p_displayName, const std::string& p_promoCode, int p_age) {
+    SendExtension(
+        SFSCommand::USER_REGISTER,
+        {{"username", p_userName}, {"password", p_password}, {"email", p_email}, {"name", p_displayName}, {"code", p_promoCode}, {"age", p_age}});
+}
+
+void SFSHandlerExtension::SendLinkAccount(const std::string& p_email) { SendExtension(SFSCommand::PLAYER_LINK_ACCOUNT, {{"d", p_email}}); }
+void SFSHandlerExtension::SendGetShopData() { SendExtension(SFSCommand::PLAYER_GET_SHOP_DATA); }
+
+static Table Purchase(const std::string& p_refId, const std::string& p_itemId, int p_amount, const Table& p_data) {
+    SFSManager::Log(Text("SendPurchaseItem: ", p_itemId, " - amount: ", p_amount, " - ref: ", p_refId));
+    Table purchase{{"ri", p_refId}, {"i", p_itemId}, {"a", p_amount}};
+    if (p_data.size() > 0) purchase["d"] = p_data;
+    return purchase;
+}
+
+void SFSHandlerExtension::SendPurchaseItem(const std::string& p_refId, const std::string& p_itemId, int p_amount, const Table& p_data) {
+    SendExtension(SFSCommand::PLAYER_PURCHASE_ITEM, Purchase(p_refId, p_itemId, p_amount, p_data));
+}
+
+void SFSHandlerExtension::SendPurchaseGiftItem(const std::string& p_refId, const std::string& p_itemId, const std::string& p_friendUserName,
+                                               int p_amount, const Table& p_data) {
+    Table gift = Purchase(p_refId, p_itemId, p_amount, p_data);
+    gift["fe"] = p_friendUserName;
+    SendExtension(SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, gift);
+}
+
+void SFSHandlerExtension::SendUseCoin(int p_coinAmount, const std::string& p_itemId) {
+    Log(Text("Send use coin: ", p_coinAmount, p_itemId.empty() ? "" : " - item: ", p_itemId));
+    Table use{{"cn", p_coinAmount}};
+    if (!p_itemId.empty()) use["i"] = p_itemId;
+    SendExtension(SFSCommand::PLAYER_USE_COIN, use);
+}
+
+void SFSHandlerExtension::SendUseItem(const std::string& p_itemId) {
+    if (p_itemId.empty()) return;
+    Log("Send use item: " + p_itemId);
+    SendExtension(SFSCommand::PLAYER_USE_ITEM, {{"i", p_itemId}});
+}
+
+void SFSHandlerExtension::SendUsePromo(const std::string& p_code) {
+    if (p_code.empty()) return;
+    Log("Send using promo code: " + p_code);
+    SendExtension(SFSCommand::PLAYER_USE_PROMO, {{"co", p_code}});
+}
+
+void SFSHandlerExtension::SendGameInit(const std::string& p_gameId, const std::string& p_userName) {
+    if (!p_userName.empty()) SendExtension(SFSCommand::GAME_INIT_GAME, {{"uu", p_userName}, {"id", p_gameId}});
+}
+
+void SFSHandlerExtension::SendGameStart(const std::string& p_gameId, const std::string& p_userName) {
+    if (!p_userName.empty()) SendExtension(SFSCommand::GAME_START_GAME, {{"uu", p_userName}, {"id", p_gameId}});
+}
+
+void SFSHandlerExtension::SendPlayGameTime(const std::string& p_gameId, const std::string& p_userName, double p_seconds, double p_skill) {
+    if (p_userName.empty()) return;
+    SendExtension(SFSCommand::GAME_REWARD_PLAY_TIME, {{"uu", p_userName}, {"id", p_gameId}, {"tm", p_seconds}, {"sk", p_skill}});
+}
+
+void SFSHandlerExtension::SendGameComplete(const std::string& p_gameId, const std::string& p_userName, double p_seconds, double p_skill,
+                                           bool p_isComplete) {
+    if (p_userName.empty()) return;
+    SendExtension(SFSCommand::GAME_COMPLETE_GAME, {{"uu", p_userName}, {"id", p_gameId}, {"tm", p_seconds}, {"sk", p_skill}, {"cm", p_isComplete}});
+}
+
+void SFSHandlerExtension::SendAnalytics(const std::string& p_name, Table p_data) {
+    if (p_name.empty()) return;
+    p_data["n"] = p_name;
+    SendExtension(SFSCommand::TRACK_ANALYTICS, p_data);
+}
+
+void SFSHandlerExtension::SendCrashReport(const std::string& p_previousToken, const std::string& p_text, const Table& p_device) {
+    if (p_text.empty()) return;
+    Table report{{"ur", SFSManager::userName()}, {"ss", p_previousToken}, {"d", p_text}};
+    if (p_device.size() > 0) report["dv"] = p_device;
+    SendExtension(SFSCommand::TRACK_CRASH, report);
+}
+
+// ---- Receiving
+
+void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
+    const std::string command = SFSExtensions::GetParam<std::string>(p_event, "cmd");
+    const Payload& params = p_event.params.at("params");
+    const Table& response = params.As<Table>();
+
+    // By far the most frequent one: where others are.
+    if (command == SFSCommand::DATA_SYNC_DATA) {
+        if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE)) DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
+        sfserver.handlerSync.ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
+        if (EventManager::HasListener(command)) DispatchEvent(command, params);
+        return;
+    }
+
+    std::string error = response.Get<std::string>("error");
+    if (error.empty()) Log(Text("Receive extension response: <color=yellow>", command, "</color>"));
+    else LogWarning(Text("<color=red>Receive extension error: ", command, " / error: ", error, "</color>"));
+    if (FULL_EXTENSION_LOG) Log("Full extension response:\n" + Describe(response));
+    DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
+    if (!ParseExtensionResponse(p_event, command, response, error) && error.empty()) error = SFSErrorCode::INVALID_DATA;
+    DispatchEvent(command, params, error.empty() ? Payload() : Payload(error));
+}
+
+}  // namespace game

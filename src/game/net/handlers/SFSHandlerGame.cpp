@@ -1,0 +1,168 @@
+#include "game/net/handlers/SFSHandlerGame.h"
+
+#include <algorithm>
+
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+static constexpr const char *MINIGAME = "g.inv", *SOCIAL_GAME = "sg.inv";
+
+void SFSHandlerGame::InitSFSEvents() {
+    sfs().AddEventListener(ServerEventType::INVITATION, Call<&SFSHandlerGame::OnReceiveInvitation>(this));
+    sfs().AddEventListener(ServerEventType::INVITATION_REPLY, Call<&SFSHandlerGame::OnInvitationReply>(this));
+}
+
+// ---- Invitations
+
+SFSHandlerGame::Users SFSHandlerGame::FindUsers(const std::vector<std::string>& p_userNames) const {
+    Users users;
+    for (const std::string& name : p_userNames) {
+        const Shared<UserData> known = PlayerManager::GetUser(name);
+        if (const auto user = sfs().FindUser(name)) users.push_back(user);
+        else if (known && known->sfsUser) users.push_back(known->sfsUser);
+    }
+    return users;
+}
+
+SFSHandlerGame::Users SFSHandlerGame::FindUsers(const std::vector<Shared<UserData>>& p_users) const {
+    Users users;
+    for (const auto& user : p_users)
+        if (const auto found = !user ? nullptr : user->sfsUser ? user->sfsUser : sfs().FindUser(user->username)) users.push_back(found);
+    return users;
+}
+
+void SFSHandlerGame::SendInviteGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params) {
+    if (!p_gameId.empty()) SendInviteGame(FindUsers(p_users), p_gameId, -1, p_params);
+}
+void SFSHandlerGame::SendInviteGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params) {
+    if (!p_gameId.empty()) SendInviteGame(FindUsers(p_userNames), p_gameId, -1, p_params);
+}
+void SFSHandlerGame::SendInviteGame(const Users& p_users, const std::string& p_gameId, int p_seconds, const Table& p_params) {
+    Invite(MINIGAME, p_users, p_gameId, p_seconds, p_params);
+}
+
+void SFSHandlerGame::SendInviteSocialGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params) {
+    if (!p_gameId.empty()) SendInviteSocialGame(FindUsers(p_users), p_gameId, -1, p_params);
+}
+void SFSHandlerGame::SendInviteSocialGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params) {
+    if (!p_gameId.empty()) SendInviteSocialGame(FindUsers(p_userNames), p_gameId, -1, p_params);
+}
+void SFSHandlerGame::SendInviteSocialGame(const Users& p_users, const std::string& p_gameId, int p_seconds, const Table& p_params) {
+    Invite(SOCIAL_GAME, p_users, p_gameId, p_seconds, p_params);
+}
+
+void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std::string& p_gameId, int p_seconds, Table p_params) {
+    constexpr int SECONDS_FOR_ANSWER = 20;
+    if (p_users.empty()) return;
+    Log(Text("Send Invite Game '", p_gameId, "' to ", p_users.size(), " users"));
+    p_params["ac"] = p_kind;
+    p_params["n"] = PlayerManager::name();
+    p_params["id"] = p_gameId;
+    sfs().InviteUsers(p_users, p_seconds < 1 ? SECONDS_FOR_ANSWER : p_seconds, p_params);
+}
+
+void SFSHandlerGame::Answer(const char* p_kind, const ServerInvitation& p_invitation, InvitationReply p_reply, Table p_params) {
+    Log(Text("Send ", p_reply == InvitationReply::ACCEPT ? "accept " : "refuse ", p_kind == SOCIAL_GAME ? "social game " : "", "invitation (",
+             p_invitation.id, ")"));
+    p_params["ac"] = p_kind;
+    p_params["n"] = PlayerManager::name();
+    sfs().ReplyToInvitation(p_invitation, p_reply, p_params);
+}
+
+void SFSHandlerGame::SendAcceptInviteGame(const ServerInvitation& p_invitation, const Table& p_params) {
+    Answer(MINIGAME, p_invitation, InvitationReply::ACCEPT, p_params);
+}
+void SFSHandlerGame::SendRefuseInviteGame(const ServerInvitation& p_invitation, const Table& p_params) {
+    Answer(MINIGAME, p_invitation, InvitationReply::REFUSE, p_params);
+}
+void SFSHandlerGame::SendAcceptInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params) {
+    Answer(SOCIAL_GAME, p_invitation, InvitationReply::ACCEPT, p_params);
+}
+void SFSHandlerGame::SendRefuseInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params) {
+    Answer(SOCIAL_GAME, p_invitation, InvitationReply::REFUSE, p_params);
+}
+
+void SFSHandlerGame::OnReceiveInvitation(const ServerEvent& p_event) {
+    const Shared<ServerInvitation> invitation = SFSExtensions::GetInvitation(p_event);
+    const auto& kind = invitation->params.Get<std::string>("ac");
+    const std::string from = Text(" Game Invitation (", invitation->id, ") / from: ", invitation->inviter->name);
+    if (kind == MINIGAME) {
+        Log("Receive Play" + from);
+        EventReceiveInviteGame(invitation);
+    } else if (kind == SOCIAL_GAME) {
+        Log("Receive Social" + from);
+        EventReceiveInviteSocialGame(invitation);
+    }
+}
+
+void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
+    static constexpr const char* ANSWERS[] = {"ACCEPT", "REFUSE", "EXPIRED"};
+    const Reply reply{SFSExtensions::GetInviteeUser(p_event), SFSExtensions::GetInvitationReply(p_event), SFSExtensions::GetData(p_event)};
+    if (!reply.invitee) return;
+    const auto& kind = reply.params.Get<std::string>("ac");
+    const std::string from = Text("Invite Game Reply ", ANSWERS[static_cast<int>(reply.answer)], " / from: ", reply.invitee->name);
+    if (kind == MINIGAME) {
+        Log("Receive " + from);
+        EventReceiveInviteGameReply(reply);
+    } else if (kind == SOCIAL_GAME) {
+        Log("Receive Social " + from);
+        EventReceiveInviteSocialGameReply(reply);
+    }
+}
+
+// ---- Squads
+
+bool SFSHandlerGame::IsMember(const std::string& p_userName) const {
+    return std::any_of(squad.members.begin(), squad.members.end(),
+                       [&](const auto& p_member) { return p_member && p_member->username == p_userName; });
+}
+
+static Table Describe(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
+    SFSManager::Log("Send squad room: " + p_roomName);
+    return {{"ac", p_isGameRoom ? "gameRoom" : "room"}, {"rm", p_roomName}, {"pw", p_roomPassword}};
+}
+
+void SFSHandlerGame::SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {
+    if (!squad.members.empty()) SendSquadData(squad.members, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
+}
+
+void SFSHandlerGame::SendSquadRoom(const Shared<UserData>& p_member, bool p_isGameRoom, const std::string& p_roomName,
+                                   const std::string& p_roomPassword) {
+    if (p_member && IsMember(p_member->username)) SendSquadData({p_member}, Describe(p_isGameRoom, p_roomName, p_roomPassword), false);
+}
+
+void SFSHandlerGame::SendRequestSquadRoom(bool p_isGameRoom) {
+    if (!squad.leader) return;
+    Log("Request squad room from " + squad.leader->username);
+    SendSquadData({squad.leader}, {{"ac", p_isGameRoom ? "requestGameRoom" : "requestRoom"}}, false);
+}
+
+void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users, const Table& p_params, bool p_isIncludeMe) {
+    for (const auto& user : FindUsers(p_users))
+        if (p_isIncludeMe || !user->isItMe) sfserver.handlerMessage.SendSquadData(user->id, p_params);
+}
+
+void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {
+    const Table params = SFSExtensions::GetData(p_event);
+    const auto& action = params.Get<std::string>("ac");
+    const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;
+    const bool isOrder = action == "gameRoom" || action == "room";
+    if (isOrder ? !isFromLeader : !IsMember(p_sender->name))
+        return LogFault("squad " + p_sender->name, Text("Squad message of ", p_sender->name, ", who may not send it: ", action));
+    if (action == "gameRoom") EventReceiveSquadRoom(params.Get<std::string>("rm"), params.Get<std::string>("pw"));
+    if (action == "requestGameRoom") EventReceiveRequestSquadRoom(p_sender);
+    DispatchEvent(SFSEventId::RECEIVE_SQUAD_DATA, &p_event, p_sender, params);
+}
+
+void SFSHandlerGame::SendRequesstKickPlayer(const std::string& p_userName) {
+    if (p_userName.empty()) return;
+    Log("Send request kick player: " + p_userName);
+    SendExtension(SFSCommand::GAME_KICK_PLAYER, {{"ur", p_userName}});
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "game/net/handlers/SFSHandler.h"
+
+namespace game {
+
+enum class GameEventRepeatType { NONE, TIMER, HOURLY, DAILY, WEEKLY, MONTHLY, YEARLY };
+
+// Events of the game that begin and end at a time: asks for them, and lets moderators begin and end them. Times are in milliseconds.
+class SFSHandlerGameEvent : public SFSHandler {
+public:
+    using SFSHandler::SFSHandler;
+
+    void SendExtGetEvents();
+    void SendExtTriggerEvent(const std::string& p_eventId, int p_notifyTimeMs, int p_durationMs);
+    void SendExtEndEvent(const std::string& p_eventId);
+    void SendExtAddEventSchedule(const std::string& p_eventId, GameEventRepeatType p_repeatType, int p_repeatCount, int p_durationMs);
+};
+
+}  // namespace game

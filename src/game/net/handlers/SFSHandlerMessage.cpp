@@ -1,0 +1,57 @@
+#include "game/net/handlers/SFSHandlerMessage.h"
+
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFServer.h"
+#include "game/progression/chat/ChatManager.h"
+
+namespace game {
+
+void SFSHandlerMessage::InitSFSEvents() {
+    sfs().AddEventListener(ServerEventType::PUBLIC_MESSAGE, Call<&SFSHandlerMessage::OnPublicMessage>(this));
+    sfs().AddEventListener(ServerEventType::PRIVATE_MESSAGE, Call<&SFSHandlerMessage::OnPrivateMessage>(this));
+    sfs().AddEventListener(ServerEventType::MODERATOR_MESSAGE, Call<&SFSHandlerMessage::OnModeratorMessage>(this));
+    EventManager::AddListener(ChatManager::PLAYER_SEND_MESSAGE, Call<&SFSHandlerMessage::OnPlayerSendChat>(this));
+}
+
+void SFSHandlerMessage::OnPlayerSendChat(const EventObject& p_event) { SendChatMessage(ChatManager::GetFullMessage(p_event.data.As<ChatVO>())); }
+
+static bool IsOwn(const ServerEvent& p_event) {
+    const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);
+    return !sender || sender->isItMe;
+}
+
+void SFSHandlerMessage::OnPublicMessage(ServerEvent& p_event) {
+    if (IsOwn(p_event)) return;
+    DispatchEvent(SFSEventId::RECEIVE_PUBLIC_MESSAGE, &p_event);
+    ParseMessage(p_event);
+}
+
+void SFSHandlerMessage::OnPrivateMessage(ServerEvent& p_event) {
+    if (IsOwn(p_event)) return;
+    DispatchEvent(SFSEventId::RECEIVE_PRIVATE_MESSAGE, &p_event);
+    ParseMessage(p_event);
+}
+
+void SFSHandlerMessage::OnModeratorMessage(const ServerEvent& p_event) { EventReceiveModeratorMessage(SFSExtensions::GetMessage(p_event)); }
+
+void SFSHandlerMessage::ParseMessage(ServerEvent& p_event) {
+    const std::string message = SFSExtensions::GetMessage(p_event);
+    const std::string_view prefix = std::string_view(message).substr(0, PREFIX_CHAT.size());
+    if (prefix.size() < PREFIX_CHAT.size()) return;
+    try {
+        Deliver(p_event, prefix, message.substr(prefix.size()));
+    } catch (const DataError& error) {
+        LogFault(Text(SFSExtensions::GetSender(p_event)->name, " ", prefix), Text("Faulty message: ", message, "\n", error.what()));
+    }
+}
+
+void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix, const std::string& p_body) {
+    const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);
+    if (p_prefix == PREFIX_CHAT) EventReceiveChat(sender, p_body);
+    else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync.ReceivedSyncData(sender, p_body);
+    else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame.ReceivedSquadData(p_event, sender);
+    else if (const auto action = actions.find(p_prefix); action != actions.end()) action->second(sender->name, p_body);
+}
+
+}  // namespace game

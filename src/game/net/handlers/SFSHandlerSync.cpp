@@ -1,0 +1,73 @@
+#include "game/net/handlers/SFSHandlerSync.h"
+
+#include "engine/data/Json.h"
+#include "game/net/SFServer.h"
+#include "game/net/sync/SFSSyncData.h"
+
+namespace game {
+
+static std::string KeyOf(const SFSSyncData& p_sync) { return Text(p_sync.id, SFSHandlerSync::SPLITTER_ID, p_sync.dataHead); }
+
+void SFSHandlerSync::AddListener(SFSSyncData& p_sync) {
+    if (p_sync.isUseMessageSync) eventHandlers[KeyOf(p_sync)] = Call<&SFSSyncData::ReceivedSyncText>(&p_sync);
+    else eventExtHandlers[KeyOf(p_sync)] = Call<&SFSSyncData::ReceivedSyncTable>(&p_sync);
+}
+
+void SFSHandlerSync::RemoveListener(SFSSyncData& p_sync) {
+    if (p_sync.isUseMessageSync) eventHandlers.erase(KeyOf(p_sync));
+    else eventExtHandlers.erase(KeyOf(p_sync));
+}
+
+void SFSHandlerSync::SyncData(SFSSyncData& p_sync) {
+    if (p_sync.id.empty()) return;
+    if (!p_sync.isUseMessageSync) {
+        p_sync.extData["id"] = KeyOf(p_sync);
+        sfserver.handlerExtension.SendSyncData(p_sync.extData, p_sync.isUseUDP && sfs().isUdpAvailable());
+    } else if (!p_sync.data.empty()) {
+        sfserver.handlerMessage.SendSyncData(Text(KeyOf(p_sync), SPLITTER_DATA, p_sync.data));
+    }
+}
+
+// ---- Receiving
+
+void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, std::string_view p_text) {
+    const auto end = p_text.find(SPLITTER_DATA);
+    if (end == p_text.npos) return;
+    const std::string_view data = p_text.substr(end + SPLITTER_DATA.size());
+    Deliver(eventHandlers, p_text.substr(0, end), p_sender, data.substr(0, data.find(SPLITTER_DATA)));
+}
+
+void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, const Table& p_record) {
+    const Value &key = p_record.Find("id"), &name = p_record.Find("sd");
+    if (!key.Is<std::string>()) return;
+    Deliver<const Table&>(eventExtHandlers, key.As<std::string>(),
+                          p_sender || !name.Is<std::string>() ? p_sender : sfs().FindUser(name.As<std::string>()), p_record);
+}
+
+// Where a player is, what he shoots and how he is, only he himself can say. Everything else belongs to nobody or to the host.
+bool SFSHandlerSync::MaySend(std::string_view p_key, const Shared<ServerUser>& p_sender) const {
+    const auto end = p_key.rfind(SPLITTER_ID);
+    if (end == p_key.npos) return true;
+    const std::string_view head = p_key.substr(end + SPLITTER_ID.size());
+    if (head != DATA_TRANSFORM && head != DATA_ACTION_SHOOT && head != DATA_HEALTH) return true;
+    const Shared<ServerUser> owner = sfs().FindUser(p_key.substr(0, end));
+    return !owner || owner == p_sender;
+}
+
+static std::string Describe(std::string_view p_text) { return std::string(p_text); }
+static std::string Describe(const Table& p_record) { return ToJson(p_record); }
+
+template <class Data>
+void SFSHandlerSync::Deliver(const Receivers<Data>& p_receivers, std::string_view p_key, const Shared<ServerUser>& p_sender, Data p_data) {
+    const auto receiver = p_receivers.find(p_key);
+    if (receiver == p_receivers.end()) return;
+    const auto describeSender = [&] { return Text(p_sender ? p_sender->name : "", " ", p_key); };
+    if (!MaySend(p_key, p_sender)) return LogFault(describeSender(), Text("HandlerSync: ", describeSender(), " is for another player to say"));
+    try {
+        receiver->second(p_sender, p_data);
+    } catch (const std::exception& error) {
+        LogFault(describeSender(), Text("HandlerSync error! data: ", Describe(p_data), "\n", error.what()));
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,135 @@
+#include "game/net/handlers/SFSHandlerTool.h"
+
+#include <algorithm>
+#include <map>
+
+#include "game/character/input/InputScheme.h"
+#include "game/core/GameConfig.h"
+#include "game/core/WorldEventId.h"
+#include "game/net/FPS.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
+#include "game/progression/chat/ChatManager.h"
+
+namespace game {
+
+void SFSHandlerTool::InitSFSEvents() { EventManager::AddListener(ChatManager::MOD_MESSAGE_COMMAND, Call<&SFSHandlerTool::OnModeratorCommand>(this)); }
+void SFSHandlerTool::OnModeratorCommand(const EventObject& p_event) { ProcessCommand(p_event.data.As<std::string>()); }
+
+namespace {
+
+// A line of the chat, taken apart at every space. The command itself is the first word.
+struct Line {
+    SFSHandlerTool& tool;
+    SFSHandlerGameEvent& events;
+    std::string text;
+    std::vector<std::string> words;
+
+    std::size_t size() const { return words.size(); }
+    std::string Word(std::size_t p_index) const { return p_index < size() ? words[p_index] : ""; }
+    int Number(std::size_t p_index, int p_default = 0) const { return p_index < size() ? FromText<int>(words[p_index]) : p_default; }
+    int Milliseconds(std::size_t p_index, int p_default) const {
+        return p_index < size() ? static_cast<int>(std::clamp(FromText<float>(words[p_index]) * 1000, -2e9f, 2e9f)) : p_default;
+    }
+
+    // Commands that may be about somebody else begin with his name: "/addcoin 5", "/addcoin bob 5".
+    std::string User(std::size_t p_sizeWithUser) const { return size() < p_sizeWithUser ? SFSManager::userName() : words[1]; }
+};
+
+std::string Without(std::string p_text, const std::string& p_part) {
+    for (auto at = p_text.find(p_part); at != p_text.npos; at = p_text.find(p_part, at)) p_text.erase(at, p_part.size());
+    return p_text;
+}
+
+struct Command {
+    std::size_t least, most;  // words
+    void (*run)(const Line&);
+};
+constexpr std::size_t ANY = 1000;
+
+const std::map<std::string, Command, std::less<>> COMMANDS{
+    {"/addexp", {2, 3, [](const Line& p_line) { p_line.tool.SendExtModAddExp(p_line.User(3), FromText<float>(p_line.words.back())); }}},
+    {"/setlevel", {2, 3, [](const Line& p_line) { p_line.tool.SendExtModSetLevel(p_line.User(3), FromText<int>(p_line.words.back())); }}},
+    {"/addcoin", {2, 3, [](const Line& p_line) { p_line.tool.SendExtModAddCoin(p_line.User(3), FromText<int>(p_line.words.back())); }}},
+    {"/additem",
+     {2, 4,
+      [](const Line& p_line) { p_line.tool.SendExtModRewardItem(p_line.User(3), p_line.Word(p_line.size() == 2 ? 1 : 2), p_line.Number(3, 1)); }}},
+    {"/kick", {2, 4, [](const Line& p_line) { p_line.tool.SendExtModKick(p_line.Word(1), p_line.Word(2), p_line.Number(3)); }}},
+    {"/ban", {2, 5, [](const Line& p_line) { p_line.tool.SendExtModBan(p_line.Word(1), p_line.Number(2), p_line.Word(3), p_line.Number(4)); }}},
+    {"/unban", {2, ANY, [](const Line& p_line) { p_line.tool.SendExtModUnBan(p_line.Word(1)); }}},
+    {"/modmes",
+     {3, ANY,
+      [](const Line& p_line) { p_line.tool.SendExtModMessage(p_line.Word(1), Without(p_line.text, Text("/modmes ", p_line.Word(1), " "))); }}},
+    {"/cmd", {1, ANY, [](const Line& p_line) { p_line.tool.SendExtModCommand(Trim(Without(p_line.text, "/cmd"))); }}},
+    {"/triggerevent",
+     {2, 4, [](const Line& p_line) { p_line.events.SendExtTriggerEvent(p_line.Word(1), p_line.Milliseconds(2, 0), p_line.Milliseconds(3, -1)); }}},
+    {"/endevent", {2, 2, [](const Line& p_line) { p_line.events.SendExtEndEvent(p_line.Word(1)); }}},
+    {"/showusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = true; }}},
+    {"/hideusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = false; }}},
+    {"/showfps", {1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},
+    {"/hidefps", {1, ANY, [](const Line&) { FPS::HideOverlay(); }}},
+    {"/debuginput", {1, ANY, [](const Line& p_line) { InputScheme::DEBUG_INFO = p_line.Word(1) != "0"; }}},
+    {"/spawntestplayer",
+     {2, ANY,
+      [](const Line& p_line) {
+          EventManager::DispatchEvent(WorldEventId::TEST_SPAWN_PLAYER, p_line.Number(1), p_line.size() == 3 && ToLower(p_line.Word(2)) == "true");
+      }}},
+};
+
+}  // namespace
+
+void SFSHandlerTool::ProcessCommand(const std::string& p_line) {
+    const Shared<ServerUser> self = sfs().mySelf();
+    if (!self || (!self->isModerator && !self->isAdministrator)) return;
+    const auto words = Split(p_line, " ");
+    const auto command = COMMANDS.find(words.front());
+    if (command == COMMANDS.end() || words.size() < command->second.least || words.size() > command->second.most) return;
+    try {
+        command->second.run({*this, sfserver.handlerGameEvent, p_line, {words.begin(), words.end()}});
+    } catch (const DataError& error) {
+        LogWarning(Text(p_line, ": ", error.what()));
+    }
+}
+
+// ---- Requests
+
+void SFSHandlerTool::SendExtModAddExp(const std::string& p_user, double p_exp) {
+    SendExtension(SFSCommand::MOD_ADD_EXP, {{"uu", p_user}, {"e", p_exp}});
+}
+void SFSHandlerTool::SendExtModSetLevel(const std::string& p_user, int p_level) {
+    SendExtension(SFSCommand::MOD_SET_LEVEL, {{"uu", p_user}, {"lv", p_level}});
+}
+void SFSHandlerTool::SendExtModRewardItem(const std::string& p_user, const std::string& p_itemId, int p_amount) {
+    SendExtension(SFSCommand::MOD_REWARD_ITEM, {{"uu", p_user}, {"i", p_itemId}, {"a", p_amount}});
+}
+void SFSHandlerTool::SendExtModAddCoin(const std::string& p_user, int p_coins) {
+    SendExtension(SFSCommand::MOD_ADD_COIN, {{"uu", p_user}, {"cn", p_coins}});
+}
+
+static Table Removal(const std::string& p_user, const std::string& p_message, int p_delay) {
+    Table removal{{"ur", p_user}};
+    if (p_delay > 0) removal["dl"] = p_delay;
+    if (!p_message.empty()) removal["me"] = p_message;
+    return removal;
+}
+
+void SFSHandlerTool::SendExtModKick(const std::string& p_user, const std::string& p_message, int p_delay) {
+    SendExtension(SFSCommand::MOD_KICK, Removal(p_user, p_message, p_delay));
+}
+void SFSHandlerTool::SendExtModBan(const std::string& p_user, int p_minutes, const std::string& p_message, int p_delay) {
+    Table ban = Removal(p_user, p_message, p_delay);
+    if (p_minutes > 0) ban["d"] = p_minutes;
+    SendExtension(SFSCommand::MOD_BAN, ban);
+}
+void SFSHandlerTool::SendExtModUnBan(const std::string& p_user) { SendExtension(SFSCommand::MOD_UNBAN, {{"ur", p_user}}); }
+
+void SFSHandlerTool::SendExtModMessage(const std::string& p_targets, const std::string& p_message) {
+    if (!p_targets.empty() && !p_message.empty()) SendExtension(SFSCommand::MOD_MESSAGE, {{"ur", p_targets}, {"me", p_message}});
+}
+void SFSHandlerTool::SendExtModCommand(const std::string& p_text) { SendExtension(SFSCommand::MOD_COMMAND, {{"d", p_text}}); }
+
+void SFSHandlerTool::SendExtModHatchEgg(const std::string& p_user, const std::string& p_eggId, float p_seconds) {
+    SendExtension(SFSCommand::PET_FORCE_HATCH_EGG, {{"uu", p_user}, {"ii", p_eggId}, {"rt", static_cast<int>(p_seconds * 1000)}});
+}
+
+}  // namespace game

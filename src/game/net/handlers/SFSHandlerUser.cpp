@@ -1,0 +1,182 @@
+#include "game/net/handlers/SFSHandlerUser.h"
+
+#include "game/avatar/AvatarData.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/ShipData.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+void SFSHandlerUser::InitSFSEvents() {
+    sfs().AddEventListener(ServerEventType::USER_ENTER_ROOM, Call<&SFSHandlerUser::OnUserEnterRoom>(this));
+    sfs().AddEventListener(ServerEventType::USER_EXIT_ROOM, Call<&SFSHandlerUser::OnUserExitRoom>(this));
+    sfs().AddEventListener(ServerEventType::PROXIMITY_LIST_UPDATE, Call<&SFSHandlerUser::OnProximityListUpdate>(this));
+    sfs().AddEventListener(ServerEventType::USER_VARIABLES_UPDATE, Call<&SFSHandlerUser::OnUserVariablesUpdate>(this));
+}
+
+// ---- Who is there
+
+void SFSHandlerUser::OnUserEnterRoom(ServerEvent& p_event) {
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
+    Log(Text("<color=green>User '", user->name, SFSExtensions::GetIsExistUser(p_event) ? "' in room '" : "' entered room '",
+             SFSExtensions::GetRoomName(p_event), "'</color>"));
+    DispatchEvent(SFSEventId::USER_ENTER_ROOM, &p_event);
+    if (user->variables.size() == 0) return;
+    p_event.params["changedVars"] = SFSExtensions::GetVariableNames(user->variables);
+    DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, &p_event);
+}
+
+void SFSHandlerUser::OnUserExitRoom(ServerEvent& p_event) {
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
+    const std::string room = SFSExtensions::GetRoomName(p_event);
+    Log(Text("<color=yellow>User '", user->name, "' leaved room '", room, "'</color>"));
+    if (user->isItMe && !sfserver.handlerRoom.isLeavingRoom) {
+        LogWarning("Server forces leave room: " + room);
+        DispatchEvent(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, SFSExtensions::GetRoom(p_event));
+    }
+    DispatchEvent(SFSEventId::USER_EXIT_ROOM, &p_event);
+}
+
+void SFSHandlerUser::OnProximityListUpdate(ServerEvent& p_event) {
+    const auto added = SFSExtensions::GetAddedUsers(p_event), removed = SFSExtensions::GetRemovedUsers(p_event);
+    Log(Text("<color=green>New users enter: ", added.size(), " / Removed users: ", removed.size(), "</color>"));
+    DispatchEvent(SFSEventId::PROXIMITY_LIST_UPDATE, &p_event);
+    for (const auto& user : added) {
+        p_event.params["user"] = user;
+        OnUserEnterRoom(p_event);
+    }
+    for (const auto& user : removed) {
+        p_event.params["user"] = user;
+        OnUserExitRoom(p_event);
+    }
+}
+
+void SFSHandlerUser::OnUserVariablesUpdate(ServerEvent& p_event) {
+    if (!SFSExtensions::GetUser(p_event)->isItMe) DispatchEvent(SFSEventId::USER_VARIABLES_UPDATE, &p_event);
+}
+
+// ---- The player's variables
+
+void SFSHandlerUser::UpdateUserSubRoom(const std::string& p_subRoom) { UpdateUserVariable(SFSVariable::SUB_ROOM, p_subRoom); }
+
+void SFSHandlerUser::SendDefaultUserInfo() { UpdateUserVariables(PlayerManager::playerData()->DefaultInfoToUserVariables()); }
+
+void SFSHandlerUser::CleanVariables() {
+    Table variables;
+    variables[SFSVariable::IS_READY] = false;
+    for (const std::string_view name : {SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE, SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA})
+        variables[name] = nullptr;
+    UpdateUserVariables(variables);
+}
+
+// ---- Requests
+
+void SFSHandlerUser::SendAbout(std::string_view p_command, const char* p_key, const std::string& p_id) {
+    if (!p_id.empty()) SendExtension(p_command, {{p_key, p_id}});
+}
+
+void SFSHandlerUser::SendExtPlayerGetData() { sfserver.handlerExtension.SendExtension(SFSCommand::PLAYER_GET_DATA); }
+void SFSHandlerUser::SendExtPlayerGetBuddies() { sfserver.handlerExtension.SendExtension(SFSCommand::BUDDY_GET_BUDDY); }
+
+void SFSHandlerUser::SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar) {
+    if (!p_avatar) p_avatar = PlayerManager::avatarData();
+    if (p_avatar) SendExtension(SFSCommand::PLAYER_UPDATE_AVATAR, p_avatar->ToSFSObject());
+}
+void SFSHandlerUser::SendExtPlayerUpdateShip(Shared<ShipData> p_ship) {
+    if (!p_ship) p_ship = PlayerManager::shipData();
+    if (p_ship) SendExtension(SFSCommand::PLAYER_UPDATE_SHIP, p_ship->ToSFSObject());
+}
+void SFSHandlerUser::SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds) {
+    if (p_playerPetId.empty()) return;
+    Table pet{{"ii", p_playerPetId}};
+    if (!p_itemIds.empty()) pet["i"] = Value::List(p_itemIds.begin(), p_itemIds.end());
+    SendExtension(SFSCommand::PLAYER_UPDATE_PET, pet);
+}
+
+void SFSHandlerUser::SendExtPlayerChangeAvatarName(const std::string& p_name) {
+    SendAbout(SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, "n", p_name);
+}
+void SFSHandlerUser::SendExtGetPlayerWorld(const std::string& p_userName) { SendAbout(SFSCommand::PLAYER_GET_PLAYER_WORLD, "id", p_userName); }
+
+void SFSHandlerUser::SendExtRemoveMachine(const std::string& p_id) { SendAbout(SFSCommand::PROCESS_REMOVE_MACHINE, "id", p_id); }
+void SFSHandlerUser::SendExtUnSpawnMachine(const std::string& p_id) { SendAbout(SFSCommand::PROCESS_UNSPAWN_MACHINE, "id", p_id); }
+
+void SFSHandlerUser::SendExtUpdateAndSpawnMachine(const std::string& p_id, const std::string& p_machineData, const Value::Bytes& p_icon,
+                                                  Vector3 p_position, Quaternion p_rotation) {
+    if (p_id.empty()) return;
+    Table machine{{"id", p_id}};
+    if (!p_machineData.empty()) machine["d"] = p_machineData;
+    if (!p_machineData.empty() && !p_icon.empty()) machine["ic"] = p_icon;
+    machine["ac"] = 1;
+    SFSExtensions::PutVector3(machine, "", p_position);
+    SFSExtensions::PutQuaternion(machine, "r", p_rotation);
+    SendExtension(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, machine);
+}
+
+void SFSHandlerUser::SendExtPlayerLockPosition(bool p_isLocked, const std::string& p_lockId) {
+    if (p_isLocked && p_lockId.empty()) return;
+    Table lock{{"trg", p_isLocked}};
+    if (!p_lockId.empty()) lock["lkdt"] = Table{{"ii", p_lockId}};
+    SendExtension(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, lock);
+}
+
+void SFSHandlerUser::SendExtPlayerHoldItem(bool p_isHeld, const Table& p_item) {
+    if (p_isHeld && p_item.size() == 0) return;
+    Table hold{{"trg", p_isHeld}};
+    if (p_item.size() > 0) hold["hddt"] = p_item;
+    SendExtension(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, hold);
+}
+
+void SFSHandlerUser::SendExtPetChangeName(const std::string& p_petId, const std::string& p_name) {
+    SendExtension(SFSCommand::PET_CHANGE_NAME, {{"ii", p_petId}, {"n", p_name}});
+}
+void SFSHandlerUser::SendExtDoPetAction(const std::string& p_petId, const std::string& p_actionId) {
+    SendExtension(SFSCommand::PET_DO_ACTION, {{"ii", p_petId}, {"i", p_actionId}});
+}
+void SFSHandlerUser::SendExtFeedPet(const std::string& p_petId, const std::string& p_foodId) {
+    SendExtension(SFSCommand::PET_FEEDING, {{"ii", p_petId}, {"i", p_foodId}});
+}
+void SFSHandlerUser::SendExtOpenEgg(const std::string& p_eggId) { SendExtension(SFSCommand::PET_OPEN_EGG, {{"ii", p_eggId}}); }
+void SFSHandlerUser::SendExtCollectEgg(const std::string& p_userName, const std::string& p_eventId) {
+    SendExtension(SFSCommand::PET_COLLECT_EGG, {{"ow", p_userName}, {"ev", p_eventId}});
+}
+
+void SFSHandlerUser::SendExtCheckRandomLooting(const std::string& p_areaId) {
+    SendExtension(SFSCommand::PROCESS_CHECK_LOOTING, {{"ty", "area"}, {"d", p_areaId}});
+}
+void SFSHandlerUser::SendExtCheckMonsterLooting(const std::string& p_uniqueId) {
+    SendExtension(SFSCommand::PROCESS_CHECK_LOOTING, {{"ty", "monster"}, {"d", p_uniqueId}});
+}
+void SFSHandlerUser::SendExtDailyReward() { SendExtension(SFSCommand::PROCESS_DAILY_REWARD, {}); }
+
+void SFSHandlerUser::SendExtTrackData(const std::string& p_dataId, double p_amount, const std::string& p_user) {
+    Table data{{"id", p_dataId}, {"a", p_amount}};
+    if (!p_user.empty()) data["ur"] = p_user;
+    SendExtension(SFSCommand::PROCESS_TRACK_DATA, data);
+}
+
+void SFSHandlerUser::SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_position, Quaternion p_rotation) {
+    if (p_gameId.empty()) return;
+    const Shared<AvatarData>& avatar = PlayerManager::avatarData();
+    Table player{{"id", SFSManager::userName()}, {"n", PlayerManager::name()}, {"a", avatar ? avatar->ToSFSObject() : Table()}};
+    SFSExtensions::PutVector3(player, "p", p_position);
+    SFSExtensions::PutQuaternion(player, "r", p_rotation);
+    player["ga"] = p_gameId;
+    SendExtension(SFSCommand::GAME_PLAYER_IN_GAME, {{"ur", player}});
+}
+
+void SFSHandlerUser::SendExtPlayerOutGame(const std::string& p_userName, const std::string& p_roomName) {
+    const Shared<ServerRoom> room = sfserver.handlerRoom.currentRoom();
+    if (p_roomName.empty() && !room) return;
+    Table player{{"rm", p_roomName.empty() ? room->name : p_roomName}};
+    if (!p_userName.empty()) player["ur"] = p_userName;
+    SendExtension(SFSCommand::GAME_PLAYER_OUT_GAME, player);
+}
+
+void SFSHandlerUser::BlockUser(const std::string& p_userName, bool p_isBlocked) { sfserver.handlerBuddy.BlockUser(p_userName, p_isBlocked); }
+
+}  // namespace game

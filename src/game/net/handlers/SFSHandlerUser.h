@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/maths/Quaternion.h"
+#include "game/net/handlers/SFSHandler.h"
+
+namespace game {
+
+class AvatarData;
+class ShipData;
+
+// The users around the player, and what he shows them of himself: tells who enters and leaves and whose variables change, sets his own
+// variables, and asks the server for what concerns him, his machines, his pets and what he finds.
+class SFSHandlerUser : public SFSHandler {
+public:
+    using SFSHandler::SFSHandler;
+    void InitSFSEvents() override;
+
+    // ---- The player's variables, which everybody in his rooms sees. An absent value removes one.
+    void UpdateUserVariable(std::string_view p_name, const Value& p_value) { UpdateUserVariables({{std::string(p_name), p_value}}); }
+    void UpdateRemoveUserVariable(std::string_view p_name) { UpdateUserVariable(p_name, nullptr); }
+    void UpdateUserVariables(const Table& p_variables) { sfs().SetUserVariables(p_variables); }
+    void UpdateUserSubRoom(const std::string& p_subRoom);
+    void SendDefaultUserInfo();  // his name, his level and his looks
+    void CleanVariables();       // before he goes elsewhere
+
+    // ---- Requests. Without the id or record that one is about, nothing is sent. Held items are given as the tables that they travel
+    // as.
+    void SendExtPlayerGetData();
+    void SendExtPlayerGetBuddies();
+    void SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar = nullptr);  // his own, as they are now
+    void SendExtPlayerUpdateShip(Shared<ShipData> p_ship = nullptr);
+    void SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds);
+    void SendExtPlayerChangeAvatarName(const std::string& p_name);
+    void SendExtGetPlayerWorld(const std::string& p_userName);
+
+    void SendExtRemoveMachine(const std::string& p_id);
+    void SendExtUnSpawnMachine(const std::string& p_id);
+    void SendExtUpdateAndSpawnMachine(const std::string& p_id, const std::string& p_machineData, const Value::Bytes& p_icon, Vector3 p_position,
+                                      Quaternion p_rotation);
+    void SendExtPlayerLockPosition(bool p_isLocked, const std::string& p_lockId = "");
+    void SendExtPlayerHoldItem(bool p_isHeld, const Table& p_item = {});
+
+    void SendExtPetChangeName(const std::string& p_petId, const std::string& p_name);
+    void SendExtDoPetAction(const std::string& p_petId, const std::string& p_actionId);
+    void SendExtFeedPet(const std::string& p_petId, const std::string& p_foodId);
+    void SendExtOpenEgg(const std::string& p_eggId);
+    void SendExtCollectEgg(const std::string& p_userName, const std::string& p_eventId);
+
+    void SendExtCheckRandomLooting(const std::string& p_areaId);
+    void SendExtCheckMonsterLooting(const std::string& p_uniqueId);
+    void SendExtDailyReward();
+    void SendExtTrackData(const std::string& p_dataId, double p_amount, const std::string& p_user = "");
+
+    void SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_position, Quaternion p_rotation);
+    void SendExtPlayerOutGame(const std::string& p_userName = "", const std::string& p_roomName = "");
+
+    void BlockUser(const std::string& p_userName, bool p_isBlocked);
+
+    void OnUserEnterRoom(ServerEvent& p_event);  // also for those who are in a room already
+
+private:
+    void OnUserExitRoom(ServerEvent& p_event);
+    void OnProximityListUpdate(ServerEvent& p_event);
+    void OnUserVariablesUpdate(ServerEvent& p_event);
+    void SendAbout(std::string_view p_command, const char* p_key, const std::string& p_id);
+};
+
+}  // namespace game

@@ -1,0 +1,79 @@
+#include "game/net/handlers/SFSHandlerWorld.h"
+
+#include "game/net/SFSCommand.h"
+
+namespace game {
+
+// ---- Blocks
+
+void SFSHandlerWorld::SendBuilderBlockData(std::string_view p_action, const Table& p_block) {
+    if (p_action == "add") SendExtBlockAdd(p_block);
+    else if (p_action == "remove") SendExtBlockRemove(p_block);
+    else if (p_action == "transform") SendExtBlockTransformUpdate(p_block);
+    else if (p_action == "uData") SendExtBlockDataUpdate(p_block);
+}
+
+void SFSHandlerWorld::SendExtBlockAdd(const Table& p_block) { SendExtension(SFSCommand::WORLD_BLOCK_ADD, p_block); }
+void SFSHandlerWorld::SendExtBlockRemove(const Table& p_block) { SendExtension(SFSCommand::WORLD_BLOCK_REMOVE, p_block); }
+void SFSHandlerWorld::SendExtBlockTransformUpdate(const Table& p_block) { SendExtension(SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, p_block); }
+void SFSHandlerWorld::SendExtBlockDataUpdate(const Table& p_block) { SendExtension(SFSCommand::WORLD_BLOCK_DATA_UPDATE, p_block); }
+
+// ---- What a realm holds
+
+static Table Describe(const std::string& p_worldId, SFSHandlerWorld::Chunk p_chunk) {
+    return {{"id", p_worldId}, {"x", p_chunk.x}, {"y", p_chunk.y}, {"z", p_chunk.z}};
+}
+
+void SFSHandlerWorld::SendExtLoadWorldData(const std::string& p_worldId, std::int64_t p_assetIndex) {
+    SendExtension(SFSCommand::WORLD_LOAD_ALL, {{"id", p_worldId}, {"ai", p_assetIndex}});
+}
+
+void SFSHandlerWorld::SendExtLoadChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex) {
+    Table request = Describe(p_worldId, p_chunk);
+    request["ai"] = p_assetIndex;
+    SendExtension(SFSCommand::WORLD_LOAD_CHUNK, request);
+}
+
+void SFSHandlerWorld::SendExtLoadTerrainChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex) {
+    Table request = Describe(p_worldId, p_chunk);
+    request["ai"] = p_assetIndex;
+    SendExtension(SFSCommand::WORLD_LOAD_TERRAIN_CHUNK, request);
+}
+
+void SFSHandlerWorld::SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data) {
+    Table request = Describe(p_worldId, p_chunk);
+    request["d"] = p_data;
+    SendExtension(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK, request);
+}
+
+void SFSHandlerWorld::SendExtDoTerraform(const std::string& p_worldId, double p_seconds) {
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_DO_TERRAFROM, {{"i", p_worldId}, {"tm", p_seconds}});
+}
+
+// ---- Realms of the player
+
+// Whoever may build may also use machines, and only the owner collects.
+static Table Describe(const std::string& p_id, const SFSHandlerWorld::Settings& p_settings) {
+    return {{"id", p_id},
+            {"n", p_settings.name},
+            {"pm", p_settings.view},
+            {"tp", p_settings.terraform},
+            {"bp", p_settings.builder},
+            {"mp", p_settings.builder},
+            {"cp", 0}};
+}
+
+void SFSHandlerWorld::SendExtCreateWorld(const std::string& p_realmItemId, const Settings& p_settings) {
+    if (!p_realmItemId.empty()) SendExtension(SFSCommand::WORLD_CREATE_WORLD, Describe(p_realmItemId, p_settings));
+}
+void SFSHandlerWorld::SendExtUpdateWorldSetting(const std::string& p_worldId, const Settings& p_settings) {
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_UPDATE_SETTING, Describe(p_worldId, p_settings));
+}
+void SFSHandlerWorld::SendExtRemoveWorld(const std::string& p_worldId) {
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_REMOVE_WORLD, {{"i", p_worldId}});
+}
+void SFSHandlerWorld::SendExtResetWorld(const std::string& p_worldId) {
+    if (!p_worldId.empty()) SendExtension(SFSCommand::WORLD_RESET_WORLD, {{"i", p_worldId}});
+}
+
+}  // namespace game

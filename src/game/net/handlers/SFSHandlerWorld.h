@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "game/net/handlers/SFSHandler.h"
+
+namespace game {
+
+// What the player does to a realm: builds, shapes the ground, and looks after realms of his own. Blocks are given as the tables that they
+// travel as. Without the id of what a request is about, nothing is sent.
+class SFSHandlerWorld : public SFSHandler {
+public:
+    using SFSHandler::SFSHandler;
+
+    struct Chunk {
+        int x = 0, y = 0, z = 0;
+    };
+    struct Settings {
+        std::string name;
+        int view = 0, builder = 0, terraform = 0;  // who may do it, a WorldPermission
+    };
+
+    void SendBuilderBlockData(std::string_view p_action, const Table& p_block);  // "add", "remove", "transform" or "uData"
+    void SendExtBlockAdd(const Table& p_block);
+    void SendExtBlockRemove(const Table& p_block);
+    void SendExtBlockTransformUpdate(const Table& p_block);
+    void SendExtBlockDataUpdate(const Table& p_block);
+
+    void SendExtLoadWorldData(const std::string& p_worldId, std::int64_t p_assetIndex);
+    void SendExtLoadChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex);
+    void SendExtLoadTerrainChunk(const std::string& p_worldId, Chunk p_chunk, std::int64_t p_assetIndex);
+    void SendExtUpdateTerrainChunk(const std::string& p_worldId, Chunk p_chunk, const Value::Bytes& p_data);
+    void SendExtDoTerraform(const std::string& p_worldId, double p_seconds);
+
+    void SendExtCreateWorld(const std::string& p_realmItemId, const Settings& p_settings);
+    void SendExtUpdateWorldSetting(const std::string& p_worldId, const Settings& p_settings);
+    void SendExtRemoveWorld(const std::string& p_worldId);
+    void SendExtResetWorld(const std::string& p_worldId);
+};
+
+}  // namespace game

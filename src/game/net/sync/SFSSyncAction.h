@@ -1,0 +1,55 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/gameserver/ServerClient.h"
+#include "engine/object/Callback.h"
+#include "game/net/sync/SFSSyncData.h"
+
+namespace game {
+
+// A channel of discrete actions: each record goes to the handler that is mapped for its action name, here and at the
+// other clients of the room. T is the kind of record, a BaseDAO.
+template <class T> class SFSSyncAction : public SFSSyncData {
+    EXPOSE(SFSSyncAction, SFSSyncData)
+public:
+    using ActionProcess = Callback<void(T&)>;
+
+    void MapActionProcess(std::string_view p_action, ActionProcess p_process) {
+        mapActions.insert_or_assign(std::string(p_action), std::move(p_process));
+    }
+
+    // With p_isForwardBack the action is handled here as well, as it is at the receivers.
+    void SendAction(T& p_action, bool p_isForwardBack = true) {
+        if (!isSender) return;
+        data = p_action.ToString();
+        ForceSyncData();
+        if (p_isForwardBack) ReceivedActionDAO(p_action);
+    }
+
+    void CallDestroy() override {
+        mapActions.clear();
+        SFSSyncData::CallDestroy();
+    }
+
+    void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override {
+        if (!p_sender || p_sender->isItMe || p_text.empty()) return;
+        SFSSyncData::ReceivedSyncText(p_sender, p_text);
+        const auto action = T::GetNewDAO();
+        action->user = p_sender->name;
+        action->Parse(p_text);
+        ReceivedActionDAO(*action);
+    }
+
+protected:
+    virtual void ReceivedActionDAO(T& p_action) {
+        if (const auto process = mapActions.find(p_action.action); process != mapActions.end()) process->second(p_action);
+    }
+
+private:
+    std::map<std::string, ActionProcess, std::less<>> mapActions;
+};
+
+}  // namespace game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/net/sync/SFSSyncAction.h"
+#include "game/net/sync/ShootActionDAO.h"
+
+namespace game {
+
+// Tells the others that a weapon fires, so that they see the shot as well.
+class SFSSyncActionShoot : public SFSSyncAction<ShootActionDAO> {
+    EXPOSE(SFSSyncActionShoot, SFSSyncAction)
+public:
+    // What a shot takes from the weapon that fires it.
+    struct Weapon {
+        std::string owner, weaponId;
+        Vector3 aimTarget, startPosition;
+        Ref<SceneObject> followTarget;  // what it is locked on
+    };
+
+    SFSSyncActionShoot() { dataHead = "sh"; }
+
+    void StartShoot(const Weapon& p_weapon, bool p_isForwardBack) { Send(ShootActionDAO::Mode::START, p_weapon, {}, "", p_isForwardBack); }
+    void QuickShoot(const Weapon& p_weapon, bool p_isForwardBack) { Send(ShootActionDAO::Mode::QUICK, p_weapon, {}, "", p_isForwardBack); }
+    void TargetShoot(const Weapon& p_weapon, const std::string& p_targetId, bool p_isForwardBack) {
+        Send(ShootActionDAO::Mode::TARGET, p_weapon, {}, p_targetId, p_isForwardBack);
+    }
+    void DetailShoot(const Weapon& p_weapon, Vector3 p_direction, const std::string& p_targetId, bool p_isForwardBack) {
+        Send(ShootActionDAO::Mode::DETAIL, p_weapon, p_direction, p_targetId, p_isForwardBack);
+    }
+
+    ActionProcess EventReceivedData;
+
+protected:
+    void ReceivedActionDAO(ShootActionDAO& p_action) override { EventReceivedData(p_action); }
+
+private:
+    void Send(ShootActionDAO::Mode p_mode, const Weapon& p_weapon, Vector3 p_direction, const std::string& p_targetId, bool p_isForwardBack);
+};
+
+}  // namespace game

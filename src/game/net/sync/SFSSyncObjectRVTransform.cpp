@@ -1,0 +1,56 @@
+#include "game/net/sync/SFSSyncObjectRVTransform.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+REGISTER(SFSSyncObjectRVTransform)
+
+void SFSSyncObjectRVTransform::AddEvents() {
+    if (!isReceiver) return;
+    EventManager::AddListener(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
+    LoadReceiverData();
+}
+
+void SFSSyncObjectRVTransform::RemoveEvents() {
+    if (isReceiver) EventManager::RemoveListener(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&SFSSyncObjectRVTransform::EventRoomVariablesUpdate>(this));
+}
+
+void SFSSyncObjectRVTransform::SyncData() {
+    UpdateExtDataToSync();
+    isDirty = false;
+    lastSyncTime = Clock::time();
+    if (isServerOwner) SFSManager::handlerRoom().UpdateRoomVariableServer(id, extData);
+    else SFSManager::handlerRoom().UpdateRoomVariable(id, extData);
+}
+
+void SFSSyncObjectRVTransform::LoadReceiverData() {
+    const Shared<ServerRoom> room = SFSManager::currentRoom();
+    if (room && !id.empty()) TakeVariable(room->variables);
+}
+
+// Whoever makes a shared object sends its place, and receives as well.
+void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const EventObject& p_event) {
+    if (isSender) return;
+    const auto& event = p_event.data.As<ServerEvent>();
+    const auto names = SFSExtensions::GetChangedVariables(event);
+    if (std::find(names.begin(), names.end(), id) != names.end()) TakeVariable(SFSExtensions::GetRoom(event)->variables);
+}
+
+void SFSSyncObjectRVTransform::TakeVariable(const Table& p_variables) {
+    const Value& record = p_variables.Find(id);
+    if (record.isAbsent()) return;
+    try {
+        ReceivedSyncParts(record.As<Table>());
+    } catch (const DataError& error) {
+        SFSManager::LogFault(id, Text("Faulty place of ", id, ": ", error.what()));
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/core/EventManager.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
+
+namespace game {
+
+// The place of something that all players in a room share, in a variable of the room that has its sync id for a name.
+class SFSSyncObjectRVTransform : public SFSSyncPlayerTransform {
+    EXPOSE(SFSSyncObjectRVTransform, SFSSyncPlayerTransform, isServerOwner)
+public:
+    static Ref<SFSSyncObjectRVTransform> Sync(Ref<SceneObject> p_object, std::string_view p_id, bool p_isSender, bool p_isReceiver,
+                                              SFSSyncMode p_syncMode) {
+        return SFSSyncData::Sync<SFSSyncObjectRVTransform>(p_object, p_id, p_isSender, p_isReceiver, p_syncMode);
+    }
+
+    void AddEvents() override;
+    void RemoveEvents() override;
+    void SyncData() override;
+    void LoadReceiverData() override;
+
+    bool isServerOwner = false;  // the server's own logic sets the variable
+
+private:
+    void EventRoomVariablesUpdate(const EventObject& p_event);
+    void TakeVariable(const Table& p_variables);
+};
+
+}  // namespace game

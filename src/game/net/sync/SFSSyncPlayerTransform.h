@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/net/sync/SFSSyncTransform.h"
+
+namespace game {
+
+// The place of a player, and the point that he is walking to: the others let him walk there instead of sliding.
+class SFSSyncPlayerTransform : public SFSSyncTransform {
+    EXPOSE(SFSSyncPlayerTransform, SFSSyncTransform, isSyncTarget)
+public:
+    static Ref<SFSSyncPlayerTransform> Sync(Ref<SceneObject> p_object, std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode) {
+        return SFSSyncData::Sync<SFSSyncPlayerTransform>(p_object, p_id, p_isSender, !p_isSender, p_syncMode);
+    }
+
+    void SetTarget(Vector3 p_target);
+    void SetNoTarget() { isHasTarget = false; }
+    virtual void LoadReceiverData();  // takes over again what has been received
+
+    Callback<void(bool, Vector3)> EventReceiveSyncTarget;  // whether there is one, and where
+    bool isSyncTarget = true;
+
+    void OnLateFrame() override;
+
+protected:
+    void UpdateDataToSync() override;
+    void UpdateExtDataToSync() override;
+    void ReceivedSyncPart(char p_letter, std::string_view p_value) override;
+    void ReceivedSyncParts(const Table& p_table) override;
+    void ReceivedSyncTarget(bool p_hasTarget, Vector3 p_target);
+
+    bool isChangeTarget = false;  // the next record carries it
+    bool isHasTarget = false;
+    Vector3 target;
+
+    // Sender: as last sent. Receiver: as last received.
+    bool isLastHasTarget = false;
+    Vector3 lastTarget;
+};
+
+}  // namespace game

@@ -1,0 +1,90 @@
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+REGISTER(SFSSyncPlayerUVTransform)
+REGISTER(SFSSyncSubPlayerUVTransform)
+REGISTER(SFSSyncPetUVTransform)
+
+void SFSSyncPlayerUVTransform::AddEvents() {
+    if (!isReceiver) return;
+    EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>(this));
+    LoadReceiverData();
+}
+
+void SFSSyncPlayerUVTransform::RemoveEvents() {
+    if (isReceiver) EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>(this));
+}
+
+// The time comes first: what follows it is compared with it.
+void SFSSyncPlayerUVTransform::SyncData() {
+    if (!std::exchange(isDirty, false)) return;
+    Table variables{{variableTime, static_cast<double>(Clock::time() - initSyncTime)}};
+    if (std::exchange(isChangePos, false)) variables[variablePosition] = lastPos;
+    if (std::exchange(isChangeRot, false)) variables[variableRotation] = lastRot;
+    if (std::exchange(isChangeScale, false)) variables[variableScale] = lastScale;
+    if (std::exchange(isChangeTarget, false)) variables[variableTarget] = isLastHasTarget ? ToText(lastTarget) : "";
+    lastSyncTime = Clock::time();
+    SFSManager::handlerUser().UpdateUserVariables(variables);
+}
+
+void SFSSyncPlayerUVTransform::LoadReceiverData() {
+    const Shared<ServerUser> user = id.empty() || ownerName().empty() ? nullptr : SFSManager::sfs().FindUser(ownerName());
+    if (!user) return;
+    const struct {
+        bool isSynced;
+        const std::string& name;
+    } parts[] = {{isSyncPos, variablePosition}, {isSyncRot, variableRotation}, {isSyncScale, variableScale}, {isSyncTarget, variableTarget}};
+    isHasTarget = isSyncTarget && user->variables.Has(variableTarget);
+    std::vector<std::string> names;
+    for (const auto& [isSynced, name] : parts)
+        if (isSynced && user->variables.Has(name)) names.push_back(name);
+    ProcessVariablesUpdate(*user, names);
+}
+
+void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    const Shared<ServerUser> user = SFSExtensions::GetUser(event);
+    const auto names = SFSExtensions::GetChangedVariables(event);
+    if (names.empty() || !user || user->isItMe || user->name != ownerName()) return;
+    ProcessVariablesUpdate(*user, names);
+    FinishReceiving();
+}
+
+void SFSSyncPlayerUVTransform::ProcessVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_names) {
+    try {
+        for (const std::string& name : p_names) ProcessVariableUpdate(p_user, name);
+    } catch (const DataError& error) {
+        SFSManager::LogFault(Text(p_user.name, " ", id), Text("Faulty place of ", id, ": ", error.what()));
+    }
+}
+
+void SFSSyncPlayerUVTransform::ProcessVariableUpdate(const ServerUser& p_user, const std::string& p_name) {
+    const Value& value = p_user.variables.Find(p_name);
+    if (value.isAbsent()) return;
+    if (p_name == variableTime) newSyncTime = value.As<float>();
+    else if (p_name == variablePosition) ReceivedSyncPosition(value.As<Vector3>());
+    else if (p_name == variableRotation) ReceivedSyncRotation(value.As<Quaternion>());
+    else if (p_name == variableScale) ReceivedSyncScale(value.As<Vector3>());
+    else if (p_name == variableTarget) ReceivedSyncTarget(!value.As<std::string>().empty(), value.As<Vector3>());
+}
+
+void SFSSyncSubPlayerUVTransform::SetId(const std::string& p_mainId, const std::string& p_subId) {
+    mainId = p_mainId;
+    subId = p_subId;
+    id = Text(mainId, "_", subId);
+    variableTime = subId + "_i";
+    variablePosition = subId + "_p";
+    variableRotation = subId + "_r";
+    variableScale = subId + "_s";
+    variableTarget = subId + "_t";
+    if (isReceiver) LoadReceiverData();
+}
+
+}  // namespace game

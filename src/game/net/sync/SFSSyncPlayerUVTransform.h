@@ -1,0 +1,66 @@
+#pragma once
+
+#include "game/core/EventManager.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
+
+namespace engine {
+struct ServerUser;
+}
+
+namespace game {
+
+// The same in the player's variables, which the server keeps: whoever comes later finds him where he is.
+class SFSSyncPlayerUVTransform : public SFSSyncPlayerTransform {
+    EXPOSE(SFSSyncPlayerUVTransform, SFSSyncPlayerTransform)
+public:
+    static Ref<SFSSyncPlayerUVTransform> Sync(Ref<SceneObject> p_object, std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode) {
+        return SFSSyncData::Sync<SFSSyncPlayerUVTransform>(p_object, p_id, p_isSender, !p_isSender, p_syncMode);
+    }
+
+    void AddEvents() override;
+    void RemoveEvents() override;
+    void SyncData() override;
+    void LoadReceiverData() override;
+
+protected:
+    virtual const std::string& ownerName() const { return id; }
+
+    // The names of the variables.
+    std::string variableTime = "i", variablePosition = "p", variableRotation = "r", variableScale = "s", variableTarget = "t";
+
+private:
+    void EventUserVariablesUpdate(const EventObject& p_event);
+    void ProcessVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_names);
+    void ProcessVariableUpdate(const ServerUser& p_user, const std::string& p_name);
+};
+
+// The same for something that a player owns, such as the machine that he drives.
+class SFSSyncSubPlayerUVTransform : public SFSSyncPlayerUVTransform {
+    EXPOSE(SFSSyncSubPlayerUVTransform, SFSSyncPlayerUVTransform)
+public:
+    template <class T = SFSSyncSubPlayerUVTransform>
+    static Ref<T> Sync(Ref<SceneObject> p_object, const std::string& p_mainId, const std::string& p_subId, bool p_isSender, SFSSyncMode p_syncMode) {
+        const Ref<T> sync = SFSSyncData::Sync<T>(p_object, Text(p_mainId, "_", p_subId), p_isSender, !p_isSender, p_syncMode);
+        if (sync) sync->SetId(p_mainId, p_subId);
+        return sync;
+    }
+
+    void SetId(const std::string& p_mainId, const std::string& p_subId);  // the owner's login name and the thing's own id
+
+protected:
+    const std::string& ownerName() const override { return mainId; }
+
+private:
+    std::string mainId, subId;
+};
+
+class SFSSyncPetUVTransform : public SFSSyncSubPlayerUVTransform {
+    EXPOSE(SFSSyncPetUVTransform, SFSSyncSubPlayerUVTransform)
+public:
+    static Ref<SFSSyncPetUVTransform> PetSync(Ref<SceneObject> p_object, const std::string& p_owner, const std::string& p_petId, bool p_isSender,
+                                              SFSSyncMode p_syncMode) {
+        return SFSSyncSubPlayerUVTransform::Sync<SFSSyncPetUVTransform>(p_object, p_owner, p_petId, p_isSender, p_syncMode);
+    }
+};
+
+}  // namespace game

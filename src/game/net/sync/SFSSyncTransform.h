@@ -1,0 +1,83 @@
+#pragma once
+
+#include "game/net/sync/SFSSyncData.h"
+#include "game/net/sync/SFSSyncTransformProcess.h"
+
+namespace game {
+
+// Mirrors the place of a scene object on the other clients of the room. The sender sends what has changed, and everything
+// once in a while; the receiver takes the first record over at once and eases towards the later ones.
+class SFSSyncTransform : public SFSSyncData {
+    EXPOSE(SFSSyncTransform, SFSSyncData, minSyncTime, forceSyncTime, isForceSyncTime, isSyncPos, isSyncRot, isSyncScale, isLocalPosition,
+           isLocalRotation)
+public:
+    SFSSyncTransform();
+
+    static Ref<SFSSyncTransform> Sync(Ref<SceneObject> p_object, std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode) {
+        return SFSSyncData::Sync<SFSSyncTransform>(p_object, p_id, p_isSender, !p_isSender, p_syncMode);
+    }
+
+    void SetForceSyncTime(bool p_isForced, float p_seconds);
+    void UpdateSyncInfo(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode);
+    void SetFirstSync();  // the next record is taken over at once again
+
+    // Leaves the easing to a component of its own on the same object.
+    template <class T = SFSSyncTransformProcess> T& AddSyncProcess() {
+        T& added = object().Add<T>();
+        SetSyncProcess(added);
+        return added;
+    }
+    void SetSyncProcess(SFSSyncTransformProcess& p_process);
+
+    void ResetSyncTime() override;
+    void LoadCurrentData() override;
+    void ForceSyncData() override;
+    void CallDestroy() override;
+    void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override;
+    void ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) override;
+
+    float minSyncTime = 0.04f;  // the least time between two records
+    float forceSyncTime = 2;    // everything is sent again after this time without a record
+    bool isForceSyncTime = true;
+    bool isSyncPos = true;
+    bool isSyncRot = true;
+    bool isSyncScale = false;
+    bool isLocalPosition = false;
+    bool isLocalRotation = false;
+    Ref<SFSSyncTransformProcess> process;
+    bool isFirstSync = true;
+
+    // Sender: what the next record carries. Receiver: what is being eased.
+    bool isChangePos = false;
+    bool isChangeRot = false;
+    bool isChangeScale = false;
+
+    // Sender: as last sent. Receiver: as last received.
+    Vector3 lastPos;
+    Quaternion lastRot;
+    Vector3 lastScale;
+
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+protected:
+    void UpdateDataToSync() override;
+    void UpdateExtDataToSync() override;
+
+    virtual void ReceivedSyncPart(char p_letter, std::string_view p_value);
+    virtual void ReceivedSyncParts(const Table& p_table);
+    virtual void ReceivedSyncPosition(Vector3 p_position);
+    virtual void ReceivedSyncRotation(Quaternion p_rotation);
+    virtual void ReceivedSyncScale(Vector3 p_scale);
+
+    void FinishReceiving();
+    bool isNewer() const { return newSyncTime > lastSyncTime; }
+    static void CheckPosition(const Vector3& p_position);  // an error far beyond every realm
+
+private:
+    bool isEased() const { return syncMode != SFSSyncMode::NONE && !isFirstSync; }
+    void ProcessPosition();
+    void ProcessRotation();
+};
+
+}  // namespace game

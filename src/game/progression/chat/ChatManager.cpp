@@ -1,0 +1,101 @@
+#include "game/progression/chat/ChatManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/text/Markup.h"
+#include "game/core/BadWordFilter.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/GameSessionManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+void ChatManager::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE ChatManager =====");
+    SFSManager::handlerMessage().EventReceiveChat = [](const Shared<ServerUser>& p_user, const std::string& p_text) { AddChat(*p_user, p_text); };
+    EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE, Call<&ChatManager::EventReceiveBuddyMessage>());
+}
+
+// ---- The player
+
+ChatManager::Chat ChatManager::SendChat(const std::string& p_text) {
+    if (p_text.empty()) return nullptr;
+    if (p_text.starts_with('/')) {
+        ProcessChatCommand(p_text);
+        return nullptr;
+    }
+    const Chat chat = AddChat(PlayerManager::userName(), PlayerManager::name(), p_text, true);
+    if (chat && !chat->isProfanity) EventManager::DispatchEvent(PLAYER_SEND_MESSAGE, chat);
+    return chat;
+}
+
+ChatManager::Chat ChatManager::SendEmoji(const std::string& p_emoticonId) {
+    return p_emoticonId.empty() ? nullptr : SendChat(Text(HEADER_EMOJI, p_emoticonId));
+}
+
+void ChatManager::ProcessChatCommand(const std::string& p_text) {
+    if (PlayerManager::isModerator()) EventManager::DispatchEvent(MOD_MESSAGE_COMMAND, p_text);
+}
+
+// ---- The others
+
+ChatManager::Chat ChatManager::AddChat(const ServerUser& p_user, const std::string& p_text) {
+    const std::string name = SFSExtensions::GetDisplayName(p_user);
+    return AddChat(p_user.name, name.empty() ? "..." : name, p_text, false);
+}
+
+ChatManager::Chat ChatManager::AddChat(const ServerBuddy& p_buddy, const std::string& p_text) {
+    return AddChat(p_buddy.name, p_buddy.nickname.empty() ? p_buddy.name : p_buddy.nickname, p_text, false);
+}
+
+void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    AddChat(*SFSExtensions::GetBuddy(event), SFSExtensions::GetMessage(event));
+}
+
+// ---- Every line
+
+// Nobody puts words into the mouth of another by a line of his own making.
+static std::string OneLine(std::string p_text) {
+    std::replace_if(
+        p_text.begin(), p_text.end(), [](unsigned char p_letter) { return p_letter < ' '; }, ' ');
+    return p_text;
+}
+
+ChatManager::Chat ChatManager::AddChat(const std::string& p_senderId, const std::string& p_senderName, const std::string& p_text, bool p_isMe) {
+    if (BuddyManager::IsBlocked(p_senderId)) return nullptr;
+    const auto chat = std::make_shared<ChatVO>();
+    chat->senderId = p_senderId;
+    chat->senderName = OneLine(p_senderName);
+    chat->isMe = p_isMe;
+    chat->isEmoji = p_text.starts_with(HEADER_EMOJI);
+    chat->message = OneLine(chat->isEmoji ? p_text.substr(HEADER_EMOJI.size()) : p_text);
+    chat->isProfanity = BadWordFilter::HasBadWord(chat->message);
+    lines.push_back(chat);
+    if (lines.size() > LIMIT_HISTORY) lines.pop_front();
+    if (p_isMe && !chat->isEmoji) GameSessionManager::UpdateChatData();
+    EventManager::DispatchEvent(NEW_MESSAGE, chat);
+    return chat;
+}
+
+std::string ChatManager::GetFullMessage(const ChatVO& p_chat) { return p_chat.isEmoji ? Text(HEADER_EMOJI, p_chat.message) : p_chat.message; }
+
+// ---- How it looks
+
+std::string ChatManager::LargeFace(int p_face) { return Text("<size=300%><sprite=", p_face, "></size>"); }
+
+std::string ChatManager::ParseEmoticonMessage(std::string_view p_text) {
+    for (int face = 0; face < FACES; ++face)
+        if (p_text == LargeFace(face)) return LargeFace(face);
+    std::string text = WithoutMarks(p_text);
+    for (const auto& [written, face] : {std::pair(":)", 0), std::pair(":p", 1), std::pair(":d", 2), std::pair(":D", 2)})
+        text = Join(Split(text, written), Text("<sprite=", face, ">"));
+    return text;
+}
+
+}  // namespace game

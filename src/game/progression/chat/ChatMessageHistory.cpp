@@ -1,0 +1,80 @@
+#include "game/progression/chat/ChatMessageHistory.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/audio/Audio.h"
+#include "engine/data/Style.h"
+#include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
+#include "engine/ui/Label.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/ui/tweens/LTweens.h"
+
+namespace game {
+
+REGISTER(ChatMessageHistory)
+
+ChatMessageHistory& ChatMessageHistory::GeneratePanel(const std::string& p_path) {
+    ChatMessageHistory& panel = *Templates::Instantiate<ChatMessageHistory>(p_path);
+    panel.Init();
+    return panel;
+}
+
+void ChatMessageHistory::Init() {
+    Parent::Init();
+    const Vector3& place = history->localPosition();
+    history->SetLocalPosition({xClose, place.y, place.z});
+}
+
+void ChatMessageHistory::Show() {
+    Parent::Show();
+    Listen(ChatManager::NEW_MESSAGE, Call<&ChatMessageHistory::Fill>(this));
+    Fill();
+    Slide(xOpen);
+}
+
+void ChatMessageHistory::Slide(float p_x) {
+    const Vector3& place = history->localPosition();
+    LTweenPosition::Play(
+        history, {.from = place, .to = {p_x, place.y, place.z}, .time = SLIDE_TIME, .ease = LTweenEase::EaseOut, .replaceCurrentTween = true});
+}
+
+// Emoticons have been over the heads only.
+void ChatMessageHistory::Fill() {
+    std::vector<std::string> lines;
+    for (const Shared<ChatVO>& chat : ChatManager::history()) {
+        if (chat->isProfanity || chat->isEmoji) continue;
+        const std::string& name = chat->senderName.empty() ? chat->senderId : chat->senderName;
+        const auto& color = FindStyle("colors", chat->isMe ? "good" : "accent").As<std::string>();
+        lines.push_back(Text("<color=", color, ">", WithoutMarks(name), ":</color> ", ChatManager::ParseEmoticonMessage(chat->message)));
+    }
+    const auto shown = static_cast<std::size_t>(std::max(1, maxLine - 1));
+    if (lines.size() > shown) lines.erase(lines.begin(), lines.end() - static_cast<std::ptrdiff_t>(shown));
+    historyLabel->text = Join(lines, "\n");
+    emptyState->SetActive(lines.empty());
+    constexpr float SCROLL_DELAY = 0.05f;  // the scroll view has measured the new line by then
+    CallLater(SCROLL_DELAY, Call<&ChatMessageHistory::ShowLastLine>(this));
+}
+
+void ChatMessageHistory::ShowLastLine() { scrollView->verticalBar->SetValue(1, true); }
+
+void ChatMessageHistory::OnUIClickClose() {
+    Audio::Play("ui_exit");
+    Close(true);
+}
+
+void ChatMessageHistory::Close(bool /*p_destroy*/) {
+    if (std::exchange(isClosing, true)) return;
+    RemoveEvents();
+    Slide(xClose);
+    CallLater(SLIDE_TIME, Call<&ChatMessageHistory::End>(this));
+}
+
+void ChatMessageHistory::End() {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, 0);
+    CallDestroy();
+}
+
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/Sprite.h"
+#include "game/core/SceneLoader.h"
+
+namespace game {
+
+// The clouds that close over one scene and open over the next.
+class CloudCoverLoader : public SceneLoader {
+    EXPOSE(CloudCoverLoader, SceneLoader, uiContainer, uiProgress)
+public:
+    Ref<Widget> uiContainer;  // its alpha is the cover
+    Ref<Sprite> uiProgress;
+
+    static Ref<SceneLoader> LoadScene(const std::string& p_scene, bool p_async);
+    static CloudCoverLoader& ShowClosed();  // for a scene that is still getting ready
+
+    void OpenCloudAnimation();
+    void CloseCloudAnimation();
+    void SetCloudOpenPosition();
+    void SetCloudClosePosition();
+    void ShowLoadingProgress(float p_progress) override;
+
+private:
+    static CloudCoverLoader& Make();
+    void StartLoadAnimation() override;
+    void Fade(float p_from, float p_to);
+};
+
+}  // namespace game

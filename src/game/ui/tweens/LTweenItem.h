@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+#include "engine/object/Callback.h"
+#include "game/Engine.h"
+#include "game/ui/tweens/LTweenEase.h"
+
+namespace game {
+
+// A value on its way, for a holder that moves it on by itself.
+template <class Value> class LTweenItemOf {
+public:
+    Value value{};
+    bool isComplete = true;
+    bool loop = false;
+
+    LTweenItemOf& Init(const Value& p_init, const Value& p_target, float p_time, float p_delay, LTweenEase p_ease, Callback<void()> p_onComplete) {
+        value = init = p_init;
+        target = p_target;
+        totalTime = p_time;
+        playTime = -p_delay;
+        ease = p_ease;
+        onComplete = std::move(p_onComplete);
+        isComplete = loop = false;
+        return *this;
+    }
+
+    const Value& UpdateByDeltaTime(float p_delta) {
+        playTime += p_delta;
+        if (playTime <= 0) return value;
+        const bool isAtEnd = playTime >= totalTime;
+        Update(isAtEnd ? 1 : playTime / totalTime);
+        if (!isAtEnd) return value;
+        if (loop) {
+            playTime = 0;
+        } else {
+            isComplete = true;
+            onComplete();
+        }
+        return value;
+    }
+
+    const Value& Update(float p_part) {  // shows that part of the way, whatever the time
+        value = init + (target - init) * Ease(ease, p_part);
+        return value;
+    }
+
+private:
+    Value init{}, target{};
+    float totalTime = 0, playTime = 0;
+    LTweenEase ease = LTweenEase::Linear;
+    Callback<void()> onComplete;
+};
+
+using LTweenItem = LTweenItemOf<float>;
+using LTweenItemV3 = LTweenItemOf<Vector3>;
+
+}  // namespace game

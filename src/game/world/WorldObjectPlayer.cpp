@@ -1,9 +1,0 @@
-#include "game/world/WorldObjectPlayer.h"
-
-#include "engine/object/Register.h"
-
-namespace game {
-
-REGISTER(WorldObjectPlayer)
-
-}  // namespace game

@@ -1,9 +1,0 @@
-#include "game/world/WorldVehicleController.h"
-
-#include "engine/object/Register.h"
-
-namespace game {
-
-REGISTER(WorldVehicleController)
-
-}  // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "game/world/objects/machines/WorldComponentPowerConsumer.h"
+
+namespace game {
+
+// Where a part pushes, seen from the machine's control block.
+enum class WorldObjectForceDirection {
+    NONE = 0,
+    FORWARD = 1,
+    BACKWARD = 2,
+    UPWARD = 3,
+    DOWNWARD = 4,
+    LEFT = 5,
+    RIGHT = 6,
+    UPWARD_FORWARD = 31,
+};
+
+// A part that pushes the machine's body in one direction. Whoever drives the machine activates it in each physics step in
+// which it shall push; the activation ends with the frame.
+class WorldComponentPushForce : public WorldComponentPowerConsumer {
+    EXPOSE(WorldComponentPushForce, WorldComponentPowerConsumer, maxForce, forceDirection, forceMode)
+public:
+    float maxForce = 0;
+    float forceSize = 1;                   // larger parts push harder
+    float forceMultiplier = 1;             // the throttle
+    Vector3 forceDirection = Vector3::UP;  // in the part's own frame
+    ForceMode forceMode = ForceMode::FORCE;
+    WorldObjectForceDirection forceDirectionFromCenter = WorldObjectForceDirection::NONE;
+    bool isForceActivated = false;
+    bool isUseForcePosition = false;  // pushes there, and not at the body's centre
+    Vector3 forcePosition;
+    Ref<RigidBody> rigid;  // that of the block, or else of its group
+    bool isSoundActivated = false;
+
+    Vector3 worldForceDirection() const { return object().rotation() * forceDirection; }
+
+    void ActivateComponent(bool p_activate) override;
+    virtual void Reset() { forceMultiplier = 1; }
+    virtual void ReloadForceSize();
+    void SetForceActivated(bool p_activate);
+    void SetForceActivated(bool p_activate, bool p_useForcePosition, const Vector3& p_position);
+
+    virtual bool CheckActiveForceComponent() { return isForceActivated; }
+    virtual void ActiveForce();
+    virtual void ActiveForce(const Vector3& p_position);  // bent towards the level or the vertical
+    virtual void ActiveForceEffect() {}
+    virtual WorldObjectForceDirection CalculateForceDirectionFromCenterObject(const SceneObject& p_center);
+
+    void OnPhysicsStep() override;
+    void OnLateFrame() override;
+
+protected:
+    float force() const { return maxForce * forceSize * forceMultiplier * powerRelease; }
+    Vector3 ShapedDirection() const;
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/world/objects/machines/WorldComponentPowerConsumer.h"
+
+namespace game {
+
+// A wheel with a body of its own, which a motor turns and pushes along.
+class WorldComponentWheel : public WorldComponentPowerConsumer {
+    EXPOSE(WorldComponentWheel, WorldComponentPowerConsumer, wheelRigid, maxMotorTorque, torqueDirection, maxForce, isMotorWheel)
+public:
+    Ref<RigidBody> wheelRigid;
+    float maxMotorTorque = 4000;
+    Vector3 torqueDirection = Vector3::RIGHT;  // the axle in the wheel's own frame
+    float maxForce = 10;
+    float forceSize = 1;
+    float forceMultiplier = 1;
+    bool isMotorWheel = true;
+    int rotationDirection = 0;  // 0 when the axle points to the control block's right, else 1
+
+    bool isClockWiseDirection() const { return rotationDirection == 0; }
+
+    void EnablePhysics(bool p_enable) override;
+    void ActivateComponent(bool p_activate) override;
+    virtual void ReloadForceSize();
+    void SetRotationDirectionFromCenterObject(const SceneObject& p_center);
+    void MotorForward(const Ref<SceneObject>& p_main) { Drive(p_main, isClockWiseDirection() ? 1 : -1); }
+    void MotorBackward(const Ref<SceneObject>& p_main) { Drive(p_main, isClockWiseDirection() ? -1 : 1); }
+
+private:
+    void Drive(const Ref<SceneObject>& p_main, float p_sign);
+};
+
+}  // namespace game

@@ -1,0 +1,59 @@
+// How many pixels the world gets on fast and slow devices.
+#include "engine/render/DynamicResolution.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+#include <set>
+
+namespace engine::dynamic_resolution_test {
+
+constexpr float MOST = 0.025f;
+
+// A device that needs so long for a picture, and for all its pixels, in seconds. Now and then it has something else to do.
+struct Device {
+    float always, pixels;
+    std::minstd_rand chance{};
+
+    float Draw(const DynamicResolution& p_pace) {
+        const float noise = 0.95f + 0.1f * static_cast<float>(chance() % 100) / 100;
+        const float hiccup = chance() % 12 == 0 ? 0.2f : 0.f;
+        return (always + pixels * p_pace.resolution() * p_pace.resolution()) * noise + hiccup;
+    }
+};
+
+TEST(DynamicResolutionTest, PicturesComeInTimeAndTheirSizeStays) {
+    const struct {
+        const char* name;
+        Device device;
+        float from, to;  // the resolution
+    } cases[] = {
+        {"fast", {0.002f, 0.01f}, 1, 1},
+        {"just fast enough", {0.002f, 0.02f}, 1, 1},
+        {"slow", {0.005f, 0.09f}, 0.4f, 0.5f},
+        {"far too slow", {0.01f, 0.5f}, 0.35f, 0.35f},
+    };
+    for (const auto& test : cases) {
+        DynamicResolution pace;
+        Device device = test.device;
+        for (int i = 0; i < 600; ++i) pace.Take(device.Draw(pace), MOST);
+        std::set<float> resolutions;
+        for (int i = 0; i < 3000; ++i) {
+            pace.Take(device.Draw(pace), MOST);
+            resolutions.insert(pace.resolution());
+        }
+        EXPECT_EQ(resolutions.size(), 1) << test.name;
+        EXPECT_GE(pace.resolution(), test.from) << test.name;
+        EXPECT_LE(pace.resolution(), test.to) << test.name;
+    }
+}
+
+TEST(DynamicResolutionTest, FollowsWhatThereIsToSee) {
+    DynamicResolution pace;
+    for (int i = 0; i < 4; ++i) pace.Take(1, MOST);
+    EXPECT_LT(pace.resolution(), 0.5f) << "nobody waits for long when pictures take a second";
+    for (int i = 0; i < 300; ++i) pace.Take(0.003f, MOST);
+    EXPECT_EQ(pace.resolution(), 1);
+}
+
+}  // namespace engine::dynamic_resolution_test

@@ -1,0 +1,52 @@
+// Surfaces of fewer triangles, for what is seen from afar.
+#include "engine/render/MeshSimplification.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/render/Shapes.h"
+
+namespace engine::mesh_simplification_test {
+
+float VolumeOf(const Mesh& p_mesh) {
+    float volume = 0;
+    for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) {
+        const auto corner = [&](std::size_t p_index) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[i + p_index])]; };
+        volume += Dot(corner(0), Cross(corner(1), corner(2))) / 6;
+    }
+    return volume;
+}
+
+TEST(MeshSimplificationTest, KeepsTheFormWithFewerTriangles) {
+    const struct {
+        const char* name;
+        Mesh mesh;
+        float distance;
+        std::size_t most;  // triangles
+    } cases[] = {
+        {"ball", Shapes::Ball(Vector3::ONE, 8), 0.02f, 256},
+        {"torus", Shapes::Torus(1, 0.4f), 0.05f, 250},
+        {"flat field", Shapes::Plane({8, 8}, 10), 0.001f, 8},
+    };
+    for (const auto& test : cases) {
+        const Mesh coarse = Coarsen(test.mesh, test.distance);
+        EXPECT_LE(coarse.triangles.size() / 3, test.most) << test.name;
+        EXPECT_LT(Distance(coarse.bounds().size(), test.mesh.bounds().size()), test.distance * 3) << test.name;
+        EXPECT_NEAR(VolumeOf(coarse), VolumeOf(test.mesh), VolumeOf(test.mesh) * 0.2f + 1e-4f) << test.name;
+        EXPECT_EQ(coarse.normals.size(), coarse.vertices.size()) << test.name;
+    }
+}
+
+TEST(MeshSimplificationTest, ColorsStayWhereTheyAre) {
+    Mesh field = Shapes::Plane({4, 4}, 4), other = field;
+    Shapes::Paint(field, {1, 0, 0, 1}, {1, 0, 0, 1});
+    Shapes::Paint(other, {0, 0, 1, 1}, {0, 0, 1, 1});
+    Shapes::Join(field, other, Matrix::Of({4, 0, 0}, {}));
+    const Mesh coarse = Coarsen(field, 0.01f);
+    EXPECT_LT(coarse.triangles.size(), field.triangles.size() / 2);
+    for (std::size_t i = 0; i < coarse.vertices.size(); ++i) {
+        if (coarse.colors[i].r == 1) EXPECT_LE(coarse.vertices[i].x, 2.001f);
+        else EXPECT_GE(coarse.vertices[i].x, 1.999f);
+    }
+}
+
+}  // namespace engine::mesh_simplification_test

@@ -1,0 +1,67 @@
+# How the folders of src/ become libraries.
+
+set(UNIT_FILES 10)  # at most, so that a change in one file is compiled within seconds
+set(PRECOMPILED_HEADER engine/object/Register.h)
+
+# Replaces a list of source files by unity files, a few for each folder. CMake's own unity build writes absolute paths into them, which
+# keeps two clones from sharing a compiler cache.
+function(make_units LIST_NAME)
+    if(NOT UNITY)
+        return()
+    endif()
+    set(FOLDERS)
+    foreach(FILE ${${LIST_NAME}})
+        get_filename_component(FOLDER ${FILE} DIRECTORY)
+        list(APPEND FOLDERS ${FOLDER})
+        list(APPEND FILES_${FOLDER} ${FILE})
+    endforeach()
+    list(REMOVE_DUPLICATES FOLDERS)
+    set(UNITS)
+    foreach(FOLDER ${FOLDERS})
+        list(LENGTH FILES_${FOLDER} COUNT)
+        math(EXPR SIZE "(${COUNT} - 1) / ((${COUNT} - 1) / ${UNIT_FILES} + 1) + 1")
+        math(EXPR LAST "${COUNT} - 1")
+        foreach(FIRST RANGE 0 ${LAST} ${SIZE})
+            list(SUBLIST FILES_${FOLDER} ${FIRST} ${SIZE} LINES)
+            list(TRANSFORM LINES REPLACE "^(src|tests)/(.+)" "#include \"\\2\"\n")
+            string(JOIN "" TEXT ${LINES})
+            math(EXPR NUMBER "${FIRST} / ${SIZE} + 1")
+            set(UNIT ${CMAKE_BINARY_DIR}/units/${FOLDER}/${NUMBER}.cpp)
+            file(CONFIGURE OUTPUT ${UNIT} CONTENT "${TEXT}")
+            list(APPEND UNITS ${UNIT})
+        endforeach()
+    endforeach()
+    set(${LIST_NAME} ${UNITS} PARENT_SCOPE)
+endfunction()
+
+# A folder of src/ with the libraries whose headers it alone sees. Files that an earlier module has taken are left out. Modules are object
+# libraries, so that every class that registers itself is linked.
+function(add_module NAME FOLDER)
+    file(GLOB_RECURSE FILES RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS src/${FOLDER}/*.cpp)
+    list(FILTER FILES EXCLUDE REGEX "/main\\.cpp$")
+    list(REMOVE_ITEM FILES ${TAKEN})
+    if(NOT FILES)
+        return()
+    endif()
+    set(TAKEN ${TAKEN} ${FILES} PARENT_SCOPE)
+    set(MODULES ${MODULES} ${NAME} PARENT_SCOPE)
+    make_units(FILES)
+
+    add_library(${NAME} OBJECT ${FILES})
+    target_include_directories(${NAME} PUBLIC src)
+    target_compile_options(${NAME} PRIVATE ${MODULE_OPTIONS})
+    foreach(LIBRARY ${ARGN})
+        pkg_check_modules(${LIBRARY} REQUIRED IMPORTED_TARGET ${LIBRARY})
+        target_link_libraries(${NAME} PRIVATE PkgConfig::${LIBRARY})
+    endforeach()
+
+    string(MAKE_C_IDENTIFIER precompiled-${PRECOMPILED_HEADER} OWNER)
+    if(NOT TARGET ${OWNER})
+        file(CONFIGURE OUTPUT empty.cpp CONTENT "")
+        add_library(${OWNER} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
+        target_include_directories(${OWNER} PRIVATE src)
+        target_compile_options(${OWNER} PRIVATE ${MODULE_OPTIONS})
+        target_precompile_headers(${OWNER} PRIVATE <${PRECOMPILED_HEADER}>)  # not by its path, which would lead into another clone
+    endif()
+    target_precompile_headers(${NAME} REUSE_FROM ${OWNER})
+endfunction()
