@@ -2,6 +2,7 @@
 
 #include "engine/models/Shape.h"
 #include "engine/models/Surface.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/resources/Described.h"
 
@@ -46,6 +47,14 @@ void Change(Table& p_table, const Table& p_changes) {
     }
 }
 
+Table Complete(const Table& p_content);
+
+std::string ModelFile(const std::string& p_name) { return Text("assets/Models/", p_name, ".json"); }
+
+Table ReadModel(const std::string& p_name) {
+    return InFile(ModelFile(p_name), [&] { return Complete(ParseJson(Files::Read(ModelFile(p_name))).As<Table>()); });
+}
+
 // The content with all that it uses of other models, the first ones changed by the later ones.
 Table Complete(const Table& p_content) {
     Table whole;
@@ -53,12 +62,45 @@ Table Complete(const Table& p_content) {
     const auto names = use.isAbsent()          ? std::vector<std::string>()
                        : use.Is<std::string>() ? std::vector{use.As<std::string>()}
                                                : use.As<std::vector<std::string>>();
-    for (const std::string& name : names) {
-        const std::string file = Text("assets/Models/", name, ".json");
-        Change(whole, InFile(file, [&] { return Complete(ParseJson(Files::Read(file)).As<Table>()); }));
-    }
+    for (const std::string& name : names) Change(whole, ReadModel(name));
     Change(whole, p_content);
     return whole;
+}
+
+void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Table& p_colors, int p_depth = 0);
+
+// Merges the model that a shape names into a surface, with all its parts as they stand. It takes the colors of whoever includes it.
+void AddModel(Surface& p_surface, const Shape& p_shape, const Table& p_colors, int p_depth) {
+    constexpr int DEEPEST = 8;
+    if (p_depth > DEEPEST) throw DataError("a model cannot include itself");
+    const Table content = ReadModel(p_shape.model);
+    InFile(ModelFile(p_shape.model), [&] {
+        ModelText text;
+        ReadDescribed(content, text);
+        Change(text.colors, p_colors);
+        for (const auto& [name, color] : p_shape.colors) {
+            const Value& named = p_colors.Find(color.As<std::string>());
+            text.colors[name] = named.isAbsent() ? color : named;
+        }
+        const Table noDyes;
+        const std::vector<BlendShapePulls> noBlendShapes;
+        Surface included(nullptr, text.colors, noDyes, noBlendShapes, text.bones);
+        AddShapes(included, text.shapes, text.colors, p_depth + 1);
+        for (const auto& [name, partContent] : text.parts) {
+            PartText part;
+            ReadDescribed(partContent.As<Table>(), part);
+            AddShapes(included, part.shapes, text.colors, p_depth + 1);
+        }
+        p_surface.Add(p_shape, included);
+    });
+}
+
+void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Table& p_colors, int p_depth) {
+    for (std::size_t i = 0; i < p_shapes.size(); ++i)
+        InPlace(Text("shapes/", i), 0, [&] {
+            if (p_shapes[i].model.empty()) p_surface.Add(p_shapes[i]);
+            else AddModel(p_surface, p_shapes[i], p_colors, p_depth);
+        });
 }
 
 class ModelBuilder {
@@ -94,14 +136,16 @@ private:
     void Show(const PartText& p_part, SceneObject& p_object) {
         const bool isSkinned = rig && p_part.on.empty();
         Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, figures, p_part.bones);
-        for (std::size_t i = 0; i < p_part.shapes.size(); ++i) InPlace(Text("shapes/", i), 0, [&] { surface.Add(p_part.shapes[i]); });
+        AddShapes(surface, p_part.shapes, text.colors);
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
             renderer.mesh = surface.Finish({});
             for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
             renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
         } else {
-            p_object.Add<MeshRenderer>().mesh = surface.Finish(p_object.matrix().inverse() * root.matrix());
+            const Matrix place = p_object.matrix().inverse() * root.matrix();
+            p_object.Add<MeshRenderer>().mesh = surface.Finish(place);
+            if (const Mesh collider = surface.FinishCollider(place); !collider.vertices.empty()) p_object.Add<MeshCollider>().SetMesh(collider);
         }
         if (const Shared<Material> material = MaterialOf(p_part, surface)) p_object.Get<SurfaceRenderer>()->materials = {material};
     }

@@ -1,6 +1,7 @@
 #include "engine/models/Shape.h"
 
 #include "engine/models/Forms.h"
+#include "engine/models/Lettering.h"
 #include "engine/render/Shapes.h"
 
 namespace engine {
@@ -22,11 +23,28 @@ static void Renew(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices) {
     for (std::size_t i = 0; i < sums.size(); ++i) p_mesh.normals[i] = sums[i]->normalized();
 }
 
-Mesh Shape::Build() const {
-    Mesh form = Form(), built;
+static void Taper(Mesh& p_mesh, const Numbers& p_top) {
+    const Bounds box = p_mesh.bounds();
+    const std::vector<Vector3> before = p_mesh.vertices;
+    for (Vector3& vertex : p_mesh.vertices)
+        vertex = Scale(vertex, Lerp(Vector3::ONE, Vector3{p_top.At(0), 1, p_top.At(1)}, (vertex.y - box.min.y) / box.size().y));
+    Renew(p_mesh, before);
+}
+
+Mesh Shape::BuildCollider() const {
+    constexpr int MOST_SIDES = 24;
+    Shape plain = *this;
+    if (box || cylinder) plain.round = 0;
+    plain.sides = std::min(Sides(), MOST_SIDES);
+    return plain.Build();
+}
+
+Mesh Shape::Place(Mesh p_form) const {
+    if (taper) Taper(p_form, *taper);
+    Mesh built;
     Matrix place = Matrix::Of(at, turn, scale.vector());
     const Matrix next = Matrix::Of(step, Quaternion::FromEuler(spin));
-    for (int i = 0; i < copies; ++i, place = next * place) Shapes::Join(built, form, place);
+    for (int i = 0; i < copies; ++i, place = next * place) Shapes::Join(built, p_form, place);
     if (pulls.empty()) return built;
     const std::vector<Vector3> before = built.vertices;
     for (Vector3& vertex : built.vertices)
@@ -47,7 +65,10 @@ float Shape::Width() const {
 }
 
 // More for what is larger, so that outlines look equally round.
-int Shape::Sides() const { return std::clamp(static_cast<int>(std::lround((6 + countedWidth.value_or(Width()) * 20) * fine)), 5, 48); }
+int Shape::Sides() const {
+    if (sides) return std::max(*sides, 4);
+    return std::clamp(static_cast<int>(std::lround((6 + countedWidth.value_or(Width()) * 20) * fine)), 5, 48);
+}
 
 Mesh Shape::Form() const {
     if (box) {
@@ -63,7 +84,9 @@ Mesh Shape::Form() const {
     if (!lathe.empty()) return Shapes::Lathe(soft ? Forms::Smooth(lathe, 3) : lathe, Sides());
     if (!slab.empty()) return Forms::Slab(soft ? Forms::Smooth(slab, 3, true) : slab, thick.At(0), round.value_or(thick.At(0) * 0.2f));
     if (!tube.empty()) return BuildTube();
-    throw DataError("a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube or slab");
+    if (!text.empty()) return Lettering::Line(text, {size.At(0), size.At(1)}, thick.At(0));
+    if (!icon.empty()) return Lettering::Icon(icon, size.At(0), thick.At(0));
+    throw DataError("a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube, slab, text, icon or model");
 }
 
 // The front half of a ball: an eye, a button, a lamp.

@@ -12,19 +12,36 @@ Surface::Surface(Shared<Rig> p_rig, const Table& p_colors, const Table& p_dyes, 
 }
 
 void Surface::Add(const Shape& p_shape) {
-    AddOnce(p_shape, false);
-    if (p_shape.both) AddOnce(p_shape, true);
+    if (!p_shape.hidden) AddSides(p_shape, p_shape.Build());
+    if (p_shape.solid || p_shape.hidden) AddCollider(p_shape, p_shape.BuildCollider());
 }
 
-static Mesh BuildSide(const Shape& p_shape, bool p_isMirrored) {
+void Surface::Add(const Shape& p_shape, const Surface& p_model) {
+    AddSides(p_shape, p_shape.Place(p_model.mesh));
+    if (!p_model.collider.vertices.empty()) AddCollider(p_shape, p_shape.Place(p_model.collider));
+}
+
+static Matrix SideOf(bool p_isMirrored) { return Matrix::Of({}, {}, {p_isMirrored ? -1.f : 1.f, 1, 1}); }
+
+static Mesh BuildSide(const Mesh& p_built, bool p_isMirrored) {
     Mesh side;
-    Shapes::Join(side, p_shape.Build(), Matrix::Of({}, {}, {p_isMirrored ? -1.f : 1.f, 1, 1}));
+    Shapes::Join(side, p_built, SideOf(p_isMirrored));
     return side;
 }
 
-void Surface::AddOnce(const Shape& p_shape, bool p_isMirrored) {
-    Mesh side = BuildSide(p_shape, p_isMirrored);
-    Paint(side, p_shape.color);
+void Surface::AddSides(const Shape& p_shape, const Mesh& p_built) {
+    AddOnce(p_shape, false, p_built);
+    if (p_shape.both) AddOnce(p_shape, true, p_built);
+}
+
+void Surface::AddCollider(const Shape& p_shape, const Mesh& p_built) {
+    Shapes::Join(collider, p_built, {});
+    if (p_shape.both) Shapes::Join(collider, p_built, SideOf(true));
+}
+
+void Surface::AddOnce(const Shape& p_shape, bool p_isMirrored, const Mesh& p_built) {
+    Mesh side = BuildSide(p_built, p_isMirrored);
+    if (p_shape.model.empty() || !p_shape.color.isAbsent()) Paint(side, p_shape.color);
     if (rig) AddSkins(p_shape, p_isMirrored, side);
     AddBlendShapes(p_shape, p_isMirrored, side);
     std::vector<Mesh::Skin> skins = std::exchange(mesh.skins, {});
@@ -139,7 +156,7 @@ void Surface::AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh
         Shape changed = p_shape;
         changed.countedWidth = p_shape.Width();
         InPlace(name, changes.line, [&, &changes = changes] { ReadDescribed(changes.As<Table>(), changed); });
-        const Mesh other = BuildSide(changed, p_isMirrored);
+        const Mesh other = BuildSide(changed.Build(), p_isMirrored);
         if (other.vertices.size() != p_plain.vertices.size()) throw DataError(Text(name, " makes another form of it"), changes.line);
         Mesh::BlendShape& shape = BlendShapeOf(name);
         shape.moves.resize(first);
@@ -167,6 +184,12 @@ void Surface::AddFigure(const BlendShapePulls& p_figure) {
 }
 
 // ---- The end
+
+Mesh Surface::FinishCollider(const Matrix& p_place) const {
+    Mesh placed;
+    Shapes::Join(placed, collider, p_place);
+    return placed;
+}
 
 Shared<Mesh> Surface::Finish(const Matrix& p_place) {
     for (const BlendShapePulls& figure : figures) AddFigure(figure);

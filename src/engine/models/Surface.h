@@ -15,13 +15,17 @@ public:
             const std::vector<std::string>& p_bones);
 
     void Add(const Shape& p_shape);
+    void Add(const Shape& p_shape, const Surface& p_model);  // a shape that names a model, with the surface of that
     Shared<Mesh> Finish(const Matrix& p_place);  // in the space of its object
+    Mesh FinishCollider(const Matrix& p_place) const;  // of the solid shapes; empty without any
 
     const std::vector<std::string>& bones() const { return usedBones; }  // in the order of the mesh's bind poses
     const Material::Named<Color>& usedDyes() const { return dyed; }
 
 private:
-    void AddOnce(const Shape& p_shape, bool p_isMirrored);
+    void AddSides(const Shape& p_shape, const Mesh& p_built);
+    void AddOnce(const Shape& p_shape, bool p_isMirrored, const Mesh& p_built);
+    void AddCollider(const Shape& p_shape, const Mesh& p_built);
     void Paint(Mesh& p_mesh, const Value& p_color);
     Color ColorOf(const std::string& p_name);
     Color PlainColorOf(const std::string& p_name) const;
@@ -36,7 +40,7 @@ private:
     const Table &colors, &dyes;
     const std::vector<BlendShapePulls>& figures;
     const std::vector<std::string>& ownBones;
-    Mesh mesh;
+    Mesh mesh, collider;
     std::vector<std::string> usedBones;
     Material::Named<Color> dyed;
 };

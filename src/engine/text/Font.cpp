@@ -95,6 +95,57 @@ std::vector<Font::Glyph> Font::Shape(std::u32string_view p_text) const {
     return glyphs;
 }
 
+namespace {
+
+// Collects the contours of a glyph, with curves flattened into a few straight lines.
+struct ContourCollector {
+    std::vector<std::vector<Vector2>> contours;
+    float unitsPerSize = 1;
+
+    // A Bezier curve of any degree from the last point on.
+    static int Add(void* p_self, std::initializer_list<const FT_Vector*> p_points) {
+        constexpr float TOLERANCE = 0.012f;  // parts of the size
+        auto& self = *static_cast<ContourCollector*>(p_self);
+        std::vector<Vector2>& contour = self.contours.back();
+        std::vector<Vector2> controls(contour.end() - !contour.empty(), contour.end());
+        for (const FT_Vector* point : p_points) controls.push_back(Vector2{static_cast<float>(point->x), static_cast<float>(point->y)} / self.unitsPerSize);
+        const float bulge = controls.size() > 2 ? (controls[1] - (controls[0] + controls[2]) / 2).length() / 2 : 0;
+        const float steps = std::max(std::ceil(std::sqrt(bulge / TOLERANCE)), 1.f);
+        for (float step = 1; step < steps; ++step) {
+            std::vector<Vector2> points = controls;
+            for (; points.size() > 1; points.pop_back())
+                for (std::size_t i = 0; i + 1 < points.size(); ++i) points[i] = points[i] + (points[i + 1] - points[i]) * (step / steps);
+            contour.push_back(points[0]);
+        }
+        contour.push_back(controls.back());
+        return 0;
+    }
+};
+
+}  // namespace
+
+std::vector<std::vector<Vector2>> Font::Outline(int p_number) const {
+    if (FT_Load_Glyph(state->face, static_cast<FT_UInt>(p_number), FT_LOAD_NO_SCALE) != 0) return {};
+    using Point = const FT_Vector*;
+    const FT_Outline_Funcs calls{
+        [](Point p_to, void* p_self) {
+            static_cast<ContourCollector*>(p_self)->contours.emplace_back();
+            return ContourCollector::Add(p_self, {p_to});
+        },
+        [](Point p_to, void* p_self) { return ContourCollector::Add(p_self, {p_to}); },
+        [](Point p_control, Point p_to, void* p_self) { return ContourCollector::Add(p_self, {p_control, p_to}); },
+        [](Point p_first, Point p_second, Point p_to, void* p_self) { return ContourCollector::Add(p_self, {p_first, p_second, p_to}); },
+        0,
+        0,
+    };
+    FT_Outline& outline = state->face->glyph->outline;
+    if (FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_POSTSCRIPT) FT_Outline_Reverse(&outline);
+    ContourCollector collector{{}, state->unitsPerSize};
+    FT_Outline_Decompose(&outline, &calls, &collector);
+    for (std::vector<Vector2>& contour : collector.contours) contour.pop_back();  // it ends where it began
+    return collector.contours;
+}
+
 static void Stroke(FT_Glyph& p_glyph, float p_radius) {
     static const FT_Stroker pen = [] {
         FT_Stroker made = nullptr;

@@ -40,6 +40,7 @@ public:
 
     float capitalHeight() const;
     std::vector<Glyph> Shape(std::u32string_view p_text) const;
+    std::vector<std::vector<Vector2>> Outline(int p_number) const;  // its contours as polygons: clockwise, and holes the other way
 
     // What is shown larger is drawn in this size and scaled up. Otherwise a sign right before a camera would take the room of all
     // other letters.

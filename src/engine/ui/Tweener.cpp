@@ -39,13 +39,20 @@ void Tweener::Finish() {
 
 void Tweener::OnFrame() {
     passed += isBackwards ? -Clock::delta() : Clock::delta();
-    if (isBackwards ? passed <= 0 : passed >= delay + duration) return Finish();
+    if (repeat == Repeat::ONCE && (isBackwards ? passed <= 0 : passed >= delay + duration)) return Finish();
     Show();
 }
 
+float Tweener::Progress() const {
+    if (duration <= 0) return passed >= delay;
+    const float rounds = (passed - delay) / duration;
+    if (repeat == Repeat::LOOP) return rounds - std::floor(rounds);
+    if (repeat == Repeat::PING_PONG) return (1 - std::cos(rounds * 180 / DEGREES)) / 2;
+    return std::clamp(rounds, 0.f, 1.f);
+}
+
 void Tweener::Show() {
-    const float part = duration > 0 ? std::clamp((passed - delay) / duration, 0.f, 1.f) : passed >= delay;
-    Apply(from + (to - from) * curve.At(part));  // a curve may swing beyond the end
+    Apply(from + (to - from) * curve.At(Progress()));  // a curve may swing beyond the end
 }
 
 void Tweener::TellEnd() {

@@ -9,11 +9,13 @@ namespace engine {
 
 // Moves, turns, scales or fades its object from one value to another. It runs while it is enabled, and switches itself off at the end.
 class Tweener : public Component {
-    EXPOSE(Tweener, Component, from, to, duration, delay, curve, finished)
+    EXPOSE(Tweener, Component, from, to, duration, delay, curve, repeat, finished)
 public:
     Vector3 from, to;
     float duration = 0.25f, delay = 0;
     Curve curve;
+    enum class Repeat { ONCE, LOOP, PING_PONG };  // the last swings there and back like a pendulum, each way in `duration`
+    Repeat repeat = Repeat::ONCE;                 // one that repeats never ends, and its delay only shifts its phase
     Action finished;
     Signal<> EventFinished;
 
@@ -26,6 +28,7 @@ public:
 
 private:
     virtual void Apply(const Vector3& p_value) = 0;
+    float Progress() const;
     void Show();
     void TellEnd();
     float passed = 0;

@@ -6,8 +6,10 @@
 #include <filesystem>
 
 #include "engine/data/Json.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "support/Make.h"
+#include "support/OwnAssets.h"
 
 namespace engine::model_test {
 
@@ -31,11 +33,63 @@ TEST(ModelTest, FormsAreSeenFromOutsideAndFillWhatTheyShould) {
         {R"("slab": [[0, 0], [2, 0], [2, 2], [0, 2]], "thick": 0.5, "round": 0.05)", 1.96f},
         {R"("lathe": [[0, 0], [1, 0], [1, 1], [0, 1]], "fine": 2)", 3.1f},
         {R"("dome": [2, 2, 1], "fine": 2)", 1.7f},
+        {R"("box": 2, "taper": [0.5, 1], "round": 0)", 6},
+        {R"("cylinder": [2, 1], "sides": 4, "round": 0)", 2},
     };
     for (const auto& [shape, volume] : cases) {
         const SceneObject& thing = Build(Text(R"({ "shapes": [{ )", shape, " }] }"));
         EXPECT_NEAR(VolumeOf(*thing.Get<MeshRenderer>()->mesh), volume, volume * 0.06f) << shape;
     }
+}
+
+// Whether a triangle that is seen from the front lies over a point.
+bool IsCovered(const Mesh& p_mesh, const Vector2& p_point) {
+    for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) {
+        const auto corner = [&](std::size_t p_index) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[i + p_index % 3])]; };
+        const auto isInside = [&](std::size_t p_side) {
+            return Cross(corner(p_side + 1) - corner(p_side), Vector3{p_point.x, p_point.y, 0} - corner(p_side)).z > 0;
+        };
+        if (isInside(0) && isInside(1) && isInside(2)) return true;
+    }
+    return false;
+}
+
+TEST(ModelTest, LettersHaveHolesAreReadFromTheFrontAndFitTheirBox) {
+    const auto letters = [](const char* p_text) {
+        return Build(Text(R"({ "shapes": [{ "text": ")", p_text, R"(", "size": [3, 1] }] })")).Get<MeshRenderer>()->mesh;
+    };
+    EXPECT_FALSE(IsCovered(*letters("O"), {0, 0.01f}));
+    EXPECT_TRUE(IsCovered(*letters("O"), {0.01f, 0.43f}));
+    EXPECT_TRUE(IsCovered(*letters("L"), {0.2f, 0.3f})) << "its stem is on the left of whoever looks towards -z";
+    EXPECT_FALSE(IsCovered(*letters("L"), {-0.2f, 0.3f}));
+    EXPECT_NEAR(letters("H")->bounds().size().y, 1, 0.02f);
+    EXPECT_NEAR(letters("MUCH TOO LONG")->bounds().size().x, 3, 0.1f);
+}
+
+using IncludedModelTest = OwnAssets;
+
+TEST_F(IncludedModelTest, TakesTheColorsOfItsUserAndBringsItsCollider) {
+    Files::Write("assets/Models/Post.json", R"({
+        "colors": { "paint": "#000000" },
+        "shapes": [{ "box": 1, "color": ["paint", "paint"], "solid": true }, { "box": 1, "at": [0, 3, 0], "color": ["paint", "paint"] }],
+        "parts": { "Guard": { "shapes": [{ "box": 1, "at": [0, 1, 0], "hidden": true }] } },
+    })");
+    SceneObject& gate = Build(R"({
+        "colors": { "paint": "#FF0000", "other": "#0000FF" },
+        "shapes": [{ "model": "Post", "at": [2, 0, 0], "both": true }, { "model": "Post", "at": [0, 0, 5], "colors": { "paint": "other" } }],
+    })");
+    const Mesh& mesh = *gate.Get<MeshRenderer>()->mesh;
+    EXPECT_NEAR(VolumeOf(mesh), 6, 0.1f) << "hidden shapes are not drawn";
+    EXPECT_EQ(mesh.colors.front(), Color::FromRGB(0xFF0000));
+    EXPECT_EQ(mesh.colors.back(), Color::FromRGB(0x0000FF));
+    for (const float x : {-2.f, 2.f}) EXPECT_NEAR(Physics::CastLine({x, 9, 0}, {x, -9, 0}).point.y, 1.5f, 0.01f);
+    EXPECT_FALSE(Physics::CastLine({0, 9, 0}, {0, -9, 0}));
+    ClearScene();
+}
+
+TEST_F(IncludedModelTest, CannotIncludeItself) {
+    Files::Write("assets/Models/Mirror.json", R"({ "shapes": [{ "model": "Mirror" }] })");
+    EXPECT_THROW(Templates::Find("Models/Mirror"), DataError);
 }
 
 TEST(ModelTest, PartsHangOnEachOther) {

@@ -62,6 +62,22 @@ TEST(ControlsTest, SlidersFollowTheFinger) {
     EXPECT_EQ(slider.thumb->localPosition().x, -100);
 }
 
+TEST(ControlsTest, TweensThatRepeatNeverEnd) {
+    const std::pair<const char*, std::vector<float>> cases[] = {
+        {R"("repeat": "LOOP")", {0.75f, 0.5f, 0.25f}},
+        {R"("repeat": "LOOP", "delay": 1)", {0.5f, 0.25f, 0}},
+        {R"("repeat": "PING_PONG")", {0.854f, 0.5f, 0.146f}},
+    };
+    for (const auto& [settings, places] : cases) {
+        auto& tween = Make<PositionTween>(Text(R"({ "PositionTween": { "to": [1, 0, 0], "duration": 4, )", settings, " } }"));
+        for (const float place : places) {
+            RunFrames(48, 0.0625f);
+            EXPECT_NEAR(tween.object().position().x, place, 0.001f) << settings;
+        }
+        EXPECT_TRUE(tween.enabled);
+    }
+}
+
 TEST(ControlsTest, TweensPlayBothWays) {
     auto& tween = Make<AlphaTween>(R"({ "Widget": {}, "AlphaTween": { "enabled": false, "from": [0, 0, 0], "to": [1, 0, 0], "duration": 0.4 } })");
     const Widget& widget = *tween.object().Get<Widget>();
