@@ -55,7 +55,9 @@ void AddFace(Mesh& p_mesh, const OutlineEdges& p_edges) {
         for (const auto& [span, low] : std::exchange(open, {})) {
             const auto& [left, right] = span;
             if (std::ranges::count(above, span) > 0) open.emplace(span, low);
-            else AddQuad(p_mesh, {{{left->XAt(low), low, 0.5f}, {right->XAt(low), low, 0.5f}, {right->XAt(y), y, 0.5f}, {left->XAt(y), y, 0.5f}}}, Vector3::FORWARD);
+            else
+                AddQuad(p_mesh, {{{left->XAt(low), low, 0.5f}, {right->XAt(low), low, 0.5f}, {right->XAt(y), y, 0.5f}, {left->XAt(y), y, 0.5f}}},
+                        Vector3::FORWARD);
         }
         for (const EdgePair& span : above) open.try_emplace(span, y);
     }
@@ -83,7 +85,8 @@ const Mesh& GlyphMesh(const Font& p_font, int p_number, bool p_hasSides) {
 Mesh PlaceGlyphs(const Mesh& p_glyphs, const Vector2& p_center, float p_scale, float p_thickness) {
     constexpr float THINNEST = 0.001f;  // a scale of 0 would lose the normals
     Mesh placed;
-    Shapes::Join(placed, p_glyphs, Matrix::Of({}, {}, {-p_scale, p_scale, std::max(p_thickness, THINNEST)}) * Matrix::Of({-p_center.x, -p_center.y, 0}, {}));
+    Shapes::Join(placed, p_glyphs,
+                 Matrix::Of({}, {}, {-p_scale, p_scale, std::max(p_thickness, THINNEST)}) * Matrix::Of({-p_center.x, -p_center.y, 0}, {}));
     return placed;
 }
 

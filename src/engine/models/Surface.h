@@ -16,8 +16,8 @@ public:
 
     void Add(const Shape& p_shape);
     void Add(const Shape& p_shape, const Surface& p_model);  // a shape that names a model, with the surface of that
-    Shared<Mesh> Finish(const Matrix& p_place);  // in the space of its object
-    Mesh FinishCollider(const Matrix& p_place) const;  // of the solid shapes; empty without any
+    Shared<Mesh> Finish(const Matrix& p_place);              // in the space of its object
+    Mesh FinishCollider(const Matrix& p_place) const;        // of the solid shapes; empty without any
 
     const std::vector<std::string>& bones() const { return usedBones; }  // in the order of the mesh's bind poses
     const Material::Named<Color>& usedDyes() const { return dyed; }

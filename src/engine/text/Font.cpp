@@ -108,7 +108,8 @@ struct ContourCollector {
         auto& self = *static_cast<ContourCollector*>(p_self);
         std::vector<Vector2>& contour = self.contours.back();
         std::vector<Vector2> controls(contour.end() - !contour.empty(), contour.end());
-        for (const FT_Vector* point : p_points) controls.push_back(Vector2{static_cast<float>(point->x), static_cast<float>(point->y)} / self.unitsPerSize);
+        for (const FT_Vector* point : p_points)
+            controls.push_back(Vector2{static_cast<float>(point->x), static_cast<float>(point->y)} / self.unitsPerSize);
         const float bulge = controls.size() > 2 ? (controls[1] - (controls[0] + controls[2]) / 2).length() / 2 : 0;
         const float steps = std::max(std::ceil(std::sqrt(bulge / TOLERANCE)), 1.f);
         for (float step = 1; step < steps; ++step) {
@@ -133,8 +134,12 @@ std::vector<std::vector<Vector2>> Font::Outline(int p_number) const {
             return ContourCollector::Add(p_self, {p_to});
         },
         [](Point p_to, void* p_self) { return ContourCollector::Add(p_self, {p_to}); },
-        [](Point p_control, Point p_to, void* p_self) { return ContourCollector::Add(p_self, {p_control, p_to}); },
-        [](Point p_first, Point p_second, Point p_to, void* p_self) { return ContourCollector::Add(p_self, {p_first, p_second, p_to}); },
+        [](Point p_control, Point p_to, void* p_self) {
+            return ContourCollector::Add(p_self, {p_control, p_to});
+        },
+        [](Point p_first, Point p_second, Point p_to, void* p_self) {
+            return ContourCollector::Add(p_self, {p_first, p_second, p_to});
+        },
         0,
         0,
     };
