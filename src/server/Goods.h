@@ -17,6 +17,8 @@ struct Goods {
     bool isAvailable = true;       // in the shop
     bool isNonConsumable = false;  // nobody needs a second one
     bool isUnlimited = false;      // whoever has it never runs out of it
+    bool isEgg = false, isPet = false;  // each one is a UniqueItem
+    float hatchTime = 0;  // of an egg, in seconds
     Table recipe;                  // what it tells to make out of what; empty for anything else
 
     static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items

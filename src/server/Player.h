@@ -58,7 +58,6 @@ public:
     std::optional<Removal> removal;  // a moderator puts him out
 
     std::optional<Time::time_point> gameStart;  // of the minigame that he plays
-    std::int64_t nextLoot = 0;                  // in milliseconds since 1970; before it he finds nothing
 
     // ---- Buddies, by their login names
     std::set<std::string, std::less<>> buddies;  // of whom he is told; none before he has asked for his list

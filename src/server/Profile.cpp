@@ -8,19 +8,36 @@
 
 namespace server {
 
-// Whoever has just registered has no more than his name.
+// The record of a new account holds only the name.
 Profile::Profile(Storage& p_storage, const std::string& p_player)
-    : gameData{{"cn", 0}, {"e", 0.0}, {"lv", 1}, {"bl", std::int64_t{0}}, {"inventory", Value::List()}, {"machineInventory", Value::List()}},
-      storage(p_storage),
-      player(p_player) {
-    const Table record = storage.Read("player", player);
+    : player(p_player), gameData{{"cn", 0}, {"e", 0.0}, {"lv", 1}, {"bl", std::int64_t{0}}, {"machineInventory", Value::List()}}, storage(p_storage) {
+    Table record = storage.Read("player", player);
     displayName = record.Get<std::string>("name");
+    std::vector<Table::Entry> amounts, counts;
+    for (const Table& entry : record.Get("inventory", std::vector<Table>())) {
+        if (entry.Has("ii")) uniques.push_back({entry.Get<std::string>("ii"), entry.Get<std::string>("i"), entry.Get<Table>("d")});
+        else amounts.emplace_back(entry.Get<std::string>("i"), entry.Find("a"));
+    }
+    for (const Table& counter : record.Get("track", std::vector<Table>())) counts.emplace_back(counter.Get<std::string>("id"), counter.Find("a"));
+    stacks = Table(std::move(amounts));
+    tracked = Table(std::move(counts));
+    for (const char* key : {"name", "inventory", "track"}) record.Remove(key);
     ChangeVariables(gameData, record);
-    gameData.Remove("name");
+}
+
+Table Profile::ToTable() const {
+    Value::List inventory, track;
+    for (const auto& [item, amount] : stacks) inventory.push_back(Table{{"i", item}, {"a", amount}});
+    for (const UniqueItem& unique : uniques) inventory.push_back(unique.ToTable());
+    for (const auto& [key, amount] : tracked) track.push_back(Table{{"id", key}, {"a", amount}});
+    Table table = gameData;
+    table["inventory"] = std::move(inventory);
+    table["track"] = std::move(track);
+    return table;
 }
 
 void Profile::Write() {
-    Table record = gameData;
+    Table record = ToTable();
     record["name"] = displayName;
     storage.Write("player", player, record);
 }
@@ -44,36 +61,50 @@ void Profile::Equip() {
     Write();
 }
 
-// ---- Items
+// ---- Stacks
 
-static auto FindEntry(auto& p_inventory, const std::string& p_item) {
-    return std::ranges::find_if(p_inventory, [&](const Value& p_entry) { return p_entry.As<Table>().Get<std::string>("i") == p_item; });
-}
-
-int Profile::CountItem(const std::string& p_item) const {
-    const Value::List& items = gameData.Get<Value::List>("inventory");
-    const Value::List::const_iterator found = FindEntry(items, p_item);
-    return found == items.end() ? 0 : found->As<Table>().Get<int>("a");
-}
+int Profile::CountItem(const std::string& p_item) const { return stacks.Get(p_item, 0); }
 
 int Profile::AddItem(const std::string& p_item, int p_amount) {
+    const Goods& goods = Goods::Of(p_item);
+    if (goods.isEgg || goods.isPet) throw Refusal(SFSErrorCode::ITEM_INVALID);
     const int held = CountItem(p_item);
-    if (held > 0 && p_amount > 0 && Goods::Of(p_item).isUnlimited) return held;
-    Value::List items = gameData.Get<Value::List>("inventory");
-    Value::List::iterator found = FindEntry(items, p_item);
-    if (found == items.end()) found = items.insert(items.end(), Table{{"i", p_item}});
-    Table entry = found->As<Table>();
-    const int amount = Add(held, p_amount);
-    entry["a"] = amount;
-    *found = std::move(entry);
-    gameData["inventory"] = std::move(items);
-    return amount;
+    if (held > 0 && p_amount > 0 && goods.isUnlimited) return held;
+    stacks[p_item] = Add(held, p_amount);
+    return CountItem(p_item);
 }
 
 int Profile::TakeItem(const std::string& p_item) {
     const int held = CountItem(p_item);
     if (held < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
     return Goods::Of(p_item).isUnlimited ? held : AddItem(p_item, -1);
+}
+
+// ---- Pets and eggs
+
+UniqueItem& Profile::AddUniqueItem(const std::string& p_item, const Table& p_data) {
+    constexpr std::size_t MAX_UNIQUE_ITEMS = 200;
+    if (uniques.size() >= MAX_UNIQUE_ITEMS) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+    const int id = gameData.Get("lastInstanceId", 0) + 1;
+    gameData["lastInstanceId"] = id;
+    return uniques.emplace_back(UniqueItem{ToText(id), p_item, p_data});
+}
+
+UniqueItem& Profile::GetUniqueItem(const std::string& p_instanceId) {
+    const auto found = std::ranges::find(uniques, p_instanceId, &UniqueItem::instanceId);
+    return found != uniques.end() ? *found : throw Refusal(SFSErrorCode::ITEM_INVALID);
+}
+
+void Profile::RemoveUniqueItem(const std::string& p_instanceId) { uniques.erase(uniques.begin() + (&GetUniqueItem(p_instanceId) - uniques.data())); }
+
+// ---- Counters
+
+Table Profile::SetCounter(const std::string& p_key, double p_amount) {
+    constexpr std::size_t MAX_COUNTERS = 2000, MAX_KEY_LENGTH = 100;
+    const bool isFull = !tracked.Has(p_key) && tracked.size() >= MAX_COUNTERS;
+    if (isFull || p_key.empty() || p_key.size() > MAX_KEY_LENGTH) throw Refusal(SFSErrorCode::INVALID_DATA);
+    tracked[p_key] = p_amount;
+    return {{"id", p_key}, {"a", p_amount}};
 }
 
 // ---- Experience

@@ -9,32 +9,56 @@
 
 namespace server {
 
-// What a player has: his display name "name", and what he owns and has reached, "gameData", as the game reads it.
+// An inventory entry with an identity of its own: a pet or an egg.
+struct UniqueItem {
+    std::string instanceId;  // "ii": a decimal number that the player never gets twice
+    std::string itemId;      // "i"
+    Table data;              // "d"
+
+    Table ToTable() const { return {{"i", itemId}, {"a", 1}, {"ii", instanceId}, {"d", data}}; }
+};
+
+// A player's saved game: display name, coins, inventory, counters and experience. Changes are stored by Write.
 class Profile {
 public:
     Profile(Storage& p_storage, const std::string& p_player);
     void Write();
-    void Equip();  // with what everybody begins; only the first time
+    void Equip();           // gives a new player the starting coins and items, once
+    Table ToTable() const;  // "gameData", as the client reads it
 
     int coins() const { return gameData.Get<int>("cn"); }
     void AddCoins(int p_coins);  // refuses to spend more than there is
 
-    // ---- Items. Changes return how many he has then; what is unlimited never gets more, nor less by using it.
+    // ---- Stacks of items. Changes return the new amount; unlimited items neither pile up nor run out.
     int CountItem(const std::string& p_item) const;
-    int AddItem(const std::string& p_item, int p_amount);
-    int TakeItem(const std::string& p_item);  // one of them; refuses when there is none
+    int AddItem(const std::string& p_item, int p_amount);  // refuses pets and eggs
+    int TakeItem(const std::string& p_item);               // takes one; refuses when there is none
 
-    // ---- Experience, and the level that comes of it. Both return what the player is told: his level only when it has changed.
+    // ---- Pets and eggs. The references last until the next one is added or removed; unknown ids are refused.
+    const std::vector<UniqueItem>& uniqueItems() const { return uniques; }
+    UniqueItem& AddUniqueItem(const std::string& p_item, const Table& p_data);
+    UniqueItem& GetUniqueItem(const std::string& p_instanceId);
+    void RemoveUniqueItem(const std::string& p_instanceId);
+
+    // ---- Counters, by their full keys ("Quest|Welcome"). Changes return the counter as "wp.trdt" carries it.
+    const Table& counters() const { return tracked; }
+    double GetCounter(const std::string& p_key) const { return tracked.Get(p_key, 0.0); }
+    Table SetCounter(const std::string& p_key, double p_amount);
+    Table AddToCounter(const std::string& p_key, double p_amount) { return SetCounter(p_key, GetCounter(p_key) + p_amount); }
+
+    // ---- Experience. Both return the parameters of "player.updateExp", which name the level only when it has changed.
     static const std::vector<double>& LevelEnds();  // the experience at which each level ends, from level 0 on
     Table AddExp(double p_exp);
     Table SetLevel(int p_level);
 
+    const std::string player;  // the login name
     std::string displayName;
-    Table gameData;
+    Table gameData;  // all but the inventory and the counters
 
 private:
     Storage& storage;
-    const std::string player;
+    Table stacks, tracked;  // amounts by item id, and by key
+    std::vector<UniqueItem> uniques;
 };
 
 }  // namespace server

@@ -38,6 +38,12 @@ int Room::PlayerIdOf(const Player& p_player) const {
 
 bool Room::Has(const Player& p_player) const { return PlayerIdOf(p_player) != 0; }
 
+bool Room::IsHost(const Player& p_player) const {
+    const int own = PlayerIdOf(p_player);
+    const auto isBefore = [own](const Place& p_place) { return p_place.playerId > 0 && p_place.playerId < own; };
+    return settings.isGame && own > 0 && std::ranges::none_of(places, isBefore);
+}
+
 int Room::spectatorCount() const {
     return static_cast<int>(std::count_if(places.begin(), places.end(), [](const Place& p_place) { return p_place.playerId < 0; }));
 }

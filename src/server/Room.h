@@ -33,6 +33,9 @@ public:
     int spectatorCount() const;
     int PlayerIdOf(const Player& p_player) const;  // from 1 on; -1 for a spectator
 
+    // The host of a game room is the player with the lowest player id, so the role passes on when they leave. Other rooms have none.
+    bool IsHost(const Player& p_player) const;
+
     Table Describe() const;
     Table DescribeFully() const;  // for somebody who joins: with the players in it
 

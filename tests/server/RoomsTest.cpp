@@ -153,6 +153,31 @@ TEST_F(RoomsTest, OfTheRealmsAreAlwaysThere) {
     EXPECT_EQ(ann.client.roomList()[0]->name, "Plaza");
 }
 
+TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    RoomSettings settings = GameRoom("Goals");
+    settings.maxUsers = 3;
+    ann.client.CreateRoom(settings, true);
+    ann.Settle();
+    const auto join = [](TestPlayer& p_player, bool p_asSpectator) {
+        p_player.client.JoinRoom("Goals", "", p_asSpectator);
+        p_player.Next(Type::ROOM_JOIN);
+    };
+    join(bob, false);
+    join(carl, false);
+    const Table win{{"id", "Game|Goals_win"}, {"a", 1.0}, {"ur", "carl"}};
+    EXPECT_EQ(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001");
+    EXPECT_EQ(bob.Ask("wp.trdt", win).Get<std::string>("error"), "w001");
+
+    ann.client.LeaveRoom();
+    join(ann, true);
+    EXPECT_EQ(ann.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001") << "the room's maker is a spectator now";
+    bob.client.SendExtension("wp.trdt", win);
+    EXPECT_EQ(ToJson(Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params")), R"({"d":{"id":"Game|Goals_win","a":1}})");
+    EXPECT_FALSE(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Has("error"));
+    EXPECT_TRUE(Get<Shared<ServerUser>>(carl.Next(Type::USER_EXIT_ROOM), "user")->isItMe);
+}
+
 // ---- What players tell each other
 
 TEST_F(RoomsTest, NobodySpeaksForAnother) {

@@ -1,5 +1,5 @@
-// Minigames: whoever plays one stays visible in the realm that he has left for it, and the one who has opened a game's room can put
-// others out of it. Games themselves run at the players; this server hosts none.
+// Minigames: a player stays visible in the realm that they left for one, and the host of a game room can kick others. The games
+// themselves run on the clients.
 
 #include <chrono>
 
@@ -23,7 +23,7 @@ static Table KickPlayer(Call& p_call) {
     Room& room = p_call.InRoom();
     Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
-    if (room.maker != p_call.player.name && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!room.IsHost(p_call.player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.Leave(*player, room);
     return {{"ur", player->name}};
 }

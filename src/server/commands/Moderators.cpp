@@ -5,6 +5,7 @@
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Profile.h"
+#include "server/Rewards.h"
 
 namespace server {
 
@@ -15,47 +16,37 @@ static std::string RequireAccount(const Call& p_call, const char* p_key) {
     return account ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
 }
 
-// ---- Rewards. Whoever gets one is told, if he is there.
+// ---- Rewards
 
 static void TellPlayer(const Call& p_call, const std::string& p_name, std::string_view p_command, const Table& p_params) {
     if (Player* player = p_call.zone.FindPlayer(p_name)) player->Answer(p_command, p_params);
 }
 
-template <class Change> static Table Reward(Call& p_call, std::string_view p_command, Change p_change) {
-    const std::string name = RequireAccount(p_call, "uu");
-    Profile profile(p_call.storage, name);
-    const Table told = p_change(profile);
-    profile.Write();
-    TellPlayer(p_call, name, p_command, told);
-    return {{"uu", name}};
+static Table Grant(Call& p_call, const Reward& p_reward) {
+    Profile profile(p_call.storage, RequireAccount(p_call, "uu"));
+    GiveRewards(p_call, profile, {p_reward}, CoinUpdate::PUSH_TOTAL);
+    return {{"uu", profile.player}};
 }
-
-static Table AddExp(Call& p_call) {
-    return Reward(p_call, "player.updateExp", [&](Profile& p_profile) { return p_profile.AddExp(p_call.params.Get<double>("e")); });
-}
+static Table AddExp(Call& p_call) { return Grant(p_call, Reward::Exp(p_call.params.Get<double>("e"))); }
+static Table AddCoin(Call& p_call) { return Grant(p_call, Reward::Coins(p_call.params.Get<int>("cn"))); }
 COMMAND("mod.modAddExp", AddExp, .right = Right::MODERATOR)
+COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
 
 static Table SetLevel(Call& p_call) {
-    return Reward(p_call, "player.updateExp", [&](Profile& p_profile) { return p_profile.SetLevel(p_call.params.Get<int>("lv")); });
+    Profile profile(p_call.storage, RequireAccount(p_call, "uu"));
+    TellPlayer(p_call, profile.player, "player.updateExp", profile.SetLevel(p_call.params.Get<int>("lv")));
+    profile.Write();
+    return {{"uu", profile.player}};
 }
 COMMAND("mod.modSetLevel", SetLevel, .right = Right::MODERATOR)
-
-static Table AddCoin(Call& p_call) {
-    return Reward(p_call, "player.updateCoin", [&](Profile& p_profile) {
-        p_profile.AddCoins(p_call.params.Get<int>("cn"));
-        return Table{{"cn", p_profile.coins()}};
-    });
-}
-COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
 
 static Table RewardItem(Call& p_call) {
     const std::string name = RequireAccount(p_call, "uu");
     const auto& item = p_call.params.Get<std::string>("i");
     if (item.empty()) throw Refusal(SFSErrorCode::ITEM_INVALID);
     Profile profile(p_call.storage, name);
-    const int amount = profile.AddItem(item, p_call.params.Get<int>("a"));
-    profile.Write();
-    const Table answer{{"uu", name}, {"i", item}, {"a", amount}};
+    GiveRewards(p_call, profile, {Reward::Item(item, p_call.params.Get<int>("a"))});
+    const Table answer{{"uu", name}, {"i", item}, {"a", profile.CountItem(item)}};
     if (name != p_call.player.name) TellPlayer(p_call, name, "mod.modRewardItem", answer);
     return answer;
 }

@@ -4,6 +4,7 @@
 #include "server/Command.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
+#include "server/Rewards.h"
 
 namespace server {
 
@@ -17,7 +18,7 @@ static Table GetData(Call& p_call) {
         if (realm.Get<std::string>("ow") == name) realms.push_back(std::move(realm));
     profile.gameData["ws"] = std::move(realms);
     const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
-    return {{"name", profile.displayName}, {"gameData", profile.gameData}, {"levels", Table{{"e", levels}}}};
+    return {{"name", profile.displayName}, {"gameData", profile.ToTable()}, {"levels", Table{{"e", levels}}}};
 }
 COMMAND("player.getData", GetData)
 
@@ -40,9 +41,8 @@ static Table UseItem(Call& p_call) {
 }
 COMMAND("player.useItem", UseItem)
 
-// Everybody may use each of the server's codes once. The rewards are his at once; the game counts them as it shows them.
+// Every player may redeem each promo code once.
 static Table UsePromo(Call& p_call) {
-    constexpr int IS_ITEM = 0, IS_COIN = 1;
     const std::string code = Trim(p_call.params.Get<std::string>("co"));
     if (code.empty()) throw Refusal(SFSErrorCode::CODE_BLANK);
     if (!p_call.zone.codes.Has(code)) throw Refusal(SFSErrorCode::CODE_INVALID);
@@ -52,12 +52,9 @@ static Table UsePromo(Call& p_call) {
     p_call.storage.Write("usedCodes", p_call.player.name, used);
 
     Profile profile(p_call.storage, p_call.player.name);
-    for (const Table& reward : p_call.zone.codes.Get<std::vector<Table>>(code)) {
-        if (reward.Get<int>("ty") == IS_ITEM) profile.AddItem(reward.Get<std::string>("i"), reward.Get<int>("a"));
-        if (reward.Get<int>("ty") == IS_COIN) profile.AddCoins(reward.Get<int>("a"));
-    }
-    profile.Write();
-    return {{"rw", p_call.zone.codes.Find(code)}};
+    std::vector<Reward> rewards;
+    for (const Table& reward : p_call.zone.codes.Get<std::vector<Table>>(code)) rewards.push_back(Reward::FromTable(reward));
+    return {{"rw", GiveRewards(p_call, profile, rewards)}};
 }
 COMMAND("player.usePromo", UsePromo)
 

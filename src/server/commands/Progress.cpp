@@ -6,54 +6,35 @@
 #include "engine/maths/Random.h"
 #include "server/Command.h"
 #include "server/Profile.h"
+#include "server/Rewards.h"
 
 namespace server {
 
-static Table Coins(int p_amount) {
-    constexpr int IS_COIN = 1;
-    return {{"ty", IS_COIN}, {"a", static_cast<double>(p_amount)}};
-}
-
-// ---- Counters. The one who has opened a game's room counts for those in it as well.
-
-static Table Count(Profile& p_profile, const std::string& p_id, double p_amount) {
-    constexpr std::size_t MOST = 2000, LONGEST_NAME = 100;
-    const Value& known = p_profile.gameData.Find("track");
-    Value::List counters = known.Is<Value::List>() ? known.As<Value::List>() : Value::List();
-    auto counter =
-        std::find_if(counters.begin(), counters.end(), [&](const Value& p_entry) { return p_entry.As<Table>().Get<std::string>("id") == p_id; });
-    const double before = counter == counters.end() ? 0 : counter->As<Table>().Get<double>("a");
-    if (counter == counters.end()) {
-        if (counters.size() >= MOST || p_id.empty() || p_id.size() > LONGEST_NAME) throw Refusal(SFSErrorCode::INVALID_DATA);
-        counter = counters.insert(counters.end(), Value());
-    }
-    const Table changed{{"id", p_id}, {"a", before + p_amount}};
-    *counter = changed;
-    p_profile.gameData["track"] = std::move(counters);
-    return changed;
-}
+// ---- Counters. The host of a game room also reports for the other players in it.
 
 static Player& RequireCounted(const Call& p_call, const std::string& p_name) {
     if (p_name.empty() || p_name == p_call.player.name) return p_call.player;
     Player* player = p_call.zone.FindPlayer(p_name);
-    const bool isHost = player && p_call.room && p_call.room->maker == p_call.player.name && p_call.room->Has(*player);
+    const bool isHost = player && p_call.room && p_call.room->IsHost(p_call.player) && p_call.room->Has(*player);
     return isHost ? *player : throw Refusal(SFSErrorCode::NO_PERMISSION);
 }
 
+// Clients only report games, one at a time. All other counters are the server's, which must not run out of room for them.
 static void TrackData(Call& p_call) {
-    Player& player = RequireCounted(p_call, p_call.params.Get<std::string>("ur"));
-    Profile profile(p_call.storage, player.name);
-    const Table counter = Count(profile, p_call.params.Get<std::string>("id"), p_call.params.Get<double>("a"));
-    profile.Write();
-    player.Answer("wp.trdt", {{"d", counter}});
+    constexpr int MAX_GAME_COUNTERS = 500;
+    const auto isOfGame = [](const Table::Entry& p_counter) { return p_counter.first.starts_with("Game|"); };
+    const auto& key = p_call.params.Get<std::string>("id");
+    Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>("ur")).name);
+    const bool hasRoom = profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isOfGame) < MAX_GAME_COUNTERS;
+    if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom) throw Refusal(SFSErrorCode::INVALID_DATA);
+    GiveRewards(p_call, profile, {Reward::Counter(key)});
 }
 COMMAND("wp.trdt", TrackData)
 
 static Table CompleteQuest(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>("id");
     Profile profile(p_call.storage, p_call.player.name);
-    p_call.player.Answer("wp.trdt", {{"d", Count(profile, "Quest|" + id, 1)}});
-    profile.Write();
+    GiveRewards(p_call, profile, {Reward::Counter("Quest|" + id)});
     return {{"id", id}};
 }
 COMMAND("wp.questComplete", CompleteQuest)
@@ -67,23 +48,18 @@ static Table GetDailyReward(Call& p_call) {
     const auto next = profile.gameData.Get<std::int64_t>("nextDailyReward", 0);
     if (Now() < next) return {{"status", NOT_YET}, {"tm", next}};
     profile.gameData["nextDailyReward"] = Now() + DAY;
-    profile.AddCoins(REWARD);
-    profile.Write();
-    return {{"status", IS_GRANTED}, {"rw", Value::List{Coins(REWARD)}}, {"tm", Now() + DAY}};
+    return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(REWARD)})}, {"tm", Now() + DAY}};
 }
 COMMAND("wp.dlr", GetDailyReward)
 
-// Now and then there are some coins, but not for those who ask all the time.
+// The cooldown is saved with the profile, so that logging in again does not end it.
 static void Loot(Call& p_call) {
-    constexpr std::int64_t PAUSE = 20'000;
-    const bool isMonster = p_call.params.Get<std::string>("ty") == "monster";
-    if (Now() < p_call.player.nextLoot || !Random::Chance(isMonster ? 0.6f : 0.3f)) return;
-    p_call.player.nextLoot = Now() + PAUSE;
-    const int coins = Random::Int(3, 11);
+    constexpr std::int64_t COOLDOWN = 20'000;
+    const auto& source = p_call.params.Get<std::string>("ty");
     Profile profile(p_call.storage, p_call.player.name);
-    profile.AddCoins(coins);
-    profile.Write();
-    p_call.player.Answer("wp.rlt", {{"ty", p_call.params.Get<std::string>("ty")}, {"rw", Value::List{Coins(coins)}}});
+    if (Now() < profile.gameData.Get<std::int64_t>("nextLoot", 0) || !Random::Chance(source == "monster" ? 0.6f : 0.3f)) return;
+    profile.gameData["nextLoot"] = Now() + COOLDOWN;
+    p_call.player.Answer("wp.rlt", {{"ty", source}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(Random::Int(3, 11))})}});
 }
 COMMAND("wp.lt", Loot)
 
@@ -97,11 +73,7 @@ static void Earn(Call& p_call, Player& p_player) {
     if (seconds < SECONDS_FOR_A_COIN) return;
     p_player.gameStart = Time::now();
     Profile profile(p_call.storage, p_player.name);
-    profile.AddCoins(seconds / SECONDS_FOR_A_COIN);
-    const Table told = profile.AddExp(seconds / SECONDS_FOR_A_POINT);
-    profile.Write();
-    p_player.Answer("player.updateCoin", {{"cn", profile.coins()}});
-    p_player.Answer("player.updateExp", told);
+    GiveRewards(p_call, profile, {Reward::Coins(seconds / SECONDS_FOR_A_COIN), Reward::Exp(seconds / SECONDS_FOR_A_POINT)}, CoinUpdate::PUSH_TOTAL);
 }
 
 static void InitGame(Call& p_call) { p_call.player.gameStart = Time::now(); }

@@ -71,8 +71,8 @@ COMMAND("unsubscribeRoomGroup", UnsubscribeRoomGroup)
 
 static void ChangeRoomPassword(Call& p_call) {
     Room& room = p_call.InRoom();
-    const bool isHis = room.settings.mayChangePassword && room.maker == p_call.player.name;
-    if (!isHis && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const bool isInCharge = room.settings.isGame ? room.IsHost(p_call.player) : room.maker == p_call.player.name;
+    if (!(isInCharge && room.settings.mayChangePassword) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     room.settings.password = p_call.params.Get<std::string>("password");
     room.isChanged = true;
 }

@@ -6,6 +6,7 @@
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Profile.h"
+#include "server/Rewards.h"
 
 namespace server {
 
@@ -24,14 +25,15 @@ static Table GetShopData(Call& p_call) {
 }
 COMMAND("player.getShopData", GetShopData)
 
-// Returns how many of the item its receiver has then.
+// Saves the receiver's profile, and returns the size of their stack of the item: 0 for an egg.
 static int Buy(const Call& p_call, Profile& p_buyer, Profile& p_receiver) {
     const auto& item = p_call.params.Get<std::string>("i");
     if (p_call.params.Get<int>("a") != 1) throw Refusal(SFSErrorCode::INVALID_TRANSACTION);
     const Goods offer = Goods::FindOffer(p_call, item);
     if ((offer.isNonConsumable || offer.isUnlimited) && p_receiver.CountItem(item) > 0) throw Refusal(SFSErrorCode::PURCHASED_ITEM);
     p_buyer.AddCoins(-static_cast<int>(std::ceil(offer.price)));
-    return p_receiver.AddItem(item, offer.amount);
+    GiveRewards(p_call, p_receiver, {Reward::Item(item, offer.amount)});
+    return p_receiver.CountItem(item);
 }
 
 static Table PurchaseItem(Call& p_call) {
@@ -39,7 +41,6 @@ static Table PurchaseItem(Call& p_call) {
         Profile buyer(p_call.storage, p_call.player.name);
         p_answer["a"] = Buy(p_call, buyer, buyer);
         p_answer["cn"] = buyer.coins();
-        buyer.Write();
     });
 }
 COMMAND("player.purchaseItem", PurchaseItem)
@@ -54,7 +55,6 @@ static Table GiftPurchaseItem(Call& p_call) {
         Profile buyer(p_call.storage, p_call.player.name), receiver(p_call.storage, friendName);
         const int amount = Buy(p_call, buyer, receiver);
         buyer.Write();
-        receiver.Write();
 
         p_answer["gift"] = true;
         if (Player* player = p_call.zone.FindPlayer(friendName)) {

@@ -375,9 +375,9 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     Buy(bought->id);
     CraftingManager::UnlockRecipe(found);
     EXPECT_TRUE(bought->isUnlocked() && found->isUnlocked());
-    PlayerManager::trackData().SendExtTrackData("Game|Test", 2);
+    PlayerManager::trackData().SendExtTrackData("Game|Test", 1);
     RunUntilAnswered("wp.trdt");
-    EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 2));
+    EXPECT_TRUE(PlayerManager::trackData().HasGame("Test", 1));
     PlayerManager::machineInventory().Load({Table{{"i", "m"}, {"d", "x"}}});
     WorldRoomManager::Initialise();
     WorldRoomManager::currentRoom = WorldRoomManager::GetRoom("PW_ann_1");

@@ -1,0 +1,80 @@
+#include "server/Rewards.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "server/Goods.h"
+
+namespace server {
+
+Reward Reward::FromTable(const Table& p_table) { return {p_table.Get<Type>("ty"), p_table.Get<double>("a"), p_table.Get<std::string>("i")}; }
+
+Table Reward::ToTable() const {
+    Table table{{"ty", type}, {"a", amount}};
+    if (!id.empty()) table["i"] = id;
+    return table;
+}
+
+namespace {
+
+// Books rewards in a profile, and collects what the client has to be told of them.
+struct Payout {
+    Profile& profile;
+    const CoinUpdate coinUpdate;
+    Value::List listed;
+    std::vector<std::pair<const char*, Table>> pushes;
+    std::optional<double> exp;
+    bool isTotalDue = false;
+
+    void Book(const Reward& p_reward) {
+        const int whole = static_cast<int>(std::clamp(p_reward.amount, -2e9, 2e9));
+        switch (p_reward.type) {
+            case Reward::Type::ITEM:
+                if (Goods::Of(p_reward.id).isEgg) return AddEggs(p_reward.id, whole);
+                profile.AddItem(p_reward.id, whole);
+                return listed.push_back(p_reward.ToTable());
+            case Reward::Type::COIN:
+                profile.AddCoins(whole);
+                isTotalDue = coinUpdate == CoinUpdate::PUSH_TOTAL;
+                if (!isTotalDue) listed.push_back(p_reward.ToTable());
+                return;
+            case Reward::Type::EXP: exp = exp.value_or(0) + p_reward.amount; return;
+            case Reward::Type::BADGE: return Count("Badge|" + p_reward.id, p_reward.amount);
+            case Reward::Type::UNLOCK: return Count("Unlock|" + p_reward.id, p_reward.amount);
+            case Reward::Type::TRACK: return Count(p_reward.id, p_reward.amount);
+        }
+        throw Refusal(SFSErrorCode::INVALID_DATA);
+    }
+
+    void Count(const std::string& p_key, double p_amount) { pushes.emplace_back("wp.trdt", Table{{"d", profile.AddToCounter(p_key, p_amount)}}); }
+
+    // An egg incubates from the moment it is given.
+    void AddEggs(const std::string& p_item, int p_count) {
+        constexpr int IS_INCUBATING = 1;
+        const std::int64_t start = Now(), end = start + static_cast<std::int64_t>(Goods::Of(p_item).hatchTime * 1000);
+        for (int i = 0; i < p_count; ++i) {
+            const UniqueItem& egg = profile.AddUniqueItem(p_item, {{"s", IS_INCUBATING}, {"st", start}, {"et", end}});
+            pushes.emplace_back("pet.collectEgg", Table{{"ow", profile.player}, {"ii", egg.instanceId}, {"i", egg.ToTable()}});
+        }
+    }
+
+    void Finish() {
+        if (isTotalDue) pushes.emplace_back("player.updateCoin", Table{{"cn", profile.coins()}});
+        if (exp) pushes.emplace_back("player.updateExp", profile.AddExp(*exp));
+        profile.Write();
+    }
+};
+
+}  // namespace
+
+Value::List GiveRewards(const Call& p_call, Profile& p_profile, const std::vector<Reward>& p_rewards, CoinUpdate p_coins) {
+    Payout payout{.profile = p_profile, .coinUpdate = p_coins};
+    for (const Reward& reward : p_rewards) payout.Book(reward);
+    payout.Finish();
+    if (Player* player = p_call.zone.FindPlayer(p_profile.player))
+        for (const auto& [command, params] : payout.pushes) player->Answer(command, params);
+    return payout.listed;
+}
+
+}  // namespace server

@@ -1,0 +1,106 @@
+#include "server/Rewards.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/data/Json.h"
+#include "support/Server.h"
+
+namespace server {
+
+static Table GiveListedRewards(Call& p_call) {
+    std::vector<Reward> rewards;
+    for (const Table& reward : p_call.params.Get<std::vector<Table>>("rw")) rewards.push_back(Reward::FromTable(reward));
+    Profile profile(p_call.storage, p_call.player.name);
+    return {{"rw", GiveRewards(p_call, profile, rewards, p_call.params.Get("coins", CoinUpdate::IN_LIST))}};
+}
+COMMAND("test.giveRewards", GiveListedRewards)
+
+static Table DiscardUniqueItem(Call& p_call) {
+    Profile profile(p_call.storage, p_call.player.name);
+    profile.RemoveUniqueItem(p_call.params.Get<std::string>("ii"));
+    profile.Write();
+    return {};
+}
+COMMAND("test.discard", DiscardUniqueItem)
+
+}  // namespace server
+
+namespace engine {
+
+namespace {
+
+class RewardsTest : public testing::Test {
+protected:
+    RewardsTest() { server.AddAccounts({"ann", "bob", "carl"}); }
+
+    // Everything that a request makes the server send, as "command {json}".
+    static std::vector<std::string> ResponsesTo(TestPlayer& p_player, const char* p_command, const char* p_json) {
+        p_player.events.clear();
+        p_player.client.SendExtension(p_command, ParseJson(p_json).As<Table>());
+        p_player.Settle();
+        std::vector<std::string> responses;
+        for (const ServerEvent& event : p_player.events)
+            responses.push_back(Text(Get<std::string>(event, "cmd"), " ", ToJson(Get<Table>(event, "params"))));
+        return responses;
+    }
+    static Table GameDataOf(TestPlayer& p_player) { return p_player.Ask("player.getData").Get<Table>("gameData"); }
+    static std::vector<Table> EggsOf(TestPlayer& p_player) {
+        auto entries = GameDataOf(p_player).Get<std::vector<Table>>("inventory");
+        std::erase_if(entries, [](const Table& p_entry) { return !p_entry.Get<std::string>("i").starts_with("Egg_"); });
+        return entries;
+    }
+
+    TestServer server;
+};
+
+TEST_F(RewardsTest, EveryTypeIsSavedAndReachesTheClientExactlyOnce) {
+    TestPlayer ann(server, "ann");
+    EXPECT_THAT(ResponsesTo(ann, "test.giveRewards", R"({ "rw": [
+                    { "ty": 3, "a": 30 }, { "ty": 0, "a": 2, "i": "Food_Cake" }, { "ty": 1, "a": 7 }, { "ty": 2, "a": 1, "i": "Gold" },
+                    { "ty": 4, "a": 1, "i": "WorldDesert" }, { "ty": 5, "a": 3, "i": "Collect|Shell" }] })"),
+                testing::ElementsAre(R"(wp.trdt {"d":{"id":"Badge|Gold","a":1}})", R"(wp.trdt {"d":{"id":"Unlock|WorldDesert","a":1}})",
+                                     R"(wp.trdt {"d":{"id":"Collect|Shell","a":3}})", R"(player.updateExp {"e":30})",
+                                     R"(test.giveRewards {"rw":[{"ty":0,"a":2,"i":"Food_Cake"},{"ty":1,"a":7}]})"));
+    EXPECT_THAT(ResponsesTo(ann, "test.giveRewards", R"({ "coins": 1, "rw": [{ "ty": 3, "a": 5 }, { "ty": 1, "a": 3 }] })"),
+                testing::ElementsAre(R"(player.updateCoin {"cn":10})", R"(player.updateExp {"e":35})", R"(test.giveRewards {"rw":[]})"));
+    EXPECT_THAT(ResponsesTo(ann, "test.giveRewards", R"({ "rw": [{ "ty": 5, "a": 1, "i": "Collect|Shell" }, { "ty": 9, "a": 1 }] })"),
+                testing::ElementsAre(testing::HasSubstr("s003")));
+    EXPECT_THAT(ToJson(GameDataOf(ann)), testing::AllOf(testing::HasSubstr(R"("cn":510,"e":35)"), testing::HasSubstr(R"({"i":"Food_Cake","a":2})"),
+                                                        testing::HasSubstr(R"({"id":"Collect|Shell","a":3})")));
+}
+
+TEST_F(RewardsTest, EachEggIsAnEntryOfItsOwnWhoseIdIsNeverReused) {
+    TestPlayer ann(server, "ann");
+    GameDataOf(ann);
+    const char* purchase = R"({ "ri": "1", "i": "Egg_Speckled", "a": 1 })";
+    EXPECT_THAT(ResponsesTo(ann, "player.purchaseItem", purchase),
+                testing::ElementsAre(testing::StartsWith(R"(pet.collectEgg {"ow":"ann","ii":"1","i":{"i":"Egg_Speckled")"),
+                                     testing::HasSubstr(R"("a":0,"cn":250)")));
+    ResponsesTo(ann, "player.purchaseItem", purchase);
+    EXPECT_FALSE(ann.Ask("test.discard", {{"ii", "2"}}).Has("error"));
+    EXPECT_EQ(ann.Ask("test.discard", {{"ii", "2"}}).Get<std::string>("error"), "i001");
+    ResponsesTo(ann, "test.giveRewards", R"({ "rw": [{ "ty": 0, "a": 1, "i": "Egg_Speckled" }] })");
+
+    const std::vector<Table> eggs = EggsOf(ann);
+    ASSERT_EQ(eggs.size(), 2u);
+    EXPECT_EQ(eggs[0].Get<std::string>("ii") + eggs[1].Get<std::string>("ii"), "13");
+    const Table& incubation = eggs[0].Get<Table>("d");
+    EXPECT_EQ(incubation.Get<std::int64_t>("et") - incubation.Get<std::int64_t>("st"), 300'000);
+}
+
+TEST_F(RewardsTest, LootCooldownOutlastsALogin) {
+    const auto countFinds = [&] {
+        TestPlayer ann(server, "ann");
+        for (int i = 0; i < 100; ++i) ann.client.SendExtension("wp.lt", {{"ty", "area"}, {"d", "WorldForest"}});
+        ann.Settle();
+        return std::ranges::count_if(ann.events, [](const ServerEvent& p_event) {
+            return p_event.type == ServerEventType::EXTENSION_RESPONSE && Get<std::string>(p_event, "cmd") == "wp.rlt";
+        });
+    };
+    EXPECT_EQ(countFinds(), 1);
+    EXPECT_EQ(countFinds(), 0);
+}
+
+}  // namespace
+
+}  // namespace engine
