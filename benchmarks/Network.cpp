@@ -102,7 +102,7 @@ public:
             const std::string hash = HashPassword("secret-1", 4);
             server::Account{.name = "ann", .passwordHash = hash}.Write(storage);
             for (int i = 0; i < OTHERS; ++i) server::Account{.name = Text("bob", i), .passwordHash = hash}.Write(storage);
-            storage.Keep();
+            storage.Commit();
         }
         gameServer = std::make_unique<server::GameServer>(server::ServerOptions{.folder = folder, .realms = ""});
         ServerConfig::WEB_HOST = Text("http://127.0.0.1:", gameServer->port());

@@ -1,5 +1,5 @@
-// What players in one room cost the game server, which runs in a process of its own. Each moves ten times a second and is told of
-// every move of all others.
+// The game server under load, in a process of its own: the cost of a crowd in one room, and how long one hostile client can make
+// another wait.
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -7,13 +7,16 @@
 #include <algorithm>
 #include <array>
 #include <csignal>
+#include <ctime>
 #include <filesystem>
+#include <functional>
 #include <numeric>
 
 #include "engine/data/Files.h"
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "server/Accounts.h"
+#include "server/Command.h"
 #include "server/GameServer.h"
 
 namespace engine {
@@ -44,11 +47,13 @@ struct Delays {
 // The server's process.
 class Process {
 public:
-    Process(const std::string& p_folder, int p_players) {
+    using Prepare = void (*)(server::Storage&);
+
+    Process(const std::string& p_folder, int p_players, Prepare p_prepare = nullptr) {
         int pipes[2];
         if (pipe(pipes) != 0 || (child = fork()) < 0) throw std::runtime_error("there is no second process");
         if (child == 0) {
-            AddAccounts(p_folder, p_players);
+            AddAccounts(p_folder, p_players, p_prepare);
             const server::GameServer server({.folder = p_folder, .realms = ""});
             const int own = server.port();
             if (write(pipes[1], &own, sizeof(own)) == sizeof(own)) pause();
@@ -76,56 +81,69 @@ public:
     int port = 0;
 
 private:
-    static void AddAccounts(const std::string& p_folder, int p_players) {
+    static void AddAccounts(const std::string& p_folder, int p_players, Prepare p_prepare) {
         Files::MakeFolder(p_folder);
         Loop loop;
         server::Storage storage(p_folder + "/storage.db", loop, [] {});
         const std::string hash = HashPassword(PASSWORD, 4);
         for (int i = 0; i < p_players; ++i) server::Account{.name = NameOfPlayer(i), .passwordHash = hash}.Write(storage);
-        storage.Keep();
+        if (p_prepare) p_prepare(storage);
+        storage.Commit();
     }
 
     pid_t child = 0;
 };
 
-// A player who does nothing but walk, so that hundreds of them leave the machine to the server.
-class Walker final : public Link {
+// A minimal client, so that hundreds of them leave the machine to the server.
+class Bot : public Link {
 public:
-    Walker(Loop& p_loop, int p_port, int p_number) : Link(1 << 20), loop(p_loop), number(p_number) { Connect(loop, "127.0.0.1", p_port); }
+    Bot(Loop& p_loop, int p_port, int p_number) : Link(64 << 20), loop(p_loop), number(p_number) { Connect(loop, "127.0.0.1", p_port); }
 
-    bool isThere = false;
-    Delays* delays = nullptr;
-
-private:
     void Ask(const char* p_command, const Table& p_params) {
         Send(Pack(Message::REQUEST, {{"c", p_command}, {"p", p_params}}));
         Flush();
     }
+
+protected:
+    virtual void OnEvent(ServerEventType p_type, const Table& p_params) = 0;
+    void OnLost(const std::string& p_reason) override { throw std::runtime_error("a player has been lost: " + p_reason); }
+
+    Loop& loop;
+    const int number;
+
+private:
     void OnOpened() override { Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", ""}}); }
     void OnMessage(Message& p_message) override {
-        if (p_message.kind == Message::WELCOME) {
-            GoOnFrom(p_message.params);
-            Ask("login", {{"name", NameOfPlayer(number)}, {"password", PASSWORD}, {"zone", "Default"}, {"params", Table{{"version", "1.10"}}}});
-        } else if (p_message.kind == static_cast<int>(ServerEventType::LOGIN)) {
-            if (number == 0)
-                Ask("createRoom", [] {
-                    RoomSettings settings;
-                    settings.name = "Plaza";
-                    settings.maxUsers = 200;
-                    Table table = settings.ToTable();
-                    table["autoJoin"] = true;
-                    return table;
-                }());
-            else Ask("joinRoom", {{"name", "Plaza"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
-        } else if (p_message.kind == static_cast<int>(ServerEventType::ROOM_JOIN)) {
-            isThere = true;
-            loop.After(std::chrono::microseconds(1000 * (number * 37 % 100)), [this] { Walk(); });  // not all at once
-        } else if (p_message.kind == static_cast<int>(ServerEventType::EXTENSION_RESPONSE) && delays) {
-            delays->Add(Microseconds() - p_message.params.Get<Table>("params").Get<std::int64_t>("t"));
-        }
+        if (!p_message.isOfLinks()) return OnEvent(static_cast<ServerEventType>(p_message.kind), p_message.params);
+        if (p_message.kind != Message::WELCOME) return;
+        GoOnFrom(p_message.params);
+        Ask("login", {{"name", NameOfPlayer(number)}, {"password", PASSWORD}, {"zone", "Default"}, {"params", Table{{"version", "1.10"}}}});
     }
-    void OnLost(const std::string& p_reason) override { throw std::runtime_error("a player has been lost: " + p_reason); }
     void OnFault(const std::string& p_reason) override { throw std::runtime_error("a player was told nonsense: " + p_reason); }
+};
+
+// ---- A crowd. Each player moves ten times a second, and receives every move of all the others.
+
+class Walker final : public Bot {
+public:
+    using Bot::Bot;
+
+    Delays* delays = nullptr;
+
+private:
+    void OnEvent(ServerEventType p_type, const Table& p_params) override {
+        if (p_type == ServerEventType::LOGIN) EnterPlaza();
+        if (p_type == ServerEventType::ROOM_JOIN) loop.After(1ms * (number * 37 % 100), [this] { Walk(); });  // not all at once
+        if (p_type == ServerEventType::EXTENSION_RESPONSE && delays)
+            delays->Add(Microseconds() - p_params.Get<Table>("params").Get<std::int64_t>("t"));
+    }
+
+    void EnterPlaza() {
+        if (number > 0) return Ask("joinRoom", {{"name", "Plaza"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
+        Table room = RoomSettings{.name = "Plaza", .maxUsers = 200}.ToTable();
+        room["autoJoin"] = true;
+        Ask("createRoom", room);
+    }
 
     void Walk() {
         Ask("data.sd",
@@ -134,8 +152,6 @@ private:
         loop.After(100ms, [this] { Walk(); });
     }
 
-    Loop& loop;
-    const int number;
     int steps = 0;
 };
 
@@ -152,7 +168,7 @@ void PlayersInOneRoom(benchmark::State& p_state) {
         for (int i = 0; i < count; ++i) {
             Loop& loop = threads[static_cast<std::size_t>(i % THREADS)].loop;
             loop.Post([&, i] { walkers[static_cast<std::size_t>(i)] = std::make_unique<Walker>(loop, server.port, i); });
-            std::this_thread::sleep_for(i == 0 ? 500ms : 10ms);
+            std::this_thread::sleep_for(i == 0 ? 2000ms : 10ms);
         }
         std::this_thread::sleep_for(2s);
         const auto measure = [&](bool p_isOn) {
@@ -184,6 +200,116 @@ void PlayersInOneRoom(benchmark::State& p_state) {
     Files::Delete(folder);
 }
 BENCHMARK(PlayersInOneRoom)->Arg(50)->Arg(100)->Arg(200)->Iterations(1)->Unit(benchmark::kSecond);
+
+// ---- One hostile client
+
+// Answers with the processor time of the server's thread. Its growth between two probes that follow each other without a pause is the
+// wait that the server itself causes, however busy the machine is.
+Table Probe(server::Call&) {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return {{"ms", static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6}};
+}
+COMMAND("benchmark.probe", Probe)
+
+class Prober final : public Bot {
+public:
+    using Bot::Bot;
+
+    double worstProcessorTime = 0, worstRoundTrip = 0;  // milliseconds
+
+private:
+    void OnEvent(ServerEventType p_type, const Table& p_params) override {
+        if (p_type == ServerEventType::EXTENSION_RESPONSE) {
+            const double now = p_params.Get<Table>("params").Get<double>("ms");
+            if (lastProbe > 0) worstProcessorTime = std::max(worstProcessorTime, now - lastProbe);
+            worstRoundTrip = std::max(worstRoundTrip, static_cast<double>(Microseconds() - asked) / 1000);
+            lastProbe = now;
+        }
+        loop.After(3ms, [this] {  // within the request rate
+            asked = Microseconds();
+            Ask("benchmark.probe", {});
+        });
+    }
+
+    double lastProbe = 0;
+    std::int64_t asked = 0;
+};
+
+// Sends its requests in one burst after the login.
+class Attacker final : public Bot {
+public:
+    using Attack = std::function<void(Bot&)>;
+
+    Attacker(Loop& p_loop, int p_port, Attack p_attack) : Bot(p_loop, p_port, 0), attack(std::move(p_attack)) {}
+
+    int responses = 0;
+
+private:
+    void OnEvent(ServerEventType p_type, const Table&) override {
+        if (p_type == ServerEventType::LOGIN) attack(*this);
+        else ++responses;
+    }
+    void OnLost(const std::string&) override {}
+
+    const Attack attack;
+};
+
+// The attacker owns as much as a player can: a realm full of blocks and terrain, and 8 MB of machines.
+void FillAttackersAccount(server::Storage& p_storage) {
+    p_storage.Write("realm", "PW_player0_1", {{"i", "PW_player0_1"}, {"ow", "player0"}});
+    for (int i = 0; i < 20'000; ++i) {
+        Table block{{"wi", "PW_player0_1"}, {"id", Text("player0_", i)}, {"i", "Block_Cube"}, {"c", std::string(80, 'c')}};
+        for (const char* key : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) block[key] = static_cast<float>(i % 500);
+        p_storage.Write("block", Text("PW_player0_1/player0_", i), block);
+    }
+    for (int i = 0; i < 256; ++i) p_storage.Write("terrain", Text("PW_player0_1/", i), {{"d", Value::Bytes(32'000)}});
+    for (int i = 0; i < 16; ++i)
+        p_storage.Write("machine", Text("player0/player0_mc_", i),
+                        {{"i", Text("player0_mc_", i)}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}, {"created", Value(std::int64_t{i})}});
+}
+
+Table ManyVariables(int p_count) {
+    std::vector<Table::Entry> entries;
+    for (int i = 0; i < p_count; ++i) entries.emplace_back(ToText(i), nullptr);
+    return Table(entries);
+}
+
+void HostileClient(benchmark::State& p_state, const char* p_command, const Table& p_params, int p_count) {
+    const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/attacked-server-", getpid());
+    for (auto _ : p_state) {
+        const Process server(folder, 2, FillAttackersAccount);
+        std::unique_ptr<Prober> prober;
+        std::unique_ptr<Attacker> attacker;
+        Loop probing, attacking;
+        const auto attack = [&](Bot& p_bot) {
+            for (int i = 0; i < p_count; ++i) p_bot.Ask(p_command, p_params);
+        };
+        probing.Post([&] { prober = std::make_unique<Prober>(probing, server.port, 1); });
+        attacking.After(1s, [&] { attacker = std::make_unique<Attacker>(attacking, server.port, attack); });
+        for (Loop* loop : {&probing, &attacking}) loop->After(5s, [loop] { loop->Stop(); });
+        std::thread thread([&] { attacking.Run(); });
+        probing.Run();
+        thread.join();
+
+        p_state.counters["responses"] = attacker->responses;
+        p_state.counters["worst_cpu_ms"] = prober->worstProcessorTime;
+        p_state.counters["worst_wall_ms"] = prober->worstRoundTrip;
+        prober.reset();
+        attacker.reset();
+    }
+    Files::Delete(folder);
+}
+
+#define ATTACK(name, ...) BENCHMARK_CAPTURE(HostileClient, name, __VA_ARGS__)->Iterations(1)->Unit(benchmark::kSecond)
+ATTACK(Nothing, "event.getEvents", {}, 1);
+ATTACK(SmallRequests, "player.useCoin", {{"cn", 0}}, 1500);
+ATTACK(LoadMachines, "player.getData", {}, 20);
+ATTACK(SaveMachines, "wp.updateSpawnMachine", {{"id", "player0_mc_0"}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}}, 100);
+ATTACK(TwelveThousandVariables, "setUserVariables", ManyVariables(12'000), 300);
+ATTACK(FiveHundredVariables, "setUserVariables", ManyVariables(500), 1500);
+ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 20);
+ATTACK(ResetFullRealm, "world.resetWorld", {{"i", "PW_player0_1"}}, 20);
 
 }  // namespace
 

@@ -21,12 +21,13 @@ bool Account::IsName(std::string_view p_name) {
 std::optional<Account> Account::Find(const Storage& p_storage, std::string_view p_name) {
     const Table record = p_storage.Read(KIND, ToLower(p_name));
     if (record.size() == 0) return std::nullopt;
-    return Account{record.Get<std::string>("name"), record.Get<std::string>("password"), record.Get<std::string>("email"), record.Get<Right>("right"),
-                   record.Get<std::int64_t>("logins")};
+    return Account{record.Get<std::string>("name"), record.Get<std::string>("password"), record.Get<std::string>("email"),
+                   record.Get<Right>("right"),      record.Get<std::int64_t>("logins"),  record.Get<std::string>("deviceKey")};
 }
 
 void Account::Write(Storage& p_storage) const {
-    p_storage.Write(KIND, ToLower(name), {{"name", name}, {"password", passwordHash}, {"email", email}, {"right", right}, {"logins", logins}});
+    p_storage.Write(KIND, ToLower(name),
+                    {{"name", name}, {"password", passwordHash}, {"email", email}, {"right", right}, {"logins", logins}, {"deviceKey", deviceKey}});
 }
 
 }  // namespace server

@@ -10,11 +10,12 @@
 
 namespace server {
 
-// Who may log in. Names are unique whatever the case of their letters.
+// A registered login. Names are unique, ignoring case.
 struct Account {
     std::string name, passwordHash, email;
     Right right = Right::PLAYER;
     std::int64_t logins = 0;
+    std::string deviceKey;  // given to every device that logs in; see PasswordQueue
 
     static std::optional<Account> Find(const Storage& p_storage, std::string_view p_name);
     void Write(Storage& p_storage) const;

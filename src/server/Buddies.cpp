@@ -12,6 +12,16 @@ Table Relation::ToTable() const { return {{"n", displayName}, {"rq", isAsked}, {
 Table ReadRelations(const Storage& p_storage, const std::string& p_player) { return p_storage.Read("buddies", p_player); }
 void WriteRelations(Storage& p_storage, const std::string& p_player, const Table& p_relations) { p_storage.Write("buddies", p_player, p_relations); }
 
+std::optional<Relation> FindRelation(const Storage& p_storage, const std::string& p_whose, const std::string& p_about) {
+    const Table relations = ReadRelations(p_storage, p_whose);
+    return relations.Has(p_about) ? std::optional(Relation::FromTable(relations.Get<Table>(p_about))) : std::nullopt;
+}
+
+bool CountsAsBuddy(const Storage& p_storage, const std::string& p_whose, const std::string& p_about) {
+    const auto relation = FindRelation(p_storage, p_whose, p_about);
+    return relation && relation->isAccepted && !relation->isBlocked;
+}
+
 void LoadBuddies(Player& p_player, const Storage& p_storage) {
     for (const auto& [name, relation] : ReadRelations(p_storage, p_player.name))
         if (Relation::FromTable(relation.As<Table>()).isBlocked) p_player.blocked.insert(name);

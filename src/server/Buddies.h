@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/data/Table.h"
@@ -8,12 +9,12 @@
 
 namespace server {
 
-// What a player and another one are to each other, from his side. All of a player's relations are stored in one record, by the login
-// names of the others.
+// One player's side of a buddy relation. All of a player's relations are stored in one record, by the other players' login names.
+// With no flag set, the other player has sent a request.
 struct Relation {
     std::string displayName;
-    bool isAsked = false;     // he has asked the other one, who has not answered yet
-    bool isAccepted = false;  // they are buddies; if neither is so, the other one has asked him
+    bool isAsked = false;     // this player has sent a request, which is pending
+    bool isAccepted = false;  // they are buddies
     bool isBlocked = false;
 
     static Relation FromTable(const Table& p_table);
@@ -23,10 +24,13 @@ struct Relation {
 Table ReadRelations(const Storage& p_storage, const std::string& p_player);
 void WriteRelations(Storage& p_storage, const std::string& p_player, const Table& p_relations);
 
-// Whom he has blocked, and what he has said of himself.
+std::optional<Relation> FindRelation(const Storage& p_storage, const std::string& p_whose, const std::string& p_about);
+bool CountsAsBuddy(const Storage& p_storage, const std::string& p_whose, const std::string& p_about);  // accepted, and not blocked
+
+// Loads the player's block list and buddy variables.
 void LoadBuddies(Player& p_player, const Storage& p_storage);
 
-// Those that buddies see while he is away.
+// The buddy variables that stay visible while their owner is offline.
 Table LastingVariables(const Table& p_variables);
 
 }  // namespace server

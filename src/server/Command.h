@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <stdexcept>
 #include <string>
@@ -20,37 +21,41 @@ using game::SFSErrorCode;
 
 std::int64_t Now();  // in milliseconds since 1970
 
-// What a command has at hand.
+// The context of a running command.
 struct Call {
-    Player& player;       // who asks; whatever the parameters say of others, he speaks only for himself
-    Room* room;           // where he is: the room that he names, or the one joined last; none outside of all rooms
-    const Table& params;  // reading one that is missing or of another kind refuses the command
+    using SlowAnswer = std::function<Table(const StorageReader&)>;
+
+    Player& player;       // the authenticated sender; never trust the parameters about that
+    Room* room;           // the room that the request names, or else the one joined last; may be null
+    const Table& params;  // have passed ValidateParams; reading one that is missing or of another type refuses the command
     Storage& storage;
-    Zone& zone;            // everybody who is here, and all rooms
-    bool isQuick = false;  // it came the quick way, and what it tells others may get lost as well
+    Zone& zone;
+    bool isQuick = false;   // it came over UDP
+    SlowAnswer slowAnswer;  // if the command sets it, it builds the response on a background thread; the player's next request waits
 
     Room& InRoom() const;  // refuses the command outside of all rooms
 };
 
-// Thrown by a command that cannot be done. The client gets the code.
+// Thrown to refuse a command: its transaction is rolled back, and the client gets the error code.
 class Refusal : public std::runtime_error {
 public:
     explicit Refusal(std::string_view p_code) : std::runtime_error(std::string(p_code)) {}
 };
 
-// What a client can ask for by name. A command is a function and a line:
+// A request handler, registered by name:
 //     static Table GetCoins(Call& p_call) {
 //         return {{"cn", p_call.storage.Read("player", p_call.player.name).Get<int>("cn")}};
 //     }
 //     COMMAND("player.getCoins", GetCoins)
-// The table is the answer; a function without one answers nothing. After the line's function stands what is out of the ordinary:
+// The returned table is the response; a void function sends none. Options follow the function:
 //     COMMAND("mod.modKick", Kick, .right = Right::MODERATOR)
 struct Command {
     struct Options {
         Right right = Right::PLAYER;                                    // who may ask
-        ServerEventType refusal = ServerEventType::EXTENSION_RESPONSE;  // how a refusal is told
+        ServerEventType refusal = ServerEventType::EXTENSION_RESPONSE;  // the event that reports a refusal
         std::size_t longest = 64 << 10;                                 // bytes that the parameters may have; a megabyte at most
-        Table (*prepare)(const Table&) = nullptr;  // what takes long is done before, on another thread; it returns the parameters
+        int perMinute = 0;                                              // calls for each account; 0 for no limit of its own
+        Table (*prepare)(const Table&) = nullptr;                       // slow work, done first on a worker thread; it returns the new parameters
     };
     std::optional<Table> (*run)(Call&);
     Options options;

@@ -1,6 +1,7 @@
 #include "server/Connection.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "engine/data/Log.h"
 #include "server/Host.h"
@@ -12,7 +13,11 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::size_t LONGEST_GREETING = 16 << 10, LONGEST_REQUEST = 1 << 20;
-constexpr std::size_t MOST_WAITING = 16 << 20;  // bytes that a client has not taken yet: twice what a full realm holds
+constexpr std::size_t MAX_PARSED_VALUES = 20'000;  // in one message; bounds the time that parsing takes
+
+// Bytes that a client has not acknowledged yet. A player's limit is about twice what a full realm holds.
+constexpr std::size_t MAX_BACKLOG = 32 << 20, MAX_ANONYMOUS_BACKLOG = 256 << 10;
+constexpr std::size_t BACKLOG_WHEN_BEHIND = 1 << 20, BACKLOG_PER_SENDER = 256 << 10;
 
 constexpr auto TIME_TO_GREET = 10s;
 constexpr auto TIME_TO_RETURN = 20s;  // after a break
@@ -21,17 +26,30 @@ constexpr auto SILENCE = 15s;         // clients say something every few seconds
 constexpr auto IDLENESS = 10min;
 
 constexpr double REQUESTS_AT_ONCE = 2000, REQUESTS_A_SECOND = 500;
+constexpr double PROCESSOR_BURST = 0.005, PROCESSOR_SHARE = 0.25;  // in seconds, and of the server's thread
+
+double ThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
 
 }  // namespace
 
 Connection::Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream)
-    : Link(LONGEST_GREETING), id(p_id), host(p_host), allowance(REQUESTS_AT_ONCE) {
+    : Link(LONGEST_GREETING),
+      host(p_host),
+      id(p_id),
+      address(p_stream->network()),
+      requestBudget(REQUESTS_AT_ONCE, REQUESTS_A_SECOND),
+      processorBudget(PROCESSOR_BURST, PROCESSOR_SHARE) {
+    inbox.maxValues = MAX_PARSED_VALUES;
     Use(std::move(p_stream));
 }
 
 void Connection::Admit(std::unique_ptr<Player> p_player) {
     player = std::move(p_player);
-    inbox.longest = LONGEST_REQUEST;
+    inbox.longest = isAnonymous() ? LONGEST_GREETING : LONGEST_REQUEST;
 }
 
 void Connection::Release() {
@@ -39,44 +57,50 @@ void Connection::Release() {
     quickLink.reset();
 }
 
-// ---- What it says
+// ---- Sending
 
-void Connection::Tell(std::string_view p_packed, bool p_isQuick) {
+void Connection::Deliver(const Packet& p_packet, Delivery p_delivery, std::int64_t p_commit) {
     if (phase == Phase::LEAVING) return;
-    host.told += static_cast<std::int64_t>(p_packed.size());
-    if (isAnswering) {
-        answer.append(p_packed);
-        return;
+    const bool isQuick = p_delivery == Delivery::QUICK;
+    if (!isQuick && (p_commit > 0 || !held.empty())) {
+        held.emplace_back(p_commit > 0 ? p_commit : held.back().first, p_packet);
+        heldBytes += p_packet->size();
+    } else {
+        if (!isQuick || !quickLink || !quickLink->isAlive() || !quickLink->Send(*p_packet)) outbox.Add(p_packet);
+        PlanFlush();
     }
-    if (!answers.empty() && !p_isQuick) {  // what comes later may build on them
-        answers.back().second.append(p_packed);
-        return;
+    CheckBacklog();
+}
+
+bool Connection::AcceptsRelay(const std::string& p_sender, std::size_t p_bytes) {
+    if (backlog() > BACKLOG_WHEN_BEHIND) return (relayedWhileBehind[p_sender] += p_bytes) <= BACKLOG_PER_SENDER;
+    relayedWhileBehind.clear();
+    return true;
+}
+
+void Connection::CheckBacklog() {
+    if (backlog() > (isAnonymous() ? MAX_ANONYMOUS_BACKLOG : MAX_BACKLOG)) CutOff("does not read what is sent");
+}
+
+// After a failed sync nobody knows whether the held responses are true, so the client has to log in again and see.
+void Connection::OnSynced(std::int64_t p_durable, bool p_hasFailed) {
+    if (held.empty()) return;
+    if (p_hasFailed) return SayGoodbye(DisconnectReason::UNKNOWN);
+    for (; !held.empty() && held.front().first <= p_durable; held.pop_front()) {
+        heldBytes -= held.front().second->size();
+        outbox.Add(std::move(held.front().second));
     }
-    if (!p_isQuick || !quickLink || !quickLink->isAlive() || !quickLink->Send(p_packed)) Send(p_packed);
-    if (outbox.size() > MOST_WAITING) OnFault("takes nothing of what it is told");
-    else PlanFlush();
+    PlanFlush();
 }
 
 void Connection::PlanFlush() {
-    if (!std::exchange(isWaiting, true)) host.PlanFlush(id);
+    if (!std::exchange(isFlushPlanned, true)) host.PlanFlush(id);
 }
 
 void Connection::FlushAll() {
-    isWaiting = false;
+    isFlushPlanned = false;
     Flush();
     if (quickLink) quickLink->Flush();
-}
-
-void Connection::EndAnswer(std::int64_t p_change, std::int64_t p_safe) {
-    isAnswering = false;
-    if (!answer.empty()) answers.emplace_back(p_change, std::exchange(answer, {}));
-    SendAnswers(p_safe);
-}
-
-void Connection::SendAnswers(std::int64_t p_safe) {
-    if (answers.empty() || answers.front().first > p_safe) return;
-    for (; !answers.empty() && answers.front().first <= p_safe; answers.pop_front()) Send(answers.front().second);
-    PlanFlush();
 }
 
 void Connection::SayGoodbye(const std::string& p_reason) {
@@ -87,18 +111,25 @@ void Connection::SayGoodbye(const std::string& p_reason) {
     host.Remove(id, false);
 }
 
-// ---- What it is told
+// ---- Receiving
 
 void Connection::OnReceive(std::string_view p_bytes) {
     if (phase == Phase::NEW && p_bytes.starts_with("GET ")) phase = Phase::WEB;
     if (phase == Phase::WEB) return ReadWebRequest(p_bytes);
     if (phase == Phase::LEAVING) return;
+    processorMark = ThreadSeconds();
     if (stream->isEncrypted()) Link::OnReceive(p_bytes);
-    else OnFault("does not speak encrypted");
+    else CutOff("does not speak encrypted");
 }
 
 void Connection::OnMessage(Message& p_message) {
     if (phase == Phase::LEAVING) return;
+    Handle(p_message);
+    CheckBacklog();
+    Throttle();
+}
+
+void Connection::Handle(const Message& p_message) {
     if (phase == Phase::NEW && p_message.kind != Message::HELLO) throw DataError("there was no greeting");
     if (p_message.kind != Message::REQUEST) Charge(1);  // requests are charged by what they bring about
     switch (p_message.kind) {
@@ -135,25 +166,31 @@ void Connection::GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params) {
         GoOnFrom(p_params);
         Notify(Message::WELCOME);
     } catch (const DataError& error) {
-        OnFault(error.what());
+        CutOff(error.what());
     }
 }
 
-void Connection::Charge(double p_cost) {
-    const auto now = Time::now();
-    allowance = std::min(REQUESTS_AT_ONCE, allowance + REQUESTS_A_SECOND * std::chrono::duration<double>(now - charged).count()) - p_cost;
-    charged = now;
-    if (allowance < 0) OnFault("asks for too much");
+void Connection::Charge(double p_requests) {
+    if (requestBudget.Take(p_requests, Time::now()) < 0) CutOff("sends too many requests");
 }
 
-// ---- Its end
+// A client that has used more than its share of the processor is not read from until that is paid off.
+void Connection::Throttle() {
+    const double now = ThreadSeconds();
+    const double debt = -processorBudget.Take(now - std::exchange(processorMark, now), Time::now());
+    if (debt <= 0) return;
+    Pause();
+    host.Schedule(id, std::chrono::ceil<std::chrono::microseconds>(std::chrono::duration<double>(debt / PROCESSOR_SHARE)), &Connection::Resume);
+}
+
+// ---- Disconnects and timeouts
 
 void Connection::OnLost(const std::string&) {
     since = Time::now();
-    if (!player || phase == Phase::LEAVING) host.Remove(id, true);
+    if (isAnonymous() || phase == Phase::LEAVING) host.Remove(id, true);
 }
 
-void Connection::OnFault(const std::string& p_reason) {
+void Connection::CutOff(const std::string& p_reason) {
     if (phase == Phase::LEAVING) return;
     if (player) WriteLog(LogLevel::WARNING, Text(player->name, " is cut off: ", p_reason));
     phase = Phase::LEAVING;
@@ -166,7 +203,7 @@ void Connection::Tick(Time::time_point p_now) {
     if (phase == Phase::LEAVING) {
         if (waited > TIME_TO_CLOSE) host.Remove(id, true);
     } else if (phase == Phase::NEW || phase == Phase::WEB) {
-        if (waited > TIME_TO_GREET) OnFault("says nothing");
+        if (waited > TIME_TO_GREET) CutOff("says nothing");
     } else if (!stream) {
         if (waited > TIME_TO_RETURN) host.Remove(id, true);
     } else if (p_now - lastReceived > SILENCE) {
@@ -182,7 +219,7 @@ void Connection::Tick(Time::time_point p_now) {
 void Connection::ReadWebRequest(std::string_view p_bytes) {
     if (webRequest.find("\r\n\r\n") != webRequest.npos) return;  // it is being answered
     webRequest.append(p_bytes);
-    if (webRequest.size() > LONGEST_GREETING) return OnFault("asks too long");
+    if (webRequest.size() > LONGEST_GREETING) return CutOff("asks too long");
     if (webRequest.find("\r\n\r\n") != webRequest.npos) stream->Send(host.AnswerWeb(webRequest, stream->isEncrypted()));
 }
 
@@ -190,7 +227,7 @@ void Connection::OnAllSent() {
     if (phase == Phase::WEB) host.Remove(id, true);
 }
 
-// ---- The quick link
+// ---- UDP
 
 void Connection::OpenQuickLink() {
     const std::string quickKey = MakeKey(DatagramCipher::KEY_SIZE);
@@ -201,15 +238,17 @@ void Connection::OpenQuickLink() {
 void Connection::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
     std::optional<Inbox> messages = quickLink ? quickLink->Open(p_address, p_bytes) : std::nullopt;
     if (!messages) return;
+    processorMark = ThreadSeconds();
     try {
         while (std::optional<Message> message = messages->Next()) {
-            if (phase == Phase::LEAVING || !quickLink) return;
+            if (phase == Phase::LEAVING || !quickLink || isPaused()) break;
             if (message->kind == Message::REQUEST) host.OnRequest(*this, *message, true);
             else quickLink->Send(Pack(Message::PONG, {}));
+            Throttle();
         }
         PlanFlush();
     } catch (const DataError& error) {
-        OnFault(error.what());
+        CutOff(error.what());
     }
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <deque>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -8,39 +10,45 @@
 
 #include "engine/gameserver/Link.h"
 #include "server/Player.h"
+#include "server/RateLimiter.h"
 
 namespace server {
 
 class Host;
 
-// The server's end of a link. Somebody unknown is there at first, or somebody who wants to read a web page; after the login there is a
-// player. When the connection breaks, he stays for a while and may come back.
+// The server's end of a client connection, or of an HTTP request. It has a player after the login, who may reconnect for a while after
+// the connection breaks. It limits the client's request rate, processor time and send backlog.
 class Connection final : public Link {
 public:
     Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream);
 
     void Admit(std::unique_ptr<Player> p_player);
     void Release();  // its player has left
-    void Tell(std::string_view p_packed, bool p_isQuick = false);
+    bool isAnonymous() const { return !player || player->right == Right::GUEST; }
+
     void SayGoodbye(const std::string& p_reason);
-    void FlushAll();
+    void CutOff(const std::string& p_reason);  // without a goodbye
     void Tick(Time::time_point p_now);
 
-    // What is told to the one who has asked for something waits until the storage has kept so many changes, and all that follows with it.
-    void BeginAnswer() { isAnswering = true; }
-    void EndAnswer(std::int64_t p_change, std::int64_t p_safe);
-    void SendAnswers(std::int64_t p_safe);
+    // A message that depends on a commit is held back until that is durable, and so is everything after it.
+    void Deliver(const Packet& p_packet, Delivery p_delivery = Delivery::RELIABLE, std::int64_t p_commit = 0);
+    void OnSynced(std::int64_t p_durable, bool p_hasFailed);
+    void FlushAll();
 
-    // A client that asks for more than others do without end is cut off.
-    void Charge(double p_cost);
+    // While the client is behind with reading, each other player gets only a small share of its backlog.
+    bool AcceptsRelay(const std::string& p_sender, std::size_t p_bytes);
+
+    void Charge(double p_requests);  // cuts off a client that exceeds its request rate
 
     void OpenQuickLink();
     void OnDatagram(const std::string& p_address, std::string_view p_bytes);
 
+    Host& host;
     const int id;
-    std::string key;                 // a new connection shows it to go on with this one
+    const std::string address;       // of the client's network
+    std::string key;                 // a new connection shows it to resume this one
     std::unique_ptr<Player> player;  // none before the login
-    bool isBusy = false;             // a login or the like is on its way
+    bool isBusy = false;             // a job of it is in the PasswordQueue
     int failedLogins = 0;
 
 private:
@@ -50,26 +58,29 @@ private:
     void OnMessage(Message& p_message) override;
     void OnAllSent() override;
     void OnLost(const std::string& p_reason) override;
-    void OnFault(const std::string& p_reason) override;
+    void OnFault(const std::string& p_reason) override { CutOff(p_reason); }
 
+    void Handle(const Message& p_message);
     void OnHello(const Table& p_params);
     void GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params);
     void ReadWebRequest(std::string_view p_bytes);
     void PlanFlush();
+    void Throttle();
+    void CheckBacklog();
+    std::size_t backlog() const { return outbox.size() + heldBytes; }
 
-    Host& host;
     Phase phase = Phase::NEW;
     Time::time_point since = Time::now();  // in this phase, or without a stream
     Time::time_point lastRequest = Time::now();
-    bool isWaiting = false;  // for the next round of sending
+    bool isFlushPlanned = false;
     std::string webRequest;
 
-    bool isAnswering = false;
-    std::string answer;
-    std::deque<std::pair<std::int64_t, std::string>> answers;  // with the change that each waits for
+    std::deque<std::pair<std::int64_t, Packet>> held;  // with the commit that each waits for
+    std::size_t heldBytes = 0;
+    std::map<std::string, std::size_t> relayedWhileBehind;  // bytes, by sender
 
-    double allowance;
-    Time::time_point charged = Time::now();
+    TokenBucket requestBudget, processorBudget;
+    double processorMark = 0;  // the thread's processor time up to which the client has been charged, in seconds
 
     std::unique_ptr<DatagramLink> quickLink;
 };

@@ -7,11 +7,12 @@
 namespace server {
 
 struct ServerOptions {
-    std::string folder;                                           // for all that it keeps
+    std::string folder;                                           // for the database and the certificate
     int port = 0;                                                 // any free one
-    bool isForOthers = false;                                     // not only for this machine
+    bool isForOthers = false;                                     // listens on all interfaces, not only on loopback
     std::string realms = "assets/Records/Data/WorldRoomVO.json";  // whose rooms are always open
-    std::vector<std::string> moderators, administrators;          // accounts that get these rights, for good
+    std::vector<std::string> moderators, administrators;          // accounts that get these rights, permanently
+    int signUpsPerHour = 0;                                       // new accounts for each network address; 0 for no limit
 };
 
 // The game server. It runs on threads of its own until it is destroyed.

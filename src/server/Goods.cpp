@@ -34,9 +34,9 @@ static void ReadFile(const std::string& p_file, Catalogue& p_goods) {
                                .isAvailable = shop.Get("isAvailable", true),
                                .isNonConsumable = shop.Get("isNonConsumable", IsForGood(kind)),
                                .isUnlimited = item.Get("isUnlimitedAmount", false),
-.isEgg = kind == "EggVO",
-.isPet = kind == "PetVO",
-.hatchTime = item.Get("hatchTime", 0.f),
+                               .isEgg = kind == "EggVO",
+                               .isPet = kind == "PetVO",
+                               .hatchTime = item.Get("hatchTime", 0.f),
                                .recipe = item.Has("fullItems") ? item : Table()};
         }
     });

@@ -7,19 +7,19 @@
 
 namespace server {
 
-// What the shop sells, and what every new player has. It stands in the game's own catalogue of items, which the server reads for itself,
-// because it is the one that counts.
+// The server's view of an item in the catalogue: price, starting amount, recipe. The server is authoritative, and reads the game's own
+// asset records for it.
 struct Goods {
-    float price = 0;               // in coins; 0 is not for sale
-    int amount = 1;                // for that price
-    int atStart = 0;               // what a new player has of it
-    int realm = 0;                 // how far the realm reaches that can be made of it; 0 for anything else
-    bool isAvailable = true;       // in the shop
-    bool isNonConsumable = false;  // nobody needs a second one
-    bool isUnlimited = false;      // whoever has it never runs out of it
+    float price = 0;                    // in coins; 0 is not for sale
+    int amount = 1;                     // for that price
+    int atStart = 0;                    // what a new player has of it
+    int realm = 0;                      // how far the realm reaches that can be made of it; 0 for anything else
+    bool isAvailable = true;            // in the shop
+    bool isNonConsumable = false;       // nobody needs a second one
+    bool isUnlimited = false;           // whoever has it never runs out of it
     bool isEgg = false, isPet = false;  // each one is a UniqueItem
-    float hatchTime = 0;  // of an egg, in seconds
-    Table recipe;                  // what it tells to make out of what; empty for anything else
+    float hatchTime = 0;                // of an egg, in seconds
+    Table recipe;                       // what it tells to make out of what; empty for anything else
 
     static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items
     static const Goods& Of(const std::string& p_item);              // nothing of all that for an item that the catalogue lacks

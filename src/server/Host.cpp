@@ -7,8 +7,8 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
-#include "server/Accounts.h"
 #include "server/Buddies.h"
+#include "server/Validation.h"
 
 namespace server {
 
@@ -16,7 +16,20 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::size_t MOST_STRANGERS = 500;  // connections without a player
+constexpr int MAX_ANONYMOUS_CONNECTIONS = 500;  // guests included
+constexpr int BACKGROUND_READERS = 2;
+
+// What one player may make any other one download, in bytes: at once, and per second. Relayed messages can be dropped, so they count less.
+constexpr double TRAFFIC_BURST = 4 << 20, TRAFFIC_RATE = 64 << 10, RELAY_WEIGHT = 0.25;
+constexpr double BYTES_PER_REQUEST = 20'000;  // that much output to all receivers together counts as one more request
+
+std::string DatabaseIn(const std::string& p_folder) { return p_folder + "/storage.db"; }
+
+Packet PackResponse(std::string_view p_command, Table p_params) {
+    Table response{{"cmd", p_command}};
+    response["params"] = std::move(p_params);
+    return MakePacket(ServerEventType::EXTENSION_RESPONSE, response);
+}
 
 // The certificate stays the same, so that players know the server again.
 std::string CertificateIn(const std::string& p_folder) {
@@ -32,7 +45,7 @@ const std::string& OwnFolder(const std::string& p_folder) {
     return p_folder;
 }
 
-// The realms that the game comes with. Everybody may see them, and build there where the game lets him.
+// The realms that the game comes with. They are public, and their records say whether players may build there.
 std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) {
     constexpr int NOBODY = -1, EVERYBODY = 3;
     std::map<std::string, Table, std::less<>> realms;
@@ -58,12 +71,16 @@ Table ReadIfThere(const std::string& p_file) {
 
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
     : loop(p_loop),
-      storage(OwnFolder(p_options.folder) + "/storage.db", p_loop, [this] { OnSafe(); }),
+      storage(DatabaseIn(OwnFolder(p_options.folder)), p_loop, [this] { OnSynced(); }),
       pages(p_options.folder),
+      trafficToOthers(TRAFFIC_BURST, TRAFFIC_RATE),
       listener(p_loop, p_options.port, p_options.isForOthers, CertificateIn(p_options.folder),
-               [this](std::unique_ptr<Stream> p_stream) { TakeIn(std::move(p_stream)); }),
+               [this](std::unique_ptr<Stream> p_stream) { Accept(std::move(p_stream)); }),
       quick(std::make_unique<Datagrams>(p_loop, port(), p_options.isForOthers,
-                                        [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })) {
+                                        [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })),
+      passwordQueue(p_loop) {
+    for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(p_options.folder));
+    if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     zone.shop = ReadIfThere(p_options.folder + "/Shop.json");
@@ -75,7 +92,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
         if (settings.name.empty() || zone.FindRoom(settings.name)) continue;
         settings.maxUsers = 200;
         settings.maxVariables = 1000;
-        zone.Open(settings);
+        zone.Open(settings).isPermanent = true;
     }
     Tick();
 }
@@ -85,10 +102,8 @@ void Host::GiveRight(const std::string& p_name, Right p_right) {
     if (!account) throw std::invalid_argument(Text("there is no account ", p_name, "; it has to be registered first"));
     account->right = p_right;
     account->Write(storage);
-    storage.Keep();
+    storage.Commit();
 }
-
-Host::~Host() { worker.loop.Stop(); }
 
 void Host::SayGoodbye() {
     for (const auto& [id, connection] : connections) connection->SayGoodbye(DisconnectReason::UNKNOWN);
@@ -96,12 +111,28 @@ void Host::SayGoodbye() {
 
 // ---- Connections
 
-void Host::TakeIn(std::unique_ptr<Stream> p_stream) {
-    const auto isStranger = [](const auto& p_entry) { return !p_entry.second->player; };
-    if (static_cast<std::size_t>(std::count_if(connections.begin(), connections.end(), isStranger)) >= MOST_STRANGERS)
-        connections.erase(std::find_if(connections.begin(), connections.end(), isStranger));  // the oldest
+void Host::Accept(std::unique_ptr<Stream> p_stream) {
+    LimitAnonymousConnections();
     const int id = ++lastConnection;
     connections.emplace(id, std::make_unique<Connection>(*this, id, std::move(p_stream)));
+}
+
+// Makes room for one more by closing the oldest one of the address that has the most.
+void Host::LimitAnonymousConnections() {
+    std::vector<Connection*> anonymous;
+    for (const auto& [id, connection] : connections)
+        if (connection->isAnonymous()) anonymous.push_back(connection.get());
+    if (anonymous.size() < MAX_ANONYMOUS_CONNECTIONS) return;
+    std::map<std::string_view, int> counts;
+    for (const Connection* connection : anonymous) ++counts[connection->address];
+    Connection& evicted = **std::ranges::max_element(anonymous, {}, [&](const Connection* p_other) { return counts[p_other->address]; });
+    Release(evicted);
+    connections.erase(int{evicted.id});
+}
+
+Connection* Host::Find(int p_connection) const {
+    const auto connection = connections.find(p_connection);
+    return connection == connections.end() ? nullptr : connection->second.get();
 }
 
 Connection* Host::FindByKey(std::string_view p_key) const {
@@ -110,12 +141,18 @@ Connection* Host::FindByKey(std::string_view p_key) const {
     return nullptr;
 }
 
+void Host::Schedule(int p_connection, std::chrono::microseconds p_delay, std::function<void(Connection&)> p_task) {
+    const auto run = [this, p_connection, task = std::move(p_task)] {
+        if (Connection* connection = Find(p_connection)) task(*connection);
+    };
+    if (p_delay > 0us) loop.After(p_delay, run);
+    else loop.Post(run);
+}
+
 void Host::Remove(int p_connection, bool p_isWhole) {
-    loop.Post([this, p_connection, p_isWhole] {
-        const auto connection = connections.find(p_connection);
-        if (connection == connections.end()) return;
-        Release(*connection->second);
-        if (p_isWhole) connections.erase(connection);
+    Schedule(p_connection, {}, [this, p_connection, p_isWhole](Connection& p_removed) {
+        Release(p_removed);
+        if (p_isWhole) connections.erase(p_connection);
     });
 }
 
@@ -130,8 +167,8 @@ void Host::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
     if (const Player* player = zone.FindPlayer(DatagramLink::IdOf(p_bytes))) player->connection.OnDatagram(p_address, p_bytes);
 }
 
-// What is said between two rounds travels together. The more a round has to do, the longer the pause before the next, so that all
-// of them leave most of the time for other things; with few players there is hardly any.
+// Messages are batched between two flushes. The longer a flush takes, the longer the pause before the next, so that sending uses a
+// bounded share of the thread; with few players there is hardly any pause.
 void Host::PlanFlush(int p_connection) {
     toFlush.push_back(p_connection);
     if (toFlush.size() > 1) return;
@@ -144,18 +181,19 @@ void Host::Flush() {
     constexpr auto LONGEST_PAUSE = 10ms;
     const auto begin = Time::now();
     for (const int id : std::exchange(toFlush, {}))
-        if (const auto connection = connections.find(id); connection != connections.end()) connection->second->FlushAll();
+        if (Connection* connection = Find(id)) connection->FlushAll();
     const auto end = Time::now();
     nextFlush = end + std::min<Time::duration>(4 * (end - begin), LONGEST_PAUSE);
 }
 
-void Host::OnSafe() {
-    for (const auto& [id, connection] : connections) connection->SendAnswers(storage.safe());
+void Host::OnSynced() {
+    for (const auto& [id, connection] : connections) connection->OnSynced(storage.durable(), storage.hasFailed());
 }
 
 void Host::Tick() {
     for (const auto& [id, connection] : connections) connection->Tick(Time::now());
     zone.Tick();
+    passwordQueue.RunNext();
     loop.After(1s, [this] { Tick(); });
 }
 
@@ -166,20 +204,41 @@ void Host::OnRequest(Connection& p_connection, const Message& p_message, bool p_
     const Request request{p_message.params.Get<std::string>("c"), params, p_message.params.Get<int>("r", 0), p_isQuick};
     if (request.name == "login") return Login(p_connection, params);
     if (request.name == "logout") return Logout(p_connection);
+    const Player* player = p_connection.player.get();
+    if (player && !trafficToOthers.Allows(player->name)) return p_connection.CutOff("floods other players");
 
     const Command* command = Command::Find(request.name);
     const Command::Options options = command ? command->options : Command::Options();
     const Question question{p_connection, request.name, options.refusal};
     Perform(question, [&] {
         if (!command || p_message.size > options.longest) throw Refusal(SFSErrorCode::BAD_REQUEST);
-        if (!p_connection.player || p_connection.player->right < options.right) throw Refusal(SFSErrorCode::NO_PERMISSION);
-        if (!options.prepare) return Run(p_connection, *command, request);
-        PerformLater(
-            question, [prepare = options.prepare, params] { return prepare(params); },
-            [this, command, name = request.name, room = request.room](Connection& p_asking, const Table& p_prepared) {
-                if (p_asking.player) Run(p_asking, *command, {name, p_prepared, room, false});
-            });
+        if (!player || player->right < options.right) throw Refusal(SFSErrorCode::NO_PERMISSION);
+        ValidateParams(params);
+        CheckRate(*player, *command);
+        if (options.prepare) Prepare(question, *command, request);
+        else Run(p_connection, *command, request);
     });
+}
+
+void Host::CheckRate(const Player& p_player, const Command& p_command) {
+    const int perMinute = p_command.options.perMinute;
+    if (perMinute == 0) return;
+    RateLimiter& limiter = commandLimiters.try_emplace(&p_command, perMinute, perMinute / 60.0).first->second;
+    if (!limiter.TryTake(p_player.name)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
+}
+
+void Host::Prepare(const Question& p_question, const Command& p_command, const Request& p_request) {
+    const auto task = std::make_shared<std::packaged_task<Table()>>(std::bind_front(p_command.options.prepare, p_request.params));
+    const auto work = [task] {
+        (*task)();
+        return true;
+    };
+    PerformAfter(p_question, {.work = work},
+                 [this, task, &p_command, name = p_request.name, room = p_request.room, asker = p_question.connection.player->id](
+                     Connection& p_connection, bool) {
+                     const Table params = task->get_future().get();
+                     if (zone.FindPlayer(asker)) Run(p_connection, p_command, {name, params, room, false});
+                 });
 }
 
 void Host::Run(Connection& p_connection, const Command& p_command, const Request& p_request) {
@@ -187,66 +246,110 @@ void Host::Run(Connection& p_connection, const Command& p_command, const Request
     Room* room = p_request.room ? zone.FindRoom(p_request.room) : player.rooms.empty() ? nullptr : player.rooms.back();
     if (p_request.room && (!room || !room->Has(player))) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Call call{player, room, p_request.params, storage, zone, p_request.isQuick};
-    if (const std::optional<Table> answer = p_command.run(call)) player.Answer(p_request.name, *answer);
+    if (std::optional<Table> answer = p_command.run(call)) player.Tell(PackResponse(p_request.name, std::move(*answer)));
+    if (!call.slowAnswer) return;
+    storage.Commit();  // the background reader only sees what is committed
+    AnswerInBackground(p_connection, p_request.name, std::move(call.slowAnswer));
 }
 
-void Host::Perform(const Question& p_question, const std::function<void()>& p_action) {
-    Connection& connection = p_question.connection;
-    const auto refuse = [&](std::string_view p_code, std::string_view p_reason = "") {
-        storage.Forget();
-        const bool isResponse = p_question.refusal == ServerEventType::EXTENSION_RESPONSE;
-        connection.Tell(Pack(static_cast<int>(p_question.refusal),
-                             isResponse ? Table{{"cmd", p_question.name}, {"params", Table{{"error", p_code}, {"reason", p_reason}}}}
-                                        : Table{{"errorMessage", p_code}, {"errorCode", 1}}));
+void Host::AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer) {
+    BackgroundReader& reader = *std::ranges::min_element(readers, {}, &BackgroundReader::pending);
+    const auto task = std::make_shared<std::packaged_task<Packet()>>([=, &reader] { return PackResponse(p_command, p_answer(reader.storage)); });
+    const auto send = [=, this, &reader, id = p_connection.id, asker = p_connection.player->id] {
+        --reader.pending;
+        Connection* connection = Find(id);
+        if (!connection) return;
+        if (Player* player = zone.FindPlayer(asker))
+            Perform({*connection, p_command, ServerEventType::EXTENSION_RESPONSE}, [&] { player->Tell(task->get_future().get()); });
+        connection->Resume();
     };
-    const std::int64_t toldBefore = told, keptBefore = storage.kept();
-    connection.BeginAnswer();
-    try {
-        p_action();
-        storage.Keep();
-    } catch (const Refusal& refusal) {
-        refuse(refusal.what());
-    } catch (const DataError& error) {
-        refuse(SFSErrorCode::BAD_REQUEST, error.what());
-    } catch (const std::exception& error) {
-        WriteLog(LogLevel::ERROR, Text(p_question.name, ": ", error.what()));
-        refuse(SFSErrorCode::SERVICE_UNAVAILABLE);
-    }
-    connection.EndAnswer(storage.kept() == keptBefore ? 0 : storage.kept(), storage.safe());
-
-    constexpr double BYTES_OF_A_REQUEST = 20'000;  // whoever makes the server say much pays for it
-    connection.Charge(1 + static_cast<double>(told - toldBefore) / BYTES_OF_A_REQUEST);
-}
-
-template <class Long, class Then> void Host::PerformLater(const Question& p_question, Long p_long, Then p_then) {
-    if (std::exchange(p_question.connection.isBusy, true)) throw Refusal(SFSErrorCode::BAD_REQUEST);
-    const auto task = std::make_shared<std::packaged_task<decltype(p_long())()>>(std::move(p_long));
-    worker.loop.Post([=, this, id = p_question.connection.id, name = p_question.name, refusal = p_question.refusal] {
+    ++reader.pending;
+    p_connection.Pause();
+    reader.thread.loop.Post([this, task, send] {
         (*task)();
-        loop.Post([=, this] {
-            const auto connection = connections.find(id);
-            if (connection == connections.end()) return;
-            connection->second->isBusy = false;
-            Perform({*connection->second, name, refusal}, [&] { p_then(*connection->second, task->get_future().get()); });
-        });
+        loop.Post(send);
     });
 }
 
-// ---- Who is there
+// ---- Transactions
+
+void Host::Perform(const Question& p_question, const std::function<void()>& p_action) {
+    const std::int64_t committedBefore = storage.committed();
+    isPerforming = true;
+    try {
+        p_action();
+        storage.Commit();
+    } catch (const Refusal& refusal) {
+        Refuse(p_question, refusal.what());
+    } catch (const DataError& error) {
+        Refuse(p_question, SFSErrorCode::BAD_REQUEST, error.what());
+    } catch (const std::exception& error) {
+        WriteLog(LogLevel::ERROR, Text(p_question.name, ": ", error.what()));
+        Refuse(p_question, SFSErrorCode::SERVICE_UNAVAILABLE);
+    }
+    isPerforming = false;
+    DeliverStaged(p_question.connection, storage.committed() == committedBefore ? 0 : storage.committed());
+}
+
+// Responses about writes that are rolled back reach nobody. Events about rooms and variables still do: that state is in memory.
+void Host::Refuse(const Question& p_question, std::string_view p_code, std::string_view p_reason) {
+    constexpr auto RESPONSE = ServerEventType::EXTENSION_RESPONSE;
+    if (storage.Rollback())
+        std::erase_if(staged, [](const StagedMessage& p_message) { return KindOf(p_message.packet) == static_cast<int>(RESPONSE); });
+    const Packet refusal = p_question.refusal == RESPONSE ? PackResponse(p_question.name, {{"error", p_code}, {"reason", p_reason}})
+                                                          : MakePacket(p_question.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});
+    Send(p_question.connection, refusal, Delivery::RELIABLE);
+}
+
+void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
+    if (isPerforming) staged.push_back({&p_to, p_packet, p_delivery});
+    else p_to.Deliver(p_packet, p_delivery);
+}
+
+// The asker pays for all the traffic that the request has caused.
+void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
+    const std::string sender = p_asker.player ? p_asker.player->name : "";
+    double totalBytes = 0, bytesPerReceiver = 0;
+    const std::string* lastCounted = nullptr;  // a broadcast counts once
+    for (const auto& [to, packet, delivery] : staged) {
+        const auto bytes = static_cast<double>(packet->size());
+        const bool isRelayed = delivery != Delivery::RELIABLE;
+        totalBytes += bytes;
+        if (to != &p_asker && std::exchange(lastCounted, packet.get()) != packet.get()) bytesPerReceiver += bytes * (isRelayed ? RELAY_WEIGHT : 1);
+        if (!isRelayed || to->AcceptsRelay(sender, packet->size())) to->Deliver(packet, delivery, to == &p_asker ? p_commit : 0);
+    }
+    staged.clear();
+    if (bytesPerReceiver > 0) trafficToOthers.Take(sender, bytesPerReceiver);
+    p_asker.Charge(1 + totalBytes / BYTES_PER_REQUEST);
+}
+
+void Host::PerformAfter(const Question& p_question, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action) {
+    if (std::exchange(p_question.connection.isBusy, true)) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    p_job.address = p_question.connection.address;
+    p_job.isWanted = [this, id = p_question.connection.id] { return Find(id) != nullptr; };
+    p_job.onDone = [this, p_question, p_action](bool p_result) {
+        p_question.connection.isBusy = false;
+        Perform(p_question, [&] { p_action(p_question.connection, p_result); });
+    };
+    passwordQueue.Add(std::move(p_job));
+}
+
+// ---- Logins
 
 void Host::Login(Connection& p_connection, const Table& p_params) {
     const Question question{p_connection, "login", ServerEventType::LOGIN_ERROR};
     Perform(question, [&] {
+        ValidateParams(p_params);
         const auto &name = p_params.Get<std::string>("name"), &wanted = p_params.Get<std::string>("zone");
         const Table& own = p_params.Get<Table>("params");
         if (p_connection.player || p_connection.isBusy) throw Refusal(SFSErrorCode::BAD_REQUEST);
         if (wanted == "Register") {
             if (!Account::IsName(name) || zone.FindPlayer(name) || Account::Find(storage, name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
-            return Admit(p_connection, name, Right::GUEST);
+            return Admit(p_connection, {.name = name, .right = Right::GUEST});
         }
         if (wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
         if (own.Get<std::string>("version") != "1.10") throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
-        CheckPassword(question, name, p_params.Get<std::string>("password") + own.Get<std::string>("password"));  // one of them is empty
+        CheckPassword(question, p_params);
     });
 }
 
@@ -257,49 +360,62 @@ static bool IsBanned(Storage& p_storage, const std::string& p_name) {
     return until == 0 || Now() < until;
 }
 
-void Host::CheckPassword(const Question& p_question, const std::string& p_name, const std::string& p_password) {
-    const auto fail = [this](Connection& p_connection) {
-        constexpr int MOST_FAILED_LOGINS = 5;
-        if (++p_connection.failedLogins < MOST_FAILED_LOGINS) throw Refusal(SFSErrorCode::BAD_CREDENTIALS);
-        Remove(p_connection.id, true);
-    };
-    const std::optional<Account> account = Account::Find(storage, p_name);
-    if (!account) return fail(p_question.connection);
-    PerformLater(
-        p_question, [p_password, hash = account->passwordHash] { return IsPassword(p_password, hash); },
-        [=, this](Connection& p_connection, bool p_isRight) {
-            if (!p_isRight) return fail(p_connection);
-            if (IsBanned(storage, p_name)) throw Refusal(SFSErrorCode::ACCOUNT_LOCKED);
-            Account current = Account::Find(storage, p_name).value();
-            ++current.logins;
-            current.Write(storage);
-            Admit(p_connection, current.name, current.right);
-        });
+void Host::CheckPassword(const Question& p_question, const Table& p_params) {
+    const std::optional<Account> account = Account::Find(storage, p_params.Get<std::string>("name"));
+    if (!account) return FailLogin(p_question.connection);
+    // One of the two is empty.
+    const std::string password = p_params.Get<std::string>("password") + p_params.Get<Table>("params").Get<std::string>("password");
+    const PasswordQueue::Job job{.account = account->name,
+                                 .isKnownDevice = !account->deviceKey.empty() && account->deviceKey == p_params.Get<std::string>("deviceKey"),
+                                 .work = [password, hash = account->passwordHash] { return IsPassword(password, hash); }};
+    PerformAfter(p_question, job, [this, name = account->name](Connection& p_connection, bool p_isRight) {
+        if (p_isRight) FinishLogin(p_connection, name);
+        else FailLogin(p_connection);
+    });
 }
 
-void Host::Admit(Connection& p_connection, const std::string& p_name, Right p_right) {
-    if (Player* other = zone.FindPlayer(p_name)) {
+void Host::FailLogin(Connection& p_connection) {
+    constexpr int MAX_FAILED_LOGINS = 5;
+    if (++p_connection.failedLogins < MAX_FAILED_LOGINS) throw Refusal(SFSErrorCode::BAD_CREDENTIALS);
+    p_connection.CutOff("fails to log in");
+}
+
+void Host::FinishLogin(Connection& p_connection, const std::string& p_name) {
+    if (IsBanned(storage, p_name)) throw Refusal(SFSErrorCode::ACCOUNT_LOCKED);
+    Account account = Account::Find(storage, p_name).value();
+    ++account.logins;
+    if (account.deviceKey.empty()) account.deviceKey = ToHex(MakeKey(16));
+    account.Write(storage);
+    storage.Commit();  // an admission cannot be rolled back
+    Admit(p_connection, account);
+}
+
+void Host::Admit(Connection& p_connection, const Account& p_account) {
+    if (Player* other = zone.FindPlayer(p_account.name)) {
         other->Answer("account.notifyMultipleLogin", {});
         Release(other->connection);
     }
-    p_connection.Admit(std::make_unique<Player>(p_connection, ++lastPlayer, p_name, p_right));
+    p_connection.Admit(std::make_unique<Player>(p_connection, ++lastPlayer, p_account.name, p_account.right));
     Player& player = *p_connection.player;
+    if (player.right == Right::GUEST) player.groups.clear();
     constexpr int USER_TYPE_MODERATOR = 3;
-    if (p_right >= Right::MODERATOR) player.variables["uty"] = USER_TYPE_MODERATOR;
+    if (player.right >= Right::MODERATOR) player.variables["uty"] = USER_TYPE_MODERATOR;
     LoadBuddies(player, storage);
     zone.Enter(player);
 
     Value::List rooms;
     for (const auto& [id, room] : zone.allRooms())
         if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
-    player.Tell(ServerEventType::LOGIN,
-                {{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", Table{{"time", Now()}, {"token", ToHex(MakeKey(8))}}}});
+    Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", Table{{"time", Now()}, {"token", ToHex(MakeKey(8))}}}};
+    if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
+    player.Tell(ServerEventType::LOGIN, welcome);
 }
 
 void Host::Logout(Connection& p_connection) {
+    p_connection.Charge(1);
     if (!p_connection.player) return;
     Release(p_connection);
-    p_connection.Tell(Pack(static_cast<int>(ServerEventType::LOGOUT), {}));
+    p_connection.Deliver(MakePacket(ServerEventType::LOGOUT, {}));
 }
 
 }  // namespace server

@@ -1,28 +1,32 @@
 #pragma once
 
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/gameserver/Network.h"
+#include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Connection.h"
 #include "server/GameServer.h"
+#include "server/PasswordQueue.h"
+#include "server/RateLimiter.h"
 #include "server/Storage.h"
 #include "server/WebPages.h"
 #include "server/Zone.h"
 
 namespace server {
 
-// What goes on inside of the server: takes in connections, runs what their clients ask for, and sends what there is to say in rounds.
-// All of it happens on one thread.
+// The server's core, on one event loop: accepts connections, logs players in, runs each request as a transaction, and flushes outgoing
+// messages in batches.
 class Host {
 public:
     Host(Loop& p_loop, const ServerOptions& p_options);
-    ~Host();
 
     int port() const { return listener.port(); }
     void SayGoodbye();  // to everybody
@@ -30,13 +34,14 @@ public:
 
     // ---- For the connections
     void OnRequest(Connection& p_connection, const Message& p_message, bool p_isQuick);
-    Connection* FindByKey(std::string_view p_key) const;  // one whose player may still come back
-    void PlanFlush(int p_connection);                     // soon, together with all others that have something to send
-    void Remove(int p_connection, bool p_isWhole);        // with its player, or only him, once nothing of it is running
+    void Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery);  // during a request: once its transaction has ended
+    Connection* FindByKey(std::string_view p_key) const;                       // one whose player may still reconnect
+    void PlanFlush(int p_connection);                                          // soon, in one batch with all others
+    void Remove(int p_connection, bool p_isWhole);                             // the connection or only its player, after the current task
+    // Runs a task later, if the connection still exists.
+    void Schedule(int p_connection, std::chrono::microseconds p_delay, std::function<void(Connection&)> p_task);
     std::string AnswerWeb(std::string_view p_request, bool p_isEncrypted) const { return pages.Answer(p_request, p_isEncrypted, port()); }
     Datagrams& datagrams() { return *quick; }
-
-    std::int64_t told = 0;  // bytes, to all players
 
 private:
     struct Request {
@@ -45,30 +50,50 @@ private:
         int room;  // 0 for the one joined last
         bool isQuick;
     };
-
-    void GiveRight(const std::string& p_name, Right p_right);
-    void TakeIn(std::unique_ptr<Stream> p_stream);
-    void OnDatagram(const std::string& p_address, std::string_view p_bytes);
-    void OnSafe();
-    void Flush();
-    void Tick();
-
-    // Something that a client has asked for, and how a refusal is told.
+    // Who has asked for what, and the event type that reports a refusal.
     struct Question {
         Connection& connection;
         std::string name;
         ServerEventType refusal;
     };
-    // All that the action writes is kept, or nothing of it; what it throws is told as a refusal.
-    void Perform(const Question& p_question, const std::function<void()>& p_action);
-    // To be called by an action: does something long on another thread, and then performs a second action with what came of it, if
-    // the client is still there.
-    template <class Long, class Then> void PerformLater(const Question& p_question, Long p_long, Then p_then);
+    struct StagedMessage {
+        Connection* to;
+        Packet packet;
+        Delivery delivery;
+    };
+    // Builds large responses. A client occupies at most one of these threads.
+    struct BackgroundReader {
+        explicit BackgroundReader(const std::string& p_file) : storage(p_file) {}
+        StorageReader storage;
+        int pending = 0;
+        LoopThread thread;
+    };
+
+    void GiveRight(const std::string& p_name, Right p_right);
+    Connection* Find(int p_connection) const;
+    void Accept(std::unique_ptr<Stream> p_stream);
+    void LimitAnonymousConnections();
+    void OnDatagram(const std::string& p_address, std::string_view p_bytes);
+    void OnSynced();
+    void Flush();
+    void Tick();
+
+    void CheckRate(const Player& p_player, const Command& p_command);
+    void Prepare(const Question& p_question, const Command& p_command, const Request& p_request);
     void Run(Connection& p_connection, const Command& p_command, const Request& p_request);
+    void AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer);
+    // Runs an action as one transaction. Whatever it throws is reported as a refusal.
+    void Perform(const Question& p_question, const std::function<void()>& p_action);
+    void Refuse(const Question& p_question, std::string_view p_code, std::string_view p_reason = "");
+    void DeliverStaged(Connection& p_asker, std::int64_t p_commit);
+    // Queues the job, and then performs a second action with its result.
+    void PerformAfter(const Question& p_question, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action);
 
     void Login(Connection& p_connection, const Table& p_params);
-    void CheckPassword(const Question& p_question, const std::string& p_name, const std::string& p_password);
-    void Admit(Connection& p_connection, const std::string& p_name, Right p_right);
+    void CheckPassword(const Question& p_question, const Table& p_params);
+    void FailLogin(Connection& p_connection);
+    void FinishLogin(Connection& p_connection, const std::string& p_name);
+    void Admit(Connection& p_connection, const Account& p_account);
     void Logout(Connection& p_connection);
     void Release(Connection& p_connection);  // its player leaves
 
@@ -79,12 +104,18 @@ private:
     std::map<int, std::unique_ptr<Connection>> connections;
     int lastConnection = 0, lastPlayer = 0;
 
+    bool isPerforming = false;
+    std::vector<StagedMessage> staged;
     std::vector<int> toFlush;
     Time::time_point nextFlush;
 
+    RateLimiter trafficToOthers;                            // bytes, by account
+    std::map<const Command*, RateLimiter> commandLimiters;  // calls, by account
+
     Listener listener;
     std::unique_ptr<Datagrams> quick;
-    LoopThread worker;  // for what takes long
+    PasswordQueue passwordQueue;
+    std::list<BackgroundReader> readers;
 };
 
 }  // namespace server

@@ -3,14 +3,19 @@
 #include "engine/gameserver/Messages.h"
 #include "server/Buddies.h"
 #include "server/Connection.h"
+#include "server/Host.h"
 
 namespace server {
 
-void Player::Tell(ServerEventType p_type, const Table& p_params) { Tell(Pack(static_cast<int>(p_type), p_params)); }
-void Player::Tell(std::string_view p_packed, bool p_isQuick) {
-    if (!isLeaving) connection.Tell(p_packed, p_isQuick);
+void Player::Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery) { Tell(MakePacket(p_type, p_params), p_delivery); }
+
+void Player::Tell(const Packet& p_packet, Delivery p_delivery) {
+    if (!isLeaving) connection.host.Send(connection, p_packet, p_delivery);
 }
-void Player::Disconnect(const std::string& p_reason) { connection.SayGoodbye(p_reason); }
+
+void Player::Disconnect(const std::string& p_reason) {
+    connection.host.Schedule(connection.id, {}, [p_reason](Connection& p_connection) { p_connection.SayGoodbye(p_reason); });
+}
 
 void Player::OpenQuickLink() { connection.OpenQuickLink(); }
 

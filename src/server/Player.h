@@ -17,26 +17,32 @@ using namespace engine;
 class Connection;
 class Room;
 
-enum class Right { GUEST, PLAYER, MODERATOR, ADMINISTRATOR };  // each may do what those before it may; a guest can only register
+enum class Right { GUEST, PLAYER, MODERATOR, ADMINISTRATOR };  // each includes those before it; a guest can only register
 
-// Somebody who is logged in.
+enum class Delivery {
+    RELIABLE,  // state that the client must not miss
+    RELAYED,   // another player's message: dropped if that player floods a client who is behind
+    QUICK,     // the same over UDP, where possible
+};
+
+// A logged-in player's session. What is saved is in their Profile.
 class Player {
 public:
     Player(Connection& p_connection, int p_id, const std::string& p_name, Right p_right)
         : connection(p_connection), id(p_id), name(p_name), right(p_right) {}
 
-    void Tell(ServerEventType p_type, const Table& p_params);
-    void Tell(std::string_view p_packed, bool p_isQuick = false);
+    void Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
+    void Tell(const Packet& p_packet, Delivery p_delivery = Delivery::RELIABLE);
     void Answer(std::string_view p_command, const Table& p_params) {
         Tell(ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", p_params}});
     }
 
-    // For good, unless he comes back: one of DisconnectReason.
+    // After the current command, with one of DisconnectReason.
     void Disconnect(const std::string& p_reason);
 
     void OpenQuickLink();
 
-    // As others see him, with his variables or without them; and as those see him who have him for a buddy.
+    // The user record on the wire: without variables, with them, and as an entry of a buddy list.
     Table Describe() const;
     Table DescribeFully() const;
     Table DescribeAsBuddy(bool p_isOnline) const;
@@ -46,23 +52,23 @@ public:
     const std::string name;
     const Right right;
     Table variables;                                       // changed by Zone::SetVariables
-    std::vector<Room*> rooms;                              // in the order in which he has joined them
-    std::set<std::string, std::less<>> groups{"default"};  // whose rooms are listed for him
+    std::vector<Room*> rooms;                              // in the order of joining
+    std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 
-    bool isLeaving = false;  // he is told nothing any more
+    bool isLeaving = false;  // nothing is sent any more
 
     struct Removal {
         Time::time_point when;
         const char* reason;  // one of DisconnectReason
     };
-    std::optional<Removal> removal;  // a moderator puts him out
+    std::optional<Removal> removal;  // a moderator's delayed kick or ban
 
     std::optional<Time::time_point> gameStart;  // of the minigame that he plays
 
     // ---- Buddies, by their login names
-    std::set<std::string, std::less<>> buddies;  // of whom he is told; none before he has asked for his list
-    std::set<std::string, std::less<>> blocked;  // who cannot reach him, and see him as away
-    Table buddyVariables;                        // what he says of himself to those who have him for a buddy
+    std::set<std::string, std::less<>> buddies;  // whose presence is sent; empty until the list is requested
+    std::set<std::string, std::less<>> blocked;  // who cannot reach the player, and see them as offline
+    Table buddyVariables;                        // what the player's buddies see
 };
 
 }  // namespace server

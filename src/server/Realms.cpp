@@ -18,9 +18,7 @@ bool Realm::Allows(const Call& p_call, std::string_view p_permission) const {
     const auto permission = record.Get<Permission>(p_permission, Permission::PRIVATE);
     if (permission == Permission::NONE || permission == Permission::PUBLIC) return permission == Permission::PUBLIC;
     if (owner() == p_call.player.name) return true;
-    const Table relations = ReadRelations(p_call.storage, owner());
-    return permission == Permission::FRIENDS && relations.Has(p_call.player.name) &&
-           Relation::FromTable(relations.Get<Table>(p_call.player.name)).isAccepted;
+    return permission == Permission::FRIENDS && CountsAsBuddy(p_call.storage, owner(), p_call.player.name);
 }
 
 Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }

@@ -7,8 +7,8 @@
 
 namespace server {
 
-// Places where players meet and build. Some come with the game and belong to nobody; the others belong to a player and have a record of
-// the kind "realm", whose room opens when somebody comes.
+// A world that players visit and build in, with its permissions. Shipped realms have no owner. A player's realm is a record of the kind
+// "realm", and its room opens with the first visitor.
 class Realm {
 public:
     static Realm Find(const Call& p_call, const std::string& p_id);  // refuses the command when there is none
@@ -21,7 +21,8 @@ public:
     std::string id;
     Table record;  // as the game reads it
 
-    static std::string BeginningFor(std::string_view p_owner) { return Text("PW_", p_owner, "_"); }  // of the ids of his realms
+    static constexpr std::string_view ID_PREFIX = "PW_";                                                 // of players' realms, and of their rooms
+    static std::string BeginningFor(std::string_view p_owner) { return Text(ID_PREFIX, p_owner, "_"); }  // of the ids of one player's realms
 };
 
 }  // namespace server

@@ -2,31 +2,68 @@
 
 #include <algorithm>
 
-#include "engine/data/Binary.h"
 #include "engine/gameserver/Messages.h"
 #include "server/Command.h"
+#include "server/Validation.h"
 
 namespace server {
 
-void Room::Tell(ServerEventType p_type, const Table& p_params) {
-    const std::string packed = Pack(static_cast<int>(p_type), p_params);
-    for (const Place& place : places) place.player->Tell(packed);
+void Room::Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
+    const Packet packet = MakePacket(p_type, p_params);
+    for (const Place& place : places) place.player->Tell(packet, p_delivery);
 }
 
-void Room::TellOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, bool p_isQuick) {
-    const std::string packed = Pack(static_cast<int>(p_type), p_params);
+void Room::TellOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
+    const Packet packet = MakePacket(p_type, p_params);
     for (const Place& place : places)
-        if (place.player != &p_player) place.player->Tell(packed, p_isQuick);
+        if (place.player != &p_player) place.player->Tell(packet, p_delivery);
 }
 
-void Room::SetVariables(const Table& p_variables) {
-    constexpr std::size_t MOST_BYTES = 256 << 10;
-    Table changed = settings.variables;
-    ChangeVariables(changed, p_variables);
-    if (changed.size() > static_cast<std::size_t>(settings.maxVariables) || ToBytes(changed).size() > MOST_BYTES)
-        throw Refusal(SFSErrorCode::INVALID_DATA);
-    settings.variables = std::move(changed);
+// ---- Variables
+
+// A variable without an owner, such as those that the room was created with, does not get one by being changed.
+void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
+    constexpr std::size_t MAX_BYTES = 512 << 10;
+    VariableQuota{static_cast<std::size_t>(settings.maxVariables), MAX_BYTES}.Check(settings.variables, p_variables);
+    if (p_owner && !settings.isGame) CheckQuotaOf(*p_owner, p_variables);
+    for (const auto& [name, value] : p_variables) {
+        if (!p_owner || value.isAbsent()) variableOwners.erase(name);
+        else if (variableOwners.contains(name) || !settings.variables.Has(name)) variableOwners[name] = p_owner->id;
+    }
+    ChangeVariables(settings.variables, p_variables);
     Tell(ServerEventType::ROOM_VARIABLES_UPDATE, {{"room", id}, {"changedVars", p_variables}});
+}
+
+// One visitor must not use up the variables of a whole realm.
+void Room::CheckQuotaOf(const Player& p_owner, const Table& p_changes) const {
+    constexpr VariableQuota PER_PLAYER{50, 16 << 10};
+    Table owned;
+    for (const auto& [name, owner] : variableOwners)
+        if (owner == p_owner.id) owned[name] = settings.variables.Find(name);
+    PER_PLAYER.Check(owned, p_changes);
+}
+
+void Room::RemoveVariablesOf(const Player& p_player) {
+    std::vector<Table::Entry> removals;
+    for (const auto& [name, owner] : variableOwners)
+        if (owner == p_player.id) removals.emplace_back(name, nullptr);
+    if (!removals.empty()) SetVariables(Table(std::move(removals)));
+}
+
+// ---- Social games
+
+const Room::SocialGame& Room::JoinSocialGame(const Player& p_player, const std::string& p_place) {
+    constexpr std::int64_t TIME_TO_JOIN = 10'000;
+    if (!socialGames[p_place].players.contains(p_player.id)) LeaveSocialGame(p_player);
+    SocialGame& game = socialGames[p_place];
+    if (const std::int64_t now = Now(); game.start <= now) game = {Text(p_place, "_", now), now + TIME_TO_JOIN};
+    game.players.insert(p_player.id);
+    return game;
+}
+
+void Room::LeaveSocialGame(const Player& p_player) {
+    for (auto& [place, game] : socialGames) game.players.erase(p_player.id);
+    std::erase_if(socialGames, [](const auto& p_entry) { return p_entry.second.players.empty(); });
 }
 
 // ---- Who is in it

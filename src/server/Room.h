@@ -1,29 +1,39 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/data/Table.h"
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
+#include "server/Player.h"
 
 namespace server {
 
 using namespace engine;
 
-class Player;
-
-// Where players meet: what one of them says or does there, the others are told.
+// A room that players join: the scope of broadcasts and of room variables. Realms and minigames each have one.
 class Room {
 public:
     Room(int p_id, const RoomSettings& p_settings) : id(p_id), settings(p_settings) {}
 
-    void Tell(ServerEventType p_type, const Table& p_params);
-    void TellOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, bool p_isQuick = false);
+    void Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
+    void TellOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
 
-    // Changes them and tells everybody; an absent value removes one.
-    void SetVariables(const Table& p_variables);
+    // Broadcasts the changes; an absent value removes a variable. Variables with an owner are removed when that player leaves.
+    void SetVariables(const Table& p_variables, const Player* p_owner = nullptr);
+    void RemoveVariablesOf(const Player& p_player);
+
+    // Returns the social game that is gathering at that place, or a new one. A player waits for one game at a time.
+    struct SocialGame {
+        std::string id;
+        std::int64_t start = 0;  // in milliseconds since 1970
+        std::set<int> players;
+    };
+    const SocialGame& JoinSocialGame(const Player& p_player, const std::string& p_place);
+    void LeaveSocialGame(const Player& p_player);
 
     bool Has(const Player& p_player) const;
     bool HasFreePlace(bool p_asSpectator) const {
@@ -51,16 +61,17 @@ public:
     RoomSettings settings;  // with its variables as they are now
     std::vector<Place> places;
 
-    struct SocialGame {
-        std::string id;
-        std::int64_t start = 0;  // in milliseconds since 1970
-    };
-    std::map<std::string, SocialGame> socialGames;  // by the places where players join them
-
-    std::string maker;  // who has opened it; it closes when nobody is in it. The server's own stay open.
+    std::string maker;         // the player who has created it; empty for the server's rooms
+    bool isPermanent = false;  // otherwise it closes when it is empty
     const Time::time_point opened = Time::now();
     bool isOpenToAll = true;  // otherwise only a command lets players in
-    bool isChanged = false;   // the lists of rooms show an old state of it
+    bool isChanged = false;   // the clients' room lists are out of date
+
+private:
+    void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
+
+    std::map<std::string, int> variableOwners;      // player ids by variable name
+    std::map<std::string, SocialGame> socialGames;  // by the places where players join them
 };
 
 }  // namespace server

@@ -14,9 +14,7 @@
 
 namespace server {
 
-namespace {
-
-// An open database, and its statements as they are needed.
+// An SQLite connection with its cache of prepared statements.
 class Database {
 public:
     explicit Database(const std::string& p_file) {
@@ -43,6 +41,16 @@ public:
         Run(p_statement, p_values, [](sqlite3_stmt*) {});
     }
 
+    // Runs a statement whose four parameters are the bounds of the records with that kind and prefix.
+    template <class Function> void RunOnRange(const char* p_statement, std::string_view p_kind, std::string_view p_prefix, Function p_function) {
+        std::string endKind(p_kind), endName(p_prefix.substr(0, p_prefix.find_last_not_of('\xff') + 1));
+        if (endName.empty()) endKind.push_back('\0');
+        else ++endName.back();
+        Run(p_statement, {p_kind, p_prefix, endKind, endName}, p_function);
+    }
+
+    bool isInTransaction() const { return !sqlite3_get_autocommit(handle); }
+
     static std::string_view Column(sqlite3_stmt* p_row, int p_column) {
         return {static_cast<const char*>(sqlite3_column_blob(p_row, p_column)), static_cast<std::size_t>(sqlite3_column_bytes(p_row, p_column))};
     }
@@ -59,7 +67,9 @@ private:
     std::map<const char*, sqlite3_stmt*> statements;
 };
 
-// A file or folder that is to be brought to the disk.
+namespace {
+
+// A file or folder that can be synced to the disk.
 class OpenedFile {
 public:
     explicit OpenedFile(const std::string& p_path) : handle(open(p_path.c_str(), O_RDONLY | O_CLOEXEC)) {}
@@ -73,98 +83,139 @@ private:
 
 }  // namespace
 
-// SQLite appends what is changed to a log beside the database. A transaction has happened once it stands in that log, and nothing
-// can undo it once the log has reached the disk. Only the latter takes long: a thread of its own sees to it, for all transactions
-// since the last time at once, and also moves them from the log into the database.
+// ---- Reading
+
+StorageReader::StorageReader(const std::string& p_file) : database(new Database(p_file)) {}
+StorageReader::~StorageReader() = default;
+
+bool StorageReader::Has(std::string_view p_kind, std::string_view p_name) const {
+    bool isFound = false;
+    database->Run("SELECT 1 FROM records WHERE kind = ? AND name = ?", {p_kind, p_name}, [&](sqlite3_stmt*) { isFound = true; });
+    return isFound;
+}
+
+Table StorageReader::Read(std::string_view p_kind, std::string_view p_name) const {
+    Table record;
+    database->Run("SELECT content FROM records WHERE kind = ? AND name = ?", {p_kind, p_name},
+                  [&](sqlite3_stmt* p_row) { record = ParseTable(Database::Column(p_row, 0)); });
+    return record;
+}
+
+std::vector<StorageReader::Record> StorageReader::List(std::string_view p_kind, std::string_view p_prefix) const {
+    std::vector<Record> records;
+    database->RunOnRange("SELECT name, content FROM records WHERE (kind, name) >= (?, ?) AND (kind, name) < (?, ?) ORDER BY kind, name", p_kind,
+                         p_prefix,
+                         [&](sqlite3_stmt* p_row) { records.emplace_back(Database::Column(p_row, 0), ParseTable(Database::Column(p_row, 1))); });
+    return records;
+}
+
+StorageReader::Usage StorageReader::Measure(std::string_view p_kind, std::string_view p_prefix) const {
+    Usage usage;
+    database->RunOnRange("SELECT length(content) FROM records WHERE (kind, name) >= (?, ?) AND (kind, name) < (?, ?)", p_kind, p_prefix,
+                         [&](sqlite3_stmt* p_row) {
+                             ++usage.count;
+                             usage.bytes += static_cast<std::size_t>(sqlite3_column_int64(p_row, 0));
+                         });
+    return usage;
+}
+
+// ---- Writing
+
+// A commit only appends to SQLite's write-ahead log, which is fast. The slow steps run on the disk thread: one fsync for all commits
+// since the last one (group commit), and the checkpoint that moves them into the database.
 struct Storage::State {
-    State(const std::string& p_file, Loop& p_loop, std::function<void()> p_onSafe)
-        : loop(p_loop), onSafe(std::move(p_onSafe)), database(p_file), mover(p_file), log((Open(), p_file + "-wal")) {
-        OpenedFile(std::filesystem::absolute(p_file).parent_path()).Sync();  // the log's name
+    State(Database& p_database, const std::string& p_file, Loop& p_loop, std::function<void()> p_onSynced)
+        : loop(p_loop), onSynced(std::move(p_onSynced)), database(p_database), checkpointer(p_file), log((Open(), p_file + "-wal")) {
+        OpenedFile(std::filesystem::absolute(p_file).parent_path()).Sync();  // the log's directory entry
     }
 
+    // The table has row ids, so that its keys lie in an index of their own and no lookup reads past large records.
     void Open() {
-        database.Run("PRAGMA journal_mode = WAL", {}, [](sqlite3_stmt*) {});
+        database.Run("PRAGMA journal_mode = WAL");
         database.Run("PRAGMA synchronous = NORMAL");
-        database.Run("PRAGMA wal_autocheckpoint = 0", {}, [](sqlite3_stmt*) {});
-        database.Run("CREATE TABLE IF NOT EXISTS records (kind BLOB, name BLOB, content BLOB, PRIMARY KEY (kind, name)) WITHOUT ROWID");
+        database.Run("PRAGMA wal_autocheckpoint = 0");
+        database.Run("PRAGMA secure_delete = FAST");
+        database.Run("CREATE TABLE IF NOT EXISTS records (kind BLOB, name BLOB, content BLOB, PRIMARY KEY (kind, name))");
     }
 
-    void Change(const char* p_statement, const std::vector<std::string_view>& p_values) {
-        if (isBroken) throw std::runtime_error("the disk has failed");
-        if (!std::exchange(isChanging, true)) database.Run("BEGIN");
-        database.Run(p_statement, p_values);
+    Database& BeginWrite() {
+        const bool isFirst = !std::exchange(hasWritten, true);
+        if (hasFailed) throw std::runtime_error("the disk has failed");
+        if (isFirst) database.Run("BEGIN");
+        return database;
     }
 
     void Sync() {
-        if (isSyncing || isBroken || safe == kept) return;
+        if (isSyncing || hasFailed || durable == committed) return;
         isSyncing = true;
-        disk.loop.Post([this, reached = kept] {
+        disk.loop.Post([this, reached = committed] {
             constexpr std::int64_t LONG_LOG = 4 << 20;
             const bool isDone = log.Sync();
-            if (isDone && log.size() > LONG_LOG) mover.Run("PRAGMA wal_checkpoint(PASSIVE)", {}, [](sqlite3_stmt*) {});
+            if (isDone && log.size() > LONG_LOG) Checkpoint();
             loop.Post([this, reached, isDone] { OnSynced(reached, isDone); });
         });
     }
 
+    // When it fails, the commits are still safe in the log.
+    void Checkpoint() {
+        try {
+            checkpointer.Run("PRAGMA wal_checkpoint(PASSIVE)");
+        } catch (const std::exception& error) {
+            WriteLog(LogLevel::ERROR, error.what());
+        }
+    }
+
     void OnSynced(std::int64_t p_reached, bool p_isDone) {
         isSyncing = false;
-        isBroken = !p_isDone;
-        if (isBroken) return WriteLog(LogLevel::ERROR, "The disk has failed. Nothing is stored any more.");
-        safe = p_reached;
-        onSafe();
+        hasFailed = !p_isDone;
+        if (hasFailed) WriteLog(LogLevel::ERROR, "The disk has failed. Nothing is stored any more.");
+        else durable = p_reached;
+        onSynced();
         Sync();
     }
 
     Loop& loop;
-    const std::function<void()> onSafe;
-    Database database, mover;
+    const std::function<void()> onSynced;
+    Database& database;
+    Database checkpointer;
     OpenedFile log;
-    std::int64_t kept = 0, safe = 0;
-    bool isChanging = false, isSyncing = false, isBroken = false;
+    std::int64_t committed = 0, durable = 0;
+    bool hasWritten = false, isSyncing = false, hasFailed = false;
     LoopThread disk;
 };
 
-Storage::Storage(const std::string& p_file, Loop& p_loop, std::function<void()> p_onSafe) : state(new State(p_file, p_loop, std::move(p_onSafe))) {}
+Storage::Storage(const std::string& p_file, Loop& p_loop, std::function<void()> p_onSynced)
+    : StorageReader(p_file), state(new State(*database, p_file, p_loop, std::move(p_onSynced))) {}
 Storage::~Storage() = default;
 
-bool Storage::Has(std::string_view p_kind, std::string_view p_name) const { return Read(p_kind, p_name).size() > 0; }
-
-Table Storage::Read(std::string_view p_kind, std::string_view p_name) const {
-    Table record;
-    state->database.Run("SELECT content FROM records WHERE kind = ? AND name = ?", {p_kind, p_name},
-                        [&](sqlite3_stmt* p_row) { record = ParseTable(Database::Column(p_row, 0)); });
-    return record;
-}
-
-std::vector<Storage::Record> Storage::List(std::string_view p_kind, std::string_view p_beginning) const {
-    std::vector<Record> records;
-    const std::string end = std::string(p_beginning) + '\xff';  // comes after every letter
-    state->database.Run("SELECT name, content FROM records WHERE kind = ? AND name >= ? AND name < ? ORDER BY name", {p_kind, p_beginning, end},
-                        [&](sqlite3_stmt* p_row) { records.emplace_back(Database::Column(p_row, 0), ParseTable(Database::Column(p_row, 1))); });
-    return records;
-}
-
 void Storage::Write(std::string_view p_kind, std::string_view p_name, const Table& p_record) {
-    state->Change("INSERT OR REPLACE INTO records VALUES (?, ?, ?)", {p_kind, p_name, ToBytes(p_record)});
+    state->BeginWrite().Run("INSERT OR REPLACE INTO records VALUES (?, ?, ?)", {p_kind, p_name, ToBytes(p_record)});
 }
 
 void Storage::Remove(std::string_view p_kind, std::string_view p_name) {
-    state->Change("DELETE FROM records WHERE kind = ? AND name = ?", {p_kind, p_name});
+    state->BeginWrite().Run("DELETE FROM records WHERE kind = ? AND name = ?", {p_kind, p_name});
 }
 
-void Storage::Keep() {
-    if (!state->isChanging) return;
-    state->database.Run("COMMIT");
-    state->isChanging = false;
-    ++state->kept;
+void Storage::RemoveAll(std::string_view p_kind, std::string_view p_prefix) {
+    state->BeginWrite().RunOnRange("DELETE FROM records WHERE (kind, name) >= (?, ?) AND (kind, name) < (?, ?)", p_kind, p_prefix,
+                                   [](sqlite3_stmt*) {});
+}
+
+void Storage::Commit() {
+    if (!state->hasWritten) return;
+    database->Run("COMMIT");
+    state->hasWritten = false;
+    ++state->committed;
     state->Sync();
 }
 
-void Storage::Forget() {
-    if (std::exchange(state->isChanging, false)) state->database.Run("ROLLBACK");
+bool Storage::Rollback() {
+    if (database->isInTransaction()) database->Run("ROLLBACK");  // after an I/O error, SQLite has already rolled back
+    return std::exchange(state->hasWritten, false);
 }
 
-std::int64_t Storage::kept() const { return state->kept; }
-std::int64_t Storage::safe() const { return state->safe; }
+std::int64_t Storage::committed() const { return state->committed; }
+std::int64_t Storage::durable() const { return state->durable; }
+bool Storage::hasFailed() const { return state->hasFailed; }
 
 }  // namespace server

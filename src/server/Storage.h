@@ -17,31 +17,49 @@ namespace server {
 
 using namespace engine;
 
-// What outlasts the server: records of many kinds, each a table under a name of its own.
+class Database;
+
+// Read access to the database. Each thread needs a reader of its own.
+class StorageReader {
+public:
+    using Record = std::pair<std::string, Table>;
+    struct Usage {
+        std::size_t count = 0, bytes = 0;
+    };
+
+    explicit StorageReader(const std::string& p_file);
+    ~StorageReader();
+
+    bool Has(std::string_view p_kind, std::string_view p_name) const;
+    Table Read(std::string_view p_kind, std::string_view p_name) const;                       // an empty table when there is none
+    std::vector<Record> List(std::string_view p_kind, std::string_view p_prefix = "") const;  // sorted by name
+    Usage Measure(std::string_view p_kind, std::string_view p_prefix) const;                  // without reading the records
+
+protected:
+    const std::unique_ptr<Database> database;
+};
+
+// The server's database, a key-value store on SQLite: each record is a table, under a kind and a name.
 //     Table player = storage.Read("player", name);
 //     player["cn"] = player.Get<int>("cn") + 10;
 //     storage.Write("player", name, player);
-// What a command writes is kept as a whole, or not at all when the command fails. It is on the disk a moment later, without anybody
-// having waited for it; the answer to the command is held back until then.
-class Storage {
+// Each command is one transaction. A background thread syncs it to the disk; only the command's own response waits for that.
+class Storage : public StorageReader {
 public:
-    using Record = std::pair<std::string, Table>;
-
-    // Lies in one file. The callback comes on the loop, each time that more has reached the disk.
-    Storage(const std::string& p_file, Loop& p_loop, std::function<void()> p_onSafe);
+    // The callback runs on the loop after each sync, also after one that has failed.
+    Storage(const std::string& p_file, Loop& p_loop, std::function<void()> p_onSynced);
     ~Storage();
 
-    bool Has(std::string_view p_kind, std::string_view p_name) const;
-    Table Read(std::string_view p_kind, std::string_view p_name) const;                          // an empty table when there is none
-    std::vector<Record> List(std::string_view p_kind, std::string_view p_beginning = "") const;  // by their names, from a to z
     void Write(std::string_view p_kind, std::string_view p_name, const Table& p_record);
     void Remove(std::string_view p_kind, std::string_view p_name);
+    void RemoveAll(std::string_view p_kind, std::string_view p_prefix);
 
-    // ---- For the server, after each command. Changes are counted.
-    void Keep();
-    void Forget();
-    std::int64_t kept() const;
-    std::int64_t safe() const;  // those that have reached the disk
+    // ---- Transactions, which the server ends after each command
+    void Commit();                   // throws when the disk is full; roll back then
+    bool Rollback();                 // false when nothing had been written
+    std::int64_t committed() const;  // the number of commits so far
+    std::int64_t durable() const;    // how many of them have been synced
+    bool hasFailed() const;          // a sync has failed, and nothing is stored any more
 
 private:
     struct State;

@@ -5,8 +5,7 @@
 
 namespace server {
 
-// What the server tells by HTTP before anybody is logged in: the configuration document, the word lists that it names, and what
-// players open in their browsers.
+// The HTTP endpoints on the game's port: the configuration document, the word lists that it names, and the pages for players.
 //     /config/        the file Config.json of the server's folder, if there is one, with the way to this server
 //     /bwf/black.txt  the list words/black.txt of that folder; likewise leet and white
 //     /privacy        assets/Texts/GoodToKnow.html; likewise /terms-and-conditions and /forget-password

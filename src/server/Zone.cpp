@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/data/Binary.h"
 #include "server/Command.h"
+#include "server/Validation.h"
 
 namespace server {
 
@@ -33,25 +33,23 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
 }
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    constexpr std::size_t MOST = 250, MOST_BYTES = 64 << 10;
-    Table changed = p_player.variables;
-    ChangeVariables(changed, p_variables);
-    if (changed.size() > MOST || ToBytes(changed).size() > MOST_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_player.variables = std::move(changed);
+    constexpr VariableQuota USER_VARIABLES{250, 64 << 10};
+    USER_VARIABLES.Check(p_player.variables, p_variables);
+    ChangeVariables(p_player.variables, p_variables);
 
     std::set<Player*> told{&p_player};
     for (const Room* room : p_player.rooms)
         for (const Room::Place& place : room->places) told.insert(place.player);
-    const std::string packed = Pack(static_cast<int>(ServerEventType::USER_VARIABLES_UPDATE), {{"user", p_player.id}, {"changedVars", p_variables}});
-    for (Player* player : told) player->Tell(packed);
+    const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
+    for (Player* player : told) player->Tell(packet);
 }
 
 void Zone::TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params) {
     p_params["buddy"] = p_player.DescribeAsBuddy(players.contains(p_player.id));
     p_params["isItMe"] = false;
-    const std::string packed = Pack(static_cast<int>(p_type), p_params);
+    const Packet packet = MakePacket(p_type, p_params);
     for (const auto& [id, player] : players)
-        if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Tell(packed);
+        if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Tell(packet);
 }
 
 void Zone::RemoveDue(Player& p_player) {
@@ -64,6 +62,7 @@ void Zone::RemoveDue(Player& p_player) {
 // ---- Players who play elsewhere
 
 static std::string IdleName(const Player& p_player) { return "idus|" + p_player.name; }
+bool Zone::IsIdleVariable(std::string_view p_name) { return p_name == "idus" || p_name.starts_with("idus|"); }
 
 static Value::List IdleUsers(const Room& p_room, const Player& p_without) {
     const Value& users = p_room.settings.variables.Find("idus");
@@ -73,6 +72,8 @@ static Value::List IdleUsers(const Room& p_room, const Player& p_without) {
 }
 
 void Zone::ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown) {
+    constexpr std::size_t MAX_BYTES = 16 << 10;
+    if (SizeOf(p_shown) > MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
     Value::List users = IdleUsers(p_room, p_player);
     users.push_back(p_player.name);
     p_room.SetVariables({{IdleName(p_player), p_shown}, {"idus", users}});
@@ -130,8 +131,10 @@ void Zone::Leave(Player& p_player, Room& p_room) {
     p_room.Tell(ServerEventType::USER_EXIT_ROOM, {{"room", p_room.id}, {"user", p_player.id}});
     std::erase_if(p_room.places, [&](const Room::Place& p_place) { return p_place.player == &p_player; });
     std::erase(p_player.rooms, &p_room);
+    p_room.RemoveVariablesOf(p_player);
+    p_room.LeaveSocialGame(p_player);
     p_room.isChanged = true;
-    if (p_room.places.empty() && !p_room.maker.empty()) Close(p_room);
+    if (p_room.places.empty() && !p_room.isPermanent) Close(p_room);
 }
 
 void Zone::Close(Room& p_room) {
@@ -140,9 +143,9 @@ void Zone::Close(Room& p_room) {
 }
 
 void Zone::TellGroup(const Room& p_room, ServerEventType p_type, const Table& p_params) {
-    const std::string packed = Pack(static_cast<int>(p_type), p_params);
+    const Packet packet = MakePacket(p_type, p_params);
     for (const auto& [id, player] : players)
-        if (player->groups.contains(p_room.settings.groupId) || p_room.Has(*player)) player->Tell(packed);
+        if (player->groups.contains(p_room.settings.groupId) || p_room.Has(*player)) player->Tell(packet);
 }
 
 // ---- What is due
@@ -153,7 +156,7 @@ void Zone::Tick() {
     std::vector<Room*> forgotten;
     for (const auto& [id, room] : rooms) {
         if (std::exchange(room->isChanged, false)) TellGroup(*room, ServerEventType::ROOM_UPDATE, {{"room", room->Describe()}});
-        if (!room->maker.empty() && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
+        if (!room->isPermanent && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
     }
     for (Room* room : forgotten) Close(*room);
     EndInvitations(now);

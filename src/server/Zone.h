@@ -2,37 +2,43 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/gameserver/Link.h"
 #include "server/Player.h"
+#include "server/RateLimiter.h"
 #include "server/Room.h"
 
 namespace server {
 
-// Everybody who is logged in, and the rooms that they are in.
+// The server's in-memory state: the players who are online, the rooms, and the pending invitations.
 class Zone {
 public:
     // ---- Players
     void Enter(Player& p_player);
-    void Leave(Player& p_player);  // and all of his rooms
+    void Leave(Player& p_player);  // and all of their rooms
     Player* FindPlayer(std::string_view p_name) const;
     Player* FindPlayer(int p_id) const;
     const std::map<int, Player*>& allPlayers() const { return players; }
 
-    // Changes what all others see of him, and tells those in his rooms and himself; an absent value removes one.
+    // Changes user variables, and sends them to the player and everybody in their rooms; an absent value removes one.
     void SetVariables(Player& p_player, const Table& p_variables);
 
-    // Tells those who have him for a buddy. The event's buddy is added.
+    // Sends an event to the player's buddies, with the parameter "buddy" added.
     void TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params = {});
 
-    void RemoveDue(Player& p_player);  // puts him out if his time has come
+    void RemoveDue(Player& p_player);  // carries out a delayed kick or ban when it is due
 
     // ---- Players who have left a room for a minigame. The others go on seeing them there, in variables of the room.
     void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
     void HideIdle(const Player& p_player, Room& p_room);
+    static bool IsIdleVariable(std::string_view p_name);  // only the server writes those
+
+    std::optional<RateLimiter> signUps;      // new accounts, by network address
+    RateLimiter wrongRoomPasswords{5, 0.2};  // by account
 
     Table shop;   // what the server's own file Shop.json changes in the shop, by the ids of the items
     Table codes;  // the rewards for the promo codes of its file Codes.json

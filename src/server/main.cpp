@@ -15,6 +15,7 @@ static constexpr const char* HELP = R"(Runs a game server for other machines, un
 
   --data DIR              keeps accounts, players and realms in that folder; "server-data" without it
   --port N                9933 without it, for TCP and UDP
+  --sign-ups N            new accounts per hour from one address; 60 without it, 0 for no limit
   --moderator NAME        gives that player the rights of a moderator, for good
   --administrator NAME    the same with those of an administrator
   --help                  shows this
@@ -32,6 +33,7 @@ static bool Read(const std::vector<std::string>& p_words, server::ServerOptions&
         const std::string& value = p_words[i + 1];
         if (name == "--data") p_options.folder = std::filesystem::absolute(value);
         else if (name == "--port") p_options.port = FromText<int>(value);
+        else if (name == "--sign-ups") p_options.signUpsPerHour = FromText<int>(value);
         else if (name == "--moderator") p_options.moderators.push_back(value);
         else if (name == "--administrator") p_options.administrators.push_back(value);
         else throw std::invalid_argument(name + " is no option; --help tells");
@@ -53,7 +55,7 @@ int main(int p_count, char** p_words) {
     for (const int end : {SIGINT, SIGTERM}) sigaddset(&ends, end);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads, so that it comes to this one
     try {
-        server::ServerOptions options{.folder = std::filesystem::absolute("server-data"), .port = 9933, .isForOthers = true};
+        server::ServerOptions options{.folder = std::filesystem::absolute("server-data"), .port = 9933, .isForOthers = true, .signUpsPerHour = 60};
         if (!Read({p_words + 1, p_words + p_count}, options)) return 0;
         std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());  // where the content is
         AllowManyConnections();

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <cmath>
+#include <ctime>
 #include <future>
 
 #include "engine/data/Binary.h"
@@ -9,6 +12,24 @@
 #include "server/Command.h"
 #include "support/Server.h"
 #include "support/Wire.h"
+
+namespace server {
+
+static std::atomic<int> spentRequests;
+
+// Uses 5 ms of processor time.
+static void SpendProcessorTime(Call&) {
+    const auto nanoseconds = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return time.tv_sec * 1'000'000'000LL + time.tv_nsec;
+    };
+    for (const auto end = nanoseconds() + 5'000'000; nanoseconds() < end;) continue;
+    ++spentRequests;
+}
+COMMAND("test.spend", SpendProcessorTime)
+
+}  // namespace server
 
 namespace engine::attack_test {
 
@@ -68,7 +89,7 @@ std::string Greeting(const Table& p_changes = {}) {
 
 std::string Request(const std::string& p_command, const Value& p_params) { return Pack(Message::REQUEST, {{"c", p_command}, {"p", p_params}}); }
 
-TEST_F(AttackTest, WhoeverBreaksTheRulesIsCutOffAtOnce) {
+TEST_F(AttackTest, ProtocolViolationsDisconnectAtOnce) {
     std::string size;
     AppendNumber(size, std::uint32_t{1} << 30);
     std::string lists = "\x09\x01";
@@ -102,7 +123,7 @@ TEST_F(AttackTest, WhoeverBreaksTheRulesIsCutOffAtOnce) {
 }
 
 // Every command that there is, with parameters of every kind, as an administrator could send them.
-TEST_F(AttackTest, AbsurdRequestsAreRefused) {
+TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
     const Value values[] = {nullptr,
                             true,
                             -1,
@@ -144,7 +165,7 @@ TEST_F(AttackTest, AbsurdRequestsAreRefused) {
     EXPECT_EQ(countLoggedErrors(), errors) << "none of it is a fault of the server";
 }
 
-TEST_F(AttackTest, AMillionMessagesDisturbNobody) {
+TEST_F(AttackTest, RequestFloodDisconnectsOnlyTheSender) {
     TestPlayer bob(server, "bob");
     ann.Meet(bob);
     std::chrono::milliseconds longest = 0ms;
@@ -159,7 +180,7 @@ TEST_F(AttackTest, AMillionMessagesDisturbNobody) {
     EXPECT_LT(longest, 1s);
 }
 
-TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
+TEST_F(AttackTest, ClientThatNeverReadsIsDisconnected) {
     Wire wire(server.server->port());
     TestPlayer bob;
     bob.client.Connect({.host = "127.0.0.1", .port = wire.port});
@@ -168,17 +189,114 @@ TEST_F(AttackTest, ASlowReaderIsCutOffAndNobodyWaitsForHim) {
     ann.Meet(bob);
     ann.Next(Type::USER_ENTER_ROOM);
 
-    wire.Block(true);
+    bob.client.SetUserVariables({{"much", std::string(60'000, 'x')}});
+    ann.Next(Type::USER_VARIABLES_UPDATE);
+
+    // Every join sends bob's own variables again.
+    wire.BlockDownstream(true);
+    RoomSettings own;
+    own.name = "Own";
     int count = 0;
     for (; count < 2000 && ann.Count(Type::USER_EXIT_ROOM) == 0; ++count) {
-        ann.client.SendPublicMessage(std::string(60'000, 'x'));
+        bob.client.CreateRoom(own, true);
+        bob.client.LeaveRoom();
         EXPECT_LT(AnswerTime(), 1s);
-        std::this_thread::sleep_for(10ms);
+        std::this_thread::sleep_for(12ms);
     }
-    EXPECT_LT(count, 600) << "it keeps no more for him than some megabytes";
+    EXPECT_LT(count, 900) << "the backlog is bounded";
 }
 
-TEST_F(AttackTest, AThousandSilentConnectionsLeaveRoomForOthers) {
+TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSender) {
+    const std::function<void(ServerClient&, int)> floods[] = {
+        [](ServerClient& p_client, int p_to) { p_client.SendPrivateMessage(std::string(60'000, 'x'), p_to); },
+        [](ServerClient& p_client, int) {
+            p_client.SetUserVariables({{"much", std::string(60'000, 'x')}});
+        }};
+    Wire wire(server.server->port());
+    TestPlayer bob;
+    bob.client.Connect({.host = "127.0.0.1", .port = wire.port});
+    WaitUntil(bob.client, [&] { return bob.client.isConnected(); });
+    server.Greet(bob.client, "bob");
+    bob.OpenMeadow();
+    TestPlayer carl(server, "carl");
+    for (TestPlayer* flooder : {&ann, &carl}) {
+        flooder->client.JoinRoom(TestPlayer::MEADOW);
+        flooder->Next(Type::ROOM_JOIN);
+        wire.BlockDownstream(true);
+        for (int i = 0; i < 700 && flooder->client.isConnected(); ++i) {
+            floods[flooder == &carl](flooder->client, bob.client.mySelf()->id);
+            std::this_thread::sleep_for(7ms);
+            flooder->client.ProcessEvents();
+        }
+        WaitUntil(flooder->client, [&] { return !flooder->client.isConnected(); });
+        wire.BlockDownstream(false);
+        bob.Settle();
+        EXPECT_TRUE(bob.client.isConnected());
+        EXPECT_LT(bob.Count(Type::PRIVATE_MESSAGE), 40) << "the rest of the flood is dropped";
+    }
+}
+
+TEST_F(AttackTest, UnacknowledgedResponsesAreBoundedBeforeALogin) {
+    std::vector<std::string> texts(100, Request(std::string(10'000, 'x'), Table{}));  // the refusal repeats the name
+    texts.insert(texts.begin(), Greeting());
+    EXPECT_TRUE(Intruder(server.server->port(), texts).IsCutOffWithin(5s));
+}
+
+TEST_F(AttackTest, GuestsAreEvictedLikeOtherAnonymousConnections) {
+    TestPlayer guest;
+    server.Connect(guest.client);
+    guest.client.Login("guest", "", "Register");
+    guest.Next(Type::LOGIN);
+    std::vector<int> silent;
+    for (int i = 0; i < 500; ++i) silent.push_back(Wire::Dial(server.server->port()));
+    guest.Next(Type::CONNECTION_LOST);
+    ann.Settle();
+    for (const int handle : silent) close(handle);
+}
+
+TEST_F(AttackTest, ParametersThatOthersCouldNotReadAreNeitherStoredNorRelayed) {
+    const auto nested = [](int p_depth) {
+        Value value = 1;
+        for (int i = 0; i < p_depth; ++i) value = Table{{"in", value}};
+        return value;
+    };
+    const auto variables = [](int p_count) {
+        std::vector<Table::Entry> entries;
+        for (int i = 0; i < p_count; ++i) entries.emplace_back(ToText(i), nullptr);
+        return Table(entries);
+    };
+    const std::pair<const char*, Table> cases[] = {
+        {"nested deeply", {{"a", nested(96)}}}, {"thousands of keys", variables(9'000)},       {"thousands of values", {{"a", Value::List(5'000)}}},
+        {"a key twice", {{"a", 1}, {"a", 2}}},  {"infinite", {{"a", Value::List{-HUGE_VAL}}}}, {"not UTF-8", {{"a", "ab\x80\x80"}}}};
+    TestPlayer bob(server, "bob");
+    ann.Meet(bob);
+    ann.events.clear();
+    for (const char* command : {"setUserVariables", "setRoomVariables", "setBuddyVariables", "data.sd", "player.updateAvatar"})
+        for (const auto& [what, params] : cases) ASSERT_EQ(bob.Ask(command, params).Get<std::string>("error"), "s002") << command << ": " << what;
+    ann.Settle();
+    EXPECT_TRUE(ann.events.empty());
+    bob.client.SetUserVariables({{"a", nested(10)}, {"n", "Zoë ☀"}});
+    ann.Next(Type::USER_VARIABLES_UPDATE);
+}
+
+// The others' wait is counted in requests, because a busy machine makes times unreliable.
+TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServed) {
+    constexpr int BURST = 100;
+    TestPlayer bob(server, "bob");
+    server::spentRequests = 0;
+    for (int i = 0; i < BURST; ++i) bob.client.SendExtension("test.spend", {});
+    WaitUntil(bob.client, [] { return server::spentRequests > 5; });
+    int most = 0;
+    while (server::spentRequests < BURST && !HasFatalFailure()) {
+        const int before = server::spentRequests;
+        ann.Settle();
+        most = std::max(most, server::spentRequests - before);
+    }
+    EXPECT_LT(most, BURST / 3);
+    EXPECT_FALSE(bob.Ask("event.getEvents").Has("error")) << "throttled, not disconnected";
+}
+
+TEST_F(AttackTest, IdleAnonymousConnectionsAreEvicted) {
     std::vector<int> silent;
     for (int i = 0; i < 1000; ++i) silent.push_back(Wire::Dial(server.server->port()));
     EXPECT_LT(AnswerTime(), 1s);
@@ -194,7 +312,7 @@ TEST_F(AttackTest, AThousandSilentConnectionsLeaveRoomForOthers) {
 
 // ---- Datagrams
 
-TEST(DatagramCipherTest, OpensOnlyWhatIsNewAndWhole) {
+TEST(DatagramCipherTest, RejectsReplayedForgedAndDamagedDatagrams) {
     const std::string key = MakeKey(DatagramCipher::KEY_SIZE);
     DatagramCipher client(key, false), server(key, true), stranger(MakeKey(DatagramCipher::KEY_SIZE), false);
     const std::string first = client.Close("first"), second = client.Close("second"), third = client.Close("third");

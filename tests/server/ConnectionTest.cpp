@@ -44,7 +44,7 @@ protected:
     std::unique_ptr<Wire> wire;
 };
 
-TEST_F(ConnectionTest, NothingIsLostOrDoubledWhenItBreaks) {
+TEST_F(ConnectionTest, ReconnectLosesAndDuplicatesNothing) {
     constexpr int COUNT = 1500;
     Meet();
     std::vector<int> all;
@@ -66,7 +66,7 @@ TEST_F(ConnectionTest, NothingIsLostOrDoubledWhenItBreaks) {
     EXPECT_EQ(bob.Count(Type::USER_EXIT_ROOM), 0) << "others notice nothing";
 }
 
-TEST_F(ConnectionTest, WhatIsSaidBeforeLeavingArrives) {
+TEST_F(ConnectionTest, MessagesSentBeforeDisconnectArrive) {
     constexpr int VISITS = 40;
     std::vector<std::string> names;  // one for each: a second login ends the first, whatever that has yet to say
     for (int i = 0; i < VISITS; ++i) names.push_back(Text("visitor", i));
@@ -80,7 +80,7 @@ TEST_F(ConnectionTest, WhatIsSaidBeforeLeavingArrives) {
     WaitUntil(bob.client, [&] { return bob.Count(Type::PRIVATE_MESSAGE) == VISITS; });
 }
 
-TEST_F(ConnectionTest, QuickMessagesGoTheirOwnWay) {
+TEST_F(ConnectionTest, UdpBypassesABlockedTcpStream) {
     Meet();
     for (TestPlayer* player : {&ann, &bob}) {
         player->client.InitUdp();
@@ -97,7 +97,7 @@ TEST_F(ConnectionTest, QuickMessagesGoTheirOwnWay) {
     EXPECT_EQ(Get<Table>(ann.Next(Type::EXTENSION_RESPONSE), "params").Get<std::string>("id"), "long==tr") << "too long for the quick way";
 }
 
-TEST_F(ConnectionTest, TellsHowLongTheWayIsAndWhyThereIsNone) {
+TEST_F(ConnectionTest, ReportsLatencyAndConnectErrors) {
     server.Login(ann.client, "ann");
     ann.client.EnableLagMonitor(true, 1);
     EXPECT_LT(Get<int>(ann.Next(Type::PING_PONG), "lagValue"), 100);
@@ -132,7 +132,7 @@ std::string Page(const std::string& p_address) {
     return answer->content + answer->error;
 }
 
-TEST_F(ConnectionTest, TheConfigurationNamesTheServerAndItsWordLists) {
+TEST_F(ConnectionTest, ServesConfigurationAndWordListsOverHttp) {
     const std::string address = Text("http://127.0.0.1:", server.server->port());
     const std::string plain = Page(address + "/config/?ver=1.10&rnd=5");
     EXPECT_EQ(plain, Text(R"({"connect":{"host":"127.0.0.1","port":)", server.server->port(), R"(,"zone":"Default"}})"));
@@ -147,7 +147,7 @@ TEST_F(ConnectionTest, TheConfigurationNamesTheServerAndItsWordLists) {
         EXPECT_THAT(Page(address + path), testing::HasSubstr("404"));
 }
 
-TEST_F(ConnectionTest, OtherMachinesAreKnownByTheirFirstCertificate) {
+TEST_F(ConnectionTest, PinsTheFirstCertificateOfARemoteServer) {
     const std::string host = OutsideAddress();
     if (host.empty()) GTEST_SKIP() << "this machine is in no network";
     server.options.port = server.server->port();

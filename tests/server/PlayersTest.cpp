@@ -38,7 +38,7 @@ protected:
 
 // ---- Accounts
 
-TEST_F(PlayersTest, RegisterAndThenPlay) {
+TEST_F(PlayersTest, RegistrationValidatesFieldsAndAllowsLogin) {
     TestPlayer guest;
     server.Connect(guest.client);
     guest.client.Login("caroline_77", "", "Register");
@@ -80,7 +80,7 @@ TEST_F(PlayersTest, RegisterAndThenPlay) {
     for (const char* command : {"player.getShopData", "event.getEvents"}) EXPECT_TRUE(guest.Ask(command).Get<Value::List>("d").empty());
 }
 
-TEST_F(PlayersTest, OnlyTheRightPasswordOpensAndFewWrongOnesAreForgiven) {
+TEST_F(PlayersTest, FiveFailedLoginsCloseTheConnection) {
     server.AddAccounts({"ann"});
     TestPlayer stranger;
     server.Connect(stranger.client);
@@ -109,7 +109,7 @@ TEST_F(PlayersTest, ASecondLoginEndsTheFirst) {
     EXPECT_EQ(ann.Ask("event.getEvents").Get<std::string>("error"), "w001");
 }
 
-TEST_F(PlayersTest, ModeratorsMayDoWhatOthersMayNot) {
+TEST_F(PlayersTest, ModeratorCommandsNeedTheRight) {
     server.AddAccounts({"ann", "bob"});
     server.options.moderators = {"ann"};
     server.Stop();
@@ -124,7 +124,7 @@ TEST_F(PlayersTest, ModeratorsMayDoWhatOthersMayNot) {
 
 // ---- The storage
 
-TEST_F(PlayersTest, ACommandWritesAllOrNothing) {
+TEST_F(PlayersTest, RefusedCommandIsRolledBack) {
     server.AddAccounts({"ann"});
     {
         TestPlayer ann(server, "ann");
@@ -140,7 +140,7 @@ TEST_F(PlayersTest, ACommandWritesAllOrNothing) {
 
 // ---- Buddies
 
-TEST_F(PlayersTest, BuddiesSeeWhetherOneIsThereAndWhatHeSaysOfHimself) {
+TEST_F(PlayersTest, BuddiesSeePresenceAndVariables) {
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann");
     ann.client.InitBuddyList();
@@ -189,7 +189,7 @@ TEST_F(PlayersTest, BuddiesSeeWhetherOneIsThereAndWhatHeSaysOfHimself) {
     EXPECT_TRUE(ann.client.buddyList().empty());
 }
 
-TEST_F(PlayersTest, NewLooksAreSeenAtOnceAndKept) {
+TEST_F(PlayersTest, AvatarAndShipAreBroadcastAndSaved) {
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);
@@ -203,7 +203,7 @@ TEST_F(PlayersTest, NewLooksAreSeenAtOnceAndKept) {
     EXPECT_EQ(ToJson(ann.Ask("player.getData").Get<Table>("gameData").Find("avatar")), ToJson(avatar));
 }
 
-TEST_F(PlayersTest, RealmsOpenForWhomTheirOwnersAllow) {
+TEST_F(PlayersTest, RealmPermissionsDecideWhoJoins) {
     server.AddAccounts({"ann", "bob", "carl"});
     server.Store([](server::Storage& p_storage) {
         for (const auto& [id, permission] : {std::pair("PW_private", 0), std::pair("PW_friends", 1), std::pair("PW_public", 3)})
@@ -227,7 +227,7 @@ TEST_F(PlayersTest, RealmsOpenForWhomTheirOwnersAllow) {
     EXPECT_EQ(Get<std::string>(carl.Next(Type::ROOM_JOIN_ERROR), "errorMessage"), "w001") << "there is no way around the command";
 }
 
-TEST_F(PlayersTest, EverybodyMayUseACodeOnce) {
+TEST_F(PlayersTest, PromoCodeWorksOncePerPlayer) {
     Files::Write(server.options.folder + "/Codes.json", R"({ "CAKE": [{ "ty": 1, "a": 20 }, { "ty": 0, "i": "Food_Cake", "a": 2 }] })");
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann"), bob(server, "bob");

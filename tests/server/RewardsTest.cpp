@@ -25,13 +25,11 @@ COMMAND("test.discard", DiscardUniqueItem)
 
 }  // namespace server
 
-namespace engine {
-
-namespace {
+namespace engine::rewards_test {
 
 class RewardsTest : public testing::Test {
 protected:
-    RewardsTest() { server.AddAccounts({"ann", "bob", "carl"}); }
+    RewardsTest() { server.AddAccounts({"ann"}); }
 
     // Everything that a request makes the server send, as "command {json}".
     static std::vector<std::string> ResponsesTo(TestPlayer& p_player, const char* p_command, const char* p_json) {
@@ -101,6 +99,4 @@ TEST_F(RewardsTest, LootCooldownOutlastsALogin) {
     EXPECT_EQ(countFinds(), 0);
 }
 
-}  // namespace
-
-}  // namespace engine
+}  // namespace engine::rewards_test

@@ -28,7 +28,7 @@ protected:
     TestServer server;
 };
 
-TEST_F(RoomsTest, WhoJoinsSeesAllAndIsSeenByAll) {
+TEST_F(RoomsTest, JoiningReplicatesUsersAndVariables) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.client.SetUserVariables({{"lv", 3}, {"n", "Ann"}});
     ann.client.CreateRoom(GameRoom("Goals"), true);
@@ -65,7 +65,7 @@ TEST_F(RoomsTest, WhoJoinsSeesAllAndIsSeenByAll) {
     EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(Type::USER_ENTER_ROOM), "user")->playerId, 1) << "the lowest free place";
 }
 
-TEST_F(RoomsTest, LetsInOnlyWhomItHasAPlaceForAndWhoKnowsThePassword) {
+TEST_F(RoomsTest, EnforcesCapacityAndPassword) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
     RoomSettings settings = GameRoom("Goals");
     settings.password = "sesame";
@@ -97,7 +97,7 @@ TEST_F(RoomsTest, LetsInOnlyWhomItHasAPlaceForAndWhoKnowsThePassword) {
     EXPECT_EQ(ErrorOf(bob.Next(Type::ROOM_CREATION_ERROR)), "g002");
 }
 
-TEST_F(RoomsTest, AreFoundByWhatTheyAreLikeAndCloseWithTheLast) {
+TEST_F(RoomsTest, AreFoundByFilterAndCloseWhenEmpty) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     bob.client.SubscribeRoomGroup("goals");
     EXPECT_TRUE(Get<Rooms>(bob.Next(Type::ROOM_GROUP_SUBSCRIBE), "newRooms").empty());
@@ -142,7 +142,7 @@ TEST_F(RoomsTest, AreFoundByWhatTheyAreLikeAndCloseWithTheLast) {
     EXPECT_TRUE(bob.client.roomList().empty());
 }
 
-TEST_F(RoomsTest, OfTheRealmsAreAlwaysThere) {
+TEST_F(RoomsTest, OfShippedRealmsOpenAtStartUp) {
     server.options.realms = server.options.folder + "/realms.json";
     Files::Write(server.options.realms,
                  R"({ "Community": { "WorldRoomVO": { "sfsRoomName": "Plaza" } }, "Own": { "WorldRoomVO": { "isPlayerWorld": true } } })");
@@ -178,9 +178,42 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     EXPECT_TRUE(Get<Shared<ServerUser>>(carl.Next(Type::USER_EXIT_ROOM), "user")->isItMe);
 }
 
-// ---- What players tell each other
+TEST_F(RoomsTest, VariablesLeaveWithTheirOwnerExceptTheStateOfAMatch) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    for (const auto& [isGame, remaining] : {std::pair(false, R"({"ve":"2","rr":false})"), std::pair(true, R"({"ve":"2","rr":false,"score":1})")}) {
+        RoomSettings settings = GameRoom(Text("Room", isGame));
+        settings.isGame = isGame;
+        ann.client.CreateRoom(settings, true);
+        ann.Settle();
+        bob.client.JoinRoom(settings.name);
+        bob.client.SetRoomVariables({{"ve", "2"}, {"graffiti", "bob"}});
+        bob.client.SendExtension("data.ur", {{"rm", 0}, {"d", Value::List{Table{{"n", "score"}, {"ty", 2}, {"d", 1}}}}});
+        bob.client.LeaveRoom();
+        bob.Settle();
+        ann.Settle();
+        EXPECT_EQ(ToJson(ann.client.lastJoinedRoom()->variables), remaining);
+    }
+}
 
-TEST_F(RoomsTest, NobodySpeaksForAnother) {
+TEST_F(RoomsTest, OnePlayerCannotUseUpTheSocialGames) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    const auto join = [](TestPlayer& p_player, const std::string& p_place) { return p_player.Ask("game.socialJoinGame", {{"t", p_place}}); };
+    for (int i = 0; i < 120; ++i) join(bob, ToText(i));
+    const std::string race = join(ann, "race").Get<std::string>("ii");
+    EXPECT_NE(race, "");
+    EXPECT_EQ(join(bob, "race").Get<std::string>("ii"), race);
+
+    const std::string abandoned = join(bob, "maze").Get<std::string>("ii");
+    bob.client.LeaveRoom();
+    bob.Settle();
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));  // the id holds the time
+    EXPECT_NE(join(ann, "maze").Get<std::string>("ii"), abandoned);
+}
+
+// ---- Relaying
+
+TEST_F(RoomsTest, SendersCannotBeSpoofed) {
     TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
     ann.client.CreateRoom(GameRoom("Goals"), true);
     ann.Settle();

@@ -1,6 +1,7 @@
 #include "server/Storage.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 
 #include <csignal>
@@ -23,7 +24,7 @@ COMMAND("test.addOne", AddOne)
 
 namespace engine::storage_test {
 
-TEST(StorageTest, ListsByTheirNames) {
+TEST(StorageTest, ListsByPrefixInOrder) {
     TestServer server;
     server.Store([](server::Storage& p_storage) {
         for (const char* name : {"b/2", "b/10", "a", "c", "b"}) p_storage.Write("thing", name, {{"name", name}});
@@ -35,6 +36,12 @@ TEST(StorageTest, ListsByTheirNames) {
         EXPECT_EQ(names, (std::vector<std::string>{"A", "b", "b/10", "b/2"}));
         EXPECT_EQ(p_storage.List("thing", "b/").size(), 2u);
         EXPECT_EQ(p_storage.Read("thing", "c").size(), 0u);
+
+        for (const char* name : {"b/\xff", "b/\xff\xff!", "b0"}) p_storage.Write("thing", name, {{"name", name}});
+        EXPECT_EQ(p_storage.List("thing", "b/").size(), 4u) << "also names that go on with the highest byte";
+        p_storage.RemoveAll("thing", "b/");
+        EXPECT_EQ(p_storage.List("thing").size(), 3u);
+        EXPECT_EQ(p_storage.List("other").size(), 1u);
     });
 }
 
@@ -64,7 +71,7 @@ private:
     pid_t child = 0;
 };
 
-TEST(StorageTest, WhatWasConfirmedOutlastsEveryKill) {
+TEST(StorageTest, ConfirmedWritesSurviveAKill) {
     TestServer server;
     server.AddAccounts({"ann"});
     server.Stop();
@@ -89,8 +96,44 @@ TEST(StorageTest, WhatWasConfirmedOutlastsEveryKill) {
     EXPECT_GT(confirmed, 10) << "it was killed while it wrote";
 }
 
+// While it exists, no file can be written.
+class FullDisk {
+public:
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit none{0, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, handler);
+    }
+
+private:
+    void (*const handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before{};
+};
+
+TEST(StorageTest, FullDiskRefusesAPurchaseAndConfirmsItToNobody) {
+    TestServer server;
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Ask("player.getData");
+    ann.Ask("buddy.addBuddy", {{"ur", "bob"}});
+    bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
+    const Table gift{{"ri", "1"}, {"i", "Food_Cake"}, {"a", 1}, {"fe", "bob"}};
+    const Table refused = (FullDisk(), ann.Ask("player.giftPurchaseItem", gift));
+    EXPECT_EQ(refused.Get<std::string>("error"), "s000");
+    for (TestPlayer* player : {&ann, &bob}) {
+        player->Settle();
+        EXPECT_EQ(player->Count(ServerEventType::EXTENSION_RESPONSE), 0);
+    }
+    EXPECT_EQ(ann.Ask("player.getData").Get<Table>("gameData").Get<int>("cn"), 500);
+    EXPECT_LT(ann.Ask("player.giftPurchaseItem", gift).Get<int>("cn"), 500) << "it recovers when there is room again";
+}
+
 // A variable is told with the number of the player, which means nothing after the logout.
-TEST(StorageTest, NothingOvertakesAnAnswerThatWaitsForTheDisk) {
+TEST(StorageTest, MessagesStayInOrderBehindAHeldResponse) {
     TestServer server;
     server.AddAccounts({"ann"});
     TestPlayer ann(server, "ann");

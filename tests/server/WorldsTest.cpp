@@ -22,7 +22,7 @@ protected:
     TestServer server;
 };
 
-TEST_F(WorldsTest, WhatIsBuiltIsSeenByAllAndStays) {
+TEST_F(WorldsTest, BlocksAreBroadcastAndSaved) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
     EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<std::string>("error"), "b003") << "from outside";
@@ -48,7 +48,65 @@ TEST_F(WorldsTest, WhatIsBuiltIsSeenByAllAndStays) {
     EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("chunks").size(), 0u);
 }
 
-TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
+TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
+    TestPlayer ann(server, "ann");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+    ann.Ask("player.joinPlayerWorld", {{"id", realm}});
+    ann.Ask("world.ba", Block(realm, "ann_1", 1));
+    ann.Ask("world.ba", Block(realm, "ann_2", 40));
+    ann.Ask("world.loadAll", {{"id", realm}});  // from now on she has both chunks in her cache
+    ann.Ask("world.br", {{"wi", realm}, {"id", "ann_1"}});
+    ann.Ask("world.bu", Block(realm, "ann_2", 70));
+    std::string found;
+    for (const Table& chunk : ann.Ask("world.loadAll", {{"id", realm}}).Get<std::vector<Table>>("chunks"))
+        found += Text(chunk.Get<std::string>("id"), ":", chunk.Get<Value::List>("d").size(), " ");
+    EXPECT_EQ(found, "0_0_0:0 1_0_0:0 2_0_0:1 ");
+}
+
+TEST_F(WorldsTest, OnlyTheFieldsOfABlockAreStoredAndRelayed) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    Table block = Block(realm, "bob_1", 1);
+    block["ballast"] = std::string(60'000, 'x');
+    EXPECT_EQ(bob.Ask("world.ba", block).Get<int>("status"), 1);
+    EXPECT_FALSE(Get<Table>(ann.Next(ServerEventType::EXTENSION_RESPONSE), "params").Has("ballast"));
+
+    const std::tuple<const char*, const char*, Value> refused[] = {{"world.ba", "i", std::string(60'000, 'x')},
+                                                                   {"world.bd", "c", std::string(60'000, 'x')},
+                                                                   {"world.bd", "t", Table{}},
+                                                                   {"world.bu", "rx", "text"},
+                                                                   {"world.bu", "sx", 1e300}};
+    for (const auto& [command, key, value] : refused) {
+        block = Block(realm, "bob_1", 1);
+        block[key] = value;
+        EXPECT_TRUE(bob.Ask(command, block).Has("error")) << command << " " << key;
+    }
+    EXPECT_LT(ToJson(ann.Ask("world.loadAll", {{"id", realm}})).size(), 500u);
+}
+
+TEST_F(WorldsTest, MachinesAreStoredApartFromTheProfileWithinAQuota) {
+    server.Store([](server::Storage& p_storage) {
+        p_storage.Write("player", "ann", {{"machineInventory", Value::List{Table{{"i", "ann_mc_old"}, {"d", "{}"}}}}});
+    });
+    {
+        TestPlayer ann(server, "ann");
+        ann.Ask("player.getData");
+        const auto save = [&](int p_number) {
+            ann.client.SendExtension("wp.unspawnMachine", {{"id", Text("ann_mc_", p_number - 1)}});
+            const Table machine{{"id", Text("ann_mc_", p_number)}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}};
+            return ann.Ask("wp.updateSpawnMachine", machine).Get<std::string>("error");
+        };
+        for (int i = 0; i < 16; ++i) ASSERT_EQ(save(i), "");
+        EXPECT_EQ(save(16), "i003");
+        const auto machines = ann.Ask("player.getData").Get<Table>("gameData").Get<std::vector<Table>>("machineInventory");
+        ASSERT_EQ(machines.size(), 17u);
+        EXPECT_EQ(machines[0].Get<std::string>("i"), "ann_mc_old");
+    }
+    server.Store([](server::Storage& p_storage) { EXPECT_FALSE(p_storage.Read("player", "ann").Has("machineInventory")); });
+}
+
+TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
     const auto chunk = [&](std::uint8_t p_version, Value::Bytes p_columns) {
@@ -95,7 +153,7 @@ TEST_F(WorldsTest, GroundIsKeptForWhomMayShapeIt) {
     EXPECT_NE(edition(), before);
 }
 
-TEST_F(WorldsTest, NobodyElseShapesTheGroundByTellingOfIt) {
+TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
     for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
@@ -107,7 +165,7 @@ TEST_F(WorldsTest, NobodyElseShapesTheGroundByTellingOfIt) {
     EXPECT_EQ(Get<Shared<ServerUser>>(heard, "sender")->name, "ann");
 }
 
-TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {
+TEST_F(WorldsTest, SeatsAreExclusiveAndMachinesOwned) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);
     const Table sit{{"trg", true}, {"lkdt", Table{{"ii", "bench"}}}};
@@ -124,7 +182,7 @@ TEST_F(WorldsTest, SeatsHoldOneAndMachinesTheirOwner) {
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_1"}}).Get<std::string>("error"), "m001");
 }
 
-TEST_F(WorldsTest, BuddiesAreMadeByBoth) {
+TEST_F(WorldsTest, FriendshipNeedsBothSides) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const auto relation = [](TestPlayer& p_player) { return ToJson(p_player.Ask("buddy.getBuddy").Find("bds")); };
     EXPECT_EQ(bob.Ask("buddy.acceptBuddy", {{"ur", "ann"}}).Get<std::string>("error"), "f003") << "who has not been asked";

@@ -50,7 +50,7 @@ public:
             Loop loop;
             server::Storage storage(options.folder + "/storage.db", loop, [] {});
             p_change(storage);
-            storage.Keep();
+            storage.Commit();
         }
         Start();
     }

@@ -33,6 +33,7 @@ public:
 
     void Cut() { isCut = true; }
     void Block(bool p_isBlocked) { isBlocked = p_isBlocked; }
+    void BlockDownstream(bool p_isBlocked) { isDownstreamBlocked = p_isBlocked; }  // only what the server sends
 
     // An open connection to a port of this machine, over which nothing is said.
     static int Dial(int p_port) {
@@ -58,7 +59,7 @@ private:
             if (isCut.exchange(false)) CloseAll();
             std::vector<pollfd> polls{{listener, POLLIN, 0}};
             if (!isBlocked)
-                for (const int end : ends) polls.push_back({end, POLLIN, 0});
+                for (std::size_t i = 0; i < ends.size(); ++i) polls.push_back({i % 2 == 1 && isDownstreamBlocked ? -1 : ends[i], POLLIN, 0});
             poll(polls.data(), polls.size(), 1);
             for (std::size_t i = 1; i < polls.size(); ++i)
                 if (polls[i].revents && !PassOn(i - 1)) {
@@ -84,7 +85,7 @@ private:
 
     const int serverPort, listener;
     std::vector<int> ends;
-    std::atomic<bool> isCut = false, isBlocked = false, isOver = false;
+    std::atomic<bool> isCut = false, isBlocked = false, isDownstreamBlocked = false, isOver = false;
     std::thread thread;
 };
 

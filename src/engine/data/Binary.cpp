@@ -80,7 +80,7 @@ private:
 
 class Reader {
 public:
-    explicit Reader(std::string_view p_bytes) : rest(p_bytes) {}
+    explicit Reader(std::string_view p_bytes, std::size_t p_maxValues = SIZE_MAX) : rest(p_bytes), valuesLeft(p_maxValues) {}
 
     Value ReadValue() { return End(Read(0)); }
     Table ReadTable() {
@@ -96,6 +96,7 @@ private:
 
     Value Read(int p_depth) {
         if (p_depth > MAX_DEPTH) throw DataError("lists and tables lie too deep in each other");
+        if (valuesLeft-- == 0) throw DataError("there are too many values");
         switch (static_cast<Sign>(Take(1)[0])) {
             case Sign::ABSENT: return nullptr;
             case Sign::OFF: return false;
@@ -164,6 +165,7 @@ private:
     }
 
     std::string_view rest;
+    std::size_t valuesLeft;
 };
 
 }  // namespace
@@ -177,6 +179,6 @@ std::string ToBytes(const Value& p_value) {
 void AppendBytes(std::string& p_bytes, const Value& p_value) { Writer{p_bytes}.Write(p_value); }
 
 Value ParseBytes(std::string_view p_bytes) { return Reader(p_bytes).ReadValue(); }
-Table ParseTable(std::string_view p_bytes) { return Reader(p_bytes).ReadTable(); }
+Table ParseTable(std::string_view p_bytes, std::size_t p_maxValues) { return Reader(p_bytes, p_maxValues).ReadTable(); }
 
 }  // namespace engine

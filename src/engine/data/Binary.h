@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -14,7 +15,7 @@ void AppendBytes(std::string& p_bytes, const Value& p_value);
 
 // Reads one value, or one table, and throws a DataError for anything that ToBytes does not write.
 Value ParseBytes(std::string_view p_bytes);
-Table ParseTable(std::string_view p_bytes);
+Table ParseTable(std::string_view p_bytes, std::size_t p_maxValues = SIZE_MAX);
 
 // Whole numbers of one size, the lowest byte first.
 template <WholeNumber T> void AppendNumber(std::string& p_bytes, T p_number) {

@@ -259,6 +259,8 @@ void ClientLink::OnDatagram(const std::string& p_address, std::string_view p_byt
     try {
         while (std::optional<Message> message = messages->Next())
             if (!message->isOfLinks()) OnMessage(*message);
+    } catch (const UnreadableMessage& error) {
+        OnUnreadable(error.what());
     } catch (const DataError& error) {
         OnFault(error.what());
     }

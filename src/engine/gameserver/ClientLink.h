@@ -15,7 +15,7 @@ namespace engine {
 
 class ClientLink;
 
-// The thread on which the clients of this program talk with their servers. It ends with the last of them.
+// The network thread that all clients in this process share. It ends with the last of them.
 class ClientThread {
 public:
     static std::shared_ptr<ClientThread> Get();
@@ -32,8 +32,8 @@ private:
 
 struct ConnectConfig;
 
-// The client's end of a link: connects, comes back when the connection breaks, and measures how long the way is. It works on a
-// thread of its own. What the server tells, and what becomes of the connection, waits until the main thread takes it.
+// The client's end of a Link: connects, reconnects after a break, and measures latency, all on the network thread. Messages and
+// connection events are queued until the main thread takes them.
 class ClientLink final : public Link, public std::enable_shared_from_this<ClientLink> {
 public:
     ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate);
@@ -52,6 +52,7 @@ private:
     void OnMessage(Message& p_message) override;
     void OnLost(const std::string& p_reason) override;
     void OnFault(const std::string& p_reason) override;
+    void OnUnreadable(const std::string& p_reason) override { LogDroppedRecord(p_reason); }
 
     void OnWelcome(const Table& p_params);
     void OnPong(const Table& p_params);
@@ -74,7 +75,7 @@ private:
     const std::string knownCertificate;  // empty before the first visit
 
     Phase phase = Phase::CONNECTING;
-    std::string key;  // opens the door again after a break
+    std::string key;  // resumes the session after a break
     bool isLoggedIn = false;
     Time::time_point tried, broken, pinged;
 

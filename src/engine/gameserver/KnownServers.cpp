@@ -40,6 +40,7 @@ private:
 };
 
 std::string KeyOf(std::string_view p_place) { return Text("certificate of ", p_place); }
+std::string KeyOf(std::string_view p_place, std::string_view p_account) { return Text("device key of ", ToLower(p_account), " at ", p_place); }
 
 }  // namespace
 
@@ -47,6 +48,15 @@ std::string KnownServers::CertificateOf(std::string_view p_place) { return Store
 
 void KnownServers::Remember(std::string_view p_place, const std::string& p_certificate) {
     StoredSettings::Set(KeyOf(p_place), p_certificate);
+    StoredSettings::Save();
+}
+
+std::string KnownServers::DeviceKeyOf(std::string_view p_place, std::string_view p_account) {
+    return StoredSettings::GetText(KeyOf(p_place, p_account));
+}
+
+void KnownServers::RememberDeviceKey(std::string_view p_place, std::string_view p_account, const std::string& p_key) {
+    StoredSettings::Set(KeyOf(p_place, p_account), p_key);
     StoredSettings::Save();
 }
 

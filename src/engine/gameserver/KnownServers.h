@@ -5,13 +5,18 @@
 
 namespace engine {
 
-// Game servers sign their certificates themselves. The one that another machine shows first is remembered in the settings, and no
-// other one is accepted from there afterwards, neither by the game's connection nor for web pages.
+// Certificate pinning, with trust on first use. Game servers sign their certificates themselves; the first one that a remote server
+// shows is saved in the settings, and no other is accepted from it afterwards, neither for the game nor for web pages.
 class KnownServers {
 public:
     // A place is a host with its port: "example.org:9933".
     static std::string CertificateOf(std::string_view p_place);  // empty before the first visit
     static void Remember(std::string_view p_place, const std::string& p_certificate);
+
+    // Proof that this device has logged in to an account before. It opens nothing, but spares the login the wait that password
+    // guessers cause.
+    static std::string DeviceKeyOf(std::string_view p_place, std::string_view p_account);
+    static void RememberDeviceKey(std::string_view p_place, std::string_view p_account, const std::string& p_key);
 
     // Asks a server for its certificate if it is not known yet. That may take some seconds; an error when it does not answer.
     static void Meet(const std::string& p_place);

@@ -9,6 +9,7 @@ void Link::Connect(Loop& p_loop, const std::string& p_host, int p_port) { Use(st
 void Link::Use(std::unique_ptr<Stream> p_stream) {
     stream = std::move(p_stream);
     inbox.Restart();
+    outbox.Restart();
     isOpen = isAgreed = isSending = false;
     if (stream) stream->SetUser(*this);
 }
@@ -46,21 +47,35 @@ void Link::GoOnFrom(const Table& p_params) {
 }
 
 void Link::OnReceive(std::string_view p_bytes) {
-    constexpr std::int64_t TO_CONFIRM = 64 << 10;  // so much at most is kept at the other end without need
+    constexpr std::int64_t TO_CONFIRM = 64 << 10;  // bytes between two acknowledgements
     lastReceived = Time::now();
     try {
         inbox.Add(p_bytes);
         const Stream* current = stream.get();
-        while (current == stream.get()) {
-            std::optional<Message> message = inbox.Next();
-            if (!message) break;
-            if (message->isOfLinks() && isAgreed) outbox.Confirm(message->params.Get<std::int64_t>("n"));
-            OnMessage(*message);
-        }
+        for (bool hasMore = true; hasMore && current == stream.get() && !isPaused();) hasMore = ReadMessage();
+        if (stream) stream->SetPaused(isPaused());
         if (inbox.count - confirmed > TO_CONFIRM) Notify(Message::CONFIRM);
     } catch (const DataError& error) {
         OnFault(error.what());
     }
+}
+
+bool Link::ReadMessage() {
+    std::optional<Message> message;
+    try {
+        message = inbox.Next();
+    } catch (const UnreadableMessage& error) {
+        OnUnreadable(error.what());
+        return true;
+    }
+    if (!message) return false;
+    if (message->isOfLinks() && isAgreed) outbox.Confirm(message->params.Get<std::int64_t>("n"));
+    OnMessage(*message);
+    return true;
+}
+
+void Link::Resume() {
+    if (--pauses == 0 && stream) OnReceive({});
 }
 
 void Link::OnBroken(const std::string& p_reason) {

@@ -1,6 +1,10 @@
 #include "engine/gameserver/Messages.h"
 
+#include <atomic>
+#include <utility>
+
 #include "engine/data/Binary.h"
+#include "engine/data/Log.h"
 
 namespace engine {
 
@@ -13,6 +17,16 @@ std::string Pack(int p_kind, const Table& p_params) {
     std::string size;
     AppendNumber(size, static_cast<std::uint32_t>(bytes.size() - SIZE_BYTES));
     return bytes.replace(0, SIZE_BYTES, size);
+}
+
+int KindOf(const Packet& p_packet) { return static_cast<unsigned char>((*p_packet)[SIZE_BYTES]); }
+
+void LogDroppedRecord(std::string_view p_reason) {
+    constexpr int MAX_LINES = 20;
+    static std::atomic<int> lines = 0;
+    if (lines >= MAX_LINES) return;
+    ++lines;
+    WriteLog(LogLevel::WARNING, Text("Dropped an unreadable record from the server: ", p_reason));
 }
 
 void Inbox::Add(std::string_view p_bytes) {
@@ -30,35 +44,51 @@ std::optional<Message> Inbox::Next() {
     Message message;
     message.kind = static_cast<unsigned char>(rest[SIZE_BYTES]);
     message.size = size;
-    message.params = ParseTable(rest.substr(SIZE_BYTES + 1, size - 1));
     if (!message.isOfLinks()) count += static_cast<std::int64_t>(SIZE_BYTES + size);
+    try {
+        message.params = ParseTable(rest.substr(SIZE_BYTES + 1, size - 1), maxValues);
+    } catch (const DataError& error) {
+        if (message.isOfLinks()) throw;
+        throw UnreadableMessage(error.message);
+    }
     return message;
 }
 
+void Outbox::Add(Packet p_message) {
+    keptBytes += p_message->size();
+    kept.push_back(std::move(p_message));
+}
+
+// Slices are short, so that a long message to one client does not delay the others. Link control goes only between two messages.
 std::string Outbox::Take(bool p_isAll) {
-    std::string bytes = std::move(ofLinks);
-    ofLinks.clear();
-    if (p_isAll) {
-        bytes.append(kept, taken);
-        taken = kept.size();
+    constexpr std::size_t SLICE = 32 << 10;
+    std::string bytes = offset == 0 || !p_isAll ? std::exchange(ofLinks, {}) : "";
+    while (p_isAll && next < kept.size() && bytes.size() < SLICE) {
+        const std::string_view part = std::string_view(*kept[next]).substr(offset, SLICE);
+        bytes.append(part);
+        offset += part.size();
+        if (offset < kept[next]->size()) break;
+        ++next;
+        offset = 0;
+        bytes.append(std::exchange(ofLinks, {}));
     }
-    bytes.append(std::exchange(goodbye, {}));
+    if (!p_isAll || next == kept.size()) bytes.append(std::exchange(goodbye, {}));
     return bytes;
 }
 
 void Outbox::Confirm(std::int64_t p_count) {
-    const std::int64_t count = p_count - confirmed;
-    if (count < 0 || count > static_cast<std::int64_t>(taken)) throw DataError("more is confirmed than was sent");
-    kept.erase(0, static_cast<std::size_t>(count));
-    taken -= static_cast<std::size_t>(count);
-    confirmed = p_count;
+    for (; confirmed < p_count && next > 0; --next) {
+        confirmed += static_cast<std::int64_t>(kept.front()->size());
+        keptBytes -= kept.front()->size();
+        kept.pop_front();
+    }
+    if (confirmed != p_count) throw DataError("what is confirmed is not what was sent");
 }
 
 void Outbox::GoOnFrom(std::int64_t p_count) {
-    ofLinks.clear();
-    taken = kept.size();  // some of it may have arrived although the old connection never said so
+    next = kept.size();  // some of it may have arrived although the old connection never said so
     Confirm(p_count);
-    taken = 0;
+    next = offset = 0;
 }
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,10 +11,10 @@
 
 namespace engine {
 
-// What travels between a client and the server: a kind, and a table with what there is to say.
-//     the server tells    a ServerEventType and its parameters
-//     a client asks       REQUEST with "c", the name of a command, "p", its parameters, and "r", a room if it matters
-//     the links agree     the kinds from HELLO on
+// The wire format between client and server: a length-prefixed frame with a kind and a table.
+//     server to client    a ServerEventType and its parameters
+//     client to server    REQUEST with the command "c", its parameters "p" and, optionally, a room "r"
+//     link control        the kinds from HELLO on
 struct Message {
     static constexpr int PROTOCOL = 1;  // both ends have to agree on it
 
@@ -27,39 +29,56 @@ struct Message {
 
 std::string Pack(int p_kind, const Table& p_params);
 
-// Takes messages out of the bytes that arrive. Whatever Pack does not write throws a DataError.
+// A packed message, shared by all connections that it is sent to.
+using Packet = std::shared_ptr<const std::string>;
+template <class Kind> Packet MakePacket(Kind p_kind, const Table& p_params) {
+    return std::make_shared<const std::string>(Pack(static_cast<int>(p_kind), p_params));
+}
+int KindOf(const Packet& p_packet);
+
+// The frame is sound but its table is not, so the messages after it can still be read.
+struct UnreadableMessage : DataError {
+    using DataError::DataError;
+};
+void LogDroppedRecord(std::string_view p_reason);  // only the first few, so that nobody can flood the log
+
+// The receive buffer: splits a byte stream into messages. Malformed input throws a DataError.
 class Inbox {
 public:
     explicit Inbox(std::size_t p_longest) : longest(p_longest) {}
 
     void Add(std::string_view p_bytes);
     std::optional<Message> Next();
-    void Restart() { bytes.clear(), read = 0; }  // the connection has broken; half a message will come again as a whole
+    void Restart() { bytes.clear(), read = 0; }  // after a reconnect, everything not yet counted is sent again
 
-    std::size_t longest;     // bytes that a message may have
-    std::int64_t count = 0;  // bytes of all messages so far, without those of the links
+    std::size_t longest;               // bytes that a message may have
+    std::size_t maxValues = SIZE_MAX;  // values that it may hold
+    std::int64_t count = 0;            // bytes of all messages so far, without link control
 
 private:
     std::string bytes;
     std::size_t read = 0;
 };
 
-// What goes out, kept until the other end has confirmed it: when a connection breaks, the next one goes on where that one had got to.
+// The send buffer. Messages stay until the peer acknowledges them, so that they can be retransmitted after a reconnect.
 class Outbox {
 public:
-    void Add(std::string_view p_message) { kept.append(p_message); }
+    void Add(Packet p_message);
     void AddOfLinks(std::string_view p_message) { ofLinks.append(p_message); }
-    void AddGoodbye(std::string_view p_message) { goodbye = p_message; }  // after all the others
+    void AddGoodbye(std::string_view p_message) { goodbye = p_message; }  // sent after all the others
 
-    std::string Take(bool p_isAll);       // what has not been sent yet: all, or only what the links agree
-    void Confirm(std::int64_t p_count);   // so many bytes have arrived at the other end
-    void GoOnFrom(std::int64_t p_count);  // the same, over a new connection
-    std::size_t size() const { return kept.size(); }
+    std::string Take(bool p_isAll);       // the next slice to send: of everything, or only of link control
+    void Confirm(std::int64_t p_count);   // the peer has received that many bytes
+    void GoOnFrom(std::int64_t p_count);  // the same after a reconnect: the rest is sent again
+    void Restart() { ofLinks.clear(); }   // link control belongs to the connection that has broken
+    std::size_t size() const { return keptBytes + ofLinks.size(); }
 
 private:
-    std::string kept, ofLinks, goodbye;
+    std::deque<Packet> kept;
+    std::string ofLinks, goodbye;
     std::int64_t confirmed = 0;  // bytes before those kept
-    std::size_t taken = 0;       // of those kept
+    std::size_t keptBytes = 0;
+    std::size_t next = 0, offset = 0;  // the first unsent byte: its message, and its place in that
 };
 
 }  // namespace engine

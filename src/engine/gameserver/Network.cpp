@@ -88,7 +88,7 @@ struct Stream::State : std::enable_shared_from_this<State> {
     std::shared_ptr<Encryption> encryption;
     std::optional<asio::ssl::stream<tcp::socket&>> tls;  // none while it is in the clear
     User* user = nullptr;
-    bool isClosed = false;
+    bool isClosed = false, isPaused = false, isReading = false;
     std::array<char, 8192> received;
     std::string sending;
 
@@ -136,10 +136,12 @@ struct Stream::State : std::enable_shared_from_this<State> {
     }
 
     void Read() {
-        if (!isClosed) WithLayer([this](auto& p_layer) { p_layer.async_read_some(asio::buffer(received), Then(&State::OnReceived)); });
+        if (isClosed || isPaused || std::exchange(isReading, true)) return;
+        WithLayer([this](auto& p_layer) { p_layer.async_read_some(asio::buffer(received), Then(&State::OnReceived)); });
     }
     void OnReceived(std::size_t p_count) {
         user->OnReceive({received.data(), p_count});
+        isReading = false;
         Read();
     }
 
@@ -177,11 +179,22 @@ void Stream::SetUser(User& p_user) { state->user = &p_user; }
 void Stream::Send(std::string p_bytes) { state->Send(std::move(p_bytes)); }
 bool Stream::isEncrypted() const { return state->tls.has_value(); }
 
-bool Stream::isWithinThisMachine() const {
-    Error error;
-    const auto address = state->socket.remote_endpoint(error).address();
-    return !error && (address.is_loopback() || (address.is_v6() && address.to_v6().is_v4_mapped() &&
-                                                asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).is_loopback()));
+void Stream::SetPaused(bool p_isPaused) {
+    if (std::exchange(state->isPaused, p_isPaused)) state->Read();
+}
+
+static asio::ip::address PeerOf(const tcp::socket& p_socket) {
+    Error gone;
+    const asio::ip::address address = p_socket.remote_endpoint(gone).address();
+    if (address.is_v6() && address.to_v6().is_v4_mapped()) return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
+    return address;
+}
+
+bool Stream::isWithinThisMachine() const { return PeerOf(state->socket).is_loopback(); }
+
+std::string Stream::network() const {
+    const asio::ip::address address = PeerOf(state->socket);
+    return address.is_v4() ? address.to_string() : asio::ip::make_network_v6(address.to_v6(), 64).canonical().to_string();
 }
 
 std::string Stream::certificate() const { return state->tls ? CertificateOf(state->tls->native_handle()) : ""; }

@@ -9,8 +9,7 @@
 
 namespace engine {
 
-// Everything that happens on one thread, one thing after the other: what the network brings, what is due, and what other threads
-// hand over. What one of these things throws is logged, and the next one follows.
+// A single-threaded event loop for network I/O, timers and tasks posted by other threads. An exception in a task is logged.
 class Loop {
 public:
     using Task = std::function<void()>;
@@ -31,7 +30,7 @@ private:
     std::unique_ptr<State> state;
 };
 
-// A loop on a thread of its own. At its end everything is still done that it has been handed.
+// An event loop on its own thread. Pending tasks are run before it is destroyed.
 class LoopThread {
 public:
     LoopThread() : thread([this] { loop.Run(); }) {}
@@ -46,10 +45,10 @@ private:
     std::thread thread;
 };
 
-// A connection to another machine that carries bytes in both directions, encrypted unless a web page is asked for in the clear.
+// A TCP connection, with TLS unless the peer speaks plain HTTP.
 class Stream {
 public:
-    // Whoever uses a stream may replace or destroy it at any time, also while it is telling him something.
+    // The callbacks may replace or destroy the stream.
     struct User {
         virtual void OnOpen() = 0;
         virtual void OnReceive(std::string_view p_bytes) = 0;
@@ -64,10 +63,12 @@ public:
     ~Stream();                                                                  // closes it
 
     void SetUser(User& p_user);
-    void Send(std::string p_bytes);  // once it is open, one after the other
+    void Send(std::string p_bytes);   // once it is open, one after the other
+    void SetPaused(bool p_isPaused);  // a paused stream stops reading, which slows the sender down
 
     bool isEncrypted() const;
     bool isWithinThisMachine() const;
+    std::string network() const;      // the peer's IPv4 address, or the /64 prefix of its IPv6 address
     std::string certificate() const;  // that the other end has shown, as PEM
 
 private:
@@ -77,7 +78,7 @@ private:
     std::shared_ptr<State> state;
 };
 
-// Takes in connections from other programs: of this machine only, or of all others too.
+// Accepts TCP connections, on the loopback interface only or on all interfaces.
 class Listener {
 public:
     using Taker = std::function<void(std::unique_ptr<Stream>)>;  // gives it a user
@@ -93,10 +94,10 @@ private:
     std::shared_ptr<State> state;
 };
 
-// Short messages that may be lost or overtake each other, and never wait for one another.
+// A UDP socket.
 class Datagrams {
 public:
-    static constexpr std::size_t MAX_SIZE = 1200;  // what every network passes on in one piece
+    static constexpr std::size_t MAX_SIZE = 1200;  // bytes; fits the MTU of every network
 
     using Receiver = std::function<void(const std::string& p_address, std::string_view p_bytes)>;
 

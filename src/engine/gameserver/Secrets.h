@@ -10,18 +10,18 @@ struct ssl_st;
 
 namespace engine {
 
-std::string MakeKey(std::size_t p_size);  // bytes that nobody can guess
+std::string MakeKey(std::size_t p_size);  // cryptographically random bytes
 std::string ToHex(std::string_view p_bytes);
 
-// Passwords are kept only as salted hashes that take long to make: about a tenth of a second and 32 MB. One more of cost doubles that.
+// Passwords are stored only as salted scrypt hashes, which take about 100 ms and 32 MB. Each step of cost doubles that.
 std::string HashPassword(std::string_view p_password, int p_cost = 15);
 bool IsPassword(std::string_view p_password, std::string_view p_hash);
 
-// A certificate that a server signs for itself, together with its private key.
+// A self-signed certificate with its private key, as PEM.
 std::string MakeCertificate();
 std::string CertificateOf(ssl_st* p_connection);  // the one that the other end of a connection has shown
 
-// Encrypts datagrams between two ends that share a key. What is forged or damaged, or comes a second time, is not opened.
+// Authenticated encryption (AES-GCM) of datagrams with a shared key. Forged, damaged and replayed ones are rejected.
 class DatagramCipher {
 public:
     static constexpr std::size_t KEY_SIZE = 32, EXTRA_SIZE = 8 + 16;  // how much longer a sealed text is

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Somebody whom the client knows of. There is one record for each, kept current by the client.
+// A user as the client sees them. There is one record for each, which the client keeps up to date.
 struct ServerUser : Record {
     int id = 0;
     std::string name;
@@ -50,14 +50,14 @@ struct ServerInvitation : Record {
     Table params;
 };
 
-// What the server tells, with the parameters that it brings.
+// The events that the server sends, each with its parameters.
 enum class ServerEventType {
     CONNECTION,         // success, errorMessage
     CONNECTION_LOST,    // reason: one of DisconnectReason
     CONNECTION_RETRY,   // it tries to come back for a while
     CONNECTION_RESUME,  // nothing has been lost
     SOCKET_ERROR,       // errorMessage
-    LOGIN,              // user, data
+    LOGIN,              // user, data, deviceKey
     LOGIN_ERROR,        // errorMessage, errorCode
     LOGOUT,
     UDP_INIT,                    // success, errorMessage
@@ -111,7 +111,7 @@ enum class InvitationReply { ACCEPT, REFUSE, EXPIRED };
 // New values of variables; an absent one removes its variable. Returns the names.
 std::vector<std::string> ChangeVariables(Table& p_variables, const Table& p_changed);
 
-// What a room, or something else that is looked for, has to be like: a chain of conditions.
+// A search filter for rooms: a chain of conditions.
 //     MatchExpression("ve", "=", version).And("rp", "=", false)
 struct MatchExpression {
     enum class Kind { BOOL, NUMBER, TEXT };

@@ -21,7 +21,23 @@ template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
     if (std::find(p_list.begin(), p_list.end(), p_record) == p_list.end()) p_list.push_back(p_record);
 }
 
-void ReadNickname(ServerBuddy& p_buddy) { p_buddy.nickname = p_buddy.variables.Get<std::string>(ServerBuddy::NICKNAME); }
+void ReadNickname(ServerBuddy& p_buddy) {
+    const Value& nickname = p_buddy.variables.Find(ServerBuddy::NICKNAME);
+    p_buddy.nickname = nickname.Is<std::string>() ? nickname.As<std::string>() : "";
+}
+
+// An unreadable record does not cost the rest of its list.
+template <class T, class Read> std::vector<Shared<T>> ReadEach(const Value& p_list, Read p_read) {
+    std::vector<Shared<T>> records;
+    for (const Value& item : p_list.As<Value::List>()) {
+        try {
+            records.push_back(p_read(item));
+        } catch (const DataError& error) {
+            LogDroppedRecord(error.what());
+        }
+    }
+    return records;
+}
 
 }  // namespace
 
@@ -64,9 +80,7 @@ Payload ServerView::ReadRoom(const Value& p_value) {
 }
 
 Payload ServerView::ReadRooms(const Value& p_value) {
-    std::vector<Shared<ServerRoom>> list;
-    for (const Value& room : p_value.As<Value::List>()) list.push_back(LearnRoom(room.As<Table>()));
-    return list;
+    return ReadEach<ServerRoom>(p_value, [this](const Value& p_room) { return LearnRoom(p_room.As<Table>()); });
 }
 
 Shared<ServerUser> ServerView::LearnUser(const Table& p_user) {
@@ -90,9 +104,8 @@ Shared<ServerRoom> ServerView::LearnRoom(const Table& p_room) {
     room->userCount = p_room.Get<int>("userCount");
     room->spectatorCount = p_room.Get<int>("spectatorCount");
     if (p_room.Has("variables")) room->variables = p_room.Get<Table>("variables");
-    if (!p_room.Has("users")) return room;
-    room->users.clear();
-    for (const Value& user : p_room.Get<Value::List>("users")) room->users.push_back(LearnUser(user.As<Table>()));
+    if (p_room.Has("users"))
+        room->users = ReadEach<ServerUser>(p_room.Find("users"), [this](const Value& p_user) { return LearnUser(p_user.As<Table>()); });
     return room;
 }
 
@@ -112,9 +125,7 @@ Payload ServerView::ReadBuddy(const Value& p_value) {
 }
 
 Payload ServerView::ReadBuddies(const Value& p_value) {
-    std::vector<Shared<ServerBuddy>> list;
-    for (const Value& buddy : p_value.As<Value::List>()) list.push_back(ReadBuddy(buddy).As<Shared<ServerBuddy>>());
-    return list;
+    return ReadEach<ServerBuddy>(p_value, [this](const Value& p_buddy) { return ReadBuddy(p_buddy).As<Shared<ServerBuddy>>(); });
 }
 
 Payload ServerView::ReadInvitation(const Value& p_value) {

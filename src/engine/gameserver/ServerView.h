@@ -11,10 +11,10 @@
 
 namespace engine {
 
-// What a client knows of the server: itself, the rooms and those in them, and its buddies. What the server tells keeps it current.
+// The client's replica of the server state: its own user, the rooms and their users, and its buddies.
 class ServerView {
 public:
-    // Brings the records up to date, and makes of the message what listeners are told.
+    // Applies a message to the records, and returns the event for the listeners.
     Shared<ServerEvent> Read(const Message& p_message);
     void AddRoom(const Shared<ServerRoom>& p_room);  // to the list
 

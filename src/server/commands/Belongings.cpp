@@ -1,21 +1,20 @@
-// What a player has with him in a realm. The others see it in variables that only the server sets: his seat, what he holds, and his
-// machines.
+// A player's seat, held item and spawned machines. Others see them in user variables that only the server sets.
 
 #include <algorithm>
 
 #include "server/Command.h"
-#include "server/Profile.h"
+#include "server/Machines.h"
 
 namespace server {
 
 static Table LockPosition(Call& p_call) {
     const bool isLocked = p_call.params.Get<bool>("trg");
     const Value seat = isLocked ? Value(p_call.params.Get<Table>("lkdt")) : Value();
+    const std::string seatId = isLocked ? seat.As<Table>().Get<std::string>("ii") : "";
     if (isLocked)
         for (const Room::Place& place : p_call.InRoom().places) {
             const Value& taken = place.player->variables.Find("lkdt");
-            if (place.player != &p_call.player && taken.Is<Table>() &&
-                taken.As<Table>().Get<std::string>("ii") == seat.As<Table>().Get<std::string>("ii"))
+            if (place.player != &p_call.player && taken.Is<Table>() && taken.As<Table>().Get<std::string>("ii") == seatId)
                 throw Refusal(SFSErrorCode::NO_PERMISSION);
         }
     p_call.zone.SetVariables(p_call.player, {{"lkdt", seat}});
@@ -44,28 +43,21 @@ static Value::List SpawnedMachines(const Player& p_player) {
 }
 
 static Table SpawnMachine(Call& p_call) {
-    constexpr std::size_t MOST_MACHINES = 100, MOST_SPAWNED = 10;
+    constexpr std::size_t MOST_SPAWNED = 10;
     const auto& id = p_call.params.Get<std::string>("id");
     if (!id.starts_with(p_call.player.name + "_mc_") || id.size() > 100) throw Refusal(SFSErrorCode::MACHINE_INVALID);
-    Profile profile(p_call.storage, p_call.player.name);
-    Value::List machines = profile.gameData.Get<Value::List>("machineInventory");
-    auto machine =
-        std::find_if(machines.begin(), machines.end(), [&](const Value& p_entry) { return p_entry.As<Table>().Get<std::string>("i") == id; });
+    Machines machines(p_call.storage, p_call.player.name);
     if (p_call.params.Has("d")) {
-        Table changed{{"i", id}, {"d", p_call.params.Get<std::string>("d")}};
-        if (p_call.params.Has("ic")) changed["ic"] = p_call.params.Get<Value::Bytes>("ic");
-        if (machine == machines.end() && machines.size() >= MOST_MACHINES) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
-        if (machine == machines.end()) machine = machines.insert(machines.end(), Value());
-        *machine = std::move(changed);
-        profile.gameData["machineInventory"] = machines;
-        profile.Write();
+        Table machine{{"i", id}, {"d", p_call.params.Get<std::string>("d")}};
+        if (p_call.params.Has("ic")) machine["ic"] = p_call.params.Get<Value::Bytes>("ic");
+        machines.Save(std::move(machine));
     }
-    if (machine == machines.end()) throw Refusal(SFSErrorCode::MACHINE_INVALID);
+    const Table machine = machines.Get(id);
 
     Value::List spawned = Without(SpawnedMachines(p_call.player), id);
     if (spawned.size() >= MOST_SPAWNED) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
     spawned.push_back(id);
-    p_call.zone.SetVariables(p_call.player, {{id, machine->As<Table>().Get<std::string>("d")}, {"mcs", spawned}});
+    p_call.zone.SetVariables(p_call.player, {{id, machine.Get<std::string>("d")}, {"mcs", spawned}});
     return {{"id", id}};
 }
 COMMAND("wp.updateSpawnMachine", SpawnMachine, .longest = 512 << 10)
@@ -80,11 +72,7 @@ COMMAND("wp.unspawnMachine", UnspawnMachine)
 
 static Table RemoveMachine(Call& p_call) {
     const Table answer = UnspawnMachine(p_call);
-    Profile profile(p_call.storage, p_call.player.name);
-    Value::List machines = profile.gameData.Get<Value::List>("machineInventory");
-    std::erase_if(machines, [&](const Value& p_entry) { return p_entry.As<Table>().Get<std::string>("i") == answer.Get<std::string>("id"); });
-    profile.gameData["machineInventory"] = std::move(machines);
-    profile.Write();
+    Machines(p_call.storage, p_call.player.name).Remove(answer.Get<std::string>("id"));
     return answer;
 }
 COMMAND("wp.removeMachine", RemoveMachine)

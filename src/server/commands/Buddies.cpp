@@ -1,77 +1,76 @@
-// Buddies: whom a player has for one, whether they are here, and what they say of themselves.
+// Buddy lists: requests, blocking, presence and buddy variables. Each relation is stored on both sides, and only changes on both.
 
 #include "server/Buddies.h"
-#include "engine/data/Binary.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Validation.h"
 
 namespace server {
 
-// As the one who asks sees him.
-static Table Describe(const Call& p_call, const std::string& p_name, const Relation& p_relation) {
-    const Player* player = p_call.zone.FindPlayer(p_name);
-    const bool isOnline = player && !player->blocked.contains(p_call.player.name);
-    Table buddy = player ? player->DescribeAsBuddy(isOnline) : Table{{"name", p_name}, {"variables", p_call.storage.Read("buddyVariables", p_name)}};
-    buddy["isBlocked"] = p_relation.isBlocked;
-    buddy["isTemporary"] = !p_relation.isAccepted;
-    return buddy;
+constexpr std::size_t MAX_RELATIONS = 200;
+
+// ---- Changing relations. The other player is notified with the flag "nt".
+
+static void SetRelation(Call& p_call, const std::string& p_whose, const std::string& p_about, const std::optional<Relation>& p_relation) {
+    Table relations = ReadRelations(p_call.storage, p_whose);
+    if (p_relation) relations[p_about] = p_relation->ToTable();
+    else relations.Remove(p_about);
+    WriteRelations(p_call.storage, p_whose, relations);
+    Player* player = p_call.zone.FindPlayer(p_whose);
+    if (!player) return;
+    if (!p_relation || !p_relation->isAccepted) player->buddies.erase(p_about);
+    if (p_relation && p_relation->isBlocked) player->blocked.insert(p_about);
+    else player->blocked.erase(p_about);
 }
 
-static void InitBuddyList(Call& p_call) {
-    Value::List list;
-    for (const auto& [name, stored] : ReadRelations(p_call.storage, p_call.player.name)) {
-        const Relation relation = Relation::FromTable(stored.As<Table>());
-        if (relation.isAsked) continue;
-        list.push_back(Describe(p_call, name, relation));
-        p_call.player.buddies.insert(name);
-    }
-    p_call.player.Tell(ServerEventType::BUDDY_LIST_INIT, {{"buddyList", list}});
+static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) {
+    return p_call.storage.Read("player", p_name).Get<std::string>("name");
 }
-COMMAND("initBuddyList", InitBuddyList)
 
-static void RemoveBuddy(Call& p_call) {
-    const auto& name = p_call.params.Get<std::string>("name");
-    Table relations = ReadRelations(p_call.storage, p_call.player.name);
-    if (!relations.Has(name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    const Table buddy = Describe(p_call, name, Relation::FromTable(relations.Get<Table>(name)));
-    relations.Remove(name);
-    WriteRelations(p_call.storage, p_call.player.name, relations);
-    p_call.player.buddies.erase(name);
-    p_call.player.blocked.erase(name);
-    p_call.player.Tell(ServerEventType::BUDDY_REMOVE, {{"buddy", buddy}});
+static void Notify(const Call& p_call, const std::string& p_whom, const std::string& p_about, std::string_view p_command) {
+    const Table notice{{"status", 1}, {"ur", p_about}, {"n", DisplayNameOf(p_call, p_about)}, {"nt", true}};
+    if (Player* player = p_call.zone.FindPlayer(p_whom)) player->Answer(p_command, notice);
 }
-COMMAND("removeBuddy", RemoveBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
-static void BlockBuddy(Call& p_call) {
-    const auto& name = p_call.params.Get<std::string>("name");
-    Table relations = ReadRelations(p_call.storage, p_call.player.name);
-    if (!relations.Has(name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    Relation relation = Relation::FromTable(relations.Get<Table>(name));
-    relation.isBlocked = p_call.params.Get<bool>("isBlocked");
-    relations[name] = relation.ToTable();
-    WriteRelations(p_call.storage, p_call.player.name, relations);
-    if (relation.isBlocked) p_call.player.blocked.insert(name);
-    else p_call.player.blocked.erase(name);
-    p_call.player.Tell(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", Describe(p_call, name, relation)}, {"isItMe", false}});
-    Player* other = p_call.zone.FindPlayer(name);
-    if (other && other->buddies.contains(p_call.player.name))
-        other->Tell(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", p_call.player.DescribeAsBuddy(!relation.isBlocked)}, {"isItMe", false}});
+static void Befriend(Call& p_call, const std::string& p_other) {
+    const std::string& name = p_call.player.name;
+    SetRelation(p_call, name, p_other, Relation{.displayName = DisplayNameOf(p_call, p_other), .isAccepted = true});
+    SetRelation(p_call, p_other, name, Relation{.displayName = DisplayNameOf(p_call, name), .isAccepted = true});
+    Notify(p_call, p_other, name, "buddy.acceptBuddy");
 }
-COMMAND("blockBuddy", BlockBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
-static void SetBuddyVariables(Call& p_call) {
-    constexpr std::size_t MOST_BYTES = 64 << 10;
-    Table variables = p_call.player.buddyVariables;
-    ChangeVariables(variables, p_call.params);
-    if (ToBytes(variables).size() > MOST_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_call.player.buddyVariables = variables;
-    p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(variables));
-    p_call.player.Tell(ServerEventType::BUDDY_VARIABLES_UPDATE, {{"isItMe", true}, {"changedVars", p_call.params}});
-    p_call.zone.TellBuddiesOf(p_call.player, ServerEventType::BUDDY_VARIABLES_UPDATE, {{"changedVars", p_call.params}});
+// Ends a friendship or a request on both sides. Only a block remains.
+static void Separate(Call& p_call, const std::string& p_other) {
+    const auto endSide = [&](const std::string& p_whose, const std::string& p_about) {
+        const auto old = FindRelation(p_call.storage, p_whose, p_about);
+        if (old && old->isBlocked) SetRelation(p_call, p_whose, p_about, Relation{.displayName = old->displayName, .isBlocked = true});
+        else if (old) SetRelation(p_call, p_whose, p_about, std::nullopt);
+        return old;
+    };
+    endSide(p_call.player.name, p_other);
+    const auto theirs = endSide(p_other, p_call.player.name);
+    if (theirs && !theirs->isBlocked) Notify(p_call, p_other, p_call.player.name, theirs->isAccepted ? "buddy.removeBuddy" : "buddy.rejectBuddy");
 }
-COMMAND("setBuddyVariables", SetBuddyVariables)
 
-// ---- What the game asks for
+// Also from the player's own block list.
+static void ForgetRelation(Call& p_call, const std::string& p_other) {
+    Separate(p_call, p_other);
+    SetRelation(p_call, p_call.player.name, p_other, std::nullopt);
+}
+
+// A list that others have filled with requests still has room for blocks.
+static void BlockPlayer(Call& p_call, const std::string& p_other) {
+    Separate(p_call, p_other);
+    if (ReadRelations(p_call.storage, p_call.player.name).size() >= 2 * MAX_RELATIONS) throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
+    SetRelation(p_call, p_call.player.name, p_other, Relation{.displayName = DisplayNameOf(p_call, p_other), .isBlocked = true});
+}
+
+// ---- The game's commands
+
+static std::string RequireOther(const Call& p_call) {
+    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
+    return account && account->name != p_call.player.name ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+}
 
 static Table GetBuddy(Call& p_call) {
     Value::List buddies;
@@ -84,64 +83,24 @@ static Table GetBuddy(Call& p_call) {
 }
 COMMAND("buddy.getBuddy", GetBuddy)
 
-// ---- How two players become buddies, and how it ends. Each side has a record of it; the other one is told with the sign "nt".
-
-static void Change(Call& p_call, const std::string& p_whose, const std::string& p_about, const Relation* p_relation) {
-    Table relations = ReadRelations(p_call.storage, p_whose);
-    if (p_relation) relations[p_about] = p_relation->ToTable();
-    else relations.Remove(p_about);
-    WriteRelations(p_call.storage, p_whose, relations);
-    Player* player = p_call.zone.FindPlayer(p_whose);
-    if (player && (!p_relation || !p_relation->isAccepted)) player->buddies.erase(p_about);
-}
-
-static std::optional<Relation> Find(const Call& p_call, const std::string& p_whose, const std::string& p_about) {
-    const Table relations = ReadRelations(p_call.storage, p_whose);
-    return relations.Has(p_about) ? std::optional(Relation::FromTable(relations.Get<Table>(p_about))) : std::nullopt;
-}
-
-static std::string DisplayNameOf(const Call& p_call, const std::string& p_name) {
-    return p_call.storage.Read("player", p_name).Get<std::string>("name");
-}
-
-static void Notify(const Call& p_call, const std::string& p_whom, const std::string& p_about, std::string_view p_command) {
-    const Table notice{{"status", 1}, {"ur", p_about}, {"n", DisplayNameOf(p_call, p_about)}, {"nt", true}};
-    if (Player* player = p_call.zone.FindPlayer(p_whom)) player->Answer(p_command, notice);
-}
-
-static std::string RequireOther(const Call& p_call) {
-    const auto account = Account::Find(p_call.storage, p_call.params.Get<std::string>("ur"));
-    return account && account->name != p_call.player.name ? account->name : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-}
-
-static void Befriend(Call& p_call, const std::string& p_other) {
-    const std::string& name = p_call.player.name;
-    const Relation his{.displayName = DisplayNameOf(p_call, p_other), .isAccepted = true};
-    const Relation others{.displayName = DisplayNameOf(p_call, name), .isAccepted = true};
-    Change(p_call, name, p_other, &his);
-    Change(p_call, p_other, name, &others);
-    Notify(p_call, p_other, name, "buddy.acceptBuddy");
-}
-
 static Table AskForBuddy(Call& p_call) {
-    constexpr std::size_t MOST = 200;
     constexpr int IS_ASKED = 1, IS_MUTUAL = 2;
     const std::string other = RequireOther(p_call);
     const std::string& name = p_call.player.name;
-    const auto own = Find(p_call, name, other), his = Find(p_call, other, name);
-    const Table answer{{"ur", other}, {"n", DisplayNameOf(p_call, other)}, {"status", IS_ASKED}};
-    if (his && his->isBlocked) return answer;  // nobody learns that he is blocked
-    if ((own && own->isAccepted) || (his && his->isAsked)) {
+    const auto theirs = FindRelation(p_call.storage, other, name);
+    Table answer{{"ur", other}, {"n", DisplayNameOf(p_call, other)}, {"status", IS_ASKED}};
+    if (theirs && theirs->isBlocked) return answer;  // nobody learns that they are blocked
+    if (theirs && (theirs->isAsked || theirs->isAccepted)) {
         Befriend(p_call, other);
-        return {{"ur", other}, {"n", answer.Get<std::string>("n")}, {"status", IS_MUTUAL}};
+        answer["status"] = IS_MUTUAL;
+        return answer;
     }
-    if (ReadRelations(p_call.storage, name).size() >= MOST || ReadRelations(p_call.storage, other).size() >= MOST) {
+    if (ReadRelations(p_call.storage, name).size() >= MAX_RELATIONS || ReadRelations(p_call.storage, other).size() >= MAX_RELATIONS) {
         Notify(p_call, name, other, "buddy.rejectBuddy");
         throw Refusal(SFSErrorCode::BUDDY_LIST_LIMIT_REACHED);
     }
-    const Relation asked{.displayName = DisplayNameOf(p_call, other), .isAsked = true}, waiting{.displayName = DisplayNameOf(p_call, name)};
-    Change(p_call, name, other, &asked);
-    Change(p_call, other, name, &waiting);
+    SetRelation(p_call, name, other, Relation{.displayName = DisplayNameOf(p_call, other), .isAsked = true});
+    SetRelation(p_call, other, name, Relation{.displayName = DisplayNameOf(p_call, name)});
     Notify(p_call, other, name, "buddy.addBuddy");
     return answer;
 }
@@ -149,40 +108,16 @@ COMMAND("buddy.addBuddy", AskForBuddy)
 
 static Table AcceptBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    const auto his = Find(p_call, other, p_call.player.name);
-    if (!his || his->isBlocked || (!his->isAsked && !his->isAccepted)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    if (!his->isAccepted) Befriend(p_call, other);
+    const auto theirs = FindRelation(p_call.storage, other, p_call.player.name);
+    if (!theirs || theirs->isBlocked || (!theirs->isAsked && !theirs->isAccepted)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    if (!theirs->isAccepted) Befriend(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
 COMMAND("buddy.acceptBuddy", AcceptBuddy)
 
-// From now on the player is told of somebody who has become his buddy. The other one may have thought better of it meanwhile; then the game,
-// which counts him among the buddies already, takes that back.
-static void AddBuddy(Call& p_call) {
-    const auto& name = p_call.params.Get<std::string>("name");
-    const auto relation = Find(p_call, p_call.player.name, name);
-    if (!relation || !relation->isAccepted) {
-        Notify(p_call, p_call.player.name, name, "buddy.removeBuddy");
-        throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    }
-    p_call.player.buddies.insert(name);
-    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", Describe(p_call, name, *relation)}});
-}
-COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
-
-// Whoever is blocked stays so.
-static void Part(Call& p_call, const std::string& p_other) {
-    const std::string& name = p_call.player.name;
-    const auto own = Find(p_call, name, p_other), his = Find(p_call, p_other, name);
-    if (own && !own->isBlocked) Change(p_call, name, p_other, nullptr);
-    if (!his || his->isBlocked) return;
-    Change(p_call, p_other, name, nullptr);
-    Notify(p_call, p_other, name, his->isAccepted ? "buddy.removeBuddy" : "buddy.rejectBuddy");
-}
-
 static Table EndBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    Part(p_call, other);
+    Separate(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
 static Table RejectBuddy(Call& p_call) { return EndBuddy(p_call); }
@@ -191,21 +126,96 @@ COMMAND("buddy.rejectBuddy", RejectBuddy)
 
 static Table Block(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    Part(p_call, other);
-    const Relation blocked{.displayName = DisplayNameOf(p_call, other), .isBlocked = true};
-    Change(p_call, p_call.player.name, other, &blocked);
-    p_call.player.blocked.insert(other);
+    BlockPlayer(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
 COMMAND("buddy.blockBuddy", Block)
 
 static Table Unblock(Call& p_call) {
     const std::string other = RequireOther(p_call);
-    const auto own = Find(p_call, p_call.player.name, other);
-    if (own && own->isBlocked) Change(p_call, p_call.player.name, other, nullptr);
-    p_call.player.blocked.erase(other);
+    if (p_call.player.blocked.contains(other)) ForgetRelation(p_call, other);
     return {{"ur", other}, {"status", 1}};
 }
 COMMAND("buddy.unblockBuddy", Unblock)
+
+// ---- The client library's buddy list, which carries presence and variables
+
+// Players show themselves to their buddies, and to those whom they have sent a request.
+static bool MaySee(const Relation& p_relation) { return p_relation.isAccepted || (!p_relation.isAsked && !p_relation.isBlocked); }
+
+static Table DescribeBuddy(const Call& p_call, const std::string& p_name, const Relation& p_relation) {
+    Table buddy{{"name", p_name}, {"variables", Table()}};
+    if (MaySee(p_relation)) {
+        if (const Player* player = p_call.zone.FindPlayer(p_name)) buddy = player->DescribeAsBuddy(!player->blocked.contains(p_call.player.name));
+        else buddy["variables"] = p_call.storage.Read("buddyVariables", p_name);
+    }
+    buddy["isBlocked"] = p_relation.isBlocked;
+    buddy["isTemporary"] = !p_relation.isAccepted;
+    return buddy;
+}
+
+static Relation RequireRelation(const Call& p_call, const std::string& p_name) {
+    const auto relation = FindRelation(p_call.storage, p_call.player.name, p_name);
+    return relation ? *relation : throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+}
+
+static void InitBuddyList(Call& p_call) {
+    Value::List list;
+    for (const auto& [name, stored] : ReadRelations(p_call.storage, p_call.player.name)) {
+        const Relation relation = Relation::FromTable(stored.As<Table>());
+        if (relation.isAsked) continue;
+        list.push_back(DescribeBuddy(p_call, name, relation));
+        if (MaySee(relation)) p_call.player.buddies.insert(name);
+    }
+    p_call.player.Tell(ServerEventType::BUDDY_LIST_INIT, {{"buddyList", list}});
+}
+COMMAND("initBuddyList", InitBuddyList)
+
+// Subscribes to a new buddy's presence. If the other player has changed their mind meanwhile, the game has to take the buddy back.
+static void AddBuddy(Call& p_call) {
+    const auto& name = p_call.params.Get<std::string>("name");
+    const auto relation = FindRelation(p_call.storage, p_call.player.name, name);
+    if (!relation || !relation->isAccepted) {
+        Notify(p_call, p_call.player.name, name, "buddy.removeBuddy");
+        throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    }
+    p_call.player.buddies.insert(name);
+    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", DescribeBuddy(p_call, name, *relation)}});
+}
+COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
+
+static void RemoveBuddy(Call& p_call) {
+    const auto& name = p_call.params.Get<std::string>("name");
+    const Table buddy = DescribeBuddy(p_call, name, RequireRelation(p_call, name));
+    ForgetRelation(p_call, name);
+    p_call.player.Tell(ServerEventType::BUDDY_REMOVE, {{"buddy", buddy}});
+}
+COMMAND("removeBuddy", RemoveBuddy, .refusal = ServerEventType::BUDDY_ERROR)
+
+// Unlike "buddy.blockBuddy", this keeps the friendship, so it is for accepted buddies only.
+static void BlockBuddy(Call& p_call) {
+    const auto& name = p_call.params.Get<std::string>("name");
+    Relation relation = RequireRelation(p_call, name);
+    if (!relation.isAccepted) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    relation.isBlocked = p_call.params.Get<bool>("isBlocked");
+    SetRelation(p_call, p_call.player.name, name, relation);
+    p_call.player.Tell(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", DescribeBuddy(p_call, name, relation)}, {"isItMe", false}});
+    Player* other = p_call.zone.FindPlayer(name);
+    if (other && other->buddies.contains(p_call.player.name))
+        other->Tell(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", p_call.player.DescribeAsBuddy(!relation.isBlocked)}, {"isItMe", false}});
+}
+COMMAND("blockBuddy", BlockBuddy, .refusal = ServerEventType::BUDDY_ERROR)
+
+static void SetBuddyVariables(Call& p_call) {
+    constexpr VariableQuota BUDDY_VARIABLES{20, 8 << 10};
+    const Value& nickname = p_call.params.Find(ServerBuddy::NICKNAME);
+    if (!nickname.isAbsent() && !nickname.Is<std::string>()) throw Refusal(SFSErrorCode::INVALID_DATA);
+    BUDDY_VARIABLES.Check(p_call.player.buddyVariables, p_call.params);
+    ChangeVariables(p_call.player.buddyVariables, p_call.params);
+    p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(p_call.player.buddyVariables));
+    p_call.player.Tell(ServerEventType::BUDDY_VARIABLES_UPDATE, {{"isItMe", true}, {"changedVars", p_call.params}});
+    p_call.zone.TellBuddiesOf(p_call.player, ServerEventType::BUDDY_VARIABLES_UPDATE, {{"changedVars", p_call.params}});
+}
+COMMAND("setBuddyVariables", SetBuddyVariables)
 
 }  // namespace server

@@ -1,4 +1,4 @@
-// Events of the game that begin and end at a time.
+// Timed game events.
 
 #include "server/Command.h"
 

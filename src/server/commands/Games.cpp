@@ -1,8 +1,6 @@
 // Minigames: a player stays visible in the realm that they left for one, and the host of a game room can kick others. The games
 // themselves run on the clients.
 
-#include <chrono>
-
 #include "server/Command.h"
 
 namespace server {
@@ -32,19 +30,12 @@ COMMAND("game.kickPlayer", KickPlayer)
 // ---- Social games of a realm. Those who join at the same place before it begins play together.
 
 static Table JoinSocialGame(Call& p_call) {
-    constexpr std::int64_t TIME_TO_JOIN = 10'000;
-    constexpr std::size_t MOST = 100;
-    Room& room = p_call.InRoom();
-    const auto& place = p_call.params.Get<std::string>("t");
-    const auto now = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
-    if (!room.socialGames.contains(place) && room.socialGames.size() >= MOST) throw Refusal(SFSErrorCode::GAME_INVALID);
-    Room::SocialGame& game = room.socialGames[place];
-    if (game.start <= now) game = {Text(place, "_", now), now + TIME_TO_JOIN};
+    const Room::SocialGame& game = p_call.InRoom().JoinSocialGame(p_call.player, p_call.params.Get<std::string>("t"));
     return {{"ii", game.id}, {"st", game.start}};
 }
-COMMAND("game.socialJoinGame", JoinSocialGame)
+COMMAND("game.socialJoinGame", JoinSocialGame, .longest = 1 << 10)
 
-static void CompleteSocialGame(Call&) {}  // everybody measures his own time
+static void CompleteSocialGame(Call&) {}  // each client measures its own time
 COMMAND("game.socialCompleteGame", CompleteSocialGame)
 
 static Table FindGameRoom(Call&) {

@@ -1,4 +1,4 @@
-// What players tell each other.
+// Relaying between players: public and private messages, sync records and user variables.
 
 #include <algorithm>
 #include <array>
@@ -14,7 +14,7 @@ static Table MessageFrom(const Call& p_call, Value p_sender) {
     return message;
 }
 
-// All who hear of a stroke on the ground do it as well, and what they save of the ground has it.
+// Receivers apply a terraforming stroke and save the result, so sending one takes the permission to terraform.
 static bool MayTell(const Call& p_call, const Room& p_room) {
     constexpr std::string_view STROKE = "tefm::";
     if (!p_call.params.Get<std::string>("message").starts_with(STROKE)) return p_room.settings.maySendMessages;
@@ -26,7 +26,7 @@ static void SendPublicMessage(Call& p_call) {
     if (!MayTell(p_call, room)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Table message = MessageFrom(p_call, p_call.player.id);
     message["room"] = room.id;
-    room.Tell(ServerEventType::PUBLIC_MESSAGE, message);
+    room.Tell(ServerEventType::PUBLIC_MESSAGE, message, Delivery::RELAYED);
 }
 COMMAND("publicMessage", SendPublicMessage)
 
@@ -34,21 +34,22 @@ static void SendPrivateMessage(Call& p_call) {
     Player* receiver = p_call.zone.FindPlayer(p_call.params.Get<int>("to"));
     if (!receiver) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     const Table message = MessageFrom(p_call, p_call.player.Describe());
-    if (!receiver->blocked.contains(p_call.player.name)) receiver->Tell(ServerEventType::PRIVATE_MESSAGE, message);
+    if (!receiver->blocked.contains(p_call.player.name)) receiver->Tell(ServerEventType::PRIVATE_MESSAGE, message, Delivery::RELAYED);
 }
 COMMAND("privateMessage", SendPrivateMessage)
 
-// The state of something that a player moves, for the others in his room.
+// The state of something that a player moves, for the others in the room.
 static void SyncData(Call& p_call) {
     if (!p_call.room) return;
     Table record = p_call.params;
     record["sd"] = p_call.player.name;
-    p_call.room->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}}, p_call.isQuick);
+    p_call.room->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}},
+                            p_call.isQuick ? Delivery::QUICK : Delivery::RELAYED);
 }
 COMMAND("data.sd", SyncData)
 
 static void SetUserVariables(Call& p_call) {
-    // The user's type, his machines, his seat and what he holds are for the server to say. He may put them away, but for his type.
+    // Only the server sets the user type, machines, seat and held item. A client may remove the last three.
     constexpr std::array<std::string_view, 4> OF_SERVER{"uty", "mcs", "lkdt", "hddt"};
     for (const auto& [name, value] : p_call.params)
         if (std::find(OF_SERVER.begin(), OF_SERVER.end(), name) != OF_SERVER.end() && (!value.isAbsent() || name == "uty"))

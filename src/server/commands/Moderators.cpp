@@ -1,4 +1,4 @@
-// What only moderators can ask for: they reward players, write to them, put them out, and begin and end timed events.
+// Moderator commands: rewards, messages, kicks and bans, and starting and ending timed events.
 
 #include <chrono>
 
@@ -70,7 +70,7 @@ static Table SendMessage(Call& p_call) {
 }
 COMMAND("mod.modMessage", SendMessage, .right = Right::MODERATOR)
 
-// ---- Putting players out, at once or after some seconds, with a word or without
+// ---- Kicks and bans, with an optional delay and message
 
 static void PutOut(const Call& p_call, const std::string& p_name, const char* p_reason) {
     Player* player = p_call.zone.FindPlayer(p_name);

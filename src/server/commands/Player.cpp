@@ -1,24 +1,29 @@
-// What a player owns, has reached and looks like.
+// The player's own data: loading it, spending coins and items, promo codes, avatar and name.
 
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Machines.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
 #include "server/Rewards.h"
 
 namespace server {
 
-static Table GetData(Call& p_call) {
+static void GetData(Call& p_call) {
     const std::string& name = p_call.player.name;
     Profile profile(p_call.storage, name);
     profile.Equip();
+    Machines(p_call.storage, name).MigrateFrom(profile);
     profile.gameData["lgn"] = Account::Find(p_call.storage, name).value().logins;
     Value::List realms;
     for (auto& [id, realm] : p_call.storage.List("realm", Realm::BeginningFor(name)))
         if (realm.Get<std::string>("ow") == name) realms.push_back(std::move(realm));
     profile.gameData["ws"] = std::move(realms);
-    const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
-    return {{"name", profile.displayName}, {"gameData", profile.ToTable()}, {"levels", Table{{"e", levels}}}};
+    p_call.slowAnswer = [name, displayName = profile.displayName, gameData = profile.ToTable()](const StorageReader& p_storage) mutable {
+        const Value::List levels(Profile::LevelEnds().begin(), Profile::LevelEnds().end());
+        gameData["machineInventory"] = Machines::List(p_storage, name);
+        return Table{{"name", displayName}, {"gameData", std::move(gameData)}, {"levels", Table{{"e", levels}}}};
+    };
 }
 COMMAND("player.getData", GetData)
 
@@ -56,7 +61,7 @@ static Table UsePromo(Call& p_call) {
     for (const Table& reward : p_call.zone.codes.Get<std::vector<Table>>(code)) rewards.push_back(Reward::FromTable(reward));
     return {{"rw", GiveRewards(p_call, profile, rewards)}};
 }
-COMMAND("player.usePromo", UsePromo)
+COMMAND("player.usePromo", UsePromo, .perMinute = 20)
 
 // ---- Looks
 

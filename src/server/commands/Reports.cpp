@@ -1,15 +1,18 @@
-// What players report of each other.
+// Abuse reports, and calls for a moderator.
 
+#include "server/Accounts.h"
 #include "server/Command.h"
 
 namespace server {
 
 static Table ReportUser(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("ur");
-    p_call.storage.Write("report", Text(name, "/", p_call.player.name), {{"ur", name}, {"rs", p_call.params.Get<int>("rs")}});
+    const auto account = Account::Find(p_call.storage, name);
+    if (!account) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+    p_call.storage.Write("report", Text(account->name, "/", p_call.player.name), {{"ur", account->name}, {"rs", p_call.params.Get<int>("rs")}});
     return {{"ur", name}};
 }
-COMMAND("player.reportUser", ReportUser)
+COMMAND("player.reportUser", ReportUser, .perMinute = 5)
 
 static Table SummonModerator(Call& p_call) {
     const std::string message = Text(p_call.player.name, " asks for help in '", p_call.params.Get<std::string>("rm"), "' because of ",
@@ -22,6 +25,6 @@ static Table SummonModerator(Call& p_call) {
     }
     return {{"status", isThere}};
 }
-COMMAND("player.summonMod", SummonModerator)
+COMMAND("player.summonMod", SummonModerator, .longest = 1 << 10, .perMinute = 3)
 
 }  // namespace server

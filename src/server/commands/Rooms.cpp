@@ -1,10 +1,21 @@
-// Rooms: who may open one, enter it, and change what it says of itself.
+// Rooms: creating, finding, joining and leaving them, their passwords and their variables.
 
 #include <algorithm>
 
 #include "server/Command.h"
+#include "server/Realms.h"
 
 namespace server {
+
+// After a few wrong passwords, a player's attempts fail unchecked for a while. Nobody else is affected.
+static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
+    const bool isRight = p_room.settings.password == p_call.params.Get<std::string>("password");
+    if (p_room.settings.password.empty()) return isRight;
+    RateLimiter& limiter = p_call.zone.wrongRoomPasswords;
+    if (!limiter.Allows(p_call.player.name)) return false;
+    if (!isRight) limiter.Take(p_call.player.name);
+    return isRight;
+}
 
 static void JoinRoom(Call& p_call) {
     constexpr std::size_t MOST_ROOMS = 10;
@@ -12,7 +23,7 @@ static void JoinRoom(Call& p_call) {
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
     if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
     if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    const bool mayEnter = room->settings.password == p_call.params.Get<std::string>("password") && room->HasFreePlace(asSpectator);
+    const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator);
     if (!mayEnter || p_call.player.rooms.size() >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     p_call.zone.Join(p_call.player, *room, asSpectator);
     if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) p_call.zone.Leave(p_call.player, *old);
@@ -28,12 +39,13 @@ static void CreateRoom(Call& p_call) {
     constexpr std::size_t LONGEST_NAME = 100;
     constexpr int MOST_USERS = 200, MOST_VARIABLES = 1000, MOST_ROOMS = 5;
     const RoomSettings settings = RoomSettings::FromTable(p_call.params);
+    const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
     const auto& rooms = p_call.zone.allRooms();
     const auto own = std::count_if(rooms.begin(), rooms.end(), [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });
     const bool isSound = settings.name.size() <= LONGEST_NAME && settings.groupId.size() <= LONGEST_NAME && settings.maxUsers >= 1 &&
                          settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
                          settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables;
-    if (!isSound || own >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
+    if (!isSound || isRealm || own >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
     Room& room = p_call.zone.Open(settings, p_call.player.name);
     if (p_call.params.Get<bool>("autoJoin")) p_call.zone.Join(p_call.player, room);
 }
@@ -48,7 +60,7 @@ static void FindRooms(Call& p_call) {
         if (found.size() < limit && room->settings.groupId == groupId && room->Meets(expression)) found.push_back(room->Describe());
     p_call.player.Tell(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
 }
-COMMAND("findRooms", FindRooms)
+COMMAND("findRooms", FindRooms, .longest = 2 << 10)
 
 static void SubscribeRoomGroup(Call& p_call) {
     constexpr std::size_t MOST_GROUPS = 50;
@@ -60,7 +72,7 @@ static void SubscribeRoomGroup(Call& p_call) {
         if (room->settings.groupId == groupId) rooms.push_back(room->Describe());
     p_call.player.Tell(ServerEventType::ROOM_GROUP_SUBSCRIBE, {{"groupId", groupId}, {"newRooms", rooms}});
 }
-COMMAND("subscribeRoomGroup", SubscribeRoomGroup, .refusal = ServerEventType::ROOM_GROUP_SUBSCRIBE_ERROR)
+COMMAND("subscribeRoomGroup", SubscribeRoomGroup, .refusal = ServerEventType::ROOM_GROUP_SUBSCRIBE_ERROR, .longest = 1 << 10)
 
 static void UnsubscribeRoomGroup(Call& p_call) {
     const auto& groupId = p_call.params.Get<std::string>("groupId");
@@ -78,10 +90,17 @@ static void ChangeRoomPassword(Call& p_call) {
 }
 COMMAND("changeRoomPassword", ChangeRoomPassword)
 
-static void SetRoomVariables(Call& p_call) { p_call.InRoom().SetVariables(p_call.params); }
+static void WriteRoomVariables(Room& p_room, const Table& p_variables, const Player* p_owner) {
+    for (const auto& [name, value] : p_variables)
+        if (Zone::IsIdleVariable(name)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    p_room.SetVariables(p_variables, p_owner);
+}
+
+static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call.InRoom(), p_call.params, &p_call.player); }
 COMMAND("setRoomVariables", SetRoomVariables)
 
-// The game writes the variables of its rooms this way: a list with the name "n", the kind "ty" and the value "d" of each.
+// Takes a list with the name "n", the type "ty" and the value "d" of each variable. In a game room they are the state of the match, and
+// outlast the player who wrote them.
 static void UpdateRoomVariables(Call& p_call) {
     constexpr int ABSENT = 0;
     const int id = p_call.params.Get<int>("rm");
@@ -92,7 +111,7 @@ static void UpdateRoomVariables(Call& p_call) {
         const Table& variable = item.As<Table>();
         changed[variable.Get<std::string>("n")] = variable.Get<int>("ty") == ABSENT ? Value() : variable.Find("d");
     }
-    room->SetVariables(changed);
+    WriteRoomVariables(*room, changed, room->settings.isGame ? nullptr : &p_call.player);
 }
 COMMAND("data.ur", UpdateRoomVariables)
 

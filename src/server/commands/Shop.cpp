@@ -1,4 +1,4 @@
-// Buying for coins, for oneself or for a buddy. Who buys is told what he has afterwards; a refusal names the purchase.
+// The shop: purchases and gifts for coins. A response carries the new totals, and a refusal names the purchase.
 
 #include <cmath>
 
@@ -49,9 +49,7 @@ static Table GiftPurchaseItem(Call& p_call) {
     constexpr int IS_DONE = 1, IS_RECEIVED = 2;
     return AnswerDeal(p_call, [&](Table& p_answer) {
         const auto& friendName = p_call.params.Get<std::string>("fe");
-        const Table relations = ReadRelations(p_call.storage, p_call.player.name);
-        if (!relations.Has(friendName) || !Relation::FromTable(relations.Get<Table>(friendName)).isAccepted)
-            throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
+        if (!CountsAsBuddy(p_call.storage, friendName, p_call.player.name)) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
         Profile buyer(p_call.storage, p_call.player.name), receiver(p_call.storage, friendName);
         const int amount = Buy(p_call, buyer, receiver);
         buyer.Write();

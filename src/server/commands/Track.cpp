@@ -1,4 +1,4 @@
-// What the game tells of the time that players spend in it, of what they do there, and of its crashes.
+// Telemetry: session times, analytics counters and crash reports.
 
 #include "server/Command.h"
 

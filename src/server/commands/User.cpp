@@ -6,6 +6,7 @@
 #include "engine/gameserver/Secrets.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Connection.h"
 
 namespace server {
 
@@ -49,6 +50,7 @@ static Table CheckRegistration(const Table& p_params) {
 static Table Register(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("username");
     if (Account::Find(p_call.storage, name)) throw Refusal(SFSErrorCode::USERNAME_ALREADY_EXISTS);
+    if (p_call.zone.signUps && !p_call.zone.signUps->TryTake(p_call.player.connection.address)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
     Account{.name = name, .passwordHash = p_call.params.Get<std::string>("password"), .email = p_call.params.Get<std::string>("email")}.Write(
         p_call.storage);
     p_call.storage.Write("player", name, {{"name", p_call.params.Get<std::string>("name")}});

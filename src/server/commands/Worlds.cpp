@@ -1,7 +1,8 @@
-// Realms: what players build there, how they shape the ground, and who may do it.
+// Realms: blocks, terrain chunks, permissions, and creating and joining the realms of players.
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdlib>
 #include <map>
 #include <utility>
@@ -14,10 +15,36 @@
 
 namespace server {
 
-// What the others are told of a change that one of them has made, and what he is told himself.
+// The "status" of a block change: for the player who made it, and for the others.
 constexpr int IS_DONE = 1, IS_FROM_ANOTHER = 2;
 
 static std::string NameOf(const std::string& p_realm, const std::string& p_part) { return Text(p_realm, "/", p_part); }
+
+// The edition tells a client whether its cache of a realm is still valid: it drops the cache when the edition differs.
+static void StartNewEdition(Storage& p_storage, const std::string& p_realm) {
+    p_storage.Write("edition", p_realm, {{"n", std::max(Now(), p_storage.Read("edition", p_realm).Get<std::int64_t>("n", 0) + 1)}});
+    p_storage.RemoveAll("vacatedChunk", NameOf(p_realm, ""));
+}
+
+// ---- Chunks of blocks, counted from the middle of the realm
+
+using ChunkIndex = std::array<int, 3>;
+
+static ChunkIndex ChunkOf(const Table& p_block, int p_chunkSize) {
+    const auto size = static_cast<float>(std::max(1, p_chunkSize));
+    const auto index = [&](const char* p_axis) { return static_cast<int>(std::clamp(p_block.Get<float>(p_axis) / size, -1e6f, 1e6f)); };
+    return {index("x"), index("y"), index("z")};
+}
+
+// Clients take a chunk that "world.loadAll" omits from their cache, so one that a block has left is always sent, even when it is empty.
+static void NoteVacatedChunk(Call& p_call, const Realm& p_realm, const Table& p_block) {
+    constexpr std::size_t MAX_VACATED = 4096;
+    const ChunkIndex chunk = ChunkOf(p_block, p_call.zone.ChunkSizeOf(p_realm.id));
+    const std::string name = NameOf(p_realm.id, Join(chunk, "_"));
+    if (p_call.storage.Has("vacatedChunk", name)) return;
+    if (p_call.storage.Measure("vacatedChunk", NameOf(p_realm.id, "")).count >= MAX_VACATED) StartNewEdition(p_call.storage, p_realm.id);
+    p_call.storage.Write("vacatedChunk", name, {{"x", chunk[0]}, {"y", chunk[1]}, {"z", chunk[2]}});
+}
 
 // ---- Blocks. Each has a record "block" under its realm. A refusal names the block, so that the game can take it back.
 
@@ -33,11 +60,31 @@ static Table Refuse(const Call& p_call, std::string_view p_code) {
     return answer;
 }
 
+constexpr std::size_t MAX_BLOCK_TEXT = 80;  // bytes
+
+// Only the fields of a block are stored and relayed, and each is bounded, so that a full realm fits into one response.
+static std::optional<Table> ReadBlockFields(const Table& p_params) {
+    constexpr float MAX_MAGNITUDE = 100'000;
+    Table block;
+    for (const char* key : {"wi", "id", "i", "c", "t"}) {
+        if (p_params.Get<std::string>(key).size() > MAX_BLOCK_TEXT) return std::nullopt;
+        if (p_params.Has(key)) block[key] = p_params.Get<std::string>(key);
+    }
+    for (const char* key : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz", "ox", "oy", "oz"}) {
+        if (std::abs(p_params.Get(key, 0.f)) > MAX_MAGNITUDE) return std::nullopt;
+        if (p_params.Has(key)) block[key] = p_params.Get<float>(key);
+    }
+    if (p_params.Has("cx"))
+        for (const char* key : {"cx", "cy", "cz"}) block[key] = p_params.Get<int>(key);
+    return block;
+}
+
 template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("wi"));
     if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
-    Table told = p_call.params;
-    told.Remove("status");
+    std::optional<Table> fields = ReadBlockFields(p_call.params);
+    if (!fields) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
+    Table& told = *fields;
     const std::string_view error = p_change(realm, told);
     if (!error.empty()) return Refuse(p_call, error);
     told["status"] = IS_FROM_ANOTHER;
@@ -67,11 +114,12 @@ static Table AddBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
         constexpr int MOST_BLOCKS = 20'000;
         const std::string wanted = p_block.Get<std::string>("id");
-        if (wanted.empty() || wanted.size() > 100 || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
+        if (wanted.empty() || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
         for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
         if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
         std::string id = wanted;
-        while (p_call.storage.Has("block", NameOf(p_realm.id, id))) id += "x";
+        for (; p_call.storage.Has("block", NameOf(p_realm.id, id)); id += "x")
+            if (id.size() >= MAX_BLOCK_TEXT) return SFSErrorCode::BUILD_INVALID;
         if (id != wanted) {
             p_block["oid"] = wanted;
             p_block["id"] = id;
@@ -91,6 +139,7 @@ static Table RemoveBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
         const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
+        NoteVacatedChunk(p_call, p_realm, p_call.storage.Read("block", name));
         p_call.storage.Remove("block", name);
         CountBlocks(p_call.storage, p_realm.id, -1);
         return "";
@@ -102,6 +151,7 @@ static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& 
     const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
     Table record = p_call.storage.Read("block", name);
     if (record.size() == 0) return SFSErrorCode::BUILD_INVALID;
+    if (p_block.Has("x")) NoteVacatedChunk(p_call, p_realm, record);
     for (const char* key : p_keys)
         if (p_block.Has(key)) record[key] = p_block.Find(key);
     p_call.storage.Write("block", name, record);
@@ -121,42 +171,35 @@ static Table PaintBlock(Call& p_call) {
 }
 COMMAND("world.bd", PaintBlock)
 
-// ---- All that a realm holds
+// ---- Loading a realm
 
-// The game looks blocks up by the chunk that they are in, counted from the middle of the realm.
-static Value::List Chunks(const Call& p_call, const Realm& p_realm) {
-    const auto size = static_cast<float>(std::max(1, p_call.zone.ChunkSizeOf(p_realm.id)));
-    std::map<std::array<int, 3>, Value::List> chunks;
-    for (auto& [name, block] : p_call.storage.List("block", NameOf(p_realm.id, ""))) {
-        const auto index = [&](const char* p_axis) { return static_cast<int>(std::clamp(block.Get<float>(p_axis) / size, -1e6f, 1e6f)); };
-        chunks[{index("x"), index("y"), index("z")}].push_back(block);
-    }
+static Value::List ReadBlockChunks(const StorageReader& p_storage, const std::string& p_realm, int p_chunkSize) {
+    std::map<ChunkIndex, Value::List> chunks;
+    for (auto& [name, block] : p_storage.List("block", NameOf(p_realm, ""))) chunks[ChunkOf(block, p_chunkSize)].push_back(std::move(block));
+    for (const auto& [name, chunk] : p_storage.List("vacatedChunk", NameOf(p_realm, "")))
+        chunks.try_emplace({chunk.Get<int>("x"), chunk.Get<int>("y"), chunk.Get<int>("z")});
     Value::List list;
-    for (auto& [place, blocks] : chunks)
-        list.push_back(
-            Table{{"id", Join(place, "_")}, {"ai", std::int64_t{1}}, {"x", place[0]}, {"y", place[1]}, {"z", place[2]}, {"d", std::move(blocks)}});
+    for (auto& [index, blocks] : chunks) {
+        Table chunk{{"id", Join(index, "_")}, {"ai", std::int64_t{1}}, {"x", index[0]}, {"y", index[1]}, {"z", index[2]}};
+        chunk["d"] = std::move(blocks);
+        list.push_back(std::move(chunk));
+    }
     return list;
 }
 
-// Another server may have a realm of that name, and this one had another before the last reset. Devices that remember another edition
-// forget all that they have of the realm.
-static std::int64_t EditionOf(Storage& p_storage, const std::string& p_realm) {
-    Table edition = p_storage.Read("edition", p_realm);
-    if (!edition.Has("n")) {
-        edition["n"] = Now();
-        p_storage.Write("edition", p_realm, edition);
-    }
-    return edition.Get<std::int64_t>("n");
-}
-
-static Table LoadAll(Call& p_call) {
+static void LoadAll(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    Value::List terrains;
-    for (auto& [name, chunk] : p_call.storage.List("terrain", NameOf(realm.id, ""))) terrains.push_back(std::move(chunk));
-    Table answer{{"id", realm.id}, {"ai", EditionOf(p_call.storage, realm.id)}, {"chunks", Chunks(p_call, realm)}, {"terrains", std::move(terrains)}};
-    if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
-    return answer;
+    if (!p_call.storage.Has("edition", realm.id)) StartNewEdition(p_call.storage, realm.id);
+    p_call.slowAnswer = [realm, chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
+        Value::List terrains;
+        for (auto& [name, chunk] : p_storage.List("terrain", NameOf(realm.id, ""))) terrains.push_back(std::move(chunk));
+        Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
+        answer["chunks"] = ReadBlockChunks(p_storage, realm.id, chunkSize);
+        answer["terrains"] = std::move(terrains);
+        if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
+        return answer;
+    };
 }
 COMMAND("world.loadAll", LoadAll)
 
@@ -288,9 +331,9 @@ static Table UpdateSetting(Call& p_call) {
 COMMAND("world.updateSetting", UpdateSetting)
 
 static void Clear(Storage& p_storage, const std::string& p_realm) {
-    for (const char* kind : {"block", "terrain"})
-        for (const auto& [name, record] : p_storage.List(kind, NameOf(p_realm, ""))) p_storage.Remove(kind, name);
-    for (const char* kind : {"blockCount", "edition"}) p_storage.Remove(kind, p_realm);
+    for (const char* kind : {"block", "terrain"}) p_storage.RemoveAll(kind, NameOf(p_realm, ""));
+    p_storage.Remove("blockCount", p_realm);
+    StartNewEdition(p_storage, p_realm);
 }
 
 static Table ResetWorld(Call& p_call) {
@@ -327,7 +370,7 @@ static Table JoinPlayerWorld(Call& p_call) {
         settings.groupId = "realms";
         settings.maxUsers = 50;
         settings.maxVariables = 1000;
-        room = &p_call.zone.Open(settings, realm.owner());
+        room = &p_call.zone.Open(settings);
         room->isOpenToAll = false;
     }
     if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);

@@ -21,7 +21,7 @@ Table Room(int p_id, const Value::List& p_users) {
 
 // Notices that contradict each other and everything before, in every order and with parameters of every kind. They may be refused
 // with an error, but do no harm.
-TEST(HostileServerTest, AbsurdNoticesDoNoHarm) {
+TEST(HostileServerTest, FuzzedEventsDoNotCrashTheClient) {
     const Value values[] = {nullptr,
                             true,
                             1,
@@ -75,43 +75,69 @@ private:
     const std::vector<std::string> texts;
 };
 
-TEST(HostileServerTest, AClientLeavesWhoeverTalksNonsense) {
-    const auto pack = [](Type p_type, const Table& p_params) { return Pack(static_cast<int>(p_type), p_params); };
-    const struct {
-        const char* what;
-        std::vector<std::string> texts;
-    } cases[] = {{"noise", {std::string(500, '\x05')}},
-                 {"a message of a gigabyte", {std::string("\0\0\0\x40", 4)}},
-                 {"a user who is not there", {pack(Type::USER_EXIT_ROOM, {{"user", 5}, {"room", 5}})}},
-                 {"a key that is none", {pack(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})}},
-                 {"more confirmed than was sent", {Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}}};
-    for (const auto& [what, texts] : cases) {
-        LoopThread thread;
-        std::unique_ptr<Listener> listener;
-        std::unique_ptr<Liar> liar;
-        const auto run = [&](const std::function<void()>& p_task) {
-            std::promise<void> done;
-            thread.loop.Post([&] {
-                p_task();
-                done.set_value();
-            });
-            done.get_future().wait();
-        };
-        run([&, &texts = texts] {
-            listener = std::make_unique<Listener>(thread.loop, 0, false, MakeCertificate(), [&](std::unique_ptr<Stream> p_stream) {
-                liar = std::make_unique<Liar>(std::move(p_stream), texts);
+// Listens on a port of its own, and sends the texts to whoever connects.
+class LyingServer {
+public:
+    explicit LyingServer(const std::vector<std::string>& p_texts) {
+        Run([&] {
+            listener = std::make_unique<Listener>(thread.loop, 0, false, MakeCertificate(), [this, p_texts](std::unique_ptr<Stream> p_stream) {
+                liar = std::make_unique<Liar>(std::move(p_stream), p_texts);
             });
         });
-        TestPlayer player;
-        player.client.Connect({.host = "127.0.0.1", .port = listener->port()});
-        player.Next(Type::SOCKET_ERROR);
-        player.Next(Type::CONNECTION_LOST);
-        EXPECT_FALSE(player.client.isConnected()) << what;
-        run([&] {
+    }
+    ~LyingServer() {
+        Run([this] {
             liar.reset();
             listener.reset();
         });
     }
+    ConnectConfig config() const { return {.host = "127.0.0.1", .port = listener->port()}; }
+
+private:
+    void Run(const std::function<void()>& p_task) {
+        std::promise<void> done;
+        thread.loop.Post([&] {
+            p_task();
+            done.set_value();
+        });
+        done.get_future().wait();
+    }
+
+    LoopThread thread;
+    std::unique_ptr<Listener> listener;
+    std::unique_ptr<Liar> liar;
+};
+
+std::string PackEvent(Type p_type, const Table& p_params) { return Pack(static_cast<int>(p_type), p_params); }
+
+TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
+    const std::pair<const char*, std::string> cases[] = {{"noise", std::string(500, '\x05')},
+                                                         {"a message of a gigabyte", std::string("\0\0\0\x40", 4)},
+                                                         {"a login without a user", PackEvent(Type::LOGIN, {{"user", 5}})},
+                                                         {"a key that is none", PackEvent(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})},
+                                                         {"more confirmed than was sent", Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}};
+    for (const auto& [what, text] : cases) {
+        const LyingServer server({text});
+        TestPlayer player;
+        player.client.Connect(server.config());
+        player.Next(Type::SOCKET_ERROR);
+        player.Next(Type::CONNECTION_LOST);
+        EXPECT_FALSE(player.client.isConnected()) << what;
+    }
+}
+
+TEST(HostileServerTest, UnreadableRecordsAreDroppedAndTheSessionGoesOn) {
+    Value tooDeep = 1;
+    for (int i = 0; i < 150; ++i) tooDeep = Table{{"in", tooDeep}};
+    const Value::List buddies{Table{{"name", "bob"}, {"variables", Table{{"~nickname", 5}}}}, Table{{"name", 7}},
+                              Table{{"name", "carl"}, {"variables", Table{}}}};
+    const LyingServer server({PackEvent(Type::USER_EXIT_ROOM, {{"user", 5}, {"room", 5}}), PackEvent(Type::PUBLIC_MESSAGE, {{"data", tooDeep}}),
+                              PackEvent(Type::BUDDY_LIST_INIT, {{"buddyList", buddies}})});
+    TestPlayer player;
+    player.client.Connect(server.config());
+    WaitUntil(player.client, [&] { return player.client.buddyList().size() == 2; });
+    EXPECT_EQ(player.events.size(), 2u) << "the connection and the buddy list";
+    EXPECT_TRUE(player.client.isConnected());
 }
 
 }  // namespace engine::hostile_server_test

@@ -27,7 +27,7 @@ private:
 };
 
 // The third comes in the very moment in which the second is sent away while he is saying something.
-TEST(StreamTest, NobodyIsTurnedAwayBecauseAnotherLeaves) {
+TEST(StreamTest, AcceptSurvivesASimultaneousClose) {
     using namespace std::chrono_literals;
     Loop loop;
     std::vector<std::unique_ptr<Visitor>> visitors;

@@ -1,0 +1,50 @@
+#include "server/Machines.h"
+
+#include <algorithm>
+
+#include "server/Command.h"
+
+namespace server {
+
+static constexpr const char* MACHINE_KIND = "machine";
+
+Value::List Machines::List(const StorageReader& p_storage, const std::string& p_owner) {
+    std::vector<Storage::Record> records = p_storage.List(MACHINE_KIND, p_owner + "/");
+    std::ranges::stable_sort(records, {}, [](const Storage::Record& p_record) { return p_record.second.Get<std::int64_t>("created"); });
+    Value::List machines;
+    for (auto& [name, machine] : records) {
+        machine.Remove("created");
+        machines.push_back(std::move(machine));
+    }
+    return machines;
+}
+
+Table Machines::Get(const std::string& p_id) const {
+    Table machine = storage.Read(MACHINE_KIND, prefix + p_id);
+    if (machine.size() == 0) throw Refusal(SFSErrorCode::MACHINE_INVALID);
+    return machine;
+}
+
+void Machines::Save(Table p_machine) {
+    constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 8 << 20;  // they all travel in one response
+    const std::string name = prefix + p_machine.Get<std::string>("i");
+    p_machine["created"] = storage.Read(MACHINE_KIND, name).Get("created", Now());
+    storage.Write(MACHINE_KIND, name, p_machine);
+    const Storage::Usage usage = storage.Measure(MACHINE_KIND, prefix);
+    if (usage.count > MAX_COUNT || usage.bytes > MAX_BYTES) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+}
+
+void Machines::Remove(const std::string& p_id) { storage.Remove(MACHINE_KIND, prefix + p_id); }
+
+void Machines::MigrateFrom(Profile& p_profile) {
+    if (!p_profile.gameData.Has("machineInventory")) return;
+    std::int64_t order = 0;
+    for (Table& machine : p_profile.gameData.Get<std::vector<Table>>("machineInventory")) {
+        machine["created"] = ++order;
+        storage.Write(MACHINE_KIND, prefix + machine.Get<std::string>("i"), machine);
+    }
+    p_profile.gameData.Remove("machineInventory");
+    p_profile.Write();
+}
+
+}  // namespace server

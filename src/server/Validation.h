@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstddef>
+
+#include "engine/data/Table.h"
+
+namespace server {
+
+using namespace engine;
+
+// Checked for every request, so that whatever a command stores or relays can be read by every client, and in little time: shallow
+// nesting, a bounded number of values, unique keys, finite numbers and UTF-8 text. Throws a DataError.
+void ValidateParams(const Table& p_params);
+
+// The bytes of its texts and keys, plus a few for each value, so that many tiny values are not free.
+std::size_t SizeOf(const Value& p_value);
+
+// How much a set of variables may hold.
+struct VariableQuota {
+    std::size_t count, bytes;
+
+    // Refuses the command if the changes would exceed the quota. Changes that add nothing always pass.
+    void Check(const Table& p_variables, const Table& p_changes) const;
+};
+
+}  // namespace server
