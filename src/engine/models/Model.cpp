@@ -145,7 +145,8 @@ private:
         } else {
             const Matrix place = p_object.matrix().inverse() * root.matrix();
             p_object.Add<MeshRenderer>().mesh = surface.Finish(place);
-            if (const Mesh collider = surface.FinishCollider(place); !collider.vertices.empty()) p_object.Add<MeshCollider>().SetMesh(collider);
+            if (Mesh collider = surface.FinishCollider(place); !collider.vertices.empty())
+                p_object.Add<MeshCollider>().mesh = std::make_shared<Mesh>(std::move(collider));
         }
         if (const Shared<Material> material = MaterialOf(p_part, surface)) p_object.Get<SurfaceRenderer>()->materials = {material};
     }

@@ -84,6 +84,8 @@ TEST_F(IncludedModelTest, TakesTheColorsOfItsUserAndBringsItsCollider) {
     EXPECT_EQ(mesh.colors.back(), Color::FromRGB(0x0000FF));
     for (const float x : {-2.f, 2.f}) EXPECT_NEAR(Physics::CastLine({x, 9, 0}, {x, -9, 0}).point.y, 1.5f, 0.01f);
     EXPECT_FALSE(Physics::CastLine({0, 9, 0}, {0, -9, 0}));
+    gate.Instantiate({2, 0, 0}, {});
+    EXPECT_TRUE(Physics::CastLine({0, 9, 0}, {0, -9, 0})) << "a copy is solid, too";
     ClearScene();
 }
 
@@ -152,7 +154,7 @@ TEST(ModelTest, SkinsAndBlendShapesBelongToTheirBones) {
 
 TEST(ModelTest, FaultyOnesTellWhereTheyAre) {
     const std::pair<const char*, const char*> cases[] = {
-        {R"({ "shapes": [{}] })", "shapes/0: a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube or slab"},
+        {R"({ "shapes": [{}] })", "shapes/0: a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube, slab, text, icon or model"},
         {R"({ "shapes": [{ "ball": 1, "color": "mauve" }] })", "shapes/0: \"mauve\" is none of"},
         {R"({ "rig": "Human", "parts": { "A": { "shapes": [{ "ball": 1, "bones": ["Tail"] }] } } })", "A/shapes/0: there is no bone Tail"},
         {R"({ "rig": "Human", "parts": { "A": { "shapes": [{ "ball": 1 }] } } })", "A/shapes/0: it hangs on no bone"},
