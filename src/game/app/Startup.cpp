@@ -1,6 +1,7 @@
 // The start-up order of the managers, who reads the configuration, and whose cached files an update deletes. These functions of core
 // are defined here because they know every module.
 #include <utility>
+#include "game/core/LayerHelper.h"
 #include "engine/Application.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -35,6 +36,7 @@ void GameConfig::Initialise() {
              &DbLog::Initialise,
              &StorageManager::Initialise,
              &LocalizationManager::Initialise,
+             &LayerHelper::Initialise,
              &ItemManager::Initialise,
              &CraftingManager::Initialise,
              &WorldRoomManager::Initialise,

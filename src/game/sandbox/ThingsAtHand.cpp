@@ -31,7 +31,7 @@ void ThingsAtHand::OnFrame() {
     InputController& input = *InputController::instance;
     if (IsInputJustPressed(input.GetInputButtonX())) Use();
 
-    const bool isHolding = player->character->isHoldItem() && !player->character->isEatLooping();
+    const bool isHolding = player->character->isHoldItem();
     const InputPressState second = input.GetInputButtonY();
     input.ShowInputComponent(InputComponentId::BUTTON_Y, isHolding || weapon);
     if (weapon) Aim(IsInputPressed(second));
@@ -40,10 +40,8 @@ void ThingsAtHand::OnFrame() {
 }
 
 void ThingsAtHand::Use() {
-    if (player->character->isEatLooping()) return;
-    if (player->character->isHoldItem()) player->EatHoldItem({}, 4);
-    else if (weapon) PutWeaponAway();
-    else UseNearest();
+    if (weapon) PutWeaponAway();
+    else if (!player->character->isHoldItem()) UseNearest();
 }
 
 // From a seat he takes what he can reach, and gets up when there is nothing.

@@ -8,7 +8,7 @@ namespace game {
 class PlayerBaseController;
 class WorldObject;
 
-// Lets the player of a scene without a realm use what is beside him: sit or lie down and get up, take a thing, eat or throw it, and aim
+// Lets the player of a scene without a realm use what is beside him: sit or lie down and get up, take a thing and throw it, and aim
 // with a weapon.
 class ThingsAtHand : public Component {
     EXPOSE(ThingsAtHand, Component, reach)

@@ -1,14 +1,23 @@
 #pragma once
 
-#include "engine/maths/Vector.h"
+#include "engine/physics/Collider.h"
 #include "game/Engine.h"
 
 namespace game {
 
-// Small things that much of the world needs.
+// Geometry that realms and builders share.
 struct WorldHelper {
-    // To the nearest multiple of a step, free of what single precision adds behind the fourth decimal; without a step it stays.
+    // A random point in a box or a sphere; any other collider gives its origin.
+    static Vector3 GetLocalRandomInside(const Collider& p_collider) { return p_collider.RandomPoint(); }
+    static Vector3 GetWorldRandomInside(const Collider& p_collider);
+
+    // The object's axis nearest to a direction: 0 forward, 1 back, 2 up, 3 down, 4 right, 5 left; -1 for a zero direction.
+    static int GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction);
+
+    // To the nearest multiple of a step, halves to even, without float noise past the fourth decimal. A step of 0 changes nothing.
     static float SnapNumber(float p_value, float p_snap) { return p_snap > 0 ? Round(Round(p_value / p_snap) * p_snap * 10000) / 10000 : p_value; }
+    static Vector3 SnapVector(const Vector3& p_vector, float p_snap);
+    static Vector3 RoundVector3(const Vector3& p_vector);  // to three decimals, as positions are stored
 };
 
 }  // namespace game

@@ -49,7 +49,7 @@ protected:
     }
 
     void Start() {
-        dive.Init(player, &camera);
+        dive.StartDive(player, camera);
         RunFrames(26, FRAME);
     }
     void StartAndFall() {
@@ -70,7 +70,7 @@ protected:
     }
 
     SceneObject& camera = Make<Camera>(R"({ "tag": "MainCamera", "Camera": {} })").object();
-    SceneObject& object = Templates::Find("Player/Diver")->Instantiate();
+    SceneObject& object = Templates::Find("Player/WorldDiver")->Instantiate();
     PlayerBaseController& player = *object.Get<PlayerBaseController>();
     WorldDivePlayerController& diver = *object.Get<WorldDivePlayerController>();
     WorldDiveCharacterLocomotion& motor = *object.Get<WorldDiveCharacterLocomotion>();
@@ -193,28 +193,6 @@ TEST_F(DivingTest, GoesRoundTheRoom) {
     action.int1 = static_cast<int>(Player_MoveAction::LAND_GOOD);
     dive.syncDiveAction->SendAction(action);
     EXPECT_EQ(diver.playerState, Player_State::FREE_FALLING) << "what others do is no affair of his";
-}
-
-TEST_F(GameSession, TowersAreForDivingAgainAndAgain) {
-    ItemManager::Initialise();
-    PlayerManager::Initialise();
-    MakeBox("Ground", {0, -0.5f, 0}, {600, 1, 600});
-    SceneObject& walker = Templates::Find("Tests/Walker")->Instantiate({0, 0, -20}, {});
-    Templates::Find("World/DiveTower")->Instantiate();
-    RunFrames(10, FRAME);
-    SceneObject& player = walker.GetInChildren<PlayerBaseController>()->object();
-    const auto diver = player.Get<WorldDivePlayerController>();
-    for (int i = 0; i < 2; ++i) {
-        player.SetPosition({0, 0, 0});
-        RunFrames(10, FRAME);
-        EXPECT_NEAR(player.position().y, 300, 0.1) << "on the platform";
-        EXPECT_TRUE(diver->enabled);
-        RunFrames(680, FRAME);
-        EXPECT_FALSE(diver->enabled);
-        EXPECT_NEAR(player.position().y, 0, 0.1);
-        EXPECT_GT(player.position().z, 40);
-    }
-    ClearScene();
 }
 
 TEST(DiveCameraTest, FadesAlongWithAProgress) {

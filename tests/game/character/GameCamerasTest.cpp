@@ -199,7 +199,6 @@ protected:
     void Open(const std::string& p_scene) {
         ItemManager::Initialise();
         RunScene(p_scene);
-        SceneObject::FindNamed("DiveTower")->Destroy();
         RunFrames(15, 1 / 30.f);
         cam = SceneObject::FindFirst<FreeLookCam>();
         player = cam->camFreeLook->follow;

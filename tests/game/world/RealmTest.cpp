@@ -16,7 +16,7 @@
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/ui/PlayerWorldPanel.h"
 #include "game/world/ui/WorldMainHUD.h"

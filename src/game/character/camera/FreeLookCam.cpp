@@ -40,6 +40,11 @@ void FreeLookCam::SetCameraInWater(bool p_inWater) {
     SetOrbitRadius(std::max(zoom, 1.f));
 }
 
+void FreeLookCam::JumpBehind(const SceneObject& p_target) {
+    constexpr float HEIGHT = 3;
+    ForceCameraPostion(p_target.ToWorld({0, HEIGHT, -zoom}), p_target.rotation());
+}
+
 bool FreeLookCam::isFollowingPlayer() const {
     return camFreeLook && camFreeLook->follow && camFreeLook->follow->tag.find("Player") != std::string::npos;
 }

@@ -22,6 +22,7 @@ public:
     void SetCameraRotationFollowMouse();  // with every movement of the mouse, whether or not a button is down
     void SetCameraRotationJoystick(const std::string& p_joystick);
     void SetCameraInWater(bool p_inWater);
+    void JumpBehind(const SceneObject& p_target);  // at once, looking the way that it faces
 
     // It is told when the player gets into a machine and out again, and sees him as before.
     void MoveInsideCockpit(WorldComponentCockpit&) {}

@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
-#include "game/core/LayerHelper.h"
+#include "engine/object/Layers.h"
 
 namespace game {
 
@@ -51,7 +51,7 @@ void DiveCameraController::HideCloudBGVFX(bool p_instant) {
 
 // Trees shake when it brushes past them.
 void DiveCameraController::OnTriggerBegin(Collider& p_other) {
-    if (p_other.object().layer != LayerHelper::LAYER_TREE) return;
+    if (p_other.object().layer != FindLayer("Tree")) return;
     if (const auto tween = p_other.object().Get<LTweenBase>()) tween->Play();
 }
 

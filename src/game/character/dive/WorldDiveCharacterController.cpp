@@ -1,5 +1,7 @@
 #include "game/character/dive/WorldDiveCharacterController.h"
 
+#include "engine/audio/Audio.h"
+#include "game/character/ModelVFXController.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/PlayerBaseController.h"
@@ -16,6 +18,8 @@ constexpr float LOOK_AT_SPEED = 200;  // degrees a second
 constexpr float TILT_PART = 0.05f;    // of what is left, in each physics step
 
 }  // namespace
+
+void WorldDiveCharacterController::Init() { vfxController = object().Get<ModelVFXController>(); }
 
 void WorldDiveCharacterController::SetModelController(const Ref<ModelCharacterController>& p_model) {
     modelController = p_model;
@@ -63,6 +67,11 @@ void WorldDiveCharacterController::PlayParachute(bool p_isReversed) {
 
 void WorldDiveCharacterController::PutParachuteAway() {
     if (parachuteTween->isReverseMode) parachuteTween->object().SetActive(false);
+}
+
+void WorldDiveCharacterController::SplashDown() {
+    SpawnImpactVFX();
+    Audio::Play("swim_player_dive", &object());
 }
 
 // ---- Where the camera looks from

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/character/CharacterBaseController.h"
+#include "game/world/player/WorldCharacterController.h"
 #include "game/character/dive/PlayerState.h"
 #include "game/ui/tweens/LTweenBase.h"
 
@@ -10,15 +10,15 @@ class PlayerBaseController;
 
 // What is seen of a sky diver. It borrows the model of the player who walks, and gives it a parachute, poses to fall in, and a place in
 // the air that the dive's camera looks from.
-class WorldDiveCharacterController : public CharacterBaseController {
-    EXPOSE(WorldDiveCharacterController, CharacterBaseController, cameraLookAt, maxFreeFallTilt, maxGlideTilt, parachuteTween)
+class WorldDiveCharacterController : public WorldCharacterController {
+    EXPOSE(WorldDiveCharacterController, WorldCharacterController, cameraLookAt, maxFreeFallTilt, maxGlideTilt, parachuteTween)
 public:
     Ref<SceneObject> cameraLookAt;
     float maxFreeFallTilt = 20, maxGlideTilt = 20;  // degrees, with the stick all the way
     Ref<LTweenBase> parachuteTween;                 // opens it; its object is the parachute
     bool diveEnabled = false;
 
-    void Init() override {}  // the motor on its object is that of the one who walks
+    void Init() override;  // leaves the locomotion alone, which is the walking character's
     void SetModelController(const Ref<ModelCharacterController>& p_model);
     void ToggleDiveControl(bool p_dives);  // between the poses of a diver and those of the model itself
     void AddParachuteToAvatar();
@@ -32,6 +32,7 @@ public:
     void LandingAnim(bool p_isPerfect);
     void PlayParachuteDeploymentAnim() { PlayParachute(false); }
     void PlayParachuteHideAnim() { PlayParachute(true); }
+    void SplashDown();  // on landing in water
 
     void ResetCamLookAt() { cameraLookAt->SetLocalPlace({}, {}, Vector3::ONE); }
     void SetAndStartRotation_CamLookAt(const Quaternion& p_rotation);

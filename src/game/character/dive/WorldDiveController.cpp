@@ -1,5 +1,10 @@
 #include "game/character/dive/WorldDiveController.h"
 
+#include "game/character/camera/FreeLookCam.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseInput.h"
@@ -16,17 +21,28 @@ namespace game {
 
 REGISTER(WorldDiveController)
 
-void WorldDiveController::Init(PlayerBaseController& p_player, const Ref<SceneObject>& p_camera) {
+void WorldDiveController::Init(WorldController& p_controller) {
+    worldController = &p_controller;
+    PlayerBaseController& walker = *p_controller.mainPlayer();
+    const Vector3 spawn = walker.object().position();
+    const Ref<VoxelTerrainControl> terrain = p_controller.handlerTerrain->voxelTerrain;
+    if (zones) zones->SetPosition(spawn);
+    if (waterTrigger && terrain) waterTrigger->SetPosition({spawn.x, terrain->waterLevel(), spawn.z});
+    else waterTrigger = nullptr;
+    StartDive(walker, p_controller.mainCam->object());
+}
+
+void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject& p_walkingCamera) {
+    constexpr float MIST_FADE = 0.04f;  // of what is left, in each physics step
     player = &p_player;
-    playerCamera = p_camera;
+    walkingCamera = &p_walkingCamera;
     mainPlayer = p_player.object().Get<WorldDivePlayerController>();
     mainPlayer->playerCamera = player_camera;
     mainPlayer->EventPlayerDecent = Call<&WorldDiveController::OnPlayerDecent>(this);
     mainPlayer->EventMoveAction = Call<&WorldDiveController::OnPlayerActionMove>(this);
-    if (!syncDiveAction) {
-        syncDiveAction = SFSSyncData::Sync<SFSSyncDiveAction>(&object(), "~~", true, true, SFSSyncMode::NONE);
-        syncDiveAction->MapActionProcess(SFSSyncDiveAction::ACTION_PLAYER_MOVE, Call<&WorldDiveController::DoPlayerActionMove>(this));
-    }
+    mainPlayer->EventParachuteAlert = Call<&WorldDiveController::OnParachuteAlert>(this);
+    syncDiveAction = SFSSyncData::Sync<SFSSyncDiveAction>(&object(), "~~", true, true, SFSSyncMode::NONE);
+    syncDiveAction->MapActionProcess(SFSSyncDiveAction::ACTION_PLAYER_MOVE, Call<&WorldDiveController::DoPlayerActionMove>(this));
 
     SwitchTo(true);
     p_player.object().SetPosition(p_player.object().position() + Vector3::UP * dropAltitude);
@@ -35,16 +51,19 @@ void WorldDiveController::Init(PlayerBaseController& p_player, const Ref<SceneOb
     mainPlayer->characterController->ToggleDiveControl(true);
     player_camera->Init();
     player_camera->SetUpPlayerCamera(mainPlayer->characterController->cameraLookAt);
+    player_camera->StartAutoFadeFilter(MIST_FADE, FilterFadeType::FADE_OUT);
     mainPlayer->StartGame();
 }
 
 void WorldDiveController::SwitchTo(bool p_dives) {
-    playerCamera->SetActive(!p_dives);
+    walkingCamera->SetActive(!p_dives);
     player_camera->object().SetActive(p_dives);
     player->enabled = !p_dives;
     mainPlayer->enabled = p_dives;
     player->input()->isAllowControl = !p_dives;
     if (camCanvas) camCanvas->SetActive(p_dives);
+    if (btnParachute) btnParachute->SetActive(false);
+    if (zones) zones->SetActive(p_dives);
     if (waterTrigger) waterTrigger->SetActive(p_dives);
     if (player->uiHandler) player->uiHandler->SetCamera(Camera::Main());
     EventManager::DispatchEvent(WorldEventId::SKYDIVE, p_dives);
@@ -66,21 +85,27 @@ void WorldDiveController::DoPlayerActionMove(DiveActionDAO& p_action) {
     if (mainPlayer && mainPlayer->userData->username == p_action.user) mainPlayer->DoActionMove(static_cast<Player_MoveAction>(p_action.int1));
 }
 
+void WorldDiveController::OnParachuteAlert() {
+    if (btnParachute) btnParachute->SetActive(true);
+}
+
 // ---- On the ground
 
 void WorldDiveController::OnPlayerDecent() {
+    constexpr float ON_WATER = 0.5f;  // metres above it
+    if (waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER) mainPlayer->characterController->SplashDown();
     mainPlayer->characterController->ToggleDiveControl(false);
     mainPlayer->DeInitPlayer();
     SwitchTo(false);
-    Finish();
+    if (worldController) worldController->mainCam->JumpBehind(player->object());
+    DestroyDiver();
 }
 
-void WorldDiveController::Finish() {
+void WorldDiveController::DestroyDiver() {
     mainPlayer->playerInput->Destroy();
     mainPlayer->playerLocomotion->Destroy();
     mainPlayer->characterController->Destroy();
     mainPlayer->Destroy();
-    if (waterTrigger) waterTrigger->Destroy();
     object().Destroy();
 }
 

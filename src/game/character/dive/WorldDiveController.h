@@ -7,41 +7,46 @@ namespace game {
 
 class DiveCameraController;
 class PlayerBaseController;
+class WorldController;
 class WorldDivePlayerController;
 
-// Lets the local player come down from the sky: he and the camera change over to diving, and back again where he lands. What he does on
-// the way goes round the room.
+// Drops the local player into a realm from the sky: it switches the avatar and the camera over to diving, and back on landing, after
+// which it destroys itself. The diver's moves are sent to the room.
 class WorldDiveController : public Component {
-    EXPOSE(WorldDiveController, Component, camCanvas, player_camera, dropAltitude, waterTrigger, DoDive, StopDive, StartParachute)
+    EXPOSE(WorldDiveController, Component, camCanvas, btnParachute, player_camera, dropAltitude, zones, waterTrigger, DoDive, StopDive,
+           StartParachute)
 public:
-    Ref<SceneObject> camCanvas;  // the controls on the screen until the parachute is open
+    static constexpr const char* FROM_ATLAS_SETTING = "frmAtlas";  // stored; 1: the next realm is entered from the sky
+
+    Ref<SceneObject> camCanvas;     // the controls on the screen, until the parachute is open
+    Ref<SceneObject> btnParachute;  // among them; shown from the alert on
     Ref<DiveCameraController> player_camera;
-    float dropAltitude = 100;
-    Ref<SceneObject> waterTrigger;  // water to land on, there only during the dive
+    float dropAltitude = 100;       // metres
+    Ref<SceneObject> zones;         // the DivePlayerDetection triggers; moved to the spawn point
+    Ref<SceneObject> waterTrigger;  // a solid surface to land on; moved to the realm's water level
 
     Ref<WorldDivePlayerController> mainPlayer;
     Ref<SFSSyncDiveAction> syncDiveAction;
 
-    // For a player who has a WorldDivePlayerController as well. The camera is the one that he walks with.
-    void Init(PlayerBaseController& p_player, const Ref<SceneObject>& p_camera);
+    void Init(WorldController& p_controller);
+    void StartDive(PlayerBaseController& p_player, SceneObject& p_walkingCamera);  // the player has a WorldDivePlayerController, too
 
-    // For those controls.
+    // For the controls.
     void DoDive();
     void StopDive();
     void StartParachute();
 
-protected:
-    virtual void Finish();  // there is one dive for each time that somebody enters a realm: its parts go
-
-    Ref<PlayerBaseController> player;
-
 private:
+    void SwitchTo(bool p_dives);
     void OnPlayerActionMove(Player_MoveAction p_action);
     void DoPlayerActionMove(DiveActionDAO& p_action);
+    void OnParachuteAlert();
     void OnPlayerDecent();
-    void SwitchTo(bool p_dives);
+    void DestroyDiver();
 
-    Ref<SceneObject> playerCamera;
+    Ref<WorldController> worldController;
+    Ref<PlayerBaseController> player;
+    Ref<SceneObject> walkingCamera;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "game/data/WorldRoomManager.h"
 #include "game/character/input/InputScheme.h"
 #include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
@@ -64,6 +65,11 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
     {"/triggerevent",
      {2, 4, [](const Line& p_line) { p_line.events.SendExtTriggerEvent(p_line.Word(1), p_line.Milliseconds(2, 0), p_line.Milliseconds(3, -1)); }}},
     {"/endevent", {2, 2, [](const Line& p_line) { p_line.events.SendExtEndEvent(p_line.Word(1)); }}},
+    {"/goroom",
+     {2, 2,
+      [](const Line& p_line) {
+          if (WorldRoomManager::SetNextRoom(p_line.Word(1))) WorldRoomManager::LoadNextRoom();
+      }}},
     {"/showusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = true; }}},
     {"/hideusername", {1, ANY, [](const Line&) { GameConfig::SHOW_USERNAME = false; }}},
     {"/showfps", {1, ANY, [](const Line&) { FPS::ShowOverlay(); }}},

@@ -1,5 +1,8 @@
 #include "game/world/player/WorldPlayerController.h"
 
+#include "game/world/objects/machines/MachinePowerParts.h"
+#include "game/data/PlayerManager.h"
+#include "game/world/player/WorldCharacterController.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
@@ -11,10 +14,19 @@
 namespace game {
 
 REGISTER(WorldPlayerController)
+REGISTER(WorldPetController)
+
+bool WorldPlayerController::isInsideCockpit() const {
+    const auto worldCharacter = character.As<WorldCharacterController>();
+    return worldCharacter && worldCharacter->cockpit();
+}
 
 void WorldPlayerController::SetUserData(const Shared<UserData>& p_user) {
     PlayerBaseController::SetUserData(p_user);
-    if (isMe() && locomotion()) locomotion()->EventOnWater.Add(Call<&WorldPlayerController::SetInWater>(this));
+    health = PlayerManager::playerData()->health;
+    if (!isMe()) return;
+    PlayerManager::playerData()->ReloadHealth(health);
+    locomotion()->EventOnWater.Add(Call<&WorldPlayerController::SetInWater>(this));
 }
 
 void WorldPlayerController::SetWorldController(WorldController& p_controller) {
@@ -24,13 +36,32 @@ void WorldPlayerController::SetWorldController(WorldController& p_controller) {
 
 void WorldPlayerController::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
     currentSubRoom = p_room;
-    if (!isMe()) return object().SetActive(p_room == worldController->currentSubRoom());
-    if (!p_room || p_room->isTempRoom) return;
-    if (syncTransform) syncTransform->ForceSyncData();
-    SFSManager::handlerUser().UpdateUserSubRoom(p_room->id);
+    if (isMe()) {
+        if (!p_room || p_room->isTempRoom) return;
+        if (syncTransform) syncTransform->ForceSyncData();
+        SFSManager::handlerUser().UpdateUserSubRoom(p_room->id);
+    } else if (p_room != worldController->currentSubRoom()) {
+        Hide();
+    } else if (!object().isActiveSelf()) {
+        Show();
+        SnapToUser();  // the user has moved on while the avatar was hidden
+    }
 }
 
-// Ground may rise around somebody, or not be there yet when he comes.
+void WorldPlayerController::SnapToUser() {
+    if (!syncTransform || isInLockPosition()) return;
+    syncTransform->SetFirstSync();
+    syncTransform->LoadReceiverData();
+}
+
+void WorldPlayerController::StopFollowingUser() {
+    locomotion()->StopFollowTarget();
+    if (!syncTransform) return;
+    syncTransform->RemoveEvents();
+    syncTransform->enabled = false;
+}
+
+// The terrain may rise around the player.
 void WorldPlayerController::PreventFallUnderground() {
     constexpr float HEAD = 0.8f, FEET = 0.4f;
     if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;

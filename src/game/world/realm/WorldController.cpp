@@ -1,10 +1,13 @@
 #include "game/world/realm/WorldController.h"
 
+#include <optional>
+
 #include "engine/object/Register.h"
 #include "game/app/ScreenHome.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
-#include "game/character/input/InputController.h"
+#include "game/character/dive/WorldDiveController.h"
+#include "game/character/dive/WorldDivePlayerController.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
@@ -16,8 +19,8 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
-#include "game/world/realm/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
@@ -28,33 +31,33 @@ namespace game {
 REGISTER(WorldController)
 
 Ref<WorldPlayerController> WorldController::mainPlayer() const { return handlerPlayer ? handlerPlayer->mainPlayer : nullptr; }
+Ref<WorldDivePlayerController> WorldController::mainPlayerDiver() const { return handlerPlayer ? handlerPlayer->mainPlayerDiver : nullptr; }
+const std::vector<Ref<WorldPlayerController>>& WorldController::remotePlayers() const { return handlerPlayer->remotePlayers; }
+bool WorldController::isCharacterInsideCockpit() const { return mainPlayer() && mainPlayer()->isInsideCockpit(); }
+Shared<WorldRoomVO> WorldController::previousRoom() { return WorldRoomManager::previousRoom; }
+Shared<WorldRoomVO> WorldController::currentRoom() { return WorldRoomManager::currentRoom; }
 Shared<WorldSubRoomInfo> WorldController::currentSubRoom() const { return handlerRoom ? handlerRoom->currentSubRoom() : nullptr; }
 
-// ---- Coming in
+// ---- Start-up
 
 void WorldController::Init() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("Init WorldController");
     instance = this;
-    if (!InitWorldVO()) return LeaveWorld();
+    if (!SFSManager::isLoggedIn() || !InitWorldVO()) return LeaveWorld();
     AddEvents();
-    handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
-    handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
-    handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
-    handlerPlayer->Init(*this);
-    handlerRoom->Init(*this);
-    handlerTerrain->Init(*this);
+    InitHandlers();
     WorldInitLoader& loader = object().GetOrAdd<WorldInitLoader>();
     loader.EventComplete = Call<&WorldController::OnWorldReady>(this);
     loader.Init(*this);
 }
 
-// The room that somebody has chosen, or the one in the middle of the world. False without a login, with which all begins.
+// Moves on to the chosen room, or else to this scene's own or the town, and publishes what is allowed there.
 bool WorldController::InitWorldVO() {
-    if (!SFSManager::isLoggedIn()) return false;
-    if (!WorldRoomManager::currentRoom && !WorldRoomManager::nextRoom) WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
+    if (!currentRoom() && !WorldRoomManager::nextRoom)
+        WorldRoomManager::SetNextRoom(targetWorldRoom ? targetWorldRoom : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
     if (WorldRoomManager::nextRoom) WorldRoomManager::MoveToNextRoom();
-    const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
+    const Shared<WorldRoomVO> room = currentRoom();
     if (!room) {
         DbLog::LogError("ERROR load world without current or next WorldRoomVO");
         return false;
@@ -68,63 +71,159 @@ bool WorldController::InitWorldVO() {
     return true;
 }
 
+// All exist before the first is initialised. Their frame steps run in the order in which they are added.
+void WorldController::InitHandlers() {
+    handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
+    handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
+    handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
+
+    handlerPlayer->Init(*this);
+    handlerRoom->Init(*this);
+    handlerTerrain->Init(*this);
+}
+
+// In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
+std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain}; }
+
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));
     listeners.Add(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldController::EventTriggerTerraformMode>(this));
+    listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderGlobalMode>(this));
+    listeners.Add(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderMachineMode>(this));
+    listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&WorldController::EventTriggerCraftingMode>(this));
+    listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, Call<&WorldController::EventTeleportPlayer>(this));
+    listeners.Add(WorldEventId::SHOOTER, Call<&WorldController::EventShooterMode>(this));
 }
 
-void WorldController::OnWorldReady(WorldInitLoader&) {
+void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
+    constexpr float SECONDS_BEFORE_NOTIFICATIONS = 2;
     DbLog::Log("World load complete!");
+    handlerPlayer->SetMainPlayer(p_loader.loadedPlayer);
     handlerPlayer->InitMainPlayerReady();
-    SceneObject& player = mainPlayer()->object();
-    mainCam->SetFollowTarget(&player, true);
-    mainCam->ForceCameraPostion(player.ToWorld({0, 3, -mainCam->zoom}), player.rotation());
-    inputControl->SetAllowInput(true);
-    inputControl->SetAutoRaycast(true);
-    SetHandleMode(WorldHandleMode::NONE);
+    FollowMainPlayer();
+    EnableInput(true);
+    SetDefaultMode();
     isReady = true;
-    handlerRoom->OnWorldReady();
-    handlerPlayer->OnWorldReady();
-    handlerTerrain->OnWorldReady();
+    for (const Ref<WorldHandlerBase>& handler : handlers()) handler->OnWorldReady();
+    if (diveController && mainPlayerDiver()) diveController->Init(*this);
     DbLog::Log("World is ready!");
-    constexpr float TIME_TO_LOOK_AROUND = 2;
-    NotificationDialogManager::SetEnableNotification(true, TIME_TO_LOOK_AROUND);
-    EventManager::DispatchEvent(WorldEventId::WORLD_READY, WorldRoomManager::currentRoom);
+    if (previousRoom()) DbLog::Log("Previous room: " + previousRoom()->id);
+    EventManager::DispatchEvent(WorldEventId::WORLD_READY, currentRoom());
+    NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
 }
 
-// ---- What the hands do
+void WorldController::FollowMainPlayer() const {
+    mainCam->enabled = true;
+    mainCam->SetFollowTarget(&mainPlayer()->object(), true);
+    mainCam->SetTrackOffset(Vector3::UP * 2);
+    mainCam->SetFollowDampSpeed(0.3f);
+    mainCam->JumpBehind(mainPlayer()->object());
+}
+
+void WorldController::EnableInput(bool p_enable) const {
+    inputControl->SetAllowInput(p_enable);
+    inputControl->SetAutoRaycast(p_enable);
+}
+
+// ---- Handle modes
+
+namespace {
+
+struct HandleModeSettings {
+    bool isAllowControl, isAllowTouchControl, isMorphed, showsAvatar, isAllowInputObject;
+    LayerMask rayLayers;
+    float rayDistance;             // metres
+    std::optional<float> zoomMax;  // none leaves it as it is
+};
+
+// By WorldHandleMode.
+constexpr HandleModeSettings HANDLE_MODES[] = {
+    {true, true, false, true, true, LayerHelper::layerMaskWorldDefault, 60, 12},
+    {true, false, true, false, false, LayerHelper::layerMaskTerraform, 40, std::nullopt},
+    {false, false, false, true, false, LayerHelper::layerMaskWorldDefault, 60, 12},
+    {true, true, false, false, true, LayerHelper::layerMaskWorldBuilder, 50, 20},
+    {true, true, false, false, true, LayerHelper::layerMaskWorldBuilder, 30, 20},
+};
+
+}  // namespace
 
 void WorldController::SetHandleMode(WorldHandleMode p_mode) {
-    const bool isTerraforming = p_mode == WorldHandleMode::TERRAFORM;
-    handleMode = p_mode;
-    inputControl->SetRaycastLayerMask(isTerraforming ? LayerHelper::layerMaskTerraform : LayerHelper::layerMaskWorldDefault);
-    inputControl->SetRaycastDistance(isTerraforming ? 40 : 60);
+    handleMode = static_cast<std::size_t>(p_mode) < std::size(HANDLE_MODES) ? p_mode : WorldHandleMode::NONE;
+    const HandleModeSettings& settings = HANDLE_MODES[static_cast<std::size_t>(handleMode)];
+    inputControl->SetRaycastLayerMask(settings.rayLayers);
+    inputControl->SetRaycastDistance(settings.rayDistance);
     inputControl->SetRaycastOnTrigger(false);
-    if (const Ref<WorldPlayerController> player = mainPlayer(); player && player->input()) player->input()->isAllowControl = true;
+    if (settings.zoomMax) mainCam->SetZoomMinMax(mainCam->zoomMin, *settings.zoomMax);
+
+    const Ref<WorldPlayerController> player = mainPlayer();
+    if (!player) return;
+    player->input()->isAllowControl = settings.isAllowControl;
+    player->input()->isAllowMouseTouchControl = settings.isAllowTouchControl;
+    if (player->isModelLoaded()) player->character->modelController->Morph(settings.isMorphed);
+    if (settings.showsAvatar) player->Show();
 }
 
-// What is told runs at once, so that the old mode has ended when the new one begins.
-void WorldController::SwitchHandleMode(WorldHandleMode p_mode) {
-    if (handleMode == WorldHandleMode::TERRAFORM && p_mode != handleMode)
-        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, true);
-    SetHandleMode(p_mode);
+void WorldController::SwitchHandleMode(WorldHandleMode p_newMode, bool p_throwEventOldMode) {
+    if (p_throwEventOldMode && handleMode != p_newMode) AnnounceEndOfMode();
+    SetHandleMode(p_newMode);
 }
+
+// Events are delivered synchronously, so the old mode has ended before the new one begins.
+void WorldController::AnnounceEndOfMode() const {
+    switch (handleMode) {
+        case WorldHandleMode::NONE: return;
+        case WorldHandleMode::TERRAFORM: return EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE, true);
+        case WorldHandleMode::CRAFTING: return EventManager::DispatchEvent(WorldEventId::CRAFTING_MODE_TRIGGER, false);
+        case WorldHandleMode::BUILDER_GLOBAL: return EventManager::DispatchEvent(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, false);
+        case WorldHandleMode::BUILDER_MACHINE: return EventManager::DispatchEvent(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, false);
+    }
+}
+
+void WorldController::TriggerMode(WorldHandleMode p_mode, bool p_isOn) {
+    if (p_isOn) SwitchHandleMode(p_mode);
+    else if (handleMode == p_mode) SetDefaultMode();
+}
+
+// Both builders share one usage record, so the next one is begun only after the last one has ended.
+void WorldController::TriggerBuilderMode(WorldHandleMode p_mode, bool p_isOn) {
+    TriggerMode(p_mode, p_isOn);
+    if (p_isOn) GameSessionManager::TrackBuilderSession();
+    else GameSessionManager::CompleteBuilderSession();
+}
+
+void WorldController::EventTriggerTerraformMode(const EventObject& p_event) {
+    const bool isOn = p_event.data.As<VoxelTerrainEditMode>() != VoxelTerrainEditMode::NONE;
+    if (isOn) GameSessionManager::TrackTerraformingSession();
+    else GameSessionManager::CompleteTerraformingSession();
+    TriggerMode(WorldHandleMode::TERRAFORM, isOn);
+}
+
+void WorldController::EventTriggerBuilderGlobalMode(const EventObject& p_event) {
+    TriggerBuilderMode(WorldHandleMode::BUILDER_GLOBAL, p_event.data.As<bool>());
+}
+
+void WorldController::EventTriggerBuilderMachineMode(const EventObject& p_event) {
+    TriggerBuilderMode(WorldHandleMode::BUILDER_MACHINE, p_event.data.As<bool>());
+}
+
+void WorldController::EventTriggerCraftingMode(const EventObject& p_event) { TriggerMode(WorldHandleMode::CRAFTING, p_event.data.As<bool>()); }
+
+// ---- Other events
 
 void WorldController::EventPanelOverlay(const EventObject& p_event) { inputControl->SetAllowInput(!p_event.data.As<bool>()); }
 
-void WorldController::EventTriggerTerraformMode(const EventObject& p_event) {
-    if (p_event.data.As<VoxelTerrainEditMode>() != VoxelTerrainEditMode::NONE) {
-        GameSessionManager::TrackTerraformingSession();
-        return SwitchHandleMode(WorldHandleMode::TERRAFORM);
-    }
-    GameSessionManager::CompleteTerraformingSession();
-    if (handleMode == WorldHandleMode::TERRAFORM) SetHandleMode(WorldHandleMode::NONE);
+void WorldController::EventTeleportPlayer(const EventObject& p_event) {
+    if (mainPlayer()) handlerPlayer->TeleportMainPlayer({p_event.data.As<Vector3>(), mainPlayer()->object().rotation()});
 }
 
-// ---- Going
+void WorldController::EventShooterMode(const EventObject& p_event) {
+    if (shooterController) isShooterMode = p_event.data.As<bool>();
+}
+
+// ---- Leaving
 
 void WorldController::PrepareSwitchWorldRoom() {
-    handlerPlayer->RemoveEvents();
+    if (handlerPlayer) handlerPlayer->PrepareSwitchWorldRoom();
     inputControl->SetAllowInput(false);
 }
 
@@ -138,11 +237,10 @@ void WorldController::LeaveWorld(const std::string& p_error) {
 void WorldController::CallDestroy() {
     if (std::exchange(isDestroyed, true)) return;
     DbLog::Log("WorldController call Destroy!");
-    listeners.Clear();
+    RemoveEvents();
     if (inputControl) inputControl->CallDestroy();
-    if (handlerRoom) handlerRoom->CallDestroy();  // first: it saves the ground
-    if (handlerPlayer) handlerPlayer->CallDestroy();
-    if (handlerTerrain) handlerTerrain->CallDestroy();
+    for (const Ref<WorldHandlerBase>& handler : handlers())
+        if (handler) handler->CallDestroy();
     if (instance == this) instance = nullptr;
     object().Destroy();
 }

@@ -1,14 +1,19 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "game/core/EventManager.h"
+#include "game/data/WorldRoomVO.h"
+#include "game/world/realm/WorldInputControl.h"
 #include "game/world/realm/WorldRoomInfo.h"
 
 namespace game {
 
 class FreeLookCam;
-class InputController;
+class WorldDiveController;
+class WorldDivePlayerController;
+class WorldHandlerBase;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
 class WorldHandlerTerrain;
@@ -16,36 +21,58 @@ class WorldInitLoader;
 class WorldPlayerController;
 class WorldShooterController;
 
-// What the player's hands do in a realm.
+// What the player's input does in a realm. NONE is walking about.
 enum class WorldHandleMode { NONE, TERRAFORM, CRAFTING, BUILDER_GLOBAL, BUILDER_MACHINE };
 
-// The spine of a realm: it makes the handlers, has them loaded, and from then on says what the player may do and how his camera and what he
-// points at go with it. There is one in the scene of a realm; it ends with the screen.
+// The root of a running realm. It creates the handlers, has WorldInitLoader load the realm, switches the handle mode, and tears
+// everything down in order. Each realm scene has one.
 class WorldController : public Component {
-    EXPOSE(WorldController, Component, mainCam, inputControl, shooterController)
+    EXPOSE(WorldController, Component, targetWorldRoom, targetWorldRoomInfo, diveController, shooterController, mainCam, uiCamera, inputControl)
 public:
-    static inline Ref<WorldController> instance;  // that of the realm in which the player is
+    static inline Ref<WorldController> instance;  // of the realm that the player is in
+    static Ref<FreeLookCam> worldCam() { return instance ? instance->mainCam : nullptr; }
+    static Ref<Camera> worldUICam() { return instance ? instance->uiCamera : nullptr; }
+    static Ref<WorldInputControl> worldInput() { return instance ? instance->inputControl : nullptr; }
+    static Ref<WorldDiveController> worldDiveController() { return instance ? instance->diveController : nullptr; }
 
+    // For a realm with a scene of its own: the room that it is when none was chosen, and its content.
+    Shared<WorldRoomVO> targetWorldRoom;
+    Ref<WorldRoomInfo> targetWorldRoomInfo;
+
+    Ref<WorldDiveController> diveController;        // optional
+    Ref<WorldShooterController> shooterController;  // optional
     Ref<FreeLookCam> mainCam;
-    Ref<InputController> inputControl;
-    Ref<WorldShooterController> shooterController;  // not every realm has one
-    Ref<WorldHandlerPlayer> handlerPlayer;
+    Ref<Camera> uiCamera;
+    Ref<WorldInputControl> inputControl;
+
     Ref<WorldHandlerRoom> handlerRoom;
+    Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerTerrain> handlerTerrain;
 
-    bool isReady = false;  // the player stands in it
+    bool isReady = false;  // loading is over
+    bool isShooterMode = false;
     WorldHandleMode handleMode = WorldHandleMode::NONE;
 
     Ref<WorldPlayerController> mainPlayer() const;
+    Ref<WorldDivePlayerController> mainPlayerDiver() const;  // only during a sky dive
+    const std::vector<Ref<WorldPlayerController>>& remotePlayers() const;
+    bool isCharacterInsideCockpit() const;
+    static Shared<WorldRoomVO> previousRoom();
+    static Shared<WorldRoomVO> currentRoom();
     Shared<WorldSubRoomInfo> currentSubRoom() const;
 
     void Init();
     void OnWorldReady(WorldInitLoader& p_loader);
-    void SwitchHandleMode(WorldHandleMode p_mode);  // tells those who look after the old one that it is over
-    void PrepareSwitchWorldRoom();
 
-    // Back to the home screen. A player who did not want that is told why, with the code of an error.
-    void LeaveWorld(const std::string& p_error = "");
+    void SetDefaultMode() { SetHandleMode(WorldHandleMode::NONE); }
+    void SetCraftingMode() { SetHandleMode(WorldHandleMode::CRAFTING); }
+    void SetTerraformMode() { SetHandleMode(WorldHandleMode::TERRAFORM); }
+    void SetBuilderGlobalMode() { SetHandleMode(WorldHandleMode::BUILDER_GLOBAL); }
+    void SetBuilderMachineMode() { SetHandleMode(WorldHandleMode::BUILDER_MACHINE); }
+    void SwitchHandleMode(WorldHandleMode p_newMode, bool p_throwEventOldMode = true);  // announces the end of the old mode first
+
+    void PrepareSwitchWorldRoom();
+    void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
     void CallDestroy();
 
     void OnStart() override { Init(); }
@@ -53,10 +80,25 @@ public:
 
 private:
     bool InitWorldVO();
+    void InitHandlers();
+    std::vector<Ref<WorldHandlerBase>> handlers() const;
     void AddEvents();
+    void RemoveEvents() { listeners.Clear(); }
+    void FollowMainPlayer() const;
+    void EnableInput(bool p_enable) const;
+
     void SetHandleMode(WorldHandleMode p_mode);
+    void AnnounceEndOfMode() const;
+    void TriggerMode(WorldHandleMode p_mode, bool p_isOn);
+    void TriggerBuilderMode(WorldHandleMode p_mode, bool p_isOn);
+
     void EventPanelOverlay(const EventObject& p_event);
     void EventTriggerTerraformMode(const EventObject& p_event);
+    void EventTriggerBuilderGlobalMode(const EventObject& p_event);
+    void EventTriggerBuilderMachineMode(const EventObject& p_event);
+    void EventTriggerCraftingMode(const EventObject& p_event);
+    void EventTeleportPlayer(const EventObject& p_event);
+    void EventShooterMode(const EventObject& p_event);
 
     EventListeners listeners;
     bool isInited = false, isDestroyed = false;

@@ -1,19 +1,25 @@
 #include "game/world/realm/WorldHandlerRoom.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
 
 REGISTER(WorldHandlerRoom)
 
 void WorldHandlerRoom::AddEvents() {
+    Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
     Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
@@ -25,7 +31,7 @@ void WorldHandlerRoom::OnWorldReady() {
 
 void WorldHandlerRoom::LoadRoom(WorldRoomInfo& p_info) {
     roomInfo = &p_info;
-    roomInfo->Init();
+    roomInfo->Init(*worldController);
 }
 
 void WorldHandlerRoom::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
@@ -52,7 +58,7 @@ void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
     SwitchWorldRoom(room);
 }
 
-// Back to where he was before. All realms of players are one room, which would be this one again.
+// Back to the previous room. All player realms share one room record, which would lead into this one again.
 void WorldHandlerRoom::EventForceExitRoom() {
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
     const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
@@ -61,7 +67,21 @@ void WorldHandlerRoom::EventForceExitRoom() {
 
 void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
 
-// ---- The end
+// ---- Idle users
+
+void WorldHandlerRoom::CheckInitIdleUsers() const { CheckReloadIdleUsers(SFSManager::currentRoom()); }
+
+void WorldHandlerRoom::EventRoomVariablesUpdate(const EventObject& p_event) const {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (std::ranges::count(SFSExtensions::GetChangedVariables(event), SFSVariable::IDLE_USERS) > 0)
+        CheckReloadIdleUsers(SFSExtensions::GetRoom(event));
+}
+
+void WorldHandlerRoom::CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const {
+    if (p_room) worldController->handlerPlayer->CheckReloadIdleUsers(*p_room, SFSExtensions::GetIdleUsers(*p_room).value_or(SFSExtensions::Names()));
+}
+
+// ---- Teardown
 
 void WorldHandlerRoom::SaveTerrain() const {
     if (roomInfo && roomInfo->voxelTerrain) roomInfo->voxelTerrain->SaveAllData();
@@ -70,6 +90,7 @@ void WorldHandlerRoom::SaveTerrain() const {
 void WorldHandlerRoom::CallDestroy() {
     SaveTerrain();
     if (roomInfo) roomInfo->CallDestroy();
+    roomInfo = nullptr;
     WorldHandlerBase::CallDestroy();
 }
 

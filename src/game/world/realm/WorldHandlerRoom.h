@@ -6,27 +6,35 @@
 
 namespace game {
 
-// Holds what a realm consists of, and moves the player: to another sub room, or to another realm. The ground is saved before he goes.
+// Owns the realm's content and moves the player: to another sub room, or to another realm. The terrain is saved before they leave.
 class WorldHandlerRoom : public WorldHandlerBase {
     EXPOSE(WorldHandlerRoom, WorldHandlerBase)
 public:
     Ref<WorldRoomInfo> roomInfo;
 
+    Shared<WorldSubRoomInfo> previousSubRoom() const { return roomInfo ? roomInfo->previousSubRoom : nullptr; }
     Shared<WorldSubRoomInfo> currentSubRoom() const { return roomInfo ? roomInfo->currentSubRoom : nullptr; }
+    Shared<WorldSubRoomInfo> GetSubRoom(const std::string& p_id) const { return roomInfo->GetSubRoom(p_id); }
 
+    void LoadRoom(WorldRoomInfo& p_info);
     void AddEvents() override;
     void OnWorldReady() override;
     void CallDestroy() override;
 
-    void LoadRoom(WorldRoomInfo& p_info);
+    void SwitchMainRoom() { SwitchSubRoom(roomInfo->GetMainRoom()); }
+    void SwitchSubRoom(const std::string& p_id) { SwitchSubRoom(GetSubRoom(p_id)); }
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void SwitchWorldRoom(const Shared<WorldRoomVO>& p_room);
     void SwitchPlayerRealm(const Shared<WorldDAO>& p_realm);
 
+    void CheckInitIdleUsers() const;
+
 private:
-    void SaveTerrain() const;
     void EventForceExitRoom();
     void EventTriggerPlayerRealm(const EventObject& p_event);
+    void EventRoomVariablesUpdate(const EventObject& p_event) const;
+    void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;
+    void SaveTerrain() const;
 };
 
 }  // namespace game

@@ -17,7 +17,7 @@
 #include "game/world/WorldHelper.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldTerraformIndicator.h"
 
 namespace game {
@@ -78,8 +78,9 @@ void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
 
 void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
-    if (!isAllowTerraform() || mode == terrainEditMode) return;
-    EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
+    if (!isAllowTerraform()) return;
+    input().CleanUpInput();
+    if (mode != terrainEditMode) EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, mode, isInTerraformMode());
 }
 
 void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) {
@@ -87,7 +88,7 @@ void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) 
     input().CleanUpInput();
     terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
     voxelTerrain->editParams.SetBrush(terrainEditMode);
-    worldController->handlerPlayer->SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
+    WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
     if (!terraformIndicator) terraformIndicator = Templates::Instantiate<WorldTerraformIndicator>("World/Indicators/Terraform");
     terraformIndicator->SetEditMode(terrainEditMode);
     terraformIndicator->Show(false);
@@ -144,7 +145,7 @@ void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
     if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(input().raycastHit.point, true);
     const Ref<SceneObject> hand = player->isModelLoaded() ? player->character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
-    if (!terraformEffect && hand) terraformEffect = Templates::Find("World/Effects/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
+    if (!terraformEffect && hand) terraformEffect = Templates::Find("VFX/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
     if (terraformEffect && !terraformEffect->isPlaying()) terraformEffect->Play();
     terraformIndicator->PlayTerraformIndicatorEffect();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
@@ -16,7 +17,7 @@
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 
@@ -28,39 +29,81 @@ void WorldInitLoader::Init(WorldController& p_controller) {
     DbLog::Log("Init WorldInitLoader");
     worldController = &p_controller;
     PlayerManager::playerData()->isReady = false;
-    loader = &CloudCoverLoader::ShowClosed();
-    loader->ShowLoadingProgress(0);
-    worldController->handlerPlayer->GenerateMainPlayer();
+    InitCamera();
+    InitInputControl();
+    ShowLoader();
+    LoadMainPlayer();
     StartRoutine(LoadWorld());
-    LoadServerWorld();
+    if (!loadedWorld) return GiveUp(std::string(SFSErrorCode::WORLD_INVALID));
+    LoadWorldServerData();
     JoinRoom();
 }
 
-// ---- The room on the server
+void WorldInitLoader::InitCamera() const { worldController->mainCam->enabled = false; }
 
-void WorldInitLoader::JoinRoom() {
-    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&WorldInitLoader::OnJoinRoomOk>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&WorldInitLoader::OnJoinRoomError>(this));
-    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&WorldInitLoader::OpenClouds>(this));  // there is a message behind them
-    SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
+void WorldInitLoader::InitInputControl() const {
+    worldController->inputControl->SetAllowInput(false);
+    worldController->inputControl->SetCamera(worldController->mainCam->camera);
 }
 
-// The answer may still be about the place where the player was before.
-void WorldInitLoader::OnJoinRoomOk(const EventObject& p_event) {
-    if (SFSExtensions::GetRoomName(p_event.data.As<ServerEvent>()) == WorldRoomManager::currentRoom->sfsRoomName) isJoinedRoom = true;
+void WorldInitLoader::ShowLoader() {
+    loader = &CloudCoverLoader::ShowClosed();
+    loader->ShowLoadingProgress(0);
 }
 
-void WorldInitLoader::OnJoinRoomError(const EventObject& p_event) {
-    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
-    DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
-    GiveUp(error);
+// A diver needs the scene's dive controller: without one nothing would ever hand the control back.
+void WorldInitLoader::LoadMainPlayer() {
+    const bool willDiveOnStart = WorldRoomManager::currentRoom->hasDiveEntrance && worldController->diveController;
+    loadedPlayer = &worldController->handlerPlayer->GenerateMainPlayer(willDiveOnStart);
 }
 
-// ---- What the server knows of the realm
+// ---- The content
 
-void WorldInitLoader::LoadServerWorld() {
+Routine WorldInitLoader::LoadWorld() {
+    DbLog::Log(Text("Load world: ", WorldRoomManager::currentRoom->id, " / sfsRoom: ", WorldRoomManager::currentRoom->sfsRoomName));
+    loadedWorld = TakeContent();
+    if (!loadedWorld) co_return;
+    worldController->handlerRoom->LoadRoom(*loadedWorld);
+    worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
+    loadedWorld->SwitchMainRoom();
+    spawnPosition = ChooseSpawnPoint();
+    loadedPlayer->object().SetPlace(spawnPosition.position, spawnPosition.rotation);  // the terrain is built around the player
+    co_await Until([this] { return isLoadedServerData; });
+    if (loadedWorld->voxelTerrain) co_await StartRoutine(LoadTerrain(*loadedWorld->voxelTerrain));
+    spawnPosition.position = SnapToGround(spawnPosition.position);
+    isLoadedWorld = true;
+}
+
+Ref<WorldRoomInfo> WorldInitLoader::TakeContent() const {
+    if (WorldRoomManager::currentRoom->isScene) return std::exchange(worldController->targetWorldRoomInfo, nullptr);
+    const Ref<SceneObject> content = WorldRoomManager::currentRoom->LoadWorldPrefab();
+    return content ? content->Instantiate().Get<WorldRoomInfo>() : nullptr;
+}
+
+SpawnPoint WorldInitLoader::ChooseSpawnPoint() const { return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom); }
+
+Routine WorldInitLoader::LoadTerrain(VoxelTerrainControl& p_terrain) {
+    p_terrain.followTarget = &loadedPlayer->object();
+    p_terrain.LoadTerrain();
+    for (; p_terrain.buildProgress() < 1; co_await NextFrame()) loader->ShowLoadingProgress(p_terrain.buildProgress());
+}
+
+// Players may have raised the ground over a spawn area, or built on it.
+Vector3 WorldInitLoader::SnapToGround(Vector3 p_position) const {
+    constexpr float HIGHEST_BLOCK = 5;  // metres
+    if (loadedWorld->voxelTerrain) p_position.y = std::max(p_position.y, loadedWorld->voxelTerrain->GetTerrainExactHeight(p_position));
+    if (loadedWorld->terrain) p_position.y = std::max(p_position.y, loadedWorld->terrain->HeightAt(p_position).value_or(p_position.y));
+    if (!WorldRoomManager::currentRoom->isPlayerWorld) return p_position;
+    const Ray down{p_position + Vector3::UP * HIGHEST_BLOCK, -Vector3::UP};
+    const Hit block = Physics::CastRay(down, HIGHEST_BLOCK, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
+    return block ? block.point : p_position;
+}
+
+// ---- The realm's data on the server
+
+void WorldInitLoader::LoadWorldServerData() {
     WorldRoomManager::LoadStoredWorldData();
-    WorldRoomManager::LoadServerWorld();  // hears the answer first: what has been reset goes before it is read
+    WorldRoomManager::LoadServerWorld();  // hears the reply first, and deletes the files of a realm that has been reset
     listeners.Add(SFSCommand::WORLD_LOAD_ALL, Call<&WorldInitLoader::EventOnLoadServerWorld>(this));
 }
 
@@ -73,71 +116,62 @@ void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {
     PrepareTerrain(p_event);
 }
 
-// A record of its own: that of the template belongs to all realms. In a player's realm everybody sees the ground change, whoever may do it.
+// Works on a copy of the terrain record, which realms share. A player realm takes strokes even from a visitor who may make none,
+// so that those of others show.
 void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
+    constexpr float WALL_HEIGHT = 200;
     VoxelTerrainControl& terrain = *loadedWorld->voxelTerrain;
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     const auto data = std::make_shared<VoxelTerrainDataVO>(*terrain.dataVO);
     data->terrainId = room->worldId();
     data->isAllowTerraform = room->isPlayerWorld || room->isAllowTerraform;
-    const int size = room->worldDAO ? room->worldDAO->terrainSize : Truncate(room->bound.halfSize.x * 2);
-    data->terrainSize = p_event.data.As<Table>().Get("sz", size);
+    const int knownSize = room->worldDAO ? room->worldDAO->terrainSize : Truncate(room->bound.halfSize.x * 2);
+    if (const int size = p_event.data.As<Table>().Get("sz", knownSize); size > 0) data->terrainSize = size;
+    if (room->worldDAO) room->worldDAO->terrainSize = data->terrainSize;
     DbLog::Log(Text("Load terrain size: ", data->terrainSize));
     terrain.dataVO = data;
     terrain.Initialise();
     terrain.terrainData->Initialise(data);
     terrain.terrainData->EventOnLoadServerWorld(p_event);
-    worldController->handlerTerrain->GenerateTerrainWalls(static_cast<float>(data->terrainSize), 200);
+    worldController->handlerTerrain->GenerateTerrainWalls(static_cast<float>(data->terrainSize), WALL_HEIGHT);
 }
 
-// ---- The place
+// ---- The room on the server
 
-Routine WorldInitLoader::LoadWorld() {
-    const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
-    DbLog::Log(Text("Load world: ", room->id, " / sfsRoom: ", room->sfsRoomName));
-    const Ref<SceneObject> land = room->LoadWorldPrefab();
-    if (!land) {
-        GiveUp(std::string(SFSErrorCode::WORLD_INVALID));
-        co_return;
-    }
-    loadedWorld = land->Instantiate().Get<WorldRoomInfo>();
-    worldController->handlerRoom->LoadRoom(*loadedWorld);
-    worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
-    loadedWorld->SwitchMainRoom();
-    SceneObject& player = worldController->mainPlayer()->object();
-    player.SetPlace(loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom), loadedWorld->currentSubRoom->room->rotation());
-    co_await Until([this] { return isLoadedServerData; });
-    if (loadedWorld->voxelTerrain) co_await StartRoutine(LoadTerrain(*loadedWorld->voxelTerrain));
-    player.SetPosition(FindGround(player.position()));
-    isLoadedWorld = true;
+void WorldInitLoader::JoinRoom() {
+    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&WorldInitLoader::OnJoinRoomOk>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&WorldInitLoader::OnJoinRoomError>(this));
+    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&WorldInitLoader::CompleteLoader>(this));  // the clouds would hide the message
+    SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
 }
 
-Routine WorldInitLoader::LoadTerrain(VoxelTerrainControl& p_terrain) {
-    p_terrain.followTarget = &worldController->mainPlayer()->object();
-    p_terrain.LoadTerrain();
-    for (; p_terrain.buildProgress() < 1; co_await NextFrame()) loader->ShowLoadingProgress(p_terrain.buildProgress());
+// The answer may still be about the previous room.
+void WorldInitLoader::OnJoinRoomOk(const EventObject& p_event) {
+    if (SFSExtensions::GetRoomName(p_event.data.As<ServerEvent>()) != WorldRoomManager::currentRoom->sfsRoomName) return;
+    isJoinedRoom = true;
 }
 
-// Whatever players have done to the place since, nobody comes out below it.
-Vector3 WorldInitLoader::FindGround(Vector3 p_place) const {
-    constexpr float HIGHEST_BUILDING = 5;
-    if (loadedWorld->voxelTerrain) p_place.y = std::max(p_place.y, loadedWorld->voxelTerrain->GetTerrainExactHeight(p_place));
-    const Ray down{p_place + Vector3::UP * HIGHEST_BUILDING, -Vector3::UP};
-    const Hit hit = Physics::CastRay(down, HIGHEST_BUILDING, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
-    return hit && WorldRoomManager::currentRoom->isPlayerWorld ? hit.point : p_place;
+void WorldInitLoader::OnJoinRoomError(const EventObject& p_event) {
+    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
+    DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
+    GiveUp(error);
 }
 
-// ---- The end
+// ---- Completion
 
+// The player is placed last: only the joined room tells where the others stand.
 void WorldInitLoader::CheckAllReady() {
     if (!isLoadedWorld || !isJoinedRoom) return;
     isLoadedWorld = isJoinedRoom = false;
-    Guard("Error init load world!", [this] { EventComplete(*this); });
-    OpenClouds();
+    Guard("Error init load world!", [this] {
+        worldController->handlerPlayer->TeleportMainPlayer(spawnPosition);
+        EventComplete(*this);
+    });
+    CompleteLoader();
     Destroy();
 }
 
-void WorldInitLoader::OpenClouds() {
+void WorldInitLoader::CompleteLoader() {
     loader->DestroyWhenDoneAnimation();
     loader->OpenCloudAnimation();
 }

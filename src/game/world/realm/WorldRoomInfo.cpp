@@ -8,6 +8,7 @@
 #include "game/core/DbLog.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/WorldHelper.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 
 namespace game {
@@ -17,74 +18,118 @@ REGISTER(WorldRoomInfo)
 
 // ---- A sub room
 
-// The areas only mark places.
 void WorldSubRoomInfo::Prepare() const {
     if (defaultPosition) defaultPosition->object().SetActive(false);
     for (Collider& area : LiveList(spawnPositions)) area.object().SetActive(false);
 }
 
-void WorldSubRoomInfo::Show(bool p_show) const {
-    if (room) room->SetActive(p_show);
+void WorldSubRoomInfo::Show() const {
+    if (room) room->SetActive(true);
 }
 
-static Vector3 PlaceIn(const Collider& p_area) { return p_area.object().ToWorld(p_area.RandomPoint()); }
-
-Vector3 WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
-    for (const Collider& area : LiveList(spawnPositions))
-        if (!p_name.empty() && area.object().name == p_name) return PlaceIn(area);
-    if (defaultPosition) return PlaceIn(*defaultPosition);
-    return room ? room->position() : Vector3();
+void WorldSubRoomInfo::Hide() const {
+    if (room) room->SetActive(false);
 }
 
-// ---- The realm
+static SpawnPoint RandomSpawnPointIn(const Collider& p_area) { return {WorldHelper::GetWorldRandomInside(p_area), p_area.object().rotation()}; }
 
-// Furniture of one kind has the same seats, so that its own name has to tell them apart.
+SpawnPoint WorldSubRoomInfo::GetDefaultPosition() const {
+    if (defaultPosition) return RandomSpawnPointIn(*defaultPosition);
+    return room ? SpawnPoint{room->position(), room->rotation()} : SpawnPoint();
+}
+
+Ref<Collider> WorldSubRoomInfo::GetSpawnArea(const std::string& p_name) const {
+    for (Collider& area : LiveList(spawnPositions))
+        if (area.object().name == p_name) return &area;
+    return nullptr;
+}
+
+SpawnPoint WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
+    const Ref<Collider> area = p_name.empty() ? nullptr : GetSpawnArea(p_name);
+    return area ? RandomSpawnPointIn(*area) : GetDefaultPosition();
+}
+
+// ---- The content
+
+static constexpr const char *DOOR_ENTER_SOUND = "interiors_selectdoor_enter", *DOOR_EXIT_SOUND = "interiors_selectdoor_exit";
+
 void WorldRoomInfo::Init() {
     for (const Ref<WorldActionLockPosition>& furniture : object().GetAllInChildren<WorldActionLockPosition>())
         for (const Shared<LockPositionData>& seat : furniture->positions) seat->uniqueId = Text(furniture->object().name, "_", seat->uniqueId);
-    for (const auto& subRoom : subRooms) {
-        subRoom->Prepare();
-        subRoom->Show(false);
-    }
+    for (const auto& subRoom : subRooms) subRoom->Prepare();
+    HideAllRooms();
+    GetMainRoom();
+    if (!isCommunityBuilding) return;
+    Audio::StopAll(DOOR_EXIT_SOUND);
+    Audio::Play(DOOR_ENTER_SOUND);
 }
 
-void WorldRoomInfo::OnWorldReady() const {
+void WorldRoomInfo::OnWorldReady() {
     Audio::Play("oru_enterrealm_sting");
     Audio::PlayMusic(musicId);
     Audio::PlayAmbience(ambienceId);
 }
 
-void WorldRoomInfo::CallDestroy() const {
+void WorldRoomInfo::CallDestroy() {
     Audio::StopMusic();
     Audio::StopAmbience();
+    voxelTerrain = nullptr;
+    terrain = nullptr;
+    subRooms.clear();
+    mainRoom = previousSubRoom = currentSubRoom = nullptr;
+    if (isCommunityBuilding && !Audio::IsPlaying("map_transition")) Audio::Play(DOOR_EXIT_SOUND);
 }
 
-Shared<WorldSubRoomInfo> WorldRoomInfo::GetMainRoom() const {
-    const auto found = std::find_if(subRooms.begin(), subRooms.end(), [](const auto& p_room) { return p_room->isMainRoom; });
-    if (found != subRooms.end()) return *found;
-    DbLog::LogError(Text("Not found main room in World Room '", object().name, "'"));
-    return nullptr;
+void WorldRoomInfo::Show(bool p_show) {
+    object().SetActive(p_show);
+    if (voxelTerrain) voxelTerrain->object().SetActive(p_show);
+    if (terrain) terrain->object().SetActive(p_show);
+}
+
+// ---- Its sub rooms
+
+// Where none is marked as the main one, the first stands in for it, so that the realm can still be entered.
+Shared<WorldSubRoomInfo> WorldRoomInfo::GetMainRoom() {
+    if (mainRoom || subRooms.empty()) return mainRoom;
+    const auto found = std::ranges::find_if(subRooms, [](const auto& p_room) { return p_room->isMainRoom; });
+    if (found == subRooms.end()) DbLog::LogError(Text("Not found main room in World Room '", object().name, "'"));
+    return mainRoom = found == subRooms.end() ? subRooms.front() : *found;
 }
 
 Shared<WorldSubRoomInfo> WorldRoomInfo::GetSubRoom(const std::string& p_id) const {
-    const auto found = std::find_if(subRooms.begin(), subRooms.end(), [&](const auto& p_room) { return p_room->id == p_id; });
+    const auto found = std::ranges::find_if(subRooms, [&](const auto& p_room) { return p_room->id == p_id; });
     return found == subRooms.end() || p_id.empty() ? nullptr : *found;
+}
+
+void WorldRoomInfo::HideAllRooms() const {
+    for (const auto& subRoom : subRooms) subRoom->Hide();
+}
+
+void WorldRoomInfo::ShowCurrentSubRoom(bool p_show) const {
+    if (!currentSubRoom) return;
+    if (p_show) currentSubRoom->Show();
+    else currentSubRoom->Hide();
 }
 
 void WorldRoomInfo::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
     if (!p_room || p_room == currentSubRoom) return;
-    if (currentSubRoom) currentSubRoom->Show(false);
-    previousSubRoom = currentSubRoom;
-    currentSubRoom = p_room;
-    currentSubRoom->Show(true);
+    ShowCurrentSubRoom(false);
+    previousSubRoom = std::exchange(currentSubRoom, p_room);
+    ShowCurrentSubRoom(true);
 }
 
-Vector3 WorldRoomInfo::GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const {
-    return currentSubRoom->GetSpawnPosition(p_room ? "SpawnFromRoom_" + p_room->id : "");
+// ---- Spawn points
+
+SpawnPoint WorldRoomInfo::GetSpawnPosition(const std::string& p_name) const {
+    return currentSubRoom ? currentSubRoom->GetSpawnPosition(p_name) : SpawnPoint{object().position(), object().rotation()};
 }
 
-Vector3 WorldRoomInfo::GetSpawnPositionFromPreviousSubRoom() const {
-    return currentSubRoom->GetSpawnPosition(previousSubRoom ? "SpawnFrom_" + previousSubRoom->id : "");
+SpawnPoint WorldRoomInfo::GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const {
+    return GetSpawnPosition(p_room ? "SpawnFromRoom_" + p_room->id : "");
+}
+
+SpawnPoint WorldRoomInfo::GetSpawnPositionFromPreviousSubRoom() const {
+    return previousSubRoom ? GetSpawnPositionFromSubRoom(previousSubRoom->id) : GetSpawnPosition("");
 }
 
 }  // namespace game

@@ -4,50 +4,66 @@
 #include <vector>
 
 #include "engine/physics/Collider.h"
-#include "game/Engine.h"
+#include "game/world/realm/SpawnPoint.h"
 
 namespace game {
 
 class VoxelTerrainControl;
+class WorldController;
 class WorldRoomVO;
 
-// One of the areas of a realm of which only one is seen at a time: the land itself, or the inside of a house. Colliders mark where players
-// arrive, each named after where they come from: "SpawnFromRoom_WorldForest", "SpawnFrom_Cellar".
+// One of the areas of a realm of which only one is shown at a time: the open land, or a cellar. Its spawn areas are box or sphere
+// colliders named after where players come from: "SpawnFromRoom_WorldForest", "SpawnFromGame_Soccer", "SpawnFrom_Cellar". A player
+// arrives somewhere inside one, facing the way that it is turned.
 struct WorldSubRoomInfo : Record {
     EXPOSE(WorldSubRoomInfo, Record, id, isMainRoom, isTempRoom, room, defaultPosition, spawnPositions)
 public:
     std::string id;
     bool isMainRoom = false;
-    bool isTempRoom = false;  // whoever goes in stays where he is
-    Ref<SceneObject> room;    // all that it consists of; who arrives looks the way that it is turned
+    bool isTempRoom = false;  // entering it does not move the player
+    Ref<SceneObject> room;    // its content
     Ref<Collider> defaultPosition;
     std::vector<Ref<Collider>> spawnPositions;
 
-    void Prepare() const;
-    void Show(bool p_show) const;
-    Vector3 GetSpawnPosition(const std::string& p_name) const;  // a place by chance in that area, or in the default one
+    void Prepare() const;  // deactivates the spawn areas, which are only markers
+    void Show() const;
+    void Hide() const;
+    SpawnPoint GetDefaultPosition() const;
+    Ref<Collider> GetSpawnArea(const std::string& p_name) const;
+    SpawnPoint GetSpawnPosition(const std::string& p_name) const;  // the default one when there is no such area
 };
 
-// The root of what a realm consists of: its ground and its sub rooms.
+// The root of a realm's content: its terrain and its sub rooms.
 class WorldRoomInfo : public Component {
-    EXPOSE(WorldRoomInfo, Component, voxelTerrain, subRooms, musicId, ambienceId)
+    EXPOSE(WorldRoomInfo, Component, voxelTerrain, terrain, isCommunityBuilding, subRooms, musicId, ambienceId)
 public:
-    Ref<VoxelTerrainControl> voxelTerrain;  // not every realm has one
+    Ref<VoxelTerrainControl> voxelTerrain;  // optional
+    Ref<Collider> terrain;                  // optional: fixed ground, below which nobody arrives
+    bool isCommunityBuilding = false;       // an interior, whose door is heard on entering and leaving
     std::vector<Shared<WorldSubRoomInfo>> subRooms;
     std::string musicId, ambienceId;
-    Shared<WorldSubRoomInfo> previousSubRoom, currentSubRoom;
+    Shared<WorldSubRoomInfo> mainRoom, previousSubRoom, currentSubRoom;
 
-    void Init();
-    void OnWorldReady() const;
-    void CallDestroy() const;
-    Shared<WorldSubRoomInfo> GetMainRoom() const;
+    virtual void Init(WorldController&) { Init(); }
+    virtual void Init();
+    virtual void OnWorldReady();
+    virtual void CallDestroy();
+    virtual void Show(bool p_show);
+
+    Shared<WorldSubRoomInfo> GetMainRoom();
     Shared<WorldSubRoomInfo> GetSubRoom(const std::string& p_id) const;
+    void HideAllRooms() const;
+    void ShowCurrentSubRoom(bool p_show) const;
     void SwitchMainRoom() { SwitchSubRoom(GetMainRoom()); }
-    void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
+    void SwitchSubRoom(const std::string& p_id) { SwitchSubRoom(GetSubRoom(p_id)); }
+    virtual void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
 
     // All in the current sub room.
-    Vector3 GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const;  // of the world
-    Vector3 GetSpawnPositionFromPreviousSubRoom() const;
+    SpawnPoint GetSpawnPosition(const std::string& p_name) const;
+    SpawnPoint GetSpawnPositionFromRoom(const Shared<WorldRoomVO>& p_room) const;
+    SpawnPoint GetSpawnPositionFromGame(const std::string& p_gameId) const { return GetSpawnPosition("SpawnFromGame_" + p_gameId); }
+    SpawnPoint GetSpawnPositionFromSubRoom(const std::string& p_id) const { return GetSpawnPosition("SpawnFrom_" + p_id); }
+    SpawnPoint GetSpawnPositionFromPreviousSubRoom() const;
 };
 
 }  // namespace game

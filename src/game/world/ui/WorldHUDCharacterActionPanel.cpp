@@ -6,7 +6,7 @@
 #include "game/data/ActionRecords.h"
 #include "game/net/GameSessionManager.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldHandlerPlayer.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
 

@@ -1,0 +1,26 @@
+#include "game/world/WorldHelper.h"
+
+#include <algorithm>
+
+#include "engine/object/SceneObject.h"
+
+namespace game {
+
+Vector3 WorldHelper::GetWorldRandomInside(const Collider& p_collider) { return p_collider.object().ToWorld(GetLocalRandomInside(p_collider)); }
+
+int WorldHelper::GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction) {
+    if (p_direction == Vector3()) return -1;
+    const Vector3 local = p_object.DirectionToLocal(p_direction);
+    const float alongAxis[] = {local.z, -local.z, local.y, -local.y, local.x, -local.x};
+    return static_cast<int>(std::ranges::max_element(alongAxis) - alongAxis);
+}
+
+Vector3 WorldHelper::SnapVector(const Vector3& p_vector, float p_snap) {
+    return {SnapNumber(p_vector.x, p_snap), SnapNumber(p_vector.y, p_snap), SnapNumber(p_vector.z, p_snap)};
+}
+
+Vector3 WorldHelper::RoundVector3(const Vector3& p_vector) {
+    return {Round(p_vector.x * 1000) / 1000, Round(p_vector.y * 1000) / 1000, Round(p_vector.z * 1000) / 1000};
+}
+
+}  // namespace game

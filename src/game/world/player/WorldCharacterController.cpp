@@ -1,0 +1,92 @@
+#include "game/world/player/WorldCharacterController.h"
+
+#include <algorithm>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/ModelVFXController.h"
+#include "game/character/PlayerBaseController.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameConfig.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/world/objects/machines/MachinePowerParts.h"
+
+namespace game {
+
+REGISTER(WorldCharacterController)
+
+void WorldCharacterController::Init() {
+    if (isInit) return;
+    CharacterBaseController::Init();
+    if (!vfxController) vfxController = object().Get<ModelVFXController>();
+    locomotion->EventUpdateAnimator.Add(Call<&WorldCharacterController::UpdateAnimator>(this));
+    locomotion->EventOnWater.Add(Call<&WorldCharacterController::UpdateOnWater>(this));
+}
+
+void WorldCharacterController::MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {
+    CharacterBaseController::MoveIntoVehicle(p_vehicle, p_cockpit);
+    vehicleCockpit = p_cockpit;
+}
+
+bool WorldCharacterController::isLocalPlayer() const { return playerController && playerController->isMe(); }
+
+// ---- Oxygen
+
+void WorldCharacterController::OnFrame() {
+    CharacterBaseController::OnFrame();
+    if (locomotion && locomotion->isInWater && isLocalPlayer()) Breathe();
+}
+
+// A player who runs out of oxygen is sent to the town, except from the dive tank.
+void WorldCharacterController::Breathe() {
+    constexpr float HOLDS_BREATH_BELOW = -1, BREATHES_ABOVE = -0.5f;  // water depths
+    PlayerData& player = *PlayerManager::playerData();
+    const float breath = Clock::delta() * breathSpeed;
+    if (locomotion->waterDeep < HOLDS_BREATH_BELOW) player.oxygen -= breath;
+    else if (locomotion->waterDeep > BREATHES_ABOVE) player.oxygen = std::min(player.oxygen + breath, player.maxOxygen);
+
+    const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
+    if (player.oxygen >= 0 || !room || room->id == "InteriorDiveTank") return;
+    player.oxygen = player.maxOxygen;
+    WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
+    WorldRoomManager::LoadNextRoom();
+}
+
+void WorldCharacterController::UpdateOnWater(CharacterLocomotion& p_locomotion, bool p_inWater) {
+    if (p_inWater && p_locomotion.isDive && isShowing()) SpawnImpactVFX();
+    if (!isLocalPlayer()) return;
+    PlayerManager::playerData()->oxygen = PlayerManager::playerData()->maxOxygen;
+    EventManager::DispatchEvent(WorldEventId::SWIM_OXYGEN_LIMITED, p_inWater);
+}
+
+// ---- Effects
+
+void WorldCharacterController::SpawnImpactVFX() {
+    if (vfxController) vfxController->ShowVFX(Random::Chance(0.5f) ? "IN_WATER_SPLASH_WAVE" : "IN_WATER_SPLASH", true);
+}
+
+// Runs once more after the character has left the water, which ends them all.
+void WorldCharacterController::UpdateAnimator(CharacterLocomotion& p_locomotion) {
+    const bool wasInWater = std::exchange(isInWater, p_locomotion.isInWater && isShowing());
+    if (!vfxController || (!isInWater && !wasInWater)) return;
+    const bool wasUnderWater = std::exchange(isUnderWater, isInWater && p_locomotion.isUnderWater);
+    const bool isAfloat = isInWater && !p_locomotion.isGrounded, isSwimming = isAfloat && p_locomotion.isSwimming();
+    const bool isDeep = isInWater && p_locomotion.waterDeep <= surface;
+
+    const auto show = [this](std::string_view p_id, bool p_show, VFXStop p_stop = VFXStop::STOP_EMITTING) {
+        if (p_show) vfxController->ShowVFX(p_id, false);
+        else vfxController->DestroyVFX(p_id, p_stop);
+    };
+    show("IN_WATER_VFX", isInWater);
+    show("IN_WATER_FLOATING", isAfloat && !isUnderWater, VFXStop::CLEAR);
+    show("IN_WATER_SWIMMING", isSwimming && !isDeep, isDeep ? VFXStop::CLEAR : VFXStop::STOP_EMITTING);
+    if (!isSwimming || isUnderWater != wasUnderWater) show("IN_UNDERWATER_BUBBLES", isSwimming && isUnderWater);
+    show("IN_UNDERWATER_BUBBLES_LOOP", isSwimming && isUnderWater);
+    show("IN_UNDERWATER_BUBBLES_BREATH", isUnderWater);
+}
+
+}  // namespace game

@@ -1,0 +1,380 @@
+#include "game/world/player/WorldHandlerPlayer.h"
+
+#include <algorithm>
+
+#include "engine/data/StoredSettings.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/character/dive/WorldDiveController.h"
+#include "game/character/dive/WorldDivePlayerController.h"
+#include "game/core/DbLog.h"
+#include "game/world/player/WorldCharacterBotInput.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/progression/LootManager.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
+
+namespace game {
+
+REGISTER(WorldHandlerPlayer)
+
+void WorldHandlerPlayer::AddEvents() {
+    Listen(SFSEventId::USER_ENTER_ROOM, Call<&WorldHandlerPlayer::EventUserEnterRoom>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPlayer::EventUserExitRoom>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldHandlerPlayer::EventUserVariablesUpdate>(this));
+    Listen(ChatManager::NEW_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerReceiveChat>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHandlerPlayer::EventPlayerSendChat>(this));
+    Listen(WorldEventId::COMMAND_CHARACTER_ACTION, Call<&WorldHandlerPlayer::EventCommandCharacterAction>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatar>(this));
+    Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldHandlerPlayer::EventUpdatePlayerAvatarName>(this));
+    Listen(WorldEventId::TRIGGER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
+    Listen(WorldEventId::TRIGGER_UNLOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
+    Listen(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
+    Listen(WorldEventId::TEST_SPAWN_PLAYER, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
+}
+
+// Creates avatars for the users who were in the room before the realm was ready.
+void WorldHandlerPlayer::OnWorldReady() {
+    WorldHandlerBase::OnWorldReady();
+    mainPlayer->input()->isAllowControl = true;
+    mainPlayer->SetTerrain(worldController->handlerTerrain->voxelTerrain);
+    if (const Shared<ServerRoom> room = SFSManager::currentRoom())
+        for (const Shared<ServerUser>& user : std::vector(room->users))
+            Guard(*this, [&] {  // one user's failure must not keep the others out
+                AddUser(user);
+                UpdateUser(user, SFSExtensions::GetVariableNames(user->variables));
+            });
+    worldController->handlerRoom->CheckInitIdleUsers();
+}
+
+void WorldHandlerPlayer::OnFrame() {
+    if (!isReady()) return;
+    UpdateNPCPlayers();
+    LootManager::CheckDailyReward();
+    CheckSelection();
+}
+
+void WorldHandlerPlayer::CallDestroy() {
+    WorldHandlerBase::CallDestroy();
+    if (mainPlayer) mainPlayer->CallDestroy();
+    for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
+    mainPlayer = nullptr;
+    remotePlayers.clear();
+}
+
+// ---- The main player
+
+WorldPlayerController& WorldHandlerPlayer::GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix,
+                                                          const Shared<UserData>& p_user) {
+    WorldPlayerController& player = *p_template->Instantiate().Get<WorldPlayerController>();
+    player.object().name = p_prefix + p_user->username;
+    player.SetUserData(p_user);
+    player.SetWorldController(*worldController);
+    player.EnablePhysics(false);
+    player.HideCharacter();
+    player.GenerateObjectPlayer();
+    return player;
+}
+
+// Any realm uses the flag up, or it would turn some later walk through a door into a dive.
+static bool TakeIsFromAtlas() {
+    if (StoredSettings::GetInt(WorldDiveController::FROM_ATLAS_SETTING) != 1) return false;
+    StoredSettings::Set(WorldDiveController::FROM_ATLAS_SETTING, 0);
+    StoredSettings::Save();
+    return true;
+}
+
+WorldPlayerController& WorldHandlerPlayer::GenerateMainPlayer(bool p_withDiveControl) {
+    const Shared<PlayerData>& me = PlayerManager::playerData();
+    const WorldRoomVO& room = *WorldRoomManager::currentRoom;
+    const bool isDiving = TakeIsFromAtlas() && p_withDiveControl && room.playerDiverPrefab;
+    mainPlayer = &GeneratePlayer(isDiving ? room.playerDiverPrefab : room.mainPlayerPrefab, "MainPlayer_", me);
+    mainPlayer->LoadCharacter(me->avatarData);
+    mainPlayer->AddUIHandler();
+    mainPlayer->input()->isAllowControl = false;
+    if (isDiving) {
+        mainPlayerDiver = mainPlayer->object().Get<WorldDivePlayerController>();
+        mainPlayerDiver->SetUserData(me);
+    }
+    return *mainPlayer;
+}
+
+void WorldHandlerPlayer::InitMainPlayerReady() {
+    const Shared<PlayerData>& me = PlayerManager::playerData();
+    mainPlayer->AddSyncTransform<SFSSyncPlayerUVTransform>(me->username, true)->ForceSyncData();
+    const Shared<WorldSubRoomInfo> subRoom = worldController->currentSubRoom();
+    Table variables = me->DefaultInfoToUserVariables();
+    variables[SFSVariable::SUB_ROOM] = subRoom ? subRoom->id : "main";
+    variables[SFSVariable::IS_READY] = true;
+    SFSManager::handlerUser().UpdateUserVariables(variables);
+    mainPlayer->currentSubRoom = subRoom;
+    mainPlayer->EnablePhysics(true);
+    mainPlayer->ShowCharacter();
+}
+
+void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
+    if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    mainPlayer->object().SetPlace(FindFreePosition(p_point.position, GetOtherPositions()), p_point.rotation);
+    mainPlayer->locomotion()->rigid->velocity = {};
+    worldController->mainCam->JumpBehind(mainPlayer->object());
+}
+
+// Of those in the current sub room. They are read from the variables, since the avatars may be hidden or not exist yet.
+std::vector<Vector3> WorldHandlerPlayer::GetOtherPositions() const {
+    const Shared<ServerRoom> room = SFSManager::currentRoom();
+    if (!room) return {};
+    std::vector<Vector3> positions;
+    for (const Shared<ServerUser>& user : room->users) {
+        const bool isHere = worldController->handlerRoom->GetSubRoom(SFSExtensions::GetSubRoom(*user)) == worldController->currentSubRoom();
+        const std::optional<Vector3> position = SFSExtensions::GetPosition(*user);
+        if (isHere && position && !user->isItMe) positions.push_back(*position);
+    }
+    return positions;
+}
+
+void WorldHandlerPlayer::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
+    DbLog::Log(Text("Main player changed subroom: ", p_room->id, " / temp: ", p_room->isTempRoom ? "True" : "False"));
+    if (!p_room->isTempRoom) TeleportMainPlayer(worldController->handlerRoom->roomInfo->GetSpawnPositionFromPreviousSubRoom());
+    mainPlayer->SwitchSubRoom(p_room);
+    for (WorldPlayerController& player : LiveList(remotePlayers)) player.ReloadSubRoom();
+}
+
+void WorldHandlerPlayer::SendPlayerInGame(const std::string& p_gameId) const {
+    SFSManager::handlerUser().SendExtPlayerInGame(p_gameId, mainPlayer->object().position(), mainPlayer->object().rotation());
+}
+
+// ---- Finding players
+
+template <class Key>
+static Ref<WorldPlayerController> FindPlayer(const std::vector<Ref<WorldPlayerController>>& p_players, Key UserData::*p_field, const Key& p_key) {
+    for (WorldPlayerController& player : LiveList(p_players))
+        if (player.userData && (*player.userData).*p_field == p_key) return &player;
+    return nullptr;
+}
+
+Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(int p_id) const { return FindPlayer(remotePlayers, &UserData::id, p_id); }
+
+Ref<WorldPlayerController> WorldHandlerPlayer::GetRemotePlayer(const std::string& p_userName) const {
+    return FindPlayer(remotePlayers, &UserData::username, p_userName);
+}
+
+Ref<WorldPlayerController> WorldHandlerPlayer::GetNPCPlayer(const std::string& p_userName) const {
+    return FindPlayer(npcPlayers, &UserData::username, p_userName);
+}
+
+Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(int p_id) const {
+    return mainPlayer && mainPlayer->userData->id == p_id ? mainPlayer : GetRemotePlayer(p_id);
+}
+
+Ref<WorldPlayerController> WorldHandlerPlayer::GetPlayer(const std::string& p_userName, bool p_includeLeaving) const {
+    if (mainPlayer && mainPlayer->userData->username == p_userName) return mainPlayer;
+    const Ref<WorldPlayerController> remote = GetRemotePlayer(p_userName);
+    return remote || !p_includeLeaving ? remote : GetNPCPlayer(p_userName);
+}
+
+// Names are compared byte by byte, whatever the locale, and bots do not count: no other client knows them.
+bool WorldHandlerPlayer::GetIsFirstPlayer() const {
+    for (const WorldPlayerController& player : LiveList(remotePlayers))
+        if (!player.userData->isBot && player.userData->username < PlayerManager::userName()) return false;
+    return true;
+}
+
+// ---- Coming and going
+
+void WorldHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.data.As<ServerEvent>())); }
+
+void WorldHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
+    if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
+}
+
+WorldPlayerController& WorldHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
+    WorldPlayerController& player = GeneratePlayer(WorldRoomManager::currentRoom->remotePlayerPrefab, "RemotePlayer_", p_user);
+    player.locomotion()->SetRemoteCharacter(true);
+    if (!p_user->isBot) player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
+    remotePlayers.push_back(&player);
+    EventManager::DispatchEvent(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, remotePlayers);
+    return player;
+}
+
+void WorldHandlerPlayer::EventTestSpawnPlayer(const EventObject& p_event) {
+    constexpr int ROUNDS = 15;
+    const float spread = p_event.data2.As<bool>() ? 100 : 1000;
+    for (int i = 0; i < p_event.data.As<int>(); ++i) {
+        WorldPlayerController& bot = GenerateRemotePlayer(PlayerManager::AddUser(PlayerManager::GenerateRandomBotUser()));
+        bot.object().SetPosition(GetRandomValidPosition(ROUNDS, mainPlayer->object().position(), spread));
+        UpdatePlayerAvatar(bot);
+        UpdatePlayerReady(bot);
+        bot.AddCharacterInput<WorldCharacterBotInput>();
+    }
+}
+
+void WorldHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) RemoveRemotePlayer(GetRemotePlayer(user->name));
+}
+
+void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player) {
+    constexpr float SECONDS_STILL_SEEN = 2;
+    if (!p_player) return;
+    p_player->timerCheckRemove = Clock::realTime() + SECONDS_STILL_SEEN;
+    p_player->StopFollowingUser();
+    npcPlayers.push_back(p_player);
+    std::erase(remotePlayers, p_player);
+    EventManager::DispatchEvent(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, remotePlayers);
+}
+
+void WorldHandlerPlayer::UpdateNPCPlayers() {
+    std::erase_if(npcPlayers, [this](const Ref<WorldPlayerController>& p_player) {
+        if (!p_player) return true;
+        const Shared<UserData> user = p_player->userData;
+        if (user && (user->isIdlePlayer || Clock::realTime() < p_player->timerCheckRemove)) return false;
+        RemoveNPCPlayer(*p_player);
+        return true;
+    });
+}
+
+// A user who has come back meanwhile shares the record with the new avatar, so it stays.
+void WorldHandlerPlayer::RemoveNPCPlayer(WorldPlayerController& p_player) const {
+    const Shared<UserData> user = p_player.userData;
+    if (user && !GetRemotePlayer(user->username)) PlayerManager::RemoveUser(user);
+    p_player.CallDestroy();
+}
+
+void WorldHandlerPlayer::CheckPlayersOutOfRange() {
+    constexpr float INTERVAL = 2, RANGE = 150;  // seconds, metres
+    if (!mainPlayer || Clock::realTime() - lastCheckPlayers < INTERVAL) return;
+    lastCheckPlayers = Clock::realTime();
+    for (WorldPlayerController& player : LiveList(remotePlayers)) {
+        const Vector3 position = player.syncTransform ? player.syncTransform->lastPos : player.object().position();  // a hidden one stands still
+        if ((position - mainPlayer->object().position()).flat().length() < RANGE) player.ReloadSubRoom();
+        else player.Hide();
+    }
+}
+
+// ---- User variables
+
+void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    UpdateUser(SFSExtensions::GetUser(event), SFSExtensions::GetChangedVariables(event));
+}
+
+// Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
+void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) {
+    static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM, SFSVariable::AVATAR,    SFSVariable::NAME,     SFSVariable::IS_READY,
+                                                   SFSVariable::USERS,    SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA};
+    if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
+    const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
+    if (!player) return;
+    const auto hasChanged = [&](std::string_view p_name) { return std::ranges::count(p_changed, p_name) > 0; };
+    if (hasChanged(SFSVariable::SUB_ROOM)) UpdatePlayerSubRoom(*player);
+    if (hasChanged(SFSVariable::AVATAR)) UpdatePlayerAvatar(*player);
+    if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);
+    if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
+    if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(player->object(), SFSExtensions::GetLockPosition(*p_user));
+}
+
+void WorldHandlerPlayer::UpdatePlayerSubRoom(WorldPlayerController& p_player) const {
+    WorldRoomInfo& content = *worldController->handlerRoom->roomInfo;
+    const Shared<ServerUser> user = p_player.userData->sfsUser;
+    if (!user) return p_player.SwitchSubRoom(content.GetMainRoom());
+    const std::string id = SFSExtensions::GetSubRoom(*user);
+    DbLog::Log(Text("Player ", p_player.object().name, " change sub room: ", id));
+    p_player.SwitchSubRoom(content.GetSubRoom(id));
+}
+
+void WorldHandlerPlayer::UpdatePlayerAvatar(WorldPlayerController& p_player) {
+    p_player.userData->LoadAvatarFromSFS();
+    if (p_player.isModelLoaded()) p_player.UpdateCharacter(p_player.userData->avatarData);
+    else p_player.LoadCharacter(p_player.userData->avatarData);
+}
+
+void WorldHandlerPlayer::UpdatePlayerName(WorldPlayerController& p_player) {
+    p_player.userData->LoadNameFromSFS();
+    p_player.ReloadName();
+}
+
+void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) const {
+    UpdatePlayerSubRoom(p_player);
+    p_player.SnapToUser();
+    p_player.userData->LoadNameFromSFS();
+    p_player.userData->LoadIsReadyFromSFS();
+    p_player.ShowCharacter();
+    if (!p_player.isInLockPosition()) p_player.EnablePhysics(true);
+    p_player.AddUIHandler();
+}
+
+void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) const {
+    const auto& user = p_event.data.As<UserData>();
+    if (const Ref<WorldPlayerController> player = GetPlayer(user.username)) player->UpdateCharacter(user.avatarData);
+}
+
+void WorldHandlerPlayer::EventUpdatePlayerAvatarName() const { mainPlayer->ReloadName(); }
+
+// A tap on somebody shows his card, and one on a bench is for sitting down.
+void WorldHandlerPlayer::CheckSelection() const {
+    const InputController& input = *worldController->inputControl;
+    if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
+    SceneObject& hit = input.raycastHitCollider->object();
+    const Ref<WorldPlayerController> player = hit.Get<WorldPlayerController>();
+    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
+    const Ref<WorldActionLockPosition> furniture = hit.GetInParents<WorldActionLockPosition>();
+    if (!furniture) return;
+    if (const auto seat = furniture->FindFreeSeat(input.raycastHit.point))
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
+}
+
+// ---- Gestures and chat
+
+void WorldHandlerPlayer::SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal) {
+    if (p_processLocal) EventManager::DispatchEvent(WorldEventId::COMMAND_CHARACTER_ACTION, p_action);
+    SFSManager::handlerMessage().SendCharacterAction(*p_action);
+}
+
+void WorldHandlerPlayer::SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal) {
+    const auto action = CharacterActionDAO::GetNewDAO();
+    action->Set(PlayerManager::userName(), p_action);
+    action->SetData(p_data);
+    SendCharacterAction(action, p_processLocal);
+}
+
+void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event) const {
+    const auto& action = p_event.data.As<CharacterActionDAO>();
+    const Ref<WorldPlayerController> player = GetPlayer(action.user);
+    if (!player || !player->isModelLoaded()) return;
+    ModelCharacterController& model = *player->character->modelController;
+    if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
+    if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
+    for (int number = 0; number <= static_cast<int>(Expression::FLOSS); ++number)
+        if (action.data == ToText(number)) model.SetExpression(static_cast<Expression>(number));
+}
+
+void WorldHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) const { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }
+
+void WorldHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) const {
+    const auto chat = p_event.data.As<Shared<ChatVO>>();
+    if (chat->isProfanity || chat->isMe) return;
+    if (const Ref<WorldPlayerController> player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+}
+
+Ref<SceneObject> WorldHandlerPlayer::GetTarget(const EventObject& p_event) const {
+    if (p_event.data.Is<Component>()) return &p_event.data.As<Component>().object();
+    return p_event.data ? &p_event.data.As<SceneObject>() : &mainPlayer->object();
+}
+
+}  // namespace game

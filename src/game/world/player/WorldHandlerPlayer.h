@@ -1,0 +1,99 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/gameserver/ServerRecords.h"
+#include "game/data/UserData.h"
+#include "game/world/realm/SpawnPoint.h"
+#include "game/world/realm/WorldHandlerBase.h"
+
+namespace game {
+
+class CharacterActionDAO;
+class WorldDivePlayerController;
+class WorldPlayerController;
+struct WorldSubRoomInfo;
+
+// Owns the avatars of a realm: the local player's, those of the other users in the server room, and for two seconds those of users
+// who have left. A remote avatar is created hidden, is shown once its user is ready, and follows the user's variables from then on.
+// Seats and held items, which the server confirms, have a source file each.
+class WorldHandlerPlayer : public WorldHandlerBase {
+    EXPOSE(WorldHandlerPlayer, WorldHandlerBase)
+public:
+    using Names = std::vector<std::string>;
+
+    Ref<WorldPlayerController> mainPlayer;
+    Ref<WorldDivePlayerController> mainPlayerDiver;         // only during a sky dive
+    std::vector<Ref<WorldPlayerController>> remotePlayers;  // in order of arrival
+    std::vector<Ref<WorldPlayerController>> npcPlayers;     // of users who have left
+
+    // ---- The main player
+    WorldPlayerController& GenerateMainPlayer(bool p_withDiveControl);  // hidden, without physics or control
+    void SetMainPlayer(const Ref<WorldPlayerController>& p_player) { mainPlayer = p_player; }
+    void InitMainPlayerReady();                          // others see the player from now on
+    void TeleportMainPlayer(const SpawnPoint& p_point);  // or next to it when somebody stands there; the camera comes along
+    void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
+    void SendPlayerInGame(const std::string& p_gameId) const;
+    void PrepareSwitchWorldRoom() { RemoveEvents(); }
+
+    // ---- Everybody
+    Ref<WorldPlayerController> GetPlayer(int p_id) const;
+    Ref<WorldPlayerController> GetPlayer(const std::string& p_userName, bool p_includeLeaving = false) const;
+    Ref<WorldPlayerController> GetRemotePlayer(int p_id) const;
+    Ref<WorldPlayerController> GetRemotePlayer(const std::string& p_userName) const;
+    Ref<WorldPlayerController> GetNPCPlayer(const std::string& p_userName) const;
+    bool GetIsFirstPlayer() const;  // true on exactly one client of the room, which hosts its enemies
+
+    WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user);
+    void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);
+    void CheckPlayersOutOfRange();  // deactivates avatars that are far away; does so every two seconds at most
+    virtual void CheckReloadIdleUsers(const ServerRoom&, const Names&) {}  // idle users have no avatars
+
+    // Tells the room of a gesture or pose of the main player, whose own avatar shows it too if it is processed locally.
+    static void SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal = true);
+    static void SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal = true);
+
+    void AddEvents() override;
+    void OnWorldReady() override;
+    void CallDestroy() override;
+    void OnFrame() override;
+
+private:
+    void CheckSelection() const;
+    WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
+    std::vector<Vector3> GetOtherPositions() const;
+
+    void EventUserEnterRoom(const EventObject& p_event);
+    void EventUserExitRoom(const EventObject& p_event);
+    void EventTestSpawnPlayer(const EventObject& p_event);
+    void AddUser(const Shared<ServerUser>& p_user);
+    void UpdateNPCPlayers();
+    void RemoveNPCPlayer(WorldPlayerController& p_player) const;
+
+    void EventUserVariablesUpdate(const EventObject& p_event);
+    void EventUpdatePlayerAvatar(const EventObject& p_event) const;
+    void EventUpdatePlayerAvatarName() const;
+    void UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed);
+    void UpdatePlayerReady(WorldPlayerController& p_player) const;
+    void UpdatePlayerSubRoom(WorldPlayerController& p_player) const;
+    static void UpdatePlayerAvatar(WorldPlayerController& p_player);
+    static void UpdatePlayerName(WorldPlayerController& p_player);
+
+    void EventCommandCharacterAction(const EventObject& p_event) const;
+    void EventPlayerSendChat(const EventObject& p_event) const;
+    void EventPlayerReceiveChat(const EventObject& p_event) const;
+
+    // Seat and item events carry their target first, none being the main player, and third whether they are a request to the server.
+    Ref<SceneObject> GetTarget(const EventObject& p_event) const;
+    static bool IsRequest(const EventObject& p_event) { return p_event.data3 && p_event.data3.As<bool>(); }
+
+    void EventPlayerLockPosition(const EventObject& p_event) const;
+    void EventPlayerUnlockPosition(const EventObject& p_event) const;
+    void EventExtensionPlayerLockPosition(const EventObject& p_event) const;
+    void ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const;
+
+    float lastCheckPlayers = 0;  // real time
+};
+
+}  // namespace game

@@ -1,0 +1,76 @@
+// Seats. A player asks the server for one, which gives it to one player only; the others learn of it from the variable "lkdt".
+// Standing up needs no answer.
+#include "engine/physics/Physics.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+static Shared<LockPositionData> FindSeat(const std::string& p_id) {
+    for (const Ref<WorldActionLockPosition>& furniture : SceneObject::FindAll<WorldActionLockPosition>())
+        for (const Shared<LockPositionData>& seat : furniture->positions)
+            if (seat->uniqueId == p_id) return seat;
+    return nullptr;
+}
+
+void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) const {
+    const auto seat = p_event.data2.As<Shared<LockPositionData>>();
+    if (!seat) return;
+    if (IsRequest(p_event)) {
+        if (mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit() || worldController->handleMode != WorldHandleMode::NONE) return;
+        return SFSManager::handlerUser().SendExtPlayerLockPosition(true, seat->uniqueId);
+    }
+    const Ref<SceneObject> target = GetTarget(p_event);
+    if (const auto player = target->Get<PlayerBaseController>()) player->SetLockPosition(seat, true);
+    else seat->Lock(target, true);
+}
+
+void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_event) const {
+    if (!p_event.data2) ReloadPlayerLockPosition(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::LOCK_DATA));
+}
+
+// The seat comes as its id, or as a table with the id under "ii". Anything else means that the player stands.
+void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const {
+    const Value& id = p_seat.Is<Table>() ? p_seat.As<Table>().Find("ii") : p_seat;
+    if (!id.Is<std::string>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &p_target, {}, false);
+    if (const auto seat = FindSeat(id.As<std::string>())) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
+}
+
+// Forwards; with a table or a wall in front, onto the seat itself.
+static void StepOffSeat(SceneObject& p_avatar) {
+    constexpr float STEP = 0.8f, HIGHEST_STEP = 0.6f, RAY_HEIGHT = 2, RAY_LENGTH = 3;
+    const auto groundAt = [](const Vector3& p_point) {
+        return Physics::CastRay({p_point + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_LENGTH, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE);
+    };
+    p_avatar.SetRotation(Quaternion::FromEuler({0, p_avatar.rotation().euler().y, 0}));
+    const Vector3 feet = p_avatar.position();
+    const Hit ahead = groundAt(feet + p_avatar.forward() * STEP);
+    if (!ahead) return;
+    if (ahead.point.y <= feet.y + HIGHEST_STEP) return p_avatar.SetPosition(ahead.point);
+    const Hit seat = groundAt(feet);
+    p_avatar.SetPosition(seat ? seat.point : feet + Vector3::UP * RAY_HEIGHT);
+}
+
+void WorldHandlerPlayer::EventPlayerUnlockPosition(const EventObject& p_event) const {
+    const Ref<SceneObject> target = GetTarget(p_event);
+    const auto player = target->Get<PlayerBaseController>();
+    if (!player) {
+        if (const auto seat = p_event.data2.As<Shared<LockPositionData>>()) seat->Unlock();
+        return;
+    }
+    if (!player->character->isLockPosition()) return;
+    if (IsRequest(p_event)) SFSManager::handlerUser().SendExtPlayerLockPosition(false);
+    else if (player->isMe()) return;  // the echo of a request, which was applied at once
+    player->UnLockPosition(true);
+    player->locomotion()->rigid->frozenRotation = ALL_AXES;
+    StepOffSeat(*target);
+}
+
+}  // namespace game

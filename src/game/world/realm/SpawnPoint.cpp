@@ -1,0 +1,52 @@
+#include "game/world/realm/SpawnPoint.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/maths/Random.h"
+#include "engine/physics/Physics.h"
+#include "game/core/LayerHelper.h"
+
+namespace game {
+
+static constexpr float PERSONAL_SPACE = 1, PLAYER_HEIGHT = 1.75f;  // metres
+
+static bool IsTaken(const Vector3& p_position, const std::vector<Vector3>& p_taken) {
+    return std::ranges::any_of(p_taken, [&](const Vector3& p_other) {
+        return (p_other - p_position).flat().length() < PERSONAL_SPACE && std::abs(p_other.y - p_position.y) < PLAYER_HEIGHT;
+    });
+}
+
+// The floor at the end of a straight walk; none when a wall or a drop is in the way.
+static std::optional<Vector3> FindFloorAfter(const Vector3& p_from, const Vector3& p_walk) {
+    constexpr float WAIST = 1, RADIUS = 0.3f;
+    constexpr LayerMask SOLID = LayerHelper::layerMaskWorldBuilder;
+    const Vector3 waist = p_from + Vector3::UP * WAIST;
+    if (Physics::CastSphere({waist, p_walk.normalized()}, RADIUS, p_walk.length(), SOLID, Triggers::IGNORE)) return std::nullopt;
+    const Hit floor = Physics::CastRay({waist + p_walk, -Vector3::UP}, 2 * WAIST, SOLID, Triggers::IGNORE);
+    return floor ? std::optional(floor.point) : std::nullopt;
+}
+
+Vector3 FindFreePosition(const Vector3& p_wanted, const std::vector<Vector3>& p_taken) {
+    constexpr int RINGS = 12;
+    if (!IsTaken(p_wanted, p_taken)) return p_wanted;
+    for (int ring = 1; ring <= RINGS; ++ring)
+        for (int spot = 0, spots = 6 * ring; spot < spots; ++spot) {
+            const Vector3 direction = Quaternion::About(Vector3::UP, 360.f * static_cast<float>(spot) / static_cast<float>(spots)) * Vector3::RIGHT;
+            const auto floor = FindFloorAfter(p_wanted, direction * (1.2f * PERSONAL_SPACE * static_cast<float>(ring)));
+            if (floor && !IsTaken(*floor, p_taken)) return *floor;
+        }
+    return p_wanted;
+}
+
+Vector3 GetRandomValidPosition(int p_rounds, const Vector3& p_center, float p_spread) {
+    constexpr int TRIES = 16;
+    for (; p_rounds > 0; --p_rounds, p_spread *= 0.7f)
+        for (int i = 0; i < TRIES; ++i) {
+            const Vector3 above = p_center + Vector3{Random::Float(-p_spread, p_spread), 30, Random::Float(-p_spread, p_spread)};
+            if (const Hit hit = Physics::CastRay({above, -Vector3::UP}, 100, LayerHelper::layerMaskWorldBuilder, Triggers::IGNORE)) return hit.point;
+        }
+    return p_center;
+}
+
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/maths/Quaternion.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Where a player arrives, and which way they face.
+struct SpawnPoint {
+    Vector3 position;
+    Quaternion rotation;
+};
+
+// The wanted position, or the nearest one on the same floor that is clear of those taken and has no wall in between.
+Vector3 FindFreePosition(const Vector3& p_wanted, const std::vector<Vector3>& p_taken);
+
+// A point on the ground within a square of 2 x spread around the center; the square shrinks with each round that finds none.
+Vector3 GetRandomValidPosition(int p_rounds, const Vector3& p_center, float p_spread);
+
+}  // namespace game
