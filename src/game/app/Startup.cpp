@@ -1,7 +1,6 @@
 // The start-up order of the managers, who reads the configuration, and whose cached files an update deletes. These functions of core
 // are defined here because they know every module.
 #include <utility>
-#include "game/core/LayerHelper.h"
 #include "engine/Application.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
@@ -10,6 +9,7 @@
 #include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"

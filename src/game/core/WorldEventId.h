@@ -38,11 +38,11 @@ struct WorldEventId {
 
     static constexpr std::string_view SWIM_OXYGEN_LIMITED = "UR.SWIM_OXYGEN_LIMITED";  // bool: the local player enters or leaves the water
 
-    static constexpr std::string_view BUILDER_GLOBAL_MODE_TRIGGER = "BUILDER.BUILDER_GLOBAL_MODE_TRIGGER";  // bool: on or off
+    static constexpr std::string_view BUILDER_GLOBAL_MODE_TRIGGER = "BUILDER.BUILDER_GLOBAL_MODE_TRIGGER";    // bool: on or off
     static constexpr std::string_view BUILDER_MACHINE_MODE_TRIGGER = "BUILDER.BUILDER_MACHINE_MODE_TRIGGER";  // the same
-    static constexpr std::string_view CRAFTING_MODE_TRIGGER = "CRAFTING.CRAFTING_MODE_TRIGGER";  // the same
-    static constexpr std::string_view CHECK_TERRAFORM_MODE_TRIGGER = "TERRA.CHECK_TERRAFORM_MODE_TRIGGER";  // the VoxelTerrainEditMode asked for
-    static constexpr std::string_view TERRAFORM_MODE_TRIGGER = "TERRA.TERRAFORM_MODE_TRIGGER";              // the new VoxelTerrainEditMode, bool
+    static constexpr std::string_view CRAFTING_MODE_TRIGGER = "CRAFTING.CRAFTING_MODE_TRIGGER";               // the same
+    static constexpr std::string_view CHECK_TERRAFORM_MODE_TRIGGER = "TERRA.CHECK_TERRAFORM_MODE_TRIGGER";    // the VoxelTerrainEditMode asked for
+    static constexpr std::string_view TERRAFORM_MODE_TRIGGER = "TERRA.TERRAFORM_MODE_TRIGGER";                // the new VoxelTerrainEditMode, bool
 
     static constexpr std::string_view REMOTE_TERRAFORM_ACTION = "TERRANET.REMOTE_TERRAFORM_ACTION";   // TerraformActionDAO
     static constexpr std::string_view COMMAND_CHARACTER_ACTION = "CHARNET.COMMAND_CHARACTER_ACTION";  // CharacterActionDAO

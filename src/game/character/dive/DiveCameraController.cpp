@@ -1,8 +1,8 @@
 #include "game/character/dive/DiveCameraController.h"
 
+#include "engine/object/Layers.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
-#include "engine/object/Layers.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "game/character/dive/WorldDiveCharacterController.h"
 
 #include "engine/audio/Audio.h"
-#include "game/character/ModelVFXController.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/character/ModelVFXController.h"
 #include "game/character/PlayerBaseController.h"
 
 namespace game {

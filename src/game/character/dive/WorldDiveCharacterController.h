@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/world/player/WorldCharacterController.h"
 #include "game/character/dive/PlayerState.h"
 #include "game/ui/tweens/LTweenBase.h"
+#include "game/world/player/WorldCharacterController.h"
 
 namespace game {
 

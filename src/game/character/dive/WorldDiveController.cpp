@@ -1,13 +1,9 @@
 #include "game/character/dive/WorldDiveController.h"
 
-#include "game/character/camera/FreeLookCam.h"
-#include "game/terrain/VoxelTerrainControl.h"
-#include "game/world/player/WorldPlayerController.h"
-#include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldHandlerTerrain.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseInput.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/DiveCameraController.h"
 #include "game/character/dive/WorldDiveCharacterController.h"
 #include "game/character/dive/WorldDiveCharacterInput.h"
@@ -16,6 +12,10 @@
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "game/data/WorldRoomManager.h"
 #include "game/character/input/InputScheme.h"
 #include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/FPS.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"

@@ -12,14 +12,33 @@ REGISTER(SFSSyncPlayerUVTransform)
 REGISTER(SFSSyncSubPlayerUVTransform)
 REGISTER(SFSSyncPetUVTransform)
 
+SFSSyncPlayerUVTransform::Receivers& SFSSyncPlayerUVTransform::receivers() {
+    static Receivers& all = *new Receivers;  // components may be destroyed while the program ends
+    return all;
+}
+
 void SFSSyncPlayerUVTransform::AddEvents() {
+    RemoveEvents();
     if (!isReceiver) return;
-    EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>(this));
+    if (receivers().empty())
+        EventManager::AddListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
+    listedOwner = ownerName();
+    receivers()[*listedOwner].push_back(this);
     LoadReceiverData();
 }
 
 void SFSSyncPlayerUVTransform::RemoveEvents() {
-    if (isReceiver) EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>(this));
+    if (!listedOwner) return;
+    const auto owner = receivers().find(*std::exchange(listedOwner, std::nullopt));
+    std::erase(owner->second, this);
+    if (owner->second.empty()) receivers().erase(owner);
+    if (receivers().empty())
+        EventManager::RemoveListener(SFSEventId::USER_VARIABLES_UPDATE, Call<&SFSSyncPlayerUVTransform::EventUserVariablesUpdate>());
+}
+
+void SFSSyncPlayerUVTransform::OnDestroy() {
+    RemoveEvents();
+    SFSSyncPlayerTransform::OnDestroy();
 }
 
 // The time comes first: what follows it is compared with it.
@@ -52,9 +71,13 @@ void SFSSyncPlayerUVTransform::EventUserVariablesUpdate(const EventObject& p_eve
     const auto& event = p_event.data.As<ServerEvent>();
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
     const auto names = SFSExtensions::GetChangedVariables(event);
-    if (names.empty() || !user || user->isItMe || user->name != ownerName()) return;
-    ProcessVariablesUpdate(*user, names);
-    FinishReceiving();
+    if (names.empty() || !user || user->isItMe) return;
+    const auto owner = receivers().find(user->name);
+    if (owner == receivers().end()) return;
+    for (SFSSyncPlayerUVTransform* receiver : owner->second) {
+        receiver->ProcessVariablesUpdate(*user, names);
+        receiver->FinishReceiving();
+    }
 }
 
 void SFSSyncPlayerUVTransform::ProcessVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_names) {
@@ -84,7 +107,7 @@ void SFSSyncSubPlayerUVTransform::SetId(const std::string& p_mainId, const std::
     variableRotation = subId + "_r";
     variableScale = subId + "_s";
     variableTarget = subId + "_t";
-    if (isReceiver) LoadReceiverData();
+    AddEvents();
 }
 
 }  // namespace game

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <optional>
+
 #include "game/core/EventManager.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
 
@@ -22,6 +25,8 @@ public:
     void SyncData() override;
     void LoadReceiverData() override;
 
+    void OnDestroy() override;
+
 protected:
     virtual const std::string& ownerName() const { return id; }
 
@@ -29,9 +34,14 @@ protected:
     std::string variableTime = "i", variablePosition = "p", variableRotation = "r", variableScale = "s", variableTarget = "t";
 
 private:
-    void EventUserVariablesUpdate(const EventObject& p_event);
+    static void EventUserVariablesUpdate(const EventObject& p_event);
     void ProcessVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_names);
     void ProcessVariableUpdate(const ServerUser& p_user, const std::string& p_name);
+
+    // The receivers by the login name of their owner. With a listener each, a room's updates would cost the square of its players.
+    using Receivers = std::map<std::string, std::vector<SFSSyncPlayerUVTransform*>, std::less<>>;
+    static Receivers& receivers();
+    std::optional<std::string> listedOwner;  // under which this one is among them
 };
 
 // The same for something that a player owns, such as the machine that he drives.

@@ -47,7 +47,7 @@ public:
 
     WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);
-    void CheckPlayersOutOfRange();  // deactivates avatars that are far away; does so every two seconds at most
+    void CheckPlayersOutOfRange();                                         // deactivates avatars that are far away; does so every two seconds at most
     virtual void CheckReloadIdleUsers(const ServerRoom&, const Names&) {}  // idle users have no avatars
 
     // Tells the room of a gesture or pose of the main player, whose own avatar shows it too if it is processed locally.

@@ -1,13 +1,13 @@
 #include "game/world/player/WorldPlayerController.h"
 
-#include "game/world/objects/machines/MachinePowerParts.h"
-#include "game/data/PlayerManager.h"
-#include "game/world/player/WorldCharacterController.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/objects/machines/MachinePowerParts.h"
+#include "game/world/player/WorldCharacterController.h"
 #include "game/world/player/WorldPlayerInput.h"
 #include "game/world/realm/WorldController.h"
 

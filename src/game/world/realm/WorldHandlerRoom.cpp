@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
-#include "game/net/SFSExtensions.h"
-#include "game/net/SFSManager.h"
-#include "game/net/SFSVariable.h"
 #include "game/core/GameConfig.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/terrain/VoxelTerrainControl.h"
-#include "game/world/realm/WorldController.h"
 #include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/realm/WorldController.h"
 
 namespace game {
 

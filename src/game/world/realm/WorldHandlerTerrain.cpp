@@ -15,9 +15,9 @@
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldTerraformIndicator.h"
 
 namespace game {

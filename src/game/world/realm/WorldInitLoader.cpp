@@ -15,9 +15,9 @@
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 

@@ -5,8 +5,8 @@
 #include "engine/object/Register.h"
 #include "game/data/ActionRecords.h"
 #include "game/net/GameSessionManager.h"
-#include "game/world/realm/WorldController.h"
 #include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/realm/WorldController.h"
 
 namespace game {
 
