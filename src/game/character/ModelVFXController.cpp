@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/resources/Templates.h"
 #include "game/core/DestroyTimed.h"
 
 namespace game {
@@ -21,15 +22,15 @@ Ref<SceneObject> ModelVFXController::ShowVFX(int p_index, bool p_isSingleInstanc
 }
 
 Ref<SceneObject> ModelVFXController::ShowVFX(const SceneObject& p_template, bool p_isSingleInstance) {
-    const auto found = std::ranges::find_if(vfxHandlers, [&](const auto& p_handler) { return p_handler->vfx.Get() == &p_template; });
+    const auto found = std::ranges::find_if(vfxHandlers, [&](const auto& p_handler) { return Templates::Find(p_handler->vfx).Get() == &p_template; });
     return found == vfxHandlers.end() ? nullptr : ShowVFX(*found, p_isSingleInstance);
 }
 
 Ref<SceneObject> ModelVFXController::ShowVFX(const Shared<VFXHandler>& p_handler, bool p_isSingleInstance) {
-    if (!p_handler || !p_handler->vfx) return nullptr;
+    if (!p_handler || p_handler->vfx.empty()) return nullptr;
     const bool isTimed = p_handler->destroyTime > 0;
     if ((!isTimed || p_isSingleInstance) && IsShowing(p_handler->id)) return nullptr;
-    SceneObject& clone = p_handler->vfx->Instantiate(object());
+    SceneObject& clone = Templates::Find(p_handler->vfx)->Instantiate(object());
     clone.SetLocalPosition(p_handler->position);
     if (isTimed) clone.GetOrAdd<DestroyTimed>().destroyTime = p_handler->destroyTime;
     std::erase_if(activeVfxHandlers, [](const Instance& p_instance) { return !p_instance.clone; });

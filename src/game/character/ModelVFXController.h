@@ -14,7 +14,7 @@ struct VFXHandler : Record {
     EXPOSE(VFXHandler, Record, id, vfx, position, destroyTime)
 public:
     std::string id;
-    Ref<SceneObject> vfx;    // its template
+    std::string vfx;         // the path of its template
     Vector3 position;        // relative to the controller
     float destroyTime = -1;  // seconds after which an instance removes itself; 0 or less: it stays until it is removed
 };
