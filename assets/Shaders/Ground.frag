@@ -1,4 +1,4 @@
-// Ground of up to 31 materials, which a map tells metre by metre. Where they meet runs a border with tufts and tongues.
+// Ground of up to 31 materials, which a map tells metre by metre. Where they meet runs a softly winding border.
 uniform vec4 surfaceColors[32];  // of material 1 and on
 uniform float _WaterLevel;
 #ifdef TEXTURED
@@ -90,14 +90,14 @@ void main() {
     vec4 wide = texture(noise, vPlace.xz * 0.021), fine = texture(noise, vPlace.xz * 0.23);
     float depth = _WaterLevel - vPlace.y;
 #ifdef TEXTURED
-    vec3 color = colorAt(vPlace.xz + (vec2(fine.x, wide.y) - 0.5) * 1.2 + (fine.y - 0.5) * 0.25);
+    vec3 color = colorAt(vPlace.xz + (wide.xy - 0.5) * 0.5);
     vec2 toEdge = min(vPlace.xz, vec2(textureSize(_Materials, 0)) - vPlace.xz);
     float lost = clamp(min(1.2 - min(toEdge.x, toEdge.y) * 0.1, depth * 0.2), 0.0, 1.0);  // in the deep, before one sees where it ends
 #else
     vec3 color = surfaceColors[0].rgb;
     float lost = 0.0;
 #endif
-    color *= 0.84 + 0.2 * wide.x + 0.12 * fine.y;
+    color *= 0.93 + 0.1 * wide.x;
 
     // It is wet as far as the waves come, and below them their light wanders over it in lines.
     float line = abs(fract(wide.y * 1.6 + fine.x * 0.7 + eye.w * 0.16) - 0.5) * 2.0;

@@ -58,21 +58,19 @@ float Ease(float p_from, float p_to, float p_value) {
     return part * part * (3 - 2 * part);
 }
 
-// Leaves that lie over each other every which way, each lighter towards its tip.
+// A smooth lawn with soft patches, and here and there a lighter sprig of three round leaves.
 float BladesAt(float p_x, float p_y) {
-    float light = 0.6f, highest = -1;
-    const auto look = [&](int p_number, const Vector2& p_way) {
-        const float height = ChanceOf(p_number, 0), angle = ChanceOf(p_number, 1) * 6.2832f;
-        const Vector2 along{std::cos(angle), std::sin(angle)}, way = p_way - Vector2{ChanceOf(p_number, 2), ChanceOf(p_number, 3)};
-        const float part = (way.x * along.x + way.y * along.y) / 2.1f;
-        const float side = std::abs(way.x * along.y - way.y * along.x);
-        if (height < highest || part < 0 || part > 1 || side > 0.34f * (1 - part * part)) return;
-        highest = height;
-        light = 0.64f + 0.2f * height + 0.16f * part;
-    };
-    ForCellsAround(p_x, p_y, 24, 2, look);
-    ForCellsAround(p_x, p_y, 31, 2, look);
-    return light;
+    const float lawn = 0.86f + 0.035f * Ease(0.44f, 0.56f, Layers(p_x, p_y, 3, 2));
+    float sprig = 0;
+    ForCellsAround(p_x, p_y, 6, 1, [&](int p_number, const Vector2& p_way) {
+        if (ChanceOf(p_number, 0) < 0.5f) return;
+        const Vector2 way = p_way - Vector2{ChanceOf(p_number, 2), ChanceOf(p_number, 3)};
+        for (const float third : {0.f, 1.f, 2.f}) {
+            const float angle = (ChanceOf(p_number, 1) + third / 3) * 6.2832f;
+            sprig = std::max(sprig, 1 - Ease(0.05f, 0.085f, (way - Vector2{std::cos(angle), std::sin(angle)} * 0.085f).length()));
+        }
+    });
+    return lawn + 0.07f * sprig;
 }
 
 struct Stone {
@@ -108,20 +106,25 @@ float RockAt(float p_x, float p_y) {
     const float bend = (Layers(p_x, p_y, 6, 2) - 0.5f) * 20;
     const Stone slab = StoneAt(std::fmod(p_x + bend + SIZE, SIZE), std::fmod(p_y - bend + SIZE, SIZE), 3);
     const Vector2 lean{ChanceOf(slab.number, 2) - 0.5f, ChanceOf(slab.number, 3) - 0.5f};
-    const float light = 0.86f + 0.5f * (slab.way.x * lean.x + slab.way.y * lean.y) + 0.12f * (Layers(p_x, p_y, 16, 3) - 0.5f);
-    return light - 0.2f * (1 - Ease(0, 0.07f, slab.edge));
+    const float light = 0.88f + 0.3f * (slab.way.x * lean.x + slab.way.y * lean.y);
+    return light - 0.1f * (1 - Ease(0, 0.1f, slab.edge));
 }
 
 float ClodsAt(float p_x, float p_y) {
-    const float light = 0.84f + 0.26f * (Layers(p_x, p_y, 10, 4) - 0.5f);
-    const Stone pebble = StoneAt(p_x, p_y, 17);
+    const float light = 0.88f + 0.07f * (Layers(p_x, p_y, 4, 2) - 0.5f);
+    const Stone pebble = StoneAt(p_x, p_y, 9);
     const float size = 0.1f + 0.16f * ChanceOf(pebble.number, 3);
-    if (ChanceOf(pebble.number, 2) < 0.72f) return light;
-    return Lerp(0.96f + 0.3f * (pebble.way.y - pebble.way.x), light, Ease(size, size + 0.06f, pebble.way.length()));
+    if (ChanceOf(pebble.number, 2) < 0.8f) return light;
+    return Lerp(0.96f + 0.15f * (pebble.way.y - pebble.way.x), light, Ease(size, size + 0.06f, pebble.way.length()));
 }
 
-float GrainsAt(float p_x, float p_y) { return 0.9f + 0.1f * (Layers(p_x, p_y, 6, 3) - 0.5f) + 0.14f * (Hills(p_x, p_y, 128) - 0.5f); }
-float DriftsAt(float p_x, float p_y) { return 0.95f + 0.08f * (Layers(p_x, p_y, 5, 2) - 0.5f) + 0.04f * (Hills(p_x, p_y, 64) - 0.5f); }
+// Ripples that the wind has left.
+float GrainsAt(float p_x, float p_y) {
+    const float phase = (p_x * 2 + p_y * 5) / SIZE + Layers(p_x, p_y, 3, 2) * 1.1f;
+    return 0.93f + 0.028f * std::sin(phase * 6.2832f) * Ease(0.15f, 0.7f, Hills(p_x, p_y, 4));
+}
+
+float DriftsAt(float p_x, float p_y) { return 0.96f + 0.05f * (Layers(p_x, p_y, 3, 2) - 0.5f); }
 
 }  // namespace
 

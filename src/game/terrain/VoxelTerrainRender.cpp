@@ -29,6 +29,27 @@ public:
         const VoxelTerrainDataColumn* column = ColumnAt(p_x, p_z);
         return column ? column->maxHeight() : baseHeight;
     }
+    // The brushes leave cones. Their tips are rounded off, and even slopes stay as they are.
+    float RoundedHeightAt(int p_x, int p_z) const {
+        float sum = 0;
+        for (int x = -1; x <= 1; ++x)
+            for (int z = -1; z <= 1; ++z) sum += HeightAt(p_x + x, p_z + z) - HeightAt(p_x, p_z);
+        return HeightAt(p_x, p_z) + sum / 9;
+    }
+    // Whether a heap or a pit on the chunk or just beside it is too sharp for a vertex on every second column.
+    bool HasSharpBend() const {
+        constexpr int MARGIN = 2;
+        constexpr float SHARP = 0.6f;  // metres above or below both sides
+        const auto standsOut = [this](int p_x, int p_z, int p_alongX, int p_alongZ) {
+            const float before = HeightAt(p_x, p_z) - HeightAt(p_x - p_alongX, p_z - p_alongZ);
+            const float after = HeightAt(p_x, p_z) - HeightAt(p_x + p_alongX, p_z + p_alongZ);
+            return std::min(before, after) > SHARP || std::max(before, after) < -SHARP;
+        };
+        for (int x = -MARGIN; x <= size + MARGIN; ++x)
+            for (int z = -MARGIN; z <= size + MARGIN; ++z)
+                if (standsOut(x, z, SLOPE_REACH, 0) || standsOut(x, z, 0, SLOPE_REACH)) return true;
+        return false;
+    }
     Vector3 NormalAt(int p_x, int p_z) const {
         return Vector3{HeightAt(p_x - SLOPE_REACH, p_z) - HeightAt(p_x + SLOPE_REACH, p_z), 2 * SLOPE_REACH,
                        HeightAt(p_x, p_z - SLOPE_REACH) - HeightAt(p_x, p_z + SLOPE_REACH)}
@@ -94,10 +115,16 @@ public:
 private:
     int AddVertex(int p_x, int p_z) {
         const auto x = static_cast<float>(p_x), z = static_cast<float>(p_z);
-        mesh.vertices.push_back({x, ground.HeightAt(p_x, p_z), z});
+        mesh.vertices.push_back({x, VertexHeightAt(p_x, p_z), z});
         mesh.normals.push_back(ground.NormalAt(p_x, p_z));
         mesh.uvs.push_back(Vector2{x, z} * (TEXTURE_REPEATS / static_cast<float>(size)));
         return static_cast<int>(mesh.vertices.size()) - 1;
+    }
+    // The odd columns of an edge lie on the line between the even ones, where the neighbour has its vertices.
+    float VertexHeightAt(int p_x, int p_z) const {
+        const int alongX = p_z % size == 0 ? p_x % 2 : 0, alongZ = p_x % size == 0 ? p_z % 2 : 0;
+        if (alongX + alongZ == 0) return ground.RoundedHeightAt(p_x, p_z);
+        return (ground.RoundedHeightAt(p_x - alongX, p_z - alongZ) + ground.RoundedHeightAt(p_x + alongX, p_z + alongZ)) / 2;
     }
     int GridVertex(int p_x, int p_z) const { return p_x / step * row + p_z / step; }
 
@@ -111,7 +138,8 @@ private:
 void VoxelTerrainRender::RenderMesh(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk, VoxelTerrainLODType p_lod,
                                     const Sides& p_sides, Mesh& p_mesh) {
     const Surroundings ground(p_chunk, p_terrain);
-    Surface surface(ground, p_chunk.size, static_cast<int>(p_lod), p_mesh);
+    const int step = p_lod == VoxelTerrainLODType::NONE && ground.HasSharpBend() ? 1 : static_cast<int>(p_lod);
+    Surface surface(ground, p_chunk.size, step, p_mesh);
     surface.LoadLODverticesAndUvs();
     surface.LoadLODTriangles();
     for (const Side side : {NEXT, PREV, LEFT, RIGHT}) surface.LoadExtraTriangles(side, static_cast<int>(p_sides[side]));

@@ -146,7 +146,7 @@ TEST_F(VoxelTerrainControlTest, NoGapOpensBetweenLevelsOfDetail) {
                 const std::size_t across = other.x > chunk->position.x ? 0 : 2;
                 const auto edge = static_cast<float>((across == 0 ? other.x : other.z) * 16);
                 for (const auto& corner : corners[isOtherFiner ? other : chunk->position]) {
-                    if (corner[across] != edge) continue;
+                    if (corner[across] != edge || Truncate(corner[2 - across]) % 2 != 0) continue;  // odd ones lie on the line between
                     EXPECT_TRUE(corners[isOtherFiner ? chunk->position : other].contains(corner)) << chunk->object().name << " " << ToText(other);
                 }
             }
@@ -164,7 +164,7 @@ TEST_F(VoxelTerrainControlTest, StrokesAreSeenAtOnce) {
     EXPECT_FLOAT_EQ(SeenHeight(272, 264), 10);
     EXPECT_TRUE(terrain.EditTerrain(Vector3{272, 10, 264}));  // does not delay the first
     Frame::Run(0.04f);
-    EXPECT_FLOAT_EQ(SeenHeight(272, 264), 4);
+    EXPECT_NEAR(SeenHeight(272, 264), 5.6f, 0.05f) << "the tip of the pit is rounded";
     EXPECT_FLOAT_EQ(terrain.GetTerrainHeight({272.5f, 0, 264}), 4);
 
     EXPECT_FALSE(terrain.EditTerrain(Hit())) << "nothing there";

@@ -68,32 +68,42 @@ TEST_F(VoxelTerrainRenderTest, FinerNeighboursAddTheirEdge) {
 }
 
 TEST_F(VoxelTerrainRenderTest, TheSurfaceFollowsTheColumnsIntoTheNextChunk) {
-    Column(20, 24).FlattenHeight(13);
-    Column(32, 24).FlattenHeight(12);  // the first one of the chunk to the right
+    for (int x = 0; x < 48; ++x)
+        for (int z = 0; z < 48; ++z) Column(x, z).FlattenHeight(10 + static_cast<float>(x + 2 * z) / 4);
     const Mesh own = Render({1, 1}, Lod::NONE), right = Render({2, 1}, Lod::NONE);
-    EXPECT_FLOAT_EQ(HeightAt(own, 4, 8), 13);
-    EXPECT_FLOAT_EQ(HeightAt(own, 16, 8), 12);
-    EXPECT_FLOAT_EQ(HeightAt(right, 0, 8), 12);
-    EXPECT_FLOAT_EQ(HeightAt(own, 5, 8), 11.5f);
-
-    // Where the two meet, they are lit alike.
-    const auto normalAt = [](const Mesh& p_mesh, const Vector3& p_place) {
-        const auto found = std::find(p_mesh.vertices.begin(), p_mesh.vertices.end(), p_place);
-        return p_mesh.normals.at(static_cast<std::size_t>(found - p_mesh.vertices.begin()));
-    };
-    for (const float z : {6.f, 8.f, 10.f}) {
-        const float height = z == 8 ? 12 : 10;
-        EXPECT_EQ(normalAt(own, {16, height, z}), normalAt(right, {0, height, z}));
-    }
-    EXPECT_LT(normalAt(own, {16, 10, 6}).z, -0.1f);  // it looks away from the hill behind it
+    EXPECT_NEAR(HeightAt(own, 4, 8), 27, 0.02f);
+    EXPECT_NEAR(HeightAt(own, 5, 8), 27.25f, 0.02f);
+    EXPECT_NEAR(HeightAt(own, 16, 8), 30, 0.02f);
+    EXPECT_NEAR(HeightAt(right, 0, 8), 30, 0.02f);
+    EXPECT_EQ(own.vertices.size(), 81u) << "an even slope needs no finer mesh";
 }
 
-TEST_F(VoxelTerrainRenderTest, BeyondTheLastChunkTheGroundIsFlat) {
-    terrain.baseHeight = 3;
+TEST_F(VoxelTerrainRenderTest, HeapsAreRoundAndLeaveNoSeam) {
+    for (int x = 0; x < 48; ++x)
+        for (int z = 0; z < 48; ++z) Column(x, z).FlattenHeight(10 + std::max(7 - Vector2{static_cast<float>(x - 26), static_cast<float>(z - 24)}.length(), 0.f));
+    const Mesh own = Render({1, 1}, Lod::NONE), right = Render({2, 1}, Lod::NONE);
+    const float top = HeightAt(own, 10, 8);
+    EXPECT_GT(top, 15.5f);
+    EXPECT_LT(top - HeightAt(own, 11, 8), 0.5f) << "the columns fall by 1 there";
+    EXPECT_NEAR(HeightAt(own, 13, 8), HeightAt(own, 12.12f, 5.88f), 0.1f) << "as wide along the diagonal as along the axis";
+
+    // Where a refined chunk meets a plain one, they are equally high and lit alike.
+    ASSERT_GT(own.vertices.size(), right.vertices.size());
+    for (const float z : {5.f, 6.f, 7.f, 8.f, 9.f}) EXPECT_NEAR(HeightAt(own, 16, z), HeightAt(right, 0, z), 1e-4f) << z;
+    const auto normalAt = [](const Mesh& p_mesh, float p_x, float p_z) {
+        const auto found = std::ranges::find_if(p_mesh.vertices, [&](const Vector3& p_at) { return p_at.x == p_x && p_at.z == p_z; });
+        return p_mesh.normals.at(static_cast<std::size_t>(found - p_mesh.vertices.begin()));
+    };
+    for (const float z : {6.f, 8.f, 10.f}) EXPECT_EQ(normalAt(own, 16, z), normalAt(right, 0, z));
+    EXPECT_LT(normalAt(own, 16, 6).z, -0.1f);  // it looks away from the heap behind it
+}
+
+TEST_F(VoxelTerrainRenderTest, BeyondTheLastChunkTheGroundFallsToTheBaseHeight) {
+    terrain.baseHeight = 4;
     const Mesh mesh = Render({2, 2}, Lod::NONE);
     EXPECT_FLOAT_EQ(HeightAt(mesh, 14, 4), 10);
-    EXPECT_FLOAT_EQ(HeightAt(mesh, 16, 4), 3);
-    EXPECT_FLOAT_EQ(HeightAt(mesh, 4, 16), 3);
+    EXPECT_FLOAT_EQ(HeightAt(mesh, 16, 4), 6);  // rounded: a third of the way back up
+    EXPECT_FLOAT_EQ(HeightAt(mesh, 4, 16), 6);
 }
 
 TEST_F(VoxelTerrainRenderTest, TheMapTellsWhatLiesOnTop) {
