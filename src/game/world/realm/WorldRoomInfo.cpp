@@ -64,15 +64,7 @@ void WorldRoomInfo::Init() {
     Audio::Play(DOOR_ENTER_SOUND);
 }
 
-void WorldRoomInfo::OnWorldReady() {
-    Audio::Play("oru_enterrealm_sting");
-    Audio::PlayMusic(musicId);
-    Audio::PlayAmbience(ambienceId);
-}
-
 void WorldRoomInfo::CallDestroy() {
-    Audio::StopMusic();
-    Audio::StopAmbience();
     voxelTerrain = nullptr;
     terrain = nullptr;
     subRooms.clear();

@@ -35,18 +35,17 @@ public:
 
 // The root of a realm's content: its terrain and its sub rooms.
 class WorldRoomInfo : public Component {
-    EXPOSE(WorldRoomInfo, Component, voxelTerrain, terrain, isCommunityBuilding, subRooms, musicId, ambienceId)
+    EXPOSE(WorldRoomInfo, Component, voxelTerrain, terrain, isCommunityBuilding, subRooms)
 public:
     Ref<VoxelTerrainControl> voxelTerrain;  // optional
     Ref<Collider> terrain;                  // optional: fixed ground, below which nobody arrives
     bool isCommunityBuilding = false;       // an interior, whose door is heard on entering and leaving
     std::vector<Shared<WorldSubRoomInfo>> subRooms;
-    std::string musicId, ambienceId;
     Shared<WorldSubRoomInfo> mainRoom, previousSubRoom, currentSubRoom;
 
     virtual void Init(WorldController&) { Init(); }
     virtual void Init();
-    virtual void OnWorldReady();
+    virtual void OnWorldReady() {}
     virtual void CallDestroy();
     virtual void Show(bool p_show);
 

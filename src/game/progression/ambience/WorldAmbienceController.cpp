@@ -1,0 +1,65 @@
+#include "game/progression/ambience/WorldAmbienceController.h"
+
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(AmbienceAudioData)
+REGISTER(WorldAmbienceController)
+
+static constexpr std::string_view ABOVE_WATER_LOOP = "swim_ambience_abovewater", UNDER_WATER_LOOP = "swim_ambience_underwater";
+
+void WorldAmbienceController::PlayAudio() {
+    if (!WorldRoomManager::currentRoom) return PlayRestaurantSounds();
+    const AudioData* config = FindConfig(*WorldRoomManager::currentRoom);
+    if (!config) return;
+    audioData = *config;
+    if (audioData.ambienceId == ABOVE_WATER_LOOP || audioData.ambienceId == UNDER_WATER_LOOP) return;  // OnFrame picks between them
+    Audio::PlayAmbience(audioData.ambienceId);
+    StartRoutine(PlayIncidentalSounds());
+}
+
+// The restaurant games have scenes of their own, outside any realm, and start their loops themselves.
+void WorldAmbienceController::PlayRestaurantSounds() {
+    if (configList.empty()) return;
+    const AudioData& first = configList.front();
+    if (first.roomId != "InteriorPizzaPlace" && first.roomId != "InteriorSushiPlace") return;
+    audioData = first;
+    StartRoutine(PlayIncidentalSounds());
+}
+
+// At most one pick a frame, so that a list of sounds that cannot play does not hang the game.
+Routine WorldAmbienceController::PlayIncidentalSounds() {
+    while (!audioData.sfxId.empty()) {
+        if (!incidental || !incidental->isPlaying) {
+            const std::string& id = Random::Of(audioData.sfxId);
+            incidental = Audio::Play(id, {.volume = Random::Float(VOL_MIN, VOL_MAX), .delay = Random::Float(WAIT_MIN, WAIT_MAX)});
+        }
+        co_await NextFrame();
+    }
+}
+
+// A swimmer who floats has the depth 0, and their head above the water.
+void WorldAmbienceController::OnFrame() {
+    const Ref<WorldController> world = WorldController::instance;
+    if (!world || !world->isReady || !oceanRealm || WorldRoomManager::currentRoom != oceanRealm) return;
+    const Ref<WorldPlayerController> player = world->mainPlayer();
+    if (!player || !player->isShowing()) return;
+    const std::string_view wanted = player->locomotion()->waterDeep >= 0 ? ABOVE_WATER_LOOP : UNDER_WATER_LOOP;
+    if (!Audio::IsPlaying(wanted)) Audio::PlayAmbience(wanted);
+}
+
+// Sounds outlive their scene unless they are stopped.
+void WorldAmbienceController::OnDestroy() {
+    WorldSfxController::OnDestroy();
+    StopRoutines();
+    if (incidental) incidental->Stop(0.5f);
+    if (Audio::IsPlaying(audioData.ambienceId) || Audio::IsPlaying(UNDER_WATER_LOOP)) Audio::StopAmbience();
+}
+
+}  // namespace game

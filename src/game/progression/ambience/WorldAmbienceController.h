@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/Audio.h"
+#include "game/progression/ambience/WorldSfxController.h"
+
+namespace game {
+
+// What is heard in the background of one realm.
+struct AmbienceAudioData {
+    EXPOSE(AmbienceAudioData, void, roomId, ambienceId, sfxId)
+public:
+    std::string roomId;              // of the WorldRoomVO
+    std::string ambienceId;          // the loop
+    std::vector<std::string> sfxId;  // incidental sounds, of which one is played now and then
+};
+
+// Plays the ambience loop and the incidental sounds of the current realm. In the ocean the loop changes as the player dives and surfaces.
+class WorldAmbienceController final : public WorldSfxController<AmbienceAudioData> {
+    EXPOSE(WorldAmbienceController, WorldSfxController, oceanRealm)
+public:
+    using AudioData = AmbienceAudioData;
+
+    static constexpr float WAIT_MIN = 1, WAIT_MAX = 8;  // seconds before an incidental sound
+    static constexpr float VOL_MIN = 0.3f, VOL_MAX = 0.5f;
+
+    Shared<WorldRoomVO> oceanRealm;
+    AudioData audioData;  // the entry of the current realm
+
+    void PlayAudio() override;
+
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    void PlayRestaurantSounds();
+    Routine PlayIncidentalSounds();
+
+    Ref<Sound> incidental;  // the one that plays or waits to
+};
+
+}  // namespace game
