@@ -114,14 +114,9 @@ TEST(AmbienceTest, SwimSoundsFollowDepthAndStrokes) {
         float depth, power;
         const char* heard;
     } steps[] = {
-        {0, 0, "diving_swim_treading"},
-        {0, 0, "diving_swim_treading"},
-        {0, 1, "diving_swim_surface"},
-        {-2, 1, "diving_swim_underwater"},
-        {-0.2f, 1, "diving_swim_surface"},
-        {0.2f, 1, "diving_swim_surface swim_player_breachsurface"},
-        {-2, 0, "diving_swim_treading"},
-        {0.2f, 0, "diving_swim_treading"},  // drifting up makes no splash
+        {0, 0, "diving_swim_treading"},    {0, 0, "diving_swim_treading"},    {0, 1, "diving_swim_surface"},
+        {-2, 1, "diving_swim_underwater"}, {-0.2f, 1, "diving_swim_surface"}, {0.2f, 1, "diving_swim_surface swim_player_breachsurface"},
+        {-2, 0, "diving_swim_treading"},   {0.2f, 0, "diving_swim_treading"},  // drifting up makes no splash
     };
     Swimmer swimmer;
     for (const auto& [depth, power, heard] : steps) {

@@ -80,7 +80,8 @@ TEST_F(VoxelTerrainRenderTest, TheSurfaceFollowsTheColumnsIntoTheNextChunk) {
 
 TEST_F(VoxelTerrainRenderTest, HeapsAreRoundAndLeaveNoSeam) {
     for (int x = 0; x < 48; ++x)
-        for (int z = 0; z < 48; ++z) Column(x, z).FlattenHeight(10 + std::max(7 - Vector2{static_cast<float>(x - 26), static_cast<float>(z - 24)}.length(), 0.f));
+        for (int z = 0; z < 48; ++z)
+            Column(x, z).FlattenHeight(10 + std::max(7 - Vector2{static_cast<float>(x - 26), static_cast<float>(z - 24)}.length(), 0.f));
     const Mesh own = Render({1, 1}, Lod::NONE), right = Render({2, 1}, Lod::NONE);
     const float top = HeightAt(own, 10, 8);
     EXPECT_GT(top, 15.5f);
