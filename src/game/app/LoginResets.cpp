@@ -5,6 +5,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
@@ -20,6 +21,7 @@ void PlayerManager::ResetManagers() {
     ChatManager::ClearAllChat();
     NotificationDialogManager::Clear();
     WorldRoomManager::Clear();
+    GameGateway::ClearInvitedData();
 }
 
 }  // namespace game

@@ -20,6 +20,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/ProgressionManager.h"
@@ -47,6 +48,7 @@ void GameConfig::Initialise() {
              &BadWordFilter::Initialise,
              +[] { SFSManager::Initialise(); },
              &InitActionRecords,
+             &GameGateway::Initialise,
              &ChatManager::Initialise,
              &NotificationDialogManager::Initialise,
              &GameSessionManager::Initialise,

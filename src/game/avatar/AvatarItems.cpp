@@ -36,4 +36,14 @@ Ref<SceneObject> AccessoriesVO::GetTemplate(BodyType p_body) const { return isHa
 
 bool AccessoriesVO::IsHasPart(ModelPartType p_part) const { return std::find(partTypes.begin(), partTypes.end(), p_part) != partTypes.end(); }
 
+const char* FactionIcon(CharacterFaction p_faction) {
+    switch (p_faction) {
+        case CharacterFaction::HUMAN: return "Icon-Faction_Human";
+        case CharacterFaction::ALIEN: return "Icon-Faction_Alien";
+        case CharacterFaction::CYBORG: return "Icon-Faction_Bot";
+        case CharacterFaction::HYBRID: return "Icon-Faction_Hybrid";
+        default: return "";
+    }
+}
+
 }  // namespace game

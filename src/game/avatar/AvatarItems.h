@@ -9,6 +9,7 @@
 namespace game {
 
 enum class CharacterFaction { NONE, HUMAN, ALIEN, CYBORG, HYBRID };
+const char* FactionIcon(CharacterFaction p_faction);  // the name of a sprite; empty for NONE
 enum class BodyType { NONE, MALE, FEMALE };
 
 // The kinds of what can be worn, and the categories of the avatar editor.

@@ -8,6 +8,7 @@ namespace game {
 
 void ServerConfig::LoadConfig(const Table& p_config) {
     WEB_HOST = p_config.Get("web_host", WEB_HOST);
+    TEST_HOST_PASSWORD = p_config.Get("test_host_password", TEST_HOST_PASSWORD);
     const Table& server = GameConfig::FindGroup(p_config, "connect");
     HOST = server.Get("host", HOST);
     PORT = server.Get("port", PORT);

@@ -23,6 +23,7 @@ public:
     static inline int PORT = 9933;
     static inline std::string ZONE = ZONE_PLAY;
     static inline std::string WEB_HOST = "https://oru.example";
+    static inline std::string TEST_HOST_PASSWORD;  // of the accounts that host applications are tested with; never logged
 
     static void LoadConfig(const Table& p_config);
     static void GetSFSConnectConfig(ConnectConfig& p_config);

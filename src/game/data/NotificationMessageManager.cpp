@@ -4,8 +4,14 @@
 
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
 
 namespace game {
+
+Shared<MinigameVO> NotificationMessageDAO::GetInviteGameVO() const {
+    if (!invitation || !invitation->params.Find("id").Is<std::string>()) return nullptr;
+    return GameGateway::GetGame(invitation->params.Get<std::string>("id"));
+}
 
 std::vector<NotificationMessageManager::Message> NotificationMessageManager::notifications;
 

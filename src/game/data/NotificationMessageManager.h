@@ -9,6 +9,8 @@
 
 namespace game {
 
+class MinigameVO;
+
 // A message that waits for the player's answer. Its action is the kind, its user the sender, and the data of a gift are the item.
 class NotificationMessageDAO : public ActionWithData<NotificationMessageDAO> {
 public:
@@ -16,6 +18,8 @@ public:
     std::string displayName;              // of the sender
     float timeOut = 0;                    // seconds that the inviter waits
     float timer = 0;                      // when the invitation came
+
+    Shared<MinigameVO> GetInviteGameVO() const;  // none without an invitation, or for an unknown game
 };
 
 // Buddy requests, gifts and invitations, which the player is shown one by one, the oldest first.

@@ -45,7 +45,6 @@ void PlayerManager::EventLogin(EventObject& p_event) {
     const std::string step = SFSExtensions::GetStep(event);
     if ((!step.empty() && step != "login") || SFSManager::connectConfig().isTempUser) return;
     SetUser(SFSExtensions::GetUser(event));
-    SFSManager::handlerGame().squad = {};
     if (SFSExtensions::HasParam(event, "data")) playerData()->isParentLinked = SFSExtensions::GetData(event).Get("linked", false);
 }
 

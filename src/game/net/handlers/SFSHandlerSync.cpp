@@ -1,6 +1,7 @@
 #include "game/net/handlers/SFSHandlerSync.h"
 
 #include "engine/data/Json.h"
+#include "game/net/SFSExtensions.h"
 #include "game/net/SFServer.h"
 #include "game/net/sync/SFSSyncData.h"
 
@@ -44,14 +45,16 @@ void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, const 
                           p_sender || !name.Is<std::string>() ? p_sender : sfs().FindUser(name.As<std::string>()), p_record);
 }
 
-// Where a player is, what he shoots and how he is, only he himself can say. Everything else belongs to nobody or to the host.
+// A player's transform and shots are accepted from that player only, and their health also from the host of a game room.
 bool SFSHandlerSync::MaySend(std::string_view p_key, const Shared<ServerUser>& p_sender) const {
     const auto end = p_key.rfind(SPLITTER_ID);
     if (end == p_key.npos) return true;
     const std::string_view head = p_key.substr(end + SPLITTER_ID.size());
     if (head != DATA_TRANSFORM && head != DATA_ACTION_SHOOT && head != DATA_HEALTH) return true;
     const Shared<ServerUser> owner = sfs().FindUser(p_key.substr(0, end));
-    return !owner || owner == p_sender;
+    if (!owner || owner == p_sender) return true;
+    const Shared<ServerRoom> room = sfs().lastJoinedRoom();
+    return head == DATA_HEALTH && p_sender && room && SFSExtensions::IsHostOf(*room, *p_sender);
 }
 
 static std::string Describe(std::string_view p_text) { return std::string(p_text); }

@@ -40,10 +40,12 @@ public:
         const auto action = T::GetNewDAO();
         action->user = p_sender->name;
         action->Parse(p_text);
+        CheckReceived(*p_sender, *action);
         ReceivedActionDAO(*action);
     }
 
 protected:
+    virtual void CheckReceived(const ServerUser& /*p_sender*/, const T& /*p_action*/) const {}  // throws to drop the record
     virtual void ReceivedActionDAO(T& p_action) {
         if (const auto process = mapActions.find(p_action.action); process != mapActions.end()) process->second(p_action);
     }

@@ -1,0 +1,107 @@
+#include "game/minigames/framework/GameGateway.h"
+
+#include <limits>
+#include <utility>
+
+#include "engine/maths/Random.h"
+#include "engine/resources/Assets.h"
+#include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameConfig.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/ui/CloudCoverLoader.h"
+
+namespace game {
+
+void GameGateway::Initialise() {
+    if (std::exchange(isInited, true)) return;
+    DbLog::Log("===== INITIALISE GameGateway =====");
+    DrawSeed();
+    LoadGameData();
+    ReceiveInvitations();
+    EventManager::AddListener(SFSEventId::ROOM_JOIN_OK, Call<&GameGateway::EventRoomJoin>());
+}
+
+void GameGateway::DrawSeed() { randomSeed = Random::Int(1, std::numeric_limits<int>::max()); }
+
+// ---- The catalogue
+
+void GameGateway::LoadGameData() {
+    for (const auto& game : Assets::FindAll<MinigameVO>("Data/MinigameVO")) AddGame(game);
+    for (const auto& game : Assets::FindAll<SocialGameVO>("Data/SocialGameVO")) AddSocialGame(game);
+}
+
+void GameGateway::AddGame(const Shared<MinigameVO>& p_game) {
+    if (p_game) games[p_game->id] = p_game;
+}
+
+void GameGateway::AddSocialGame(const Shared<SocialGameVO>& p_game) {
+    if (p_game) socialGames[p_game->id] = p_game;
+}
+
+// ---- Into a game
+
+Shared<MinigameVO> GameGateway::SetPlayGame(const Shared<MinigameVO>& p_game) {
+    if (!p_game) return nullptr;
+    DbLog::Log("Set play game: " + p_game->id);
+    return gameVO = p_game;
+}
+
+void GameGateway::LoadGame() {
+    if (!gameVO) return;
+    DbLog::Log("Load game: " + gameVO->id);
+    EventManager::DispatchEvent(GatewayEventId::PREPARE_LOAD_GAME, gameVO);
+    SFSManager::handlerUser().CleanVariables();
+    DrawSeed();
+    DbLog::Log("Start load game scene");
+    CloudCoverLoader::LoadScene(gameVO->isScene ? gameVO->templatePath : "ScreenGame", true);
+    EventManager::DispatchEvent(GatewayEventId::LOAD_GAME, gameVO);
+    isJustQuitGame = false;
+}
+
+void GameGateway::InitGame(const Shared<MinigameVO>& p_game) {
+    SetPlayGame(p_game);
+    LeaveOldRoom();
+}
+
+void GameGateway::LeaveOldRoom(const Callback<void()>& p_onLeave) {
+    if (!SFSManager::handlerRoom().isLeavingRoom) SFSManager::handlerRoom().LeaveRoom(nullptr, p_onLeave);
+}
+
+// ---- And out of it
+
+void GameGateway::QuitGame() {
+    EndGame("Quit game: ");
+    const Shared<WorldRoomVO> realm = WorldRoomManager::currentRoom;
+    WorldRoomManager::SetNextRoom(realm ? realm : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+    WorldRoomManager::LoadNextRoom();
+}
+
+void GameGateway::ReplayGame() {
+    EndGame("Replay game: ");
+    LoadGame();
+}
+
+void GameGateway::EndGame(const char* p_logLine) {
+    DbLog::Log(Text(p_logLine, gameVO ? gameVO->id : ""));
+    if (gameHandler) {
+        gameHandler->QuitGame();
+        CloudCoverLoader::ShowClosed();  // the game's objects go at once, and would leave an empty screen
+    }
+    gameHandler = nullptr;
+    ClearInvitedData();
+    isJustQuitGame = true;
+    Clock::scale = 1;  // the scene change is animated in game time, which a paused game has stopped
+}
+
+// A join that was still under way when the player quit.
+void GameGateway::EventRoomJoin(const EventObject& p_event) {
+    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
+    if (isJustQuitGame && room->isGame) SFSManager::handlerRoom().LeaveRoom(room);
+}
+
+}  // namespace game

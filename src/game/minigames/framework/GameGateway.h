@@ -1,0 +1,91 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/data/NotificationMessageManager.h"
+#include "game/minigames/framework/GameInviteData.h"
+#include "game/minigames/framework/GatewayEventId.h"
+#include "game/minigames/framework/MinigameVO.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+
+namespace game {
+
+class EventObject;
+class GameGatewayHandler;
+
+// The catalogue of minigames and the way into and out of them: SetPlayGame and LoadGame lead from a realm into a game, QuitGame back.
+// It also sends and answers the invitations to minigames and social games.
+class GameGateway {
+public:
+    // The invited users, the MinigameVO or the id of the social game, and the parameters.
+    static constexpr const char *EVENT_INVITE_GAME = "Game.InviteGame", *EVENT_SOCIAL_INVITE_GAME = "SocialGame.InviteGame";
+    // The ServerInvitation, which is queued as a notification by then.
+    static constexpr const char *EVENT_RECEIVE_INVITE = "Game.ReceiveInvite", *EVENT_RECEIVE_SOCIAL_GAME_INVITE = "SocialGame.ReceiveInvite";
+    // The invitee's UserData, the InvitationReply and its parameters.
+    static constexpr const char *EVENT_RECEIVE_INVITE_REPLY = "Game.ReceiveInviteReply",
+                                *EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY = "SocialGame.ReceiveInviteReply";
+
+    using Users = std::vector<Shared<UserData>>;
+    using Notification = Shared<NotificationMessageDAO>;
+
+    static inline Shared<MinigameVO> gameVO;            // the game being played, or the last one
+    static inline bool isJustQuitGame = false;          // until the realm's loader has brought the player back
+    static inline Ref<GameGatewayHandler> gameHandler;  // none while no minigame runs
+    static inline Shared<GameInviteData> invitedData;
+    static inline int randomSeed = 0;  // drawn for each game; invited players have the inviter's
+
+    static void Initialise();  // after SFSManager, whose invitations it receives
+    static void ClearInvitedData();
+
+    // ---- The catalogue
+    static void LoadGameData();
+    static void AddGame(const Shared<MinigameVO>& p_game);
+    static void AddSocialGame(const Shared<SocialGameVO>& p_game);
+    static Shared<MinigameVO> GetGame(const std::string& p_id) { return HasGame(p_id) ? games.at(p_id) : nullptr; }
+    static Shared<SocialGameVO> GetSocialGame(const std::string& p_id) { return HasSocialGame(p_id) ? socialGames.at(p_id) : nullptr; }
+    static bool HasGame(const std::string& p_id) { return games.contains(p_id); }
+    static bool HasSocialGame(const std::string& p_id) { return socialGames.contains(p_id); }
+
+    // ---- Into a game and out of it. An unknown game returns none and changes nothing.
+    static Shared<MinigameVO> SetPlayGame(const std::string& p_id) { return SetPlayGame(GetGame(p_id)); }
+    static Shared<MinigameVO> SetPlayGame(const Shared<MinigameVO>& p_game);
+    static void LoadGame();
+    static void InitGame(const Shared<MinigameVO>& p_game);  // for the game's screen: leaves the realm's room
+    static void LeaveOldRoom(const Callback<void()>& p_onLeave = nullptr);
+    static void QuitGame();  // back to the realm that the player came from
+    static void ReplayGame();
+
+    // ---- Invitations to minigames. Those that arrive during a game are refused.
+    static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});
+    static void ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation);
+    static void AcceptInviteGame(const Notification& p_notification);
+    static void RefuseInviteGame(const Notification& p_notification);
+    static void RefuseInviteGame(const Shared<ServerInvitation>& p_invitation);
+    static void ReceiveInviteGameReply(const SFSHandlerGame::Reply& p_reply);
+    static void ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass);
+    static void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_sender);
+
+    // ---- Invitations to social games, which form no squad
+    static void SendInviteSocialGame(const Shared<UserData>& p_user, const std::string& p_gameId, Table p_data = {});
+    static void ReceiveSocialGameInviteAction(const Shared<ServerInvitation>& p_invitation);
+    static void AcceptSocialGameInvite(const Notification& p_notification);
+    static void RefuseSocialGameInvite(const Notification& p_notification);
+    static void RefuseSocialGameInvite(const Shared<ServerInvitation>& p_invitation);
+    static void ReceiveSocialGameInviteReply(const SFSHandlerGame::Reply& p_reply);
+
+private:
+    static void DrawSeed();
+    static void EndGame(const char* p_logLine);
+    static void EventRoomJoin(const EventObject& p_event);
+    static void ReceiveInvitations();
+    static void AddInviterData(Table& p_data);
+    static void TakeInvitation(const Shared<ServerInvitation>& p_invitation);
+
+    static inline std::map<std::string, Shared<MinigameVO>> games;
+    static inline std::map<std::string, Shared<SocialGameVO>> socialGames;
+    static inline bool isInited = false;
+};
+
+}  // namespace game

@@ -1,0 +1,143 @@
+#include "game/core/DbLog.h"
+#include "game/core/EventManager.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+void GameGateway::ReceiveInvitations() {
+    SFSHandlerGame& network = SFSManager::handlerGame();
+    network.EventReceiveInviteGame = Call<&GameGateway::ReceiveInviteGameAction>();
+    network.EventReceiveInviteGameReply = Call<&GameGateway::ReceiveInviteGameReply>();
+    network.EventReceiveInviteSocialGame = Call<&GameGateway::ReceiveSocialGameInviteAction>();
+    network.EventReceiveInviteSocialGameReply = Call<&GameGateway::ReceiveSocialGameInviteReply>();
+    network.EventReceiveSquadRoom = Call<&GameGateway::ReceiveSquadRoom>();
+    network.EventReceiveRequestSquadRoom = Call<&GameGateway::ReceiveRequestSquadRoom>();
+}
+
+void GameGateway::ClearInvitedData() {
+    invitedData = nullptr;
+    if (SFSManager::sfserver) SFSManager::handlerGame().squad = {};
+}
+
+void GameGateway::AddInviterData(Table& p_data) {
+    if (!p_data.Has(SFSVariable::NAME)) p_data[SFSVariable::NAME] = PlayerManager::name();
+    if (!p_data.Has(SFSVariable::SEED)) p_data[SFSVariable::SEED] = randomSeed;
+}
+
+void GameGateway::TakeInvitation(const Shared<ServerInvitation>& p_invitation) {
+    invitedData = std::make_shared<GameInviteData>();
+    invitedData->SetInvitation(p_invitation);
+    if (invitedData->randomSeed > 0) randomSeed = invitedData->randomSeed;
+}
+
+// An invitee in another room is known by login name only; the reply brings the display name. An expired invitation comes back with
+// the inviter's own parameters.
+static Shared<UserData> AddInvitee(const SFSHandlerGame::Reply& p_reply) {
+    const Shared<UserData> user = PlayerManager::AddUser(p_reply.invitee);
+    const Value& name = p_reply.params.Find(SFSVariable::NAME);
+    if (p_reply.answer != InvitationReply::EXPIRED && name.Is<std::string>() && user->name == user->username) user->name = name.As<std::string>();
+    return user;
+}
+
+// ---- Minigames
+
+void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data) {
+    if (p_users.empty() || !p_game) return;
+    AddInviterData(p_data);
+    SFSManager::handlerGame().SendInviteGame(p_users, p_game->id, p_data);
+    EventManager::DispatchEvent(EVENT_INVITE_GAME, p_users, p_game, p_data);
+}
+
+void GameGateway::ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation) {
+    if (gameHandler) return RefuseInviteGame(p_invitation);
+    NotificationMessageManager::AddInviteGameNotification(p_invitation, true);
+    EventManager::DispatchEvent(EVENT_RECEIVE_INVITE, p_invitation);
+}
+
+void GameGateway::AcceptInviteGame(const Notification& p_notification) {
+    if (!p_notification) return;
+    const Shared<ServerInvitation> invitation = p_notification->invitation;
+    SFSManager::handlerGame().SendAcceptInviteGame(*invitation);
+    if (!SetPlayGame(p_notification->GetInviteGameVO())) return;
+    LoadGame();
+    TakeInvitation(invitation);  // after LoadGame, which draws a seed of its own
+    invitedData->SetSquadLeader(invitedData->inviter);
+}
+
+void GameGateway::RefuseInviteGame(const Notification& p_notification) {
+    if (p_notification) RefuseInviteGame(p_notification->invitation);
+}
+
+void GameGateway::RefuseInviteGame(const Shared<ServerInvitation>& p_invitation) {
+    if (p_invitation) SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation);
+}
+
+void GameGateway::ReceiveInviteGameReply(const SFSHandlerGame::Reply& p_reply) {
+    if (!p_reply.invitee) return;
+    const Shared<UserData> invitee = AddInvitee(p_reply);
+    if (p_reply.answer == InvitationReply::ACCEPT) {
+        if (!invitedData) invitedData = std::make_shared<GameInviteData>();
+        if (!invitedData->squad) invitedData->SetSquadLeader(PlayerManager::playerData());
+        invitedData->AddSquadMember(invitee);
+    }
+    EventManager::DispatchEvent(EVENT_RECEIVE_INVITE_REPLY, invitee, p_reply.answer, p_reply.params);
+}
+
+void GameGateway::ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass) {
+    if (!gameHandler) return;
+    DbLog::Log("ReceiveSquadRoom: " + p_roomName);
+    gameHandler->ReceiveSquadRoom(p_roomName, p_roomPass);
+}
+
+void GameGateway::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_sender) {
+    if (!p_sender || !gameHandler) return;
+    DbLog::Log("ReceiveRequestSquadRoom: " + p_sender->name);
+    gameHandler->ReceiveRequestSquadRoom(p_sender);
+}
+
+// ---- Social games
+
+void GameGateway::SendInviteSocialGame(const Shared<UserData>& p_user, const std::string& p_gameId, Table p_data) {
+    if (!p_user || p_gameId.empty()) return;
+    const Users users{p_user};
+    AddInviterData(p_data);
+    SFSManager::handlerGame().SendInviteSocialGame(users, p_gameId, p_data);
+    EventManager::DispatchEvent(EVENT_SOCIAL_INVITE_GAME, users, p_gameId, p_data);
+}
+
+void GameGateway::ReceiveSocialGameInviteAction(const Shared<ServerInvitation>& p_invitation) {
+    if (gameHandler) return RefuseSocialGameInvite(p_invitation);
+    NotificationMessageManager::AddInviteSocialGameNotification(p_invitation, true);
+    EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE, p_invitation);
+}
+
+void GameGateway::AcceptSocialGameInvite(const Notification& p_notification) {
+    if (!p_notification) return;
+    SFSManager::handlerGame().SendAcceptInviteSocialGame(*p_notification->invitation);
+    TakeInvitation(p_notification->invitation);
+    const auto action = SocialGameActionDAO::GetNewDAO();
+    action->Set(PlayerManager::userName(), SocialGameActionDAO::JOIN_BASEBALL);
+    action->SetData(invitedData->inviter->username);
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, action);
+    SFSManager::handlerMessage().SendSocialGameAction(*action);
+}
+
+void GameGateway::RefuseSocialGameInvite(const Notification& p_notification) {
+    if (p_notification) RefuseSocialGameInvite(p_notification->invitation);
+}
+
+void GameGateway::RefuseSocialGameInvite(const Shared<ServerInvitation>& p_invitation) {
+    if (p_invitation) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation);
+}
+
+void GameGateway::ReceiveSocialGameInviteReply(const SFSHandlerGame::Reply& p_reply) {
+    if (p_reply.invitee) EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, AddInvitee(p_reply), p_reply.answer, p_reply.params);
+}
+
+}  // namespace game

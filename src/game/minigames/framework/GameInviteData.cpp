@@ -1,0 +1,30 @@
+#include "game/minigames/framework/GameInviteData.h"
+
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+void GameInviteData::SetInvitation(const Shared<ServerInvitation>& p_invitation) {
+    invitation = p_invitation;
+    inviter = PlayerManager::AddUser(p_invitation->inviter);
+    inviteData = p_invitation->params;
+    randomSeed = GetGameDataInt(SFSVariable::SEED);
+    const std::string name = GetGameDataString(SFSVariable::NAME);
+    if (!name.empty() && inviter->name == inviter->username) inviter->name = name;  // in another room, and so known by login name only
+}
+
+void GameInviteData::SetSquadLeader(const Shared<UserData>& p_user) {
+    if (!squad) squad.emplace();
+    squad->SetLeader(p_user);
+    SFSManager::handlerGame().squad = *squad;
+}
+
+void GameInviteData::AddSquadMember(const Shared<UserData>& p_user) {
+    if (!squad) squad.emplace();
+    squad->AddMember(p_user);
+    SFSManager::handlerGame().squad = *squad;
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "game/data/UserData.h"
+
+namespace game {
+
+// What goes along into a minigame: the invitation that the player has accepted, and the squad that they lead or follow.
+class GameInviteData : public Record {
+public:
+    static constexpr const char *ACTION_GAME_ROOM = "gameRoom", *ACTION_ROOM = "room";
+    static constexpr const char *ACTION_REQUEST_GAME_ROOM = "requestGameRoom", *ACTION_REQUEST_ROOM = "requestRoom";
+    static constexpr const char* GAME_MODE = "gameMode";  // the parameter that names the inviter's mode
+
+    Shared<ServerInvitation> invitation;
+    Shared<UserData> inviter;
+    Table inviteData;    // the invitation's parameters
+    int randomSeed = 0;  // the inviter's, or 0
+    std::optional<UserSquad> squad;
+
+    bool isLeader() const { return squad && squad->isLeader; }
+    bool isSquadValid() const { return squad && squad->isValid(); }
+    bool isValidLeader() const { return isLeader() && isSquadValid(); }
+    int squadCount() const { return squad ? squad->count() : 0; }
+
+    void SetInvitation(const Shared<ServerInvitation>& p_invitation);
+
+    // Both make this the squad whose messages the network layer lets through.
+    void SetSquadLeader(const Shared<UserData>& p_user);
+    void AddSquadMember(const Shared<UserData>& p_user);
+
+    // Empty or 0 for a parameter that is missing, or of another type.
+    std::string GetGameDataString(std::string_view p_key) const { return GetGameData<std::string>(p_key); }
+    int GetGameDataInt(std::string_view p_key) const { return GetGameData<int>(p_key); }
+    float GetGameDataFloat(std::string_view p_key) const { return GetGameData<float>(p_key); }
+
+private:
+    template <class T> T GetGameData(std::string_view p_key) const {
+        const Value& value = inviteData.Find(p_key);
+        return value.Is<T>() ? value.As<T>() : T();
+    }
+};
+
+}  // namespace game

@@ -1,0 +1,160 @@
+#include "game/minigames/framework/MinigameController.h"
+
+#include <utility>
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/core/ScreenBase.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/MinigamePlayerHandler.h"
+#include "game/minigames/framework/invite/InviteFriendPanel.h"
+#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
+#include "game/minigames/framework/panels/MinigameStartGamePanel.h"
+#include "game/net/GameSessionManager.h"
+
+namespace game {
+
+REGISTER(MinigameController)
+
+void MinigameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    gatewayHandler = &p_handler;
+    gameVO = p_game;
+    if (lobbyController) {
+        lobbyController->EventLobbyRoomReady = Call<&MinigameController::EventLobbyRoomReady>(this);
+        lobbyController->Init(*this, p_handler);
+    }
+    if (playerHandler) playerHandler->Init(*this, p_handler);
+    if (quitGamePanel) quitGamePanel->Init();
+    if (startGamePanel) {
+        startGamePanel->Init();
+        startGamePanel->EventInviteFriend = Call<&MinigameController::EventInviteFriend>(this);
+    }
+    GameSessionManager::TrackMinigameSession(p_game->id);
+}
+
+Shared<MinigameModeVO> MinigameController::GetGameModeVO(const std::string& p_id) const {
+    for (const Shared<MinigameModeVO>& mode : gameModeList)
+        if (mode && mode->id == p_id) return mode;
+    return nullptr;
+}
+
+// ---- Choosing a mode, and inviting buddies
+
+void MinigameController::ShowStartGamePanel(const Shared<MinigameModeVO>& p_mode, bool p_isFromInvite) {
+    currentGameMode = p_mode;
+    if (!startGamePanel) return;
+    startGamePanel->Show(p_mode);
+    startGamePanel->SetInvitedMode(p_isFromInvite);
+}
+
+void MinigameController::CloseStartGamePanel() {
+    if (startGamePanel) startGamePanel->Close(false);
+}
+
+void MinigameController::ShowInviteFriend(bool p_isFromInvite) {
+    if (!inviteFriendPanel) inviteFriendPanel = &InviteFriendPanel::GeneratePanel(FindPanelParent(), {700, 0, -1500});
+    inviteFriendPanel->SetGame(gameVO);
+    inviteFriendPanel->Show();
+    inviteFriendPanel->ShowButtonClose(false);
+    inviteFriendPanel->SetInvitedMode(p_isFromInvite);
+    if (p_isFromInvite) {
+        inviteFriendPanel->AddAcceptedUser(invitedData()->inviter);
+    } else if (currentGameMode) {
+        inviteFriendPanel->SetGameData(GameInviteData::GAME_MODE, currentGameMode->id);
+        gatewayHandler->InitInviteFriend();
+    }
+}
+
+SceneObject& MinigameController::FindPanelParent() const {
+    for (const Ref<Component>& panel : std::initializer_list<Ref<Component>>{startGamePanel, lobbyController, quitGamePanel})
+        if (panel && panel->object().parent()) return *panel->object().parent();
+    return ScreenBase::current->object();
+}
+
+void MinigameController::HideInviteFriend() {
+    if (inviteFriendPanel) inviteFriendPanel->Hide();
+}
+
+void MinigameController::DestroyInviteFriend() {
+    if (const auto panel = std::exchange(inviteFriendPanel, nullptr)) panel->Close(true);
+}
+
+// ---- The lobby
+
+void MinigameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+    currentGameMode = p_mode;
+    if (gameVO && p_mode) {
+        gameVO->minPlayer = p_mode->minPlayers;
+        gameVO->maxPlayer = p_mode->maxPlayers;
+    }
+    gatewayHandler->SetupSquadRoom();
+    if (lobbyController) lobbyController->Connect();
+    DestroyInviteFriend();
+}
+
+Table MinigameController::GetInitPlayerLobbyData() { return PlayerManager::playerData()->DefaultInfoToUserVariables(); }
+
+void MinigameController::RoomReady() {
+    if (lobbyController) lobbyController->RoomReady();
+}
+
+// ---- The match
+
+void MinigameController::SetUpMatch() {
+    if (std::exchange(isMatchSetUp, true)) return;
+    GameReadyToInit();
+    if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
+}
+
+void MinigameController::StartMatch() {
+    if (!std::exchange(isMatchStarted, true)) GameReadyToStart();
+}
+
+void MinigameController::GameReadyToInit() {
+    gatewayHandler->SendGameInit();
+    if (playerHandler) playerHandler->GameReadyToInit();
+}
+
+void MinigameController::GameReadyToStart() {
+    gatewayHandler->SendGameStart();
+    if (playerHandler) playerHandler->GameReadyToStart();
+}
+
+// ---- Leaving
+
+bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && Input::IsDown(KeyCode::ESCAPE); }
+
+void MinigameController::CheckAndTriggerQuit() {
+    if (ConditionTriggerQuit()) ShowQuitPanel();
+}
+
+void MinigameController::ShowQuitPanel() {
+    if (!quitGamePanel || quitGamePanel->isShow()) return;
+    quitGamePanel->Show();
+    quitGamePanel->EventConfirmQuit = Call<&MinigameController::EventConfirmQuit>(this);
+}
+
+void MinigameController::RequestQuitGame() {
+    if (gatewayHandler) gatewayHandler->RequestQuitGame();
+}
+
+void MinigameController::RequestReplayGame() {
+    if (gatewayHandler) gatewayHandler->RequestReplayGame();
+}
+
+void MinigameController::QuitGame() { DbLog::Log("MinigameController.QuitGame"); }
+
+void MinigameController::CallDestroy() {
+    GameSessionManager::CompleteMinigameSession();
+    DbLog::Log("MinigameController.CallDestroy");
+    if (lobbyController) lobbyController->CallDestroy();
+    if (playerHandler) playerHandler->CallDestroy();
+    gameVO = nullptr;
+    gatewayHandler = nullptr;
+    lobbyController = nullptr;
+    object().Destroy();
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/character/PlayerBaseController.h"
+#include "game/core/EventManager.h"
+
+namespace game {
+
+class GameGatewayHandler;
+class MinigameController;
+
+// Gives a minigame its avatars: the local one, created hidden when the room is ready and shown when it plays, and one for every other
+// player, who may come and go while it plays. Chat and gestures show on them. In a continuous game it also sets up and starts the match.
+class MinigamePlayerHandler : public Component {
+    EXPOSE(MinigamePlayerHandler, Component, isAutoPlayerReady, mainPlayerTemplate, remotePlayerTemplate)
+public:
+    using Player = Ref<PlayerBaseController>;
+
+    bool isAutoPlayerReady = false;  // the local player is ready on entering the room
+    Ref<SceneObject> mainPlayerTemplate, remotePlayerTemplate;
+
+    Ref<GameGatewayHandler> gatewayHandler;
+    Ref<MinigameController> gameController;
+    Player mainPlayer;
+    std::vector<Player> remotePlayers;
+
+    virtual void Init(MinigameController& p_controller, GameGatewayHandler& p_handler);
+    virtual void GameReadyToInit() { GenerateMainPlayer(); }
+    virtual void GameReadyToStart();
+    virtual void CallDestroy();
+
+    virtual Player GetRemotePlayer(int p_userId) const;
+    virtual Player GetRemotePlayer(const std::string& p_userName) const;
+    virtual Player GetPlayer(int p_userId) const;
+    virtual Player GetPlayer(const std::string& p_userName) const;
+
+protected:
+    virtual void AddEvents();
+    virtual void RemoveEvents() { listeners.Clear(); }
+
+    virtual void MainPlayerEnterRoom(const Shared<UserData>& p_user);
+    virtual Player GenerateMainPlayer();
+    virtual void InitMainPlayerReady();
+    virtual Player GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList);
+    virtual void UpdatePlayerAvatar(const Player& p_player, const Shared<UserData>& p_user);
+    virtual void UpdatePlayerReady(const Player& p_player, const Shared<UserData>& p_user);
+    virtual void RemoveRemotePlayer(Player p_player);
+
+    virtual void EventRoomJoin(const EventObject& p_event);
+    virtual void EventRoomStateReady(const EventObject& p_event);
+    virtual void EventRoomStatePlaying(const EventObject& p_event);
+    virtual void EventUserEnterRoom(const EventObject& p_event);
+    virtual void EventUserExitRoom(const EventObject& p_event);
+    virtual void EventSpectatorEnterRoom(const EventObject& p_event);
+    virtual void EventSpectatorExitRoom(const EventObject& p_event);
+    virtual void EventUserVariablesUpdate(const EventObject& p_event);
+    virtual void EventUserIsReady(const EventObject& p_event);
+    virtual void EventPlayerSendChat(const EventObject& p_event);
+    virtual void EventPlayerReceiveChat(const EventObject& p_event);
+    virtual void EventCommandCharacterAction(const EventObject& p_event);
+
+    // What games override: the events above, unpacked, and only while the room plays.
+    virtual void OnUserEnterRoom(const Shared<UserData>& p_user);
+    virtual void OnUserExitRoom(const Shared<UserData>& p_user);
+    virtual void OnSpectatorEnterRoom(const Shared<UserData>&) {}
+    virtual void OnSpectatorExitRoom(const Shared<UserData>&) {}
+    virtual void OnUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed);
+    virtual void OnUserIsReady(const Shared<UserData>& p_user);
+
+    EventListeners listeners;
+
+private:
+    bool isPlaying() const;
+    void RequestContinuousRoom();
+
+    bool isCheckedMainPlayerEnterRoom = false;
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+
+#include "engine/object/SceneObject.h"
+#include "engine/object/Shared.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Who runs the match of a game room: nobody, a host application on the server, or the player in the lowest slot.
+enum class HostMode { NONE, SERVER_HOST, FIRST_PLAYER };
+
+// A minigame of the catalogue, in assets/Records/Data/MinigameVO.
+class MinigameVO : public Asset {
+    EXPOSE(MinigameVO, Asset, isScene, hostMode, displayName, gameCode, version, hostApp, templatePath, minPlayer, maxPlayer, isShiftPaid)
+public:
+    bool isScene = false;  // has a scene of its own; otherwise it is a template in the scene ScreenGame
+    HostMode hostMode = HostMode::NONE;
+    std::string displayName;
+    std::string gameCode;  // the room group of its rooms on the server
+    std::string version;   // only players with the same one are matched
+    std::string hostApp;
+    std::string templatePath;          // the scene, or the template
+    int minPlayer = 1, maxPlayer = 1;  // the chosen mode overwrites both
+    bool isShiftPaid = false;          // for the server: coins come with "game.rewardPlayTime", and not at the end of the game
+
+    bool isMultiplayerGame() const { return maxPlayer > 1; }
+    Ref<SceneObject> LoadGameTemplate();
+    void UnloadGameTemplate() { loadedTemplate = nullptr; }
+
+private:
+    Ref<SceneObject> loadedTemplate;
+};
+
+enum class MODE_TYPE { NONE, VS_TEAM, VS_AI, FREE_FOR_ALL, CAPTURE_FLAG };
+
+// One way to play a minigame. Its id is the room variable "gm", by which players of the same mode find each other.
+class MinigameModeVO : public Asset {
+    EXPOSE(MinigameModeVO, Asset, type, minPlayers, maxPlayers, isDisabled, displayName, displayModeIcon, displayStageIcon, startGameTitle,
+           startGameDescription, rulesTitle, rulesDescription)
+public:
+    MODE_TYPE type = MODE_TYPE::NONE;
+    int minPlayers = 1, maxPlayers = 10;
+    bool isDisabled = false;  // listed, but cannot be chosen
+    std::string displayName;
+    std::string displayModeIcon, displayStageIcon;  // sprites
+    std::string startGameTitle, startGameDescription;
+    std::string rulesTitle, rulesDescription;
+};
+
+// An activity that players share without leaving their realm, such as a game of catch.
+class SocialGameVO : public Asset {
+    EXPOSE(SocialGameVO, Asset, displayName, gameCode)
+public:
+    std::string displayName, gameCode;
+    std::string networkGameId;  // of the round that is running
+    float timeStart = 0;        // seconds
+
+    void SetNetWorkGameId(const std::string& p_id) { networkGameId = p_id; }
+    void SetTimeStart(float p_time) { timeStart = p_time; }
+};
+
+}  // namespace game

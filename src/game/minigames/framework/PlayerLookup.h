@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/data/UserData.h"
+
+namespace game {
+
+inline bool IsUser(const UserData& p_user, int p_id) { return p_user.id == p_id; }
+inline bool IsUser(const UserData& p_user, const std::string& p_userName) { return p_user.username == p_userName; }
+
+// Whether a player controller of any game stands for the user with that id or login name.
+template <class Player, class Key> bool IsPlayerOf(const Ref<Player>& p_player, const Key& p_user) {
+    return p_player && p_player->userData && IsUser(*p_player->userData, p_user);
+}
+
+template <class Player, class Key> Ref<Player> FindPlayerOf(const std::vector<Ref<Player>>& p_players, const Key& p_user) {
+    for (const Ref<Player>& player : p_players)
+        if (IsPlayerOf(player, p_user)) return player;
+    return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,185 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+#include "game/core/EventManager.h"
+#include "game/data/PlayerData.h"
+#include "game/minigames/framework/GameInviteData.h"
+#include "game/minigames/framework/GatewayEventId.h"
+#include "game/minigames/framework/MinigameVO.h"
+
+namespace game {
+
+class CloudCoverLoader;
+class MinigameController;
+
+// Connects one running minigame to the game server. It does the matchmaking, keeps the player slots and the host role, takes the room
+// from gathering through ready to playing, and reports all of it as the events of GatewayEventId. Each game derives a class of its own.
+class GameGatewayHandler : public Component {
+    EXPOSE(GameGatewayHandler, Component, gameController, moveRootObjects, isHasExtraLoading, isContinousGame, maxJoinRoomRetry)
+public:
+    using Names = std::vector<std::string>;
+    static constexpr int READY_IN_LOBBY = 1, READY_IN_GAME = 2;  // values of the user variable "rd"
+
+    Ref<MinigameController> gameController;         // by default the one on the same object
+    std::vector<Ref<SceneObject>> moveRootObjects;  // moved to the top of the scene by Init
+    bool isHasExtraLoading = false;                 // the game calls LoadReady itself
+    bool isContinousGame = false;                   // its rooms keep running while players come and go
+    int maxJoinRoomRetry = 5;
+
+    Shared<MinigameVO> gameVO;
+    Shared<PlayerData> mainPlayer;
+    Shared<GameInviteData> invitedData;
+    Shared<ServerRoom> currentRoom;
+    std::vector<Shared<UserData>> allPlayerSlots;  // player id n sits in slot n - 1; empty slots are null
+    int totalPlayers = 0;
+    float timePlay = 0;  // seconds; a game may set it before it completes
+
+    bool isHandlerLoading = false, isMultiplayer = false, isRoomCreator = false, isJoinedRoom = false;
+    bool isHostConnected = false;  // always in player-hosted games; otherwise once the host application has joined
+    bool isRoomStateReady = false, isRoomStatePlaying = false;
+    std::string hostData;                        // for the host application; by default the mode's id
+    std::string targetRoomName, targetRoomPass;  // the squad's room
+    std::string createdRoomName;
+
+    // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave.
+    bool isServerHost() const { return false; }  // this client never is the host application
+    bool isFirstPlayerHostMode() const { return gameVO && gameVO->hostMode != HostMode::SERVER_HOST; }
+    bool isHost() const { return isFirstPlayerHostMode() && IsFirstPlayer(); }
+    bool isHostOrFirstPlayer() const { return IsFirstPlayer(); }
+    virtual bool IsFirstPlayer() const;
+    bool IsHost(const ServerUser& p_user) const;    // the hosting player, or the host application
+    std::vector<Shared<UserData>> players() const;  // in the order of their slots
+    Shared<UserData> FindPlayer(std::string_view p_userName) const;
+
+    // ---- Start-up
+    virtual void Init(const Shared<MinigameVO>& p_game);
+    virtual void StartLoadGame();
+    virtual void ShowLoader();
+    virtual void CompleteLoader();
+    virtual void LoadReady();
+
+    // ---- Host applications
+    virtual void LoadHostConfig() {}
+    virtual Names GetTestHostArguments(const Names& p_arguments);
+    virtual void OnGetHostData(const std::string& p_command, const std::string& p_value);
+    virtual void OnGetHostConfigParam(const std::string& /*p_command*/, const std::string& /*p_value*/) {}
+    virtual void SetHostData(const std::string& p_data) { hostData = p_data; }
+
+    // ---- Matchmaking
+    virtual void ConnectServer();  // once for each handler
+    virtual void SetTargetRoom(const std::string& p_name, const std::string& p_password);
+    virtual void ClearTargetRoom() { SetTargetRoom("", ""); }
+    virtual void CreateOrJoinRoom();
+    virtual void FindRoom();
+    virtual void CreateGameRoom(const std::string& p_name = "", const std::string& p_password = "", Table p_variables = {});
+    virtual void JoinRoom(const Shared<ServerRoom>& p_room, const std::string& p_password);
+    virtual void JoinRoom(const std::string& p_name, const std::string& p_password, bool p_checkHasRoom);
+    virtual void LeaveRoom(const Shared<ServerRoom>& p_room = nullptr);
+    virtual void LeaveAllRooms();
+
+    // ---- Ready and start
+    virtual void SetThisPlayerReady(int p_state);
+    virtual bool IsAllPlayersReady() const;
+    virtual void RequestRoomReady();
+    virtual void RequestStartGame();
+    virtual void RequestCloseRoom();
+    virtual void ThrowAllPlayersEvent(bool p_withVariables);  // reports every player again, for listeners that came late
+
+    // ---- Variables. An absent value removes one.
+    virtual void UpdateUserVariable(std::string_view p_name, const Value& p_value) { UpdateUserVariables({{std::string(p_name), p_value}}); }
+    virtual void UpdateUserVariables(const Table& p_variables);
+    virtual void UpdateRoomVariable(std::string_view p_name, const Value& p_value) { UpdateRoomVariables({{std::string(p_name), p_value}}); }
+    virtual void UpdateRoomVariables(const Table& p_variables);
+
+    // ---- Invitations and squads
+    virtual void InitInviteFriend();
+    virtual void LoadInvitedData(const Shared<GameInviteData>& p_data);
+    virtual void ProcessInvitedData();
+    virtual void ClearInvitedData() { invitedData = nullptr; }
+    virtual void SetupSquadRoom();
+    virtual void NotifySquadRoom();
+    virtual void SetRoomFreePass();
+    void ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass);
+    void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member);
+    void UnlockSquadRoom();
+
+    // ---- What the server is told; it pays for the time between start and completion
+    virtual void SendGameInit();
+    virtual void SendGameStart();
+    virtual void SendGameComplete();  // once; quitting does it too
+    virtual void SendGameLeave(const Shared<UserData>&) {}
+
+    // ---- Leaving
+    virtual void RequestQuitGame();
+    virtual void RequestReplayGame();
+    virtual void QuitGame();
+    virtual void CallDestroy();
+
+    void OnFrame() override;
+    void OnDestroy() override { CallDestroy(); }
+
+protected:
+    virtual void SetUpMultiplayers();
+    virtual MatchExpression& InitFindRoomExpression();
+    virtual Table& InitCreateRoomVariables();
+    virtual void AutoUpdateHostData();
+    virtual Routine _ConnectServer();
+    virtual void AddMultiplayerEvents();
+    virtual void RemoveMultiplayerEvents() { listeners.Clear(); }
+
+    virtual void AddUser(const Shared<ServerUser>& p_user);
+    virtual void RemoveUser(const Shared<ServerUser>& p_user);
+    virtual void AddSpectator(const Shared<ServerUser>& p_user, int p_playerId);
+    virtual void RemoveSpectator(const Shared<ServerUser>& p_user, int p_playerId);
+
+    virtual void NotifyPlayerStatusReady(int p_state);
+    virtual void SetPlayerReady(const Shared<UserData>& p_user);
+    virtual void NotifyRoomStatusReady(bool p_isReady);
+    virtual void SetRoomStatusReady(bool p_isReady);
+    virtual void NotifyRoomStatusPlaying(bool p_isPlaying);
+    virtual void SetRoomStatusPlaying(bool p_isPlaying);
+
+    virtual void EventLoginOk(const EventObject& p_event);  // this and the next are for handlers that log in by themselves
+    virtual void EventLoginError(const EventObject& p_event);
+    virtual void EventRoomAdd(const EventObject&) {}
+    virtual void EventRoomCreateError(const EventObject& p_event);
+    virtual void EventRoomGroupSubscribe(const EventObject&) { CreateGameRoom(); }
+    virtual void EventRoomFind(const EventObject& p_event);
+    virtual void EventRoomJoinError(const EventObject& p_event);
+    virtual void EventRoomJoin(const EventObject& p_event);
+    virtual void EventRoomVariablesUpdate(const EventObject& p_event);
+    virtual void EventUserEnterRoom(const EventObject& p_event);
+    virtual void EventUserExitRoom(const EventObject& p_event);
+    virtual void EventUserVariablesUpdate(const EventObject& p_event);
+    virtual void OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed);
+    virtual void EventForceExitRoom(const EventObject&) { RequestReplayGame(); }
+
+    MatchExpression roomMatchExpression;
+    Table roomCreateVariables;
+
+private:
+    std::string modeId() const;  // empty while none is chosen
+    bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
+    bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
+    void OnUserExit(const Shared<ServerUser>& p_user);
+    void ReportHostChange(bool p_wasHost) const;
+    void KickIdlePlayers();
+    void OnSquadRoomEntered();
+
+    Ref<CloudCoverLoader> loader;
+    EventListeners listeners;
+    std::vector<Shared<ServerRoom>> joinedRooms;
+    int numJoinRoomRetry = 0;
+
+    // In seconds of real time.
+    float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
+    float lastCheckIdle = 0;
+    float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
+
+    bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
+};
+
+}  // namespace game

@@ -1,0 +1,169 @@
+#include <algorithm>
+#include <utility>
+
+#include "game/core/DbLog.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+// ---- Connecting
+
+void GameGatewayHandler::ConnectServer() {
+    if (std::exchange(isCalledConnect, true)) return DbLog::LogError("Call ConnectServer more than once! need to check and fix!");
+    SetUpMultiplayers();
+    StartRoutine(_ConnectServer());
+}
+
+void GameGatewayHandler::SetUpMultiplayers() {
+    if (std::exchange(isSetupMultiplayer, true)) return;
+    isMultiplayer = true;
+    allPlayerSlots.assign(static_cast<std::size_t>(std::max(gameVO->maxPlayer, 1)), nullptr);
+    mainPlayer->isReady = false;
+    mainPlayer->playId = 0;  // that of the last game
+    isHostConnected = isFirstPlayerHostMode();
+    InitFindRoomExpression();
+    InitCreateRoomVariables();
+}
+
+MatchExpression& GameGatewayHandler::InitFindRoomExpression() {
+    roomMatchExpression = MatchExpression(MatchExpression::HAS_FREE_PLACES, "=", true);
+    if (isFirstPlayerHostMode()) {
+        roomMatchExpression.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
+        roomMatchExpression.And(std::string(SFSVariable::ROOM_CLOSED), "!=", true);
+        if (!isContinousGame) roomMatchExpression.And(std::string(SFSVariable::ROOM_READY), "!=", true);
+    }
+    if (!modeId().empty()) roomMatchExpression.And(std::string(SFSVariable::ROOM_GAME_MODE), "=", modeId());
+    return roomMatchExpression;
+}
+
+Table& GameGatewayHandler::InitCreateRoomVariables() {
+    roomCreateVariables = {};
+    if (!modeId().empty()) roomCreateVariables[SFSVariable::ROOM_GAME_MODE] = modeId();
+    return roomCreateVariables;
+}
+
+Routine GameGatewayHandler::_ConnectServer() {
+    co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the realm's room
+    AddMultiplayerEvents();
+    if (SFSManager::isLoggedIn()) CreateOrJoinRoom();
+}
+
+void GameGatewayHandler::AddMultiplayerEvents() {
+    listeners.Add(SFSEventId::ROOM_ADD, Call<&GameGatewayHandler::EventRoomAdd>(this));
+    listeners.Add(SFSEventId::ROOM_CREATE_ERROR, Call<&GameGatewayHandler::EventRoomCreateError>(this));
+    listeners.Add(SFSEventId::ROOM_GROUP_SUBSCRIBE, Call<&GameGatewayHandler::EventRoomGroupSubscribe>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&GameGatewayHandler::EventRoomJoin>(this));
+    listeners.Add(SFSEventId::ROOM_FIND, Call<&GameGatewayHandler::EventRoomFind>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&GameGatewayHandler::EventRoomJoinError>(this));
+    listeners.Add(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventRoomVariablesUpdate>(this));
+    listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
+    listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
+    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
+}
+
+void GameGatewayHandler::EventLoginOk(const EventObject& p_event) {
+    if (!SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>())) return;
+    DbLog::Log("Login ok!");
+    CallLater(0.5f, Call<&GameGatewayHandler::CreateOrJoinRoom>(this));
+}
+
+void GameGatewayHandler::EventLoginError(const EventObject&) { DbLog::LogError("Connect/Login error!"); }
+
+// ---- Finding or creating a room
+
+void GameGatewayHandler::SetTargetRoom(const std::string& p_name, const std::string& p_password) {
+    targetRoomName = p_name;
+    targetRoomPass = p_password;
+}
+
+void GameGatewayHandler::CreateOrJoinRoom() {
+    if (isSquadLeader()) CreateGameRoom(targetRoomName, targetRoomPass);
+    else if (targetRoomName.empty()) FindRoom();
+    else JoinRoom(targetRoomName, targetRoomPass, false);
+}
+
+void GameGatewayHandler::FindRoom() {
+    constexpr int MOST_ROOMS = 10;
+    DbLog::Log("Find and join room!");
+    SFSHandlerRoom& rooms = SFSManager::handlerRoom();
+    if (isFirstPlayerHostMode()) rooms.GameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MOST_ROOMS);
+    else rooms.SendExtGameFindRoom(roomMatchExpression, gameVO->id, gameVO->gameCode, gameVO->version, MOST_ROOMS);
+}
+
+void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
+    const auto rooms = SFSExtensions::GetRooms(p_event.data.As<ServerEvent>());
+    DbLog::Log(Text("Found room: ", rooms.size()));
+    const auto open = std::find_if(rooms.begin(), rooms.end(), [](const auto& p_room) { return !p_room->hasPassword; });
+    if (open == rooms.end()) return CreateGameRoom();
+    SFSManager::sfs().AddRoom(*open);
+    JoinRoom(*open, "");
+}
+
+void GameGatewayHandler::CreateGameRoom(const std::string& p_name, const std::string& p_password, Table p_variables) {
+    DbLog::Log("Create room!");
+    isRoomCreator = true;
+    for (const auto& [name, value] : roomCreateVariables) p_variables[name] = value;
+    AutoUpdateHostData();
+    const SFSHandlerRoom::GameRoom room{.gameId = gameVO->id,
+                                        .groupId = gameVO->gameCode,
+                                        .version = gameVO->version,
+                                        .maxUsers = gameVO->maxPlayer,
+                                        .roomName = p_name,
+                                        .password = p_password,
+                                        .variables = std::move(p_variables),
+                                        .hostData = hostData,
+                                        .isAutoJoin = true};
+    SFSHandlerRoom& rooms = SFSManager::handlerRoom();
+    createdRoomName = isFirstPlayerHostMode() ? rooms.GameCreateRoom(room) : rooms.SendExtGameCreateRoom(room);
+}
+
+void GameGatewayHandler::EventRoomCreateError(const EventObject&) {
+    DbLog::LogError("Tried to create room but got error!");
+    RequestQuitGame();
+}
+
+// ---- Joining and leaving it
+
+void GameGatewayHandler::JoinRoom(const Shared<ServerRoom>& p_room, const std::string& p_password) { JoinRoom(p_room->name, p_password, true); }
+
+void GameGatewayHandler::JoinRoom(const std::string& p_name, const std::string& p_password, bool p_checkHasRoom) {
+    DbLog::Log("Gateway join room!");
+    SFSManager::handlerRoom().JoinRoom(p_name, p_password, false, p_checkHasRoom);
+}
+
+void GameGatewayHandler::EventRoomJoinError(const EventObject&) {
+    constexpr float RETRY_SECONDS = 3;
+    if (targetRoomName.empty()) return CreateGameRoom();
+    if (++numJoinRoomRetry <= maxJoinRoomRetry) return CallLater(RETRY_SECONDS, Call<&GameGatewayHandler::CreateOrJoinRoom>(this));
+    numJoinRoomRetry = 0;
+    ClearTargetRoom();
+    FindRoom();
+}
+
+void GameGatewayHandler::EventRoomJoin(const EventObject& p_event) {
+    currentRoom = SFSExtensions::GetRoom(p_event.data.As<ServerEvent>());
+    joinedRooms.push_back(currentRoom);
+    if (!std::exchange(isJoinedRoom, true)) listeners.Add(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&GameGatewayHandler::EventForceExitRoom>(this));
+    DbLog::Log("Join Room: " + currentRoom->name);
+    EventManager::DispatchEvent(GatewayEventId::ROOM_JOIN_OK, currentRoom);
+    NotifySquadRoom();
+    SendGameInit();
+}
+
+// The server does not answer a request to leave a room that it has already put the player out of, and the next game would wait for that.
+void GameGatewayHandler::LeaveRoom(const Shared<ServerRoom>& p_room) {
+    DbLog::Log("Leave room!");
+    const Shared<ServerRoom> room = p_room ? p_room : currentRoom;
+    std::erase(joinedRooms, room);
+    if (room && room->isJoined && SFSManager::sfserver) SFSManager::handlerRoom().LeaveRoom(room);
+}
+
+void GameGatewayHandler::LeaveAllRooms() {
+    for (const Shared<ServerRoom>& room : std::exchange(joinedRooms, {})) LeaveRoom(room);
+}
+
+}  // namespace game

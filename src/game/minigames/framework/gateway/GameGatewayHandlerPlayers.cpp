@@ -1,0 +1,258 @@
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "game/core/DbLog.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+static constexpr int LOWEST_PLAYER_ID = -99998;  // users below it are not in the game at all
+
+// ---- Slots and the host
+
+std::vector<Shared<UserData>> GameGatewayHandler::players() const {
+    std::vector<Shared<UserData>> present = allPlayerSlots;
+    std::erase(present, nullptr);
+    return present;
+}
+
+Shared<UserData> GameGatewayHandler::FindPlayer(std::string_view p_userName) const {
+    for (const Shared<UserData>& user : allPlayerSlots)
+        if (user && user->username == p_userName) return user;
+    return nullptr;
+}
+
+bool GameGatewayHandler::IsFirstPlayer() const {
+    const auto isBeforeMe = [this](const Shared<UserData>& p_user) { return p_user && p_user->playId < mainPlayer->playId; };
+    return !allPlayerSlots.empty() && std::none_of(allPlayerSlots.begin(), allPlayerSlots.end(), isBeforeMe);
+}
+
+bool GameGatewayHandler::IsHost(const ServerUser& p_user) const {
+    if (!isFirstPlayerHostMode()) return SFSExtensions::IsHostApplication(p_user);
+    const auto present = players();
+    return !present.empty() && present.front()->username == p_user.name;
+}
+
+void GameGatewayHandler::ReportHostChange(bool p_wasHost) const {
+    if (hasEnded || isHost() == p_wasHost) return;
+    DbLog::Log(Text("Change to host player: ", isHost()));
+    EventManager::DispatchEvent(GatewayEventId::USER_IS_HOST, isHost());
+}
+
+bool GameGatewayHandler::IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const {
+    const Shared<ServerRoom> room = SFSExtensions::GetRoom(p_event);
+    if (!room || !currentRoom || room->name == currentRoom->name) return false;
+    DbLog::LogWarning(Text(p_warning, SFSExtensions::GetUserName(p_event), p_preposition, room->name, " / game room: ", currentRoom->name));
+    return true;
+}
+
+// ---- Entering
+
+void GameGatewayHandler::EventUserEnterRoom(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (!IsOtherRoom(event, "User enter from different room: ", " in room ")) AddUser(SFSExtensions::GetUser(event));
+}
+
+void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
+    if (!p_user || p_user->playerId < LOWEST_PLAYER_ID) return;
+    const int playerId = p_user->playerId;
+    if (playerId < 1) return AddSpectator(p_user, playerId);
+    if (playerId > std::ssize(allPlayerSlots)) return DbLog::LogError("Add user but failed, couldn't get PlayerId: " + p_user->name);
+
+    const bool wasHost = isHost();
+    const Shared<UserData> user = PlayerManager::AddUser(p_user);
+    user->playId = playerId;
+    user->isSpectator = false;
+    user->lastPing = Clock::realTime();
+    if (const Shared<UserData> replaced = std::exchange(allPlayerSlots[static_cast<std::size_t>(playerId - 1)], user))
+        DbLog::LogError(Text("Overlap player in slot ", playerId, ": old user ", replaced->username, " / new user ", user->username));
+    else ++totalPlayers;
+    DbLog::Log(Text("Add user with playId: ", p_user->name, " / ", playerId));
+    EventManager::DispatchEvent(GatewayEventId::USER_ENTER_ROOM, user);
+    ReportHostChange(wasHost);
+    if (!user->isMe) OnSquadRoomEntered();
+}
+
+void GameGatewayHandler::AddSpectator(const Shared<ServerUser>& p_user, int p_playerId) {
+    if (p_playerId > 0) return;
+    DbLog::Log(Text("Add spectator with playId: ", p_user->name, " / ", p_playerId));
+    if (SFSExtensions::IsHostApplication(*p_user)) isHostConnected = true;
+    const Shared<UserData> user = PlayerManager::AddUser(p_user);
+    user->playId = p_playerId;
+    user->isSpectator = true;
+    EventManager::DispatchEvent(GatewayEventId::SPECTATOR_ENTER_ROOM, user);
+}
+
+void GameGatewayHandler::ThrowAllPlayersEvent(bool p_withVariables) {
+    for (const Shared<UserData>& user : players()) {
+        if (!user->sfsUser) continue;
+        EventManager::DispatchEvent(GatewayEventId::USER_ENTER_ROOM, user);
+        if (p_withVariables) OnUserVariablesUpdate(user->sfsUser, SFSExtensions::GetVariableNames(user->sfsUser->variables));
+    }
+}
+
+// ---- Leaving
+
+void GameGatewayHandler::EventUserExitRoom(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (!IsOtherRoom(event, "User leave different room: ", " leave room ")) OnUserExit(SFSExtensions::GetUser(event));
+}
+
+// The one who left may have been the last that the others were waiting for.
+void GameGatewayHandler::OnUserExit(const Shared<ServerUser>& p_user) {
+    RemoveUser(p_user);
+    const auto present = players();
+    if (!isRoomStatePlaying && !present.empty() && IsAllPlayersReady()) EventManager::DispatchEvent(GatewayEventId::USER_IS_READY, present.front());
+}
+
+// Goes by name and not by slot: the server reports an idle player's exit after we have removed them, and the slot may be taken by then.
+void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
+    if (!p_user || p_user->playerId < LOWEST_PLAYER_ID) return;
+    if (p_user->playerId < 1) return RemoveSpectator(p_user, p_user->playerId);
+    const Shared<UserData> user = FindPlayer(p_user->name);
+    if (!user) return;
+
+    const bool wasHost = isHost();
+    if (!user->isMe) PlayerManager::RemoveUser(user);
+    *std::find(allPlayerSlots.begin(), allPlayerSlots.end(), user) = nullptr;
+    --totalPlayers;
+    DbLog::Log(Text("Remove user with playId: ", p_user->name, " / ", user->playId, " / ", p_user->playerId));
+    EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, user);
+    ReportHostChange(wasHost);
+}
+
+void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p_playerId) {
+    const Shared<UserData> user = PlayerManager::GetUser(p_user);
+    if (p_playerId > 0 || !user) return;
+    DbLog::Log(Text("Remove spectator with playId: ", p_user->name, " / ", p_playerId));
+    if (!user->isMe) PlayerManager::RemoveUser(user);
+    EventManager::DispatchEvent(GatewayEventId::SPECTATOR_EXIT_ROOM, user);
+}
+
+// Every client changes its variable "pg" every few seconds. One that has stopped doing so has timed out.
+void GameGatewayHandler::KickIdlePlayers() {
+    constexpr float CHECK_SECONDS = 2, GRACE_SECONDS = 10;
+    const float now = Clock::realTime();
+    if (lastCheckIdle == 0) lastCheckIdle = now;
+    if (now - lastCheckIdle < CHECK_SECONDS) return;
+    lastCheckIdle = now;
+    for (const Shared<UserData>& user : players()) {
+        if (user->isMe || !SFSManager::CheckLongIdle(user->lastPing)) continue;
+        user->lastPing = now + GRACE_SECONDS;
+        SFSManager::handlerGame().SendRequesstKickPlayer(user->username);
+        DbLog::Log(Text("Force kick user: ", user->username, " / ", user->playId));
+        OnUserExit(user->sfsUser);
+    }
+}
+
+// ---- Players getting ready
+
+void GameGatewayHandler::SetThisPlayerReady(int p_state) {
+    NotifyPlayerStatusReady(p_state);
+    SetPlayerReady(mainPlayer);
+}
+
+void GameGatewayHandler::NotifyPlayerStatusReady(int p_state) { UpdateUserVariable(SFSVariable::IS_READY, p_state); }
+
+void GameGatewayHandler::SetPlayerReady(const Shared<UserData>& p_user) {
+    if (!p_user) return;
+    if (!p_user->isMe) {  // the local player's own variables lag behind their record
+        p_user->LoadNameFromSFS();
+        p_user->LoadLevelFromSFS();
+    }
+    p_user->isReady = true;
+    DbLog::Log(Text("Player ready: ", p_user->name, " / isMe: ", p_user->isMe));
+    EventManager::DispatchEvent(GatewayEventId::USER_IS_READY, p_user);
+}
+
+bool GameGatewayHandler::IsAllPlayersReady() const {
+    if (!gameVO || (!isRoomStateReady && totalPlayers < gameVO->minPlayer)) return false;
+    return std::all_of(allPlayerSlots.begin(), allPlayerSlots.end(), [](const auto& p_user) { return !p_user || p_user->isReady; });
+}
+
+void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    const Shared<ServerUser> user = SFSExtensions::GetUser(event);
+    if (!user->isItMe) OnUserVariablesUpdate(user, SFSExtensions::GetChangedVariables(event));
+}
+
+void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
+    if (p_changed.empty()) return;
+    const Shared<UserData> user = p_user->playerId > 0 ? FindPlayer(p_user->name) : PlayerManager::GetUser(p_user);
+    if (!user) {
+        if (p_user->playerId > 0) DbLog::LogWarning("Got changed variables of null user! user: " + p_user->name);
+        return;
+    }
+    const auto isChanged = [&](std::string_view p_name) { return std::find(p_changed.begin(), p_changed.end(), p_name) != p_changed.end(); };
+    user->lastPing = Clock::realTime();
+    if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
+    EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);
+    if (isChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(*p_user)) SetPlayerReady(user);
+}
+
+// ---- The room getting ready. In a continuous game each client keeps these states for itself.
+
+void GameGatewayHandler::RequestRoomReady() {
+    if (isRoomStateReady || (!isContinousGame && !(isHostConnected && isHostOrFirstPlayer()))) return;
+    DbLog::Log(isContinousGame ? "Request Room Ready: Continous mode" : "Request Room Ready");
+    gameController->RoomReady();
+    NotifyRoomStatusReady(true);
+    SetRoomStatusReady(true);
+}
+
+void GameGatewayHandler::NotifyRoomStatusReady(bool p_isReady) {
+    if (isContinousGame || !isHostConnected || !isHostOrFirstPlayer()) return;
+    DbLog::Log("Notify Room Ready");
+    UpdateRoomVariable(SFSVariable::ROOM_READY, p_isReady);
+}
+
+void GameGatewayHandler::SetRoomStatusReady(bool p_isReady) {
+    if (std::exchange(isRoomStateReady, p_isReady) == p_isReady) return;
+    DbLog::Log(Text("Set Room Status Ready: ", p_isReady));
+    if (p_isReady) EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_READY, true);
+}
+
+void GameGatewayHandler::RequestStartGame() {
+    DbLog::Log("Request Start Game");
+    if (isContinousGame) SetRoomStatusPlaying(true);
+    else NotifyRoomStatusPlaying(true);
+}
+
+void GameGatewayHandler::NotifyRoomStatusPlaying(bool p_isPlaying) {
+    if (isContinousGame || !isHost()) return;
+    DbLog::Log(Text("Notify Room Playing: ", p_isPlaying));
+    UpdateRoomVariable(SFSVariable::ROOM_PLAYING, p_isPlaying);
+}
+
+void GameGatewayHandler::SetRoomStatusPlaying(bool p_isPlaying) {
+    if (std::exchange(isRoomStatePlaying, p_isPlaying) == p_isPlaying) return;
+    DbLog::Log(Text("Set Room Status Playing: ", p_isPlaying));
+    if (p_isPlaying) EventManager::DispatchEvent(GatewayEventId::ROOM_STATE_PLAYED, true);
+}
+
+void GameGatewayHandler::RequestCloseRoom() {
+    if (!isHost()) return;
+    DbLog::Log("Request Close Room");
+    SFSManager::handlerRoom().GameCloseRoom(targetRoomName);
+}
+
+void GameGatewayHandler::EventRoomVariablesUpdate(const EventObject& p_event) {
+    const Shared<ServerRoom> room = currentRoom;  // a listener may quit the game
+    const Names changed = SFSExtensions::GetChangedVariables(p_event.data.As<ServerEvent>());
+    if (!room || changed.empty()) return;
+    for (const std::string& name : changed) {
+        const Value& value = room->variables.Find(name);
+        const bool isSet = value.Is<bool>() && value.As<bool>();
+        if (name == SFSVariable::ROOM_READY) SetRoomStatusReady(isSet);
+        else if (name == SFSVariable::ROOM_PLAYING) SetRoomStatusPlaying(isSet);
+    }
+    EventManager::DispatchEvent(GatewayEventId::ROOM_VARIABLES_UPDATE, room, changed);
+}
+
+}  // namespace game

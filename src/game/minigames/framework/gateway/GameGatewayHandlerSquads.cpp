@@ -1,0 +1,96 @@
+#include "engine/gameserver/Secrets.h"
+#include "game/core/DbLog.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+static constexpr const char* ROOM_NOT_AVAILABLE = "_notavailable_";  // in place of a room's name
+
+// ---- The leader creates a room with a password, and removes that once the squad is in.
+
+void GameGatewayHandler::InitInviteFriend() {
+    GameGateway::ClearInvitedData();
+    GameGateway::invitedData = invitedData = std::make_shared<GameInviteData>();
+}
+
+void GameGatewayHandler::SetupSquadRoom() {
+    constexpr int NAME_LETTERS = 5, PASSWORD_BYTES = 8;
+    if (!isSquadLeader()) return;
+    SetTargetRoom(Text("GA_", gameVO->gameCode, "_S_", StartOf(mainPlayer->username, NAME_LETTERS), "_", GameGateway::randomSeed),
+                  ToHex(MakeKey(PASSWORD_BYTES)));
+}
+
+void GameGatewayHandler::NotifySquadRoom() {
+    constexpr float SECONDS_FOR_FIRST_MEMBER = 10;
+    if (targetRoomName.empty() || !isSquadLeader()) return;
+    SFSManager::handlerGame().SendSquadRoom(true, targetRoomName, targetRoomPass);
+    timerSquadRoom = Clock::realTime() + SECONDS_FOR_FIRST_MEMBER;
+}
+
+// SFSHandlerGame passes on only the requests of those who have accepted an invitation.
+void GameGatewayHandler::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member) {
+    if (!p_member || !isSetupMultiplayer) return;
+    const Shared<UserData> member = PlayerManager::AddUser(p_member);
+    SFSHandlerGame& network = SFSManager::handlerGame();
+    if (!isJoinedRoom) {
+        if (!invitedData) invitedData = std::make_shared<GameInviteData>();
+        if (!invitedData->squad) invitedData->SetSquadLeader(mainPlayer);
+        invitedData->AddSquadMember(member);
+    } else if (isRoomStateReady || isRoomStatePlaying) {
+        network.SendSquadRoom(member, true, ROOM_NOT_AVAILABLE, "");
+    } else {
+        network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
+    }
+}
+
+void GameGatewayHandler::OnSquadRoomEntered() {
+    constexpr float SECONDS_FOR_NEXT_MEMBER = 3;
+    if (timerSquadRoom <= 0) return;
+    if (!invitedData || totalPlayers >= invitedData->squadCount()) UnlockSquadRoom();
+    else timerSquadRoom = Clock::realTime() + SECONDS_FOR_NEXT_MEMBER;
+}
+
+void GameGatewayHandler::UnlockSquadRoom() {
+    timerSquadRoom = -1;
+    SetRoomFreePass();
+}
+
+void GameGatewayHandler::SetRoomFreePass() { SFSManager::handlerRoom().SetRoomPassword(""); }
+
+// ---- A member waits at the start panel until the leader names the room.
+
+void GameGatewayHandler::LoadInvitedData(const Shared<GameInviteData>& p_data) {
+    if (!p_data) return;
+    invitedData = p_data;
+    DbLog::Log(Text("Load invited data from inviter: ", p_data->inviter ? p_data->inviter->name : ""));
+    CallLater(0.1f, Call<&GameGatewayHandler::ProcessInvitedData>(this));
+}
+
+void GameGatewayHandler::ProcessInvitedData() {
+    const Shared<MinigameModeVO> mode =
+        invitedData ? gameController->GetGameModeVO(invitedData->GetGameDataString(GameInviteData::GAME_MODE)) : nullptr;
+    if (!mode) return;
+    gameController->ShowStartGamePanel(mode, true);
+    gameController->ShowInviteFriend(true);
+    SFSManager::handlerGame().SendRequestSquadRoom(true);
+}
+
+// Any name but that of a room of this game counts as ROOM_NOT_AVAILABLE, so a leader cannot send the player into a realm or another game.
+void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass) {
+    if (isSetupMultiplayer || isRoomStateReady || !invitedData || invitedData->isLeader()) return;
+    if (!p_roomName.starts_with(Text("GA_", gameVO->gameCode, "_"))) {
+        ClearInvitedData();
+        gameController->HideInviteFriend();
+        gameController->CloseStartGamePanel();
+        return;
+    }
+    SetTargetRoom(p_roomName, p_roomPass);
+    const bool isModeKnown = gameController->currentGameMode || gameController->gameModeList.empty();
+    if (!isHandlerLoading && isModeKnown) gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+
+#include "game/core/EventManager.h"
+#include "game/minigames/framework/MinigameVO.h"
+#include "game/minigames/framework/lobby/MinigameLobbyListPlayerUI.h"
+
+namespace game {
+
+class GameGatewayHandler;
+class MinigameController;
+
+// The base of every lobby: it connects the game, shows who is in the room, and makes the room ready once all of them are, by itself or
+// when the host presses the start button.
+class MinigameLobbyController : public Component {
+    EXPOSE(MinigameLobbyController, Component, isAutoPlayerReady, isAutoRoomStart, lblLobbyMessage, btnLeaveGame, btnStartGame, listPlayers,
+           OnUIClickLeave, OnUIClickStartGame)
+public:
+    Callback<void()> EventLobbyRoomReady;  // called once
+
+    bool isAutoPlayerReady = true;  // the local player is ready on entering the room
+    bool isAutoRoomStart = true;    // otherwise the host has a start button
+    Ref<Label> lblLobbyMessage;
+    Ref<SceneObject> btnLeaveGame, btnStartGame;
+    Ref<MinigameLobbyListPlayerUI> listPlayers;
+
+    Ref<MinigameController> gameController;
+    Ref<GameGatewayHandler> gatewayHandler;
+
+    const Shared<MinigameVO>& gameVO() const;
+
+    virtual void Init(MinigameController& p_controller, GameGatewayHandler& p_handler);
+    virtual void Show(bool p_show) { object().SetActive(p_show); }
+    virtual void Connect();
+    virtual void RoomReady();
+    virtual void CallDestroy();
+
+    virtual void SetLobbyMessage(const std::string& p_text);
+    virtual void ShowButtonStart(bool p_show);
+    virtual void EnableButtonStart(bool p_enable);
+
+    virtual void OnUIClickLeave();
+    virtual void OnUIClickStartGame();
+
+    void OnFrame() override;
+
+protected:
+    virtual void AddEvents();
+    virtual void RemoveEvents() { listeners.Clear(); }
+
+    virtual void EventRoomJoin(const EventObject& p_event);
+    virtual void EventUserEnterRoom(const EventObject& p_event);
+    virtual void EventUserExitRoom(const EventObject& p_event);
+    virtual void EventUserIsHost(const EventObject& p_event);
+    virtual void EventUserIsReady(const EventObject& p_event);
+    virtual void EventRoomStateReady(const EventObject& p_event);
+    virtual void EventRoomVariablesUpdate(const EventObject&) {}
+    virtual void EventUserVariablesUpdate(const EventObject&) {}
+
+    bool mayStartRoom() const;
+
+    EventListeners listeners;
+};
+
+}  // namespace game

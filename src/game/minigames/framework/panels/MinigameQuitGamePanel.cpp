@@ -1,0 +1,36 @@
+#include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(MinigameQuitGamePanel)
+
+void MinigameQuitGamePanel::Show() {
+    BasePanel::Show();
+    Audio::Play(sounds.appear);
+}
+
+void MinigameQuitGamePanel::OnFrame() {
+    if (Input::IsDown(KeyCode::N) || Input::IsDown(KeyCode::BACKSPACE)) OnUIClickClose();
+    else if (Input::IsDown(KeyCode::Y) || Input::IsDown(KeyCode::RETURN)) OnUIClickQuit();
+}
+
+void MinigameQuitGamePanel::OnUIClickQuit() { CallLater(1, Call<&MinigameQuitGamePanel::Quit>(this)); }
+
+void MinigameQuitGamePanel::Quit() {
+    Close(false);
+    EventConfirmQuit();
+}
+
+void MinigameQuitGamePanel::PlaySfxPositive() { Audio::Play(sounds.positive); }
+void MinigameQuitGamePanel::PlaySfxNegative() { Audio::Play(sounds.negative); }
+
+void MinigameQuitGamePanel::CallDestroy() {
+    EventConfirmQuit = nullptr;
+    BasePanel::CallDestroy();
+}
+
+}  // namespace game

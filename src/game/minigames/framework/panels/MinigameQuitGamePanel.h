@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/minigames/framework/panels/MinigameSounds.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+// Asks before the player leaves a running game. Y or Return confirms, N or Backspace closes it.
+class MinigameQuitGamePanel : public BasePanel {
+    EXPOSE(MinigameQuitGamePanel, BasePanel, sounds, OnUIClickQuit, PlaySfxPositive, PlaySfxNegative)
+public:
+    Callback<void()> EventConfirmQuit;
+
+    MinigameSounds sounds;
+
+    void Show() override;
+    void CallDestroy() override;
+    virtual void OnUIClickQuit();  // takes effect a second later
+    virtual void Quit();
+    virtual void PlaySfxPositive();
+    virtual void PlaySfxNegative();
+
+    void OnFrame() override;
+};
+
+}  // namespace game
