@@ -1,13 +1,12 @@
 #include "server/Command.h"
 
-#include <chrono>
 #include <map>
 
 #include "engine/data/Log.h"
 
 namespace server {
 
-std::int64_t Now() { return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count(); }
+std::int64_t Now() { return Time::unixMilliseconds(); }
 
 static auto& Commands() {
     static std::map<std::string_view, Command> commands;

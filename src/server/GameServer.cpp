@@ -1,31 +1,21 @@
 #include "server/GameServer.h"
 
 #include <system_error>
-#include <thread>
 
 #include "server/Host.h"
 
 namespace server {
 
 struct GameServer::State {
-    explicit State(const ServerOptions& p_options) : host(loop, p_options), thread([this] { loop.Run(); }) {}
+    explicit State(const ServerOptions& p_options) : host(loop, p_options) {}
     ~State() {
-        loop.Post([this] {
-            host.SayGoodbye();
-            End(20);
-        });
-        thread.join();
-    }
-
-    // As soon as everybody has gone, or a little later.
-    void End(int p_patience) {
-        if (host.isEmpty() || p_patience == 0) loop.Stop();
-        else loop.After(std::chrono::milliseconds(5), [this, p_patience] { End(p_patience - 1); });
+        loop.Post([this] { host.SayGoodbye(); });
+        runner.WaitUntil([this] { return host.isEmpty(); }, std::chrono::milliseconds(100));
     }
 
     Loop loop;
     Host host;
-    std::thread thread;
+    LoopRunner runner{loop};
 };
 
 GameServer::GameServer(const ServerOptions& p_options) {
@@ -41,5 +31,9 @@ GameServer::GameServer(const ServerOptions& p_options) {
 
 GameServer::~GameServer() = default;
 int GameServer::port() const { return state->host.port(); }
+
+void GameServer::EditStorage(const std::function<void(Storage&)>& p_edit) {
+    state->runner.Call([&] { state->host.EditStorage(p_edit); });
+}
 
 }  // namespace server

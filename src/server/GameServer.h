@@ -1,10 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
 namespace server {
+
+class Storage;
 
 struct ServerOptions {
     std::string folder;                                           // for the database and the certificate
@@ -22,6 +25,7 @@ public:
     ~GameServer();
 
     int port() const;
+    void EditStorage(const std::function<void(Storage&)>& p_edit);  // for the program that runs the server; no client can
 
 private:
     struct State;

@@ -109,6 +109,14 @@ void Host::SayGoodbye() {
     for (const auto& [id, connection] : connections) connection->SayGoodbye(DisconnectReason::UNKNOWN);
 }
 
+void Host::EditStorage(const std::function<void(Storage&)>& p_edit) try {
+    p_edit(storage);
+    storage.Commit();
+} catch (...) {
+    storage.Rollback();
+    throw;
+}
+
 // ---- Connections
 
 void Host::Accept(std::unique_ptr<Stream> p_stream) {

@@ -31,6 +31,7 @@ public:
     int port() const { return listener.port(); }
     void SayGoodbye();  // to everybody
     bool isEmpty() const { return connections.empty(); }
+    void EditStorage(const std::function<void(Storage&)>& p_edit);  // all of it is kept, or nothing
 
     // ---- For the connections
     void OnRequest(Connection& p_connection, const Message& p_message, bool p_isQuick);

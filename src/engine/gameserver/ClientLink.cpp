@@ -18,15 +18,8 @@ std::shared_ptr<ClientThread> ClientThread::Get() {
 }
 
 ClientThread::~ClientThread() {
-    std::promise<void> end;
-    loop().Post([&] { Wait(end, 400); });
-    end.get_future().wait();
-}
-
-void ClientThread::Wait(std::promise<void>& p_end, int p_patience) {
-    if (!leaving.empty() && p_patience > 0) return loop().After(5ms, [this, &p_end, p_patience] { Wait(p_end, p_patience - 1); });
-    leaving.clear();
-    p_end.set_value();
+    thread.runner.WaitUntil([this] { return leaving.empty(); }, 2s);
+    thread.runner.Call([this] { leaving.clear(); });
 }
 
 // ---- What the main thread asks for
@@ -98,12 +91,15 @@ void ClientLink::EndLeaving() {
 
 std::vector<Message> ClientLink::TakeArrived() {
     const std::lock_guard lock(mutex);
-    return std::exchange(arrived, {});
+    std::vector<Message> due;
+    for (const auto latest = Time::now() - addedLatency; !arrived.empty() && arrived.front().first <= latest; arrived.pop_front())
+        due.push_back(std::move(arrived.front().second));
+    return due;
 }
 
 void ClientLink::Arrive(Message p_message) {
     const std::lock_guard lock(mutex);
-    if (arrived.size() < MOST_ARRIVED) return arrived.push_back(std::move(p_message));
+    if (arrived.size() < MOST_ARRIVED) return arrived.push_back({Time::now(), std::move(p_message)});
     arrived.clear();  // nobody takes anything any more
     thread.loop().Post([self = shared_from_this()] { self->End(DisconnectReason::UNKNOWN); });
 }
@@ -217,7 +213,7 @@ void ClientLink::Ping() {
 
 void ClientLink::OnPong(const Table& p_params) {
     if (!isMeasuring) return;
-    lags.push_back(Milliseconds() - p_params.Get<std::int64_t>("time"));
+    lags.push_back(Milliseconds() - p_params.Get<std::int64_t>("time") + addedLatency.count());
     if (lags.size() > average) lags.pop_front();
     const auto sum = std::accumulate(lags.begin(), lags.end(), std::int64_t{0});
     Arrive(ServerEventType::PING_PONG, {{"lagValue", static_cast<int>(sum / static_cast<std::int64_t>(lags.size()))}});

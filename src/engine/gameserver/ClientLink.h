@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <future>
 #include <memory>
 #include <mutex>
 #include <set>
@@ -25,8 +24,6 @@ public:
     std::set<std::shared_ptr<ClientLink>> leaving;  // they are still saying goodbye
 
 private:
-    void Wait(std::promise<void>& p_end, int p_patience);
-
     LoopThread thread;
 };
 
@@ -37,6 +34,8 @@ struct ConnectConfig;
 class ClientLink final : public Link, public std::enable_shared_from_this<ClientLink> {
 public:
     ClientLink(const std::shared_ptr<ClientThread>& p_thread, const ConnectConfig& p_config, const std::string& p_knownCertificate);
+
+    static inline std::chrono::milliseconds addedLatency{0};  // by which playthroughs hold back all that arrives
 
     // For the main thread.
     void Start();
@@ -90,7 +89,7 @@ private:
     Time::time_point quickLinkTried;
 
     std::mutex mutex;  // for what the main thread takes
-    std::vector<Message> arrived;
+    std::deque<std::pair<Time::time_point, Message>> arrived;  // with the time of arrival
 };
 
 }  // namespace engine

@@ -5,13 +5,12 @@
 #include <string>
 #include <string_view>
 
+#include "engine/data/Time.h"
 #include "engine/gameserver/Messages.h"
 #include "engine/gameserver/Network.h"
 #include "engine/gameserver/Secrets.h"
 
 namespace engine {
-
-using Time = std::chrono::steady_clock;
 
 // One end of a reliable session between client and server. Every message arrives exactly once and in order, also across a reconnect.
 class Link : private Stream::User {

@@ -5,10 +5,13 @@
 #include <array>
 #include <asio.hpp>
 #include <asio/ssl.hpp>
+#include <future>
+#include <map>
 #include <optional>
 
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
+#include "engine/data/Time.h"
 #include "engine/gameserver/Secrets.h"
 
 namespace engine {
@@ -22,6 +25,7 @@ using Error = asio::error_code;
 struct Loop::State {
     asio::io_context context{1};  // one thread
     asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
+    std::multimap<Time::time_point, Task> simulatedTimers;
 };
 
 Loop::Loop() : state(new State) {}
@@ -41,10 +45,70 @@ void Loop::Stop() { state->context.stop(); }
 void Loop::Post(Task p_task) { asio::post(state->context, std::move(p_task)); }
 
 void Loop::After(std::chrono::microseconds p_time, Task p_task) {
+    if (Time::isSimulated()) {
+        state->simulatedTimers.emplace(Time::now() + p_time, std::move(p_task));
+        return;
+    }
     const auto timer = std::make_shared<asio::steady_timer>(state->context, p_time);
     timer->async_wait([timer, task = std::move(p_task)](const Error& p_error) {
         if (!p_error) task();
     });
+}
+
+static auto& simulatedRunners = *new std::vector<LoopRunner*>;
+
+LoopRunner::LoopRunner(Loop& p_loop) : loop(p_loop) {
+    if (Time::isSimulated()) simulatedRunners.push_back(this);
+    else thread = std::thread([this] { loop.Run(); });
+}
+
+LoopRunner::~LoopRunner() {
+    loop.Post([this] { loop.Stop(); });
+    if (thread.joinable()) {
+        thread.join();
+    } else {
+        RunDue();
+        std::erase(simulatedRunners, this);
+    }
+}
+
+void LoopRunner::Call(const Loop::Task& p_task) {
+    const auto task = std::make_shared<std::packaged_task<void()>>(p_task);
+    std::future<void> end = task->get_future();
+    loop.Post([task] { (*task)(); });
+    if (!thread.joinable()) RunSimulated();
+    end.get();
+}
+
+void LoopRunner::WaitUntil(const std::function<bool()>& p_isDone, std::chrono::milliseconds p_timeout) {
+    constexpr std::chrono::milliseconds PAUSE(5);
+    for (bool isDone = false; p_timeout.count() > 0; p_timeout -= PAUSE) {
+        Call([&] { isDone = p_isDone(); });
+        if (isDone) return;
+        std::this_thread::sleep_for(PAUSE);
+    }
+}
+
+void LoopRunner::RunSimulated() {
+    while (std::ranges::count_if(simulatedRunners, &LoopRunner::RunDue) > 0) continue;
+}
+
+// Returns whether there was anything to do.
+bool LoopRunner::RunDue() try {
+    auto& timers = loop.state->simulatedTimers;
+    while (!timers.empty() && timers.begin()->first <= Time::now()) loop.Post(std::move(timers.extract(timers.begin()).mapped()));
+    return loop.state->context.poll() > 0;
+} catch (const std::exception& error) {
+    WriteLog(LogLevel::ERROR, error.what());
+    return true;
+}
+
+// Host names are looked up on a thread of the library's own. An address needs no lookup, which keeps it in step with simulated time.
+template <class Resolver, class Handler> static void Resolve(Resolver& p_resolver, const std::string& p_host, int p_port, Handler p_handler) {
+    Error isName;
+    const auto places = p_resolver.resolve(p_host, ToText(p_port), Resolver::numeric_host | Resolver::numeric_service, isName);
+    if (isName) p_resolver.async_resolve(p_host, ToText(p_port), std::move(p_handler));
+    else asio::post(p_resolver.get_executor(), [places, handler = std::move(p_handler)] { handler(Error(), places); });
 }
 
 // ---- Encryption
@@ -106,7 +170,7 @@ struct Stream::State : std::enable_shared_from_this<State> {
         else p_function(socket);
     }
 
-    void Connect(const std::string& p_host, int p_port) { resolver.async_resolve(p_host, ToText(p_port), Then(&State::OnFound)); }
+    void Connect(const std::string& p_host, int p_port) { Resolve(resolver, p_host, p_port, Then(&State::OnFound)); }
     void OnFound(const tcp::resolver::results_type& p_places) { asio::async_connect(socket, p_places, Then(&State::OnConnected)); }
     void OnConnected(const tcp::endpoint&) { Encrypt(asio::ssl::stream_base::client); }
 
@@ -264,7 +328,7 @@ struct Datagrams::State : std::enable_shared_from_this<State> {
 
     void Connect(const std::string& p_host, int p_port) {
         const auto resolver = std::make_shared<udp::resolver>(socket.get_executor());
-        resolver->async_resolve(p_host, ToText(p_port), [self = shared_from_this(), resolver](const Error& p_error, const auto& p_places) {
+        Resolve(*resolver, p_host, p_port, [self = shared_from_this(), resolver](const Error& p_error, const auto& p_places) {
             if (self->isClosed || p_error) return;
             Error error;
             self->partner = *p_places.begin();

@@ -23,6 +23,7 @@ public:
     void After(std::chrono::microseconds p_time, Task p_task);
 
 private:
+    friend class LoopRunner;
     friend class Stream;
     friend class Listener;
     friend class Datagrams;
@@ -30,19 +31,30 @@ private:
     std::unique_ptr<State> state;
 };
 
-// An event loop on its own thread. Pending tasks are run before it is destroyed.
-class LoopThread {
+// Runs an event loop on its own thread; pending tasks are run before it is destroyed. In simulated time there is no thread: the loop
+// runs only within RunSimulated, and its timers follow the simulated clock.
+class LoopRunner {
 public:
-    LoopThread() : thread([this] { loop.Run(); }) {}
-    ~LoopThread() {
-        loop.Post([this] { loop.Stop(); });
-        thread.join();
-    }
+    explicit LoopRunner(Loop& p_loop);
+    ~LoopRunner();
 
-    Loop loop;
+    // Both run a function on the loop and block meanwhile; the second does so again and again, until it returns true or the timeout is over.
+    void Call(const Loop::Task& p_task);
+    void WaitUntil(const std::function<bool()>& p_isDone, std::chrono::milliseconds p_timeout);
+
+    static void RunSimulated();  // all loops, until none has anything to do at this time
 
 private:
+    bool RunDue();
+
+    Loop& loop;
     std::thread thread;
+};
+
+// An event loop together with its thread.
+struct LoopThread {
+    Loop loop;
+    LoopRunner runner{loop};
 };
 
 // A TCP connection, with TLS unless the peer speaks plain HTTP.
