@@ -25,7 +25,7 @@ static void SaveSettings() {
     Guard("StoredSettings", [] { StoredSettings::Save(); });
 }
 
-static void End() {
+void Application::End() {
     Scheduler::RunSteps(Step::QUIT);
     SaveSettings();
     Background::End();
@@ -33,19 +33,24 @@ static void End() {
 }
 
 void Application::Run() {
-    Clock::longestFrame = 0.3f;
     using Time = std::chrono::steady_clock;
-    Time::time_point last = Time::now(), saved = last;
+    Time::time_point last = Time::now();
     while (!isQuitting && !Window::isClosing()) {
         std::this_thread::sleep_until(last + std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(1.0 / targetFrameRate)));
         const Time::time_point now = Time::now();
-        Frame::Run(std::chrono::duration<float>(now - last).count());
+        RunFrame(std::chrono::duration<float>(now - last).count());
         last = now;
-        if (now - saved < std::chrono::seconds(1)) continue;
-        SaveSettings();
-        saved = now;
     }
     End();
+}
+
+void Application::RunFrame(float p_seconds) {
+    static float sinceSaved = 0;  // seconds
+    Clock::longestFrame = 0.3f;
+    Frame::Run(p_seconds);
+    if ((sinceSaved += p_seconds) < 1) return;
+    SaveSettings();
+    sinceSaved = 0;
 }
 
 void Application::RunFor(float p_seconds) {

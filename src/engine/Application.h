@@ -14,6 +14,10 @@ public:
     // The same frames without a display and as fast as they go, for so many seconds of the game's time. Only the last one is drawn.
     static void RunFor(float p_seconds);
 
+    // For a main loop elsewhere: one frame after which the settings are saved now and then, and all that follows the last.
+    static void RunFrame(float p_seconds);
+    static void End();
+
     static void Quit();  // at the end of this frame; every component is told
     static bool isRunning();
 

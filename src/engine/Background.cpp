@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 struct Job {
+    Background::Kind kind;
     Background::Result result;
     std::exception_ptr error;
     std::atomic<bool> isDone = false;
@@ -21,8 +22,9 @@ std::list<Job> jobs;
 
 }  // namespace
 
-void Background::Run(std::function<Result(std::stop_token)> p_work) {
+void Background::Run(std::function<Result(std::stop_token)> p_work, Kind p_kind) {
     Job& job = jobs.emplace_back();
+    job.kind = p_kind;
     job.thread = std::jthread([&job, work = std::move(p_work)](const std::stop_token& p_stop) {
         try {
             job.result = work(p_stop);
@@ -31,6 +33,11 @@ void Background::Run(std::function<Result(std::stop_token)> p_work) {
         }
         job.isDone = true;
     });
+}
+
+void Background::WaitForJobs() {
+    for (Job& job : jobs)
+        if (job.kind == Kind::JOB && job.thread.joinable()) job.thread.join();
 }
 
 void Background::Update() {

@@ -15,9 +15,12 @@ class Background {
 public:
     using Result = std::function<void()>;
 
-    static void Run(std::function<Result(std::stop_token)> p_work);
-    static void Update();  // once a frame
-    static void End();     // stops all work and waits for it
+    enum class Kind { JOB, STREAM };  // a stream goes on for as long as frames take what it brings, as a video does
+
+    static void Run(std::function<Result(std::stop_token)> p_work, Kind p_kind = Kind::JOB);
+    static void WaitForJobs();  // so that the next frame has their results
+    static void Update();       // once a frame
+    static void End();          // stops all work and waits for it
 };
 
 }  // namespace engine

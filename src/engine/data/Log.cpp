@@ -6,12 +6,15 @@
 namespace engine {
 
 static std::atomic<int> errors = 0;
+void (*errorObserver)(const std::string&) = nullptr;
 
 void WriteLog(LogLevel p_level, const std::string& p_text) {
     static constexpr const char* SIGNS[] = {"", "warning: ", "error: "};
     std::fprintf(p_level == LogLevel::INFO ? stdout : stderr, "%s%s\n", SIGNS[static_cast<int>(p_level)], p_text.c_str());
     if (p_level == LogLevel::INFO) std::fflush(stdout);
-    if (p_level == LogLevel::ERROR) ++errors;
+    if (p_level != LogLevel::ERROR) return;
+    ++errors;
+    if (errorObserver) errorObserver(p_text);
 }
 
 int countLoggedErrors() { return errors; }

@@ -9,6 +9,7 @@ enum class LogLevel { INFO, WARNING, ERROR };
 // Lines for whoever runs the program, on the console. The game keeps a log of its own besides.
 void WriteLog(LogLevel p_level, const std::string& p_text);
 
-int countLoggedErrors();  // since the program started
+int countLoggedErrors();                                  // since the program started
+extern void (*errorObserver)(const std::string& p_text);  // if there is one, it is handed each error as well
 
 }  // namespace engine

@@ -88,7 +88,7 @@ private:
     bool isQuickLinkOpen = false;
     Time::time_point quickLinkTried;
 
-    std::mutex mutex;  // for what the main thread takes
+    std::mutex mutex;                                          // for what the main thread takes
     std::deque<std::pair<Time::time_point, Message>> arrived;  // with the time of arrival
 };
 

@@ -13,8 +13,7 @@ namespace engine {
 
 namespace {
 
-constexpr float SPEED = 6;                   // of an axis, in a second
-constexpr float REST = 0.15f, FULL = 0.95f;  // a stick is never quite in the middle, nor quite at its end
+constexpr float SPEED = 6;  // of an axis, in a second
 
 // A key, a button of a gamepad or one of the mouse.
 struct Source {
@@ -81,7 +80,9 @@ private:
         const Vector2 moved = Input::mouseMovement() * (1080.f / static_cast<float>(Screen::height()));
         return moved.x * movement.x + moved.y * movement.y + Input::mouseWheel().y * wheel;
     }
-    static float ReadTilt(float p_tilt) { return std::copysign(std::clamp((std::abs(p_tilt) - REST) / (FULL - REST), 0.f, 1.f), p_tilt); }
+    static float ReadTilt(float p_tilt) {
+        return std::copysign(std::clamp((std::abs(p_tilt) - Input::STICK_REST) / (Input::STICK_FULL - Input::STICK_REST), 0.f, 1.f), p_tilt);
+    }
 };
 
 using Axes = std::map<std::string, Axis, std::less<>>;

@@ -121,6 +121,7 @@ public:
 
     static bool IsHeld(PadButton p_button);
     static float Tilt(PadAxis p_axis);
+    static constexpr float STICK_REST = 0.15f, STICK_FULL = 0.95f;  // the dead zones of axes: a stick is never quite at 0, nor quite at 1
 
     static Vector2 mousePosition();
     static Vector2 mouseMovement();             // in this frame

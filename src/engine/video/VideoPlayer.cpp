@@ -21,7 +21,7 @@ void VideoPlayer::Play() {
     Stop();
     film = std::make_shared<VideoDecoder>();
     source->clip = sound = std::make_shared<AudioStream>();
-    Background::Run([opened = film, from = address, self = Ref<VideoPlayer>(this)](const std::stop_token& p_stop) -> Background::Result {
+    const auto decode = [opened = film, from = address, self = Ref<VideoPlayer>(this)](const std::stop_token& p_stop) -> Background::Result {
         const std::stop_callback end(p_stop, [&opened] { opened->Stop(); });
         try {
             opened->Read(from);
@@ -32,7 +32,8 @@ void VideoPlayer::Play() {
                 throw std::runtime_error(message);
             };
         }
-    });
+    };
+    Background::Run(decode, Background::Kind::STREAM);
 }
 
 void VideoPlayer::Stop() {

@@ -15,11 +15,11 @@
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
-#include "engine/ui/ScriptedHand.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
+#include "playthrough/Playthrough.h"
 #include "server/GameServer.h"
 
 using namespace engine;
@@ -31,14 +31,16 @@ static constexpr const char* HELP = R"(Plays the game.
   --server ADDRESS  plays on that game server instead of one of its own on this machine
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
   --seconds N       how many; 5 without it
-  --script FILE     needs no display: plays as that text tells; src/engine/ui/ScriptedHand.h shows how
-  --size WxH        of the picture or the window, in pixels; 1920x1080 without it
+  --script FILE     needs no display: plays that playthrough as fast as it can; docs/playthroughs.md tells how to write one
+  --out DIR         where its pictures and logs go; below build/playthroughs without it
+  --seed N          for all that is left to chance in it; 1 without it
+  --size WxH        of the picture or the window, in pixels; 1920x1080 without it, and 1280x720 in a playthrough
   --help            shows this
 )";
 
 struct Options {
-    std::string scene = "ScreenInit", picture, script, server;
-    std::string folder = std::filesystem::current_path();  // of the player
+    std::string scene = "ScreenInit", picture, server;
+    playthrough::Options playthrough;
     float seconds = 5;
     int width = 1920, height = 1080;
 };
@@ -67,10 +69,13 @@ static std::optional<Options> Read(int p_count, char** p_words) {
         else if (name == "--data") Files::dataFolder = FileOf(value);
         else if (name == "--server") options.server = value;
         else if (name == "--picture") options.picture = FileOf(value);
-        else if (name == "--script") options.script = FileOf(value);
+        else if (name == "--script") options.playthrough.script = FileOf(value);
+        else if (name == "--out") options.playthrough.outFolder = FileOf(value);
+        else if (name == "--seed") options.playthrough.seed = FromText<int>(value);
         else if (name == "--seconds") options.seconds = FromText<float>(value);
         else if (name == "--size") ReadFields(value, "x", options.width, options.height);
         else throw std::invalid_argument(name + " is no option; --help tells");
+        if (name == "--size") ReadFields(value, "x", options.playthrough.width, options.playthrough.height);
     }
     return options;
 }
@@ -90,8 +95,9 @@ static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_addre
 
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
+    if (!p_options.playthrough.script.empty()) return playthrough::Play(p_options.playthrough);
     const auto server = OpenServer(p_options.server);
-    const bool isHidden = !p_options.picture.empty() || !p_options.script.empty();
+    const bool isHidden = !p_options.picture.empty();
     Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch();
     if (isHidden) {
@@ -103,16 +109,16 @@ static void Play(const Options& p_options) {
     reportError = [](const std::string& p_place, const std::exception& p_error) { game::DbLog::LogError(Text(p_place, ": ", p_error.what())); };
     game::GameConfig::Initialise();
     Scenes::Load(p_options.scene);
-    if (!p_options.script.empty()) ScriptedHand::Play(Files::Read(p_options.script), p_options.folder);
-    if (!isHidden || !p_options.script.empty()) Application::Run();
-    else Application::RunFor(p_options.seconds);
+    if (isHidden) Application::RunFor(p_options.seconds);
+    else Application::Run();
     game::SFSManager::Close();
     if (!p_options.picture.empty()) Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
 }
 
 int main(int p_count, char** p_words) {
     try {
-        if (const auto options = Read(p_count, p_words)) Play(*options);
+        if (p_count == 2 && p_words[1] == playthrough::PLAYER_OPTION) playthrough::RunPlayerProcess();
+        else if (const auto options = Read(p_count, p_words)) Play(*options);
     } catch (const std::exception& error) {
         WriteLog(LogLevel::ERROR, error.what());
     }

@@ -1,0 +1,31 @@
+#include "playthrough/Channel.h"
+
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "engine/data/Binary.h"
+
+namespace playthrough {
+
+Channel::~Channel() { close(socket); }
+
+// That the other process has ended shows at the next Receive.
+void Channel::Send(const Table& p_message) const {
+    const std::string bytes = ToBytes(p_message);
+    send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+}
+
+std::optional<Table> Channel::Receive(const std::function<void()>& p_meanwhile) const {
+    constexpr int PAUSE = 10;  // milliseconds
+    pollfd readable{socket, POLLIN, 0};
+    while (poll(&readable, 1, p_meanwhile ? PAUSE : -1) <= 0)
+        if (p_meanwhile) p_meanwhile();
+    const ssize_t size = recv(socket, nullptr, 0, MSG_PEEK | MSG_TRUNC);
+    if (size <= 0) return std::nullopt;
+    std::string bytes(static_cast<std::size_t>(size), '\0');
+    recv(socket, bytes.data(), bytes.size(), 0);
+    return ParseTable(bytes);
+}
+
+}  // namespace playthrough

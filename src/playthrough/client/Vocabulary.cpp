@@ -1,0 +1,65 @@
+#include "playthrough/client/Vocabulary.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace playthrough {
+
+// Empty when it succeeds.
+static std::string FindWhyNot(const std::function<void()>& p_attempt) try {
+    p_attempt();
+    return "";
+} catch (const NotYet& reason) {
+    return reason.what();
+}
+
+Task Retry(std::function<void()> p_attempt) {
+    while (!(Vocabulary::waitingFor = FindWhyNot(p_attempt)).empty()) co_await NextTick();
+}
+
+bool Succeeds(const std::function<void()>& p_attempt) { return FindWhyNot(p_attempt).empty(); }
+
+std::string ToWord(double p_number) { return FormatNumber(p_number, "0.###"); }
+std::string ToWord(const std::string& p_text) { return Text('"', p_text, '"'); }
+std::string ToWord(const Vector3& p_point) { return Text("(", ToWord(p_point.x), ", ", ToWord(p_point.y), ", ", ToWord(p_point.z), ")"); }
+
+bool Vocabulary::HasStep(const Words& p_words) { return FindMatch(entries<Task>(), p_words) || FindMatch(entries<void>(), p_words); }
+
+Task Vocabulary::StartStep(const Words& p_words) {
+    const auto step = FindMatch(entries<Task>(), p_words);
+    return step ? step.entry->call(step.arguments) : Retry(Check(p_words));
+}
+
+void Vocabulary::RunCheck(const Words& p_words) {
+    static const Phrase EITHER = "$first... or $second...", BOTH = "$first... and $second...", NOT = "not $check...";
+    if (const auto either = EITHER.Match(p_words)) {
+        if (!Check(either->front()).isMet()) RunCheck(either->back());
+    } else if (const auto both = BOTH.Match(p_words)) {
+        for (const Words& part : *both) RunCheck(part);
+    } else if (const auto negated = NOT.Match(p_words)) {
+        Require(!Check(negated->front()).isMet(), Text("\"", JoinWords(negated->front()), "\" still holds"));
+    } else if (const auto check = FindMatch(entries<void>(), p_words)) {
+        check.entry->call(check.arguments);
+    } else {
+        throw std::invalid_argument(Text("There is no check \"", JoinWords(p_words), "\"."));
+    }
+}
+
+// A bare name is none, or a misspelt query would pass for a text.
+static bool IsLiteral(const std::string& p_word) {
+    return p_word == "true" || p_word == "false" || std::string_view("\"(-0123456789").find(p_word.front()) != std::string_view::npos;
+}
+
+std::string Vocabulary::Evaluate(const Words& p_words) {
+    const auto sign = std::find_if(p_words.rbegin(), p_words.rend(), [](const std::string& p_word) { return p_word == "+" || p_word == "-"; });
+    if (sign != p_words.rend()) {
+        const double left = FromText<float>(Evaluate({p_words.begin(), sign.base() - 1})),
+                     right = FromText<float>(Evaluate({sign.base(), p_words.end()}));
+        return ToWord(*sign == "+" ? left + right : left - right);
+    }
+    if (const auto query = FindMatch(entries<std::string>(), p_words)) return query.entry->call(query.arguments);
+    if (p_words.size() == 1 && IsLiteral(p_words.front())) return p_words.front();
+    throw std::invalid_argument(Text("There is no query \"", JoinWords(p_words), "\". Texts stand in double quotes."));
+}
+
+}  // namespace playthrough

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Text.h"
+
+namespace playthrough {
+
+using namespace engine;
+
+// A line of a script, split at its blanks. A "visible text", a 'name with blanks' and a point (1, 2, 3) are one word each, and keep
+// their quotes or brackets. A comma is a word of its own.
+using Words = std::vector<std::string>;
+using Variables = std::map<std::string, Words, std::less<>>;  // by their names without the "$"
+
+Words SplitWords(std::string_view p_line);  // up to a "#"
+inline std::string JoinWords(const Words& p_words) { return Join(p_words, " "); }
+
+inline bool IsQuoted(std::string_view p_word) { return p_word.starts_with('"'); }
+std::string Unquote(std::string_view p_word);
+std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_signs, std::size_t p_start);  // the text's size without any
+
+// Puts the values in place of "$name", also inside of words and quoted texts. An unknown name is an error.
+Words Substitute(const Words& p_words, const Variables& p_variables);
+
+// The form of a step, a check or a query: "hold $keys for $seconds seconds". "$name" stands for one word, "$name..." for one or more.
+// A word that ends in "s" also matches without it: "1 second".
+class Phrase {
+public:
+    using Arguments = std::vector<Words>;  // one for each placeholder
+
+    Phrase(std::string_view p_text) : parts(SplitWords(p_text)) {}
+    Phrase(const char* p_text) : parts(SplitWords(p_text)) {}
+
+    std::optional<Arguments> Match(const Words& p_words) const;
+    Variables Bind(const Arguments& p_arguments) const;  // to the names of the placeholders
+    int countLiterals() const;
+
+    Words parts;
+
+private:
+    bool MatchFrom(std::size_t p_part, const Words& p_words, std::size_t p_word, Arguments& p_arguments) const;
+};
+
+// An entry of a table whose member "phrase" fits some words.
+template <class Entry> struct Match {
+    const Entry* entry = nullptr;
+    Phrase::Arguments arguments;
+
+    explicit operator bool() const { return entry != nullptr; }
+};
+
+// Of several that fit, the one with the most literal words wins: "see no $target" before "see $check...".
+template <class Entries> auto FindMatch(const Entries& p_entries, const Words& p_words) {
+    Match<std::remove_cvref_t<decltype(*std::begin(p_entries))>> best;
+    for (const auto& entry : p_entries) {
+        if (best && best.entry->phrase.countLiterals() >= entry.phrase.countLiterals()) continue;
+        if (auto arguments = entry.phrase.Match(p_words)) best = {&entry, std::move(*arguments)};
+    }
+    return best;
+}
+
+}  // namespace playthrough

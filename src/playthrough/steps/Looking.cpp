@@ -1,0 +1,72 @@
+// Steps that turn the camera, and those that concern the screen.
+
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "playthrough/client/ScriptedClient.h"
+#include "playthrough/client/Visibility.h"
+#include "playthrough/client/Vocabulary.h"
+#include "playthrough/steps/Hands.h"
+
+namespace playthrough {
+
+// Degrees to the right and upwards. An orbiting camera moves as it turns, so one that only looks goes by the direction from the player.
+static Vector2 FindTurnTo(const Vector3& p_point, bool p_isAiming) {
+    const SceneObject& camera = Camera::Main()->object();
+    const Vector3 way = p_point - camera.position();
+    const bool isAhead = Angle(camera.forward().flat(), (p_point - Target::Me().position()).flat()) < 30;
+    const Vector3 heading = p_isAiming && isAhead ? way : p_point - Target::Me().position();
+    const float up = Angle(camera.forward(), Vector3::UP) - Angle(way, Vector3::UP);
+    const float slack = p_isAiming ? 0 : Camera::Main()->fieldOfView / 3;
+    return {SignedAngle(camera.forward().flat(), heading.flat(), Vector3::UP), up - std::clamp(up, -slack, slack)};
+}
+
+// The finger follows what the camera does, so it needs to know nothing of that camera. It gives up where the camera's limits are.
+Task TurnCameraTo(Target p_target, bool p_isAiming) {
+    constexpr float PIXELS_PER_DEGREE = 1.5f, FIRST_MOVE = 80;  // on a screen 1080 high; a shorter move would be a tap
+    constexpr int MOST_TICKS = 3 * TICKS_PER_SECOND;
+    const float precision = p_isAiming ? 0.5f : 3, scale = static_cast<float>(Screen::height()) / 1080;
+    Vector2 turn, start;
+    const auto measure = [&] { turn = FindTurnTo(p_target.bounds().center(), p_isAiming); };
+    co_await Retry([&] { measure(), start = FindFreePixel(); });
+    if (turn.length() < precision) co_return;
+    {
+        Finger finger(start);
+        co_await finger.SlideTo(start + Vector2{FIRST_MOVE * scale, 0}, 0);
+        for (int tick = 0, steady = 0; tick < MOST_TICKS && steady < 3 && Succeeds(measure); ++tick) {
+            steady = turn.length() < precision ? steady + 1 : 0;
+            finger.MoveTo(finger.pixel + turn * (PIXELS_PER_DEGREE * scale));
+            co_await NextTick();
+        }
+    }
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+
+static Task LookAt(Target p_target) {
+    co_await TurnCameraTo(p_target, false);
+    const float missed = std::abs(FindTurnTo(p_target.bounds().center(), false).x);
+    if (missed > 15) throw std::runtime_error(Text("The camera does not turn: it is still ", ToWord(missed), " degrees off."));
+}
+STEP("look at $target", LookAt)
+
+static Task AimAt(Target p_target) {
+    co_await TurnCameraTo(p_target, true);
+    const Bounds bounds = p_target.bounds();
+    float distance = 0;
+    if (Bounds::Around(bounds.center(), Largest(bounds.halfSize(), Vector3::ONE / 2)).Meets(Camera::Main()->ViewportToRay({0.5f, 0.5f}), distance))
+        co_return;
+    throw std::runtime_error("The camera does not bring it to the middle of the screen.");
+}
+STEP("aim at $target", AimAt)
+
+static void TakePicture(std::string p_name) { ScriptedClient::SavePicture(p_name.ends_with(".png") ? p_name : p_name + ".png"); }
+STEP("picture $name", TakePicture)
+
+static Task ResizeWindow(std::string p_size) {
+    int width = 0, height = 0;
+    ReadFields(p_size, "x", width, height);
+    Screen::SetSize(width, height);
+    return WaitTicks(TICKS_TO_REACT);
+}
+STEP("resize window to $size", ResizeWindow)
+
+}  // namespace playthrough

@@ -1,0 +1,105 @@
+// Steps that bring a player to where a script begins, by calling the game instead of playing it.
+
+#include "engine/gameserver/ClientLink.h"
+#include "engine/physics/Physics.h"
+#include "engine/resources/Scenes.h"
+#include "game/character/PlayerDataController.h"
+#include "game/core/EventManager.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/SceneLoader.h"
+#include "game/core/ServerConfig.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "playthrough/client/Vocabulary.h"
+#include "playthrough/steps/Hands.h"
+
+namespace playthrough {
+
+using namespace game;
+
+static Task LoadScene(std::string p_scene) {
+    Scenes::Load(p_scene);
+    return WaitTicks(TICKS_TO_REACT);
+}
+STEP("load scene $scene", LoadScene)
+
+// A player without an avatar gets a random one.
+static Task Connect(std::string p_userName, std::string p_password) {
+    bool isComplete = false;
+    EventListeners listeners;
+    listeners.Add(SFSEventId::LOGIN, [&](EventObject& p_event) { isComplete = SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>()); });
+    SFSManager::Login(p_userName, p_password, ServerConfig::ZONE, true);
+    co_await Retry([&] { Require(isComplete, "the login is not complete"); });
+    if (!PlayerManager::playerData()->hasAvatar()) {
+        PlayerManager::SetAvatarData(PlayerManager::GenerateRandomAvatarData());
+        SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
+    }
+    SFSManager::handlerUser().SendDefaultUserInfo();
+    SFSManager::handlerBuddy().SendMyBuddyInfo();
+}
+STEP("connect as $user $password", Connect)
+
+// Takes as long as the loading does: that is no wait which a script's patience is meant for.
+static Task WaitForClouds() {
+    constexpr int MOST_TICKS = 60 * TICKS_PER_SECOND, CLEAR_TICKS = 5;
+    for (int tick = 0, clear = 0; clear < CLEAR_TICKS; ++tick) {
+        if (tick == MOST_TICKS) throw std::runtime_error("The clouds do not open.");
+        clear = SceneObject::FindFirst<SceneLoader>() ? 0 : clear + 1;
+        co_await NextTick();
+    }
+}
+
+static Task TravelTo(std::string p_realm) {
+    if (!WorldRoomManager::HasRoom(p_realm)) throw std::invalid_argument(Text("There is no realm ", p_realm, "."));
+    const Shared<WorldRoomVO> room = WorldRoomManager::GetRoom(p_realm);
+    if (room->isPlayerWorld) {
+        const PlayerData& me = *PlayerManager::playerData();
+        const int friends = static_cast<int>(WorldPermission::FRIENDS);
+        if (!me.GetFirstWorld()) SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home", .view = friends});
+        co_await Retry([&] { Require(bool(me.GetFirstWorld()), "the player's realm has not been created"); });
+        room->SetWorldDAO(me.GetFirstWorld());
+    }
+    WorldRoomManager::SetNextRoom(room);
+    WorldRoomManager::LoadNextRoom();
+    co_await WaitForClouds();
+    co_await Retry(Target::Me);
+}
+STEP("travel to $realm", TravelTo)
+
+// The place itself if there is room for the player, or else the nearest around it, in front first.
+static Vector3 FindRoomAt(const Target& p_target) {
+    const Vector3 middle = p_target.position(), front = p_target.isPoint() ? Vector3::FORWARD : p_target.object().forward();
+    const LayerMask layers = ~LayerMask{LayerHelper::LAYER_MAIN_PLAYER};
+    for (float distance = 0; distance < 30; ++distance)
+        for (const float turn : {0.f, 90.f, -90.f, 180.f}) {
+            Vector3 spot = middle + Quaternion::FromEuler({0, turn, 0}) * front.flat().normalized() * distance;
+            spot.y = Target::GroundHeightAt(spot);
+            const bool isOnTop = !p_target.isPoint() && spot.y > middle.y + 0.4f + distance / 2;
+            if (!isOnTop && Physics::FindInSphere(spot + Vector3::UP, 0.6f, layers, Triggers::IGNORE).empty()) return spot;
+        }
+    throw std::runtime_error("There is no room for the player.");
+}
+
+// The player floats there until the ground has been built.
+static Task TeleportTo(Target p_target) {
+    co_await Retry([&] { Target::Me(), p_target.position(); });
+    const Ref<PlayerDataController> me = Target::Me().Get<PlayerDataController>();
+    me->EnablePhysics(false);
+    me->object().SetPosition(p_target.position());
+    co_await WaitTicks(TICKS_PER_SECOND / 2);
+    const auto terrain = SceneObject::FindFirst<VoxelTerrainControl>();
+    co_await Retry([&] { Require(!terrain || terrain->buildProgress() >= 1, "the ground is still being built"); });
+    me->object().SetPosition(FindRoomAt(p_target));
+    me->EnablePhysics(true);
+    co_await WaitTicks(TICKS_PER_SECOND / 2);
+}
+STEP("teleport to $target", TeleportTo)
+
+static void SetLatency(int p_milliseconds) { ClientLink::addedLatency = std::chrono::milliseconds(p_milliseconds); }
+STEP("latency $milliseconds ms", SetLatency)
+
+}  // namespace playthrough

@@ -1,0 +1,155 @@
+// Steps of fingers and the mouse.
+
+#include <memory>
+
+#include "engine/render/Screen.h"
+#include "engine/ui/Scrolling.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "playthrough/client/Visibility.h"
+#include "playthrough/client/Vocabulary.h"
+#include "playthrough/steps/Hands.h"
+
+namespace playthrough {
+
+static constexpr float DRAG_SECONDS = 0.3f;
+
+static Vector2 ToPixels(float p_right, float p_up) { return Vector2{p_right, p_up} * (static_cast<float>(Screen::height()) / 1080); }
+
+// Waits until it can be touched and has come to rest, as a panel does after sliding in. What never rests is caught on its way.
+static Task Reach(Target p_target, Vector2& p_pixel) {
+    const auto find = [&] { p_pixel = p_target.touchablePixel(); };
+    co_await Retry([&] { p_target.isInWorld(); });
+    const auto camera = SceneObject::FindFirst<game::FreeLookCam>();
+    if (p_target.isInWorld() && camera && camera->isAllowRotateCamera && !Succeeds(find)) co_await TurnCameraTo(p_target, false);
+    co_await Retry(find);
+    for (int tick = 0; tick < TICKS_PER_SECOND / 2; ++tick) {
+        const Vector2 before = p_pixel;
+        co_await NextTick();
+        co_await Retry(find);
+        if ((p_pixel - before).length() < 0.5f) break;
+    }
+}
+
+static Task Touch(Target p_target, float p_seconds) {
+    Vector2 pixel;
+    co_await Reach(p_target, pixel);
+    {
+        const Finger finger(pixel);
+        co_await WaitTicks(std::max(1, TicksOf(p_seconds)));
+    }
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+STEP("touch $target for $seconds seconds", Touch)
+
+static Task Tap(Target p_target) { return Touch(p_target, 0); }
+STEP("tap $target", Tap)
+
+// The finger rests at the end for that long.
+static Task Slide(Vector2 p_from, Vector2 p_to, float p_seconds) {
+    {
+        Finger finger(p_from);
+        co_await finger.SlideTo(p_to, DRAG_SECONDS);
+        co_await WaitTicks(TicksOf(p_seconds));
+    }
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+
+static Task DragAndHold(Target p_target, float p_right, float p_up, float p_seconds) {
+    Vector2 from;
+    co_await Reach(p_target, from);
+    co_await Slide(from, from + ToPixels(p_right, p_up), p_seconds);
+}
+STEP("drag $target by $right $up for $seconds seconds", DragAndHold)
+
+static Task DragBy(Target p_target, float p_right, float p_up) { return DragAndHold(p_target, p_right, p_up, 0); }
+STEP("drag $target by $right $up", DragBy)
+
+static Task DragTo(Target p_target, Target p_goal) {
+    Vector2 from, to;
+    co_await Reach(p_target, from);
+    co_await Retry([&] { to = Succeeds([&] { p_goal.touchablePixel(); }) ? p_goal.touchablePixel() : p_goal.seenPixel(); });
+    co_await Slide(from, to, 0.1f);
+}
+STEP("drag $target to $goal", DragTo)
+
+// ---- A finger that stays down over several steps
+
+static auto& restingFinger = *new std::unique_ptr<Finger>;
+
+static Finger& RequireRestingFinger() {
+    if (!restingFinger) throw std::logic_error("No finger has been put down.");
+    return *restingFinger;
+}
+
+static Task PutFinger(Target p_target) {
+    Vector2 pixel;
+    co_await Reach(p_target, pixel);
+    restingFinger = std::make_unique<Finger>(pixel);
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+STEP("put finger on $target", PutFinger)
+
+static Task MoveFingerBy(float p_right, float p_up) {
+    return RequireRestingFinger().SlideTo(RequireRestingFinger().pixel + ToPixels(p_right, p_up), DRAG_SECONDS);
+}
+STEP("move finger by $right $up", MoveFingerBy)
+
+static Task MoveFingerTo(Target p_goal) {
+    Vector2 pixel;
+    co_await Retry([&] { pixel = p_goal.seenPixel(); });
+    co_await RequireRestingFinger().SlideTo(pixel, DRAG_SECONDS);
+}
+STEP("move finger to $goal", MoveFingerTo)
+
+static Task LiftFinger() {
+    RequireRestingFinger();
+    restingFinger.reset();
+    return WaitTicks(TICKS_TO_REACT);
+}
+STEP("lift finger", LiftFinger)
+
+// ---- The mouse
+
+static Task Hover(Target p_target) {
+    Vector2 pixel;
+    co_await Reach(p_target, pixel);
+    Input::MoveMouse(pixel);
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+STEP("hover over $target", Hover)
+
+static Task TurnWheelAt(Vector2 p_pixel, float p_steps) {
+    Input::MoveMouse(p_pixel);
+    Input::TurnWheel({0, p_steps});
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+
+static Task TurnWheel(float p_steps) {
+    co_await Retry(FindFreePixel);
+    co_await TurnWheelAt(FindFreePixel(), p_steps);
+}
+STEP("wheel $steps", TurnWheel)
+
+static Task TurnWheelOver(float p_steps, Target p_target) {
+    co_await Retry([&] { p_target.seenPixel(); });
+    co_await TurnWheelAt(p_target.seenPixel(), p_steps);
+}
+STEP("wheel $steps over $target", TurnWheelOver)
+
+// Turns the wheel over the list that the target lies in, until that shows it.
+static Task ScrollTo(Target p_target) {
+    constexpr int MOST_TURNS = 100, TICKS_TO_GLIDE = 10;
+    co_await Retry([&] { Require(bool(p_target.object().GetInParents<ScrollView>()), p_target.word + " is in no scrolling list"); });
+    for (int turn = 0; !Succeeds([&] { p_target.seenPixel(); }); ++turn) {
+        if (turn == MOST_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
+        const Ref<ScrollView> view = p_target.object().GetInParents<ScrollView>();
+        const Vector2 middle = view->panel->window().center();
+        const Vector3 way = view->panel->object().ToLocal(p_target.position()) - Vector3{middle.x, middle.y, 0};
+        const bool isTowardsStart = view->isHorizontal ? way.x < 0 : way.y > 0;
+        co_await TurnWheelAt(FindSeenPixel(view->object()), isTowardsStart ? 1 : -1);
+        co_await WaitTicks(TICKS_TO_GLIDE);
+    }
+}
+STEP("scroll to $target", ScrollTo)
+
+}  // namespace playthrough
