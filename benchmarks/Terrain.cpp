@@ -6,6 +6,7 @@
 
 #include "engine/Frame.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
 #include "game/terrain/VoxelTerrainChunk.h"
@@ -19,6 +20,7 @@ namespace {
 using Lod = VoxelTerrainLODType;
 
 VoxelTerrainControl& MakeTerrain(SceneObject& p_player) {
+    Screen::isHeld = true;  // an earlier benchmark may have opened a screen
     auto& terrain = SceneObject::Make("Terrain").Add<VoxelTerrainControl>();
     terrain.followTarget = &p_player;
     return terrain;

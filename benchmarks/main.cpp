@@ -1,3 +1,16 @@
 #include <benchmark/benchmark.h>
 
-BENCHMARK_MAIN();
+#include <cstdio>
+
+int main(int p_count, char** p_arguments) {
+    benchmark::Initialize(&p_count, p_arguments);
+    if (benchmark::ReportUnrecognizedArguments(p_count, p_arguments)) return 2;
+    if (benchmark::GetBenchmarkFilter().empty()) {
+        std::fputs(
+            "Benchmarks leave process-wide state behind, so run one family at a time: --benchmark_filter=FrameSteps\n"
+            "--benchmark_filter=. --benchmark_list_tests names them all.\n",
+            stderr);
+        return 2;
+    }
+    return benchmark::RunSpecifiedBenchmarks() > 0 ? 0 : 2;
+}

@@ -18,7 +18,7 @@ extern char** environ;
 
 namespace engine {
 
-int Application::targetFrameRate = 30;
+int Application::targetFrameRate = DEFAULT_FRAME_RATE;
 static bool isQuitting = false;
 
 static void SaveSettings() {

@@ -7,7 +7,8 @@ namespace engine {
 // Runs the game in a window, or without one, until it ends.
 class Application {
 public:
-    static int targetFrameRate;  // frames a second at most; 30 unless a scene asks for another
+    static constexpr int DEFAULT_FRAME_RATE = 30;
+    static int targetFrameRate;  // frames per second at most; each scene starts with the default
 
     // At the pace of the clock, until somebody quits or closes the window.
     static void Run();

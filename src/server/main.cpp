@@ -50,6 +50,7 @@ static void AllowManyConnections() {
 }
 
 int main(int p_count, char** p_words) {
+    engine::consoleLogLevel = engine::LogLevel::INFO;
     sigset_t ends;
     sigemptyset(&ends);
     for (const int end : {SIGINT, SIGTERM}) sigaddset(&ends, end);

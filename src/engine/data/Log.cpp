@@ -10,6 +10,7 @@ void (*errorObserver)(const std::string&) = nullptr;
 
 void WriteLog(LogLevel p_level, const std::string& p_text) {
     static constexpr const char* SIGNS[] = {"", "warning: ", "error: "};
+    if (p_level < consoleLogLevel) return;
     std::fprintf(p_level == LogLevel::INFO ? stdout : stderr, "%s%s\n", SIGNS[static_cast<int>(p_level)], p_text.c_str());
     if (p_level == LogLevel::INFO) std::fflush(stdout);
     if (p_level != LogLevel::ERROR) return;

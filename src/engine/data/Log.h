@@ -6,7 +6,9 @@ namespace engine {
 
 enum class LogLevel { INFO, WARNING, ERROR };
 
-// Lines for whoever runs the program, on the console. The game keeps a log of its own besides.
+inline LogLevel consoleLogLevel = LogLevel::ERROR;  // lines below it are dropped
+
+// Writes a line to the terminal. The game keeps a log of its own besides.
 void WriteLog(LogLevel p_level, const std::string& p_text);
 
 int countLoggedErrors();                                  // since the program started

@@ -24,6 +24,10 @@ void World::LookAtPair(btBroadphasePair& p_pair, btCollisionDispatcher& p_dispat
     btCollisionObject *one = ObjectOf(p_pair.m_pProxy0), *other = ObjectOf(p_pair.m_pProxy1);
     if (KindOf(one) == BODY || KindOf(other) == BODY) return btCollisionDispatcher::defaultNearCallback(p_pair, p_dispatcher, p_info);
     World& world = Get();
+    if (world.ignoredLayers[ColliderOf(one)->object().layer][ColliderOf(other)->object().layer]) {
+        p_pair.m_internalTmpValue = UNKNOWN;  // a layer may change without any move
+        return;
+    }
     if (p_pair.m_internalTmpValue != UNKNOWN && one->getUserIndex2() < world.step && other->getUserIndex2() < world.step) return;
 
     // A landscape is no news to what has always stood there, and would cost the most.

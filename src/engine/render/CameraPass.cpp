@@ -2,11 +2,11 @@
 
 #include "engine/object/Clock.h"
 #include "engine/render/Daylight.h"
+#include "engine/render/InterfaceHooks.h"
 #include "engine/render/Patterns.h"
 #include "engine/render/QuadBatch.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
-#include "engine/ui/DrawOrder.h"
 
 namespace engine {
 
@@ -347,7 +347,7 @@ void CameraPass::DrawInterface() {
     std::vector<Component*> seen;
     for (Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) seen.push_back(renderer);
-    SortFromBottom(seen);
+    INTERFACE_HOOKS.sortFromBottom(seen);
     std::vector<const Renderer*> models;  // that no flat thing has followed yet
     for (const Component* component : seen)
         if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) {

@@ -12,7 +12,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DynamicResolution.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/Overlay.h"
+#include "engine/render/InterfaceHooks.h"
 
 namespace engine {
 
@@ -132,7 +132,7 @@ void Screen::Draw() {
     }
     CloseWorldCanvas();
     canvas->Use();
-    Overlay::Draw();
+    INTERFACE_HOOKS.drawOverlay();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow();
     glFinish();

@@ -1,6 +1,5 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
-#include "engine/models/Drawing.h"
 #include "engine/object/Register.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Screen.h"
@@ -18,23 +17,6 @@ static Image WhitePixel() {
 Texture::Texture() : Texture(WhitePixel()) {}
 Texture::Texture(Image p_image) : own(std::make_unique<State>()) { own->image = std::move(p_image); }
 Texture::~Texture() = default;
-
-Shared<Texture> Texture::Find(const std::string& p_path) {
-    static auto& found = *new std::map<std::string, std::weak_ptr<Texture>>;
-    if (const std::shared_ptr<Texture> texture = found[p_path].lock()) return texture;
-    for (const std::string_view ending : {".json", ".png", ".jpg"}) {
-        const std::string file = Text("assets/Pictures/", p_path, ending);
-        if (!Files::Exists(file)) continue;
-        const Shared<Texture> texture = std::make_shared<Texture>(InFile(file, [&] {
-            const std::string content = Files::Read(file);
-            return ending == ".json" ? Drawing::Make(ParseJson(content).As<Table>()) : Image::Decode(content);
-        }));
-        texture->id = p_path.substr(p_path.rfind('/') + 1);
-        found[p_path] = texture;
-        return texture;
-    }
-    return nullptr;
-}
 
 void ReadField(const Value& p_value, const Scope&, Shared<Texture>& p_field) {
     p_field = p_value.isAbsent() ? nullptr : Texture::Find(p_value.As<std::string>());

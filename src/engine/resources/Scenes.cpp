@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/Application.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/object/Clock.h"
 #include "engine/object/SceneObject.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
@@ -45,8 +47,11 @@ void Scenes::Switch() {
     if (next->progress < 0.9f) return Read();
     if (next->isHeld) return;
     const Shared<SceneLoading> loading = std::exchange(next, nullptr);
-    Physics::ResetLayers();
-    SceneObject::Replace(*Templates::Find(TemplateOfScene(loading->name)));
+    SceneObject::Replace(*Templates::Find(TemplateOfScene(loading->name)), [] {
+        Clock::scale = 1;
+        Application::targetFrameRate = Application::DEFAULT_FRAME_RATE;
+        Physics::ResetSceneSettings();
+    });
     activeScene = loading->name;
     loading->progress = 1;
     loading->isDone = true;

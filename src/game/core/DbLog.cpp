@@ -4,6 +4,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
+#include "engine/data/Pattern.h"
 #include "engine/data/Table.h"
 #include "engine/object/Clock.h"
 #include "game/core/GameConfig.h"
@@ -18,12 +19,22 @@ void DbLog::Initialise() {
     if (LOG && fileLog.empty()) CreateLog();  // a line may have begun it already
 }
 
-void DbLog::LoadConfig(const Table& p_config) { LOG = p_config.Get("log", LOG); }
+void DbLog::LoadConfig(const Table& p_config) {
+    LOG = p_config.Get("log", LOG);
+    if (LOG) consoleLogLevel = LogLevel::INFO;
+}
+
+static std::string WithoutColorTags(const std::string& p_line) {
+    static const Pattern tags("</?color(=[^>]*)?>");
+    return tags.Replace(p_line, "");
+}
 
 void DbLog::Log(const std::string& p_sender, const std::string& p_text, LogType p_type) {
+    const auto level = static_cast<LogLevel>(p_type);  // both have the same levels
+    if (!LOG && level < consoleLogLevel) return;
     const std::string line = Text(FormatTime("dd-MM-yyyy HH:mm:ss.fff"), ": [", p_sender, "] ", p_text);
     Save(line + LINE_END);
-    WriteLog(static_cast<LogLevel>(p_type), line);  // both have the same levels
+    WriteLog(level, WithoutColorTags(line));
 }
 
 void DbLog::LogNewLine(int p_count) {

@@ -2,7 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/object/Register.h"
-#include "engine/render/Overlay.h"
+#include "engine/ui/Overlay.h"
 #include "game/net/SFSManager.h"
 
 namespace game {

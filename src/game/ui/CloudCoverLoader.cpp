@@ -43,7 +43,8 @@ void CloudCoverLoader::Fade(float p_from, float p_to) {
     isDoingAnimation = true;
     uiContainer->alpha = p_from;
     LTweenAlphaUIWidget::Play(uiContainer,
-                              {.from = p_from, .to = p_to, .time = CLOUD_SECONDS, .onComplete = Call<&CloudCoverLoader::OnAnimationComplete>(this)});
+                              {.from = p_from, .to = p_to, .time = CLOUD_SECONDS, .onComplete = Call<&CloudCoverLoader::OnAnimationComplete>(this)})
+        ->ignoresTimeScale = true;
 }
 
 }  // namespace game

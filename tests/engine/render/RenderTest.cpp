@@ -4,9 +4,9 @@
 #include "engine/object/Register.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Overlay.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shapes.h"
+#include "engine/ui/Overlay.h"
 #include "engine/ui/Sprite.h"
 #include "support/Pictures.h"
 

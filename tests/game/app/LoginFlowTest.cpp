@@ -1,7 +1,10 @@
 // The way into the game: what players write is checked, and the panels lead from one to the next.
 #include <gtest/gtest.h>
 
+#include "engine/Application.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "engine/resources/Scenes.h"
 #include "game/app/ScreenHome.h"
 #include "game/app/login/ConnectionMessagePanel.h"
@@ -203,6 +206,20 @@ TEST(SceneLoaderTest, LeavesASceneThatCannotCleanUp) {
     RunFrames(12, 0.1f);
     EXPECT_EQ(errors.lines.size(), 1u);
     EXPECT_EQ(Scenes::active(), "Tests/Materials");
+}
+
+TEST(SceneLoaderTest, LeavesAPausedSceneAndItsSettingsBehind) {
+    Clock::scale = 0;
+    Application::targetFrameRate = 60;
+    Physics::gravity = {};
+    Physics::precision = 4;
+    CloudCoverLoader::LoadScene("Tests/Materials", true);
+    RunFrames(12, 0.1f);
+    EXPECT_EQ(Scenes::active(), "Tests/Materials");
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_EQ(Application::targetFrameRate, 30);
+    EXPECT_EQ(Physics::gravity, Physics::DEFAULT_GRAVITY);
+    EXPECT_EQ(Physics::precision, 1);
 }
 
 TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {

@@ -52,4 +52,12 @@ TEST(DbLogTest, GoesOnWithoutItsFile) {
     EXPECT_THAT(console, testing::AllOf(testing::HasSubstr("Can't add log data to "), testing::HasSubstr("[LOG] text")));
 }
 
+TEST(DbLogTest, TheTerminalShowsOnlyErrorsAndNoColorTags) {
+    testing::internal::CaptureStderr();
+    DbLog::LogWarning("harmless");
+    DbLog::LogError("<color=red>broken</color> \xFF");
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                testing::AllOf(testing::EndsWith("[LOG] broken \xFF\n"), testing::Not(testing::HasSubstr("harmless"))));
+}
+
 }  // namespace game::db_log_test

@@ -6,8 +6,8 @@
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
 #include "engine/object/Clock.h"
-#include "engine/render/Overlay.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Overlay.h"
 #include "engine/ui/TextField.h"
 
 namespace game {

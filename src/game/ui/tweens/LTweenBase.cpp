@@ -27,7 +27,7 @@ void LTweenBase::Play() {
 
 void LTweenBase::OnFrame() {
     if (!isStarted) return;
-    playTime += Clock::delta();
+    playTime += ignoresTimeScale ? std::min(Clock::realDelta(), Clock::longestFrame) : Clock::delta();
     if (!isPlaying || playTime <= 0) return;
     ShowTime(playTime < duration ? playTime / duration : 1);
     OnUpdateEvent(*this);

@@ -13,7 +13,7 @@ namespace game {
 // with their static Play; one that a template has plays by itself when it starts.
 class LTweenBase : public Component {
     EXPOSE(LTweenBase, Component, animationCurve, isAutoPlay, isAutoDestroyWhenComplete, delay, delayLoop, duration, isResetWhenComplete, loop,
-           isPingPong, ease, subTweens, Play, Pause, Resume, ResetTween, Reverse)
+           isPingPong, ease, ignoresTimeScale, subTweens, Play, Pause, Resume, ResetTween, Reverse)
 public:
     using Completed = Callback<void(LTweenBase&)>;
 
@@ -24,6 +24,7 @@ public:
     LTweenEase ease = LTweenEase::Linear;
     Curve animationCurve;  // for UseCurve
     bool isAutoPlay = true;
+    bool ignoresTimeScale = false;     // runs while the game is paused
     bool isResetWhenComplete = false;  // back to the start
     bool isAutoDestroyWhenComplete = false;
     std::vector<Ref<LTweenBase>> subTweens;  // do what this one is told to do

@@ -25,8 +25,6 @@ public:
     static void Box(const Vector3& p_center, const Vector3& p_size);
     static void Sphere(const Vector3& p_center, float p_radius);
 
-private:
-    friend class Screen;
     static void Draw();  // calls all the steps
 };
 

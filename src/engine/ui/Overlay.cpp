@@ -1,4 +1,4 @@
-#include "engine/render/Overlay.h"
+#include "engine/ui/Overlay.h"
 
 #include "engine/object/Scheduler.h"
 #include "engine/render/Camera.h"
