@@ -20,7 +20,7 @@ namespace game {
 
 // The game's own connection to a real server, which "ann", "bob", "carl" and the moderator "chief" have accounts on, and what has been told on the
 // event bus: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
-class GameSession : public testing::Test {
+class GameSession : public testing::Test, public Object {
 protected:
     GameSession() {
         server.AddAccounts({"ann", "bob", "carl"});

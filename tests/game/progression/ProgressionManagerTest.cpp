@@ -21,7 +21,7 @@ TEST(ProgressionManagerTest, ExperienceMakesLevels) {
     EXPECT_EQ(ProgressionManager::GetLevelProgress(3, 30), 1);
 }
 
-class BoostTest : public testing::Test {
+class BoostTest : public testing::Test, public Object {
 protected:
     BoostTest() { listeners.Add(ProgressionManager::EVENT_UPDATE_BOOST_EXP, Call<&BoostTest::OnUpdate>(this)); }
     static double Current() { return ProgressionManager::boostExpData() ? ProgressionManager::boostExpData()->expMultiplier : 0; }

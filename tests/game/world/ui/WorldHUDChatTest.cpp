@@ -14,7 +14,7 @@ namespace game::world_hud_chat_test {
 
 using testing::ElementsAre;
 
-class WorldHUDChatTest : public testing::Test {
+class WorldHUDChatTest : public testing::Test, public Object {
 protected:
     WorldHUDChatTest() {
         emoticons.Init();
