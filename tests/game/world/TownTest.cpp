@@ -31,6 +31,7 @@ protected:
     static std::optional<Vector3> Step(const Vector3& p_from, const Vector3& p_way) {
         const Vector3 waist = p_from + Vector3::UP * 1.1f;
         if (Physics::CastSphere({waist, p_way}, 0.3f, 1, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;
+        if (Physics::CastRay({waist, p_way}, 1.1f, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
         const Hit ground = Physics::CastRay({waist + p_way, -Vector3::UP}, 60, DEFAULT_LAYERS, Triggers::IGNORE);
         if (!ground) ADD_FAILURE() << "there is no ground below " << ToText(waist + p_way);
         return ground ? std::optional(Vector3{ground.point.x, std::max(ground.point.y, SWIMMER), ground.point.z}) : std::nullopt;
