@@ -114,7 +114,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
             if (std::exchange(draw.mesh, &fitting) != &fitting || !group) group = &groups[draw];
             return *group;
         };
-        if (isSeen) groupWithin(GrainAt(p_bounds)).seen.emplace_back(DistanceOf(p_bounds.center()), record);
+        if (isSeen) groupWithin(GrainAt(p_bounds)).seen.emplace_back(DistanceOf(p_bounds.center()) + p_bounds.halfSize().length(), record);
         for (std::size_t map = 0; map < sun.size(); ++map)
             if (isCasting[map]) groupWithin(sunGrains[map]).casting[map].push_back(record);
     }
@@ -181,7 +181,8 @@ void DrawList::Finish() {
     }
 }
 
-// What is near comes first and hides the rest, which then costs little.
+// Front to back, so that early depth tests reject what is hidden. Things are sorted by their far side: what lies below or around
+// everything, like a seabed or a horizon, comes last wherever its center is.
 void DrawList::TakeSolids() {
     std::vector<std::pair<const Draw*, Group*>> order;
     for (auto& [draw, group] : groups) {
