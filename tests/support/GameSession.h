@@ -22,7 +22,9 @@ namespace game {
 // event bus: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
 class GameSession : public testing::Test, public Object {
 protected:
-    GameSession() {
+    // With the file of the room records, the server opens the realms in it.
+    explicit GameSession(const std::string& p_realms = "") {
+        server.options.realms = p_realms;
         server.AddAccounts({"ann", "bob", "carl"});
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
         ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <map>
+#include <optional>
+#include <set>
+
+#include "engine/physics/Physics.h"
+
+namespace engine {
+
+// Everywhere that a player can walk, hop, fall or swim to from one place, explored metre by metre.
+class GroundSurvey {
+public:
+    // The sea is at that height. Without an area, it is a failure to come to where there is no ground.
+    GroundSurvey(const Vector3& p_start, float p_sea, std::optional<Bounds> p_area = {}) : start(p_start), sea(p_sea), area(p_area) {
+        spots[CellOf(start)] = {start};
+        for (std::deque<Cell> open{CellOf(start)}; !open.empty() && !hasHole; open.pop_front()) {
+            const Spot& spot = spots[open.front()];
+            for (const Vector3& way : {Vector3::RIGHT, -Vector3::RIGHT, Vector3::FORWARD, -Vector3::FORWARD}) {
+                const std::optional<Vector3> next = Step(spot.place, way);
+                if (!next) continue;
+                const auto [found, isNew] = spots.try_emplace(CellOf(*next), Spot{*next, spot.metres + 1});
+                found->second.comesFrom.push_back(open.front());
+                if (isNew) open.push_back(found->first);
+            }
+        }
+    }
+
+    // Of the shortest way there, along the axes; none when there is no way.
+    std::optional<int> MetresTo(const Vector3& p_place) const {
+        const auto found = spots.find(CellOf(p_place));
+        return found == spots.end() ? std::nullopt : std::optional(found->second.metres);
+    }
+
+    // The places from which no way leads back to the start.
+    std::vector<Vector3> FindTraps() const {
+        std::set<Cell> leadsBack{CellOf(start)};
+        for (std::deque<Cell> open{CellOf(start)}; !open.empty(); open.pop_front())
+            for (const Cell& before : spots.at(open.front()).comesFrom)
+                if (leadsBack.insert(before).second) open.push_back(before);
+        std::vector<Vector3> traps;
+        for (const auto& [cell, spot] : spots)
+            if (!leadsBack.contains(cell)) traps.push_back(spot.place);
+        return traps;
+    }
+
+private:
+    using Cell = std::tuple<int, int, bool>;  // x, z, and whether it is in the water, which flows below bridges
+    struct Spot {
+        Vector3 place;
+        int metres = 0;
+        std::vector<Cell> comesFrom;
+    };
+
+    Cell CellOf(const Vector3& p_place) const { return {std::lround(p_place.x), std::lround(p_place.z), p_place.y < sea}; }
+
+    // Where a step, a hop or a fall leads, if nothing is in the way.
+    std::optional<Vector3> Step(const Vector3& p_from, const Vector3& p_way) {
+        constexpr float WAIST = 1.1f;  // a swimmer is in the water up to there
+        const Vector3 waist = p_from + Vector3::UP * WAIST;
+        if (area && !area->Contains(waist + p_way)) return std::nullopt;
+        if (Physics::CastSphere({waist, p_way}, 0.3f, 1, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;
+        if (Physics::CastRay({waist, p_way}, 1.1f, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
+        const Hit ground = Physics::CastRay({waist + p_way, -Vector3::UP}, 60, DEFAULT_LAYERS, Triggers::IGNORE);
+        if (ground) return Vector3{ground.point.x, std::max(ground.point.y, sea - WAIST), ground.point.z};
+        ADD_FAILURE() << "there is no ground below " << ToText(waist + p_way);
+        hasHole = true;
+        return std::nullopt;
+    }
+
+    const Vector3 start;
+    const float sea;
+    const std::optional<Bounds> area;
+    std::map<Cell, Spot> spots;
+    bool hasHole = false;
+};
+
+}  // namespace engine
