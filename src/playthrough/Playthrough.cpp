@@ -28,7 +28,7 @@ void Play(const Options& p_options) {
         for (Task task = interpreter.Run(); !task.Resume();) simulation.Tick();
         simulation.Finish();
     } catch (const std::exception& error) {
-        return WriteLog(LogLevel::ERROR, Text(interpreter.where(), "\n", error.what(), "\n", simulation.ExplainFailure(interpreter.lastPlayer())));
+        return WriteLog(LogLevel::ERROR, Trim(Text(interpreter.where(), "\n", error.what(), "\n", simulation.ExplainFailure(interpreter.lastPlayer()))));
     }
     const std::chrono::duration<double> duration = std::chrono::steady_clock::now() - start;
     WriteLog(LogLevel::INFO, Text(file, " passed: ", FormatNumber(simulation.seconds(), "0"), " s of play in ", FormatNumber(duration.count(), "0.0"),

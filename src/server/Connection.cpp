@@ -176,6 +176,7 @@ void Connection::Charge(double p_requests) {
 
 // A client that has used more than its share of the processor is not read from until that is paid off.
 void Connection::Throttle() {
+    if (Time::isSimulated()) return;  // processor time cannot be weighed against a simulated clock
     const double now = ThreadSeconds();
     const double debt = -processorBudget.Take(now - std::exchange(processorMark, now), Time::now());
     if (debt <= 0) return;

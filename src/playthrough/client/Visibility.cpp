@@ -24,7 +24,12 @@ bool IsOnInterface(const SceneObject& p_object) {
     return camera && camera->isInterface;
 }
 
-std::string TextOf(const Label& p_label) { return FromSigns(p_label.paragraph().signs); }
+std::string TextOf(const Label& p_label) {
+    constexpr char32_t ICON = 0xFFFC;
+    std::u32string signs = p_label.paragraph().signs;
+    std::erase(signs, ICON);
+    return Trim(FromSigns(signs));
+}
 
 static Vector2 ProjectToScreen(const Ref<Camera>& p_camera, const Vector3& p_point) {
     Require(bool(p_camera), "no camera shows it");

@@ -24,7 +24,7 @@ Vector2 FindFreePixel();  // where a finger meets the world, as near to the midd
 
 bool IsOnInterface(const SceneObject& p_object);
 Bounds BoundsOf(const SceneObject& p_object);  // of its solid colliders; without any, of its triggers, or else of what is drawn
-std::string TextOf(const Label& p_label);      // without marks
+std::string TextOf(const Label& p_label);      // without marks and icons
 
 std::string DescribeScreen();  // the texts that are seen, the buttons that can be touched, and what is near the player
 

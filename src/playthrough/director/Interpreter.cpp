@@ -45,15 +45,18 @@ public:
         if (const auto running = player.lock()) running->EndStep(id);
     }
 
-    // A step ends with its game: that is how a tap on "Quit" ends.
-    PlayerProcess::Progress progress() const {
-        const auto running = player.lock();
-        return running ? running->ProgressOf(id) : PlayerProcess::Progress{StepState::DONE};
+    // A busy step is done when its game ends, as a tap on "Quit" is. One that was waiting has failed.
+    const PlayerProcess::Progress& progress() {
+        if (const auto running = player.lock()) last = running->ProgressOf(id);
+        else if (last.state == StepState::WAITING) last = {StepState::FAILED, "The game has ended, and " + last.text};
+        else if (last.state == StepState::BUSY) last = {StepState::DONE};
+        return last;
     }
 
 private:
     const std::weak_ptr<PlayerProcess> player;
     const int id;
+    PlayerProcess::Progress last;
 };
 
 Words Prefixed(const char* p_prefix, const Words& p_words) { return SplitWords(Text(p_prefix, " ", JoinWords(p_words))); }
@@ -130,14 +133,14 @@ Task Interpreter::RunSharedStep(const Definition& p_definition, Call& p_call) {
 }
 
 Task Interpreter::RunOnPlayer(Words p_words, const Context& p_context, std::string* p_result) {
-    const RemoteStep step(simulation.FindPlayer(p_context.player), p_words);
+    RemoteStep step(simulation.FindPlayer(p_context.player), p_words);
     for (int waited = 0; step.progress().state != StepState::DONE;) {
         const PlayerProcess::Progress progress = step.progress();
         const bool isWaiting = progress.state == StepState::WAITING;
         if (isWaiting && p_context.isLoopOver && *p_context.isLoopOver) throw LoopIsOver();
         if (progress.state == StepState::FAILED || (isWaiting && ++waited > TicksOf(p_context.patience))) {
             Blame(p_context);
-            throw std::runtime_error(isWaiting ? Text("After ", p_context.patience, " seconds: ", progress.text) : progress.text);
+            throw std::runtime_error(isWaiting ? Text("After ", p_context.patience, " s: ", progress.text) : progress.text);
         }
         co_await NextTick();
     }
