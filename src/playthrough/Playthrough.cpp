@@ -14,6 +14,7 @@ static std::string DefaultOutFolder(const std::filesystem::path& p_script) {
 }
 
 void Play(const Options& p_options) {
+    consoleLogLevel = LogLevel::INFO;
     const auto start = std::chrono::steady_clock::now();
     const std::string file = p_options.script.starts_with(std::filesystem::current_path().string() + "/")
                                  ? std::filesystem::proximate(p_options.script).string()
@@ -28,7 +29,8 @@ void Play(const Options& p_options) {
         for (Task task = interpreter.Run(); !task.Resume();) simulation.Tick();
         simulation.Finish();
     } catch (const std::exception& error) {
-        return WriteLog(LogLevel::ERROR, Trim(Text(interpreter.where(), "\n", error.what(), "\n", simulation.ExplainFailure(interpreter.lastPlayer()))));
+        return WriteLog(LogLevel::ERROR,
+                        Trim(Text(interpreter.where(), "\n", error.what(), "\n", simulation.ExplainFailure(interpreter.lastPlayer()))));
     }
     const std::chrono::duration<double> duration = std::chrono::steady_clock::now() - start;
     WriteLog(LogLevel::INFO, Text(file, " passed: ", FormatNumber(simulation.seconds(), "0"), " s of play in ", FormatNumber(duration.count(), "0.0"),

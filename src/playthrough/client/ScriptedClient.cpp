@@ -71,6 +71,7 @@ void ScriptedClient::Boot(const Table& p_request) {
     Files::dataFolder = p_request.Get<std::string>("dataFolder");
     outFolder = p_request.Get<std::string>("outFolder");
     game::ServerConfig::WEB_HOST = Text("http://127.0.0.1:", p_request.Get<int>("port"));
+    consoleLogLevel = LogLevel::INFO;
     errorObserver = [](const std::string& p_text) { errors.emplace_back(p_text); };
     reportError = [](const std::string& p_place, const std::exception& p_error) { game::DbLog::LogError(Text(p_place, ": ", p_error.what())); };
 
