@@ -22,6 +22,13 @@ struct WorldEventId {
     static constexpr std::string_view SWITCH_WORLD_ROOM = "WORLD.SWITCH_WORLD_ROOM";                  // the next WorldRoomVO
     static constexpr std::string_view SWITCH_SUB_ROOM = "WORLD.SWITCH_SUB_ROOM";                      // the new WorldSubRoomInfo
 
+    static constexpr std::string_view SOCIAL_CATCH = "SG.CATCH";                 // bool: the local player is in a game of catch
+    static constexpr std::string_view SOCIAL_ANGEL = "SG.ANGEL";                 // nothing; the room is ready for snow angels
+    static constexpr std::string_view VEHICLE_ACTION = "PLAYER.VEHICLE_ACTION";  // int: 1 entered a vehicle, 0 left it
+    static constexpr std::string_view TRIGGER_PLAYER_LEAVE_VEHICLE = "PLAYER.TRIGGER_PLAYER_LEAVE_VEHICLE";               // nothing
+    static constexpr std::string_view CHECK_BUILDER_GLOBAL_MODE_TRIGGER = "BUILDER.CHECK_BUILDER_GLOBAL_MODE_TRIGGER";    // the PanelState asked for
+    static constexpr std::string_view CHECK_BUILDER_MACHINE_MODE_TRIGGER = "BUILDER.CHECK_BUILDER_MACHINE_MODE_TRIGGER";  // the same
+
     static constexpr std::string_view MAP_TELEPORT_PLAYER = "WORLD.MAP_TELEPORT_PLAYER";        // Vector3
     static constexpr std::string_view TRIGGER_MINIMAP_ACTION = "WORLD.TRIGGER_MINIMAP_ACTION";  // float: zoom from 0 to 1
 

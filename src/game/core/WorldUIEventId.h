@@ -4,7 +4,15 @@
 
 namespace game {
 
-// The events of the HUD and its panels. A SHOW_ event carries an int (0 hide, 1 show, 2 toggle); its comment names data2.
+// What an event asks of a panel. Any number beyond these toggles it as well.
+enum class PanelState {
+    HIDE,
+    SHOW,
+    TOGGLE,
+    AVATAR_WEAPONS,  // toggles the avatar editor, on its weapons
+};
+
+// The events of the HUD and its panels. A SHOW_ event carries a PanelState; its comment names data2.
 struct WorldUIEventId {
     static constexpr std::string_view PANEL_OVERLAY = "WORLDUI.PANEL_OVERLAY";      // bool: a panel covers the world
     static constexpr std::string_view LOCK_MAINHUD = "WORLDUI.LOCK_MAINHUD";        // bool
@@ -21,10 +29,12 @@ struct WorldUIEventId {
     static constexpr std::string_view SHOW_HELP_SETTINGS_PANEL = "WORLDUI.SHOW_HELP_SETTINGS_PANEL";
     static constexpr std::string_view SHOW_LINK_ACCOUNT_PANEL = "WORLDUI.SHOW_LINK_ACCOUNT_PANEL";
     static constexpr std::string_view SHOW_MAP_TELEPORTER = "WORLDUI.SHOW_MAP_TELEPORTER";
+    static constexpr std::string_view SHOW_PLAYER_PETS = "WORLDUI.SHOW_PLAYER_PETS";
     static constexpr std::string_view SHOW_PLAYER_PREVIEW = "WORLDUI.SHOW_PLAYER_PREVIEW";  // UserData or a user name
-    static constexpr std::string_view SHOW_PLAYER_WORLD = "WORLDUI.SHOW_PLAYER_WORLD";      // the owner's UserData
+    static constexpr std::string_view SHOW_PLAYER_WORLD = "WORLDUI.SHOW_PLAYER_WORLD";      // the same, of the owner
     static constexpr std::string_view SHOW_POLAROID_PANEL = "WORLDUI.SHOW_POLAROID_PANEL";
     static constexpr std::string_view SHOW_REPORT_PLAYER_PANEL = "WORLDUI.SHOW_REPORT_PLAYER_PANEL";  // UserData or a user name
+    static constexpr std::string_view SHOW_SHOP = "WORLDUI.SHOW_SHOP";
 };
 
 }  // namespace game

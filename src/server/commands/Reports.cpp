@@ -9,7 +9,10 @@ static Table ReportUser(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("ur");
     const auto account = Account::Find(p_call.storage, name);
     if (!account) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
-    p_call.storage.Write("report", Text(account->name, "/", p_call.player.name), {{"ur", account->name}, {"rs", p_call.params.Get<int>("rs")}});
+    constexpr int REASONS = 4;
+    const int reason = p_call.params.Get<int>("rs");
+    if (account->name == p_call.player.name || reason < 0 || reason >= REASONS) throw Refusal(SFSErrorCode::INVALID_DATA);
+    p_call.storage.Write("report", Text(account->name, "/", p_call.player.name), {{"ur", account->name}, {"rs", reason}});
     return {{"ur", name}};
 }
 COMMAND("player.reportUser", ReportUser, .perMinute = 5)

@@ -13,7 +13,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/FPS.h"
 #include "game/ui/CloudCoverLoader.h"
-#include "game/world/ui/WorldSetPlayerNamePanel.h"
+#include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
 #include "support/Errors.h"
 #include "support/Fingers.h"
 #include "support/GameSession.h"

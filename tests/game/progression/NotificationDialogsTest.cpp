@@ -5,6 +5,7 @@
 #include "game/core/ScreenBase.h"
 #include "game/data/PlayerManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/ui/status/WorldPlayerLevelUI.h"
 #include "support/GameLog.h"
 #include "support/Make.h"
 
@@ -56,7 +57,7 @@ TEST_F(NotificationDialogsTest, KindsFollowEachOtherOnceTheRealmAllowsIt) {
     EXPECT_EQ(Shown(), "") << "there is time between them";
     Wait(1);
     EXPECT_EQ(Shown(), "LEVEL UP!");
-    EXPECT_EQ(Manager::instance->notificationLevelUp->lblLevel->text, "3");
+    EXPECT_EQ(Manager::instance->notificationLevelUp->playerLevel->lblLevel->text, "3");
 
     Wait(5.2f);
     EXPECT_EQ(Shown(), "LEVEL REWARD!");

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/world/ui/WorldHUDButtons.h"
+#include "game/world/ui/hud/WorldHUDButtons.h"
 #include "support/Make.h"
 
 namespace game::tab_buttons_test {

@@ -18,9 +18,9 @@
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
-#include "game/world/ui/PlayerWorldPanel.h"
-#include "game/world/ui/WorldMainHUD.h"
-#include "game/world/ui/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/hud/WorldHUDBottomPanel.h"
+#include "game/world/ui/realms/PlayerWorldPanel.h"
 #include "support/DataFolder.h"
 #include "support/Fingers.h"
 #include "support/GameSession.h"
@@ -204,7 +204,7 @@ TEST_F(RealmTest, FriendsVisitEachOther) {
     ASSERT_TRUE(RunUntil([] { return BuddyManager::IsBuddy("bob"); }));
     EXPECT_EQ(card->lblAddRemoveBuddy->text, "YOU ARE FRIENDS");
     TestPlayer(server, "carl").Ask("buddy.addBuddy", {{"ur", "ann"}});
-    const auto badge = SceneObject::FindFirst<WorldMainHUD>()->lblBuddyRequests;
+    const auto badge = SceneObject::FindFirst<WorldHUDBottomPanel>()->lblNotificationCounter;
     EXPECT_TRUE(RunUntil([&] { return badge->object().isActive() && badge->text == "1"; })) << "carl would like that, too";
 
     card->OnUIClickGoToHome();

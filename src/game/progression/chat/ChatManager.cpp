@@ -21,6 +21,13 @@ void ChatManager::Initialise() {
     EventManager::AddListener(SFSEventId::RECEIVE_BUDDY_MESSAGE, Call<&ChatManager::EventReceiveBuddyMessage>());
 }
 
+static ChatVO LineFrom(const std::string& p_senderId, const std::string& p_senderName) {
+    ChatVO line;
+    line.senderId = p_senderId;
+    line.senderName = p_senderName;
+    return line;
+}
+
 // ---- The player
 
 ChatManager::Chat ChatManager::SendChat(const std::string& p_text) {
@@ -29,7 +36,9 @@ ChatManager::Chat ChatManager::SendChat(const std::string& p_text) {
         ProcessChatCommand(p_text);
         return nullptr;
     }
-    const Chat chat = AddChat(PlayerManager::userName(), PlayerManager::name(), p_text, true);
+    ChatVO line = LineFrom(PlayerManager::userName(), PlayerManager::name());
+    line.isMe = true;
+    const Chat chat = AddChat(line, p_text);
     if (chat && !chat->isProfanity) EventManager::DispatchEvent(PLAYER_SEND_MESSAGE, chat);
     return chat;
 }
@@ -46,11 +55,14 @@ void ChatManager::ProcessChatCommand(const std::string& p_text) {
 
 ChatManager::Chat ChatManager::AddChat(const ServerUser& p_user, const std::string& p_text) {
     const std::string name = SFSExtensions::GetDisplayName(p_user);
-    return AddChat(p_user.name, name.empty() ? "..." : name, p_text, false);
+    return AddChat(LineFrom(p_user.name, name.empty() ? "..." : name), p_text);
 }
 
 ChatManager::Chat ChatManager::AddChat(const ServerBuddy& p_buddy, const std::string& p_text) {
-    return AddChat(p_buddy.name, p_buddy.nickname.empty() ? p_buddy.name : p_buddy.nickname, p_text, false);
+    ChatVO line = LineFrom(p_buddy.name, p_buddy.nickname.empty() ? p_buddy.name : p_buddy.nickname);
+    line.type = ChatType::PRIVATE;
+    line.recipientName = PlayerManager::name();
+    return AddChat(line, p_text);
 }
 
 void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
@@ -67,18 +79,17 @@ static std::string OneLine(std::string p_text) {
     return p_text;
 }
 
-ChatManager::Chat ChatManager::AddChat(const std::string& p_senderId, const std::string& p_senderName, const std::string& p_text, bool p_isMe) {
-    if (BuddyManager::IsBlocked(p_senderId)) return nullptr;
-    const auto chat = std::make_shared<ChatVO>();
-    chat->senderId = p_senderId;
-    chat->senderName = OneLine(p_senderName);
-    chat->isMe = p_isMe;
+ChatManager::Chat ChatManager::AddChat(ChatVO p_chat, const std::string& p_text) {
+    if (BuddyManager::IsBlocked(p_chat.senderId)) return nullptr;
+    const auto chat = std::make_shared<ChatVO>(std::move(p_chat));
+    chat->senderName = OneLine(chat->senderName);
+    chat->timestamp = Clock::realTime();
     chat->isEmoji = p_text.starts_with(HEADER_EMOJI);
     chat->message = OneLine(chat->isEmoji ? p_text.substr(HEADER_EMOJI.size()) : p_text);
     chat->isProfanity = BadWordFilter::HasBadWord(chat->message);
     lines.push_back(chat);
     if (lines.size() > LIMIT_HISTORY) lines.pop_front();
-    if (p_isMe && !chat->isEmoji) GameSessionManager::UpdateChatData();
+    if (chat->isMe && !chat->isEmoji) GameSessionManager::UpdateChatData();
     EventManager::DispatchEvent(NEW_MESSAGE, chat);
     return chat;
 }

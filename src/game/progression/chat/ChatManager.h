@@ -45,7 +45,7 @@ public:
     static std::string LargeFace(int p_face);
 
 private:
-    static Chat AddChat(const std::string& p_senderId, const std::string& p_senderName, const std::string& p_text, bool p_isMe);
+    static Chat AddChat(ChatVO p_chat, const std::string& p_text);  // the record names the sender and the recipient
     static void ProcessChatCommand(const std::string& p_text);
     static void EventReceiveBuddyMessage(const EventObject& p_event);
 

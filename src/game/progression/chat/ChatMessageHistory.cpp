@@ -6,21 +6,17 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Style.h"
 #include "engine/object/Register.h"
-#include "engine/resources/Templates.h"
 #include "engine/ui/Label.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/ui/InstantiatePanel.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game {
 
 REGISTER(ChatMessageHistory)
 
-ChatMessageHistory& ChatMessageHistory::GeneratePanel(const std::string& p_path) {
-    ChatMessageHistory& panel = *Templates::Instantiate<ChatMessageHistory>(p_path);
-    panel.Init();
-    return panel;
-}
+ChatMessageHistory& ChatMessageHistory::GeneratePanel(const std::string& p_path) { return InstantiatePanel<ChatMessageHistory>(p_path); }
 
 void ChatMessageHistory::Init() {
     Parent::Init();
@@ -28,8 +24,12 @@ void ChatMessageHistory::Init() {
     history->SetLocalPosition({xClose, place.y, place.z});
 }
 
+// One that is sliding out comes back.
 void ChatMessageHistory::Show() {
     Parent::Show();
+    isClosing = false;
+    CancelCalls();
+    RemoveEvents();
     Listen(ChatManager::NEW_MESSAGE, Call<&ChatMessageHistory::Fill>(this));
     Fill();
     Slide(xOpen);
@@ -73,7 +73,7 @@ void ChatMessageHistory::Close(bool /*p_destroy*/) {
 }
 
 void ChatMessageHistory::End() {
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, 0);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, PanelState::HIDE);
     CallDestroy();
 }
 

@@ -8,6 +8,7 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/ui/BaseItemUI.h"
 #include "game/ui/tweens/LTweens.h"
+#include "game/world/ui/status/WorldPlayerLevelUI.h"
 
 namespace game {
 
@@ -91,7 +92,8 @@ void NotificationDialogMessage::Answer(const NotificationDialogMessageDAO::Answe
 void NotificationDialogLevelUp::Show(int p_level) {
     constexpr float SECONDS_SHOWN = 4;
     Show();
-    lblLevel->text = ToText(p_level);
+    playerLevel->SetLevel(p_level);
+    playerLevel->SetLevelProgress(1);
     Audio::Play("oru_rewards");
     AutoClose(SECONDS_SHOWN);
 }

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class WorldPlayerLevelUI;
+
 // A message with one or two buttons. It may count down first: the button comes at the end.
 class NotificationDialogMessageDAO : public Record {
 public:
@@ -51,9 +53,9 @@ class NotificationDialogServerMessage : public NotificationDialogList<std::strin
 };
 
 class NotificationDialogLevelUp : public NotificationDialogBase {
-    EXPOSE(NotificationDialogLevelUp, NotificationDialogBase, lblLevel)
+    EXPOSE(NotificationDialogLevelUp, NotificationDialogBase, playerLevel)
 public:
-    Ref<Label> lblLevel;
+    Ref<WorldPlayerLevelUI> playerLevel;
 
     using NotificationDialogBase::Show;
     void Show(int p_level);

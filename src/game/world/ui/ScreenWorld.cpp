@@ -1,23 +1,21 @@
 #include "game/world/ui/ScreenWorld.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/SoundConfig.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/ui/hud/WorldMainHUD.h"
 
 namespace game {
 
 REGISTER(ScreenWorld)
 
+Ref<SceneObject> ScreenWorld::coinUIPos() const { return mainHUD->coinPosition; }
+Ref<SceneObject> ScreenWorld::petUIPos() const { return mainHUD->petInventoryPosition; }
+
 void ScreenWorld::OnStart() { SoundConfig::CheckAudioSettings(); }
 
-void ScreenWorld::OnUIClickHome() {
-    Audio::Play("ui_exit");
-    WorldController::instance->LeaveWorld();
-}
-
 void ScreenWorld::CallDestroy() {
-    ScreenBase::CallDestroy();
+    Parent::CallDestroy();
     if (WorldController::instance) WorldController::instance->CallDestroy();
 }
 

@@ -4,11 +4,17 @@
 
 namespace game {
 
-// The screen of all realms. Which one it shows is what WorldRoomManager has as the next room.
+class WorldMainHUD;
+
+// The screen of all realms. It shows the next room of WorldRoomManager.
 class ScreenWorld : public ScreenBase {
-    EXPOSE(ScreenWorld, ScreenBase, OnUIClickHome)
+    EXPOSE(ScreenWorld, ScreenBase, mainHUD)
 public:
-    void OnUIClickHome();
+    Ref<WorldMainHUD> mainHUD;
+
+    // Where looted coins and pet items fly to.
+    Ref<SceneObject> coinUIPos() const;
+    Ref<SceneObject> petUIPos() const;
 
     void OnStart() override;
     void CallDestroy() override;

@@ -2,7 +2,6 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "engine/ui/Touches.h"
 #include "game/character/input/InputScheme.h"
 
 namespace game {
@@ -11,18 +10,36 @@ REGISTER(WorldBasePanel)
 REGISTER(WorldBaseMenuPanel)
 
 void WorldBaseMenuPanel::Init() {
-    WorldBasePanel::Init();
+    Parent::Init();
     ShowMenu(false);
+    if (const auto button = actionButton()) button->EventSelectThis = Call<&WorldBaseMenuPanel::OnUIClickButtonAction>(this);
 }
 
 void WorldBaseMenuPanel::LockControl(bool p_lock) {
-    btnAction->Get<TouchArea>()->enabled = !p_lock;
+    if (const auto button = actionButton()) button->LockControl(p_lock);
+    else if (btnActionCollider) btnActionCollider->enabled = !p_lock;
     if (p_lock) ShowMenu(false);
 }
 
+void WorldBaseMenuPanel::SetButtonActionEnable(bool p_enable) {
+    if (const auto button = actionButton()) button->SetEnable(p_enable, true);
+    else if (btnActionCollider) btnActionCollider->enabled = p_enable;
+}
+
+void WorldBaseMenuPanel::ShowMenu(bool p_show) {
+    if (menuContainer) menuContainer->SetActive(p_show);
+    if (const auto button = actionButton()) button->SetSelected(p_show, false);
+}
+
 void WorldBaseMenuPanel::OnUIClickButtonAction() {
-    isJustSelectButton = true;
-    ShowMenu(!isShowMenu());
+    KeepMenuOpen();
+    ToggleMenu();
+    Audio::Play("dari_menu_select");
+}
+
+void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_data) {
+    ShowMenu(false);
+    EventManager::DispatchEvent(p_eventId, std::move(p_data));
     Audio::Play("dari_menu_select");
 }
 

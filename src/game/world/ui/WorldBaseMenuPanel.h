@@ -1,34 +1,38 @@
 #pragma once
 
-#include "game/ui/BasePanel.h"
+#include "game/ui/BaseButtonUI.h"
+#include "game/world/ui/WorldBasePanel.h"
 
 namespace game {
 
-// The base of what belongs to the display of a realm: it takes no touches while it is locked.
-class WorldBasePanel : public BasePanel {
-    EXPOSE(WorldBasePanel, BasePanel)
-public:
-    virtual void LockControl(bool /*p_lock*/) {}
-};
-
-// A button that opens a menu, which closes with the next touch, wherever that is.
+// A button with a pop-up menu, which closes on the next touch release anywhere on the screen.
 class WorldBaseMenuPanel : public WorldBasePanel {
-    EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, menuContainer, isAutoHideMenu, OnUIClickButtonAction)
+    EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, btnActionCollider, menuContainer, isAutoHideMenu, OnUIClickButtonAction)
 public:
-    Ref<SceneObject> btnAction, menuContainer;
+    Ref<SceneObject> btnAction;
+    Ref<TouchArea> btnActionCollider;  // for a btnAction without a BaseButtonUI
+    Ref<SceneObject> menuContainer;
     bool isAutoHideMenu = true;
 
-    bool isShowMenu() const { return menuContainer->isActive(); }
+    bool isShowMenu() const { return menuContainer && menuContainer->isActive(); }
+    Ref<BaseButtonUI> actionButton() const { return btnAction ? btnAction->Get<BaseButtonUI>() : nullptr; }
 
     void Init() override;
-    void LockControl(bool p_lock) override;
-    virtual void ShowMenu(bool p_show) { menuContainer->SetActive(p_show); }
+    void LockControl(bool p_lock) override;  // locking also closes the menu
+    virtual void SetButtonActionEnable(bool p_enable);
+    virtual void ShowMenu(bool p_show);  // the button is selected while the menu is open
+    virtual void ToggleMenu() { ShowMenu(!isShowMenu()); }
     virtual void OnUIClickButtonAction();
 
     void OnLateFrame() override;
+    void OnDisable() override { ShowMenu(false); }
+
+protected:
+    void KeepMenuOpen() { isJustSelectButton = true; }                 // despite the touch release of this frame
+    void CloseAndPublish(std::string_view p_eventId, Payload p_data);  // what most entries of a menu do
 
 private:
-    bool isJustSelectButton = false;  // the touch that opens it does not close it
+    bool isJustSelectButton = false;
 };
 
 }  // namespace game

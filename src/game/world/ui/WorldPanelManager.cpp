@@ -1,64 +1,149 @@
 #include "game/world/ui/WorldPanelManager.h"
 
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/core/WorldUIEventId.h"
-#include "game/data/PlayerManager.h"
+#include "game/avatar/editor/AvatarCustomizationPanel.h"
+#include "game/character/input/InputController.h"
 #include "game/progression/chat/ChatMessageHistory.h"
-#include "game/world/ui/PlayerWorldPanel.h"
-#include "game/world/ui/WorldBuddyPanel.h"
-#include "game/world/ui/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/buddies/ReportPlayerPanel.h"
+#include "game/world/ui/buddies/WorldBuddyPanel.h"
+#include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/hud/WorldHUDBottomPanel.h"
+#include "game/world/ui/hud/WorldMainHUD.h"
+#include "game/world/ui/menus/WorldQuickInventoryPanel.h"
+#include "game/world/ui/realms/PlayerWorldPanel.h"
 
 namespace game {
 
 REGISTER(WorldPanelManager)
 
-// How a panel is made, and how one that shows a player is told which.
-struct PanelKind {
+// One row of PANELS.
+struct WorldPanelKind {
+    enum Cover {
+        WINDOW,       // takes the place of the other panels
+        OVERLAY,      // lies over them, and stays when another one opens
+        FULL_SCREEN,  // takes the place of the HUD and the controls as well
+    };
+    using Shower = void (*)(BasePanel& p_panel, PanelState p_state, const Payload& p_argument);
+
+    std::string_view eventId;
     BasePanel& (*generate)();
-    void (*setUser)(BasePanel& p_panel, const Shared<UserData>& p_user) = nullptr;
-};
-static const std::map<std::string_view, PanelKind> PANELS{
-    {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, {[]() -> BasePanel& { return ChatMessageHistory::GeneratePanel(); }}},
-    {WorldUIEventId::SHOW_BUDDY_PANEL, {[]() -> BasePanel& { return WorldBuddyPanel::GeneratePanel(); }}},
-    {WorldUIEventId::SHOW_PLAYER_PREVIEW,
-     {[]() -> BasePanel& { return WorldPlayerPreviewPanel::GeneratePanel(); },
-      [](BasePanel& p_panel, const Shared<UserData>& p_user) { static_cast<WorldPlayerPreviewPanel&>(p_panel).SetUser(p_user); }}},
-    {WorldUIEventId::SHOW_PLAYER_WORLD,
-     {[]() -> BasePanel& { return PlayerWorldPanel::GeneratePanel(); },
-      [](BasePanel& p_panel, const Shared<UserData>& p_user) { static_cast<PlayerWorldPanel&>(p_panel).ShowUser(p_user); }}},
+    Shower show = [](BasePanel& p_panel, PanelState, const Payload&) { p_panel.Show(); };
+    Cover cover = WINDOW;
+    void (*hide)(BasePanel& p_panel) = [](BasePanel& p_panel) { p_panel.Hide(); };
+    PanelState ownState = PanelState::SHOW;  // one beyond TOGGLE that reaches show as it is
 };
 
-// By his record, or by his login name.
-static Shared<UserData> UserOf(const Payload& p_user) {
-    return p_user.Is<std::string>() ? PlayerManager::GetUser(p_user.As<std::string>()) : p_user.As<Shared<UserData>>();
+template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
+
+// ---- Panels about a user, who is given as a record or by login name
+
+template <class Panel> static void ShowForUser(BasePanel& p_panel, PanelState, const Payload& p_user) {
+    auto& panel = static_cast<Panel&>(p_panel);
+    if (p_user.Is<std::string>()) panel.Show(p_user.As<std::string>());
+    else panel.Show(p_user.As<Shared<UserData>>());
+}
+
+// ---- The avatar editor, which is made anew each time
+
+static void OnHideAvatarCustomizationPanel() { EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::HIDE); }
+
+static BasePanel& GenerateAvatarEditor() {
+    AvatarCustomizationPanel& editor = *AvatarCustomizationPanel::GeneratePanel();
+    editor.EventClickBack = editor.EventClickPlay = Call<&OnHideAvatarCustomizationPanel>();
+    editor.SetLook(true);
+    return editor;
+}
+
+static void ShowAvatarEditor(BasePanel& p_panel, PanelState p_state, const Payload&) {
+    auto& editor = static_cast<AvatarCustomizationPanel&>(p_panel);
+    editor.Show(false);
+    if (p_state != PanelState::AVATAR_WEAPONS) return;
+    editor.weaponPanel->EventSelectBack = Call<&OnHideAvatarCustomizationPanel>();
+    constexpr float LOAD_SECONDS = 0.1f;  // the editor has its avatar by then
+    editor.CallLater(LOAD_SECONDS, [&editor] { editor._EventSelectCategory(AccessoriesType::WEAPON); });
+}
+
+static void DestroyPanel(BasePanel& p_panel) { p_panel.Close(true); }
+
+// ---- All of them
+
+static const WorldPanelKind PANELS[] = {
+    {WorldUIEventId::SHOW_BUDDY_PANEL, Generate<WorldBuddyPanel>},
+    {WorldUIEventId::SHOW_PLAYER_PREVIEW, Generate<WorldPlayerPreviewPanel>, ShowForUser<WorldPlayerPreviewPanel>},
+    {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
+    {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
+     PanelState::AVATAR_WEAPONS},
+    {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
+    {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
+};
+
+void WorldPanelManager::Init() {
+    if (!mainHUD) mainHUD = object().Get<WorldMainHUD>();
+    Parent::Init();
 }
 
 void WorldPanelManager::AddEvents() {
-    for (const auto& [event, kind] : PANELS) Listen(event, Call<&WorldPanelManager::EventShowPanel>(this));
+    for (const WorldPanelKind& kind : PANELS) Listen(kind.eventId, Call<&WorldPanelManager::EventShowPanel>(this));
+}
+
+void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
+    EventManager::DispatchEvent(p_eventId, PanelState::TOGGLE);
+    Audio::Play("dari_menu_select");
 }
 
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
-    const std::string event = p_event.eventId;
-    const PanelKind& kind = PANELS.at(event);
-    const Shared<UserData> user = kind.setUser ? UserOf(p_event.data2) : nullptr;  // hiding the others may forget him
-    const int state = p_event.data.As<int>();
-    const bool isShown = panels[event] && panels[event]->isShow();
-    const bool shows = state > 1 ? !isShown : state == 1;
-    if (shows && isShown && user) kind.setUser(*panels[event], user);
-    if (shows == isShown) return;
-    HideAllPanels();
-    if (!shows || (kind.setUser && !user)) return;
-    if (!panels[event]) {
-        panels[event] = &kind.generate();
-        panels[event]->object().SetParent(&object(), false);
-    }
-    panels[event]->Show();
-    if (kind.setUser) kind.setUser(*panels[event], user);
+    const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, &WorldPanelKind::eventId);
+    const PanelState state = p_event.data.Is<bool>() ? static_cast<PanelState>(p_event.data.As<bool>()) : p_event.data.As<PanelState>();
+    const bool shows = state > PanelState::SHOW ? !IsShown(kind) : state == PanelState::SHOW;
+    if (shows) ShowPanel(kind, state == kind.ownState ? state : PanelState::SHOW, p_event.data2);
+    else HidePanel(kind);
 }
 
-void WorldPanelManager::HideAllPanels() {
-    for (const auto& [event, panel] : panels)
-        if (panel && panel->isShow()) panel->Hide();
+void WorldPanelManager::ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument) {
+    if (p_kind.cover != WorldPanelKind::OVERLAY) HideAllPanels(p_kind.cover == WorldPanelKind::FULL_SCREEN);
+    Ref<BasePanel>& panel = panels[&p_kind];
+    if (!panel || panel->isDestroyed()) {
+        panel = &p_kind.generate();
+        panel->object().SetParent(object().parent(), false);
+    }
+    p_kind.show(*panel, p_state, p_argument);
+}
+
+// A full-screen panel may have hidden itself already, and the HUD still has to come back.
+void WorldPanelManager::HidePanel(const WorldPanelKind& p_kind) {
+    const Ref<BasePanel> panel = panels[&p_kind];
+    if (!panel || panel->isDestroyed()) return;
+    p_kind.hide(*panel);
+    if (p_kind.cover == WorldPanelKind::FULL_SCREEN) ShowMainHUD(true);
+}
+
+void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
+    for (const WorldPanelKind& kind : PANELS)
+        if (kind.cover != WorldPanelKind::OVERLAY && IsShown(kind)) HidePanel(kind);
+    if (mainHUD && mainHUD->quickInventoryPanel && mainHUD->quickInventoryPanel->isShowMenu()) mainHUD->quickInventoryPanel->ShowMenu(false);
+    if (p_hideMainHUD) ShowMainHUD(false);
+}
+
+void WorldPanelManager::ShowMainHUD(bool p_show) {
+    ShowControls(p_show);
+    if (!mainHUD) return;
+    if (!p_show) return mainHUD->Hide();
+    mainHUD->Show();
+    if (mainHUD->bottomPanel) mainHUD->bottomPanel->ShowMenu(true);
+}
+
+void WorldPanelManager::ShowControls(bool p_show) {
+    if (!InputController::instance) return;
+    for (const std::string_view id : {InputComponentId::JOYSTICK_LEFT, InputComponentId::BUTTON_A, InputComponentId::BUTTON_B})
+        InputController::instance->ShowInputComponent(id, p_show);
+}
+
+bool WorldPanelManager::IsShown(const WorldPanelKind& p_kind) {
+    const Ref<BasePanel> panel = panels[&p_kind];
+    return panel && panel->isShow();
 }
 
 }  // namespace game

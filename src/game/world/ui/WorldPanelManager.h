@@ -3,22 +3,38 @@
 #include <map>
 #include <string>
 
+#include "game/core/WorldUIEventId.h"
 #include "game/ui/BasePanel.h"
 
 namespace game {
 
-// Opens and closes the large panels over a realm, one at a time. Whoever wants one tells its event: with 0 to hide it, 1 to show it, and
-// 2 for whichever it is not.
+class WorldMainHUD;
+struct WorldPanelKind;
+
+// Opens and closes the large panels of a realm, one at a time. Nobody calls it: whoever wants a panel publishes that panel's event with a
+// PanelState (or a bool). A panel is created on first use and then kept. The panels are the rows of PANELS in the source file.
 class WorldPanelManager : public BasePanel {
-    EXPOSE(WorldPanelManager, BasePanel)
+    EXPOSE(WorldPanelManager, BasePanel, mainHUD, OnUIClickTogglePanel)
 public:
+    Ref<WorldMainHUD> mainHUD;  // none: the one on its own object
+
+    void Init() override;
     void AddEvents() override;
-    void HideAllPanels();
+
+    void HideAllPanels(bool p_hideMainHUD);
+    void ShowControls(bool p_show);  // the on-screen stick and buttons
+
+    // For a button that only opens and closes a panel: "click": ["OnUIClickTogglePanel", "WORLDUI.SHOW_BUDDY_PANEL"]
+    void OnUIClickTogglePanel(const std::string& p_eventId);
 
 private:
     void EventShowPanel(const EventObject& p_event);
+    void ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument);
+    void HidePanel(const WorldPanelKind& p_kind);
+    void ShowMainHUD(bool p_show);
+    bool IsShown(const WorldPanelKind& p_kind);
 
-    std::map<std::string, Ref<BasePanel>> panels;  // by their events; they are made when they are first shown
+    std::map<const WorldPanelKind*, Ref<BasePanel>> panels;
 };
 
 }  // namespace game

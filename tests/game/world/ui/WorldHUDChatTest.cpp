@@ -4,9 +4,9 @@
 #include "engine/ui/Label.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/chat/ChatMessageHistory.h"
-#include "game/world/ui/WorldHUDChatPanel.h"
-#include "game/world/ui/WorldHUDEmoticonPanel.h"
 #include "game/world/ui/WorldPanelManager.h"
+#include "game/world/ui/hud/WorldHUDChatPanel.h"
+#include "game/world/ui/menus/WorldHUDEmoticonPanel.h"
 #include "support/Fingers.h"
 #include "support/GameLog.h"
 
@@ -31,10 +31,11 @@ protected:
     static Ref<ChatMessageHistory> History() { return SceneObject::FindFirst<ChatMessageHistory>(); }
 
     const GameLog log;
-    SceneObject& screen = MakeInterface(R"({ "WorldPanelManager": {}, "/Chat": { "use": "UI/HUD/Chat" } })");
+    SceneObject& screen = MakeInterface(R"({ "WorldPanelManager": {}, "/Chat": { "bottom": 0, "use": "UI/HUD/Chat" },
+        "/Open": { "use": "UI/HUD/MenuButton" }, "/Emoticons": { "use": "UI/HUD/EmoticonPanel", "WorldHUDEmoticonPanel": { "btnAction": "Open" } } })");
     WorldPanelManager& panels = *screen.Get<WorldPanelManager>();
     WorldHUDChatPanel& chat = *screen.Find("Chat")->Get<WorldHUDChatPanel>();
-    WorldHUDEmoticonPanel& emoticons = *screen.Find("Chat/Emoticons")->Get<WorldHUDEmoticonPanel>();
+    WorldHUDEmoticonPanel& emoticons = *screen.Find("Emoticons")->Get<WorldHUDEmoticonPanel>();
     std::vector<std::string> sent;
 
 private:
@@ -80,7 +81,11 @@ TEST_F(WorldHUDChatTest, TheHistoryShowsWhatCanBeReadAndFollows) {
     ChatManager::SendChat("four");
     EXPECT_EQ(lines(), 2u);
 
+    History()->OnUIClickClose();
     chat.OnUIClickChatHistory();
+    RunFrames(6, 0.1f);
+    ASSERT_TRUE(History()) << "it was called back while it slid out";
+    History()->OnUIClickClose();
     RunFrames(6, 0.1f);
     EXPECT_FALSE(History());
     chat.OnUIClickChatHistory();

@@ -1,0 +1,16 @@
+#include "engine/ui/FitContent.h"
+
+#include "engine/object/Register.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+REGISTER(FitContent)
+
+void FitContent::Arrange() {
+    if (object().children().empty()) return;
+    const Rectangle content = BoundsOf(*object().children().front());
+    object().Get<Widget>()->size = Vector2{content.width(), content.height()} + padding * 2;
+}
+
+}  // namespace engine

@@ -1,0 +1,111 @@
+#include "game/world/ui/buddies/WorldBuddyPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/BuddyManager.h"
+#include "game/ui/InstantiatePanel.h"
+
+namespace game {
+
+REGISTER(WorldBuddyPanel)
+
+// What changes the lists themselves, so that they are shown anew.
+static constexpr std::string_view LIST_EVENTS[] = {
+    BuddyManager::UPDATE_BUDDY_LIST,    BuddyManager::ADD_BUDDY,        BuddyManager::REMOVE_BUDDY,
+    BuddyManager::BLOCK_USER,           BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST,
+    BuddyManager::REFUSE_BUDDY_REQUEST,
+};
+
+WorldBuddyPanel& WorldBuddyPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldBuddyPanel>(p_path); }
+
+void WorldBuddyPanel::Init() {
+    Parent::Init();
+    tabButtons->Init();
+    buddyListUI->Init();
+    tabButtons->EventSelectTab = Call<&WorldBuddyPanel::EventSelectTab>(this);
+    buddyListUI->EventSelectItem = Call<&WorldBuddyPanel::EventSelectItem>(this);
+    buddyListUI->EventSelectPositiveAction = Call<&WorldBuddyPanel::EventSelectPositiveAction>(this);
+    buddyListUI->EventSelectNegativeAction = Call<&WorldBuddyPanel::EventSelectNegativeAction>(this);
+    ShowTab(WorldBuddyPanelTab::BUDDY, true);
+    RebuildAllList();
+}
+
+void WorldBuddyPanel::AddEvents() {
+    for (const std::string_view event : LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::RebuildAllList>(this));
+    Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldBuddyPanel::EventUpdateBuddyInfo>(this));
+}
+
+void WorldBuddyPanel::Show() {
+    Parent::Show();
+    RebuildAllList();
+}
+
+void WorldBuddyPanel::OnUIClickClose() {
+    Parent::OnUIClickClose();
+    Audio::Play("ui_exit");
+}
+
+void WorldBuddyPanel::ShowTab(WorldBuddyPanelTab p_tab, bool p_force) {
+    if (p_tab == currentTab && !p_force) return;
+    currentTab = p_tab;
+    tabButtons->SelectTab(GetTabId(p_tab), false);
+    buddyListUI->SwitchList(GetTabId(p_tab), false);
+}
+
+void WorldBuddyPanel::RebuildAllList() {
+    RebuildBuddies();
+    RebuildWaitingBuddies();
+    RebuildBlockUsers();
+    ReloadTotalBuddies();
+}
+
+void WorldBuddyPanel::RebuildBuddies() { SetList(WorldBuddyPanelTab::BUDDY, BuddyManager::listBuddies); }
+void WorldBuddyPanel::RebuildWaitingBuddies() { SetList(WorldBuddyPanelTab::WAITING, BuddyManager::listWaitingBuddies); }
+void WorldBuddyPanel::RebuildBlockUsers() { SetList(WorldBuddyPanelTab::BLOCK, BuddyManager::listBlockUsers); }
+
+void WorldBuddyPanel::SetList(WorldBuddyPanelTab p_tab, const std::vector<Shared<UserData>>& p_users) {
+    buddyListUI->GetListFromId(GetTabId(p_tab))->SetItems(p_users);
+    if (p_tab == currentTab) buddyListUI->SwitchList(GetTabId(p_tab), true);
+}
+
+void WorldBuddyPanel::ReloadTotalBuddies() {
+    const int total = BuddyManager::GetTotalBuddies();
+    lblTotalBuddies->text = std::to_string(BuddyManager::GetOnlineCounter()) + (total ? "/" + std::to_string(total) : "");
+}
+
+void WorldBuddyPanel::ReloadUser(const Shared<UserData>& p_user) {
+    if (p_user) buddyListUI->ReloadUser(p_user);
+}
+
+std::string WorldBuddyPanel::GetTabId(WorldBuddyPanelTab p_tab) {
+    if (p_tab == WorldBuddyPanelTab::BLOCK) return "block";
+    return p_tab == WorldBuddyPanelTab::WAITING ? "wait" : "buddy";
+}
+
+WorldBuddyPanelTab WorldBuddyPanel::GetTabType(const std::string& p_id) {
+    if (p_id == "block") return WorldBuddyPanelTab::BLOCK;
+    return p_id == "wait" ? WorldBuddyPanelTab::WAITING : WorldBuddyPanelTab::BUDDY;
+}
+
+void WorldBuddyPanel::EventSelectTab(Ref<BaseButtonUI> p_button) { ShowTab(GetTabType(p_button ? p_button->id : ""), false); }
+
+void WorldBuddyPanel::EventSelectItem(WorldBuddyItemUI& p_item, bool p_selected) {
+    if (p_selected) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, PanelState::SHOW, p_item.username);
+}
+
+void WorldBuddyPanel::EventSelectPositiveAction(WorldBuddyItemUI& p_item) {
+    if (currentTab == WorldBuddyPanelTab::WAITING) BuddyManager::AcceptBuddyRequest(p_item.username);
+}
+
+void WorldBuddyPanel::EventSelectNegativeAction(WorldBuddyItemUI& p_item) {
+    if (currentTab == WorldBuddyPanelTab::BUDDY) BuddyManager::RemoveBuddy(p_item.username, true);
+    if (currentTab == WorldBuddyPanelTab::WAITING) BuddyManager::RefuseBuddyRequest(p_item.username);
+}
+
+void WorldBuddyPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
+    ReloadUser(p_event.data.As<Shared<UserData>>());
+    ReloadTotalBuddies();
+}
+
+}  // namespace game

@@ -1,0 +1,202 @@
+#include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Controls.h"
+#include "game/avatar/ModelCharacterController.h"
+#include "game/core/GameConfig.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/ui/InstantiatePanel.h"
+#include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
+#include "game/world/ui/status/WorldPlayerLevelUI.h"
+
+namespace game {
+
+REGISTER(WorldPlayerPreviewPanel)
+
+WorldPlayerPreviewPanel& WorldPlayerPreviewPanel::GeneratePanel(const std::string& p_path) {
+    return InstantiatePanel<WorldPlayerPreviewPanel>(p_path);
+}
+
+void WorldPlayerPreviewPanel::AddEvents() {
+    Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
+    Listen(BuddyManager::REQUEST_AS_BUDDY, Call<&WorldPlayerPreviewPanel::EventUpdateBuddyInfo>(this));
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldPlayerPreviewPanel::EventUpdateCoin>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&WorldPlayerPreviewPanel::EventUpdatePlayerAvatar>(this));
+}
+
+void WorldPlayerPreviewPanel::Show(const std::string& p_username) {
+    Show();
+    SetUser(p_username);
+}
+
+void WorldPlayerPreviewPanel::Show(const Shared<UserData>& p_user) {
+    Show();
+    SetUser(p_user);
+}
+
+void WorldPlayerPreviewPanel::Hide() {
+    Parent::Hide();
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::HIDE);
+    if (setNamePanel) setNamePanel->OnUIClickClosePanel();
+}
+
+// ---- What it shows
+
+void WorldPlayerPreviewPanel::SetUser(const std::string& p_username) { SetUser(PlayerManager::GetUser(p_username)); }
+
+void WorldPlayerPreviewPanel::SetUser(const Shared<UserData>& p_user) {
+    userData = p_user && p_user->buddyStatus != UserBuddyStatus::NONE ? p_user : nullptr;
+    isMe = userData && userData->isMe;
+    username = userData ? userData->username : "";
+    ReloadStatus(userData);
+    SetName(!userData ? "..." : userData->name.empty() ? username : userData->name);
+    SetAvatarData(userData ? userData->avatarData : nullptr);
+    SetCoin(isMe ? PlayerManager::playerData()->coins : 0);
+    SetLevel(userData ? userData->level : 1);
+}
+
+void WorldPlayerPreviewPanel::SetName(const std::string& p_name) {
+    const bool showsLogin = GameConfig::SHOW_USERNAME && PlayerManager::isModerator();
+    lblName->text = WithoutMarks(showsLogin ? Text("[", username, "]\n", p_name) : p_name);
+}
+
+// Only the local player's experience is known.
+void WorldPlayerPreviewPanel::SetLevel(int p_level) {
+    if (!playerLevel) return;
+    playerLevel->RemoveEvents();
+    playerLevel->SetLevel(std::max(1, p_level));
+    playerLevel->SetLevelProgress(0);
+    if (!isMe) return;
+    playerLevel->LoadMainPlayer();
+    playerLevel->AddLevelEvent();
+    playerLevel->AddExpEvent();
+}
+
+void WorldPlayerPreviewPanel::SetCoin(int p_coins) {
+    if (lblCoin) lblCoin->text = FormatNumber(p_coins, "#,##0");
+}
+
+void WorldPlayerPreviewPanel::SetAvatarData(const Shared<AvatarData>& p_avatar) {
+    avatarContainer->SetActive(p_avatar != nullptr);
+    if (p_avatar) LoadCharacter(p_avatar);
+}
+
+void WorldPlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
+    if (characterModel) characterModel->CallDestroy(true);
+    characterModel = ModelBaseController::LoadAvatar<ModelCharacterController>(p_avatar);
+    if (!characterModel) return;
+    characterModel->object().SetParent(avatarContainer, false);
+    characterModel->SwitchLayer(LayerHelper::LAYER_UI);
+    characterModel->Idle();
+}
+
+// How the buddy button looks for each status.
+struct BuddyButtonLook {
+    const char *text, *icon;
+    bool isEnabled = false;
+    float iconAlpha = 1;
+};
+
+static BuddyButtonLook BuddyButtonFor(UserBuddyStatus p_status) {
+    switch (p_status) {
+        case UserBuddyStatus::OFFLINE:
+        case UserBuddyStatus::ONLINE: return {"YOU ARE FRIENDS", "account-check", false, 0.5f};
+        case UserBuddyStatus::WAITING: return {"ACCEPT REQUEST", "account-plus", true};
+        case UserBuddyStatus::REQUEST: return {"REQUEST SENT", "clock"};
+        case UserBuddyStatus::BLOCKED: return {"BLOCKED", "account-off"};
+        default: return {"ADD FRIEND", "account-plus", true};
+    }
+}
+
+// A button that cannot be pressed lies flat, and its text stays readable: it tells the status.
+static void EnableButton(SceneObject& p_button, bool p_enable) {
+    p_button.Get<TouchArea>()->enabled = p_enable;
+    p_button.Get<Sprite>()->spriteName = p_enable ? "button" : "button-flat";
+}
+
+void WorldPlayerPreviewPanel::SetStatus(UserBuddyStatus p_status) {
+    status = p_status;
+    const bool isSocial = status != UserBuddyStatus::NONE && !isMe;
+    playerUIContainer->SetActive(!isSocial);
+    buddyUIContainer->SetActive(isSocial);
+    if (!isSocial) return;
+
+    const BuddyButtonLook look = BuddyButtonFor(status);
+    EnableButton(*btnAddRemoveBuddy, look.isEnabled);
+    lblAddRemoveBuddy->text = look.text;
+    iconAddRemoveBuddy->spriteName = look.icon;
+    iconAddRemoveBuddy->alpha = look.iconAlpha;
+
+    const bool isBlocked = status == UserBuddyStatus::BLOCKED;
+    lblBlockUnblockUser->text = isBlocked ? "UNBLOCK" : "BLOCK";
+    iconBlockUnblockUser->color = isBlocked ? Color{0.35f, 0.9f, 0.55f} : Color();
+}
+
+// ---- What it follows
+
+bool WorldPlayerPreviewPanel::IsAboutShownUser(const EventObject& p_event) const {
+    return userData && p_event.data.As<UserData>().username == username;
+}
+
+void WorldPlayerPreviewPanel::EventUpdateBuddyInfo(const EventObject& p_event) {
+    if (IsAboutShownUser(p_event)) SetStatus(p_event.data.As<UserData>().buddyStatus);
+}
+
+void WorldPlayerPreviewPanel::EventUpdateCoin(const EventObject& p_event) {
+    if (isMe) SetCoin(p_event.data.As<int>());
+}
+
+void WorldPlayerPreviewPanel::EventUpdatePlayerAvatar(const EventObject& p_event) {
+    if (isShow() && IsAboutShownUser(p_event)) SetAvatarData(p_event.data.As<UserData>().avatarData);
+}
+
+// ---- The own controls
+
+void WorldPlayerPreviewPanel::OnUIClickAvatarCustomize() { EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::SHOW); }
+
+void WorldPlayerPreviewPanel::OnUIClickRename() {
+    if (setNamePanel && isMe) setNamePanel->Show(Call<&WorldPlayerPreviewPanel::OnRenamed>(this));
+}
+
+void WorldPlayerPreviewPanel::OnRenamed(const std::string& p_name) {
+    if (isMe) SetName(p_name);
+    Audio::Play("petsystem_petnaming_confirm");
+}
+
+// ---- The social controls
+
+void WorldPlayerPreviewPanel::OnUIClickAddRemoveBuddy() {
+    if (status == UserBuddyStatus::OFFLINE || status == UserBuddyStatus::ONLINE) BuddyManager::RemoveBuddy(username, true);
+    else BuddyManager::AddBuddyRequest(username, userData->name);
+    Audio::Play("dari_friendslist_addfriend");
+}
+
+void WorldPlayerPreviewPanel::OnUIClickBlockUnlockUser() {
+    BuddyManager::BlockUser(username, status != UserBuddyStatus::BLOCKED);
+    Audio::Play("dari_friendslist_block");
+}
+
+void WorldPlayerPreviewPanel::OnUIClickReportUser() {
+    Audio::Play("dari_friendslist_report");
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, PanelState::SHOW, username);
+}
+
+void WorldPlayerPreviewPanel::OnUIClickGoToHome() {
+    Close(false);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, PanelState::SHOW, userData);
+}
+
+void WorldPlayerPreviewPanel::OnUIClickGiftBox() { Audio::Play("dari_opengift"); }
+void WorldPlayerPreviewPanel::OnUIClickTeleport() { Audio::Play("sfx_3DWorld_teleport"); }
+void WorldPlayerPreviewPanel::OnUIClickVsPlayer() { Audio::Play("sfx_ui_select"); }
+
+void WorldPlayerPreviewPanel::OnUIClickClose() {
+    Parent::OnUIClickClose();
+    Audio::Play("ui_exit");
+}
+
+}  // namespace game

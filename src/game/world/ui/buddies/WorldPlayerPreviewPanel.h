@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/data/UserData.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+class ModelCharacterController;
+class WorldPlayerLevelUI;
+class WorldSetPlayerNamePanel;
+
+// The player card: a user's name, level and live avatar, with the local player's own controls or the social controls for somebody else. It
+// follows changes while it is open.
+class WorldPlayerPreviewPanel : public BasePanel {
+    EXPOSE(WorldPlayerPreviewPanel, BasePanel, lblName, avatarContainer, playerLevel, lblCoin, playerUIContainer, buddyUIContainer, btnAddRemoveBuddy,
+           btnBlockUnblockUser, iconAddRemoveBuddy, iconBlockUnblockUser, lblAddRemoveBuddy, lblBlockUnblockUser, setNamePanel,
+           OnUIClickAvatarCustomize, OnUIClickRename, OnUIClickAddRemoveBuddy, OnUIClickBlockUnlockUser, OnUIClickReportUser, OnUIClickGoToHome,
+           OnUIClickGiftBox, OnUIClickTeleport, OnUIClickVsPlayer)
+public:
+    static WorldPlayerPreviewPanel& GeneratePanel(const std::string& p_path = "UI/Buddy/WorldPlayerPreviewPanel");
+
+    Ref<Label> lblName, lblCoin;
+    Ref<SceneObject> avatarContainer;
+    Ref<WorldPlayerLevelUI> playerLevel;
+    Ref<SceneObject> playerUIContainer, buddyUIContainer;  // the own controls, and the social ones
+    Ref<SceneObject> btnAddRemoveBuddy, btnBlockUnblockUser;
+    Ref<Sprite> iconAddRemoveBuddy, iconBlockUnblockUser;
+    Ref<Label> lblAddRemoveBuddy, lblBlockUnblockUser;
+    Ref<WorldSetPlayerNamePanel> setNamePanel;
+    Ref<ModelCharacterController> characterModel;
+
+    void AddEvents() override;
+    using BasePanel::Show;
+    void Show(const std::string& p_username);
+    void Show(const Shared<UserData>& p_user);
+    void Hide() override;  // with the report and rename panels above it
+
+    void SetUser(const std::string& p_username);
+    void SetUser(const Shared<UserData>& p_user);  // none, or one without a status, gives an empty card
+
+    void OnUIClickAvatarCustomize();
+    void OnUIClickRename();
+    void OnUIClickAddRemoveBuddy();
+    void OnUIClickBlockUnlockUser();
+    void OnUIClickReportUser();
+    void OnUIClickGoToHome();
+    void OnUIClickClose() override;
+
+    // These three only play their sounds.
+    void OnUIClickGiftBox();
+    void OnUIClickTeleport();
+    void OnUIClickVsPlayer();
+
+private:
+    void SetName(const std::string& p_name);
+    void SetLevel(int p_level);
+    void SetCoin(int p_coins);
+    void SetAvatarData(const Shared<AvatarData>& p_avatar);
+    void LoadCharacter(const Shared<AvatarData>& p_avatar);
+    void SetStatus(UserBuddyStatus p_status);
+    void ReloadStatus(const Shared<UserData>& p_user) { SetStatus(p_user ? p_user->buddyStatus : UserBuddyStatus::NONE); }
+    void OnRenamed(const std::string& p_name);
+
+    bool IsAboutShownUser(const EventObject& p_event) const;
+    void EventUpdateBuddyInfo(const EventObject& p_event);
+    void EventUpdateCoin(const EventObject& p_event);
+    void EventUpdatePlayerAvatar(const EventObject& p_event);
+
+    Shared<UserData> userData;
+    std::string username;
+    UserBuddyStatus status = UserBuddyStatus::NONE;
+    bool isMe = false;
+};
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/AccountChecks.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+REGISTER(NameGenerator)
+REGISTER(WorldSetPlayerNamePanel)
+
+std::string NameGenerator::GetRandomName() const { return names.empty() ? "" : Random::Of(names); }
+
+void WorldSetPlayerNamePanel::Show(const Callback<void(const std::string&)>& p_onSuccess) {
+    OnSuccess = p_onSuccess;
+    Show();
+}
+
+void WorldSetPlayerNamePanel::RemoveEvents() {
+    BasePanel::RemoveEvents();
+    isAddedEvent = false;
+}
+
+void WorldSetPlayerNamePanel::CallDestroy() {
+    OnSuccess = nullptr;
+    BasePanel::CallDestroy();
+}
+
+void WorldSetPlayerNamePanel::AllowInput(bool p_allow) { Allow(p_allow, {btn_Confirm, btn_Random}, {inputName}); }
+
+void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
+    const std::string newName = inputName->text();
+    if (const std::string_view error = CheckDisplayName(newName); !error.empty()) return ShowError(*lblResponse, error);
+    lblResponse->text.clear();
+    AllowInput(false);
+    if (!std::exchange(isAddedEvent, true))
+        Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldSetPlayerNamePanel::EventChangeAvatarName>(this));
+    SFSManager::handlerUser().SendExtPlayerChangeAvatarName(newName);
+}
+
+void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) {
+    AllowInput(true);
+    if (p_event.data2) return ShowError(*lblResponse, p_event.data2.As<std::string>());
+    OnSuccess(p_event.data.As<PlayerData>().name);
+    Hide();
+}
+
+void WorldSetPlayerNamePanel::OnUIClickRandomName() {
+    lblResponse->text.clear();
+    inputName->SetText(nameGenerator->GetRandomName(), true);
+    Audio::Play("petsystem_ui_select");
+}
+
+void WorldSetPlayerNamePanel::OnUIClickClosePanel() {
+    ClearInputField();
+    lblResponse->text.clear();
+    AllowInput(true);
+    Hide();
+}
+
+}  // namespace game

@@ -1,0 +1,168 @@
+#include "game/world/ui/hud/WorldHUDBottomPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/ui/hud/WorldHUDButtons.h"
+#include "game/world/ui/hud/WorldHUDChatPanel.h"
+#include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
+#include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
+#include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
+
+namespace game {
+
+REGISTER(WorldHUDBottomPanel)
+
+std::vector<Ref<WorldBaseMenuPanel>> WorldHUDBottomPanel::Menus() const {
+    std::vector<Ref<WorldBaseMenuPanel>> menus{emoticonPanel, quickActionPanel, characterActionPanel, terraformActionPanel, shooterPanel,
+                                               petPanel,      helpPanel};
+    std::erase(menus, nullptr);
+    return menus;
+}
+
+void WorldHUDBottomPanel::Init() {
+    Parent::Init();
+    if (chatPanel) chatPanel->Init();
+    for (const auto& menu : Menus()) menu->Init();
+    if (notificationPanel) {
+        notificationPanel->Init();
+        notificationPanel->Hide();
+    }
+    if (hudButtons) InitMenuButtons();
+    SetNotificationCounter(NotificationMessageManager::counter());
+    ShowMenu(true);
+}
+
+// The strip takes over each button's callback, so its menu listens to the touch itself, which is told after the strip.
+void WorldHUDBottomPanel::InitMenuButtons() {
+    hudButtons->Init();
+    hudButtons->EventSelectButton = Call<&WorldHUDBottomPanel::HideAllMenu>(this);
+    for (const auto& menu : Menus())
+        if (std::ranges::count(hudButtons->buttons, menu->actionButton()))
+            menu->btnAction->Get<TouchArea>()->EventClick.Add(Call<&WorldBaseMenuPanel::OnUIClickButtonAction>(menu.Get()));
+}
+
+void WorldHUDBottomPanel::AddEvents() {
+    for (const std::string_view id : {WorldEventId::ALLOW_USE_PET, WorldEventId::ALLOW_SHOOTER_MODE, WorldEventId::ALLOW_TERRAFORM_MODE,
+                                      WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, WorldEventId::ALLOW_MACHINE_BUILDER_MODE})
+        Listen(id, Call<&WorldHUDBottomPanel::EventAllow>(this));
+    Listen(NotificationMessageManager::EVENT_COUNTER, Call<&WorldHUDBottomPanel::EventNotificationCounter>(this));
+    Listen(NotificationMessageManager::EVENT_NEW, Call<&WorldHUDBottomPanel::EventNewNotification>(this));
+    Listen(WorldEventId::SOCIAL_CATCH, Call<&WorldHUDBottomPanel::EventCatch>(this));
+    Listen(WorldEventId::SOCIAL_ANGEL, Call<&WorldHUDBottomPanel::EventSnowAngel>(this));
+    Listen(WorldEventId::SKYDIVE, Call<&WorldHUDBottomPanel::EventSkyDive>(this));
+}
+
+void WorldHUDBottomPanel::CallDestroy() {
+    Parent::CallDestroy();
+    if (notificationPanel) notificationPanel->CallDestroy();
+}
+
+// ---- Opening and closing
+
+void WorldHUDBottomPanel::ShowMenu(bool p_show) {
+    Parent::ShowMenu(p_show);
+    if (hideBtnIcon) hideBtnIcon->spriteName = p_show ? hideBtnNormal : hideBtnSelected;
+    if (!btnAction) return;
+    btnAction->SetLocalPosition({0, p_show ? 66.f : -40.f, 0});
+    btnAction->SetLocalRotation(Quaternion::FromEuler({0, 0, p_show ? 0.f : 180.f}));
+}
+
+void WorldHUDBottomPanel::ForceBottomHUD(bool p_show) {
+    constexpr float DIMMED = 0.7f;
+    if (isShowMenu() != p_show) OnUIClickButtonAction();
+    SetButtonActionEnable(p_show);
+    if (hideBtnIcon) hideBtnIcon->alpha = p_show ? 1 : DIMMED;
+}
+
+void WorldHUDBottomPanel::HideAllMenu(const Ref<BaseButtonUI>& p_except) {
+    for (const auto& menu : Menus())
+        if (menu->isShowMenu() && menu->actionButton() != p_except) menu->ShowMenu(false);
+}
+
+void WorldHUDBottomPanel::LockControl(bool p_lock) {
+    if (chatPanel) chatPanel->LockControl(p_lock);
+    for (const auto& menu : Menus()) {
+        const bool isForbidden =
+            (menu == petPanel && !WorldRoomManager::isAllowPet()) || (menu == shooterPanel && !WorldRoomManager::isAllowShooterMode());
+        menu->LockControl(p_lock || isForbidden);
+    }
+    for (TouchArea& button : LiveList(panelButtons)) button.enabled = !p_lock;
+}
+
+// ---- What the realm allows
+
+void WorldHUDBottomPanel::EventAllow(const EventObject& p_event) {
+    const std::string& id = p_event.eventId;
+    const bool isAllowed = p_event.data.As<bool>();
+    if (id == WorldEventId::ALLOW_USE_PET && petPanel) petPanel->SetButtonActionEnable(isAllowed);
+    if (id == WorldEventId::ALLOW_SHOOTER_MODE && shooterPanel) shooterPanel->SetButtonActionEnable(isAllowed);
+    if (!terraformActionPanel) return;
+    if (id == WorldEventId::ALLOW_TERRAFORM_MODE) terraformActionPanel->SetAllowTerraform(isAllowed);
+    if (id == WorldEventId::ALLOW_GLOBAL_BUILDER_MODE) terraformActionPanel->SetAllowGlobalBuilder(isAllowed);
+    if (id == WorldEventId::ALLOW_MACHINE_BUILDER_MODE) terraformActionPanel->SetAllowMachineBuilder(isAllowed);
+}
+
+void WorldHUDBottomPanel::EventCatch(const EventObject& p_event) {
+    if (!characterActionPanel) return;
+    characterActionPanel->ShowCatchExitUI(p_event.data.As<bool>());
+    characterActionPanel->EnablePlayCatchBtn(false);
+}
+
+void WorldHUDBottomPanel::EventSnowAngel() {
+    if (characterActionPanel) characterActionPanel->EnableSnowAngel(isSnowAngelAllowable());
+}
+
+bool WorldHUDBottomPanel::isSnowAngelAllowable() const {
+    const Shared<WorldRoomVO>& room = WorldRoomManager::currentRoom;
+    return room && ((arcticRealm && room->id == arcticRealm->id) || (desertRealm && room->id == desertRealm->id));
+}
+
+// ---- Notifications
+
+void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
+    if (!lblNotificationCounter) return;
+    lblNotificationCounter->text = ToText(p_count);
+    lblNotificationCounter->object().parent()->SetActive(p_count > 0);
+}
+
+void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
+    if (notificationPanel) notificationPanel->Show(p_event.data.As<Shared<NotificationMessageDAO>>());
+}
+
+// ---- Buttons
+
+void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
+
+void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
+    if (NotificationMessageManager::hasNotification() && notificationPanel && !notificationPanel->isShow()) notificationPanel->Show();
+    else EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
+    Audio::Play("dari_menu_select");
+}
+
+void WorldHUDBottomPanel::OnUIClickBtnHome() {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, PanelState::TOGGLE, PlayerManager::playerData());
+    Audio::Play("dari_menu_select");
+}
+
+void WorldHUDBottomPanel::OnUIClickBtnPet() {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
+    Audio::Play("dari_menu_selectpets");
+}
+
+void WorldHUDBottomPanel::OnUIClickBtnShop() {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::TOGGLE);
+    Audio::Play("dari_menu_select");
+}
+
+void WorldHUDBottomPanel::OnUIClickBtnShooterMode() {
+    EventManager::DispatchEvent(WorldEventId::SHOOTER, !WorldController::instance->isShooterMode);
+    Audio::Play("dari_menu_select");
+}
+
+}  // namespace game

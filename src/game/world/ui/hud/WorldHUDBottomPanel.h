@@ -1,0 +1,68 @@
+#pragma once
+
+#include <vector>
+
+#include "game/data/WorldRoomVO.h"
+#include "game/world/ui/WorldBaseMenuPanel.h"
+
+namespace game {
+
+class WorldHUDButtons;
+class WorldHUDCharacterActionPanel;
+class WorldHUDChatPanel;
+class WorldHUDNotificationMessagePanel;
+class WorldHUDTerraformActionPanel;
+
+// The HUD's buttons and menus, itself a menu that an arrow opens and closes. It keeps one menu open at a time, passes the realm's permissions
+// on, and counts the notifications. All of its parts are optional.
+class WorldHUDBottomPanel : public WorldBaseMenuPanel {
+    EXPOSE(WorldHUDBottomPanel, WorldBaseMenuPanel, chatPanel, emoticonPanel, characterActionPanel, quickActionPanel, terraformActionPanel,
+           shooterPanel, petPanel, helpPanel, notificationPanel, hudButtons, panelButtons, lblNotificationCounter, arcticRealm, desertRealm,
+           hideBtnIcon, OnUIClickBtnCamera, OnUIClickBtnBuddies, OnUIClickBtnHome, OnUIClickBtnPet, OnUIClickBtnShop, OnUIClickBtnShooterMode)
+public:
+    static constexpr const char *hideBtnNormal = "Arrow-White", *hideBtnSelected = "Arrow-Green";  // while the bar is open, and closed
+
+    Ref<WorldHUDChatPanel> chatPanel;
+    Ref<WorldHUDCharacterActionPanel> characterActionPanel;
+    Ref<WorldHUDTerraformActionPanel> terraformActionPanel;
+    Ref<WorldBaseMenuPanel> emoticonPanel, quickActionPanel, shooterPanel, petPanel, helpPanel;
+    Ref<WorldHUDNotificationMessagePanel> notificationPanel;
+    Ref<WorldHUDButtons> hudButtons;               // those of the menus
+    std::vector<Ref<TouchArea>> panelButtons;      // those that open large panels
+    Ref<Label> lblNotificationCounter;             // its parent is the badge
+    Shared<WorldRoomVO> arcticRealm, desertRealm;  // where snow angels can be made
+    Ref<Sprite> hideBtnIcon;
+
+    void Init() override;
+    void AddEvents() override;
+    void CallDestroy() override;
+    void LockControl(bool p_lock) override;  // all but the arrow
+    void ShowMenu(bool p_show) override;
+
+    void SetNotificationCounter(int p_count);
+    void HideAllMenu(const Ref<BaseButtonUI>& p_except);
+    void ForceHideBottomHUD() { ForceBottomHUD(false); }  // and disables the arrow
+    void ForceShowBottomHUD() { ForceBottomHUD(true); }
+    bool isSnowAngelAllowable() const;
+
+    void OnUIClickBtnCamera();
+    void OnUIClickBtnBuddies();  // a waiting notification comes first
+    void OnUIClickBtnHome();
+    void OnUIClickBtnPet();
+    void OnUIClickBtnShop();
+    void OnUIClickBtnShooterMode();
+
+private:
+    std::vector<Ref<WorldBaseMenuPanel>> Menus() const;
+    void InitMenuButtons();
+    void ForceBottomHUD(bool p_show);
+
+    void EventAllow(const EventObject& p_event);
+    void EventNotificationCounter(const EventObject& p_event) { SetNotificationCounter(p_event.data.As<int>()); }
+    void EventNewNotification(const EventObject& p_event);
+    void EventCatch(const EventObject& p_event);
+    void EventSnowAngel();
+    void EventSkyDive(const EventObject& p_event) { p_event.data.As<bool>() ? ForceHideBottomHUD() : ForceShowBottomHUD(); }
+};
+
+}  // namespace game

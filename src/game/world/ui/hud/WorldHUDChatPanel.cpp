@@ -1,0 +1,47 @@
+#include "game/world/ui/hud/WorldHUDChatPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/progression/chat/ChatManager.h"
+
+namespace game {
+
+REGISTER(WorldHUDChatPanel)
+
+void WorldHUDChatPanel::OnFrame() {
+    if (Input::IsDown(KeyCode::RETURN) && !TextField::focused() && inputChat->isOn()) inputChat->Focus();
+}
+
+void WorldHUDChatPanel::OnSubmitChatMessage() {
+    const std::string text = Trim(inputChat->text());
+    inputChat->SetText("");
+    TextField::Unfocus();
+    if (!text.empty()) SendChat(text);
+}
+
+void WorldHUDChatPanel::OnSelectEmoticon() { SendChat(ChatManager::LargeFace(Random::Int(0, ChatManager::FACES))); }
+
+void WorldHUDChatPanel::SendChat(const std::string& p_text) {
+    Audio::Play("dari_avatardialogue");
+    const Shared<ChatVO> chat = ChatManager::SendChat(p_text);
+    constexpr float SECONDS_SHOWN = 3;
+    CancelCalls();
+    refusal->SetActive(chat && chat->isProfanity);
+    CallLater(SECONDS_SHOWN, Call<&WorldHUDChatPanel::HideRefusal>(this));
+}
+
+void WorldHUDChatPanel::OnUIClickChatHistory() {
+    Audio::Play("dari_menu_select");
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, PanelState::SHOW);
+}
+
+void WorldHUDChatPanel::LockControl(bool p_lock) {
+    inputChat->enabled = !p_lock;
+    inputChat->object().Get<TouchArea>()->enabled = !p_lock;
+    btnEmoticon->enabled = !p_lock;
+}
+
+}  // namespace game

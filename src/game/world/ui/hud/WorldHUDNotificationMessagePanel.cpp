@@ -1,0 +1,108 @@
+#include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/ItemManager.h"
+#include "game/minigames/framework/GameGateway.h"
+
+namespace game {
+
+REGISTER(WorldHUDNotificationMessagePanel)
+
+void WorldHUDNotificationMessagePanel::AddEvents() {
+    Listen(BuddyManager::REFUSE_BUDDY_REQUEST, Call<&WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest>(this));
+    Listen(BuddyManager::ACCEPT_BUDDY_REQUEST, Call<&WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest>(this));
+    Listen(NotificationMessageManager::EVENT_COUNTER, Call<&WorldHUDNotificationMessagePanel::EventQueueChanged>(this));
+}
+
+// ---- Showing
+
+void WorldHUDNotificationMessagePanel::Show() {
+    if (NotificationMessageManager::hasNotification()) Show(NotificationMessageManager::GetFirstNotification());
+}
+
+void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>& p_notification) {
+    Parent::Show();
+    notification = p_notification;
+    HideItem();
+    const std::string& kind = notification->action;
+    if (kind == NotificationMessageManager::BUDDY_REQUEST) {
+        SetTexts("Wants to be your friend.", "+ Accept", "No Thanks");
+    } else if (kind == NotificationMessageManager::RECEIVED_GIFT) {
+        SetTexts("Sent you a gift.", "Ok", "Later");
+        ShowItem(notification->data.empty() ? "Icon_Crate" : notification->data);
+    } else if (kind == NotificationMessageManager::INVITE_GAME) {
+        const Shared<MinigameVO> game = notification->GetInviteGameVO();
+        SetTexts(Text("Join game ", game ? game->displayName : "UNKNOWN", " ?"), "Accept", "No Thanks");
+    } else if (kind == NotificationMessageManager::INVITE_SOCIAL_GAME) {
+        SetTexts("Join Game of Catch?", "Accept", "No Thanks");
+    }
+}
+
+void WorldHUDNotificationMessagePanel::SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel) {
+    if (lblName) lblName->text = WithoutMarks(notification->displayName.empty() ? notification->user : notification->displayName);
+    if (lblContent) lblContent->text = p_content;
+    if (lblBtnAccept) lblBtnAccept->text = p_accept;
+    if (lblBtnCancel) lblBtnCancel->text = p_cancel;
+}
+
+void WorldHUDNotificationMessagePanel::ShowItem(const std::string& p_itemId) {
+    const Shared<ItemVO> item = ItemManager::GetItem(p_itemId);
+    if (!itemIcon || !item) return;
+    itemIcon->spriteName = item->icon;
+    itemIcon->object().SetActive(true);
+}
+
+void WorldHUDNotificationMessagePanel::HideItem() {
+    if (itemIcon) itemIcon->object().SetActive(false);
+}
+
+void WorldHUDNotificationMessagePanel::CheckNextNotification() { NotificationMessageManager::hasNotification() ? Show() : Hide(); }
+
+// ---- Answers. A buddy request is completed once BuddyManager reports the answer.
+
+void WorldHUDNotificationMessagePanel::OnUIClickAccept() {
+    Audio::Play("dari_opengift");
+    const Shared<NotificationMessageDAO> answered = notification;
+    if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::AcceptBuddyRequest(answered->user);
+    if (answered->action == NotificationMessageManager::INVITE_GAME) GameGateway::AcceptInviteGame(answered);
+    if (answered->action == NotificationMessageManager::INVITE_SOCIAL_GAME) GameGateway::AcceptSocialGameInvite(answered);
+    Complete(answered);
+}
+
+void WorldHUDNotificationMessagePanel::OnUIClickCancel() {
+    Audio::Play("dari_menu_toggle");
+    const Shared<NotificationMessageDAO> answered = notification;
+    if (answered->action == NotificationMessageManager::BUDDY_REQUEST) return BuddyManager::RefuseBuddyRequest(answered->user);
+    if (answered->action == NotificationMessageManager::RECEIVED_GIFT) return Close(false);
+    if (answered->action == NotificationMessageManager::INVITE_GAME) GameGateway::RefuseInviteGame(answered);
+    if (answered->action == NotificationMessageManager::INVITE_SOCIAL_GAME) GameGateway::RefuseSocialGameInvite(answered);
+    Complete(answered);
+}
+
+void WorldHUDNotificationMessagePanel::OnUIClickClose() {
+    Audio::Play("dari_menu_toggle");
+    Hide();
+}
+
+void WorldHUDNotificationMessagePanel::Complete(Shared<NotificationMessageDAO> p_notification) {
+    NotificationMessageManager::CompleteNotification(p_notification);
+    CheckNextNotification();
+}
+
+void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObject& p_event) {
+    const std::string& userName = p_event.data.As<UserData>().username;
+    for (const auto& queued : std::views::reverse(NotificationMessageManager::notifications))
+        if (queued->action == NotificationMessageManager::BUDDY_REQUEST && queued->user == userName) return Complete(queued);
+}
+
+// The one on display may be settled elsewhere, as when its sender is blocked.
+void WorldHUDNotificationMessagePanel::EventQueueChanged() {
+    if (isShow() && !std::ranges::count(NotificationMessageManager::notifications, notification)) CheckNextNotification();
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/data/NotificationMessageManager.h"
+#include "game/world/ui/WorldBasePanel.h"
+
+namespace game {
+
+// The pop-up for buddy requests, gifts and invitations. It shows one queued notification at a time, carries out the answer and moves on to the
+// next. Its widgets are optional.
+class WorldHUDNotificationMessagePanel : public WorldBasePanel {
+    EXPOSE(WorldHUDNotificationMessagePanel, WorldBasePanel, lblName, lblContent, playerIcon, itemIcon, lblBtnAccept, lblBtnCancel, OnUIClickAccept,
+           OnUIClickCancel)
+public:
+    Ref<Label> lblName, lblContent, lblBtnAccept, lblBtnCancel;
+    Ref<Sprite> playerIcon, itemIcon;
+    Shared<NotificationMessageDAO> notification;  // the one on display
+
+    void AddEvents() override;
+    void Show() override;  // the first queued one, if there is any
+    virtual void Show(const Shared<NotificationMessageDAO>& p_notification);
+    void CheckNextNotification();
+
+    void OnUIClickAccept();
+    void OnUIClickCancel();
+    void OnUIClickClose() override;  // the notification stays queued
+
+private:
+    void SetTexts(const std::string& p_content, const std::string& p_accept, const std::string& p_cancel);
+    void ShowItem(const std::string& p_itemId);
+    void HideItem();
+    void Complete(Shared<NotificationMessageDAO> p_notification);
+
+    void EventCompleteBuddyRequest(const EventObject& p_event);
+    void EventQueueChanged();
+};
+
+}  // namespace game

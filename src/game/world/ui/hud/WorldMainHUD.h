@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/world/ui/WorldBasePanel.h"
+
+namespace game {
+
+class BaseButtonUI;
+class WorldHUDBottomPanel;
+class WorldHUDTopPanel;
+class WorldPanelManager;
+class WorldQuickInventoryPanel;
+
+// The heads-up display of a realm. It initialises, shows, hides and locks its parts together; each of them is optional.
+class WorldMainHUD : public WorldBasePanel {
+    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, bottomPanel, topPanel, quickInventoryPanel, gameEventPanel, inputControllers, btnExitMachine,
+           petInventoryPosition, coinPosition)
+public:
+    Ref<WorldPanelManager> panelManager;
+    Ref<WorldHUDBottomPanel> bottomPanel;
+    Ref<WorldHUDTopPanel> topPanel;
+    Ref<WorldQuickInventoryPanel> quickInventoryPanel;
+    Ref<WorldBasePanel> gameEventPanel;
+    Ref<SceneObject> inputControllers;                    // the on-screen stick and buttons
+    Ref<BaseButtonUI> btnExitMachine;                     // shown while the player is in a vehicle
+    Ref<SceneObject> petInventoryPosition, coinPosition;  // where loot flies to
+    bool isLockControl = false, isShooterMode = false;
+
+    void Init() override;
+    void AddEvents() override;
+    void Show() override;  // the bars; its own object stays active
+    void Hide() override;
+    void LockControl(bool p_lock) override;
+    void OnUIClickExitMachine();
+
+    void OnCreate() override { Init(); }
+
+private:
+    std::vector<Ref<WorldBasePanel>> Bars() const;
+    void EventLockControl(const EventObject& p_event) { LockControl(p_event.data.As<bool>()); }
+    void EventTestUI(const EventObject& p_event) { p_event.data.As<bool>() ? Show() : Hide(); }
+    void EventVehicleAction(const EventObject& p_event);
+    void EventShooterMode(const EventObject& p_event);
+};
+
+}  // namespace game

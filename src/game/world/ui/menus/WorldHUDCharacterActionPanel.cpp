@@ -1,0 +1,70 @@
+#include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/data/Names.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/GameSessionManager.h"
+#include "game/net/SFSManager.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+
+namespace game {
+
+REGISTER(WorldHUDCharacterActionPanel)
+
+// ---- Gestures and dances
+
+void WorldHUDCharacterActionPanel::PlayExpression(Expression p_expression, const char* p_sound) {
+    SendCharacterExpression(p_expression);
+    PlayButtonSfx();
+    if (p_expression == Expression::MOONWALK) InitiateFlashDance();
+    Audio::Play(p_sound);
+}
+
+void WorldHUDCharacterActionPanel::PlayButtonSfx() {
+    Audio::StopCategory("SFX");
+    Audio::Play("dari_menu_selectdance");
+}
+
+void WorldHUDCharacterActionPanel::SendCharacterExpression(Expression p_expression) {
+    GameSessionManager::UpdateActionsData(std::string(NameOf(p_expression)));
+    WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::DO_EXPRESSION, ToText(static_cast<int>(p_expression)), true);
+    ShowMenu(false);
+}
+
+// ---- Social activities
+
+void WorldHUDCharacterActionPanel::SendSocialAction(const char* p_action) {
+    const auto action = SocialGameActionDAO::GetNewDAO();
+    action->Set(PlayerManager::userName(), p_action);
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, action);
+    SFSManager::handlerMessage().SendSocialGameAction(*action);
+}
+
+void WorldHUDCharacterActionPanel::OnUIClickActionPlayCatch() {
+    SendSocialAction(SocialGameActionDAO::HOST_BASEBALL);
+    Audio::Play("game_ui_playcatch");
+    ShowMenu(false);
+    EnablePlayCatchBtn(false);
+}
+
+void WorldHUDCharacterActionPanel::OnUIClickCancelPlayCatch() {
+    SendSocialAction(SocialGameActionDAO::LEAVE_BASEBALL);
+    Audio::Play("game_ui_exit");
+    ShowCatchExitUI(false);
+    EnablePlayCatchBtn(true);
+}
+
+void WorldHUDCharacterActionPanel::OnUIClickSnowAngel() {
+    SendSocialAction(SocialGameActionDAO::MAKE_SNOWANGEL);
+    ShowMenu(false);
+}
+
+void WorldHUDCharacterActionPanel::OnUIClickBtnCamera() {
+    Audio::Play("dari_menu_select");
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
+}
+
+}  // namespace game

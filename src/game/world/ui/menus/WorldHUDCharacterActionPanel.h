@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/avatar/ModelCharacterController.h"
+#include "game/data/ActionRecords.h"
+#include "game/world/ui/WorldBaseMenuPanel.h"
+
+namespace game {
+
+// The menu of gestures, dances and social activities, which everybody in the room sees. It needs no realm, so minigames can use it too.
+class WorldHUDCharacterActionPanel : public WorldBaseMenuPanel {
+    EXPOSE(WorldHUDCharacterActionPanel, WorldBaseMenuPanel, playCatchCancelBtn, playCatchBtn, snowAngelBtn, OnUIClickActionWave, OnUIClickActionClap,
+           OnUIClickActionCheer, OnUIClickActionShrug, OnUIClickActionMoonwalk, OnUIClickActionRobot, OnUIClickActionElectro, OnUIClickActionFloss,
+           OnUIClickActionPlayCatch, OnUIClickCancelPlayCatch, OnUIClickSnowAngel, OnUIClickBtnCamera)
+public:
+    Ref<SceneObject> playCatchCancelBtn;  // shown during a game of catch
+    Ref<Button> playCatchBtn, snowAngelBtn;
+
+    virtual void OnUIClickActionWave() { PlayExpression(Expression::WAVE, "dari_avatar_wave"); }
+    virtual void OnUIClickActionClap() { PlayExpression(Expression::CLAP, "dari_avatar_clap"); }
+    virtual void OnUIClickActionCheer() { PlayExpression(Expression::CHEER, "dari_avatar_cheer"); }
+    virtual void OnUIClickActionShrug() { PlayExpression(Expression::SHRUG, "dari_avatar_shrug"); }
+    virtual void OnUIClickActionMoonwalk() { PlayExpression(Expression::MOONWALK, "dari_avatardance_moonwalk"); }
+    virtual void OnUIClickActionRobot() { PlayExpression(Expression::ROBOT_DANCE, "dari_avatardance_robot"); }
+    virtual void OnUIClickActionElectro() { PlayExpression(Expression::ELECTRO, "dari_avatardance_electro"); }
+    virtual void OnUIClickActionFloss() { PlayExpression(Expression::FLOSS, "dari_avatardance_floss"); }
+    virtual void SendCharacterExpression(Expression p_expression);
+
+    virtual void InitiateFlashDance() { SendSocialAction(SocialGameActionDAO::FLASHDANCE); }
+    virtual void OnUIClickActionPlayCatch();
+    virtual void OnUIClickCancelPlayCatch();
+    virtual void OnUIClickSnowAngel();
+    void OnUIClickBtnCamera();
+
+    void ShowCatchExitUI(bool p_show) { playCatchCancelBtn->SetActive(p_show); }
+    void EnablePlayCatchBtn(bool p_enable) { playCatchBtn->enabled = p_enable; }
+    void EnableSnowAngel(bool p_enable) { snowAngelBtn->enabled = p_enable; }
+
+private:
+    void PlayExpression(Expression p_expression, const char* p_sound);
+    static void PlayButtonSfx();
+    static void SendSocialAction(const char* p_action);
+};
+
+}  // namespace game

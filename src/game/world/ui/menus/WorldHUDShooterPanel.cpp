@@ -1,0 +1,20 @@
+#include "game/world/ui/menus/WorldHUDShooterPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(WorldHUDShooterPanel)
+
+void WorldHUDShooterPanel::SetShooterMode(bool p_isOn) {
+    if (WorldController::instance->isShooterMode != p_isOn) EventManager::DispatchEvent(WorldEventId::SHOOTER, p_isOn);
+    Audio::Play("dari_menu_select");
+}
+
+void WorldHUDShooterPanel::OnUIClickLoadout() { EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::AVATAR_WEAPONS); }
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(WorldHUDTerraformActionPanel)
+
+void WorldHUDTerraformActionPanel::AddEvents() {
+    Listen(WorldEventId::TERRAFORM_MODE_TRIGGER, Call<&WorldHUDTerraformActionPanel::EventTerraformModeTrigger>(this));
+}
+
+void WorldHUDTerraformActionPanel::ShowMenu(bool p_show) {
+    if (!p_show) HideSubPanel();
+    Parent::ShowMenu(p_show);
+}
+
+// ---- Permissions
+
+void WorldHUDTerraformActionPanel::SetAllow(bool& p_flag, bool p_allow) {
+    p_flag = p_allow;
+    ReloadButtonsAllow();
+}
+
+static void AllowTool(Widget& p_button, bool p_allow) {
+    constexpr float DIMMED = 0.2f;
+    p_button.object().Get<TouchArea>()->enabled = p_allow;
+    p_button.alpha = p_allow ? 1 : DIMMED;
+}
+
+void WorldHUDTerraformActionPanel::ReloadButtonsAllow() {
+    const bool isAllowBuilder = (isAllowGlobalBuilder || isAllowMachineBuilder) && btnBuilderMode->object().isActiveSelf();
+    SetButtonActionEnable(isAllowTerraform || isAllowBuilder);
+    for (const Ref<Widget>& tool : {btnTerraformDig, btnTerraformAdd, btnTerraformFlatten}) AllowTool(*tool, isAllowTerraform);
+    AllowTool(*btnBuilderMode, isAllowBuilder);
+    AllowTool(*btnBuilderGlobal, isAllowGlobalBuilder);
+    AllowTool(*btnBuilderMachine, isAllowMachineBuilder);
+    if (!isAllowBuilder) HideSubPanel();
+}
+
+// ---- Terraforming
+
+void WorldHUDTerraformActionPanel::OnUIClickButtonAction() {
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, VoxelTerrainEditMode::NONE);
+    Parent::OnUIClickButtonAction();
+    EquipGauntlet(false);
+}
+
+void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
+    ShowMenu(false);
+    EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, terrainEditMode == p_mode ? VoxelTerrainEditMode::NONE : p_mode);
+    EquipGauntlet(true);
+    Audio::Play("dari_menu_select");
+}
+
+// A glove of the player's own stays on.
+void WorldHUDTerraformActionPanel::EquipGauntlet(bool p_equip) {
+    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    if (!player || !player->isModelLoaded() || !gauntlet) return;
+    ModelCharacterController& model = *player->character->modelController;
+    const bool isBare = !model.modelRender.GetPart(gauntlet->partTypes.front());
+    if (p_equip && isBare) isPlayerEquipped = model.AddPart(gauntlet);
+    if (!p_equip && std::exchange(isPlayerEquipped, false)) model.RemovePart(gauntlet);
+}
+
+void WorldHUDTerraformActionPanel::EventTerraformModeTrigger(const EventObject& p_event) {
+    terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
+    const Ref<BaseButtonUI> button = actionButton();
+    if (!button) return;
+    static constexpr const char* ICONS[] = {"terrain", "arrow-down-bold", "arrow-up-bold", "unfold-less"};
+    const auto mode = static_cast<std::size_t>(terrainEditMode);
+    button->SetIcon(ICONS[mode < std::size(ICONS) ? mode : 0]);
+    button->SetSelected(terrainEditMode != VoxelTerrainEditMode::NONE || isShowMenu(), false);
+}
+
+// ---- Builders
+
+void WorldHUDTerraformActionPanel::OnUIClickBuilder(bool p_selected) {
+    KeepMenuOpen();
+    builderPage->SetActive(p_selected);
+    Audio::Play("dari_menu_select");
+}
+
+void WorldHUDTerraformActionPanel::ShowSubPanel() {
+    if (!builderPage->isActiveSelf()) OnUIClickBuilder(true);
+}
+
+void WorldHUDTerraformActionPanel::HideSubPanel() {
+    if (builderPage) builderPage->SetActive(false);
+}
+
+void WorldHUDTerraformActionPanel::OnUIClickGlobalBuilder() { CloseAndPublish(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, PanelState::TOGGLE); }
+void WorldHUDTerraformActionPanel::OnUIClickMachineBuilder() {
+    CloseAndPublish(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, PanelState::TOGGLE);
+}
+
+}  // namespace game

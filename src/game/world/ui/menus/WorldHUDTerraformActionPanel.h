@@ -1,0 +1,52 @@
+#pragma once
+
+#include "game/avatar/AvatarItems.h"
+#include "game/terrain/VoxelTerrainEdit.h"
+#include "game/world/ui/WorldBaseMenuPanel.h"
+
+namespace game {
+
+// The tools menu: dig, add and flatten, and a page with the two builders. It only asks for a mode; the realm's handlers decide. Its button
+// shows the terraform tool in use, and puts it away.
+class WorldHUDTerraformActionPanel : public WorldBaseMenuPanel {
+    EXPOSE(WorldHUDTerraformActionPanel, WorldBaseMenuPanel, btnTerraformDig, btnTerraformAdd, btnTerraformFlatten, btnBuilderMode, btnBuilderGlobal,
+           btnBuilderMachine, builderPage, gauntlet, OnUIClickTerraformDig, OnUIClickTerraformAdd, OnUIClickTerraformFlatten, OnUIToggleBuilder,
+           OnUIClickGlobalBuilder, OnUIClickMachineBuilder)
+public:
+    Ref<Widget> btnTerraformDig, btnTerraformAdd, btnTerraformFlatten;  // each with its label below it
+    Ref<Widget> btnBuilderMode, btnBuilderGlobal, btnBuilderMachine;    // no builder is offered while the first is inactive
+    Ref<SceneObject> builderPage;
+    Shared<AccessoriesVO> gauntlet;                                     // worn while terraforming
+    VoxelTerrainEditMode terrainEditMode = VoxelTerrainEditMode::NONE;  // as last announced
+
+    void AddEvents() override;
+    void ShowMenu(bool p_show) override;
+
+    void SetAllowTerraform(bool p_allow) { SetAllow(isAllowTerraform, p_allow); }
+    void SetAllowGlobalBuilder(bool p_allow) { SetAllow(isAllowGlobalBuilder, p_allow); }
+    void SetAllowMachineBuilder(bool p_allow) { SetAllow(isAllowMachineBuilder, p_allow); }
+
+    void OnUIClickButtonAction() override;
+    void OnUIClickTerraformDig() { ToggleTool(VoxelTerrainEditMode::DIG); }
+    void OnUIClickTerraformAdd() { ToggleTool(VoxelTerrainEditMode::ADD); }
+    void OnUIClickTerraformFlatten() { ToggleTool(VoxelTerrainEditMode::FLATTEN); }
+
+    void OnUIToggleBuilder() { OnUIClickBuilder(!builderPage->isActiveSelf()); }
+    void OnUIClickBuilder(bool p_selected);
+    void OnUIClickGlobalBuilder();
+    void OnUIClickMachineBuilder();
+    void ShowSubPanel();
+    void HideSubPanel();
+
+private:
+    void SetAllow(bool& p_flag, bool p_allow);
+    void ReloadButtonsAllow();
+    void ToggleTool(VoxelTerrainEditMode p_mode);
+    void EquipGauntlet(bool p_equip);
+    void EventTerraformModeTrigger(const EventObject& p_event);
+
+    bool isAllowTerraform = false, isAllowGlobalBuilder = false, isAllowMachineBuilder = false;
+    bool isPlayerEquipped = false;  // this menu has put the gauntlet on
+};
+
+}  // namespace game

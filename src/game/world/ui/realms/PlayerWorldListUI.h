@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/WorldDAO.h"
+#include "game/ui/BaseItemUI.h"
+#include "game/ui/BaseListUI.h"
+
+namespace game {
+
+// One row of the realm list. The local player's own realms have buttons to change and to reset them.
+class PlayerWorldItemUI : public BaseItemUI<PlayerWorldItemUI, WorldDAO> {
+    EXPOSE(PlayerWorldItemUI, BaseItemUI, worldPreview, lblName, lblOwnerName, btnRemove, btnConfig, OnUISelectRemove, OnUISelectConfig)
+public:
+    Callback<void(PlayerWorldItemUI&)> EventSelectRemove, EventSelectConfig;
+
+    Ref<Picture> worldPreview;  // optional
+    Ref<Label> lblName, lblOwnerName;
+    Ref<SceneObject> btnRemove, btnConfig;
+
+    bool isOwn() const;
+
+    void SetItemData(const Shared<WorldDAO>& p_world) override;
+    void Reload();  // the name and the owner
+    void ShowPreview(bool p_show, const Shared<Texture>& p_texture);
+
+    void OnUISelectRemove() { EventSelectRemove(*this); }
+    void OnUISelectConfig() { EventSelectConfig(*this); }
+};
+
+class PlayerWorldConfigListUI : public BaseConfigListUI<WorldDAO> {
+    EXPOSE(PlayerWorldConfigListUI, BaseConfigListUI)
+};
+
+// Rows of realms, whose buttons are passed on to whoever owns the list.
+class PlayerWorldListUI : public BaseListUI<PlayerWorldItemUI, PlayerWorldConfigListUI, WorldDAO> {
+    EXPOSE(PlayerWorldListUI, BaseListUI)
+public:
+    Callback<void(PlayerWorldItemUI&)> EventSelectRemove, EventSelectConfig;
+
+    PlayerWorldItemUI& GetPoolingOrCreateItem(const Shared<WorldDAO>& p_world) override;
+
+private:
+    void OnSelectRemoveWorld(PlayerWorldItemUI& p_item) { EventSelectRemove(p_item); }
+    void OnSelectConfigWorld(PlayerWorldItemUI& p_item) { EventSelectConfig(p_item); }
+};
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/world/ui/WorldBasePanel.h"
+
+namespace game {
+
+// The button that opens the map.
+class WorldHUDMiniMapPanel : public WorldBasePanel {
+    EXPOSE(WorldHUDMiniMapPanel, WorldBasePanel, OnUIClickMap)
+public:
+    bool isDisableMapClick = false;  // during a sky dive
+
+    void AddEvents() override;
+    void OnUIClickMap();
+
+private:
+    void EventSkyDive(const EventObject& p_event) { isDisableMapClick = p_event.data.As<bool>(); }
+};
+
+}  // namespace game

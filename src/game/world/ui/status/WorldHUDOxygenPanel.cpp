@@ -1,0 +1,29 @@
+#include "game/world/ui/status/WorldHUDOxygenPanel.h"
+
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
+
+namespace game {
+
+REGISTER(WorldHUDOxygenPanel)
+
+void WorldHUDOxygenPanel::AddEvents() { Listen(WorldEventId::SWIM_OXYGEN_LIMITED, Call<&WorldHUDOxygenPanel::EventSwim>(this)); }
+
+void WorldHUDOxygenPanel::EventSwim(const EventObject& p_event) {
+    isInWater = p_event.data.As<bool>();
+    container->SetActive(isInWater);
+}
+
+void WorldHUDOxygenPanel::OnLateFrame() {
+    if (isInWater) SetOxygenProgress(PlayerManager::playerData()->oxygen);
+}
+
+void WorldHUDOxygenPanel::SetOxygenProgress(float p_oxygen) {
+    constexpr float DANGER = 0.25f;
+    progress->value = std::clamp(p_oxygen / PlayerManager::playerData()->maxOxygen, 0.f, 1.f);
+    progressSprite->color = progress->value > DANGER ? defaultColor : dangerColor;
+    container->SetActive(progress->value < 1);
+}
+
+}  // namespace game

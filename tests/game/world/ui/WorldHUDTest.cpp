@@ -1,0 +1,216 @@
+// The HUD's menus, notifications and status panels.
+#include <gmock/gmock.h>
+
+#include "engine/ui/Layout.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/world/ui/buddies/WorldBuddyPanel.h"
+#include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
+#include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
+#include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
+#include "game/world/ui/menus/WorldQuickInventoryPanel.h"
+#include "game/world/ui/status/WorldHUDBalanceInfoPanel.h"
+#include "game/world/ui/status/WorldHUDOxygenPanel.h"
+#include "game/world/ui/status/WorldHUDPlayerInfoPanel.h"
+#include "game/world/ui/status/WorldHUDXPGainPanel.h"
+#include "support/HUD.h"
+
+namespace game::hud_test {
+
+using testing::ElementsAre;
+using WorldHUDTest = HUDSession;
+
+TEST_F(WorldHUDTest, OneMenuIsOpenAtATimeUntilTheNextTouch) {
+    Tap("Menus/Gestures");
+    EXPECT_TRUE(bar->characterActionPanel->isShowMenu());
+    Tap("Menus/Emoticons");
+    EXPECT_FALSE(bar->characterActionPanel->isShowMenu());
+    EXPECT_TRUE(bar->emoticonPanel->isShowMenu() && bar->emoticonPanel->actionButton()->isSelected);
+    TapAt({0, 0});
+    EXPECT_FALSE(bar->emoticonPanel->isShowMenu() || bar->emoticonPanel->actionButton()->isSelected);
+    EXPECT_TRUE(bar->isShowMenu());
+}
+
+TEST_F(WorldHUDTest, TraysStayOnTheScreenAndClearOfTheAvatar) {
+    for (const float width : {1440.f, 2400.f}) {
+        SetScreenSize({width, 1080});
+        for (const auto& menu : screen->Find("HUD/Bar/Docks")->GetAllInChildren<WorldBaseMenuPanel>()) {
+            menu->ShowMenu(true);
+            RunFrames(2, 0.02f);
+            const Rectangle tray = BoundsOf(*menu->menuContainer);
+            EXPECT_GT(tray.left, 130) << menu->object().name;
+            EXPECT_LT(tray.top, 400) << menu->object().name;
+        }
+    }
+}
+
+TEST_F(WorldHUDTest, ALockClosesMenusAndEndsWithoutEnablingWhatIsForbidden) {
+    EventManager::DispatchEvent(WorldEventId::ALLOW_TERRAFORM_MODE, false);
+    EventManager::DispatchEvent(WorldEventId::VEHICLE_ACTION, 1);
+    Tap("Menus/Gestures");
+    EventManager::DispatchEvent(WorldUIEventId::PANEL_OVERLAY, true);
+    EXPECT_FALSE(bar->characterActionPanel->isShowMenu());
+    for (const char* button : {"Menus/Gestures", "Panels/Home", "ExitMachine"}) EXPECT_FALSE(Touch(At(button))) << button;
+    EventManager::DispatchEvent(WorldUIEventId::LOCK_MAINHUD, false);
+    for (const char* button : {"Menus/Gestures", "Panels/Home", "ExitMachine"}) EXPECT_TRUE(Touch(At(button))) << button;
+    EXPECT_FALSE(Touch(At("Menus/Tools")));
+}
+
+TEST_F(WorldHUDTest, ASkyDivePutsTheBarAwayWhetherItWasOpenOrNot) {
+    for (const bool wasOpen : {true, false}) {
+        bar->ShowMenu(wasOpen);
+        EventManager::DispatchEvent(WorldEventId::SKYDIVE, true);
+        Touch(*bar->btnAction);
+        Touch(At("Left/Player"));
+        EXPECT_FALSE(bar->isShowMenu() || Shown<WorldPlayerPreviewPanel>());
+        EventManager::DispatchEvent(WorldEventId::SKYDIVE, false);
+        EXPECT_TRUE(bar->isShowMenu());
+    }
+}
+
+TEST_F(WorldHUDTest, TheMoonwalkReachesTheRoomWithAFlashDance) {
+    TestPlayer bob(server, "bob");
+    bob.OpenMeadow();
+    SFSManager::sfs().JoinRoom(TestPlayer::MEADOW);
+    ASSERT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
+    Tap("Menus/Gestures");
+    Tap("Dances/Moonwalk");
+    std::vector<std::string> heard;
+    RunUntil([&] {
+        bob.Settle();
+        for (const ServerEvent& event : std::exchange(bob.events, {}))
+            if (event.type == ServerEventType::PUBLIC_MESSAGE) heard.push_back(Get<std::string>(event, "message"));
+        return heard.size() == 2;
+    });
+    EXPECT_THAT(heard, ElementsAre("cact::doexpression|5", "sact::flashdance|"));
+}
+
+TEST_F(WorldHUDTest, TheToolsMenuOffersWhatTheRealmAllows) {
+    WorldHUDTerraformActionPanel& tools = *bar->terraformActionPanel;
+    std::vector<VoxelTerrainEditMode> asked;
+    EventListeners listeners;
+    listeners.Add(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, [&asked](const EventObject& p_event) {
+        asked.push_back(p_event.data.As<VoxelTerrainEditMode>());
+        EventManager::DispatchEvent(WorldEventId::TERRAFORM_MODE_TRIGGER, asked.back(), true);
+    });
+    tools.btnBuilderMode->object().SetActive(true);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, true);
+    Tap("Menus/Tools");
+    EXPECT_FALSE(Touch(At("Ground/Dig")));
+    RunFrames(2, 0.02f);  // the tray grows for its new button
+    Tap("Ground/Build");
+    EXPECT_TRUE(tools.builderPage->isActive());
+    EXPECT_FALSE(Touch(At("Builders/Blocks")));
+    EXPECT_TRUE(Touch(At("Builders/Machines")));
+
+    asked.clear();
+    tools.OnUIClickTerraformDig();
+    tools.OnUIClickTerraformDig();
+    EXPECT_THAT(asked, ElementsAre(VoxelTerrainEditMode::DIG, VoxelTerrainEditMode::NONE));
+}
+
+TEST_F(WorldHUDTest, TheQuickInventoryListsTheFoodThatIsHeld) {
+    WorldQuickInventoryPanel& inventory = *hud->quickInventoryPanel;
+    for (const auto& item : PlayerInventory::instance().GetListItem({ItemType::FOOD, ItemType::PET_TOY}, false))
+        PlayerInventory::instance().RemoveItem(item, PlayerInventory::instance().GetItemAmount(item), false);
+    PlayerInventory::instance().AddItem("Food_Cake", 2, true);
+    inventory.object().SetActive(true);
+    inventory.ShowMenu(true);
+    Touch(*inventory.object().FindBelow("Food"));
+    ASSERT_EQ(inventory.inventoryListUI->listItems.size(), 1u);
+    WorldQuickInventoryItemUI& cake = *inventory.inventoryListUI->listItems.front();
+    PlayerInventory::instance().AddItem("Food_Cake", 1, true);
+    EXPECT_EQ(cake.itemCounter->text, "3");
+    cake.OnUISelectThis();
+    EXPECT_FALSE(inventory.isShowMenu());
+}
+
+// ---- Notifications
+
+TEST_F(WorldHUDTest, GiftsAreShownOneAfterAnotherAndCanWait) {
+    WorldHUDNotificationMessagePanel& popUp = *bar->notificationPanel;
+    NotificationMessageManager::AddReceiveGiftNotification("Food_Cake", "bob", "[FF0000]Bob", true);
+    NotificationMessageManager::AddReceiveGiftNotification("", "carl", "", false);
+    EXPECT_EQ(ReadMarks(popUp.lblName->text).size(), 11u) << "a name is no markup";
+    Tap("Notification/Card/Buttons/Cancel");
+    EXPECT_FALSE(popUp.isShow());
+    EXPECT_EQ(bar->lblNotificationCounter->text, "2");
+
+    Tap("Panels/Buddies");
+    EXPECT_TRUE(popUp.itemIcon->isOn());
+    EXPECT_FALSE(Shown<WorldBuddyPanel>());
+    popUp.OnUIClickAccept();
+    EXPECT_EQ(popUp.lblName->text, "carl");
+    EXPECT_FALSE(popUp.itemIcon->isOn());
+    popUp.OnUIClickAccept();
+    EXPECT_FALSE(popUp.isShow() || bar->lblNotificationCounter->isOn());
+}
+
+TEST_F(WorldHUDTest, AnAnswerSettlesOnlyTheRequestOfThatUser) {
+    WorldHUDNotificationMessagePanel& popUp = *bar->notificationPanel;
+    BuddyManager::ReceiveBuddyRequest("bob", "Bob");
+    BuddyManager::ReceiveBuddyRequest("carl", "Carl");
+    popUp.OnUIClickAccept();
+    EXPECT_TRUE(BuddyManager::IsBuddy("carl"));
+    EXPECT_EQ(popUp.lblName->text, "Bob");
+    BuddyManager::BlockUser("bob", true);
+    EXPECT_FALSE(popUp.isShow()) << "it could still be accepted";
+}
+
+// ---- Status
+
+TEST_F(WorldHUDTest, FollowsLevelHealthAndCoins) {
+    const WorldHUDPlayerInfoPanel& info = *Shown<WorldHUDPlayerInfoPanel>();
+    PlayerData& player = *PlayerManager::playerData();
+    for (const auto& [level, badge] : {std::pair(10, "Badge 1-10"), {11, "Badge 11-20"}, {400, "Badge 291-300"}}) {
+        player.ReloadLevel(level);
+        EXPECT_EQ(info.playerLevel->iconLevelBackground->spriteName, badge);
+        EXPECT_TRUE(Sprite::IsKnown(badge));
+    }
+    player.ReloadHealth(25);
+    EXPECT_EQ(info.playerHealth->healthProgress->value, 0.25f);
+
+    const Ref<WorldHUDBalanceInfoPanel> balance = Shown<WorldHUDBalanceInfoPanel>();
+    player.ReloadCoin(12345);
+    EXPECT_EQ(balance->lblBalance->text, "12345");
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, 1, 3.f);
+    Frame::Run(2.9f);
+    EXPECT_TRUE(balance->isShow());
+    Frame::Run(0.2f);
+    EXPECT_FALSE(balance->isShow());
+}
+
+TEST_F(WorldHUDTest, TheNextBoostFollowsWhenOneEnds) {
+    const float start = Clock::realTime() - 1;
+    ProgressionManager::AddBoostExp("long", 2.5, start, start + 20, "Weekend");
+    ProgressionManager::AddBoostExp("short", 3, start, start + 10, "Party");
+    const Ref<WorldHUDXPGainPanel> banner = Shown<WorldHUDXPGainPanel>();
+    ASSERT_TRUE(banner);
+    EXPECT_EQ(banner->lblContent->text, "TRIPLE XP");
+    Frame::Run(10);
+    EXPECT_TRUE(banner->isShow());
+    EXPECT_EQ(banner->lblContent->text, "DOUBLE XP");
+    EXPECT_NEAR(banner->progress->value, 0.55f, 0.01f);
+    Frame::Run(10);
+    EXPECT_FALSE(banner->isShow());
+}
+
+TEST_F(WorldHUDTest, TheOxygenGaugeShowsWhileAirIsShort) {
+    const WorldHUDOxygenPanel& gauge = *Shown<WorldHUDOxygenPanel>();
+    const struct {
+        bool isInWater;
+        float part;
+        bool isShown, isDanger;
+    } cases[] = {{true, 1, false, false}, {true, 0.3f, true, false}, {true, 0.25f, true, true}, {false, 0.25f, false, true}};
+    for (const auto& [isInWater, part, isShown, isDanger] : cases) {
+        PlayerManager::playerData()->oxygen = part * PlayerManager::playerData()->maxOxygen;
+        EventManager::DispatchEvent(WorldEventId::SWIM_OXYGEN_LIMITED, isInWater);
+        Frame::Run(0.02f);
+        EXPECT_EQ(gauge.container->isActive(), isShown) << part;
+        EXPECT_EQ(gauge.progressSprite->color == gauge.dangerColor, isDanger) << part;
+    }
+}
+
+}  // namespace game::hud_test
