@@ -9,7 +9,6 @@
 #include <csignal>
 #include <ctime>
 #include <filesystem>
-#include <functional>
 #include <numeric>
 
 #include "engine/data/Files.h"
@@ -236,23 +235,29 @@ private:
     std::int64_t asked = 0;
 };
 
-// Sends its requests in one burst after the login.
+// Attacks after the login, and again after each response.
 class Attacker final : public Bot {
 public:
-    using Attack = std::function<void(Bot&)>;
+    struct Attack {
+        const char* command;
+        Table params;
+        int burst;  // requests that are under way at a time
+    };
 
-    Attacker(Loop& p_loop, int p_port, Attack p_attack) : Bot(p_loop, p_port, 0), attack(std::move(p_attack)) {}
+    Attacker(Loop& p_loop, int p_port, const Attack& p_attack) : Bot(p_loop, p_port, 0), attack(p_attack) {}
 
     int responses = 0;
 
 private:
     void OnEvent(ServerEventType p_type, const Table&) override {
-        if (p_type == ServerEventType::LOGIN) attack(*this);
-        else ++responses;
+        const bool isLogin = p_type == ServerEventType::LOGIN;
+        if (!isLogin && p_type != ServerEventType::EXTENSION_RESPONSE) return;
+        responses += !isLogin;
+        for (int i = 0; i < (isLogin ? attack.burst : 1); ++i) Ask(attack.command, attack.params);
     }
     void OnLost(const std::string&) override {}
 
-    const Attack attack;
+    const Attack& attack;
 };
 
 // The attacker owns as much as a player can: a realm full of blocks and terrain, and 8 MB of machines.
@@ -275,18 +280,15 @@ Table ManyVariables(int p_count) {
     return Table(entries);
 }
 
-void HostileClient(benchmark::State& p_state, const char* p_command, const Table& p_params, int p_count) {
+void HostileClient(benchmark::State& p_state, const Attacker::Attack& p_attack) {
     const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/attacked-server-", getpid());
     for (auto _ : p_state) {
         const Process server(folder, 2, FillAttackersAccount);
         std::unique_ptr<Prober> prober;
         std::unique_ptr<Attacker> attacker;
         Loop probing, attacking;
-        const auto attack = [&](Bot& p_bot) {
-            for (int i = 0; i < p_count; ++i) p_bot.Ask(p_command, p_params);
-        };
         probing.Post([&] { prober = std::make_unique<Prober>(probing, server.port, 1); });
-        attacking.After(1s, [&] { attacker = std::make_unique<Attacker>(attacking, server.port, attack); });
+        attacking.After(1s, [&] { attacker = std::make_unique<Attacker>(attacking, server.port, p_attack); });
         for (Loop* loop : {&probing, &attacking}) loop->After(5s, [loop] { loop->Stop(); });
         std::thread thread([&] { attacking.Run(); });
         probing.Run();
@@ -301,14 +303,14 @@ void HostileClient(benchmark::State& p_state, const char* p_command, const Table
     Files::Delete(folder);
 }
 
-#define ATTACK(name, ...) BENCHMARK_CAPTURE(HostileClient, name, __VA_ARGS__)->Iterations(1)->Unit(benchmark::kSecond)
-ATTACK(Nothing, "event.getEvents", {}, 1);
+#define ATTACK(name, ...) BENCHMARK_CAPTURE(HostileClient, name, Attacker::Attack{__VA_ARGS__})->Iterations(1)->Unit(benchmark::kSecond)
+ATTACK(Nothing, "event.getEvents", {}, 0);
 ATTACK(SmallRequests, "player.useCoin", {{"cn", 0}}, 1500);
-ATTACK(LoadMachines, "player.getData", {}, 20);
+ATTACK(LoadMachines, "player.getData", {}, 2);
 ATTACK(SaveMachines, "wp.updateSpawnMachine", {{"id", "player0_mc_0"}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}}, 100);
 ATTACK(TwelveThousandVariables, "setUserVariables", ManyVariables(12'000), 300);
 ATTACK(FiveHundredVariables, "setUserVariables", ManyVariables(500), 1500);
-ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 20);
+ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 1);
 ATTACK(ResetFullRealm, "world.resetWorld", {{"i", "PW_player0_1"}}, 20);
 
 }  // namespace

@@ -74,12 +74,12 @@ void Connection::Deliver(const Packet& p_packet, Delivery p_delivery, std::int64
 
 bool Connection::AcceptsRelay(const std::string& p_sender, std::size_t p_bytes) {
     if (backlog() > BACKLOG_WHEN_BEHIND) return (relayedWhileBehind[p_sender] += p_bytes) <= BACKLOG_PER_SENDER;
-    relayedWhileBehind.clear();
+    if (!relayedWhileBehind.empty()) relayedWhileBehind.clear();
     return true;
 }
 
 void Connection::CheckBacklog() {
-    if (backlog() > (isAnonymous() ? MAX_ANONYMOUS_BACKLOG : MAX_BACKLOG)) CutOff("does not read what is sent");
+    if (backlog() > MAX_BACKLOG || (backlog() > MAX_ANONYMOUS_BACKLOG && isAnonymous())) CutOff("does not read what is sent");
 }
 
 // After a failed sync nobody knows whether the held responses are true, so the client has to log in again and see.
@@ -88,7 +88,7 @@ void Connection::OnSynced(std::int64_t p_durable, bool p_hasFailed) {
     if (p_hasFailed) return SayGoodbye(DisconnectReason::UNKNOWN);
     for (; !held.empty() && held.front().first <= p_durable; held.pop_front()) {
         heldBytes -= held.front().second->size();
-        outbox.Add(std::move(held.front().second));
+        outbox.Add(held.front().second);
     }
     PlanFlush();
 }

@@ -95,6 +95,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
         zone.Open(settings).isPermanent = true;
     }
     Tick();
+    CollectGarbage();
 }
 
 void Host::GiveRight(const std::string& p_name, Right p_right) {
@@ -205,6 +206,20 @@ void Host::Tick() {
     loop.After(1s, [this] { Tick(); });
 }
 
+void Host::CollectGarbage() {
+    std::chrono::milliseconds pause = 1s;
+    try {
+        const bool hasMore = storage.CollectGarbage();
+        storage.Commit();
+        if (hasMore) pause = 20ms;
+    } catch (const std::exception& error) {
+        storage.Rollback();
+        WriteLog(LogLevel::ERROR, error.what());
+        pause = 1min;
+    }
+    loop.After(pause, [this] { CollectGarbage(); });
+}
+
 // ---- Requests
 
 void Host::OnRequest(Connection& p_connection, const Message& p_message, bool p_isQuick) {
@@ -283,7 +298,8 @@ void Host::AnswerInBackground(Connection& p_connection, const std::string& p_com
 
 void Host::Perform(const Question& p_question, const std::function<void()>& p_action) {
     const std::int64_t committedBefore = storage.committed();
-    isPerforming = true;
+    const Player* player = p_question.connection.player.get();
+    output.emplace(p_question.connection, player ? player->name : "");
     try {
         p_action();
         storage.Commit();
@@ -295,7 +311,6 @@ void Host::Perform(const Question& p_question, const std::function<void()>& p_ac
         WriteLog(LogLevel::ERROR, Text(p_question.name, ": ", error.what()));
         Refuse(p_question, SFSErrorCode::SERVICE_UNAVAILABLE);
     }
-    isPerforming = false;
     DeliverStaged(p_question.connection, storage.committed() == committedBefore ? 0 : storage.committed());
 }
 
@@ -303,32 +318,29 @@ void Host::Perform(const Question& p_question, const std::function<void()>& p_ac
 void Host::Refuse(const Question& p_question, std::string_view p_code, std::string_view p_reason) {
     constexpr auto RESPONSE = ServerEventType::EXTENSION_RESPONSE;
     if (storage.Rollback())
-        std::erase_if(staged, [](const StagedMessage& p_message) { return KindOf(p_message.packet) == static_cast<int>(RESPONSE); });
+        std::erase_if(output->staged, [](const auto& p_message) { return KindOf(p_message.second) == static_cast<int>(RESPONSE); });
     const Packet refusal = p_question.refusal == RESPONSE ? PackResponse(p_question.name, {{"error", p_code}, {"reason", p_reason}})
                                                           : MakePacket(p_question.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});
     Send(p_question.connection, refusal, Delivery::RELIABLE);
 }
 
 void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
-    if (isPerforming) staged.push_back({&p_to, p_packet, p_delivery});
-    else p_to.Deliver(p_packet, p_delivery);
+    if (!output) return p_to.Deliver(p_packet, p_delivery);
+    const auto bytes = static_cast<double>(p_packet->size());
+    const bool isRelayed = p_delivery != Delivery::RELIABLE;
+    output->totalBytes += bytes;
+    if (&p_to != &output->asker && std::exchange(output->lastCounted, p_packet.get()) != p_packet.get())
+        output->bytesPerReceiver += bytes * (isRelayed ? RELAY_WEIGHT : 1);
+    if (!isRelayed) output->staged.emplace_back(&p_to, p_packet);
+    else if (p_to.AcceptsRelay(output->sender, p_packet->size())) p_to.Deliver(p_packet, p_delivery);
 }
 
 // The asker pays for all the traffic that the request has caused.
 void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
-    const std::string sender = p_asker.player ? p_asker.player->name : "";
-    double totalBytes = 0, bytesPerReceiver = 0;
-    const std::string* lastCounted = nullptr;  // a broadcast counts once
-    for (const auto& [to, packet, delivery] : staged) {
-        const auto bytes = static_cast<double>(packet->size());
-        const bool isRelayed = delivery != Delivery::RELIABLE;
-        totalBytes += bytes;
-        if (to != &p_asker && std::exchange(lastCounted, packet.get()) != packet.get()) bytesPerReceiver += bytes * (isRelayed ? RELAY_WEIGHT : 1);
-        if (!isRelayed || to->AcceptsRelay(sender, packet->size())) to->Deliver(packet, delivery, to == &p_asker ? p_commit : 0);
-    }
-    staged.clear();
-    if (bytesPerReceiver > 0) trafficToOthers.Take(sender, bytesPerReceiver);
-    p_asker.Charge(1 + totalBytes / BYTES_PER_REQUEST);
+    for (const auto& [to, packet] : output->staged) to->Deliver(packet, Delivery::RELIABLE, to == &p_asker ? p_commit : 0);
+    if (output->bytesPerReceiver > 0) trafficToOthers.Take(output->sender, output->bytesPerReceiver);
+    p_asker.Charge(1 + output->totalBytes / BYTES_PER_REQUEST);
+    output.reset();
 }
 
 void Host::PerformAfter(const Question& p_question, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action) {

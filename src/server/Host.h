@@ -35,7 +35,7 @@ public:
 
     // ---- For the connections
     void OnRequest(Connection& p_connection, const Message& p_message, bool p_isQuick);
-    void Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery);  // during a request: once its transaction has ended
+    void Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery);  // staged during a request, unless it is relayed
     Connection* FindByKey(std::string_view p_key) const;                       // one whose player may still reconnect
     void PlanFlush(int p_connection);                                          // soon, in one batch with all others
     void Remove(int p_connection, bool p_isWhole);                             // the connection or only its player, after the current task
@@ -57,10 +57,13 @@ private:
         std::string name;
         ServerEventType refusal;
     };
-    struct StagedMessage {
-        Connection* to;
-        Packet packet;
-        Delivery delivery;
+    // The output of the request that is being performed.
+    struct Output {
+        const Connection& asker;
+        const std::string sender;                            // the asker's account
+        std::vector<std::pair<Connection*, Packet>> staged;  // until the transaction has ended
+        double totalBytes = 0, bytesPerReceiver = 0;
+        const std::string* lastCounted = nullptr;  // a broadcast counts once per receiver
     };
     // Builds large responses. A client occupies at most one of these threads.
     struct BackgroundReader {
@@ -78,6 +81,7 @@ private:
     void OnSynced();
     void Flush();
     void Tick();
+    void CollectGarbage();
 
     void CheckRate(const Player& p_player, const Command& p_command);
     void Prepare(const Question& p_question, const Command& p_command, const Request& p_request);
@@ -105,8 +109,7 @@ private:
     std::map<int, std::unique_ptr<Connection>> connections;
     int lastConnection = 0, lastPlayer = 0;
 
-    bool isPerforming = false;
-    std::vector<StagedMessage> staged;
+    std::optional<Output> output;
     std::vector<int> toFlush;
     Time::time_point nextFlush;
 

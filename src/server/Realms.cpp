@@ -1,5 +1,7 @@
 #include "server/Realms.h"
 
+#include <algorithm>
+
 #include "server/Buddies.h"
 
 namespace server {
@@ -11,6 +13,7 @@ enum class Permission { NONE = -1, PRIVATE, FRIENDS, CUSTOM, PUBLIC };
 Realm Realm::Find(const Call& p_call, const std::string& p_id) {
     const auto shipped = p_call.zone.shippedRealms.find(p_id);
     Realm realm{p_id, shipped == p_call.zone.shippedRealms.end() ? p_call.storage.Read("realm", p_id) : shipped->second};
+    realm.generation = p_call.storage.Read("edition", p_id).Get("generation", 0);
     return realm.record.size() > 0 ? realm : throw Refusal(SFSErrorCode::WORLD_INVALID);
 }
 
@@ -22,5 +25,18 @@ bool Realm::Allows(const Call& p_call, std::string_view p_permission) const {
 }
 
 Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }
+
+void Realm::Clear(Storage& p_storage) {
+    for (const char* kind : {"block", "terrain", "vacatedChunk"}) p_storage.Discard(kind, NameOf(""));
+    p_storage.Remove("blockCount", id);
+    ++generation;
+    StartNewEdition(p_storage);
+}
+
+void Realm::StartNewEdition(Storage& p_storage) const {
+    const std::int64_t last = p_storage.Read("edition", id).Get<std::int64_t>("n", 0);
+    p_storage.Write("edition", id, {{"n", std::max(Now(), last + 1)}, {"generation", generation}});
+    p_storage.RemoveAll("vacatedChunk", NameOf(""));
+}
 
 }  // namespace server

@@ -18,8 +18,16 @@ public:
     Room* FindRoom(const Call& p_call) const;  // none as long as nobody is there
     const std::string& owner() const { return record.Get<std::string>("ow"); }
 
+    // The name of one of its blocks or chunks in the storage. Each reset begins a new generation of names.
+    std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
+    void Clear(Storage& p_storage);  // removes all blocks and terrain
+
+    // The edition tells a client whether its cache of the realm is still valid: it drops the cache when the edition differs.
+    void StartNewEdition(Storage& p_storage) const;
+
     std::string id;
     Table record;  // as the game reads it
+    int generation = 0;
 
     static constexpr std::string_view ID_PREFIX = "PW_";                                                 // of players' realms, and of their rooms
     static std::string BeginningFor(std::string_view p_owner) { return Text(ID_PREFIX, p_owner, "_"); }  // of the ids of one player's realms

@@ -201,6 +201,25 @@ void Storage::RemoveAll(std::string_view p_kind, std::string_view p_prefix) {
                                    [](sqlite3_stmt*) {});
 }
 
+void Storage::Discard(std::string_view p_kind, std::string_view p_prefix) {
+    Write("garbage", Text(p_kind, " ", p_prefix), {{"kind", p_kind}, {"prefix", p_prefix}});
+}
+
+bool Storage::CollectGarbage() {
+    Record garbage;
+    database->RunOnRange("SELECT name, content FROM records WHERE (kind, name) >= (?, ?) AND (kind, name) < (?, ?) LIMIT 1", "garbage", "",
+                         [&](sqlite3_stmt* p_row) { garbage = Record(Database::Column(p_row, 0), ParseTable(Database::Column(p_row, 1))); });
+    if (garbage.first.empty()) return false;
+    bool hasRemoved = false;
+    state->BeginWrite().RunOnRange(
+        "DELETE FROM records WHERE kind = ?1 AND name IN (SELECT name FROM records WHERE (kind, name) >= (?1, ?2) AND (kind, name) < (?3, ?4) LIMIT "
+        "50) "
+        "RETURNING 1",
+        garbage.second.Get<std::string>("kind"), garbage.second.Get<std::string>("prefix"), [&](sqlite3_stmt*) { hasRemoved = true; });
+    if (!hasRemoved) Remove("garbage", garbage.first);
+    return true;
+}
+
 void Storage::Commit() {
     if (!state->hasWritten) return;
     database->Run("COMMIT");

@@ -54,6 +54,10 @@ public:
     void Remove(std::string_view p_kind, std::string_view p_name);
     void RemoveAll(std::string_view p_kind, std::string_view p_prefix);
 
+    // For more records than can be removed at once: they go in small steps, also after a restart. The prefix must never be used again.
+    void Discard(std::string_view p_kind, std::string_view p_prefix);
+    bool CollectGarbage();  // one such step; false when there is nothing left to do
+
     // ---- Transactions, which the server ends after each command
     void Commit();                   // throws when the disk is full; roll back then
     bool Rollback();                 // false when nothing had been written

@@ -63,6 +63,23 @@ TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     EXPECT_EQ(found, "0_0_0:0 1_0_0:0 2_0_0:1 ");
 }
 
+TEST_F(WorldsTest, RemovedRealmLeavesNoBlocksAndItsSuccessorKeepsItsOwn) {
+    server.Store([](server::Storage& p_storage) {
+        p_storage.Write("realm", "PW_ann_1", {{"i", "PW_ann_1"}, {"ow", "ann"}});
+        for (int i = 0; i < 120; ++i) p_storage.Write("block", Text("PW_ann_1/\xff", i), Block("PW_ann_1", ToText(i), 1));
+    });
+    TestPlayer ann(server, "ann");
+    ann.Ask("world.removeWorld", {{"i", "PW_ann_1"}});
+    ASSERT_EQ(ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i"), "PW_ann_1");
+    EXPECT_EQ(ann.Ask("world.loadAll", {{"id", "PW_ann_1"}}).Get<Value::List>("chunks").size(), 0u);
+    ann.Ask("player.joinPlayerWorld", {{"id", "PW_ann_1"}});
+    ann.Ask("world.ba", Block("PW_ann_1", "ann_1", 1));
+    const server::StorageReader storage(server.options.folder + "/storage.db");
+    WaitUntil(ann.client, [&] { return storage.List("garbage").empty(); });
+    ASSERT_EQ(storage.List("block").size(), 1u);
+    EXPECT_EQ(storage.List("block")[0].second.Get<std::string>("id"), "ann_1");
+}
+
 TEST_F(WorldsTest, OnlyTheFieldsOfABlockAreStoredAndRelayed) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");

@@ -54,19 +54,29 @@ std::optional<Message> Inbox::Next() {
     return message;
 }
 
-void Outbox::Add(Packet p_message) {
+void Outbox::Add(const Packet& p_message) {
+    constexpr std::size_t SHORT = 1 << 10, FULL_BATCH = 32 << 10;
     keptBytes += p_message->size();
-    kept.push_back(std::move(p_message));
+    if (p_message->size() > SHORT || batch.size() > FULL_BATCH) CloseBatch();
+    if (p_message->size() > SHORT) kept.push_back(p_message);
+    else batch.append(*p_message);
+}
+
+void Outbox::CloseBatch() {
+    if (!batch.empty()) kept.push_back(std::make_shared<const std::string>(batch));
+    batch.clear();
 }
 
 // Slices are short, so that a long message to one client does not delay the others. Link control goes only between two messages.
 std::string Outbox::Take(bool p_isAll) {
     constexpr std::size_t SLICE = 32 << 10;
+    CloseBatch();
     std::string bytes = offset == 0 || !p_isAll ? std::exchange(ofLinks, {}) : "";
     while (p_isAll && next < kept.size() && bytes.size() < SLICE) {
         const std::string_view part = std::string_view(*kept[next]).substr(offset, SLICE);
         bytes.append(part);
         offset += part.size();
+        sent += std::ssize(part);
         if (offset < kept[next]->size()) break;
         ++next;
         offset = 0;
@@ -77,17 +87,24 @@ std::string Outbox::Take(bool p_isAll) {
 }
 
 void Outbox::Confirm(std::int64_t p_count) {
-    for (; confirmed < p_count && next > 0; --next) {
-        confirmed += static_cast<std::int64_t>(kept.front()->size());
+    if (p_count < confirmed || p_count > sent) throw DataError("more is confirmed than was sent");
+    for (; next > 0 && confirmed + std::ssize(*kept.front()) <= p_count; --next) {
+        confirmed += std::ssize(*kept.front());
         keptBytes -= kept.front()->size();
         kept.pop_front();
     }
-    if (confirmed != p_count) throw DataError("what is confirmed is not what was sent");
 }
 
 void Outbox::GoOnFrom(std::int64_t p_count) {
+    CloseBatch();
     next = kept.size();  // some of it may have arrived although the old connection never said so
+    sent = confirmed + static_cast<std::int64_t>(keptBytes);
     Confirm(p_count);
+    if (const auto arrived = static_cast<std::size_t>(p_count - confirmed); arrived > 0) {
+        kept.front() = std::make_shared<const std::string>(kept.front()->substr(arrived));
+        keptBytes -= arrived;
+    }
+    confirmed = sent = p_count;
     next = offset = 0;
 }
 

@@ -63,7 +63,7 @@ private:
 // The send buffer. Messages stay until the peer acknowledges them, so that they can be retransmitted after a reconnect.
 class Outbox {
 public:
-    void Add(Packet p_message);
+    void Add(const Packet& p_message);
     void AddOfLinks(std::string_view p_message) { ofLinks.append(p_message); }
     void AddGoodbye(std::string_view p_message) { goodbye = p_message; }  // sent after all the others
 
@@ -74,11 +74,13 @@ public:
     std::size_t size() const { return keptBytes + ofLinks.size(); }
 
 private:
-    std::deque<Packet> kept;
-    std::string ofLinks, goodbye;
-    std::int64_t confirmed = 0;  // bytes before those kept
+    void CloseBatch();
+
+    std::deque<Packet> kept;  // long messages, which are shared with other connections, and batches of short ones
+    std::string batch, ofLinks, goodbye;
+    std::int64_t confirmed = 0, sent = 0;  // bytes before those kept, and before the first unsent one
     std::size_t keptBytes = 0;
-    std::size_t next = 0, offset = 0;  // the first unsent byte: its message, and its place in that
+    std::size_t next = 0, offset = 0;  // the first unsent byte: its packet, and its place in that
 };
 
 }  // namespace engine

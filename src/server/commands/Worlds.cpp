@@ -18,14 +18,6 @@ namespace server {
 // The "status" of a block change: for the player who made it, and for the others.
 constexpr int IS_DONE = 1, IS_FROM_ANOTHER = 2;
 
-static std::string NameOf(const std::string& p_realm, const std::string& p_part) { return Text(p_realm, "/", p_part); }
-
-// The edition tells a client whether its cache of a realm is still valid: it drops the cache when the edition differs.
-static void StartNewEdition(Storage& p_storage, const std::string& p_realm) {
-    p_storage.Write("edition", p_realm, {{"n", std::max(Now(), p_storage.Read("edition", p_realm).Get<std::int64_t>("n", 0) + 1)}});
-    p_storage.RemoveAll("vacatedChunk", NameOf(p_realm, ""));
-}
-
 // ---- Chunks of blocks, counted from the middle of the realm
 
 using ChunkIndex = std::array<int, 3>;
@@ -38,11 +30,11 @@ static ChunkIndex ChunkOf(const Table& p_block, int p_chunkSize) {
 
 // Clients take a chunk that "world.loadAll" omits from their cache, so one that a block has left is always sent, even when it is empty.
 static void NoteVacatedChunk(Call& p_call, const Realm& p_realm, const Table& p_block) {
-    constexpr std::size_t MAX_VACATED = 4096;
+    constexpr std::size_t MAX_VACATED = 2048;
     const ChunkIndex chunk = ChunkOf(p_block, p_call.zone.ChunkSizeOf(p_realm.id));
-    const std::string name = NameOf(p_realm.id, Join(chunk, "_"));
+    const std::string name = p_realm.NameOf(Join(chunk, "_"));
     if (p_call.storage.Has("vacatedChunk", name)) return;
-    if (p_call.storage.Measure("vacatedChunk", NameOf(p_realm.id, "")).count >= MAX_VACATED) StartNewEdition(p_call.storage, p_realm.id);
+    if (p_call.storage.Measure("vacatedChunk", p_realm.NameOf("")).count >= MAX_VACATED) p_realm.StartNewEdition(p_call.storage);
     p_call.storage.Write("vacatedChunk", name, {{"x", chunk[0]}, {"y", chunk[1]}, {"z", chunk[2]}});
 }
 
@@ -118,7 +110,7 @@ static Table AddBlock(Call& p_call) {
         for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
         if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
         std::string id = wanted;
-        for (; p_call.storage.Has("block", NameOf(p_realm.id, id)); id += "x")
+        for (; p_call.storage.Has("block", p_realm.NameOf(id)); id += "x")
             if (id.size() >= MAX_BLOCK_TEXT) return SFSErrorCode::BUILD_INVALID;
         if (id != wanted) {
             p_block["oid"] = wanted;
@@ -128,7 +120,7 @@ static Table AddBlock(Call& p_call) {
         }
         Table record = p_block;
         record.Remove("oid");
-        p_call.storage.Write("block", NameOf(p_realm.id, id), record);
+        p_call.storage.Write("block", p_realm.NameOf(id), record);
         CountBlocks(p_call.storage, p_realm.id, 1);
         return "";
     });
@@ -137,7 +129,7 @@ COMMAND("world.ba", AddBlock)
 
 static Table RemoveBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
-        const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
+        const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
         NoteVacatedChunk(p_call, p_realm, p_call.storage.Read("block", name));
         p_call.storage.Remove("block", name);
@@ -148,7 +140,7 @@ static Table RemoveBlock(Call& p_call) {
 COMMAND("world.br", RemoveBlock)
 
 static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& p_block, std::initializer_list<const char*> p_keys) {
-    const std::string name = NameOf(p_realm.id, p_block.Get<std::string>("id"));
+    const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
     Table record = p_call.storage.Read("block", name);
     if (record.size() == 0) return SFSErrorCode::BUILD_INVALID;
     if (p_block.Has("x")) NoteVacatedChunk(p_call, p_realm, record);
@@ -173,10 +165,10 @@ COMMAND("world.bd", PaintBlock)
 
 // ---- Loading a realm
 
-static Value::List ReadBlockChunks(const StorageReader& p_storage, const std::string& p_realm, int p_chunkSize) {
+static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& p_realm, int p_chunkSize) {
     std::map<ChunkIndex, Value::List> chunks;
-    for (auto& [name, block] : p_storage.List("block", NameOf(p_realm, ""))) chunks[ChunkOf(block, p_chunkSize)].push_back(std::move(block));
-    for (const auto& [name, chunk] : p_storage.List("vacatedChunk", NameOf(p_realm, "")))
+    for (auto& [name, block] : p_storage.List("block", p_realm.NameOf(""))) chunks[ChunkOf(block, p_chunkSize)].push_back(std::move(block));
+    for (const auto& [name, chunk] : p_storage.List("vacatedChunk", p_realm.NameOf("")))
         chunks.try_emplace({chunk.Get<int>("x"), chunk.Get<int>("y"), chunk.Get<int>("z")});
     Value::List list;
     for (auto& [index, blocks] : chunks) {
@@ -190,12 +182,12 @@ static Value::List ReadBlockChunks(const StorageReader& p_storage, const std::st
 static void LoadAll(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    if (!p_call.storage.Has("edition", realm.id)) StartNewEdition(p_call.storage, realm.id);
+    if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
     p_call.slowAnswer = [realm, chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
-        for (auto& [name, chunk] : p_storage.List("terrain", NameOf(realm.id, ""))) terrains.push_back(std::move(chunk));
+        for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
         Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
-        answer["chunks"] = ReadBlockChunks(p_storage, realm.id, chunkSize);
+        answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
         answer["terrains"] = std::move(terrains);
         if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
         return answer;
@@ -257,7 +249,7 @@ static void UpdateTerrainChunk(Call& p_call) {
     if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
     const auto& bytes = p_call.params.Get<Value::Bytes>("d");
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
-    const std::string name = NameOf(realm.id, Text(x, "_", y, "_", z));
+    const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
     const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, VersionOf(p_call.params));
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(bytes, version)}});
 }
@@ -330,22 +322,16 @@ static Table UpdateSetting(Call& p_call) {
 }
 COMMAND("world.updateSetting", UpdateSetting)
 
-static void Clear(Storage& p_storage, const std::string& p_realm) {
-    for (const char* kind : {"block", "terrain"}) p_storage.RemoveAll(kind, NameOf(p_realm, ""));
-    p_storage.Remove("blockCount", p_realm);
-    StartNewEdition(p_storage, p_realm);
-}
-
 static Table ResetWorld(Call& p_call) {
-    const Realm realm = OwnRealm(p_call, "i");
-    Clear(p_call.storage, realm.id);
+    Realm realm = OwnRealm(p_call, "i");
+    realm.Clear(p_call.storage);
     return {{"i", realm.id}};
 }
-COMMAND("world.resetWorld", ResetWorld)
+COMMAND("world.resetWorld", ResetWorld, .perMinute = 10)
 
 static Table RemoveWorld(Call& p_call) {
-    const Realm realm = OwnRealm(p_call, "i");
-    Clear(p_call.storage, realm.id);
+    Realm realm = OwnRealm(p_call, "i");
+    realm.Clear(p_call.storage);
     p_call.storage.Remove("realm", realm.id);
     return {{"i", realm.id}};
 }
