@@ -55,29 +55,34 @@ std::optional<Message> Inbox::Next() {
 }
 
 void Outbox::Add(const Packet& p_message) {
-    constexpr std::size_t SHORT = 1 << 10, FULL_BATCH = 32 << 10;
+    constexpr std::size_t SHORT = 1 << 10, BATCH_SIZE = 32 << 10;
     keptBytes += p_message->size();
-    if (p_message->size() > SHORT || batch.size() > FULL_BATCH) CloseBatch();
-    if (p_message->size() > SHORT) kept.push_back(p_message);
-    else batch.append(*p_message);
-}
-
-void Outbox::CloseBatch() {
-    if (!batch.empty()) kept.push_back(std::make_shared<const std::string>(batch));
-    batch.clear();
+    if (p_message->size() > SHORT) {
+        batch.reset();
+        return kept.push_back(p_message);
+    }
+    if (!batch || batch->size() + p_message->size() > BATCH_SIZE) {
+        batch = std::make_shared<std::string>();
+        batch->reserve(BATCH_SIZE);
+        kept.push_back(batch);
+    } else if (next == kept.size()) {  // it has been sent as far as it goes
+        --next;
+        offset = batch->size();
+    }
+    batch->append(*p_message);
 }
 
 // Slices are short, so that a long message to one client does not delay the others. Link control goes only between two messages.
 std::string Outbox::Take(bool p_isAll) {
     constexpr std::size_t SLICE = 32 << 10;
-    CloseBatch();
-    std::string bytes = offset == 0 || !p_isAll ? std::exchange(ofLinks, {}) : "";
+    std::string bytes = !isMidMessage || !p_isAll ? std::exchange(ofLinks, {}) : "";
     while (p_isAll && next < kept.size() && bytes.size() < SLICE) {
         const std::string_view part = std::string_view(*kept[next]).substr(offset, SLICE);
         bytes.append(part);
         offset += part.size();
         sent += std::ssize(part);
-        if (offset < kept[next]->size()) break;
+        isMidMessage = offset < kept[next]->size();
+        if (isMidMessage) break;
         ++next;
         offset = 0;
         bytes.append(std::exchange(ofLinks, {}));
@@ -91,12 +96,14 @@ void Outbox::Confirm(std::int64_t p_count) {
     for (; next > 0 && confirmed + std::ssize(*kept.front()) <= p_count; --next) {
         confirmed += std::ssize(*kept.front());
         keptBytes -= kept.front()->size();
+        if (kept.front() == batch) batch.reset();
         kept.pop_front();
     }
 }
 
 void Outbox::GoOnFrom(std::int64_t p_count) {
-    CloseBatch();
+    batch.reset();
+    isMidMessage = false;
     next = kept.size();  // some of it may have arrived although the old connection never said so
     sent = confirmed + static_cast<std::int64_t>(keptBytes);
     Confirm(p_count);

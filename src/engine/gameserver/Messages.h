@@ -74,10 +74,10 @@ public:
     std::size_t size() const { return keptBytes + ofLinks.size(); }
 
 private:
-    void CloseBatch();
-
-    std::deque<Packet> kept;  // long messages, which are shared with other connections, and batches of short ones
-    std::string batch, ofLinks, goodbye;
+    std::deque<Packet> kept;             // long messages, which are shared with other connections, and batches of short ones
+    std::shared_ptr<std::string> batch;  // the last of them, while it takes more messages
+    std::string ofLinks, goodbye;
+    bool isMidMessage = false;
     std::int64_t confirmed = 0, sent = 0;  // bytes before those kept, and before the first unsent one
     std::size_t keptBytes = 0;
     std::size_t next = 0, offset = 0;  // the first unsent byte: its packet, and its place in that
