@@ -89,7 +89,7 @@ std::string Greeting(const Table& p_changes = {}) {
 
 std::string Request(const std::string& p_command, const Value& p_params) { return Pack(Message::REQUEST, {{"c", p_command}, {"p", p_params}}); }
 
-TEST_F(AttackTest, ProtocolViolationsDisconnectAtOnce) {
+TEST_F(AttackTest, ProtocolViolationsDisconnectAtOnceInRealTime) {
     std::string size;
     AppendNumber(size, std::uint32_t{1} << 30);
     std::string lists = "\x09\x01";
@@ -165,7 +165,7 @@ TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
     EXPECT_EQ(countLoggedErrors(), errors) << "none of it is a fault of the server";
 }
 
-TEST_F(AttackTest, RequestFloodDisconnectsOnlyTheSender) {
+TEST_F(AttackTest, RequestFloodDisconnectsOnlyTheSenderInRealTime) {
     TestPlayer bob(server, "bob");
     ann.Meet(bob);
     std::chrono::milliseconds longest = 0ms;
@@ -180,7 +180,7 @@ TEST_F(AttackTest, RequestFloodDisconnectsOnlyTheSender) {
     EXPECT_LT(longest, 1s);
 }
 
-TEST_F(AttackTest, ClientThatNeverReadsIsDisconnected) {
+TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     Wire wire(server.server->port());
     TestPlayer bob;
     bob.client.Connect({.host = "127.0.0.1", .port = wire.port});
@@ -206,7 +206,7 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnected) {
     EXPECT_LT(count, 900) << "the backlog is bounded";
 }
 
-TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSender) {
+TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSenderInRealTime) {
     const std::function<void(ServerClient&, int)> floods[] = {
         [](ServerClient& p_client, int p_to) { p_client.SendPrivateMessage(std::string(60'000, 'x'), p_to); },
         [](ServerClient& p_client, int) {
@@ -280,7 +280,7 @@ TEST_F(AttackTest, ParametersThatOthersCouldNotReadAreNeitherStoredNorRelayed) {
 }
 
 // The others' wait is counted in requests, because a busy machine makes times unreliable.
-TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServed) {
+TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServedInRealTime) {
     constexpr int BURST = 100;
     TestPlayer bob(server, "bob");
     server::spentRequests = 0;
@@ -296,7 +296,7 @@ TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServed) {
     EXPECT_FALSE(bob.Ask("event.getEvents").Has("error")) << "throttled, not disconnected";
 }
 
-TEST_F(AttackTest, IdleAnonymousConnectionsAreEvicted) {
+TEST_F(AttackTest, IdleAnonymousConnectionsAreEvictedInRealTime) {
     std::vector<int> silent;
     for (int i = 0; i < 1000; ++i) silent.push_back(Wire::Dial(server.server->port()));
     EXPECT_LT(AnswerTime(), 1s);

@@ -54,16 +54,25 @@ void VoxelTerrainConfig::DeleteChunkUpdatedData(const std::string& p_terrainId, 
         Files::Delete(GetUpdatedPath(nameOf(p_terrainId, p_chunk)));
 }
 
-// The id of one terrain may be the beginning of another's, so that the rest of the name has to be a place and no more.
-void VoxelTerrainConfig::DeleteTerrainUpdatedData(const std::string& p_terrainId) {
+// One terrain's id may be a prefix of another's, so the rest of the name must be exactly a chunk position and the ending.
+void VoxelTerrainConfig::DeleteFilesOfChunks(const std::string& p_terrainId, const std::string& p_ending) {
     FileWriter::Finish();
-    Files::Delete(GetUpdatedPath(GetTerrainPropFileName(p_terrainId)));
-    const std::string beginning = GetTerrainFileName(p_terrainId) + "_";
-    for (const std::string& path : Files::List(terrainDataPath(), beginning + "*.datax")) {
-        const std::string_view place = std::string_view(path).substr(path.rfind('/') + 1 + beginning.size());
-        const bool isBesideChunk = place.ends_with("_props.datax") || place.ends_with("_draft.datax");
-        if (Split(place, "_").size() == (isBesideChunk ? 4 : 3)) Files::Delete(path);
+    const std::string prefix = GetTerrainFileName(p_terrainId) + "_";
+    for (const std::string& path : Files::List(terrainDataPath(), prefix + "*" + p_ending)) {
+        const std::size_t start = path.rfind('/') + 1 + prefix.size();
+        if (Split(std::string_view(path).substr(start, path.size() - start - p_ending.size()), "_").size() == 3) Files::Delete(path);
     }
+}
+
+void VoxelTerrainConfig::DeleteUpdatedChunks(const std::string& p_terrainId) {
+    DeleteFilesOfChunks(p_terrainId, ".datax");
+    DeleteFilesOfChunks(p_terrainId, "_draft.datax");
+}
+
+void VoxelTerrainConfig::DeleteTerrainUpdatedData(const std::string& p_terrainId) {
+    DeleteUpdatedChunks(p_terrainId);
+    DeleteFilesOfChunks(p_terrainId, "_props.datax");
+    Files::Delete(GetUpdatedPath(GetTerrainPropFileName(p_terrainId)));
 }
 
 void VoxelTerrainConfig::DeleteAllUpdatedData() {

@@ -46,8 +46,12 @@ public:
     static std::string GetUpdatedPath(const std::string& p_fileName);
     static std::optional<std::string> ReadUpdatedData(const std::string& p_fileName);  // none also when it cannot be read
     static void DeleteChunkUpdatedData(const std::string& p_terrainId, ChunkPosition p_chunk);
+    static void DeleteUpdatedChunks(const std::string& p_terrainId);  // chunks and drafts; props exist nowhere else and stay
     static void DeleteTerrainUpdatedData(const std::string& p_terrainId);
     static void DeleteAllUpdatedData();
+
+private:
+    static void DeleteFilesOfChunks(const std::string& p_terrainId, const std::string& p_ending);
 };
 
 }  // namespace game

@@ -158,10 +158,9 @@ void VoxelTerrainData::OnSavedChunkData(ChunkPosition p_chunk, const std::string
     SFSManager::handlerWorld().SendExtUpdateTerrainChunk(terrainId, {p_chunk.x, 0, p_chunk.z}, Value::Bytes(p_bytes.begin(), p_bytes.end()));
 }
 
-// Whoever may not shape the realm any more would have ground of his own for ever.
+// A player who has lost the right to terraform would otherwise keep local edits that nobody else sees.
 void VoxelTerrainData::EventOnUpdateTerrainChunk(const EventObject& p_event) {
-    if (p_event.data2 && p_event.data2.As<std::string>() == SFSErrorCode::TERRAFROM_NOT_ALLOW)
-        VoxelTerrainConfig::DeleteTerrainUpdatedData(terrainId);
+    if (p_event.data2 && p_event.data2.As<std::string>() == SFSErrorCode::TERRAFROM_NOT_ALLOW) VoxelTerrainConfig::DeleteUpdatedChunks(terrainId);
 }
 
 // ---- Chunks

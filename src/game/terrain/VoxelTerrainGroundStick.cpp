@@ -10,6 +10,7 @@
 namespace game {
 
 REGISTER(VoxelTerrainGroundStick)
+REGISTER(VoxelTerrainPropStick)
 
 static constexpr float FALLEN_TIME = 30;  // in seconds, after which nothing is left
 
@@ -36,18 +37,19 @@ void VoxelTerrainGroundStick::Check() {
 }
 
 void VoxelTerrainGroundStick::Release() {
-    if (rigitbody) {
-        rigitbody->isKinematic = false;
-        enabled = false;
-        return;
-    }
+    if (!rigitbody) return;
+    rigitbody->isKinematic = false;
+    enabled = false;
+}
+
+void VoxelTerrainPropStick::Release() {
     if (const auto thing = object().Get<WorldCoreObjectBase>()) thing->RemoveObjectInChunk(true);
-    if (!isAutoDestroyObjectWhenNotOnGround) FallOver();
-    CallDispose(isAutoDestroyObjectWhenNotOnGround);
+    if (!vanishes) FallOver();
+    CallDispose(vanishes);
 }
 
 // Downhill, with a weight that nobody kicks away.
-void VoxelTerrainGroundStick::FallOver() {
+void VoxelTerrainPropStick::FallOver() {
     object().Destroy(FALLEN_TIME);
     auto& body = object().Add<RigidBody>();
     body.mass = 200;

@@ -11,24 +11,34 @@ class RigidBody;
 
 namespace game {
 
-// Holds what stands on the ground, until none of its points is on solid ground any more. Then its body is left to physics. What grows there
-// has none: it falls over and is gone after a while, or at once.
+// Keeps a body kinematic while one of its points is in solid ground, and releases it to physics when none is.
 class VoxelTerrainGroundStick : public Component {
-    EXPOSE(VoxelTerrainGroundStick, Component, rigitbody, stickPoints, timeBetweenCheck, isAutoDestroyObjectWhenNotOnGround)
+    EXPOSE(VoxelTerrainGroundStick, Component, rigitbody, stickPoints, timeBetweenCheck)
 public:
     Ref<RigidBody> rigitbody;  // that of its object, unless it is set
     std::vector<Ref<SceneObject>> stickPoints;
-    float timeBetweenCheck = 1;                       // in seconds
-    bool isAutoDestroyObjectWhenNotOnGround = false;  // instead of falling: flowers
+    float timeBetweenCheck = 1;  // in seconds
 
     void OnEnable() override { Init(); }
     void OnDisable() override { CancelCalls(); }
     void Init();
     void CallDispose(bool p_destroyObject);  // with its points; without the object only this component goes
 
+protected:
+    virtual void Release();
+
 private:
     void Check();
-    void Release();
+};
+
+// The ground stick of a tree, rock or plant, which has no body. Dug out, it leaves its chunk's records, topples and is removed later.
+class VoxelTerrainPropStick : public VoxelTerrainGroundStick {
+    EXPOSE(VoxelTerrainPropStick, VoxelTerrainGroundStick, vanishes)
+public:
+    bool vanishes = false;  // at once, instead of toppling: flowers
+
+private:
+    void Release() override;
     void FallOver();
 };
 

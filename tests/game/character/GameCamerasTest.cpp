@@ -46,7 +46,7 @@ protected:
 TEST_F(GameCamerasTest, ZoomKeepsToItsRange) {
     cam.SetZoom(20);
     EXPECT_EQ(cam.zoom, 12);
-    cam.SetZoom(20, true);
+    cam.SetZoom(20, ZoomLimits::IGNORE);
     EXPECT_EQ(rig.orbits[1].radius, 20);
     cam.SetZoomMinMax(6, 10);
     EXPECT_EQ(cam.zoom, 10);

@@ -92,9 +92,12 @@ TEST_F(TerrainSessionTest, WhatTheServerRefusesIsNotSeenAgain) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();
     SFSManager::handlerWorld().SendExtUpdateWorldSetting(record->terrainId, {.name = "Home", .terraform = static_cast<int>(WorldPermission::NONE)});
+    const std::string props = VoxelTerrainConfig::GetUpdatedPath(VoxelTerrainConfig::GetChunkPropFileName(record->terrainId, {1, 1}));
+    Files::Write(props, "0\n");
     Dig(ground);
     ground.SaveAllChangedChunksImmediately();
     RunUntilAnswered(SFSCommand::WORLD_UPDATE_TERRAIN_CHUNK);
+    EXPECT_TRUE(Files::Exists(props)) << "the server has no copy of it";
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 15);
 }
 

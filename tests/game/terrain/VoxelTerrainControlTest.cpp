@@ -252,7 +252,7 @@ TEST_F(VoxelTerrainControlTest, TreesComeAndGoWithTheirChunks) {
 
 TEST_F(VoxelTerrainControlTest, WhatGrowsThereStandsUntilItsGroundIsDugAway) {
     record->treeTemplates = {&Templates::Parse("Fir", R"({
-        "BoxCollider": {}, "VoxelTerrainGroundStick": { "stickPoints": ["Foot"] }, "/Foot": { "at": [0, -0.3, 0] },
+        "BoxCollider": {}, "VoxelTerrainPropStick": { "stickPoints": ["Foot"] }, "/Foot": { "at": [0, -0.3, 0] },
     })")};
     VoxelTerrainGrowthVO growth;
     growth.templates = {0};

@@ -64,8 +64,8 @@ void FreeLookCam::SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLo
     ChooseView();
 }
 
-void FreeLookCam::SetZoom(float p_zoom, bool p_forceThisZoomValue) {
-    GameBaseCam::SetZoom(p_zoom, p_forceThisZoomValue);
+void FreeLookCam::SetZoom(float p_zoom, ZoomLimits p_limits) {
+    GameBaseCam::SetZoom(p_zoom, p_limits);
     ChooseView();
 }
 

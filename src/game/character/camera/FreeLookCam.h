@@ -30,7 +30,7 @@ public:
 
     using GameBaseCam::SetFollowTarget;
     void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) override;
-    void SetZoom(float p_zoom, bool p_forceThisZoomValue = false) override;
+    void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP) override;
     void SetOrbitRadius(float p_radius) override;
     void SetFirstPersonView() override;
     void SetThirdPersonView() override;

@@ -65,8 +65,8 @@ float GameBaseCam::cameraZoomDistance() const {
     return camVirtualView ? camVirtualView->distance : zoom;
 }
 
-void GameBaseCam::SetZoom(float p_zoom, bool p_forceThisZoomValue) {
-    zoom = p_forceThisZoomValue ? p_zoom : std::clamp(p_zoom, zoomMin, zoomMax);
+void GameBaseCam::SetZoom(float p_zoom, ZoomLimits p_limits) {
+    zoom = p_limits == ZoomLimits::IGNORE ? p_zoom : std::clamp(p_zoom, zoomMin, zoomMax);
     SetOrbitRadius(zoom);
     if (camVirtualView) camVirtualView->distance = zoom;
 }

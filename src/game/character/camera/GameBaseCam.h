@@ -17,6 +17,8 @@ class VirtualCamera;
 
 namespace game {
 
+enum class ZoomLimits { CLAMP, IGNORE };
+
 // The base of the cameras that players turn and zoom. The rest of the game tells them whom to follow and how near they may come. They
 // steer the virtual camera of their scene: one that goes round what it follows on orbits, or one that frames it from a fixed direction.
 class GameBaseCam : public Component {
@@ -48,7 +50,7 @@ public:
 
     // ---- How near it is
     virtual float cameraZoomDistance() const;  // as it stands; zoom is what it wants
-    virtual void SetZoom(float p_zoom, bool p_forceThisZoomValue = false);
+    virtual void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP);
     void SetZoomMinMax(float p_min, float p_max);
     virtual void SetOrbitRadius(float p_radius);
     void ToogleFirstPersonView();

@@ -9,8 +9,8 @@ namespace game {
 REGISTER(SpaceLookCam2D)
 REGISTER(SpaceLookCam3D)
 
-void SpaceLookCam2D::SetZoom(float p_zoom, bool p_forceThisZoomValue) {
-    GameBaseCam::SetZoom(p_zoom, p_forceThisZoomValue);
+void SpaceLookCam2D::SetZoom(float p_zoom, ZoomLimits p_limits) {
+    GameBaseCam::SetZoom(p_zoom, p_limits);
     ReloadTiltFromZoom();
 }
 

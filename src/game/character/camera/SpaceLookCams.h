@@ -10,7 +10,7 @@ class SpaceLookCam2D : public GameBaseCam {
 public:
     float autoTiltMin = 50, autoTiltDefault = 90, autoTiltMax = 90;  // degrees at the least, the default and the greatest zoom
 
-    void SetZoom(float p_zoom, bool p_forceThisZoomValue = false) override;
+    void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP) override;
     void ReloadTiltFromZoom();
 };
 

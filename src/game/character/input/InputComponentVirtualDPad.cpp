@@ -21,11 +21,9 @@ void InputComponentVirtualDPad::OnUIPress_Middle() {
     if (isAllowInput) EventMiddleButtonPress();
 }
 
-void InputComponentVirtualDPad::Follow(const Vector2& p_pixels) {
-    InputComponentJoystick::Follow(p_pixels);
-    if (Vector2(rawX, rawY).length() < minValue) Push({});
-    else if (std::abs(rawX) > std::abs(rawY)) Push({std::copysign(1.f, rawX), 0});
-    else Push({0, std::copysign(1.f, rawY)});
+void InputComponentVirtualDPad::Hold(float& p_axis, float p_value) {
+    InputController::instance->OnInputUIPress(Touches::current());
+    if (isAllowInput) p_axis = p_value;
 }
 
 }  // namespace game

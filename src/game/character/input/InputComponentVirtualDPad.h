@@ -4,10 +4,11 @@
 
 namespace game {
 
-// A cross on the screen that goes in one of four directions at a time. A thumb may slide from one to another. It may have a button in the
-// middle.
+// Four direction buttons on the screen, and optionally one in the middle. The axes are independent, so two directions can be held at once.
 class InputComponentVirtualDPad : public InputComponentJoystick {
-    EXPOSE(InputComponentVirtualDPad, InputComponentJoystick, isUseMiddleButton, middleButton, OnUIPress_Middle, OnUIRelease_Middle)
+    EXPOSE(InputComponentVirtualDPad, InputComponentJoystick, isUseMiddleButton, middleButton, OnUIPress_Middle, OnUIRelease_Middle,
+           OnUIPress_LeftDir, OnUIRelease_LeftDir, OnUIPress_RightDir, OnUIRelease_RightDir, OnUIPress_UpDir, OnUIRelease_UpDir, OnUIPress_DownDir,
+           OnUIRelease_DownDir)
 public:
     bool isUseMiddleButton = false;
     Ref<SceneObject> middleButton;
@@ -16,11 +17,22 @@ public:
     void CheckIfUseMiddleButton();
     void OnUIPress_Middle();
     void OnUIRelease_Middle() { EventMiddleButtonRelease(); }
+    void OnUIPress_LeftDir() { Hold(x, -1); }
+    void OnUIRelease_LeftDir() { x = 0; }
+    void OnUIPress_RightDir() { Hold(x, 1); }
+    void OnUIRelease_RightDir() { x = 0; }
+    void OnUIPress_UpDir() { Hold(y, 1); }
+    void OnUIRelease_UpDir() { y = 0; }
+    void OnUIPress_DownDir() { Hold(y, -1); }
+    void OnUIRelease_DownDir() { y = 0; }
 
     void OnStart() override;
 
 protected:
-    void Follow(const Vector2& p_pixels) override;
+    void Follow(const Vector2&) override {}  // only its buttons push it
+
+private:
+    void Hold(float& p_axis, float p_value);
 };
 
 }  // namespace game

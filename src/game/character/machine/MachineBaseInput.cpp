@@ -34,8 +34,8 @@ bool MachineBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
     const bool isTyping = InputController::isUsingInputText();
-    inputHorizontal = isTyping ? 0 : input.GetInputHorizontal();
-    inputVertical = isTyping ? 0 : input.GetInputVertical();
+    inputHorizontal = isTyping ? 0 : Input::Axis("Horizontal");
+    inputVertical = isTyping ? 0 : Input::Axis("Vertical");
     inputAltHorizontal = isTyping ? 0 : Input::Axis("AltHorizontal");
     inputAltVertical = isTyping ? 0 : Input::Axis("AltVertical");
     return isKeyMoving = inputHorizontal != 0 || inputVertical != 0 || inputAltHorizontal != 0 || inputAltVertical != 0;

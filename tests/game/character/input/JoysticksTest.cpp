@@ -84,17 +84,18 @@ TEST_F(JoysticksTest, FloatingStickComesToTheFinger) {
     }
 }
 
-TEST_F(JoysticksTest, PadTakesOneDirectionAtATime) {
-    const auto& pad = MakeStick<InputComponentVirtualDPad>(R"("InputComponentVirtualDPad": { "background": "Base" })");
-    for (const Vector2 direction : {Vector2{-1, 0}, {0, 1}, {1, 0}, {0, -1}}) {  // the thumb slides round
-        PutFinger(MIDDLE + direction * 70 + Vector2{20, 20});
+TEST_F(JoysticksTest, APadHoldsBothAxesAtOnce) {
+    const auto& pad = *MakeInterface(R"({ "/Pad": { "use": "UI/Controls/DirectionPad" } })").GetInChildren<InputComponentVirtualDPad>();
+    for (const Vector2 direction : {Vector2{-1, 0}, {0, 1}, {1, 0}, {0, -1}}) {
+        PutFinger(direction * 112);
         EXPECT_EQ(Vector2(pad.x, pad.y), direction);
+        LiftFinger(direction * 112);
     }
-    PutFinger(MIDDLE);
-    EXPECT_EQ(pad.y, 0);
-    PutFinger(MIDDLE + Vector2{0, 60});
-    LiftFinger(MIDDLE + Vector2{0, 60});
-    EXPECT_EQ(pad.y, 0);
+    PutFinger({-112, 0});
+    PutFinger({0, -112}, 1);
+    EXPECT_EQ(Vector2(pad.x, pad.y), Vector2(-1, -1));
+    LiftFinger({-112, 0});
+    EXPECT_EQ(Vector2(pad.x, pad.y), Vector2(0, -1));
 }
 
 TEST_F(JoysticksTest, PadsMayHaveAButtonInTheMiddle) {
