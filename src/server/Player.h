@@ -16,6 +16,7 @@ using namespace engine;
 
 class Connection;
 class Room;
+struct Minigame;
 
 enum class Right { GUEST, PLAYER, MODERATOR, ADMINISTRATOR };  // each includes those before it; a guest can only register
 
@@ -63,7 +64,11 @@ public:
     };
     std::optional<Removal> removal;  // a moderator's delayed kick or ban
 
-    std::optional<Time::time_point> gameStart;  // of the minigame that he plays
+    struct MinigameSession {
+        const Minigame* game;
+        Time::time_point start;
+    };
+    std::optional<MinigameSession> minigame;  // begun and not yet paid for
 
     // ---- Buddies, by their login names
     std::set<std::string, std::less<>> buddies;  // whose presence is sent; empty until the list is requested

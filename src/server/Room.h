@@ -9,6 +9,7 @@
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "server/Player.h"
+#include "server/ShiftLedger.h"
 
 namespace server {
 
@@ -60,6 +61,7 @@ public:
     const int id;
     RoomSettings settings;  // with its variables as they are now
     std::vector<Place> places;
+    ShiftLedger shifts;  // of a game room
 
     std::string maker;         // the player who has created it; empty for the server's rooms
     bool isPermanent = false;  // otherwise it closes when it is empty

@@ -121,6 +121,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_room.settings.isGame) user["playerId"] = playerId;
     p_room.Tell(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});
     p_room.places.push_back({&p_player, playerId});
+    if (p_room.settings.isGame && !p_asSpectator) p_room.shifts.Enter(p_player.name, Time::now());
     p_player.rooms.push_back(&p_room);
     p_room.isChanged = true;
     p_player.Tell(ServerEventType::ROOM_JOIN, {{"room", p_room.DescribeFully()}});
@@ -133,6 +134,7 @@ void Zone::Leave(Player& p_player, Room& p_room) {
     std::erase(p_player.rooms, &p_room);
     p_room.RemoveVariablesOf(p_player);
     p_room.LeaveSocialGame(p_player);
+    p_room.shifts.Leave(p_player.name, Time::now());
     p_room.isChanged = true;
     if (p_room.places.empty() && !p_room.isPermanent) Close(p_room);
 }

@@ -18,14 +18,14 @@
 
 namespace game {
 
-// The game's own connection to a real server, which "ann", "bob", "carl" and the moderator "chief" have accounts on, and what has been told on the
-// event bus: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
+// The game's own connection to a real server, which "ann", "bob", "carl", "_host" and the moderator "chief" have accounts on, and what has been told
+// on the event bus: "SFS.LOGIN complete", "SFS.LOGIN_ERROR l001", "SFS.USER_ENTER_ROOM bob".
 class GameSession : public testing::Test, public Object {
 protected:
     // With the file of the room records, the server opens the realms in it.
     explicit GameSession(const std::string& p_realms = "") {
         server.options.realms = p_realms;
-        server.AddAccounts({"ann", "bob", "carl"});
+        server.AddAccounts({"ann", "bob", "carl", "_host"});
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
         ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
         for (const std::string_view id :

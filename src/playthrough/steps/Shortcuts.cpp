@@ -10,6 +10,7 @@
 #include "game/core/ServerConfig.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -69,6 +70,13 @@ static Task TravelTo(std::string p_realm) {
     co_await Retry(Target::Me);
 }
 STEP("travel to $realm", TravelTo)
+
+static Task LaunchGame(std::string p_game) {
+    if (!GameGateway::SetPlayGame(p_game)) throw std::invalid_argument(Text("There is no minigame ", p_game, "."));
+    GameGateway::LoadGame();
+    co_await WaitForClouds();
+}
+STEP("launch $game", LaunchGame)
 
 // The place itself if there is room for the player, or else the nearest around it, in front first.
 static Vector3 FindRoomAt(const Target& p_target) {

@@ -1,7 +1,8 @@
-// Minigames: a player stays visible in the realm that they left for one, and the host of a game room can kick others. The games
-// themselves run on the clients.
+// Minigames: a player stays visible in the realm that they left for one, the host of a game room can kick others, and playing is
+// paid. The games themselves run on the clients.
 
 #include "server/Command.h"
+#include "server/Minigames.h"
 
 namespace server {
 
@@ -26,6 +27,43 @@ static Table KickPlayer(Call& p_call) {
     return {{"ur", player->name}};
 }
 COMMAND("game.kickPlayer", KickPlayer)
+
+// ---- Pay. "game.initGame" and "game.startGame" each start the clock anew, so that the wait in a lobby is not paid.
+
+static void BeginGame(Call& p_call) {
+    const Minigame* game = Minigame::Find(p_call.params.Get<std::string>("id"));
+    if (!game) throw Refusal(SFSErrorCode::GAME_INVALID);
+    if (p_call.player.minigame && p_call.player.minigame->game != game) SettleMinigame(p_call);
+    p_call.player.minigame = {game, Time::now()};
+}
+static void InitGame(Call& p_call) { BeginGame(p_call); }
+static void StartGame(Call& p_call) { BeginGame(p_call); }
+COMMAND("game.initGame", InitGame)
+COMMAND("game.startGame", StartGame)
+
+static void CompleteGame(Call& p_call) {
+    const auto& session = p_call.player.minigame;
+    if (!session) return;
+    if (session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
+    SettleMinigame(p_call, p_call.params.Get<double>("tm"));
+}
+COMMAND("game.completeGame", CompleteGame)
+
+// The host reports the shifts of all players in the room, and of those who have just left it.
+static void RewardPlayTime(Call& p_call) {
+    constexpr double SECONDS_PER_COIN = 36;
+    Room& room = p_call.InRoom();
+    const auto& name = p_call.params.Get<std::string>("uu");
+    const auto& session = p_call.player.minigame;
+    if (!room.IsHost(p_call.player) || !room.shifts.Has(name, Time::now())) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!session || !session->game->isShiftPaid || session->game->id != p_call.params.Get<std::string>("id"))
+        throw Refusal(SFSErrorCode::GAME_INVALID);
+    const int coins = static_cast<int>(room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now()) / SECONDS_PER_COIN);
+    if (coins == 0) return;
+    Profile profile(p_call.storage, name);
+    GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);
+}
+COMMAND("game.rewardPlayTime", RewardPlayTime)
 
 // ---- Social games of a realm. Those who join at the same place before it begins play together.
 

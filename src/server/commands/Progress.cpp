@@ -1,10 +1,10 @@
-// How players get on: counters of what they have done, quests, finds, and what playing earns them.
+// How players get on: counters of what they have done, quests and finds.
 
 #include <algorithm>
-#include <chrono>
 
 #include "engine/maths/Random.h"
 #include "server/Command.h"
+#include "server/Minigames.h"
 #include "server/Profile.h"
 #include "server/Rewards.h"
 
@@ -27,6 +27,7 @@ static void TrackData(Call& p_call) {
     Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>("ur")).name);
     const bool hasRoom = profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isOfGame) < MAX_GAME_COUNTERS;
     if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom) throw Refusal(SFSErrorCode::INVALID_DATA);
+    if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts games played by itself
     GiveRewards(p_call, profile, {Reward::Counter(key)});
 }
 COMMAND("wp.trdt", TrackData)
@@ -62,30 +63,5 @@ static void Loot(Call& p_call) {
     p_call.player.Answer("wp.rlt", {{"ty", source}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(Random::Int(3, 11))})}});
 }
 COMMAND("wp.lt", Loot)
-
-// ---- Minigames earn what they have really lasted, whatever the game says of it.
-
-static void Earn(Call& p_call, Player& p_player) {
-    constexpr int SECONDS_FOR_A_COIN = 10, SECONDS_FOR_A_POINT = 3;
-    if (!p_player.gameStart) return;
-    const std::chrono::duration<double> lasted = Time::now() - *p_player.gameStart;
-    const int seconds = static_cast<int>(std::clamp(p_call.params.Get<double>("tm"), 0.0, std::min(lasted.count(), 1800.0)));
-    if (seconds < SECONDS_FOR_A_COIN) return;
-    p_player.gameStart = Time::now();
-    Profile profile(p_call.storage, p_player.name);
-    GiveRewards(p_call, profile, {Reward::Coins(seconds / SECONDS_FOR_A_COIN), Reward::Exp(seconds / SECONDS_FOR_A_POINT)}, CoinUpdate::PUSH_TOTAL);
-}
-
-static void InitGame(Call& p_call) { p_call.player.gameStart = Time::now(); }
-static void StartGame(Call& p_call) { p_call.player.gameStart = Time::now(); }
-static void RewardPlayTime(Call& p_call) { Earn(p_call, RequireCounted(p_call, p_call.params.Get<std::string>("uu"))); }
-static void CompleteGame(Call& p_call) {
-    Earn(p_call, p_call.player);
-    p_call.player.gameStart.reset();
-}
-COMMAND("game.initGame", InitGame)
-COMMAND("game.startGame", StartGame)
-COMMAND("game.rewardPlayTime", RewardPlayTime)
-COMMAND("game.completeGame", CompleteGame)
 
 }  // namespace server

@@ -3,18 +3,25 @@
 #include <algorithm>
 
 #include "server/Command.h"
+#include "server/Minigames.h"
 #include "server/Realms.h"
 
 namespace server {
 
 // After a few wrong passwords, a player's attempts fail unchecked for a while. Nobody else is affected.
 static bool TryRoomPassword(const Call& p_call, const Room& p_room) {
+    if (p_room.settings.password.empty()) return true;  // a squad's member may come with one that has been removed since
     const bool isRight = p_room.settings.password == p_call.params.Get<std::string>("password");
-    if (p_room.settings.password.empty()) return isRight;
     RateLimiter& limiter = p_call.zone.wrongRoomPasswords;
     if (!limiter.Allows(p_call.player.name)) return false;
     if (!isRight) limiter.Take(p_call.player.name);
     return isRight;
+}
+
+// A player who found the room just before its lobby ended would miss the set-up of the match. Continuous games never set "rr".
+static bool IsMatchUnderWay(const Room& p_room) {
+    const Value& isReady = p_room.settings.variables.Find("rr");
+    return p_room.settings.isGame && isReady.Is<bool>() && isReady.As<bool>();
 }
 
 static void JoinRoom(Call& p_call) {
@@ -23,8 +30,9 @@ static void JoinRoom(Call& p_call) {
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
     if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
     if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator);
+    const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator) && (asSpectator || !IsMatchUnderWay(*room));
     if (!mayEnter || p_call.player.rooms.size() >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    if (!room->settings.isGame) SettleMinigame(p_call);
     p_call.zone.Join(p_call.player, *room, asSpectator);
     if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) p_call.zone.Leave(p_call.player, *old);
 }
@@ -34,6 +42,18 @@ static void LeaveRoom(Call& p_call) {
     if (p_call.room) p_call.zone.Leave(p_call.player, *p_call.room);
 }
 COMMAND("leaveRoom", LeaveRoom)
+
+// Two players who search for a game at the same moment both find none, and would wait for each other in rooms of their own for ever.
+static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) {
+    if (!p_wanted.isGame || !p_wanted.password.empty() || !p_wanted.variables.Has("ve")) return nullptr;
+    MatchExpression alike(MatchExpression::HAS_FREE_PLACES, "=", true);
+    alike.And(MatchExpression::IS_GAME, "=", true).And(MatchExpression::IS_PRIVATE, "=", false);
+    for (const char* name : {"ve", "gm", "rr", "rc"})
+        if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
+    for (const auto& [id, room] : p_call.zone.allRooms())
+        if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && room->Meets(alike)) return room.get();
+    return nullptr;
+}
 
 static void CreateRoom(Call& p_call) {
     constexpr std::size_t LONGEST_NAME = 100;
@@ -46,8 +66,10 @@ static void CreateRoom(Call& p_call) {
                          settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
                          settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables;
     if (!isSound || isRealm || own >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
-    Room& room = p_call.zone.Open(settings, p_call.player.name);
-    if (p_call.params.Get<bool>("autoJoin")) p_call.zone.Join(p_call.player, room);
+    const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
+    Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
+    if (!room) room = &p_call.zone.Open(settings, p_call.player.name);
+    if (isAutoJoin) p_call.zone.Join(p_call.player, *room);
 }
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 

@@ -10,6 +10,7 @@
 #include "engine/data/Binary.h"
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "server/Minigames.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
 
@@ -360,6 +361,7 @@ static Table JoinPlayerWorld(Call& p_call) {
         room->isOpenToAll = false;
     }
     if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    SettleMinigame(p_call);
     p_call.zone.Join(p_call.player, *room);
     return {{"id", realm.id}};
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
@@ -9,7 +10,8 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
-#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
@@ -21,6 +23,11 @@ REGISTER(MinigameController)
 void MinigameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     gatewayHandler = &p_handler;
     gameVO = p_game;
+    if (menus) {
+        lobbyController = menus->lobbyPanel;
+        startGamePanel = menus->startGamePanel;
+        menus->Init(*this);
+    }
     if (lobbyController) {
         lobbyController->EventLobbyRoomReady = Call<&MinigameController::EventLobbyRoomReady>(this);
         lobbyController->Init(*this, p_handler);
@@ -90,6 +97,7 @@ void MinigameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
         gameVO->maxPlayer = p_mode->maxPlayers;
     }
     gatewayHandler->SetupSquadRoom();
+    if (menus) menus->ShowLobbyPanel();
     if (lobbyController) lobbyController->Connect();
     DestroyInviteFriend();
 }
@@ -149,6 +157,8 @@ void MinigameController::QuitGame() { DbLog::Log("MinigameController.QuitGame");
 void MinigameController::CallDestroy() {
     GameSessionManager::CompleteMinigameSession();
     DbLog::Log("MinigameController.CallDestroy");
+    Audio::StopMusic();
+    Audio::StopAmbience();
     if (lobbyController) lobbyController->CallDestroy();
     if (playerHandler) playerHandler->CallDestroy();
     gameVO = nullptr;

@@ -9,6 +9,7 @@ namespace game {
 
 class InviteFriendPanel;
 class MinigameLobbyController;
+class MinigameMenus;
 class MinigamePlayerHandler;
 class MinigameQuitGamePanel;
 class MinigameStartGamePanel;
@@ -16,11 +17,12 @@ class MinigameStartGamePanel;
 // The base of every minigame's controller. It has no rules of its own: it owns the lobby, the player handler and the dialogs, all of
 // which are optional, and has a virtual step for each stage of a game. docs/minigames.md shows their order.
 class MinigameController : public Component {
-    EXPOSE(MinigameController, Component, playerHandler, gameModeList, lobbyController, quitGamePanel, startGamePanel, ShowQuitPanel, RequestQuitGame,
-           RequestReplayGame)
+    EXPOSE(MinigameController, Component, playerHandler, gameModeList, menus, lobbyController, quitGamePanel, startGamePanel, ShowQuitPanel,
+           RequestQuitGame, RequestReplayGame)
 public:
     Ref<MinigamePlayerHandler> playerHandler;
     std::vector<Shared<MinigameModeVO>> gameModeList;
+    Ref<MinigameMenus> menus;  // brings its own lobby and start panel
     Ref<MinigameLobbyController> lobbyController;
     Ref<MinigameQuitGamePanel> quitGamePanel;
     Ref<MinigameStartGamePanel> startGamePanel;

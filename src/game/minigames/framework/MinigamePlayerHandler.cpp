@@ -91,8 +91,8 @@ void MinigamePlayerHandler::GameReadyToStart() {
 
 // ---- Avatars
 
-static PlayerBaseController& MakeHiddenPlayer(const SceneObject& p_template, const char* p_prefix, const Shared<UserData>& p_user) {
-    PlayerBaseController& player = *p_template.Instantiate().Get<PlayerBaseController>();
+static PlayerBaseController& MakeHiddenPlayer(const std::string& p_template, const char* p_prefix, const Shared<UserData>& p_user) {
+    PlayerBaseController& player = *Templates::Instantiate<PlayerBaseController>(p_template);
     player.object().name = p_user ? p_prefix + p_user->username : p_prefix;
     player.object().SetLocalScale(Vector3::ONE);
     player.SetUserData(p_user);
@@ -103,7 +103,7 @@ static PlayerBaseController& MakeHiddenPlayer(const SceneObject& p_template, con
 
 MinigamePlayerHandler::Player MinigamePlayerHandler::GenerateMainPlayer() {
     if (mainPlayer) return mainPlayer;
-    mainPlayer = &MakeHiddenPlayer(*mainPlayerTemplate, "MainPlayer_", PlayerManager::playerData());
+    mainPlayer = &MakeHiddenPlayer(mainPlayerTemplate, "MainPlayer_", PlayerManager::playerData());
     mainPlayer->LoadCharacter(PlayerManager::avatarData());
     mainPlayer->AddUIHandler();
     if (mainPlayer->input()) mainPlayer->input()->isAllowControl = false;
@@ -121,7 +121,7 @@ void MinigamePlayerHandler::InitMainPlayerReady() {
 }
 
 MinigamePlayerHandler::Player MinigamePlayerHandler::GenerateRemotePlayer(const Shared<UserData>& p_user, bool p_addToList) {
-    PlayerBaseController& player = MakeHiddenPlayer(*remotePlayerTemplate, "RemotePlayer_", p_user);
+    PlayerBaseController& player = MakeHiddenPlayer(remotePlayerTemplate, "RemotePlayer_", p_user);
     if (player.locomotion()) player.locomotion()->SetRemoteCharacter(true);
     if (p_user) player.AddSyncTransform<SFSSyncPlayerUVTransform>(p_user->username, false);
     if (p_addToList) remotePlayers.push_back(&player);

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/resources/Templates.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/core/EventManager.h"
 
@@ -19,7 +20,7 @@ public:
     using Player = Ref<PlayerBaseController>;
 
     bool isAutoPlayerReady = false;  // the local player is ready on entering the room
-    Ref<SceneObject> mainPlayerTemplate, remotePlayerTemplate;
+    TemplatePath mainPlayerTemplate, remotePlayerTemplate;
 
     Ref<GameGatewayHandler> gatewayHandler;
     Ref<MinigameController> gameController;

@@ -4,6 +4,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
@@ -86,6 +87,7 @@ void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const s
         ClearInvitedData();
         gameController->HideInviteFriend();
         gameController->CloseStartGamePanel();
+        if (gameController->menus) gameController->menus->ShowSquadMissed();
         return;
     }
     SetTargetRoom(p_roomName, p_roomPass);

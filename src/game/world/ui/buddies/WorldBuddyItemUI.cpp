@@ -33,15 +33,7 @@ void WorldBuddyItemUI::SetUser(const Shared<UserData>& p_user) {
 
 void WorldBuddyItemUI::SetName(const std::string& p_name) { lblName->text = WithoutMarks(p_name); }
 
-void WorldBuddyItemUI::SetIconCharacter(CharacterFaction p_faction) {
-    switch (p_faction) {
-        case CharacterFaction::HUMAN: return SetIconCharacter("Icon-Faction_Human");
-        case CharacterFaction::ALIEN: return SetIconCharacter("Icon-Faction_Alien");
-        case CharacterFaction::CYBORG: return SetIconCharacter("Icon-Faction_Bot");
-        case CharacterFaction::HYBRID: return SetIconCharacter("Icon-Faction_Hybrid");
-        default: return SetIconCharacter("");
-    }
-}
+void WorldBuddyItemUI::SetIconCharacter(CharacterFaction p_faction) { SetIconCharacter(FactionIcon(p_faction)); }
 
 void WorldBuddyItemUI::SetIconCharacter(const std::string& p_spriteName) {
     if (!icon) return;

@@ -1,0 +1,66 @@
+// A frame of each minigame at its busiest, drawing left out. The budget is 11 ms, a third of a frame at 30 Hz.
+#include <benchmark/benchmark.h>
+
+#include "engine/Frame.h"
+#include "engine/maths/Random.h"
+#include "game/core/GameConfig.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
+#include "game/minigames/samples/singleplayer/SampleSingleplayerGameController.h"
+
+namespace game {
+
+namespace {
+
+constexpr float FRAME_SECONDS = 1.0f / 30;
+
+// A game in a room that is full of made-up players, without a server.
+template <class Controller> Controller& StartFullMatch(const char* p_gameId) {
+    GameConfig::Initialise();
+    PlayerManager::InitQuickTestPlayer();
+    const Shared<MinigameVO> record = GameGateway::GetGame(p_gameId);
+    GameGatewayHandler& gateway = *record->LoadGameTemplate()->Instantiate().Get<GameGatewayHandler>();
+    gateway.Init(record);
+    gateway.allPlayerSlots = {PlayerManager::playerData()};
+    while (std::ssize(gateway.allPlayerSlots) < record->maxPlayer) gateway.allPlayerSlots.push_back(PlayerManager::GenerateRandomBotUser());
+    gateway.gameController->SetUpMatch();
+    gateway.gameController->StartMatch();
+    for (int frame = 0; frame < 150; ++frame) Frame::Run(FRAME_SECONDS);  // the countdown
+    return *gateway.gameController.As<Controller>();
+}
+
+// Runs frames, before each of which p_play does what the players would.
+template <class Play> void MeasureFrames(benchmark::State& p_state, const Play& p_play) {
+    int frame = 0;
+    for (auto _ : p_state) {
+        p_play(frame++);
+        Frame::Run(FRAME_SECONDS);
+    }
+    GameGateway::gameHandler->CallDestroy();
+    Frame::Run(0);
+}
+
+// Six players run about, and between them throw thirty balloons a second.
+void MinigameSplashTag(benchmark::State& p_state) {
+    auto& game = StartFullMatch<sample_multiplayer::SampleMultiplayerGameController>("SampleSquadGame");
+    auto players = game.remotePlayers;
+    players.push_back(game.mainPlayer);
+    MeasureFrames(p_state, [&](int p_frame) {
+        const auto& player = players[static_cast<std::size_t>(p_frame) % players.size()];
+        player->WalkTo({Random::Float(-7, 7), 0, Random::Float(-4, 7)});
+        player->health = 100;
+        game.syncGameAction->SendShoot(player->userData->username);
+    });
+}
+BENCHMARK(MinigameSplashTag)->Unit(benchmark::kMillisecond);
+
+void MinigameBalloonPop(benchmark::State& p_state) {
+    StartFullMatch<sample_singleplayer::SampleSingleplayerGameController>("SampleSingleplayerGame");
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameBalloonPop)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+}  // namespace game

@@ -1,0 +1,89 @@
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/net/SFSVariable.h"
+
+namespace game {
+
+REGISTER(MinigameLobbyPanel)
+
+void MinigameLobbyPanel::Connect() {
+    SetDetails(gameController->currentGameMode);
+    Parent::Connect();
+}
+
+void MinigameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
+    currentModeVO = p_mode;
+    lblMode->text = ToUpper(p_mode ? p_mode->displayName : gameVO()->displayName);
+    if (p_mode && iconStage) iconStage->spriteName = p_mode->displayStageIcon;
+    if (p_mode && iconMode) iconMode->spriteName = p_mode->displayModeIcon;
+    if (btnRules) btnRules->SetActive(p_mode != nullptr);
+    ShowPlayerSlots(p_mode ? p_mode->maxPlayers : gameVO()->maxPlayer);
+}
+
+void MinigameLobbyPanel::ShowPlayerSlots(int p_count) {
+    for (const auto& slot : listPlayers->slots) slot->object().SetActive(slot->slotIndex < p_count);
+    const Ref<Grid> grid = listPlayers->object().Get<Grid>();
+    if (!window || !grid) return;
+    const int lines = (std::min<int>(p_count, std::ssize(listPlayers->slots)) - 1) / grid->perLine + 1;
+    window->size.y += static_cast<float>(lines - std::exchange(slotLines, lines)) * grid->cellSize.y;
+}
+
+void MinigameLobbyPanel::OnFrame() {
+    Parent::OnFrame();
+    if (gatewayHandler && gatewayHandler->isJoinedRoom) SetLobbyMessage(DescribeWait());
+}
+
+std::string MinigameLobbyPanel::DescribeWait() const {
+    const int missing = gameVO()->minPlayer - gatewayHandler->totalPlayers;
+    if (gatewayHandler->isRoomStateReady) return "Starting game...";
+    if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
+    if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
+    if (!mayStartRoom()) return "Waiting for the host to start...";
+    return gatewayHandler->totalPlayers < gameVO()->maxPlayer ? "Start now, or wait for more players." : "Everyone is here!";
+}
+
+// ---- The room
+
+void MinigameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
+    const bool isGathering = !gatewayHandler->isRoomStateReady;
+    const bool isFull = gatewayHandler->totalPlayers == gameVO()->maxPlayer;
+    Parent::EventUserEnterRoom(p_event);
+    if (isGathering) Audio::Play(sounds.playerAdded);
+    if (isGathering && isFull) Audio::Play(sounds.playersComplete);
+}
+
+void MinigameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
+    const Value& mode = p_event.data.As<ServerRoom>().variables.Find(SFSVariable::ROOM_GAME_MODE);
+    if (mode.Is<std::string>()) gameMode = mode.As<std::string>();
+}
+
+void MinigameLobbyPanel::EventSelectGameMode(const std::string& p_modeId) {
+    if (gatewayHandler->isHost() && !gatewayHandler->isRoomStateReady) gatewayHandler->UpdateRoomVariable(SFSVariable::ROOM_GAME_MODE, p_modeId);
+}
+
+// ---- Buttons
+
+void MinigameLobbyPanel::OnUIClickStartGame() {
+    Audio::Play(sounds.select);
+    Parent::OnUIClickStartGame();
+}
+
+void MinigameLobbyPanel::OnUIClickRules() {
+    Audio::Play(sounds.toggle);
+    OnEventRules(currentModeVO);
+}
+
+void MinigameLobbyPanel::OnUIClickBackRestart() {
+    Audio::Play(sounds.select);
+    OnEventBackRestart();
+}
+
+}  // namespace game

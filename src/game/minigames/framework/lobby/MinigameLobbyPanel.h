@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/ui/Sprite.h"
+#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/framework/panels/MinigameSounds.h"
+
+namespace game {
+
+// The lobby as most games have it (template "UI/Minigame/Lobby"): the mode with its rules, as many slots as it has players, and a line on
+// what the room is waiting for.
+class MinigameLobbyPanel : public MinigameLobbyController {
+    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, window, sounds, OnUIClickRules, OnUIClickBackRestart)
+public:
+    Callback<void(const Shared<MinigameModeVO>&)> OnEventRules;
+    Callback<void()> OnEventBackRestart;
+
+    Ref<Label> lblMode;
+    Ref<Sprite> iconStage, iconMode;
+    Ref<SceneObject> btnRules;
+    Ref<Widget> window;  // as high as for one line of slots; it grows with the others
+    MinigameSounds sounds;
+
+    Shared<MinigameModeVO> currentModeVO;  // none in a game without modes
+    std::string gameMode;                  // the room variable "gm"
+
+    void Connect() override;
+    void Hide() { Show(false); }
+    virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
+    void ShowPlayerSlots(int p_count);
+    void EventSelectGameMode(const std::string& p_modeId);  // the host changes the room's mode
+
+    void OnUIClickStartGame() override;
+    void OnUIClickRules();
+    void OnUIClickBackRestart();
+
+    void OnFrame() override;
+
+protected:
+    void EventUserEnterRoom(const EventObject& p_event) override;
+    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+
+private:
+    std::string DescribeWait() const;
+
+    int slotLines = 1;
+};
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#include "game/minigames/framework/panels/MinigameCompletePanel.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(MinigamePlayerResultItem)
+REGISTER(MinigameCompletePanel)
+
+void MinigamePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
+    lblRank->text = RankText(p_result.rank);
+    lblName->text = WithoutMarks(p_result.user->name);
+    lblScore->text = p_result.scoreText;
+    medal->color = medalColors[static_cast<std::size_t>(std::clamp<int>(p_result.rank, 1, std::ssize(medalColors)) - 1)];
+    arrow->SetActive(p_result.user->isMe);
+}
+
+MatchOutcome MinigameCompletePanel::OutcomeOf(const std::vector<MinigameResult>& p_results) {
+    const auto isFirst = [](const MinigameResult& p_result) { return p_result.rank == 1; };
+    if (std::ranges::none_of(p_results, [&](const auto& p_result) { return isFirst(p_result) && p_result.user->isMe; })) return MatchOutcome::LOSS;
+    return std::ranges::count_if(p_results, isFirst) == 1 ? MatchOutcome::WIN : MatchOutcome::DRAW;
+}
+
+void MinigameCompletePanel::OnEnable() { Audio::Play(sounds.results); }
+
+void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string& p_message) {
+    static constexpr const char* TITLES[] = {"YOU WIN!", "IT'S A DRAW!", "GOOD GAME!"};
+    lblTitle->text = TITLES[static_cast<int>(p_outcome)];
+    lblMessage->text = p_message;
+    winLook->SetActive(p_outcome == MatchOutcome::WIN);
+    otherLook->SetActive(p_outcome != MatchOutcome::WIN);
+}
+
+void MinigameCompletePanel::SetResults(const std::vector<MinigameResult>& p_results) {
+    container->Get<Widget>()->size.y += rowHeight * static_cast<float>(std::ssize(p_results) - std::ssize(rankingSlots));
+    rowContainer->DestroyChildren();
+    rankingSlots.clear();
+    for (const MinigameResult& result : p_results) {
+        SceneObject& row = rowTemplate->Instantiate(*rowContainer);
+        row.SetLocalPosition({0, -rowHeight * static_cast<float>(rankingSlots.size()), 0});
+        row.SetActive(true);
+        rankingSlots.emplace_back(row.Get<MinigamePlayerResultItem>())->SetPlayerInfo(result);
+    }
+}
+
+void MinigameCompletePanel::OnUIClickComplete() {
+    Audio::Play(sounds.select);
+    OnEventComplete();
+}
+
+void MinigameCompletePanel::OnUIClickRestart() {
+    Audio::Play(sounds.select);
+    OnEventRestart();
+}
+
+}  // namespace game

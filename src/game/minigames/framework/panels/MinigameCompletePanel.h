@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/framework/MinigameResult.h"
+#include "game/minigames/framework/panels/MinigameSounds.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+// One row of the results.
+class MinigamePlayerResultItem : public Component {
+    EXPOSE(MinigamePlayerResultItem, Component, lblRank, lblName, lblScore, medal, medalColors, arrow)
+public:
+    Ref<Label> lblRank, lblName, lblScore;
+    Ref<Sprite> medal;               // behind the rank
+    std::vector<Color> medalColors;  // by rank; the last one is for all further ranks
+    Ref<SceneObject> arrow;          // marks the local player's row
+
+    virtual void SetPlayerInfo(const MinigameResult& p_result);
+};
+
+enum class MatchOutcome { WIN, DRAW, LOSS };
+
+// The end of a match (template "UI/Minigame/Results"): the outcome, a row for each player, and the buttons to leave or play again.
+class MinigameCompletePanel : public BasePanel {
+    EXPOSE(MinigameCompletePanel, BasePanel, lblTitle, lblMessage, winLook, otherLook, rowContainer, rowTemplate, rowHeight, sounds,
+           OnUIClickComplete, OnUIClickRestart)
+public:
+    Callback<void()> OnEventComplete, OnEventRestart;
+
+    Ref<Label> lblTitle, lblMessage;
+    Ref<SceneObject> winLook, otherLook;
+    Ref<SceneObject> rowContainer, rowTemplate;
+    float rowHeight = 88;  // by which `container` grows for each row
+    MinigameSounds sounds;
+
+    std::vector<Ref<MinigamePlayerResultItem>> rankingSlots;
+
+    // For the local player: first alone is a win, first among others a draw.
+    static MatchOutcome OutcomeOf(const std::vector<MinigameResult>& p_results);
+
+    void SetOutcome(MatchOutcome p_outcome, const std::string& p_message);
+    void SetResults(const std::vector<MinigameResult>& p_results);
+
+    void OnUIClickComplete();
+    void OnUIClickRestart();
+
+    void OnEnable() override;
+};
+
+}  // namespace game

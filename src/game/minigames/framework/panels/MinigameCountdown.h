@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// "3", "2", "1" a second apart, then "GO!" for 0.75 s (template "UI/Minigame/Countdown"). Its object is active only meanwhile.
+class MinigameCountdown : public Component {
+    EXPOSE(MinigameCountdown, Component, countDownText, container, sound)
+public:
+    Callback<void()> EventGo;        // as "GO!" appears
+    Callback<void()> EventFinished;  // as it disappears
+
+    Ref<Label> countDownText;
+    Ref<SceneObject> container;  // pops with each text
+    std::string sound = "dari_games_startgame";
+
+    void Play();
+    void Stop();  // without its events
+
+private:
+    Routine Count();
+    void ShowText(const std::string& p_text);
+};
+
+}  // namespace game

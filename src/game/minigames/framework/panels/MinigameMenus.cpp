@@ -1,0 +1,66 @@
+#include "game/minigames/framework/panels/MinigameMenus.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
+#include "game/minigames/framework/panels/MinigameRoomPanel.h"
+#include "game/minigames/framework/panels/MinigameRulesPanel.h"
+#include "game/minigames/framework/panels/MinigameStartGamePanel.h"
+#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
+
+namespace game {
+
+REGISTER(MinigameMenus)
+
+void MinigameMenus::Init(MinigameController& p_controller) {
+    gameController = &p_controller;
+    roomPanel->SetGame(*p_controller.gameVO, p_controller.gameModeList);
+    roomPanel->OnEventBack = Call<&MinigameController::RequestQuitGame>(&p_controller);
+    roomPanel->OnEventGameMode = Call<&MinigameMenus::OnEventShowStartGame>(this);
+    roomPanel->OnEventRules = lobbyPanel->OnEventRules = Call<&MinigameMenus::OnEventShowRules>(this);
+    startGamePanel->OnEventJoin = Call<&MinigameController::StartLobby>(&p_controller);
+    lobbyPanel->OnEventBackRestart = Call<&MinigameController::RequestReplayGame>(&p_controller);
+    HideAllPanels();
+}
+
+void MinigameMenus::HideAllPanels() {
+    for (const Ref<BasePanel>& panel : std::initializer_list<Ref<BasePanel>>{roomPanel, playerPreviewPanel, rulesPanel, startGamePanel})
+        panel->Hide();
+    if (lobbyPanel) lobbyPanel->Hide();  // games destroy it when the match starts
+    coinsHolder->SetActive(false);
+}
+
+void MinigameMenus::ShowRoomPanel() {
+    HideAllPanels();
+    roomPanel->Show();
+    playerPreviewPanel->Show();
+    playerPreviewPanel->SetUser(PlayerManager::playerData());
+    coinsHolder->SetActive(true);
+    lblCoins->text = FormatNumber(PlayerManager::playerData()->coins, "#,##0");
+    PlayMusic();
+}
+
+void MinigameMenus::ShowLobbyPanel() {
+    HideAllPanels();
+    lobbyPanel->Show(true);
+    PlayMusic();
+}
+
+void MinigameMenus::ShowSquadMissed() {
+    SceneObject& note =
+        WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", "Your friend's match has already started. Pick a mode to play!", "OK").object();
+    note.SetParent(&object());
+    note.SetLocalPosition(startGamePanel->object().localPosition());  // in front of the preview's avatar
+}
+
+void MinigameMenus::PlayMusic() const {
+    if (Audio::currentMusic() != music) Audio::PlayMusic(music);
+}
+
+void MinigameMenus::OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode) { gameController->ShowStartGamePanel(p_mode, false); }
+void MinigameMenus::OnEventShowRules(const Shared<MinigameModeVO>& p_mode) { rulesPanel->Show(p_mode); }
+
+}  // namespace game

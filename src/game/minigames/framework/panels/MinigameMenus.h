@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/minigames/framework/MinigameVO.h"
+
+namespace game {
+
+class MinigameController;
+class MinigameLobbyPanel;
+class MinigamePlayerPreviewPanel;
+class MinigameRoomPanel;
+class MinigameRulesPanel;
+class MinigameStartGamePanel;
+
+// The screens before a match, wired to each other and to the game's controller (template "UI/Minigame/Menus"): the mode carousel with the
+// player's preview and coins, the rules, the start panel and the lobby.
+class MinigameMenus : public Component {
+    EXPOSE(MinigameMenus, Component, roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, lobbyPanel, coinsHolder, lblCoins, music)
+public:
+    Ref<MinigameRoomPanel> roomPanel;
+    Ref<MinigamePlayerPreviewPanel> playerPreviewPanel;
+    Ref<MinigameRulesPanel> rulesPanel;
+    Ref<MinigameStartGamePanel> startGamePanel;
+    Ref<MinigameLobbyPanel> lobbyPanel;
+    Ref<SceneObject> coinsHolder;
+    Ref<Label> lblCoins;
+    std::string music = "music_gamemodeselect";
+
+    virtual void Init(MinigameController& p_controller);
+    virtual void HideAllPanels();
+    void ShowRoomPanel();
+    void ShowLobbyPanel();
+    void ShowSquadMissed();  // tells an invitee why the start panel has closed
+
+private:
+    void PlayMusic() const;
+    void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode);
+    void OnEventShowRules(const Shared<MinigameModeVO>& p_mode);
+
+    Ref<MinigameController> gameController;
+};
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
+
+#include "engine/object/Register.h"
+#include "game/core/LayerHelper.h"
+#include "game/world/ui/status/WorldPlayerLevelUI.h"
+
+namespace game {
+
+REGISTER(MinigamePlayerPreviewPanel)
+
+void MinigamePlayerPreviewPanel::SetUser(const Shared<UserData>& p_user) {
+    SetAvatarData(p_user ? p_user->avatarData : nullptr);
+    if (!p_user) return;
+    SetLevel(p_user->level);
+    if (lblName) lblName->text = WithoutMarks(p_user->name);
+}
+
+void MinigamePlayerPreviewPanel::SetAvatarData(const Shared<AvatarData>& p_avatar) {
+    avatarData = p_avatar;
+    avatarContainer->SetActive(p_avatar != nullptr);
+    if (p_avatar) LoadCharacter(p_avatar);
+}
+
+void MinigamePlayerPreviewPanel::SetLevel(int p_level) {
+    if (playerLevel) playerLevel->SetLevel(p_level);
+}
+
+void MinigamePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
+    if (characterModel) characterModel->CallDestroy(true);
+    characterModel = ModelBaseController::LoadAvatar<ModelCharacterController>(p_avatar);
+    if (!characterModel) return;
+    characterModel->object().SetParent(avatarContainer, false);
+    characterModel->SwitchLayer(LayerHelper::LAYER_UI);
+    characterModel->Idle();
+}
+
+}  // namespace game

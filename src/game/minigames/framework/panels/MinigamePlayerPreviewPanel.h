@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/avatar/ModelCharacterController.h"
+#include "game/data/UserData.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+class WorldPlayerLevelUI;
+
+// A player's avatar, name and level beside a game's menus. Equipment screens put their items on `characterModel`.
+class MinigamePlayerPreviewPanel : public BasePanel {
+    EXPOSE(MinigamePlayerPreviewPanel, BasePanel, playerLevel, lblName, avatarContainer)
+public:
+    Ref<WorldPlayerLevelUI> playerLevel;
+    Ref<Label> lblName;
+    Ref<SceneObject> avatarContainer;
+
+    Shared<AvatarData> avatarData;
+    Ref<ModelCharacterController> characterModel;
+
+    void SetUser(const Shared<UserData>& p_user);  // none hides the avatar
+    void SetAvatarData(const Shared<AvatarData>& p_avatar);
+    void SetLevel(int p_level);
+
+protected:
+    virtual void LoadCharacter(const Shared<AvatarData>& p_avatar);
+};
+
+}  // namespace game

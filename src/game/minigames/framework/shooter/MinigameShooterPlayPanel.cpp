@@ -1,0 +1,105 @@
+#include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
+#include "game/combat/WeaponInventory.h"
+#include "game/core/ScreenBase.h"
+#include "game/ui/tweens/LTweens.h"
+
+namespace game {
+
+REGISTER(MinigameShooterPlayPanel)
+
+static constexpr float NOTICE_FADE_SECONDS = 0.5f, NOTICE_HOLD_SECONDS = 2.5f;
+
+MinigameShooterPlayPanel& MinigameShooterPlayPanel::AddShooterPlayPanel() {
+    MinigameShooterPlayPanel& panel = *Templates::Instantiate<MinigameShooterPlayPanel>("UI/HUD/WorldShooterPanel", ScreenBase::current->object());
+    panel.object().SetLocalScale(Vector3::ONE);
+    panel.Init();
+    return panel;
+}
+
+void MinigameShooterPlayPanel::OnCreate() {
+    shooterControls = object().Get<MinigameShooterControls>();
+    Init();
+}
+
+void MinigameShooterPlayPanel::AddEvents() {
+    if (!shooterControls) return;
+    using Own = ShooterCallbacks;
+    for (const auto callback : {&Own::OnPressFirstWeapon, &Own::OnReleaseFirstWeapon, &Own::OnClickFirstWeapon, &Own::OnClickSecondWeapon,
+                                &Own::OnClickThirdWeapon, &Own::OnClickReload, &Own::OnClickAim, &Own::OnClickJump, &Own::OnClickCrouch})
+        (*shooterControls).*callback = {this, [this, callback] { (this->*callback)(); }};
+}
+
+void MinigameShooterPlayPanel::OnDestroy() {
+    ClearClickCallbacks();
+    BasePanel::OnDestroy();
+}
+
+// ---- What is shown
+
+void MinigameShooterPlayPanel::Show() {
+    BasePanel::Show();
+    if (lblKillNotice) lblKillNotice->alpha = 0;
+}
+
+void MinigameShooterPlayPanel::HideAllUI() {
+    ShowAmmo(false);
+    ShowKillNotice(false);
+    ShowControllers(false);
+    ShowCrossHairNormal();
+}
+
+void MinigameShooterPlayPanel::ShowUI() {
+    HideAllUI();
+    ShowAmmo(true);
+    ShowKillNotice(true);
+    ShowControllers(true);
+}
+
+void MinigameShooterPlayPanel::ShowControllers(bool p_show) {
+    standaloneControllers->SetActive(p_show);
+    touchControllers->SetActive(p_show);
+}
+
+void MinigameShooterPlayPanel::ShowCrossHairNormal() {
+    crossHairNormal->SetActive(true);
+    crossHairAim->SetActive(false);
+}
+
+void MinigameShooterPlayPanel::ShowCrossHairAim() {
+    if (crossHairAim->isActiveSelf()) return;
+    crossHairNormal->SetActive(false);
+    crossHairAim->SetActive(true);
+    LTweenScale::Play(crossHairAim, {.from = {}, .to = Vector3::ONE, .time = 0.3f});
+}
+
+// ---- Weapons and kills
+
+void MinigameShooterPlayPanel::SetWeaponInventory(const Ref<WeaponInventory>& p_inventory) { weaponInventory = p_inventory; }
+
+void MinigameShooterPlayPanel::SetWeapon(int p_index) {
+    std::array sprites{primaryDisplay, secondaryDisplay, projectileDisplay};
+    if (p_index == 1 || p_index == 2) std::rotate(sprites.begin(), sprites.begin() + p_index, sprites.begin() + p_index + 1);
+    for (std::size_t slot = 0; slot < sprites.size(); ++slot) weaponDisplay.at(slot)->spriteName = sprites[slot];
+}
+
+void MinigameShooterPlayPanel::SetKillNotice(const std::string& p_killer, const std::string& p_target, bool p_animate) {
+    if (!lblKillNotice) return;
+    lblKillNotice->text = Text("[FF0000]", WithoutMarks(p_killer), "[-] ELIMINATED [FF0000]", WithoutMarks(p_target), "[-]");
+    LTweenBase::Stop<LTweenAlphaUIWidget>(lblKillNotice->object(), false, true);
+    lblKillNotice->alpha = p_animate ? 0 : 1;
+    if (p_animate)
+        LTweenAlphaUIWidget::Play(
+            lblKillNotice, {.from = 0, .to = 1, .time = NOTICE_FADE_SECONDS, .onComplete = Call<&MinigameShooterPlayPanel::FadeOutKillNotice>(this)});
+}
+
+void MinigameShooterPlayPanel::FadeOutKillNotice() {
+    LTweenAlphaUIWidget::Play(lblKillNotice, {.from = 1, .to = 0, .time = NOTICE_FADE_SECONDS, .delay = NOTICE_HOLD_SECONDS});
+}
+
+}  // namespace game

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/framework/shooter/MinigameShooterControls.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+class WeaponInventory;
+
+// The HUD of the battle games and of a realm's shooter mode: crosshairs, ammunition, weapons, the kill notice and the touch controls,
+// whose callbacks it relays as its own.
+class MinigameShooterPlayPanel : public BasePanel, public ShooterCallbacks {
+    EXPOSE(MinigameShooterPlayPanel, BasePanel, crossHairNormal, crossHairAim, healthBar, ammo, killNotice, lblScore, lblAmmo, lblKillNotice,
+           standaloneControllers, touchControllers, weaponDisplay)
+public:
+    static constexpr const char *primaryDisplay = "LaserTag_UI_Panel_WeaponPrimary", *secondaryDisplay = "LaserTag_UI_Panel_WeaponSecondary",
+                                *projectileDisplay = "LaserTag_UI_Panel_WeaponGrenade";
+
+    Ref<SceneObject> crossHairNormal, crossHairAim, healthBar, ammo, killNotice;
+    Ref<Label> lblScore, lblAmmo, lblKillNotice;
+    Ref<SceneObject> standaloneControllers, touchControllers;
+    std::vector<Ref<Sprite>> weaponDisplay;  // three; the selected weapon first
+
+    Ref<WeaponInventory> weaponInventory;
+    Ref<MinigameShooterControls> shooterControls;
+
+    static MinigameShooterPlayPanel& AddShooterPlayPanel();  // to the current screen
+
+    void AddEvents() override;
+    void Show() override;
+    virtual void HideAllUI();
+    virtual void ShowUI();
+    virtual void ShowControllers(bool p_show);
+    virtual void ShowCrossHairNormal();
+    virtual void ShowCrossHairAim();
+    virtual void ShowAmmo(bool p_show) { ammo->SetActive(p_show); }
+    virtual void ShowKillNotice(bool p_show) { killNotice->SetActive(p_show); }
+
+    virtual void SetWeaponInventory(const Ref<WeaponInventory>& p_inventory);
+    virtual void SetWeaponAmmo(int p_ammo) { lblAmmo->text = ToText(p_ammo); }
+    virtual void SetWeaponAmmo(int p_ammo, int p_total) { lblAmmo->text = Text(p_ammo, " / ", p_total); }
+    virtual void SetWeapon(int p_index);
+    virtual void SetKillNotice(const std::string& p_killer, const std::string& p_target, bool p_animate);
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void FadeOutKillNotice();
+};
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#include "game/minigames/samples/multiplayer/GameViewControl.h"
+
+#include "engine/object/Register.h"
+
+namespace game::sample_multiplayer {
+
+REGISTER(GameViewControl)
+
+void GameViewControl::Init() {
+    completePanel->OnEventComplete = Call<&GameViewControl::OnUIClickCompleteGame>(this);
+    completePanel->OnEventRestart = Call<&GameViewControl::OnUIClickReplayGame>(this);
+    ShowStartPanel();
+}
+
+void GameViewControl::ShowOnly(const Ref<SceneObject>& p_panel) {
+    for (const Ref<SceneObject>& panel : {playPanel, Ref<SceneObject>(&completePanel->object())}) panel->SetActive(panel == p_panel);
+}
+
+void GameViewControl::ShowPlayerHealth(int p_health) {
+    lblPlayerHealth->text = Text("Player health: ", p_health);
+    barPlayerHealth->value = static_cast<float>(p_health) / 100;
+}
+
+void GameViewControl::ShowEnemyHealth(int p_health) {
+    lblEnemyHealth->text = Text("Enemy health: ", p_health);
+    barEnemyHealth->value = static_cast<float>(p_health) / 100;
+}
+
+void GameViewControl::ShowResults(const std::vector<MinigameResult>& p_results) {
+    static constexpr const char* MESSAGES[] = {"You're the last one dry.", "Everybody got soaked.", "Soaked! Grab a towel and try again."};
+    const MatchOutcome outcome = MinigameCompletePanel::OutcomeOf(p_results);
+    completePanel->SetOutcome(outcome, p_results.size() == 1 ? "The other players have left." : MESSAGES[static_cast<int>(outcome)]);
+    completePanel->SetResults(p_results);
+}
+
+}  // namespace game::sample_multiplayer

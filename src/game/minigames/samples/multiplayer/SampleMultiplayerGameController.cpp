@@ -1,0 +1,207 @@
+#include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/framework/PlayerLookup.h"
+#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/minigames/samples/multiplayer/SampleSyncPlayerHealth.h"
+
+namespace game::sample_multiplayer {
+
+REGISTER(SampleMultiplayerGameHandler)
+REGISTER(SampleMultiplayerGameController)
+
+using Controller = SampleMultiplayerGameController;
+
+void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    viewControl->Init();
+    AllowInput(false);
+    inputController->SetCamera(mainCam);
+    inputController->SetRaycastDistance(100);
+    inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
+}
+
+void Controller::ScreenReady() {
+    viewControl->ScreenReady();
+    if (gameModeList.empty()) StartLobby(nullptr);
+    else menus->ShowRoomPanel();
+}
+
+void Controller::CallDestroy() {
+    RemoveEvents();
+    for (const Player& player : allPlayers()) player->CallDestroy();
+    mainPlayer = nullptr;
+    remotePlayers.clear();
+    Parent::CallDestroy();
+}
+
+void Controller::AllowInput(bool p_allow) {
+    inputController->SetAllowInput(p_allow);
+    inputController->SetAutoRaycast(p_allow);
+}
+
+void Controller::CloseLobby() {
+    menus->HideAllPanels();
+    if (lobbyController) lobbyController->CallDestroy();
+}
+
+// ---- Setting up. Everybody gets ready a second time, once their players exist; then the host starts the match.
+
+void Controller::GameReadyToInit() {
+    Parent::GameReadyToInit();
+    AddEvents();
+    for (const Shared<UserData>& user : gatewayHandler->players()) {
+        user->isReady = false;
+        GeneratePlayer(user);
+    }
+    syncGameAction = SampleSyncGameAction::Sync<SampleSyncGameAction>(*this);
+    syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_SHOT, Call<&Controller::DoShoot>(this));
+    syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_DEFEND, Call<&Controller::DoDefend>(this));
+    gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
+}
+
+void Controller::AddEvents() {
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&Controller::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&Controller::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&Controller::StartMatch>(this));
+}
+
+void Controller::GeneratePlayer(const Shared<UserData>& p_user) {
+    DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
+    const bool isMe = p_user->isMe;
+    const Player player = Templates::Instantiate<SampleMinigamePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    player->object().SetPlace({Random::Float(-7, 7), 0, Random::Float(-4, 7)}, Quaternion::FromEuler({0, 180, 0}));
+    player->object().name = Text(isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
+    player->SetUserData(p_user);
+    player->LoadCharacter(p_user->avatarData);
+    player->locomotion()->SetRemoteCharacter(!isMe);
+    player->EnablePhysics(false);
+    player->ShowCharacter();
+    player->AddOverheadUI();
+    player->AddSyncTransform(p_user->username, isMe);
+    SampleSyncPlayerHealth::Sync(*player, p_user->username, isMe);
+    if (isMe) player->syncTransform->ForceSyncData();
+    if (isMe) mainPlayer = player;
+    else remotePlayers.push_back(player);
+}
+
+void Controller::EventUserIsReady(const EventObject& p_event) {
+    const auto user = p_event.data.As<Shared<UserData>>();
+    if (!GetPlayer(user->username)) GeneratePlayer(user);  // they came in while the host was pressing start
+    if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
+}
+
+void Controller::GameReadyToStart() {
+    if (isGameOver) return;  // the others have left meanwhile
+    Parent::GameReadyToStart();
+    CloseLobby();
+    viewControl->ShowPlayPanel();
+    for (const Player& player : allPlayers()) player->EnablePhysics(true);
+    mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    AllowInput(true);
+    Audio::StopMusic();
+    countdown->EventGo = Call<&Controller::EventGo>(this);
+    countdown->Play();
+}
+
+void Controller::EventGo() {
+    isThrowAllowed = true;
+    Audio::PlayMusic("sample_splash_music");
+}
+
+// ---- Players
+
+Controller::Player Controller::GetRemotePlayer(int p_userId) const { return FindPlayerOf(remotePlayers, p_userId); }
+Controller::Player Controller::GetRemotePlayer(const std::string& p_userName) const { return FindPlayerOf(remotePlayers, p_userName); }
+Controller::Player Controller::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers(), p_userId); }
+Controller::Player Controller::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers(), p_userName); }
+
+std::vector<Controller::Player> Controller::allPlayers() const {
+    std::vector<Player> players = remotePlayers;
+    players.push_back(mainPlayer);
+    std::erase(players, nullptr);
+    return players;
+}
+
+void Controller::EventUserExitRoom(const EventObject& p_event) {
+    if (isGameOver) return;
+    RemoveRemotePlayer(GetRemotePlayer(p_event.data.As<UserData>().username));
+    if (remotePlayers.empty()) CompleteGame();
+}
+
+void Controller::RemoveRemotePlayer(Player p_player) {
+    if (!p_player) return;
+    std::erase(remotePlayers, p_player);
+    p_player->CallDestroy();
+}
+
+// ---- The match
+
+void Controller::OnFrame() {
+    if (!inputController->isAllowInput || isGameOver) return;
+    HandleTouch();
+    const auto opponent = std::ranges::find_if(remotePlayers, [](const Player& p_player) { return !p_player->isOut(); });
+    viewControl->ShowPlayerHealth(mainPlayer->health);
+    viewControl->ShowEnemyHealth(opponent == remotePlayers.end() ? 0 : (*opponent)->health);
+    if (mainPlayer->isOut() || opponent == remotePlayers.end()) CompleteGame();
+}
+
+void Controller::HandleTouch() {
+    if (!inputController->raycastHitCollider || !inputController->isFirstTouchPress() || inputController->isOverUI) return;
+    SceneObject& touched = inputController->raycastHitCollider->object();
+    if (touched.name == "Terrain") return mainPlayer->WalkTo(inputController->raycastHit.point);
+    const Player player = touched.GetInParents<SampleMinigamePlayerController>();
+    if (!player || !inputController->isFirstTouchBegin() || !isThrowAllowed) return;
+    if (player == mainPlayer) syncGameAction->SendDefend();
+    else if (!player->isOut()) syncGameAction->SendShoot(player->userData->username);
+}
+
+// Shots that were on their way at the end still count, so that all clients arrive at the same results.
+void Controller::DoShoot(const GameActionDAO& p_action) {
+    constexpr int DAMAGE = 10;
+    DbLog::Log(Text("Do Shot: ", p_action.user, " -> ", p_action.target));
+    const Player target = GetPlayer(p_action.target);
+    if (!target) return;
+    target->TakeDamage(DAMAGE);
+    if (const Player shooter = GetPlayer(p_action.user)) shooter->ThrowAt(*target);
+    if (isGameOver) ShowResults();
+}
+
+void Controller::DoDefend(const GameActionDAO& p_action) { DbLog::Log("Do Defend: " + p_action.user); }
+
+// ---- The end
+
+void Controller::CompleteGame() {
+    isGameOver = true;
+    AllowInput(false);
+    countdown->Stop();
+    CloseLobby();
+    gatewayHandler->SendGameComplete();
+    viewControl->EventCompleteGame = Call<&Controller::OnUICompleteGame>(this);
+    viewControl->EventReplayGame = Call<&Controller::RequestReplayGame>(this);
+    viewControl->ShowCompletePanel();
+    ShowResults();
+    Audio::StopMusic();
+    Audio::Play(mainPlayer->isOut() ? "minigame_lose" : "minigame_win");
+    if (!mainPlayer->isOut()) mainPlayer->character->ShowExpression(static_cast<int>(Expression::CHEER));
+}
+
+void Controller::ShowResults() {
+    std::vector<MinigameResult> results;
+    for (const Player& player : allPlayers())
+        results.push_back({player->userData, static_cast<double>(player->health), Text("<sprite=heart> ", player->health)});
+    RankByScore(results);
+    viewControl->ShowResults(results);
+}
+
+}  // namespace game::sample_multiplayer

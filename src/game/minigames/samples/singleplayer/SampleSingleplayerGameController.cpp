@@ -1,0 +1,52 @@
+#include "game/minigames/samples/singleplayer/SampleSingleplayerGameController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+
+namespace game::sample_singleplayer {
+
+REGISTER(SampleSingleplayerGameHandler)
+REGISTER(SampleSingleplayerGameController)
+
+void SampleSingleplayerGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    viewControl->Init();
+    balloons->input->SetAutoRaycast(true);
+}
+
+void SampleSingleplayerGameController::ScreenReady() {
+    viewControl->ScreenReady();
+    viewControl->EventStartGame = Call<&SampleSingleplayerGameController::OnUIStartGame>(this);
+    Audio::PlayMusic("sample_balloon_music");
+}
+
+void SampleSingleplayerGameController::GameReadyToStart() {
+    Parent::GameReadyToStart();
+    viewControl->ShowPlayPanel();
+    countdown->EventGo = Call<&SampleSingleplayerGameController::EventGo>(this);
+    countdown->Play();
+}
+
+void SampleSingleplayerGameController::OnFrame() {
+    Parent::OnFrame();
+    if (balloons->isOn()) viewControl->ShowTime(playSeconds += Clock::delta());
+}
+
+void SampleSingleplayerGameController::KillEnemy() {
+    constexpr int GOAL = 10;
+    viewControl->ShowEnemyKill(++enemyCounter);
+    if (enemyCounter == GOAL) CompleteGame();
+}
+
+void SampleSingleplayerGameController::CompleteGame() {
+    isGameOver = true;
+    balloons->enabled = false;
+    gatewayHandler->SendGameComplete();
+    viewControl->EventCompleteGame = Call<&SampleSingleplayerGameController::OnUICompleteGame>(this);
+    viewControl->EventReplayGame = Call<&SampleSingleplayerGameController::RequestReplayGame>(this);
+    viewControl->ShowCompletePanel();
+    viewControl->ShowResult(playSeconds, balloons->escapedCount);
+    Audio::Play("minigame_win");
+}
+
+}  // namespace game::sample_singleplayer

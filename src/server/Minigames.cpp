@@ -1,0 +1,53 @@
+#include "server/Minigames.h"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <map>
+#include <utility>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+
+namespace server {
+
+static std::map<std::string, Minigame, std::less<>> ReadMinigames() {
+    std::map<std::string, Minigame, std::less<>> games;
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::directory_iterator("assets/Records/Data/MinigameVO", isMissing))
+        InFile(file.path(), [&] {
+            const Value records = ParseJson(Files::Read(file.path()));
+            for (const auto& [id, record] : records.As<Table>())
+                games[id] = {id, record.As<Table>().Get<Table>("MinigameVO").Get("isShiftPaid", false)};
+        });
+    return games;
+}
+
+const Minigame* Minigame::Find(std::string_view p_id) {
+    static const auto games = ReadMinigames();
+    const auto game = games.find(p_id);
+    return game == games.end() ? nullptr : &game->second;
+}
+
+std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {
+    constexpr int SECONDS_PER_COIN = 10, SECONDS_PER_POINT = 3, SECONDS_TO_COUNT = 20;
+    constexpr double LONGEST_PAID = 1800;
+    const int seconds = static_cast<int>(std::clamp(p_seconds, 0.0, LONGEST_PAID));
+    std::vector<Reward> rewards;
+    if (seconds >= SECONDS_PER_COIN && !isShiftPaid) rewards.push_back(Reward::Coins(seconds / SECONDS_PER_COIN));
+    if (seconds >= SECONDS_PER_COIN) rewards.push_back(Reward::Exp(seconds / SECONDS_PER_POINT));
+    if (seconds >= SECONDS_TO_COUNT) rewards.push_back(Reward::Counter("Game|" + id));
+    return rewards;
+}
+
+void SettleMinigame(const Call& p_call, double p_reportedSeconds) {
+    const auto session = std::exchange(p_call.player.minigame, std::nullopt);
+    if (!session) return;
+    const std::chrono::duration<double> lasted = Time::now() - session->start;
+    const std::vector<Reward> rewards = session->game->RewardsFor(std::min(p_reportedSeconds, lasted.count()));
+    if (rewards.empty()) return;
+    Profile profile(p_call.storage, p_call.player.name);
+    GiveRewards(p_call, profile, rewards, CoinUpdate::PUSH_TOTAL);
+}
+
+}  // namespace server

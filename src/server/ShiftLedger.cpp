@@ -1,0 +1,32 @@
+#include "server/ShiftLedger.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace server {
+
+void ShiftLedger::Enter(const std::string& p_player, Time::time_point p_now) {
+    std::erase_if(shifts, [&](const auto& p_entry) { return p_entry.second.IsExpired(p_now); });
+    shifts[p_player] = {.entered = p_now};
+}
+
+void ShiftLedger::Leave(const std::string& p_player, Time::time_point p_now) {
+    if (const auto shift = shifts.find(p_player); shift != shifts.end()) shift->second.left = p_now;
+}
+
+bool ShiftLedger::Has(const std::string& p_player, Time::time_point p_now) const {
+    const auto shift = shifts.find(p_player);
+    return shift != shifts.end() && !shift->second.IsExpired(p_now);
+}
+
+double ShiftLedger::Claim(const std::string& p_player, double p_seconds, Time::time_point p_now) {
+    constexpr double CLOCK_TOLERANCE = 2;  // seconds by which the host's clock may be ahead of ours
+    if (!Has(p_player, p_now)) return 0;
+    Shift& shift = shifts.at(p_player);
+    const std::chrono::duration<double> present = shift.left.value_or(p_now) - shift.entered;
+    const double seconds = std::max(0.0, std::min(p_seconds, present.count() + CLOCK_TOLERANCE - shift.paidSeconds));
+    shift.paidSeconds += seconds;
+    return seconds;
+}
+
+}  // namespace server

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "engine/gameserver/Link.h"
+
+namespace server {
+
+using namespace engine;
+
+// The time that each player has spent in a game room and has not been paid for. Those who leave stay on it for a minute, because the host
+// reports their last shift only after they have gone.
+class ShiftLedger {
+public:
+    void Enter(const std::string& p_player, Time::time_point p_now);
+    void Leave(const std::string& p_player, Time::time_point p_now);
+    bool Has(const std::string& p_player, Time::time_point p_now) const;
+
+    // Marks up to so many seconds as paid, and returns how many there were.
+    double Claim(const std::string& p_player, double p_seconds, Time::time_point p_now);
+
+private:
+    struct Shift {
+        Time::time_point entered;
+        std::optional<Time::time_point> left;
+        double paidSeconds = 0;
+
+        bool IsExpired(Time::time_point p_now) const { return left && p_now - *left > std::chrono::minutes(1); }
+    };
+    std::map<std::string, Shift> shifts;
+};
+
+}  // namespace server

@@ -1,0 +1,444 @@
+// Matchmaking, slots, the host role, the ready and start protocol and squads, against the real server.
+#include <gmock/gmock.h>
+
+#include "engine/object/Register.h"
+#include "game/core/SceneLoader.h"
+#include "game/minigames/framework/MinigamePlayerHandler.h"
+#include "game/minigames/framework/MinigameSyncAction.h"
+#include "game/minigames/framework/invite/InviteFriendPanel.h"
+#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/framework/panels/MinigameStartGamePanel.h"
+#include "game/net/sync/BaseDAO.h"
+#include "support/MinigameSession.h"
+
+namespace game {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// Records its steps.
+class RecordingGame : public MinigameController {
+    EXPOSE(RecordingGame, MinigameController)
+public:
+    std::vector<std::string> steps;
+
+    void GameReadyToInit() override {
+        Parent::GameReadyToInit();
+        steps.push_back("set up");
+        gatewayHandler->RequestStartGame();
+    }
+    void GameReadyToStart() override {
+        Parent::GameReadyToStart();
+        steps.push_back("start");
+    }
+};
+REGISTER(RecordingGame)
+
+struct MoveDAO : BaseDAO<MoveDAO> {
+    auto Fields() { return std::tie(action, player, lane); }
+    void Validate() const { RequireInRange(lane, 0, 3); }
+
+    std::string player;
+    int lane = 0;
+};
+
+class MoveChannel : public MinigameSyncAction<MoveDAO> {
+    EXPOSE(MoveChannel, MinigameSyncAction)
+};
+REGISTER(MoveChannel)
+
+class GatewayTest : public MinigameSession {
+protected:
+    GatewayTest() {
+        record->id = "SampleSquadGame";  // one that the server knows
+        record->gameCode = "test";
+        record->version = "1";
+        record->hostMode = HostMode::FIRST_PLAYER;
+        mode->id = "Race";
+        mode->minPlayers = 2;
+        mode->maxPlayers = 3;
+        listeners.Add(GatewayEventId::USER_IS_HOST, [this](EventObject& p_event) { reported.push_back(Text("host ", p_event.data.As<bool>())); });
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM,
+                      [this](EventObject& p_event) { reported.push_back("exit " + p_event.data.As<UserData>().username); });
+    }
+
+    void Open() {
+        SceneObject& game = Templates::Parse("Game", R"({
+            "GameGatewayHandler": {}, "RecordingGame": { "lobbyController": "Lobby", "startGamePanel": "Start" },
+            "/Lobby": { "MinigameLobbyController": { "isAutoRoomStart": false } }, "/Start": { "use": "UI/Minigame/StartPanel" } })");
+        game.Get<RecordingGame>()->gameModeList = {mode};
+        Launch(game, record);
+        listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MinigameController::StartMatch>(&controller()));
+    }
+    void OpenLobby() {
+        Open();
+        controller().StartLobby(mode);
+    }
+    static RecordingGame& controller() { return *gateway().gameController.As<RecordingGame>(); }
+    static MinigameLobbyController& lobby() { return *controller().lobbyController; }
+
+    static void CreateRoom(TestPlayer& p_player, const std::string& p_name, const Table& p_changes = {}, const std::string& p_password = "") {
+        RoomSettings room{
+            .name = p_name, .groupId = "test", .password = p_password, .isGame = true, .maxUsers = 3, .maxSpectators = 1, .maxVariables = 9};
+        room.variables = {{"gm", "Race"}, {"ve", "1"}, {"rr", false}, {"rp", false}, {"rc", false}};
+        ChangeVariables(room.variables, p_changes);
+        p_player.client.CreateRoom(room, true);
+        p_player.Settle();
+    }
+
+    static void Invite(TestPlayer& p_player, InvitationReply p_reply) {
+        GameGateway::SendInviteGame({PlayerManager::AddUser(Stranger(*p_player.client.mySelf()))}, GameGateway::gameVO);
+        p_player.client.ReplyToInvitation(*Get<Shared<ServerInvitation>>(p_player.Next(ServerEventType::INVITATION), "invitation"), p_reply,
+                                          {{"ac", "g.inv"}});
+        Deliver(p_player);
+    }
+    static Shared<ServerUser> Stranger(const ServerUser& p_user) {
+        const auto copy = std::make_shared<ServerUser>(p_user);
+        copy->isItMe = false;
+        return copy;
+    }
+    static void SendSquadMessage(TestPlayer& p_player, const Table& p_message) {
+        p_player.client.SendPrivateMessage("sqad::", PlayerManager::userId(), p_message);
+        Deliver(p_player);
+    }
+    static Table NextSquadMessage(TestPlayer& p_player) { return Get<Table>(p_player.Next(ServerEventType::PRIVATE_MESSAGE), "data"); }
+
+    void AcceptInvitationOfBob() {
+        bob.client.InviteUsers({Stranger(*SFSManager::sfs().mySelf())}, 20, {{"ac", "g.inv"}, {"id", record->id}, {"sed", 77}, {"gameMode", "Race"}});
+        ASSERT_TRUE(RunUntil(NotificationMessageManager::hasNotification));
+        GameGateway::AcceptInviteGame(NotificationMessageManager::GetFirstNotification());
+        SceneObject::FindFirst<SceneLoader>()->object().Destroy();  // the test opens the game itself
+        Open();
+        ASSERT_TRUE(RunUntil([] { return controller().startGamePanel->isShow(); }));
+    }
+
+    const Shared<MinigameVO> record = std::make_shared<MinigameVO>();
+    const Shared<MinigameModeVO> mode = std::make_shared<MinigameModeVO>();
+    TestPlayer bob{server, "bob"}, carl{server, "carl"};
+    std::vector<std::string> reported;
+    EventListeners listeners;
+};
+
+// ---- Matchmaking
+
+TEST_F(GatewayTest, JoinsOnlyAnOpenRoomOfTheSameModeAndVersion) {
+    CreateRoom(bob, "other mode", {{"gm", "Tag"}});
+    CreateRoom(bob, "other version", {{"ve", "2"}});
+    CreateRoom(bob, "started", {{"rr", true}});
+    CreateRoom(bob, "closed", {{"rc", true}});
+    CreateRoom(bob, "squad", {}, "secret");
+    CreateRoom(carl, "open");
+    OpenLobby();
+    ASSERT_TRUE(RunUntilPlayers(2));
+    EXPECT_EQ(gateway().currentRoom->name, "open");
+    EXPECT_FALSE(gateway().isHost());
+}
+
+TEST_F(GatewayTest, PlayersWhoSearchAtTheSameMomentMeet) {
+    OpenLobby();
+    SFSManager::sfs().AddEventListener(ServerEventType::ROOM_FIND_RESULT, [this](ServerEvent&) { CreateRoom(bob, "GA_test_bob"); });
+    ASSERT_TRUE(RunUntilPlayers(2));
+}
+
+TEST_F(GatewayTest, RetriesATargetRoomAndThenSearches) {
+    CreateRoom(bob, "open");
+    CreateRoom(carl, "started", {{"rr", true}});
+    Open();
+    gateway().SetTargetRoom("started", "");
+    controller().StartLobby(mode);
+    for (int attempt = 1; attempt <= 6; ++attempt) {
+        ASSERT_TRUE(
+            RunUntil([&] { return std::ranges::count_if(told, [](auto& p_line) { return p_line.starts_with("SFS.ROOM_JOIN_ERROR"); }) == attempt; }));
+        if (attempt < 6) Frame::Run(3);
+    }
+    ASSERT_TRUE(RunUntilPlayers(2));
+    EXPECT_EQ(gateway().currentRoom->name, "open");
+}
+
+// ---- Ready and start
+
+TEST_F(GatewayTest, HostStartsOnceEnoughPlayersAreReady) {
+    OpenLobby();
+    ASSERT_TRUE(RunUntilPlayers(1));
+    EXPECT_TRUE(gateway().currentRoom->name.starts_with("GA_test_ann_"));
+    lobby().OnUIClickStartGame();
+    EXPECT_FALSE(gateway().isRoomStateReady) << "too few";
+
+    bob.client.JoinRoom(gateway().currentRoom->name);
+    ASSERT_TRUE(RunUntilPlayers(2));
+    lobby().OnUIClickStartGame();
+    EXPECT_FALSE(gateway().isRoomStateReady) << "bob is not ready";
+
+    SetReady(bob, 1);
+    SetReady(bob, 0);  // nobody becomes unready
+    lobby().OnUIClickStartGame();
+    Deliver(bob);
+    EXPECT_THAT(controller().steps, ElementsAre("set up", "start"));
+    EXPECT_TRUE(bob.client.lastJoinedRoom()->variables.Get<bool>("rr") && bob.client.lastJoinedRoom()->variables.Get<bool>("rp"));
+}
+
+TEST_F(GatewayTest, RoomForOneStartsOnceAndAfterItsSetUp) {
+    mode->minPlayers = mode->maxPlayers = 1;
+    Open();
+    lobby().isAutoRoomStart = true;
+    controller().StartLobby(mode);
+    ASSERT_TRUE(RunUntil([] { return gateway().isRoomStatePlaying; }));
+    EXPECT_THAT(controller().steps, ElementsAre("set up", "start"));
+}
+
+TEST_F(GatewayTest, ReportsCompletionOnceAndLeavesNothingBehind) {
+    const int listenersBefore = EventManager::count();
+    OpenLobby();
+    Join(bob);
+    EXPECT_THAT(Sent([] { gateway().SendGameComplete(); }), HasSubstr("game.completeGame"));
+    EXPECT_EQ(Sent([] { gateway().QuitGame(); }), "");
+    bob.Next(ServerEventType::USER_EXIT_ROOM);
+    EXPECT_EQ(EventManager::count(), listenersBefore + 1) << "the test's own";
+}
+
+// ---- Slots and the host
+
+TEST_F(GatewayTest, NextSlotBecomesHost) {
+    CreateRoom(bob, "open");
+    OpenLobby();
+    Join(carl);
+    bob.client.LeaveRoom();
+    ASSERT_TRUE(RunUntilPlayers(2));
+    EXPECT_THAT(reported, ElementsAre("host False", "exit bob", "host True"));
+}
+
+TEST_F(GatewayTest, IgnoresImpossibleSlotsAndCountsAReplacedPlayerOnce) {
+    OpenLobby();
+    Join(bob);
+    const auto report = [](std::string_view p_event, const char* p_name, int p_playerId) {
+        const auto user = std::make_shared<ServerUser>();
+        user->name = p_name;
+        user->playerId = p_playerId;
+        ServerEvent event(ServerEventType::USER_ENTER_ROOM, {{"user", user}});
+        EventManager::DispatchEvent(p_event, std::make_shared<ServerEvent>(event));
+    };
+    report(SFSEventId::USER_ENTER_ROOM, "beyond", 4);
+    report(SFSEventId::USER_ENTER_ROOM, "below", -99999);
+    report(SFSEventId::USER_ENTER_ROOM, "spectator", 0);
+    report(SFSEventId::USER_ENTER_ROOM, "dora", 2);
+    report(SFSEventId::USER_EXIT_ROOM, "bob", 2);  // late, and about a slot that is no longer theirs
+    EXPECT_EQ(gateway().totalPlayers, 2);
+    EXPECT_TRUE(gateway().FindPlayer("dora"));
+    EXPECT_THAT(reported, ElementsAre());
+}
+
+TEST_F(GatewayTest, HostKicksAPlayerWhoHasTimedOut) {
+    OpenLobby();
+    Join(bob);
+    Join(carl);
+    RunFrames(10, 1);
+    carl.client.SetUserVariables({{"pg", 1}});
+    Deliver(carl);
+    RunFrames(8, 1);
+    Deliver(bob);
+    EXPECT_THAT(reported, ElementsAre("exit bob"));
+    EXPECT_FALSE(bob.client.lastJoinedRoom());
+    EXPECT_EQ(gateway().totalPlayers, 2);
+}
+
+TEST_F(GatewayTest, KickedPlayerLoadsTheGameAgain) {
+    CreateRoom(bob, "open");
+    OpenLobby();
+    ASSERT_TRUE(RunUntilPlayers(2));
+    bob.client.SendExtension("game.kickPlayer", {{"ur", "ann"}});
+    ASSERT_TRUE(RunUntil([] { return !GameGateway::gameHandler; }));
+    EXPECT_EQ(SceneLoader::nextLoadingScene(), "ScreenGame");
+    EXPECT_FALSE(SFSManager::handlerRoom().isLeavingRoom) << "the next game would wait for that for ever";
+}
+
+TEST_F(GatewayTest, ContinuousGameGivesAvatarsToPlayersWhoComeAndGo) {
+    CreateRoom(bob, "running");
+    SetReady(bob, 2);
+    Launch(Templates::Parse("Game", R"({
+        "GameGatewayHandler": { "isContinousGame": true }, "RecordingGame": { "playerHandler": "." },
+        "MinigamePlayerHandler": { "isAutoPlayerReady": true, "mainPlayerTemplate": "Player/Player", "remotePlayerTemplate": "Player/Player" } })"),
+           record);
+    controller().StartLobby(mode);
+    gateway().ConnectServer();
+    Join(carl);
+    const MinigamePlayerHandler& avatars = *controller().playerHandler;
+    for (const char* name : {"ann", "bob", "carl"}) EXPECT_TRUE(avatars.GetPlayer(name) && avatars.GetPlayer(name)->isShowing()) << name;
+    EXPECT_EQ(avatars.remotePlayers.size(), 2u);
+    EXPECT_FALSE(gateway().currentRoom->variables.Get<bool>("rr"));
+
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    EXPECT_FALSE(avatars.GetPlayer("bob"));
+}
+
+// ---- A host application
+
+TEST_F(GatewayTest, ServerHostedGameAsksTheServerForARoom) {
+    record->hostMode = HostMode::SERVER_HOST;
+    mode->minPlayers = 1;
+    Open();
+    const std::string search = Sent([&] { controller().StartLobby(mode); });
+    EXPECT_THAT(search, testing::AllOf(HasSubstr("game.findRoom"), HasSubstr("Race"), testing::Not(HasSubstr("rr"))));
+
+    // Our server hosts no games: it finds no room and refuses to create one, and the player is sent back.
+    ASSERT_TRUE(RunUntil([] { return GameGateway::isJustQuitGame; }));
+    EXPECT_THAT(GameLog::Lines(), testing::Contains(HasSubstr(R"("hd":"Race")")));
+}
+
+TEST_F(GatewayTest, ServerHostedGameWaitsForItsHostApplication) {
+    record->hostMode = HostMode::SERVER_HOST;
+    mode->minPlayers = 1;
+    TestPlayer host(server, "_host");
+    host.client.CreateRoom({.name = "hosted", .isGame = true, .maxUsers = 3, .maxSpectators = 1}, false);
+    host.Settle();
+    Open();
+    gateway().SetTargetRoom("hosted", "");
+    controller().StartLobby(mode);
+    ASSERT_TRUE(RunUntilPlayers(1));
+    lobby().OnUIClickStartGame();
+    EXPECT_FALSE(gateway().isRoomStateReady || gateway().isHost());
+
+    host.client.JoinRoom("hosted", "", true);
+    Deliver(host);
+    lobby().OnUIClickStartGame();
+    Deliver(host);
+    EXPECT_TRUE(host.client.lastJoinedRoom()->variables.Get<bool>("rr"));
+    EXPECT_THAT(controller().steps, ElementsAre("set up")) << "only the host application starts the match";
+
+    host.client.SetRoomVariables({{"rp", true}});
+    Deliver(host);
+    EXPECT_THAT(controller().steps, ElementsAre("set up", "start"));
+}
+
+TEST_F(GatewayTest, TestHostPasswordComesFromTheConfiguration) {
+    Open();
+    EXPECT_EQ(gateway().GetTestHostArguments({}).at(3), "");
+    GameConfig::LoadConfigData(R"({ "test_host_password": "sesame" })");
+    EXPECT_EQ(gateway().GetTestHostArguments({}).at(3), "sesame");
+    EXPECT_THAT(GameLog::Lines(), testing::Each(testing::Not(HasSubstr("sesame"))));
+}
+
+// ---- The action channel
+
+TEST_F(GatewayTest, ChannelChecksSenderAndRange) {
+    CreateRoom(bob, "open");
+    OpenLobby();
+    Join(carl);
+    TestPlayer spectator(server, "chief");
+    spectator.client.JoinRoom("open", "", true);
+
+    std::string received;
+    const auto channel = MoveChannel::Sync<MoveChannel>(controller());
+    const auto note = [&](MoveDAO& p_move) { received += Text(p_move.user, ":", p_move.ToString()); };
+    channel->MapActionProcess("any", note);
+    channel->MapActionProcess("host", note, ActionSender::HOST);
+    channel->MapActionProcess("own", note, ActionSender::NAMED_PLAYER);
+
+    const struct {
+        TestPlayer& sender;
+        std::string text;
+        bool isAccepted;
+    } cases[] = {{carl, "any|bob|3", true},  {carl, "any|bob|4", false},    {carl, "any|bob|x", false},      {carl, "any|bob", false},
+                 {bob, "host|ann|0", true},  {carl, "host|ann|0", false},   {spectator, "any|ann|0", false}, {carl, "own|carl|0", true},
+                 {bob, "own|carl|0", false}, {carl, "unknown|ann|0", false}};
+    for (const auto& sent : cases) {
+        received.clear();
+        sent.sender.client.SendPublicMessage("sync::~~==act][" + sent.text);
+        Deliver(sent.sender);
+        EXPECT_EQ(received, sent.isAccepted ? Text(sent.sender.client.mySelf()->name, ":", sent.text) : "") << sent.text;
+    }
+
+    received.clear();
+    const auto move = channel->NewAction("any");
+    move->player = "b|ob";
+    channel->SendAction(*move);
+    Deliver(bob);
+    EXPECT_EQ(received, "ann:any|bob|0") << "once, and without the separator";
+}
+
+// ---- Squads
+
+TEST_F(GatewayTest, OnlyTheSquadLearnsThePasswordAndTheRoomOpensOnceItIsIn) {
+    Open();
+    gateway().InitInviteFriend();
+    Invite(bob, InvitationReply::ACCEPT);
+    Invite(carl, InvitationReply::REFUSE);
+    controller().StartLobby(mode);
+    ASSERT_TRUE(RunUntilPlayers(1));
+    const Table order = NextSquadMessage(bob);
+    const std::string password = order.Get<std::string>("pw");
+    EXPECT_EQ(order.Get<std::string>("rm"), Text("GA_test_S_ann_", GameGateway::randomSeed));
+
+    SendSquadMessage(carl, {{"ac", "requestGameRoom"}});
+    EXPECT_EQ(carl.Count(ServerEventType::PRIVATE_MESSAGE), 0);
+    carl.client.JoinRoom(order.Get<std::string>("rm"));
+    carl.Next(ServerEventType::ROOM_JOIN_ERROR);
+
+    bob.client.JoinRoom(order.Get<std::string>("rm"), password);
+    Deliver(bob);
+    Join(carl);
+    EXPECT_EQ(gateway().totalPlayers, 3);
+    EXPECT_THAT(GameLog::Lines(), testing::Each(testing::Not(HasSubstr(password))));
+}
+
+TEST_F(GatewayTest, SquadRoomOpensAfterTenSecondsAndTurnsLateMembersAwayOnceReady) {
+    Open();
+    gateway().InitInviteFriend();
+    Invite(bob, InvitationReply::ACCEPT);
+    controller().StartLobby(mode);
+    ASSERT_TRUE(RunUntilPlayers(1));
+    NextSquadMessage(bob);
+    RunFrames(11, 1);
+    Deliver(carl);
+    Join(carl);
+    lobby().OnUIClickStartGame();
+    SendSquadMessage(bob, {{"ac", "requestGameRoom"}});
+    EXPECT_EQ(NextSquadMessage(bob).Get<std::string>("rm"), "_notavailable_");
+}
+
+TEST_F(GatewayTest, InviteeFollowsTheInviterAndNobodyElse) {
+    AcceptInvitationOfBob();
+    EXPECT_EQ(GameGateway::randomSeed, 77);
+    EXPECT_EQ(NextSquadMessage(bob).Get<std::string>("ac"), "requestGameRoom");
+    EXPECT_FALSE(controller().startGamePanel->btnYes->isActive());
+
+    CreateRoom(carl, "GA_test_carl", {{"gm", "Tag"}});
+    SendSquadMessage(carl, {{"ac", "gameRoom"}, {"rm", "GA_test_carl"}});
+    EXPECT_FALSE(gateway().isMultiplayer);
+
+    CreateRoom(bob, "GA_test_S_bob_77");  // its password has been removed already
+    SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "GA_test_S_bob_77"}, {"pw", "secret"}});
+    ASSERT_TRUE(RunUntilPlayers(2));
+    EXPECT_EQ(gateway().currentRoom->name, "GA_test_S_bob_77");
+}
+
+TEST_F(GatewayTest, InviteeIsNotSentIntoARealm) {
+    AcceptInvitationOfBob();
+    SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "PW_bob"}});
+    EXPECT_FALSE(gateway().isMultiplayer || gateway().invitedData || controller().startGamePanel->isShow() ||
+                 controller().inviteFriendPanel->isShow());
+}
+
+TEST_F(GatewayTest, AcceptedSocialInvitationJoinsTheInviterAndLoadsNoGame) {
+    bob.OpenMeadow();
+    SFSManager::handlerRoom().JoinRoom(TestPlayer::MEADOW, "", false, false);
+    bob.client.InviteUsers({Stranger(*SFSManager::sfs().mySelf())}, 20, {{"ac", "sg.inv"}, {"id", "Catch"}, {"sed", 5}});
+    Deliver(bob);
+    GameGateway::AcceptSocialGameInvite(NotificationMessageManager::GetFirstNotification());
+    EXPECT_EQ(Get<InvitationReply>(bob.Next(ServerEventType::INVITATION_REPLY), "reply"), InvitationReply::ACCEPT);
+    EXPECT_EQ(Get<std::string>(bob.Next(ServerEventType::PUBLIC_MESSAGE), "message"), "sact::joinbs|bob");
+    EXPECT_EQ(GameGateway::randomSeed, 5);
+    EXPECT_FALSE(SceneLoader::isLoadingScene());
+}
+
+TEST_F(GatewayTest, InvitationsDuringAGameAreRefused) {
+    Open();
+    for (const char* kind : {"g.inv", "sg.inv"}) {
+        bob.client.InviteUsers({Stranger(*SFSManager::sfs().mySelf())}, 20, {{"ac", kind}, {"id", record->id}});
+        Deliver(bob);
+        EXPECT_EQ(Get<InvitationReply>(bob.Next(ServerEventType::INVITATION_REPLY), "reply"), InvitationReply::REFUSE);
+    }
+    EXPECT_FALSE(NotificationMessageManager::hasNotification());
+}
+
+}  // namespace game

@@ -1,0 +1,66 @@
+// What playing earns, and whose word the server takes for it.
+#include <gtest/gtest.h>
+
+#include "server/Minigames.h"
+#include "server/ShiftLedger.h"
+#include "support/Server.h"
+
+namespace server::minigame_pay_test {
+
+using namespace std::chrono_literals;
+
+TEST(MinigamePayTest, PaysByTimeWithinLimits) {
+    const struct {
+        double seconds;
+        bool isShiftPaid;
+        int coins, exp, count;
+    } cases[] = {{-5, false, 0, 0, 0}, {9.9, false, 0, 0, 0},      {19, false, 1, 6, 0},
+                 {20, false, 2, 6, 1}, {1e12, false, 180, 600, 1}, {900, true, 0, 300, 1}};
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.seconds);
+        std::map<Reward::Type, double> paid;
+        for (const Reward& reward : Minigame{"Tag", expected.isShiftPaid}.RewardsFor(expected.seconds)) paid[reward.type] += reward.amount;
+        EXPECT_EQ(paid[Reward::Type::COIN], expected.coins);
+        EXPECT_EQ(paid[Reward::Type::EXP], expected.exp);
+        EXPECT_EQ(paid[Reward::Type::TRACK], expected.count);
+    }
+}
+
+TEST(MinigamePayTest, ShiftsArePaidOnceAndOnlyForTimeInTheRoom) {
+    const Time::time_point start;
+    ShiftLedger ledger;
+    ledger.Enter("ann", start);
+    EXPECT_EQ(ledger.Claim("ann", 900.5, start + 900s), 900.5) << "the host's clock may be a little ahead";
+    EXPECT_LT(ledger.Claim("ann", 900, start + 900s), 2);
+    EXPECT_EQ(ledger.Claim("ann", -900, start + 900s), 0);
+    EXPECT_EQ(ledger.Claim("bob", 900, start + 900s), 0);
+
+    ledger.Leave("ann", start + 1300s);
+    EXPECT_EQ(ledger.Claim("ann", 900, start + 1330s), 400);
+    EXPECT_FALSE(ledger.Has("ann", start + 1400s));
+}
+
+TEST(MinigamePayTest, RefusesReportsThatDoNotFitTheGameBeingPlayed) {
+    TestServer server;
+    server.AddAccounts({"ann", "bob", "carl"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.CreateRoom({.name = "GA_test", .isGame = true}, true);
+    ann.client.SendExtension("game.initGame", {{"id", "SampleSquadGame"}});
+    ann.Settle();
+    bob.client.JoinRoom("GA_test");
+
+    const auto report = [](const char* p_player, const char* p_game) { return Table{{"uu", p_player}, {"id", p_game}, {"tm", 900.0}}; };
+    EXPECT_EQ(bob.Ask("game.rewardPlayTime", report("bob", "SampleSquadGame")).Get<std::string>("error"), SFSErrorCode::NO_PERMISSION);
+    EXPECT_EQ(ann.Ask("game.rewardPlayTime", report("carl", "SampleSquadGame")).Get<std::string>("error"), SFSErrorCode::NO_PERMISSION);
+    EXPECT_EQ(ann.Ask("game.rewardPlayTime", report("bob", "SampleSquadGame")).Get<std::string>("error"), SFSErrorCode::GAME_INVALID) << "no shifts";
+    EXPECT_EQ(ann.Ask("game.completeGame", report("ann", "SampleMultiplayerGame")).Get<std::string>("error"), SFSErrorCode::GAME_INVALID);
+    EXPECT_EQ(ann.Ask("game.initGame", report("ann", "MadeUp")).Get<std::string>("error"), SFSErrorCode::GAME_INVALID);
+
+    ann.events.clear();
+    ann.client.SendExtension("game.completeGame", report("ann", "SampleSquadGame"));
+    ann.client.SendExtension("wp.trdt", {{"id", "Game|SampleSquadGame"}, {"a", 1}});
+    ann.Settle();
+    EXPECT_EQ(ann.Count(ServerEventType::EXTENSION_RESPONSE), 0) << "a moment's play earns nothing, whatever the client says";
+}
+
+}  // namespace server::minigame_pay_test
