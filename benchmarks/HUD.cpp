@@ -15,7 +15,7 @@ void MakeHUD() {
     Screen::OpenHidden(16, 9);
     ItemManager::Initialise();
     Templates::Parse("Screen", R"({
-        "layer": "UI",
+        "layer": "UI", "InputController": {},
         "/Eye": { "Camera": { "layers": ["UI"], "isInterface": true, "isOrthographic": true, "halfHeight": 540, "nearest": -5000, "farthest": 5000 } },
         "/HUD": { "use": "UI/HUD/WorldMainHUD" },
     })")
