@@ -14,6 +14,8 @@ static const std::vector<Shader>& Shaders() {
     static const auto& shaders = *new std::vector<Shader>{
         {.name = "Lit", .colors = {{"_Color", {}}}, .floats = {{"_Gloss", 0.25f}, {"_Metallic", 0}, {"_Glow", 0}, {"_StartY", 0}, {"_EndY", 0}}},
         {.name = "Unlit", .colors = {{"_Color", {}}}},
+        {.name = "LightCurtain", .colors = {{"_Color", {}}}},
+        {.name = "Vortex", .colors = {{"_Color", {}}}},
         {.name = "Character",
          .colors = {{"_Color", {}}, {"_ColorR", red}, {"_ColorG", green}, {"_ColorB", blue}, {"_DecalR", red}, {"_DecalG", green}, {"_DecalB", blue}},
          .floats = {{"_Gloss", 0.15f}},

@@ -22,7 +22,7 @@ void LockPositionData::Lock(const Ref<SceneObject>& p_target, bool p_doAnimation
     } else {
         target->SetPlace(lockContainer->position(), lockContainer->rotation());
     }
-    if (currentLockType != LockPositionType::POSITION) HoldBody();
+    if (currentLockType == LockPositionType::RIGID_DISABLE || currentLockType == LockPositionType::RIGID_PHYSIC) HoldBody();
 
     if (p_doAnimation) UpdateLockAnimation(target);
     isOccupied = true;
@@ -44,14 +44,13 @@ LockPositionType LockPositionData::FitType(const SceneObject& p_target) const {
     return p_target.Get<RigidBody>() ? LockPositionType::RIGID_DISABLE : LockPositionType::POSITION;
 }
 
-// What the seat moves with is tied to him as well, or else the two would push each other, and he would stop the machine.
+// The joint keeps a rider and a moving seat from pushing each other.
 void LockPositionData::HoldBody() {
     targetRigid = target->Get<RigidBody>();
     if (!targetRigid) return;
     targetRigid->isKinematic = true;
-    const Ref<RigidBody> carrier = currentLockType == LockPositionType::RIGID_PHYSIC ? lockRigid : lockContainer->GetInParents<RigidBody>();
-    if (!carrier) return;
-    physicLink = &carrier->object().Add<FixedJoint>();
+    if (currentLockType != LockPositionType::RIGID_PHYSIC || !lockRigid) return;
+    physicLink = &lockRigid->object().Add<FixedJoint>();
     physicLink->carriesPartner = true;
     physicLink->connectedBody = targetRigid;
 }

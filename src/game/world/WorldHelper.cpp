@@ -3,10 +3,17 @@
 #include <algorithm>
 
 #include "engine/object/SceneObject.h"
+#include "game/world/objects/WorldObjectLinker.h"
 
 namespace game {
 
 Vector3 WorldHelper::GetWorldRandomInside(const Collider& p_collider) { return p_collider.object().ToWorld(GetLocalRandomInside(p_collider)); }
+
+Ref<WorldObject> WorldHelper::GetWorldObject(const Ref<Collider>& p_collider, bool p_mainObject) {
+    const Ref<WorldObject> found = p_collider ? p_collider->object().Get<WorldObject>() : nullptr;
+    const Ref<WorldObjectLinker> linker = p_mainObject ? found.As<WorldObjectLinker>() : nullptr;
+    return linker ? linker->mainObject : found;
+}
 
 int WorldHelper::GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction) {
     if (p_direction == Vector3()) return -1;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/physics/Collider.h"
-#include "game/Engine.h"
+#include "game/world/objects/WorldObject.h"
 
 namespace game {
 
@@ -10,6 +10,14 @@ struct WorldHelper {
     // A random point in a box or a sphere; any other collider gives its origin.
     static Vector3 GetLocalRandomInside(const Collider& p_collider) { return p_collider.RandomPoint(); }
     static Vector3 GetWorldRandomInside(const Collider& p_collider);
+
+    // What stands on a collider's own object; with the flag, a linker leads on to its main object.
+    static Ref<WorldObject> GetWorldObject(const Ref<Collider>& p_collider, bool p_mainObject);
+    template <class T> static Ref<T> GetObjectAction(const Ref<Collider>& p_collider, bool p_checkMainObject) {
+        const Ref<T> own = p_collider ? p_collider->object().Get<T>() : nullptr;
+        const Ref<WorldObject> main = own || !p_checkMainObject ? nullptr : GetWorldObject(p_collider, true);
+        return main ? main->GetAction<T>() : own;
+    }
 
     // The object's axis nearest to a direction: 0 forward, 1 back, 2 up, 3 down, 4 right, 5 left; -1 for a zero direction.
     static int GetWorldVectorAlignIndex(const SceneObject& p_object, const Vector3& p_direction);

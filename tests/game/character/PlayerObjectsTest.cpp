@@ -266,7 +266,7 @@ struct Cart {
 };
 
 TEST_F(PlayerObjectsTest, WhoeverSitsOnAMachineRidesAlongAndDoesNotStopIt) {
-    for (const char* type : {"AUTO", "RIGID_DISABLE", "TRANSFORM_PARENT", "POSITION"}) {
+    for (const char* type : {"AUTO", "RIGID_PHYSIC", "POSITION"}) {
         const Cart cart(type);
         PlayerBaseController& bob = MakePlayer("bob");
         bob.GenerateObjectPlayer();
@@ -288,6 +288,21 @@ TEST_F(PlayerObjectsTest, WhoeverSitsOnAMachineRidesAlongAndDoesNotStopIt) {
         EXPECT_FALSE(bob.locomotion()->rigid->isKinematic);
         ClearScene();
         MakeFloor();
+    }
+}
+
+TEST_F(PlayerObjectsTest, OnlyAPhysicalSeatMakesAJoint) {
+    const struct {
+        const char* type;
+        bool isKinematic, hasJoint;
+    } cases[] = {{"AUTO", true, false}, {"RIGID_DISABLE", true, false}, {"RIGID_PHYSIC", true, true}, {"TRANSFORM_PARENT", false, false}};
+    for (const auto& [type, isKinematic, hasJoint] : cases) {
+        const Cart cart(type);
+        const auto& crate = SceneObject::Make("Crate").Add<RigidBody>();
+        cart.seat->Lock(&crate.object());
+        EXPECT_EQ(crate.isKinematic, isKinematic) << type;
+        EXPECT_EQ(bool(cart.body->object().Get<FixedJoint>()), hasJoint) << type;
+        ClearScene();
     }
 }
 

@@ -158,19 +158,22 @@ TEST_F(RealmTest, OneBenchIsForThree) {
     EnterOwnRealm();
     ASSERT_TRUE(RunUntil(IsReady));
     const WorldActionLockPosition& bench = *Templates::Instantiate<WorldActionLockPosition>("Items/Furniture_Bench");
+    bench.object().name = "Bench";
     bench.object().SetPosition(players().mainPlayer->object().ToWorld({0, 0, 2}));
+    Frame::Run(0.02f);
     TestPlayer bob(server, "bob");
     bob.Ask("player.joinPlayerWorld", {{"id", PlayerManager::playerData()->GetFirstWorld()->id}});
     bob.client.SetUserVariables({{"a", PlayerManager::GenerateRandomAvatarData()->ToSFSObject()}, {"sr", "main"}, {"rd", true}});
-    bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", "Bench_Left"}}}});
+    bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", "Bench_SeatLeft"}}}});
     ASSERT_TRUE(RunUntil([&] { return bench.positions[0]->isOccupied; }));
 
     const auto& me = *players().mainPlayer->character;
-    EventManager::DispatchEvent("WORLD.TRIGGER_LOCK_POSITION", {}, bench.FindFreeSeat(bench.positions[0]->lockContainer->position()), true);
+    EventManager::DispatchEvent("WORLD.TRIGGER_LOCK_POSITION", {}, bench.GetAvailablePositionNear(bench.positions[0]->lockContainer->position()),
+                                true);
     EXPECT_FALSE(me.isLockPosition()) << "the server decides";
     ASSERT_TRUE(RunUntil([&] { return me.isLockPosition(); }));
-    EXPECT_EQ(me.lockPosition->uniqueId, "Bench_Middle");
-    EXPECT_EQ(players().GetRemotePlayer("bob")->character->lockPosition->uniqueId, "Bench_Left");
+    EXPECT_EQ(me.lockPosition->uniqueId, "Bench_SeatMiddle");
+    EXPECT_EQ(players().GetRemotePlayer("bob")->character->lockPosition->uniqueId, "Bench_SeatLeft");
     RunFor(0.1f);
     PressAndLetGo(KeyCode::SPACE);
     EXPECT_FALSE(me.isLockPosition());

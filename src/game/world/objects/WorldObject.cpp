@@ -1,20 +1,170 @@
 #include "game/world/objects/WorldObject.h"
 
+#include <utility>
+
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/render/Renderer.h"
+#include "game/data/ItemKinds.h"
+#include "game/world/objects/DragItemData.h"
 
 namespace game {
 
-REGISTER(WorldObjectMetaInfo)
-REGISTER(WorldObjectBoundInfo)
-REGISTER(WorldObjectComponent)
 REGISTER(WorldObject)
-REGISTER(WorldBlockObject)
-REGISTER(WorldBlockGroup)
 
-void WorldBlockGroup::AddObject(WorldBlockObject& p_block) {
-    objects.push_back(&p_block);
-    p_block.groupParent = this;
-    p_block.object().SetParent(&object());
+// ---- Life
+
+Ref<WorldObject> WorldObject::GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner) {
+    const Ref<SceneObject> model = p_item ? p_item->modelTemplate() : nullptr;
+    if (!model) return nullptr;
+    WorldObject& made = model->Instantiate().GetOrAdd<WorldObject>();
+    made.Init();
+    made.itemVO = p_item;
+    made.SetOwner(p_owner);
+    return &made;
+}
+
+Ref<WorldObject> WorldObject::CloneObject(const Ref<WorldObject>& p_source, const std::string& p_owner) {
+    if (!p_source) return nullptr;
+    const SceneObject& source = p_source->object();
+    SceneObject& copy = source.Instantiate(source.parent() ? *source.parent() : SceneObject::Scene());
+    copy.SetLocalPlace(source.localPosition(), source.localRotation(), source.localScale());
+    const Ref<WorldObject> made = copy.Get<WorldObject>();
+    made->SetOwner(p_owner);
+    return made;
+}
+
+void WorldObject::Init() {
+    if (!std::exchange(isInited, true)) InitParts();
+}
+
+void WorldObject::InitParts() {
+    if (!rigid) rigid = object().Get<RigidBody>();
+    if (!boundInfo) boundInfo = object().Get<WorldObjectBoundInfo>();
+    if (boundInfo) boundInfo->Init(this);
+    LoadCurrentActions();
+    for (WorldObjectAction& action : LiveList(allActions)) action.Init(this);
+}
+
+void WorldObject::CallDestroy() {
+    for (WorldObjectAction& action : LiveList(allActions)) action.CallDestroy();
+    allActions.clear();
+    itemVO = nullptr;
+    dragItemData = nullptr;
+    boundInfo = nullptr;
+    object().Destroy();
+}
+
+// ---- Actions
+
+void WorldObject::LoadCurrentActions() {
+    if (allActions.empty()) allActions = OwnComponents<WorldObjectAction>();
+}
+
+bool WorldObject::RemoveAction(const Ref<WorldObjectAction>& p_action) {
+    const Ref<WorldObjectAction> action = p_action;  // it may be an entry of the list
+    if (!action) return false;
+    const bool wasListed = std::erase(allActions, action) > 0;
+    action->CallDestroy();
+    return wasListed;
+}
+
+// ---- Bounds and physics
+
+WorldObjectBoundInfo& WorldObject::AddBound() {
+    if (boundInfo) return *boundInfo;
+    boundInfo = &object().GetOrAdd<WorldObjectBoundInfo>();
+    boundInfo->Init(this);
+    return *boundInfo;
+}
+
+RigidBody& WorldObject::AddRigid() {
+    if (rigid) return *rigid;
+    rigid = &object().Add<RigidBody>();
+    rigid->isKinematic = true;
+    return *rigid;
+}
+
+void WorldObject::RemoveRigid() {
+    if (rigid) rigid->Destroy();
+    rigid = nullptr;
+}
+
+void WorldObject::EnablePhysics(bool p_enable) {
+    if (!rigid) return;
+    rigid->isKinematic = !p_enable;
+    if (!p_enable) rigid->velocity = rigid->angularVelocity = {};
+}
+
+bool WorldObject::IsNeighborBlock(const Ref<WorldObject>& p_neighbor, float p_allowError) const {
+    return boundInfo && p_neighbor.Get() != this && boundInfo->IsNeighbor(p_neighbor, p_allowError);
+}
+
+// ---- Paint
+
+std::vector<Ref<SurfaceRenderer>> WorldObject::paintedRenderers() const { return object().GetAllInChildren<SurfaceRenderer>(); }
+
+void WorldObject::SetColorVO(const Shared<PaintMaterialVO>& p_paint) { SetColor(p_paint ? p_paint->color : Color()); }
+
+void WorldObject::SetMaterialVO(const Shared<PaintMaterialVO>& p_paint) {
+    if (p_paint && !p_paint->texture.empty()) SetTexture(Texture::Find(p_paint->texture));
+}
+
+void WorldObject::SetColor(const Color& p_color) {
+    const auto renderers = paintedRenderers();
+    for (SurfaceRenderer& renderer : LiveList(renderers)) renderer.OwnMaterial().color = p_color;
+}
+
+void WorldObject::SetTexture(const Shared<Texture>& p_texture) {
+    if (!p_texture) return;
+    const auto renderers = paintedRenderers();
+    for (SurfaceRenderer& renderer : LiveList(renderers)) renderer.OwnMaterial().texture = p_texture;
+}
+
+// ---- Input
+
+template <class... Arguments> void WorldObject::TellActions(void (IWorldObjectAction::*p_reaction)(Arguments...), Arguments... p_arguments) {
+    for (WorldObjectAction& action : LiveList(allActions)) (action.*p_reaction)(p_arguments...);
+}
+
+void WorldObject::EventOnOver() { TellActions(&IWorldObjectAction::EventOnOver); }
+void WorldObject::EventOnOut() { TellActions(&IWorldObjectAction::EventOnOut); }
+
+void WorldObject::EventOnFocus() {
+    if (!std::exchange(isFocused, true)) TellActions(&IWorldObjectAction::EventOnFocus);
+}
+
+void WorldObject::EventOnLostFocus() {
+    if (std::exchange(isFocused, false)) TellActions(&IWorldObjectAction::EventOnLostFocus);
+}
+
+void WorldObject::EventOnPress() {
+    if (!std::exchange(isPressed, true)) TellActions(&IWorldObjectAction::EventOnPress);
+}
+
+void WorldObject::EventOnRelease(bool p_inside) {
+    TellActions(&IWorldObjectAction::EventOnRelease, isPressed, p_inside);
+    isPressed = false;
+}
+
+void WorldObject::EventOnSelect(int p_selectAgain) {
+    TellActions(&IWorldObjectAction::EventOnSelect, p_selectAgain);
+    isSelected = true;
+}
+
+void WorldObject::EventOnDeselect() {
+    TellActions(&IWorldObjectAction::EventOnDeselect);
+    isSelected = false;
+}
+
+void WorldObject::EventOnStartDrag() {
+    if (!std::exchange(isMoving, true)) TellActions(&IWorldObjectAction::EventOnStartDrag);
+}
+
+void WorldObject::EventOnUpdateDrag() { TellActions(&IWorldObjectAction::EventOnUpdateDrag); }
+
+void WorldObject::EventOnEndDrag() {
+    if (std::exchange(isMoving, false)) TellActions(&IWorldObjectAction::EventOnEndDrag);
 }
 
 }  // namespace game

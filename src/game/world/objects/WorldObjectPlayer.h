@@ -4,9 +4,12 @@
 
 namespace game {
 
-// Stands for a player among the objects of a realm: its id is his login name.
+// The world object of an avatar; its id is the login name. A tap on somebody else shows their card, one on oneself eats the food in hand.
 class WorldObjectPlayer : public WorldObject {
     EXPOSE(WorldObjectPlayer, WorldObject)
+public:
+    void EventOnPress() override;
+    void EventOnSelect(int p_selectAgain) override;
 };
 
 }  // namespace game

@@ -24,7 +24,6 @@
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/LootManager.h"
 #include "game/progression/chat/ChatManager.h"
-#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/player/WorldCharacterBotInput.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -68,7 +67,6 @@ void WorldHandlerPlayer::OnFrame() {
     if (!isReady()) return;
     UpdateNPCPlayers();
     LootManager::CheckDailyReward();
-    CheckSelection();
 }
 
 void WorldHandlerPlayer::CallDestroy() {
@@ -325,19 +323,6 @@ void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) con
 }
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatarName() const { mainPlayer->ReloadName(); }
-
-// A tap on somebody shows his card, and one on a bench is for sitting down.
-void WorldHandlerPlayer::CheckSelection() const {
-    const InputController& input = *worldController->inputControl;
-    if (!input.isMainTouchRelease || input.isOverUI || input.isLongPress() || input.isBigMovement() || !input.raycastHitCollider) return;
-    SceneObject& hit = input.raycastHitCollider->object();
-    const Ref<WorldPlayerController> player = hit.Get<WorldPlayerController>();
-    if (player && player->userData && !player->isMe()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
-    const Ref<WorldActionLockPosition> furniture = hit.GetInParents<WorldActionLockPosition>();
-    if (!furniture) return;
-    if (const auto seat = furniture->FindFreeSeat(input.raycastHit.point))
-        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
-}
 
 // ---- Gestures and chat
 

@@ -60,7 +60,6 @@ public:
     void OnFrame() override;
 
 private:
-    void CheckSelection() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
     std::vector<Vector3> GetOtherPositions() const;
 

@@ -6,25 +6,19 @@
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
-#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
 
-static Shared<LockPositionData> FindSeat(const std::string& p_id) {
-    for (const Ref<WorldActionLockPosition>& furniture : SceneObject::FindAll<WorldActionLockPosition>())
-        for (const Shared<LockPositionData>& seat : furniture->positions)
-            if (seat->uniqueId == p_id) return seat;
-    return nullptr;
-}
-
 void WorldHandlerPlayer::EventPlayerLockPosition(const EventObject& p_event) const {
     const auto seat = p_event.data2.As<Shared<LockPositionData>>();
     if (!seat) return;
     if (IsRequest(p_event)) {
         if (mainPlayer->isInLockPosition() || mainPlayer->isInsideCockpit() || worldController->handleMode != WorldHandleMode::NONE) return;
+        worldController->handlerObject->TrackLockPosition(seat);
         return SFSManager::handlerUser().SendExtPlayerLockPosition(true, seat->uniqueId);
     }
     const Ref<SceneObject> target = GetTarget(p_event);
@@ -40,7 +34,8 @@ void WorldHandlerPlayer::EventExtensionPlayerLockPosition(const EventObject& p_e
 void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const {
     const Value& id = p_seat.Is<Table>() ? p_seat.As<Table>().Find("ii") : p_seat;
     if (!id.Is<std::string>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, &p_target, {}, false);
-    if (const auto seat = FindSeat(id.As<std::string>())) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
+    if (const auto seat = worldController->handlerObject->GetTrackLockPosition(id.As<std::string>()))
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }
 
 // Forwards; with a table or a wall in front, onto the seat itself.

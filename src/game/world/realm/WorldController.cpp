@@ -19,6 +19,7 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -76,14 +77,16 @@ void WorldController::InitHandlers() {
     handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
+    handlerObject = &object().GetOrAdd<WorldHandlerObject>();
 
     handlerPlayer->Init(*this);
     handlerRoom->Init(*this);
     handlerTerrain->Init(*this);
+    handlerObject->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
-std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain}; }
+std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject}; }
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));
@@ -153,6 +156,7 @@ void WorldController::SetHandleMode(WorldHandleMode p_mode) {
     inputControl->SetRaycastLayerMask(settings.rayLayers);
     inputControl->SetRaycastDistance(settings.rayDistance);
     inputControl->SetRaycastOnTrigger(false);
+    handlerObject->SetAllowInputObject(settings.isAllowInputObject);
     if (settings.zoomMax) mainCam->SetZoomMinMax(mainCam->zoomMin, *settings.zoomMax);
 
     const Ref<WorldPlayerController> player = mainPlayer();

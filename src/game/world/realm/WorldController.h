@@ -5,6 +5,7 @@
 
 #include "game/core/EventManager.h"
 #include "game/data/WorldRoomVO.h"
+#include "game/world/objects/indicators/WorldListIndicators.h"
 #include "game/world/realm/WorldInputControl.h"
 #include "game/world/realm/WorldRoomInfo.h"
 
@@ -14,6 +15,7 @@ class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
+class WorldHandlerObject;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
 class WorldHandlerTerrain;
@@ -27,7 +29,8 @@ enum class WorldHandleMode { NONE, TERRAFORM, CRAFTING, BUILDER_GLOBAL, BUILDER_
 // The root of a running realm. It creates the handlers, has WorldInitLoader load the realm, switches the handle mode, and tears
 // everything down in order. Each realm scene has one.
 class WorldController : public Component {
-    EXPOSE(WorldController, Component, targetWorldRoom, targetWorldRoomInfo, diveController, shooterController, mainCam, uiCamera, inputControl)
+    EXPOSE(WorldController, Component, targetWorldRoom, targetWorldRoomInfo, diveController, shooterController, mainCam, uiCamera, inputControl,
+           listIndicators)
 public:
     static inline Ref<WorldController> instance;  // of the realm that the player is in
     static Ref<FreeLookCam> worldCam() { return instance ? instance->mainCam : nullptr; }
@@ -44,10 +47,12 @@ public:
     Ref<FreeLookCam> mainCam;
     Ref<Camera> uiCamera;
     Ref<WorldInputControl> inputControl;
+    WorldListIndicators listIndicators;
 
     Ref<WorldHandlerRoom> handlerRoom;
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerTerrain> handlerTerrain;
+    Ref<WorldHandlerObject> handlerObject;
 
     bool isReady = false;  // loading is over
     bool isShooterMode = false;

@@ -15,10 +15,10 @@
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
+#include "game/world/objects/indicators/WorldTerraformIndicator.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldTerraformIndicator.h"
 
 namespace game {
 
@@ -89,7 +89,7 @@ void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) 
     terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
     voxelTerrain->editParams.SetBrush(terrainEditMode);
     WorldHandlerPlayer::SendCharacterAction(CharacterActionDAO::TERRAFORM, isInTerraformMode() ? "1" : "0");
-    if (!terraformIndicator) terraformIndicator = Templates::Instantiate<WorldTerraformIndicator>("World/Indicators/Terraform");
+    if (!terraformIndicator) terraformIndicator = worldController->listIndicators.GenerateTerraformIndicator();
     terraformIndicator->SetEditMode(terrainEditMode);
     terraformIndicator->Show(false);
     if (!isInTerraformMode()) StopEffects();
@@ -105,7 +105,8 @@ void WorldHandlerTerrain::OnFrame() {
         return StopEffects();
     }
     terraformIndicator->Show(true);
-    terraformIndicator->UpdateIndicator(input().raycastHit.point, *voxelTerrain);
+    terraformIndicator->UpdateIndicator(input());
+    terraformIndicator->UpdateRing(*voxelTerrain);
     CheckAndDoTerraform();
 }
 

@@ -9,7 +9,7 @@
 #include "game/data/WorldRoomVO.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
-#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/objects/WorldObject.h"
 
 namespace game {
 
@@ -53,9 +53,9 @@ SpawnPoint WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
 
 static constexpr const char *DOOR_ENTER_SOUND = "interiors_selectdoor_enter", *DOOR_EXIT_SOUND = "interiors_selectdoor_exit";
 
+// Objects in hidden sub rooms do not start by themselves, and somebody may sit on one already.
 void WorldRoomInfo::Init() {
-    for (const Ref<WorldActionLockPosition>& furniture : object().GetAllInChildren<WorldActionLockPosition>())
-        for (const Shared<LockPositionData>& seat : furniture->positions) seat->uniqueId = Text(furniture->object().name, "_", seat->uniqueId);
+    for (const Ref<WorldObject>& placed : object().GetAllInChildren<WorldObject>()) placed->Init();
     for (const auto& subRoom : subRooms) subRoom->Prepare();
     HideAllRooms();
     GetMainRoom();

@@ -34,11 +34,12 @@ struct Machine {
         block.SetLocalRotation(p_rotation);
         block.Add<BoxCollider>();
         auto& blockObject = block.Add<WorldBlockObject>();
-        blockObject.boundInfo = &block.Add<WorldObjectBoundInfo>();
+        blockObject.AddBound().bound = Bounds::Around({}, Vector3::ONE / 2);
+        blockObject.Init();
         auto& part = block.Add<Part>();
         part.Init(&blockObject);
         blockObject.components.push_back(&part);
-        group.AddObject(blockObject);
+        group.AddObject(&blockObject, true);
         return part;
     }
     void Reload() { filter.Filter(&group, false); }
@@ -128,6 +129,7 @@ TEST(MachineTest, LargerPartsPushHarderWithinLimits) {
         Machine machine;
         auto& booster = machine.Add<WorldComponentBooster>({});
         booster.object().SetLocalScale(scale);
+        booster.mainObject->boundInfo->ReloadBound();
         booster.forceMode = ForceMode::ACCELERATION;
         booster.ReloadForceSize();
         EXPECT_NEAR(booster.forceSize, size, 1e-5);

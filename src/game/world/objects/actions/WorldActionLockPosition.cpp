@@ -1,17 +1,43 @@
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 
 #include "engine/object/Register.h"
+#include "game/character/input/InputController.h"
+#include "game/core/EventManager.h"
+#include "game/core/WorldEventId.h"
 
 namespace game {
 
 REGISTER(WorldActionLockPosition)
 
-Shared<LockPositionData> WorldActionLockPosition::FindFreeSeat(const Vector3& p_near) const {
+void WorldActionLockPosition::Init(Ref<WorldObject> p_mainObject) {
+    WorldActionArea::Init(p_mainObject);
+    for (const auto& seat : positions) EventManager::DispatchEvent(WorldEventId::LOAD_LOCK_POSITION, seat);
+}
+
+// Whoever sits here would stay frozen in the air, or be destroyed with the furniture.
+void WorldActionLockPosition::CallDestroy() {
+    for (const auto& seat : positions) seat->Unlock();
+    WorldActionArea::CallDestroy();
+}
+
+void WorldActionLockPosition::TriggerAction() {
+    if (!isInReach()) return;
+    if (const auto seat = GetAvailablePositionNear(InputController::instance->raycastHit.point))
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, seat, true);
+}
+
+Shared<LockPositionData> WorldActionLockPosition::GetAvailablePositionNear(const Vector3& p_point) const {
     Shared<LockPositionData> nearest;
-    const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_near); };
+    const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_point); };
     for (const Shared<LockPositionData>& seat : positions)
         if (!seat->isOccupied && (!nearest || distance(*seat) < distance(*nearest))) nearest = seat;
     return nearest;
+}
+
+Shared<LockPositionData> WorldActionLockPosition::GetLockPositionById(const std::string& p_id) const {
+    for (const Shared<LockPositionData>& seat : positions)
+        if (seat->uniqueId == p_id) return seat;
+    return nullptr;
 }
 
 void WorldActionLockPosition::Lock(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_lock) {

@@ -3,18 +3,25 @@
 #include <vector>
 
 #include "game/character/LockPositionData.h"
+#include "game/world/objects/actions/WorldActionArea.h"
 
 namespace game {
 
-// The seats or lying spaces of a piece of furniture. They keep who sits there in place.
-class WorldActionLockPosition : public Component {
-    EXPOSE(WorldActionLockPosition, Component, positions)
+// The seats or lying spaces of a piece of furniture. A tap asks the realm for the nearest free one; whoever sits there is kept in place.
+class WorldActionLockPosition : public WorldActionArea {
+    EXPOSE(WorldActionLockPosition, WorldActionArea, positions)
 public:
     std::vector<Shared<LockPositionData>> positions;
 
-    Shared<LockPositionData> FindFreeSeat(const Vector3& p_near) const;  // none when all are taken
+    Shared<LockPositionData> GetAvailablePositionNear(const Vector3& p_point) const;  // none when all are taken
+    Shared<LockPositionData> GetLockPositionById(const std::string& p_id) const;
     void Lock(const Ref<SceneObject>& p_target, const Shared<LockPositionData>& p_seat, bool p_lock);
 
+    void Init(Ref<WorldObject> p_mainObject) override;
+    void CallDestroy() override;
+    using WorldActionArea::TriggerAction;
+    void TriggerAction() override;
+    void EventOnSelect(int) override { TriggerAction(); }
     void OnLateFrame() override;
 };
 

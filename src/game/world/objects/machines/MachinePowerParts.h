@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/world/objects/WorldObject.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
 
 namespace game {
 

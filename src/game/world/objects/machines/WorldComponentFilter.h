@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/world/objects/WorldObject.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/SceneObject.h"
-#include "game/world/objects/WorldObject.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
 
 namespace game {
 

@@ -18,8 +18,8 @@ void WorldComponentPushForce::ReloadForceSize() {
     forceSize = 1;
     const Ref<WorldObjectBoundInfo> bound = mainObject ? mainObject->boundInfo : nullptr;
     if (!bound) return;
-    const float usual = Scale(bound->bound, bound->defaultScale).volume();
-    forceSize = bound->boundScaledSize().volume();
+    const float usual = Scale(bound->boundSize(), bound->defaultScale).volume();
+    forceSize = bound->boundScaledSize.volume();
     if (usual > 0) forceSize = std::clamp(forceSize, 0.3f * usual, 2 * usual);
     if (forceMode == ForceMode::FORCE) forceSize *= 10;
 }

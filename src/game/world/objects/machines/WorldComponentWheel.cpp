@@ -19,7 +19,7 @@ void WorldComponentWheel::ActivateComponent(bool p_activate) {
 }
 
 void WorldComponentWheel::ReloadForceSize() {
-    forceSize = mainObject && mainObject->boundInfo ? mainObject->boundInfo->boundScaledSize().volume() : 1;
+    forceSize = mainObject && mainObject->boundInfo ? mainObject->boundInfo->boundScaledSize.volume() : 1;
     if (wheelRigid) wheelRigid->mass = forceSize * 10;
 }
 

@@ -1,0 +1,9 @@
+// Streaks of light that rise and fade. The mesh is white where they are strongest, and black where they have gone.
+void main() {
+    float strength = vColor.r, time = eye.w;
+    float across = (vPlace.x + vPlace.z * 1.3) * 7.0;
+    float streaks = 0.5 + 0.3 * sin(across + time * 0.9) + 0.2 * sin(across * 2.3 - time * 1.4);
+    float rising = 0.75 + 0.25 * sin(vPlace.y * 3.5 - time * 3.0 + sin(across * 0.6) * 2.0);
+    float light = strength * strength * mix(streaks * rising, 1.0, strength * strength * strength);
+    show(mix(vColors[0].rgb, vec3(1.0), light * light * 0.55), light * vColors[0].a);
+}

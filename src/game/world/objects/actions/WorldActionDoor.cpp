@@ -1,0 +1,78 @@
+#include "game/world/objects/actions/WorldActionDoor.h"
+
+#include <algorithm>
+
+#include "engine/animation/Animator.h"
+#include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/world/objects/WorldObject.h"
+
+namespace game {
+
+REGISTER(WorldActionDoor)
+REGISTER(WorldActionDoorTrigger)
+
+// ---- The door
+
+void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
+    WorldObjectAction::Init(p_mainObject);
+    isOpen = !isDefaultClose;
+    isLockState = isDefaultLockState;
+    if (isAutoActiveCollider) EnableColliders(!isOpen);
+    if (isOpen) Animate(true, "");  // or it would look closed
+}
+
+void WorldActionDoor::EventOnSelect(int) {
+    if (isSelectToggleDoor) ToggleOpenClose(true);
+}
+
+bool WorldActionDoor::SetOpen(bool p_open, bool p_anim) {
+    if (isOpen == p_open || isLockState) return false;
+    isOpen = p_open;
+    if (isAutoActiveCollider) EnableColliders(!isOpen);
+    if (p_anim) isOpen ? AnimOpen() : AnimClose();
+    return true;
+}
+
+void WorldActionDoor::EnableColliders(bool p_enable) {
+    for (Collider& collider : LiveList(colliders)) collider.enabled = p_enable;
+}
+
+void WorldActionDoor::Animate(bool p_open, const std::string& p_sound) {
+    if (animator) animator->SetBool("Open", p_open);
+    if (!p_sound.empty() && object().isActive()) Audio::Play(p_sound, &object());
+}
+
+// ---- Its trigger
+
+void WorldActionDoorTrigger::Init(Ref<WorldObject> p_mainObject) {
+    WorldActionLayerTrigger::Init(p_mainObject);
+    door = mainObject ? mainObject->GetAction<WorldActionDoor>() : object().Get<WorldActionDoor>();
+    if (!door) SetEnable(false);
+}
+
+void WorldActionDoorTrigger::TriggerAction(const Payload& p_open) {
+    if (!door) return;
+    if (p_open.As<bool>()) door->Open(true);
+    else door->Close(true);
+}
+
+void WorldActionDoorTrigger::EventOnTriggerEnter(Collider& p_other) {
+    if (!Accepts(p_other)) return;
+    ++objectsEnter;
+    TriggerAction();
+}
+
+void WorldActionDoorTrigger::EventOnTriggerExit(Collider& p_other) {
+    if (!Accepts(p_other)) return;
+    objectsEnter = std::max(objectsEnter - 1, 0);
+    if (objectsEnter == 0) TriggerAction(false);
+}
+
+void WorldActionDoorTrigger::OnDisable() {
+    objectsEnter = 0;
+    TriggerAction(false);
+}
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/world/objects/actions/WorldObjectAction.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+// A door that opens and closes, each player's for themselves.
+class WorldActionDoor : public WorldObjectAction {
+    EXPOSE(WorldActionDoor, WorldObjectAction, isDefaultClose, isDefaultLockState, isSelectToggleDoor, isAutoActiveCollider, colliders, animator,
+           soundOpen, soundClose)
+public:
+    bool isDefaultClose = true, isDefaultLockState = false;
+    bool isSelectToggleDoor = false;
+    bool isAutoActiveCollider = false;  // the colliders block only while it is closed
+    std::vector<Ref<Collider>> colliders;
+    Ref<Animator> animator;  // with the flag "Open"
+    std::string soundOpen, soundClose;
+
+    bool isOpen = false;
+    bool isLockState = false;  // it neither opens nor closes
+
+    // False when it is locked or in that state already.
+    bool Open(bool p_anim) { return SetOpen(true, p_anim); }
+    bool Close(bool p_anim) { return SetOpen(false, p_anim); }
+    bool ToggleOpenClose(bool p_anim) { return SetOpen(!isOpen, p_anim); }
+    void LockState(bool p_lock) { isLockState = p_lock; }
+    void EnableColliders(bool p_enable);
+    void AnimOpen() { Animate(true, soundOpen); }
+    void AnimClose() { Animate(false, soundClose); }
+
+    void Init(Ref<WorldObject> p_mainObject) override;
+    void EventOnSelect(int p_selectAgain) override;
+
+private:
+    bool SetOpen(bool p_open, bool p_anim);
+    void Animate(bool p_open, const std::string& p_sound);
+};
+
+// Holds the door of its world object open while anything stands in its area.
+class WorldActionDoorTrigger : public WorldActionLayerTrigger {
+    EXPOSE(WorldActionDoorTrigger, WorldActionLayerTrigger)
+public:
+    Ref<WorldActionDoor> door;
+    int objectsEnter = 0;
+
+    void Init(Ref<WorldObject> p_mainObject) override;
+    void TriggerAction() override { TriggerAction(true); }
+    void TriggerAction(const Payload& p_open) override;
+    void EventOnTriggerEnter(Collider& p_other) override;
+    void EventOnTriggerExit(Collider& p_other) override;
+    void OnDisable() override;
+};
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "game/world/objects/actions/WorldActionEntrances.h"
+
+#include <utility>
+
+#include "engine/object/Register.h"
+#include "game/core/EventManager.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+
+namespace game {
+
+REGISTER(WorldActionEntrance)
+REGISTER(WorldActionSwitchRoom)
+REGISTER(WorldActionTriggerGame)
+REGISTER(WolrdActionSwitchRoomMultiple)
+REGISTER(WorldActionBuilding)
+
+void WorldActionEntrance::TriggerAction() {
+    if (isInReach()) Publish();
+}
+
+void WorldActionEntrance::EventOnRelease(bool p_isPressed, bool p_inside) {
+    if (isSelectTriggerAction && p_inside && (areaCollider || p_isPressed)) TriggerAction();
+}
+
+void WorldActionEntrance::OnPlayerEnter() {
+    if (isEnterTriggerAction && entries.Accept()) isLateTrigger = true;
+}
+
+void WorldActionEntrance::OnLateFrame() {
+    if (std::exchange(isLateTrigger, false)) TriggerAction();
+}
+
+void WorldActionSwitchRoom::Publish() const { EventManager::DispatchEvent(WorldEventId::TRIGGER_SWITCH_ROOM, data); }
+void WorldActionTriggerGame::Publish() const { EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, data); }
+
+void WolrdActionSwitchRoomMultiple::Publish() const { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, 2); }
+void WolrdActionSwitchRoomMultiple::OnPlayerExit() { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, 0); }
+
+void WorldActionBuilding::OnStart() {
+    if (currentBuilding == Building::TrainingCenter) EventHelpWanted(currentBuilding);
+}
+
+void WorldActionBuilding::OnTriggerBegin(Collider&) {
+    if (entries.Accept() && currentBuilding != Building::TrainingCenter) EventHelpWanted(currentBuilding);
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "game/world/objects/actions/WorldActionTeleporter.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/objects/WorldObject.h"
+
+namespace game {
+
+REGISTER(WorldActionTeleporter)
+REGISTER(WorldActionSkillTeleport)
+
+void WorldActionTeleporter::EventOnTriggerEnter(Collider& p_other) {
+    if (!Accepts(p_other)) return;
+    objectsInsideArea.push_back(&p_other);
+    if (isEnterTriggerAction && entries.Accept()) TriggerAction();
+}
+
+void WorldActionTeleporter::EventOnTriggerExit(Collider& p_other) {
+    const auto listed = std::find(objectsInsideArea.begin(), objectsInsideArea.end(), &p_other);
+    if (listed != objectsInsideArea.end()) objectsInsideArea.erase(listed);
+}
+
+void WorldActionTeleporter::EventOnSelect(int) {
+    if (isSelectTriggerAction) TriggerAction();
+}
+
+void WorldActionTeleporter::TriggerAction() {
+    if (!soundTrigger.empty()) Audio::Play(soundTrigger);
+    effect.TriggerEffect();
+    for (Collider& collider : LiveList(objectsInsideArea)) {
+        if (const auto skill = WorldHelper::GetObjectAction<WorldActionSkillTeleport>(&collider, true)) {
+            skill->PrepareTeleport(*this);
+            skill->Teleport(*this);
+        } else {
+            collider.object().SetPosition(GetTeleportPosition());
+        }
+    }
+}
+
+Vector3 WorldActionTeleporter::GetTeleportPosition() const {
+    Vector3 position = target ? target->position() : targetPosition;
+    for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z}) position.*axis += Random::Float(targetAreaMin.*axis, targetAreaMax.*axis);
+    return position;
+}
+
+void WorldActionSkillTeleport::PrepareTeleport(const WorldActionTeleporter& p_teleporter) {
+    if (!p_teleporter.isLockInPlace) return;
+    if (mainObject) mainObject->EnablePhysics(false);
+    object().SetPosition(p_teleporter.GetInPlacePosition());
+}
+
+void WorldActionSkillTeleport::Teleport(const WorldActionTeleporter& p_teleporter) {
+    object().SetPosition(GetTeleportPosition(p_teleporter));
+    if (mainObject) mainObject->EnablePhysics(true);
+}
+
+}  // namespace game

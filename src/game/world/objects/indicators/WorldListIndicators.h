@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/resources/Templates.h"
+#include "game/world/objects/indicators/WorldIndicator.h"
+
+namespace game {
+
+class WorldTerraformIndicator;
+
+// Makes indicators. The space realm has none of its own.
+struct SpaceListIndicators {
+    // A new, hidden one each time; none when the template has no T.
+    template <class T> static Ref<T> GenerateIndicator(const std::string& p_path) {
+        const Ref<SceneObject> original = Templates::Find(p_path);
+        if (!original || !original->Get<T>()) return nullptr;
+        const Ref<T> indicator = original->Instantiate().Get<T>();
+        indicator->Show(false);
+        return indicator;
+    }
+};
+
+// The indicator templates of a realm.
+struct WorldListIndicators : SpaceListIndicators {
+    EXPOSE(WorldListIndicators, void, terraformIndicator, builderGridIndicator, selectionBoxIndicator)
+public:
+    TemplatePath terraformIndicator = "World/Indicators/Terraform", builderGridIndicator = "World/Indicators/BuilderGrid", selectionBoxIndicator;
+
+    Ref<WorldTerraformIndicator> GenerateTerraformIndicator() const;
+    Ref<WorldBuilderGridIndicator> GenerateBuilderGridIndicator() const;
+};
+
+}  // namespace game
