@@ -26,6 +26,8 @@ Playback::Playback(std::string p_id, std::string p_category, Shared<AudioClip> p
       due(Clock::realTime() + p_start.delay),
       played(std::max(p_start.offset, 0.f)) {
     volume = std::clamp(p_start.volume, 0.f, 1.f);
+    level = 0;
+    Fade(1, p_start.fadeIn);
 }
 
 void Playback::Stop(float p_fadeSeconds) {

@@ -1,9 +1,11 @@
 // Steps that bring a player to where a script begins, by calling the game instead of playing it.
 
+#include "engine/data/StoredSettings.h"
 #include "engine/gameserver/ClientLink.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Scenes.h"
 #include "game/character/PlayerDataController.h"
+#include "game/character/dive/WorldDiveController.h"
 #include "game/core/EventManager.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/SceneLoader.h"
@@ -77,6 +79,12 @@ static Task LaunchGame(std::string p_game) {
     co_await WaitForClouds();
 }
 STEP("launch $game", LaunchGame)
+
+static Task DiveInto(std::string p_realm) {
+    StoredSettings::Set(WorldDiveController::FROM_ATLAS_SETTING, 1);
+    return TravelTo(std::move(p_realm));
+}
+STEP("dive into $realm", DiveInto)
 
 // The place itself if there is room for the player, or else the nearest around it, in front first.
 static Vector3 FindRoomAt(const Target& p_target) {

@@ -72,7 +72,7 @@ TEST_F(RealmTest, WhatAFingerDigsIsThereAgainAfterLeaving) {
     ASSERT_TRUE(RunUntil(IsReady));
     RunFor(0.6f);
     EventManager::DispatchEvent("TERRA.CHECK_TERRAFORM_MODE_TRIGGER", VoxelTerrainEditMode::DIG);
-    const Vector2 finger{0, -80};
+    const Vector2 finger{0, -200};
     PutFinger(finger);
     RunFor(0.2f);
     const Vector3 place = WorldController::instance->inputControl->raycastHit.point;

@@ -9,6 +9,7 @@
 #include "game/character/dive/WorldDiveCharacterInput.h"
 #include "game/character/dive/WorldDiveCharacterLocomotion.h"
 #include "game/character/dive/WorldDivePlayerController.h"
+#include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
@@ -61,6 +62,8 @@ void WorldDiveController::SwitchTo(bool p_dives) {
     player->enabled = !p_dives;
     mainPlayer->enabled = p_dives;
     player->input()->isAllowControl = !p_dives;
+    for (const auto walkingButton : {InputComponentId::BUTTON_A, InputComponentId::BUTTON_B})
+        InputController::instance->ShowInputComponent(walkingButton, !p_dives);
     if (camCanvas) camCanvas->SetActive(p_dives);
     if (btnParachute) btnParachute->SetActive(false);
     if (zones) zones->SetActive(p_dives);

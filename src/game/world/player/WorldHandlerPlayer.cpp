@@ -46,6 +46,10 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(WorldEventId::TRIGGER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerLockPosition>(this));
     Listen(WorldEventId::TRIGGER_UNLOCK_POSITION, Call<&WorldHandlerPlayer::EventPlayerUnlockPosition>(this));
     Listen(SFSCommand::PROCESS_PLAYER_LOCK_POSITION, Call<&WorldHandlerPlayer::EventExtensionPlayerLockPosition>(this));
+    Listen(WorldEventId::TRIGGER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerHoldItem>(this));
+    Listen(WorldEventId::TRIGGER_UNHOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerUnholdItem>(this));
+    Listen(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventExtensionPlayerHoldItem>(this));
+    Listen(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerActionOnHoldItem>(this));
     Listen(WorldEventId::TEST_SPAWN_PLAYER, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
 }
 
@@ -251,6 +255,7 @@ void WorldHandlerPlayer::UpdateNPCPlayers() {
 void WorldHandlerPlayer::RemoveNPCPlayer(WorldPlayerController& p_player) const {
     const Shared<UserData> user = p_player.userData;
     if (user && !GetRemotePlayer(user->username)) PlayerManager::RemoveUser(user);
+    DropHoldItem(p_player);
     p_player.CallDestroy();
 }
 
@@ -285,6 +290,7 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);
     if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
     if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(player->object(), SFSExtensions::GetLockPosition(*p_user));
+    if (hasChanged(SFSVariable::HOLD_DATA)) ReloadPlayerHoldItem(player->object(), SFSExtensions::GetHoldItem(*p_user));
 }
 
 void WorldHandlerPlayer::UpdatePlayerSubRoom(WorldPlayerController& p_player) const {

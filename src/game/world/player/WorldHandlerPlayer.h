@@ -11,7 +11,10 @@
 namespace game {
 
 class CharacterActionDAO;
+class CharacterBaseController;
+class HoldItemDAO;
 class WorldDivePlayerController;
+class WorldObject;
 class WorldPlayerController;
 struct WorldSubRoomInfo;
 
@@ -91,6 +94,17 @@ private:
     void EventPlayerUnlockPosition(const EventObject& p_event) const;
     void EventExtensionPlayerLockPosition(const EventObject& p_event) const;
     void ReloadPlayerLockPosition(SceneObject& p_target, const Value& p_seat) const;
+
+    void EventPlayerHoldItem(const EventObject& p_event) const;
+    void EventPlayerUnholdItem(const EventObject& p_event) const;
+    void EventPlayerActionOnHoldItem(const EventObject& p_event);
+    void EventExtensionPlayerHoldItem(const EventObject& p_event) const;
+    static void ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item);
+    void RequestHoldItem(HoldItemDAO& p_item) const;
+    void PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const;
+    Ref<WorldObject> FindOrGenerateObject(const WorldPlayerController& p_holder, const HoldItemDAO& p_item) const;
+    void DropHoldItem(WorldPlayerController& p_player) const;
+    void OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>& p_item) const;
 
     float lastCheckPlayers = 0;  // real time
 };

@@ -14,12 +14,14 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -94,6 +96,8 @@ void WorldController::AddEvents() {
     listeners.Add(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderGlobalMode>(this));
     listeners.Add(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldController::EventTriggerBuilderMachineMode>(this));
     listeners.Add(WorldEventId::CRAFTING_MODE_TRIGGER, Call<&WorldController::EventTriggerCraftingMode>(this));
+    listeners.Add(WorldEventId::TRIGGER_MINIGAME, Call<&WorldController::EventTriggerGame>(this));
+    listeners.Add(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldController::EventPrepareLoadGame>(this));
     listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, Call<&WorldController::EventTeleportPlayer>(this));
     listeners.Add(WorldEventId::SHOOTER, Call<&WorldController::EventShooterMode>(this));
 }
@@ -225,6 +229,20 @@ void WorldController::EventShooterMode(const EventObject& p_event) {
 }
 
 // ---- Leaving
+
+void WorldController::EventTriggerGame(const EventObject& p_event) {
+    const Shared<MinigameVO> game = p_event.data.As<WorldTriggerGameData>().GetGameVO();
+    if (!game) return DbLog::LogWarning("Trigger minigame but null gameVO!");
+    EnableInput(false);
+    handlerPlayer->SendPlayerInGame(game->id);
+    GameGateway::SetPlayGame(game);
+    GameGateway::LoadGame();
+}
+
+void WorldController::EventPrepareLoadGame() {
+    RemoveEvents();
+    EnableInput(false);
+}
 
 void WorldController::PrepareSwitchWorldRoom() {
     if (handlerPlayer) handlerPlayer->PrepareSwitchWorldRoom();

@@ -102,6 +102,8 @@ private:
     void EventTriggerBuilderGlobalMode(const EventObject& p_event);
     void EventTriggerBuilderMachineMode(const EventObject& p_event);
     void EventTriggerCraftingMode(const EventObject& p_event);
+    void EventTriggerGame(const EventObject& p_event);
+    void EventPrepareLoadGame();
     void EventTeleportPlayer(const EventObject& p_event);
     void EventShooterMode(const EventObject& p_event);
 

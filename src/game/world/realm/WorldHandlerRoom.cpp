@@ -11,6 +11,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/realm/WorldController.h"
 
@@ -21,6 +22,7 @@ REGISTER(WorldHandlerRoom)
 void WorldHandlerRoom::AddEvents() {
     Listen(SFSEventId::ROOM_VARIABLES_UPDATE, Call<&WorldHandlerRoom::EventRoomVariablesUpdate>(this));
     Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
 }
 
@@ -63,6 +65,13 @@ void WorldHandlerRoom::EventForceExitRoom() {
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
     const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
     SwitchWorldRoom(isElsewhere ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+}
+
+void WorldHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
+    if (!p_event.data) return;
+    const auto& destination = p_event.data.As<WorldSwitchRoomData>();
+    if (destination.isSubRoom) SwitchSubRoom(destination.subRoom);
+    else SwitchWorldRoom(destination.worldRoom);
 }
 
 void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }

@@ -31,6 +31,7 @@ public:
 
 private:
     void EventForceExitRoom();
+    void EventTriggerSwitchRoom(const EventObject& p_event);
     void EventTriggerPlayerRealm(const EventObject& p_event);
     void EventRoomVariablesUpdate(const EventObject& p_event) const;
     void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;

@@ -123,7 +123,7 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
     if (!isDue || !DoTerraform({snap(place.x), snap(place.y), snap(place.z)})) return;
     timerTerraform = 0;
-    if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode));
+    if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
 }
 
 // A finger is known by what it does first: it rests, it moves, or it has gone again.

@@ -7,6 +7,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
@@ -80,7 +81,10 @@ Ref<WorldRoomInfo> WorldInitLoader::TakeContent() const {
     return content ? content->Instantiate().Get<WorldRoomInfo>() : nullptr;
 }
 
-SpawnPoint WorldInitLoader::ChooseSpawnPoint() const { return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom); }
+SpawnPoint WorldInitLoader::ChooseSpawnPoint() const {
+    if (GameGateway::isJustQuitGame && GameGateway::gameVO) return loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id);
+    return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
+}
 
 Routine WorldInitLoader::LoadTerrain(VoxelTerrainControl& p_terrain) {
     p_terrain.followTarget = &loadedPlayer->object();
@@ -149,6 +153,7 @@ void WorldInitLoader::JoinRoom() {
 void WorldInitLoader::OnJoinRoomOk(const EventObject& p_event) {
     if (SFSExtensions::GetRoomName(p_event.data.As<ServerEvent>()) != WorldRoomManager::currentRoom->sfsRoomName) return;
     isJoinedRoom = true;
+    if (std::exchange(GameGateway::isJustQuitGame, false)) SFSManager::handlerUser().SendExtPlayerOutGame();
 }
 
 void WorldInitLoader::OnJoinRoomError(const EventObject& p_event) {

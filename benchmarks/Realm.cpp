@@ -1,0 +1,146 @@
+// A frame of the town at 30 Hz with a crowd on the square, up to and including the draw list; the graphics card's work is left out.
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+#include <filesystem>
+#include <thread>
+
+#include "engine/Frame.h"
+#include "engine/data/Files.h"
+#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Secrets.h"
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/resources/Scenes.h"
+#include "game/core/GameConfig.h"
+#include "game/core/ServerConfig.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "server/Accounts.h"
+#include "server/GameServer.h"
+
+namespace game::realm_benchmark {
+
+constexpr float FRAME = 1.f / 30;
+
+// The game, logged in to a real server and standing in the town.
+class Town {
+public:
+    Town() {
+        std::filesystem::create_directories(folder);
+        Files::dataFolder = folder;
+        {
+            Loop loop;
+            server::Storage storage(folder + "/storage.db", loop, [] {});
+            server::Account{.name = "ann", .passwordHash = HashPassword("secret-1", 4)}.Write(storage);
+            storage.Commit();
+        }
+        gameServer = std::make_unique<server::GameServer>(server::ServerOptions{.folder = folder});
+        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", gameServer->port());
+        SFSManager::Initialise();
+        GameConfig::Initialise();
+        bool isLoggedIn = false;
+        EventListeners login;
+        login.Add(SFSEventId::LOGIN,
+                  [&](const EventObject& p_event) { isLoggedIn = SFSExtensions::GetLoginStepComplete(p_event.data.As<ServerEvent>()); });
+        SFSManager::Login("ann", "secret-1", "Default", true);
+        RunUntil([&] { return isLoggedIn; });
+        PlayerManager::SetAvatarData(PlayerManager::GenerateRandomAvatarData());
+        Scenes::Load("ScreenWorld");
+        RunUntil([] { return WorldController::instance && WorldController::instance->isReady; });
+    }
+    ~Town() {
+        SceneObject::Scene().DestroyChildren();
+        Frame::Run(0);
+        gameServer.reset();
+        Files::Delete(folder);
+    }
+
+private:
+    static void RunUntil(const std::function<bool()>& p_isSo) {
+        for (Frame::Run(FRAME); !p_isSo(); Frame::Run(FRAME)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+
+    const std::string folder = "/tmp/town-" + ToHex(MakeKey(8));
+    std::unique_ptr<server::GameServer> gameServer;
+};
+
+// Remote players who all keep running in circles in front of the camera. Their updates are put on the event bus as the connection
+// would; Network.cpp measures the way there.
+class Crowd {
+public:
+    explicit Crowd(int p_count) {
+        const SceneObject& player = WorldController::instance->mainPlayer()->object();
+        const std::string subRoom = WorldController::instance->currentSubRoom()->id;
+        for (int i = 0; i < p_count; ++i) {
+            const auto user = std::make_shared<ServerUser>();
+            user->id = 1000 + i;
+            user->name = Text("bob", i);
+            user->variables = {{"a", PlayerManager::GenerateRandomAvatarData()->ToSFSObject()}, {"sr", subRoom}, {"rd", true}};
+            const float angle = 137.5f * static_cast<float>(i), distance = 2 * std::sqrt(static_cast<float>(i));  // evenly, as seeds in a sunflower
+            runners.push_back({user, player.ToWorld(Vector3{0, 0, 12} + Quaternion::About(Vector3::UP, angle) * Vector3{0, 0, distance})});
+            Tell(SFSEventId::USER_ENTER_ROOM, user, {});
+            Tell(SFSEventId::USER_VARIABLES_UPDATE, user, {"a", "sr", "rd"});
+        }
+    }
+
+    void Move() {
+        for (const auto& [user, center] : runners) {
+            const Quaternion turn = Quaternion::About(Vector3::UP, Clock::time() * 120 + static_cast<float>(user->id) * 37);
+            const Vector3 position = center - turn * Vector3::RIGHT * 1.5f;
+            user->variables["i"] = static_cast<double>(Clock::time());
+            user->variables["p"] = position;
+            user->variables["r"] = turn;
+            user->variables["t"] = position + turn * Vector3::FORWARD * 10;
+            Tell(SFSEventId::USER_VARIABLES_UPDATE, user, {"i", "p", "r", "t"});
+        }
+    }
+
+private:
+    static void Tell(std::string_view p_id, const Shared<ServerUser>& p_user, std::vector<std::string> p_changed) {
+        ServerEvent event(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_user}, {"changedVars", std::move(p_changed)}});
+        EventManager::DispatchEvent(p_id, &event);
+    }
+
+    std::vector<std::pair<Shared<ServerUser>, Vector3>> runners;
+};
+
+struct DrawCounts {
+    std::size_t picture = 0, shadows = 0;
+};
+
+// As at medium quality, 720 pixels high.
+DrawCounts GatherDrawList(std::vector<Texel>& p_memory) {
+    const Camera& camera = *Camera::Main();
+    DrawList list(camera, ShadowCascade::Fit(camera, {-0.35f, 0.67f, -0.66f}, 2, 1024), std::move(p_memory), 720);
+    for (const Renderer* renderer : Renderer::All())
+        if (camera.layers.Has(renderer->object().layer)) list.Show(*renderer);
+    list.Finish();
+    DrawCounts counts{.picture = list.solids.size() + list.covers.size()};
+    for (const auto& cascade : list.shadows) counts.shadows += cascade.size();
+    p_memory = std::move(list.table);
+    return counts;
+}
+
+void TownWithPlayers(benchmark::State& p_state) {
+    const Town town;
+    Crowd crowd(static_cast<int>(p_state.range(0)) - 1);
+    std::vector<Texel> memory;
+    DrawCounts draws;
+    const auto runFrame = [&] {
+        crowd.Move();
+        Frame::Run(FRAME);
+        draws = GatherDrawList(memory);
+    };
+    for (int i = 0; i < 60; ++i) runFrame();
+    for (auto _ : p_state) runFrame();
+    p_state.counters["draw calls"] = static_cast<double>(draws.picture);
+    p_state.counters["shadow draw calls"] = static_cast<double>(draws.shadows);
+}
+BENCHMARK(TownWithPlayers)->Arg(1)->Arg(50)->Arg(200)->Iterations(150)->Unit(benchmark::kMillisecond);
+
+}  // namespace game::realm_benchmark

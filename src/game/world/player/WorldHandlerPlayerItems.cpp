@@ -1,0 +1,119 @@
+// Things in the hand. The server confirms what a player takes; the others learn of it from the variable "hddt". Dropping needs no answer.
+#include "game/core/WorldEventId.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+static constexpr std::string_view EAT_ACTION = "eat";
+
+static Ref<WorldObject> WorldObjectOf(const HoldItemDAO& p_item) { return p_item.target ? p_item.target->Get<WorldObject>() : nullptr; }
+
+// ---- Taking
+
+void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
+    const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
+    const auto item = p_event.data2.As<Shared<HoldItemDAO>>();
+    if (!player || !item || (!item->target && !item->itemVO)) return;
+    if (IsRequest(p_event)) return RequestHoldItem(*item);
+
+    const Shared<HoldItemDAO> held = player->character->holdItem;
+    if (held && held->uniqueId == item->uniqueId) held->UpdateFrom(*item);
+    else PutIntoHand(*player, item);
+    if (!item->action.empty() && !player->isMe())
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &player->object(), item->action, false);
+}
+
+void WorldHandlerPlayer::RequestHoldItem(HoldItemDAO& p_item) const {
+    WorldHandlerObject& objects = *worldController->handlerObject;
+    if (p_item.uniqueId.empty()) p_item.uniqueId = objects.GetNoOverlapUniqueId();
+    if (const Ref<WorldObject> thing = WorldObjectOf(p_item)) {
+        thing->nId = p_item.uniqueId;
+        objects.TrackObject(thing);
+    }
+    SFSManager::handlerUser().SendExtPlayerHoldItem(true, p_item.ToRemoteSFSObject());
+}
+
+void WorldHandlerPlayer::PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const {
+    DropHoldItem(p_player);
+    if (!p_item->target) {
+        const Ref<WorldObject> thing = FindOrGenerateObject(p_player, *p_item);
+        if (!thing) return;
+        p_item->SetCharacterHoldItem(&thing->object(), p_item->itemVO);
+    }
+    for (const Ref<Collider>& collider : p_item->target->GetAllInChildren<Collider>()) collider->enabled = false;  // it would push its holder
+    if (const Ref<RigidBody> body = p_item->target->Get<RigidBody>()) body->isKinematic = true;
+    p_item->target->SetLayer(p_player.object().layer, SceneObject::Below::ALL);
+    p_player.SetHoldItem(p_item);
+}
+
+// The local player gets the object that was asked for. An id from another player never takes over a registered object.
+Ref<WorldObject> WorldHandlerPlayer::FindOrGenerateObject(const WorldPlayerController& p_holder, const HoldItemDAO& p_item) const {
+    WorldHandlerObject& objects = *worldController->handlerObject;
+    const Ref<WorldObject> registered = objects.GetTrackObject(p_item.uniqueId);
+    if (registered && p_holder.isMe()) return registered;
+    const Ref<WorldObject> thing = objects.GenerateObject(p_item.itemVO, p_holder.userData->username);
+    if (!thing) return nullptr;
+    thing->nId = p_item.uniqueId;
+    if (!registered) objects.TrackObject(thing);
+    return thing;
+}
+
+void WorldHandlerPlayer::EventExtensionPlayerHoldItem(const EventObject& p_event) const {
+    if (!p_event.data2) ReloadPlayerHoldItem(mainPlayer->object(), p_event.data.As<Table>().Find(SFSVariable::HOLD_DATA));
+}
+
+void WorldHandlerPlayer::ReloadPlayerHoldItem(SceneObject& p_target, const Value& p_item) {
+    if (!p_item.Is<Table>()) return EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, &p_target, {}, false);
+    const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
+    try {
+        item->Load(p_item.As<Table>());
+    } catch (const DataError& error) {
+        return SFSManager::LogFault(p_target.name + " item", Text("Faulty held item of ", p_target.name, ": ", error.what()));
+    }
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, &p_target, item, false);
+}
+
+// ---- Dropping
+
+void WorldHandlerPlayer::EventPlayerUnholdItem(const EventObject& p_event) const {
+    const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
+    if (!player) return;
+    if (IsRequest(p_event)) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
+    else if (player->isMe()) return;  // the echo of a request, which was applied at once
+    DropHoldItem(*player);
+}
+
+void WorldHandlerPlayer::DropHoldItem(WorldPlayerController& p_player) const {
+    const Shared<HoldItemDAO> held = p_player.character->holdItem;
+    if (!held) return;
+    WorldHandlerObject& objects = *worldController->handlerObject;
+    const Ref<WorldObject> thing = WorldObjectOf(*held);
+    if (thing && objects.GetTrackObject(thing->nId) == thing) objects.RemoveTrackObject(thing);
+    p_player.UnHoldItem(true);
+}
+
+// ---- Eating
+
+void WorldHandlerPlayer::EventPlayerActionOnHoldItem(const EventObject& p_event) {
+    constexpr float SECONDS_TO_EAT = 20;
+    const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
+    const Shared<HoldItemDAO> held = player ? player->character->holdItem : nullptr;
+    if (!held || held->isDisabled || p_event.data2.As<std::string>() != EAT_ACTION) return;
+    player->EatHoldItem(Call<&WorldHandlerPlayer::OnPlayerEatFoodComplete>(this), SECONDS_TO_EAT);
+    if (!IsRequest(p_event)) return;
+    held->action = EAT_ACTION;
+    SFSManager::handlerUser().SendExtPlayerHoldItem(true, held->ToRemoteSFSObject());
+}
+
+void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>&) const {
+    WorldPlayerController& player = *p_character.object().Get<WorldPlayerController>();
+    DropHoldItem(player);
+    if (player.isMe()) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
+}
+
+}  // namespace game

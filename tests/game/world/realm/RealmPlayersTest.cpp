@@ -1,0 +1,226 @@
+// Players together in a realm: what each sees of the others, their seats and what they hold, and how they swim.
+#include <gtest/gtest.h>
+
+#include "engine/data/Json.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/ModelVFXController.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ItemManager.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "support/RealmSession.h"
+
+namespace game::realm_players_test {
+
+class RealmPlayersTest : public RealmSession {
+protected:
+    static const Shared<LockPositionData>& Seat(const std::string& p_bench, std::size_t p_index) {
+        return world().handlerRoom->roomInfo->object().FindBelow(p_bench)->Get<WorldActionLockPosition>()->positions[p_index];
+    }
+    static bool Shows(const WorldPlayerController& p_player, std::string_view p_effect) {
+        return p_player.object().Get<ModelVFXController>()->IsShowing(p_effect);
+    }
+    static void Run(float p_seconds) { RunFrames(static_cast<int>(p_seconds / 0.05f), 0.05f); }
+
+    static constexpr Vector3 IN_POOL{30, -1.6f, 0};
+    TestPlayer bob{server, "bob"};
+};
+
+TEST_F(RealmPlayersTest, OthersChangeTheirLooksAndNames) {
+    Enter();
+    Visit(bob, {5, 0, 0}, {{"n", "Bob"}, {"rd", false}});
+    EXPECT_FALSE(Remote("bob").isShowing());
+    Set(bob, {{"rd", true}});
+    bool isRebuilt = false;
+    Remote("bob").character->EventModelUpdated = [&](CharacterBaseController&) { isRebuilt = true; };
+    const Table looks = PlayerManager::GenerateRandomAvatarData()->ToSFSObject();
+    Set(bob, {{"a", looks}, {"n", "Robert"}, {"rd", false}});
+    EXPECT_TRUE(Remote("bob").isShowing()) << "until he leaves the room";
+    EXPECT_TRUE(isRebuilt);
+    EXPECT_EQ(ToJson(Remote("bob").userData->avatarData->ToSFSObject()), ToJson(looks));
+    EXPECT_EQ(Remote("bob").userData->name, "Robert");
+}
+
+TEST_F(RealmPlayersTest, VariablesOfTheWrongTypeReadAsAbsent) {
+    TestPlayer carl(server, "carl");
+    Visit(bob, {}, {{"n", 5}, {"lv", "high"}, {"a", "me"}, {"sr", Table()}, {"p", 3}, {"rd", "yes"}});
+    Visit(carl, {5, 0, 0});
+    Enter();
+    Set(bob, {{"rd", true}, {"sr", "main"}});
+    bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", 7}}}});
+    bob.Ask("wp.plHoldItem", {{"trg", true}, {"hddt", Table{{"i", 7}, {"ii", true}}}});
+    Settle();
+    EXPECT_EQ(Remote("bob").userData->name, "bob");
+    EXPECT_FALSE(Remote("bob").isInLockPosition());
+    EXPECT_FALSE(Remote("bob").character->isHoldItem());
+    EXPECT_TRUE(Remote("carl").isShowing());
+}
+
+TEST_F(RealmPlayersTest, WhoeverLeavesIsSeenForTwoSeconds) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    bob.client.LeaveRoom(nullptr);
+    ASSERT_TRUE(RunUntil([] { return !players().GetPlayer("bob"); }));
+    const Ref<WorldPlayerController> leaving = players().GetPlayer("bob", true);
+    Visit(bob, {8, 0, 0}, {{"i", 2.0}});
+    ASSERT_TRUE(leaving);
+    EXPECT_LT(Away(*leaving, {5, 0, 0}), 0.1f) << "only the new avatar follows him";
+    Run(2.1f);
+    EXPECT_FALSE(leaving);
+    EXPECT_LT(Away(Remote("bob"), {8, 0, 0}), 0.1f);
+    EXPECT_EQ(PlayerManager::GetUser("bob"), Remote("bob").userData);
+}
+
+TEST_F(RealmPlayersTest, TheFirstPlayerIsTheSameOnEveryDevice) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    const struct {
+        const char* name;
+        bool isBot, isAnnFirst;
+    } arrivals[] = {{"anna", false, true}, {"aaron", true, true}, {"Zoe", false, false}};
+    for (const auto& [name, isBot, isAnnFirst] : arrivals) {
+        const auto user = std::make_shared<UserData>();
+        user->username = name;
+        user->isBot = isBot;
+        players().GenerateRemotePlayer(user);
+        EXPECT_EQ(players().GetIsFirstPlayer(), isAnnFirst) << name;
+    }
+}
+
+TEST_F(RealmPlayersTest, TestBotsWanderAbout) {
+    Enter();
+    EventManager::DispatchEvent(WorldEventId::TEST_SPAWN_PLAYER, 0, true);
+    EventManager::DispatchEvent(WorldEventId::TEST_SPAWN_PLAYER, 1, true);
+    ASSERT_EQ(players().remotePlayers.size(), 1u);
+    const WorldPlayerController& bot = *players().remotePlayers.front();
+    bot.object().SetPosition({0, 0, -30});
+    float farthest = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        Frame::Run(0.05f);
+        farthest = std::max(farthest, Away(bot, {0, 0, -30}));
+    }
+    EXPECT_TRUE(bot.isShowing());
+    EXPECT_GT(farthest, 1);
+}
+
+// ---- Seats
+
+TEST_F(RealmPlayersTest, TheServerGivesASeatToOnePlayer) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", Seat("Bench", 0)->uniqueId}}}});
+    for (const std::size_t index : {0, 1}) {
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, Seat("Bench", index), true);
+        EXPECT_FALSE(ann().isInLockPosition()) << "not before the answer";
+        Settle();
+    }
+    EXPECT_EQ(Remote("bob").character->lockPosition, Seat("Bench", 0));
+    EXPECT_EQ(ann().character->lockPosition, Seat("Bench", 1));
+
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    EXPECT_FALSE(ann().isInLockPosition());
+    EXPECT_LT(Away(ann(), {3, 0, 2.2f}), 0.01f) << "in front of the bench";
+    EXPECT_TRUE(AnnsVariable(bob, "lkdt").isAbsent());
+}
+
+// ---- Held items
+
+TEST_F(RealmPlayersTest, FoodIsHeldOnceConfirmedAndGoneWhenEaten) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    for (const char* food : {"Food_Burger", "Food_Apple"}) {
+        const auto item = HoldItemDAO::GetNewDAO();
+        item->itemVO = ItemManager::GetItem(food);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, item, true);
+        EXPECT_EQ(AnnsVariable(bob, "hddt").As<Table>().Get<std::string>("i"), food);
+    }
+    const Shared<HoldItemDAO> held = ann().character->holdItem;
+    ASSERT_TRUE(held && held->target);
+    EXPECT_EQ(ann().object().GetAllInChildren<WorldObject>().size(), 2u) << "herself and the apple; the burger has gone";
+
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, {}, "eat", true);
+    EXPECT_EQ(AnnsVariable(bob, "hddt").As<Table>().Get<std::string>("ac"), "eat");
+    EXPECT_EQ(ann().character->holdItem, held) << "the echo makes no second apple";
+    Run(20.1f);
+    EXPECT_FALSE(held->target);
+    EXPECT_FALSE(world().handlerObject->GetTrackObject(held->uniqueId));
+    EXPECT_TRUE(AnnsVariable(bob, "hddt").isAbsent());
+}
+
+TEST_F(RealmPlayersTest, ALateArrivalSeesSomebodySitAndEatInAnotherSubRoom) {
+    Enter();
+    const std::string seat = Seat("CellarBench", 1)->uniqueId;
+    Visit(bob, {3, 0, 53}, {{"sr", "Cellar"}});
+    bob.Ask("wp.plLockpos", {{"trg", true}, {"lkdt", Table{{"ii", seat}}}});
+    bob.Ask("wp.plHoldItem", {{"trg", true}, {"hddt", Table{{"ii", "bob_1_100"}, {"i", "Food_Apple"}, {"ac", "eat"}}}});
+    Enter();
+    world().handlerRoom->SwitchSubRoom("Cellar");
+    Run(0.5f);
+    const CharacterBaseController& seen = *Remote("bob").character;
+    EXPECT_EQ(seen.lockPosition, Seat("CellarBench", 1));
+    EXPECT_LT(Distance(seen.object().position(), {3, 0, 53}), 0.01f);
+    ASSERT_TRUE(seen.isHoldItem());
+    EXPECT_TRUE(seen.holdItem->target->IsBelow(seen.object()));
+    EXPECT_TRUE(seen.isEatLooping());
+
+    bob.Ask("wp.plHoldItem", {{"trg", false}});
+    bob.Ask("wp.plLockpos", {{"trg", false}});
+    Settle();
+    EXPECT_FALSE(seen.isHoldItem() || seen.isLockPosition() || Seat("CellarBench", 1)->isOccupied);
+}
+
+TEST_F(RealmPlayersTest, AnotherPlayersItemNeverReplacesARegisteredObject) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    const Ref<WorldObject> mine = world().handlerObject->GenerateObject(ItemManager::GetItem("Furniture_Chair"), "ann");
+    world().handlerObject->TrackObject(mine);
+    bob.Ask("wp.plHoldItem", {{"trg", true}, {"hddt", Table{{"ii", mine->nId}, {"i", "Food_Apple"}}}});
+    bob.Ask("wp.plHoldItem", {{"trg", false}});
+    Settle();
+    ASSERT_TRUE(mine);
+    EXPECT_EQ(world().handlerObject->GetTrackObject(mine->nId), mine);
+}
+
+// ---- Water
+
+TEST_F(RealmPlayersTest, OxygenRunsOutUnderWater) {
+    Enter();
+    ann().object().SetPosition(IN_POOL);
+    Run(2);
+    const PlayerData& data = *PlayerManager::playerData();
+    EXPECT_TRUE(world().mainCam->isInWater);
+    EXPECT_TRUE(Shows(ann(), "IN_WATER_FLOATING"));
+    const struct { float depth, oxygen; } steps[] = {{-2, 10}, {-0.7f, 10}, {0, 12}, {0, 12}};
+    for (const auto& [depth, oxygen] : steps) {
+        ann().locomotion()->waterDeep = depth;
+        Run(4);
+        EXPECT_NEAR(data.oxygen, oxygen, 0.1f) << depth;
+        EXPECT_EQ(Shows(ann(), "IN_UNDERWATER_BUBBLES_BREATH"), depth < 0);
+    }
+
+    ann().locomotion()->waterDeep = -2;
+    Run(23.8f);
+    EXPECT_FALSE(WorldRoomManager::nextRoom);
+    Run(0.4f);
+    EXPECT_EQ(WorldRoomManager::nextRoom, WorldRoomManager::GetRoom("WorldCommunity"));
+}
+
+TEST_F(RealmPlayersTest, AnotherSwimmerLeavesCameraAndOxygenAlone) {
+    Visit(bob, IN_POOL);
+    Enter();
+    PlayerManager::playerData()->oxygen = 5;
+    Run(1);
+    ASSERT_TRUE(Remote("bob").locomotion()->isInWater);
+    Remote("bob").locomotion()->waterDeep = -2;
+    Run(1);
+    EXPECT_TRUE(Shows(Remote("bob"), "IN_UNDERWATER_BUBBLES_BREATH"));
+    EXPECT_FALSE(world().mainCam->isInWater);
+    EXPECT_EQ(PlayerManager::playerData()->oxygen, 5);
+
+    Set(bob, {{"i", 2.0}, {"p", Vector3{5, 0, 0}}});
+    Run(2);
+    for (const char* effect : {"IN_WATER_VFX", "IN_UNDERWATER_BUBBLES_BREATH"}) EXPECT_FALSE(Shows(Remote("bob"), effect)) << effect;
+}
+
+}  // namespace game::realm_players_test
