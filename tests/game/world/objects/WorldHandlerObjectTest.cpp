@@ -14,6 +14,7 @@
 #include "game/world/objects/actions/WorldActionDoor.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/ui/DragItemUIControl.h"
 #include "game/world/realm/WorldController.h"
 #include "support/Bodies.h"
 #include "support/Fingers.h"
@@ -221,5 +222,17 @@ TEST_F(WorldHandlerObjectTest, FailedDropsCostNothing) {
 }
 
 }  // namespace
+
+TEST_F(WorldHandlerObjectTest, AWidgetStartsOneDragAtATime) {
+    auto& widget = Make<DragItemUIControl>(R"({ "DragItemUIControl": { "itemData": {} } })");
+    widget.itemData->itemVO = ItemManager::GetItem("Furniture_Chair");
+    PutFinger(Above(0));
+    const Ref<WorldObject> chair = widget.CheckActionWhenSelect();
+    ASSERT_TRUE(chair);
+    PutFinger(Above(3));
+    widget.itemData->itemVO = ItemManager::GetItem("Food_Cake");
+    EXPECT_FALSE(widget.CheckActionWhenSelect());
+    EXPECT_EQ(chair->dragItemData->itemVO->id, "Furniture_Chair") << "the drop would use up the wrong item";
+}
 
 }  // namespace game

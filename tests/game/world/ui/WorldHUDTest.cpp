@@ -5,6 +5,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/world/objects/ui/DragItemUIControl.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
 #include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
@@ -123,6 +124,7 @@ TEST_F(WorldHUDTest, TheQuickInventoryListsTheFoodThatIsHeld) {
     WorldQuickInventoryItemUI& cake = *inventory.inventoryListUI->listItems.front();
     PlayerInventory::instance().AddItem("Food_Cake", 1, true);
     EXPECT_EQ(cake.itemCounter->text, "3");
+    EXPECT_EQ(cake.object().Get<DragItemUIControl>()->itemData->itemVO, cake.itemData);
     cake.OnUISelectThis();
     EXPECT_FALSE(inventory.isShowMenu());
 }

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
+#include "game/world/objects/ui/DragItemUIControl.h"
 
 namespace game {
 
@@ -36,7 +37,12 @@ void WorldQuickInventoryPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button)
     panelArrow->SetPosition({place.x, p_button->object().position().y, place.z});
 }
 
-void WorldQuickInventoryPanel::EventSelectItem(WorldQuickInventoryItemUI&, bool) { ShowMenu(false); }
+void WorldQuickInventoryPanel::EventSelectItem(WorldQuickInventoryItemUI& p_item, bool) {
+    const auto drag = p_item.object().Get<DragItemUIControl>();
+    if (!drag || !drag->isAllowToDrag) return;
+    drag->CheckActionWhenSelect();
+    ShowMenu(false);
+}
 
 void WorldQuickInventoryPanel::EventInventoryItemUpdate(const EventObject& p_event) {
     if (p_event.data) inventoryListUI->ReloadItem(p_event.data.As<Shared<ItemVO>>());
