@@ -101,7 +101,9 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
         if (draw.blend == Blend::SOLID && (draw.material->color.a < 1 || draw.shader->isWater || i > 0)) draw.blend = Blend::TRANSLUCENT;
         if (draw.blend != Blend::SOLID) {
             if (!isSeen) continue;
-            Cover& cover = coverList.emplace_back(Cover{draw, DistanceOf(p_bounds.center()) - static_cast<float>(i) * 0.01f});
+            // Water reaches behind whatever stands on its shore, wherever its center is.
+            const float distance = DistanceOf(p_bounds.center()) + (draw.shader->isWater ? p_bounds.halfSize().length() : 0);
+            Cover& cover = coverList.emplace_back(Cover{draw, distance - static_cast<float>(i) * 0.01f});
             cover.draw.first = AddRecord(draw, p_place, p_skin);
             continue;
         }
