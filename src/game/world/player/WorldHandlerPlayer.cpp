@@ -133,10 +133,14 @@ void WorldHandlerPlayer::InitMainPlayerReady() {
 
 void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
-    mainPlayer->object().SetPlace(FindFreePosition(p_point.position, GetOtherPositions()), p_point.rotation);
+    SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
+    SetPlayerRotation(p_point.rotation);
     mainPlayer->locomotion()->rigid->velocity = {};
     worldController->mainCam->JumpBehind(mainPlayer->object());
 }
+
+void WorldHandlerPlayer::SetPlayerPosition(const Vector3& p_position) const { mainPlayer->object().SetPosition(p_position); }
+void WorldHandlerPlayer::SetPlayerRotation(const Quaternion& p_rotation) const { mainPlayer->object().SetRotation(p_rotation); }
 
 // Of those in the current sub room. They are read from the variables, since the avatars may be hidden or not exist yet.
 std::vector<Vector3> WorldHandlerPlayer::GetOtherPositions() const {

@@ -34,8 +34,10 @@ public:
     // ---- The main player
     WorldPlayerController& GenerateMainPlayer(bool p_withDiveControl);  // hidden, without physics or control
     void SetMainPlayer(const Ref<WorldPlayerController>& p_player) { mainPlayer = p_player; }
-    void InitMainPlayerReady();                          // others see the player from now on
-    void TeleportMainPlayer(const SpawnPoint& p_point);  // or next to it when somebody stands there; the camera comes along
+    void InitMainPlayerReady();                               // others see the player from now on
+    void TeleportMainPlayer(const SpawnPoint& p_point);       // or next to it when somebody stands there; the camera comes along
+    void SetPlayerPosition(const Vector3& p_position) const;  // exactly there
+    void SetPlayerRotation(const Quaternion& p_rotation) const;
     void SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room);
     void SendPlayerInGame(const std::string& p_gameId) const;
     void PrepareSwitchWorldRoom() { RemoveEvents(); }

@@ -9,6 +9,7 @@
 #include "game/character/dive/WorldDiveController.h"
 #include "game/character/dive/WorldDivePlayerController.h"
 #include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/WorldHelper.h"
@@ -74,6 +75,16 @@ TEST_F(WorldControllerTest, ArrivesWhereThePreviousRoomLeadsFacingItsWay) {
     EXPECT_LT(Away(ann(), {10, 0, -10}), 1.5f);
     EXPECT_GT(ann().object().forward().x, 0.99f);
     EXPECT_GT(Camera::Main()->object().forward().x, 0.9f) << "the camera is behind her";
+}
+
+TEST_F(WorldControllerTest, HandsOverToAKnownMinigameAndHearsNothingMore) {
+    Enter();
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameId = "Unknown"});
+    EXPECT_TRUE(world().inputControl->isAllowInput);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameId = "SampleSingleplayerGame"});
+    EventManager::DispatchEvent(WorldUIEventId::PANEL_OVERLAY, false);
+    EXPECT_FALSE(world().inputControl->isAllowInput);
+    EXPECT_TRUE(RunUntil([] { return Scenes::active() == "ScreenGame"; }));
 }
 
 TEST_F(WorldControllerTest, ComesBackFromAGameAtItsEntrance) {
