@@ -61,12 +61,15 @@ TEST_F(TwoPlayersTest, LeavingIsNoExpulsionAndMayLeadOnToTheNext) {
     EXPECT_EQ(left, 3) << "at once, in no room";
 }
 
-TEST_F(TwoPlayersTest, WhoOpenedAGameCanPutOthersOut) {
-    Meet();
-    told.clear();
+TEST_F(TwoPlayersTest, KickByTheHostOfAGameIsReportedAsAForcedExit) {
+    bob.client.CreateRoom({.name = "Match", .isGame = true}, true);
+    bob.Settle();
+    Login();
+    SFSManager::JoinRoom("Match");
+    EXPECT_TRUE(RunUntilTold("SFS.USER_ENTER_ROOM ann"));
     bob.client.SendExtension("game.kickPlayer", {{"ur", "ann"}});
     EXPECT_TRUE(RunUntilTold("SFS.USER_EXIT_ROOM ann"));
-    EXPECT_THAT(told, Contains("SFS.RECEIVE_FORCE_EXIT_ROOM Meadow"));
+    EXPECT_THAT(told, Contains("SFS.RECEIVE_FORCE_EXIT_ROOM Match"));
 }
 
 TEST_F(TwoPlayersTest, UnknownRoomsAreRefusedAtOnce) {

@@ -29,10 +29,15 @@ void MinigameShooterPlayPanel::OnCreate() {
 
 void MinigameShooterPlayPanel::AddEvents() {
     if (!shooterControls) return;
-    using Own = ShooterCallbacks;
-    for (const auto callback : {&Own::OnPressFirstWeapon, &Own::OnReleaseFirstWeapon, &Own::OnClickFirstWeapon, &Own::OnClickSecondWeapon,
-                                &Own::OnClickThirdWeapon, &Own::OnClickReload, &Own::OnClickAim, &Own::OnClickJump, &Own::OnClickCrouch})
-        (*shooterControls).*callback = {this, [this, callback] { (this->*callback)(); }};
+    shooterControls->OnPressFirstWeapon = Call<&MinigameShooterPlayPanel::OnEventPressWeapon1>(this);
+    shooterControls->OnReleaseFirstWeapon = Call<&MinigameShooterPlayPanel::OnEventReleaseWeapon1>(this);
+    shooterControls->OnClickFirstWeapon = Call<&MinigameShooterPlayPanel::OnEventClickWeapon1>(this);
+    shooterControls->OnClickSecondWeapon = Call<&MinigameShooterPlayPanel::OnEventClickWeapon2>(this);
+    shooterControls->OnClickThirdWeapon = Call<&MinigameShooterPlayPanel::OnEventClickWeapon3>(this);
+    shooterControls->OnClickReload = Call<&MinigameShooterPlayPanel::OnEventClickReload>(this);
+    shooterControls->OnClickAim = Call<&MinigameShooterPlayPanel::OnEventClickAim>(this);
+    shooterControls->OnClickJump = Call<&MinigameShooterPlayPanel::OnEventClickJump>(this);
+    shooterControls->OnClickCrouch = Call<&MinigameShooterPlayPanel::OnEventClickCrouch>(this);
 }
 
 void MinigameShooterPlayPanel::OnDestroy() {

@@ -51,6 +51,15 @@ public:
     void OnDestroy() override;
 
 private:
+    void OnEventPressWeapon1() { OnPressFirstWeapon(); }
+    void OnEventReleaseWeapon1() { OnReleaseFirstWeapon(); }
+    void OnEventClickWeapon1() { OnClickFirstWeapon(); }
+    void OnEventClickWeapon2() { OnClickSecondWeapon(); }
+    void OnEventClickWeapon3() { OnClickThirdWeapon(); }
+    void OnEventClickReload() { OnClickReload(); }
+    void OnEventClickAim() { OnClickAim(); }
+    void OnEventClickJump() { OnClickJump(); }
+    void OnEventClickCrouch() { OnClickCrouch(); }
     void FadeOutKillNotice();
 };
 
