@@ -24,13 +24,16 @@ void SampleMinigamePlayerController::AddOverheadUI() {
 }
 
 void SampleMinigamePlayerController::WalkTo(const Vector3& p_point) {
-    constexpr float STOP_DISTANCE = 0.2f;
+    constexpr float STOP_DISTANCE = 0.35f;
     locomotion()->AutoFollow(p_point, STOP_DISTANCE, true);
     syncTransform->SetTarget(p_point);
 }
 
+// The motor notices that it has arrived at a point only when it is sent there again.
 void SampleMinigamePlayerController::OnFrame() {
-    if (isMe() && !locomotion()->isAutoFollow) syncTransform->SetNoTarget();
+    if (!isMe()) return;
+    if (locomotion()->isAutoFollow) WalkTo(Vector3(locomotion()->target));
+    else syncTransform->SetNoTarget();
 }
 
 void SampleMinigamePlayerController::TakeDamage(int p_damage) {
