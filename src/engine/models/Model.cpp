@@ -12,7 +12,7 @@ namespace {
 
 // What is drawn at once and moves as one, unless it hangs on several bones.
 struct PartText {
-    EXPOSE(PartText, void, on, at, turn, shapes, bones, material)
+    EXPOSE(PartText, void, on, at, turn, shapes, bones, material, castsShadows)
 public:
     std::string on;  // the part, point or bone that carries it
     Vector3 at;      // the point about which it turns
@@ -20,6 +20,7 @@ public:
     std::vector<Shape> shapes;
     std::vector<std::string> bones;  // of the shapes that name none
     Shared<Material> material;
+    bool castsShadows = true;
 };
 REGISTER(PartText)
 
@@ -148,7 +149,9 @@ private:
             if (Mesh collider = surface.FinishCollider(place); !collider.vertices.empty())
                 p_object.Add<MeshCollider>().mesh = std::make_shared<Mesh>(std::move(collider));
         }
-        if (const Shared<Material> material = MaterialOf(p_part, surface)) p_object.Get<SurfaceRenderer>()->materials = {material};
+        SurfaceRenderer& renderer = *p_object.Get<SurfaceRenderer>();
+        renderer.castsShadows = p_part.castsShadows;
+        if (const Shared<Material> material = MaterialOf(p_part, surface)) renderer.materials = {material};
     }
 
     Shared<Material> MaterialOf(const PartText& p_part, const Surface& p_surface) const {
