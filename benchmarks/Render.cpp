@@ -68,12 +68,12 @@ void GatherRealm(benchmark::State& p_state) {
         p_state.PauseTiming();
         for (const Renderer* renderer : Renderer::All()) renderer->object().SetPosition(renderer->object().position());
         p_state.ResumeTiming();
-        DrawList scenery(camera, ShadowCascade::Fit(camera, {-0.5f, 0.6f, -0.6f}, ShadowCascade::MOST, 1024), std::move(memory));
-        for (const Renderer* renderer : Renderer::All()) scenery.Show(*renderer);
-        scenery.Finish();
-        draws = scenery.solids.size() + scenery.covers.size();
-        for (const auto& map : scenery.shadows) draws += map.size();
-        memory = std::move(scenery.table);
+        DrawList drawList(camera, ShadowCascade::Fit(camera, {-0.5f, 0.6f, -0.6f}, ShadowCascade::MOST, 1024), std::move(memory));
+        for (const Renderer* renderer : Renderer::All()) drawList.Show(*renderer);
+        drawList.Finish();
+        draws = drawList.solids.size() + drawList.covers.size();
+        for (const auto& map : drawList.shadows) draws += map.size();
+        memory = std::move(drawList.table);
     }
     p_state.counters["draw calls"] = static_cast<double>(draws);
 }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Runs the game in a window, or without one, until it ends.
+// The main loop, in a window or headless.
 class Application {
 public:
     static constexpr int DEFAULT_FRAME_RATE = 30;

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Work that no frame may wait for. Each runs on a thread of its own and returns what is then to be done on the main thread, in a
-// later frame:
+// Background jobs. Each runs on a worker thread and returns a completion, which the main thread runs in a later frame:
 //     Background::Run([file](std::stop_token) {
 //         return [picture = Decode(file)] { Show(picture); };
 //     });

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Writes whole files, as Files::Write does, without a frame having to wait for the disk: one after the other, in the order in which they
-// were given. Whatever is still waiting when the program ends is written before.
+// Writes whole files asynchronously, as Files::Write does, in the order in which they were queued. The queue is flushed when the program ends.
 class FileWriter {
 public:
     using Listener = std::function<void(bool p_isWritten)>;

@@ -9,6 +9,8 @@
 #include <set>
 #include <unordered_map>
 
+#include "engine/gameserver/ServerClient.h"
 #include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
 #include "game/Engine.h"
 #include "game/core/EventManager.h"

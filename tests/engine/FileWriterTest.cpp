@@ -9,7 +9,7 @@
 
 namespace engine::file_writer_test {
 
-TEST(FileWriterTest, WritesInOrderAndTellsWhatHasFailed) {
+TEST(FileWriterTest, WritesInOrderAndReportsFailures) {
     const DataFolder folder;
     Errors errors;
     std::string told;

@@ -30,7 +30,7 @@ public:
 };
 REGISTER(Watch)
 
-TEST(FrameTest, PhysicsStepsHaveOneLengthWhateverTheFrames) {
+TEST(FrameTest, PhysicsUsesAFixedTimestep) {
     auto& watch = SceneObject::Make("Watch").Add<Watch>();
     for (const float frame : {0.005f, 0.005f, 0.005f}) Frame::Run(frame);
     EXPECT_EQ(watch.physicsSteps, 0);

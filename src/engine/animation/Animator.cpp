@@ -79,7 +79,7 @@ void Animator::Start(bool p_keepsStates) {
     if (!before)
         for (const auto& [name, value] : parameters) SetFloat(name, value);
     softValues = values;
-    puppet.Bind(object(), *machine->clips->joints);
+    skeleton.Bind(object(), *machine->clips->joints);
     const bool goesOn = p_keepsStates && before && FamilyOf(*before) == FamilyOf(*machine);
     for (std::size_t i = 0; i < machine->layers.size(); ++i) {
         layers.push_back(std::make_unique<LayerPlayer>(*this, static_cast<int>(i)));
@@ -108,7 +108,7 @@ void Animator::OnAnimation() {
         static Pose pose;
         pose = kept->clips->stance;
         for (const auto& layer : layers) layer->Lay(pose);
-        puppet.Show(pose);
+        skeleton.Show(pose);
     }
     for (std::size_t i = 0; machine == kept && i < layers.size(); ++i) layers[i]->TellPlaced();
     for (const Clip::Event* event : due)

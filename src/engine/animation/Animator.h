@@ -21,8 +21,8 @@ struct StateInfo {
     bool IsName(NameHash p_name) const { return name == p_name; }
 };
 
-// Behaviour that belongs to a state: a state names its class and fields in "behaviours". Each animator has one of its own, whose fields
-// stay as they are from one stay in the state to the next. It finds what it needs from the animator's object on.
+// A script attached to an animator state, which names its class and fields in "behaviours". Each animator has its own instance, which keeps its
+// fields between visits of the state.
 class StateBehaviour : public Record {
     EXPOSE(StateBehaviour, Record)
 public:
@@ -56,8 +56,8 @@ enum class HumanBone {
     RIGHT_FOOT,
 };
 
-// Moves the objects below its own as a state machine says (docs/animation.md). The game sets parameters; names that the machine does
-// not know change nothing, so that one piece of code serves many kinds of creatures.
+// Animates the objects below its own from a state machine (docs/animation.md). The game sets parameters; unknown names are ignored, so that the
+// same code serves many kinds of creatures.
 class Animator final : public Component {
     EXPOSE(Animator, Component, controller, speed, parameters)
 public:
@@ -101,7 +101,7 @@ private:
     void MeasurePace(float p_seconds);
 
     Shared<StateMachine> machine;  // the one that is bound
-    Skeleton puppet;
+    Skeleton skeleton;
     std::vector<float> values, softValues;                      // of its parameters; blends follow the second
     std::vector<std::unique_ptr<LayerPlayer>> layers, retired;  // the second ones may still be at work
     Vector3 lastPosition;

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// What the clips of one set can move: an object below the animated one.
+// A joint that the clips of a set can animate: an object below the animated one.
 struct ClipJoint {
     std::string object;  // its name, or the path to it
     bool isBone = false;
@@ -18,7 +18,7 @@ struct ClipJoint {
     Quaternion rotation;
 };
 
-// A movement of some length. It says nothing of the joints that it does not move.
+// An animation clip. Joints without a channel are left alone.
 class Clip final : public Record {
 public:
     // At that time an operation of a component on the animated object is called.

@@ -50,7 +50,7 @@ void ClipPlayer::Bind(const Clip& p_clip) {
         if (known == joints.end()) joints.push_back(joint);
     }
     pose.resize(joints.size());
-    puppet.Bind(object(), joints);
+    skeleton.Bind(object(), joints);
 }
 
 void ClipPlayer::OnAnimation() {
@@ -62,7 +62,7 @@ void ClipPlayer::OnAnimation() {
     clip->Apply(clip->isLooping ? time - std::floor(time / clip->length) * clip->length : time, places, pose);
     if (fade > 0)
         for (std::size_t i = 0; i < pose.size(); ++i) pose[i] = Lerp(pose[i], former[i], fade / fadeLength);
-    puppet.Show(pose);
+    skeleton.Show(pose);
     if (!clip->isLooping && (speed < 0 ? time <= 0 : time >= clip->length)) Stop();
     for (const Clip::Event* event : clip->EventsBetween(before, time))
         if (isOn()) object().Tell(event->operation, event->argument);  // an earlier one may have ended it

@@ -47,7 +47,7 @@ private:
 
     std::vector<ClipJoint> joints;    // of all clips that it has played
     std::vector<std::size_t> places;  // of the joints of the playing one among them
-    Skeleton puppet;
+    Skeleton skeleton;
     Pose pose, former;
 };
 

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// What the feet do while their owner walks at an even speed; each stands still on the ground while it carries.
+// A procedural walk cycle: at a steady speed, each foot stays planted while it carries the body.
 struct FootSteps {
     EXPOSE(FootSteps, void, length, ground, lift, toward, roll, feet)
 public:
@@ -34,7 +34,7 @@ public:
     Value::List events;  // [time, operation] or [time, operation, argument]
 };
 
-// Where a foot is in its round.
+// Where a foot is in its walk cycle.
 struct FootPhase {
     Vector3 move;     // of the ankle, from where it stands
     float pitch = 0;  // toes up, in degrees
@@ -42,7 +42,7 @@ struct FootPhase {
 };
 FootPhase PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes, float p_ankleHeight);
 
-// The values that poses give one joint at their times, with a smooth way from each to the next that never goes beyond them.
+// The keyframes of one joint, with monotone interpolation: the curve never overshoots its keys.
 class Channel {
 public:
     void Add(float p_time, const Vector3& p_value);

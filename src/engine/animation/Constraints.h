@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Something that has a say in where a constraint leads.
+// A weighted target of a constraint.
 struct ConstraintSource {
     EXPOSE(ConstraintSource, void, target, weight)
 public:
@@ -13,8 +13,7 @@ public:
     float weight = 1;
 };
 
-// What corrects the place of its object each frame, after clips and late-frame steps. On a bone it changes what a clip has made of it.
-// Without any source it does nothing.
+// The base of constraints, which adjust their object's transform after animation and the late-frame steps. Without sources it does nothing.
 class Constraint : public Component {
     EXPOSE(Constraint, Component, sources, weight)
 public:
@@ -37,7 +36,7 @@ protected:
     void Apply(const Vector3& p_point) override;
 };
 
-// Turns a head or an eye, which clips place anew each frame, towards the sources as far as it can, and takes its time.
+// Turns an animated head or eye towards the sources, smoothly and within an angle limit.
 class LookAtConstraint final : public Constraint {
     EXPOSE(LookAtConstraint, Constraint, widest, quickness)
 public:
@@ -51,7 +50,7 @@ private:
     Quaternion turn;  // that it adds
 };
 
-// Stays with the sources.
+// Keeps its object at the sources' position.
 class FollowConstraint final : public Constraint {
     EXPOSE(FollowConstraint, Constraint, offset, turns)
 public:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What one layer of an animator plays: a state, and beneath it those that have not faded yet.
+// Plays one animator layer: the current state, cross-faded over those that came before.
 class LayerPlayer {
 public:
     LayerPlayer(Animator& p_animator, int p_index);

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The name of a parameter or a state as a number, always the same one. A name that stands in the code costs nothing:
+// The hash of a parameter's or state's name. Literals are hashed at compile time:
 //     static constexpr NameHash INPUT_POWER = "inputPower";
 //     animator->SetFloat(INPUT_POWER, power);
 class NameHash {

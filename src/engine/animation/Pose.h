@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// How far something is from its place at rest, as seen from what it hangs on.
+// A joint's transform relative to its rest pose, in its parent's space.
 struct Offset {
     Vector3 move;
     Quaternion turn;  // in its own axes

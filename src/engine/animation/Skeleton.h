@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The objects that joints stand for below one object of the scene, and where each of them rests.
+// Binds the joints of a clip set to the objects below one scene object, and keeps their rest poses.
 class Skeleton {
 public:
     // Bones rest as their rig says. What else has been bound before rests where it did then, even if it has been moved since.

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// What a kind of creature or thing plays, and when: states with their clips, and the conditions under which one follows another. It
-// reacts to parameters that the game sets. "Human" is assets/Animators/Human.json (docs/animation.md).
+// An animation state machine: states with their clips, and transitions whose conditions read the game's parameters. "Human" is
+// assets/Animators/Human.json (docs/animation.md).
 class StateMachine final : public Asset {
 public:
     static constexpr const char* FOLDER = "Animators";

@@ -41,7 +41,7 @@ private:
     unsigned buffer = 0;  // what the library knows it by
 };
 
-// Sound that comes bit by bit, as that of a film does. Whoever makes it writes a little ahead of what is heard.
+// Streamed audio, such as a video's. The producer writes a little ahead of playback.
 class AudioStream final : public AudioClip {
 public:
     void Write(Samples p_samples);

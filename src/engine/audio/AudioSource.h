@@ -41,7 +41,7 @@ private:
     bool wasStarted = false;
 };
 
-// From where everything is heard; without one that is the main camera. The latest one counts.
+// The position from which 3D sound is heard; without one, the main camera's. The latest enabled one counts.
 class AudioListener final : public Component {
     EXPOSE(AudioListener, Component)
 public:

@@ -31,8 +31,8 @@ public:
     Shared<MusicEvents> events;  // or none
 };
 
-// Several layers of one piece of music, such as its instruments, each with a source and a volume of its own. Started in one frame,
-// they play together to the sample, and their events are told as they are heard.
+// The stems of one piece of music, each with its own source and volume. Started in the same frame they stay sample-accurate, and their events fire
+// as they are heard.
 class LayeredMusic final : public Component {
     EXPOSE(LayeredMusic, Component, eventDelay)
 public:

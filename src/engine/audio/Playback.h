@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// From where everything is heard. Without a listener all is close.
+// The listener's transform. Without a listener, every sound is at distance 0.
 struct ListenerPose {
     bool isThere = false;
     Vector3 position;
     Quaternion rotation;
 };
 
-// A clip that plays. It keeps its own time, and has a voice only while it is one of the loudest.
+// A playing clip. It keeps its own time, and holds a real voice only while it is among the loudest (voice virtualisation).
 class Playback final : public Sound {
 public:
     static std::vector<std::unique_ptr<Playback>>& All();  // in the order in which they were started

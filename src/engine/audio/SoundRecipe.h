@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// One of the waves that the notes of an instrument are made of. Times are in seconds, ways between pitches in semitones.
+// One oscillator of an instrument. Times are in seconds, intervals in semitones.
 struct SoundWave {
     EXPOSE(SoundWave, void, shape, ratio, volume, attack, ring, release, slide, vibrato, wobble, rate, filter, cutoff, sharpness, sweep)
 public:

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// Where the game is heard: the device of this machine, or samples in memory that are the same. Without either, as in most tests,
-// nothing is rendered, and time runs on all the same.
+// The audio output: the machine's device, or a buffer in memory. Without either, as in most tests, nothing is mixed but time still passes.
 class Speakers {
 public:
     static void Open();  // without a device the game plays in silence

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// What happens step by step, as a line of text: "C5 . E5 - | G5 -". A sign begins something, each dash draws it out by a step, a
-// dot is a step of silence, and bars are only for the eye.
+// A step-sequencer line: "C5 . E5 - | G5 -". A word starts a note, each dash holds it for a step, a dot is a rest, and bars are ignored.
 struct Steps {
     struct Sign {
         std::string_view text;

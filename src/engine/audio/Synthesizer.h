@@ -7,7 +7,7 @@ namespace engine {
 
 struct SoundRecipe;
 
-// What is heard, as numbers: a row of samples, in stereo left and right in turn.
+// PCM samples; stereo is interleaved.
 struct Samples {
     static constexpr int RATE = 44100;  // a second
 
@@ -18,7 +18,7 @@ struct Samples {
     float seconds() const { return static_cast<float>(count()) / RATE; }
 };
 
-// Turns recipes into samples. Any thread may do so.
+// Renders sound recipes into samples. Thread-safe.
 class Synthesizer {
 public:
     // Effects come out in mono, so that they can be heard from a place; music and ambiences in stereo. The end of what loops goes

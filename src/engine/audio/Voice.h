@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// One of the few sounds that the library mixes at a time. There are voices only while the speakers are open.
+// One of the limited number of OpenAL sources. Voices exist only while the speakers are open.
 class Voice {
 public:
     Voice();

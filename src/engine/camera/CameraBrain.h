@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// Lets the camera on its object show what the active virtual camera sees, of those on the layers that it shows. Without one the view
-// stays as it is. It comes after everything else that follows others.
+// Drives the camera on its object from the active virtual camera on its layers, and blends between them. It runs after all constraints.
 class CameraBrain final : public Component {
     EXPOSE(CameraBrain, Component, blendTime)
 public:

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Keeps the virtual camera on its object in sight of what that shows: it comes nearer as soon as something solid is in the way, and
-// goes back slowly.
+// Camera collision: pulls the virtual camera in at once when something solid hides its target, and eases it back out.
 class CameraProtection final : public Component {
     EXPOSE(CameraProtection, Component, layers, radius, damping)
 public:

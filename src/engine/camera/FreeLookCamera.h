@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// One way in which a player turns a camera.
+// One input axis of a camera.
 struct CameraAxis {
     EXPOSE(CameraAxis, void, value, inputAxis, speed, isInverted)
 public:
@@ -17,7 +17,7 @@ public:
     bool isInverted = false;
 };
 
-// How an axis goes back to where it belongs, when nobody has turned it for a while.
+// How an axis returns to its rest value after a while without input.
 struct Recentering {
     EXPOSE(Recentering, void, isEnabled, wait, time)
 public:
@@ -25,7 +25,7 @@ public:
     float wait = 1, time = 2;  // seconds
 };
 
-// A ring around what the camera follows.
+// One ring of an orbit camera: a height and a radius around its target.
 struct Orbit {
     EXPOSE(Orbit, void, height, radius, aim)
 public:
@@ -33,7 +33,7 @@ public:
     Aim aim;
 };
 
-// Goes round what it follows on one of three rings or anywhere between them, as the player turns it.
+// An orbit camera: the player turns it around its target, on three rings and anywhere between them.
 class FreeLookCamera final : public VirtualCamera {
     EXPOSE(FreeLookCamera, VirtualCamera, orbits, horizontal, vertical, heading, headingRecentering, verticalRecentering, damping)
 public:

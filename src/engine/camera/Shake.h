@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Shakes its object about where it stands, be that still or moved by others, and leaves it exactly there. Several shakes add up.
+// Shakes its object around its current position, even while others move it, and leaves no offset behind. Shakes add up.
 class Shake final : public Component {
     EXPOSE(Shake, Component)
 public:

@@ -7,14 +7,14 @@ namespace engine {
 
 class CameraProtection;
 
-// What a camera shows from where.
+// A camera's pose and lens.
 struct View {
     Vector3 position;
     Quaternion rotation;
     float fieldOfView = 60;
 };
 
-// How a camera keeps its eye on something. Damping is the time in seconds until it looks there, nearly.
+// How a camera tracks its look-at target. Damping is the time in seconds to nearly catch up.
 struct Aim {
     EXPOSE(Aim, void, offset, horizontalDamping, verticalDamping)
 public:
@@ -22,8 +22,7 @@ public:
     float horizontalDamping = 0.1f, verticalDamping = 0.1f;
 };
 
-// A view that the scene may take: the CameraBrain of the real camera shows the one that was switched on last and goes over to it
-// smoothly. Its object stands where the view is taken from. This one stays where it is put, and turns to what it looks at.
+// A viewpoint. The real camera's CameraBrain blends to the one that was enabled last. This base stays in place and turns to its target.
 class VirtualCamera : public Component {
     EXPOSE(VirtualCamera, Component, follow, lookAt, fieldOfView, priority)
 public:
@@ -56,7 +55,7 @@ private:
 // The part of a way that is left behind within some seconds by what needs the damping time for nearly all of it.
 float DampingPart(float p_damping, float p_seconds);
 
-// Stays at the same place beside something, as seen from that: behind a vehicle, above a player.
+// Keeps a fixed offset in its target's space: behind a vehicle, above a player.
 class FollowCamera final : public VirtualCamera {
     EXPOSE(FollowCamera, VirtualCamera, offset, damping, isLevel, aim)
 public:

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Whole files, read and written byte for byte. What comes with the game lies below "assets", what belongs to the player in the
-// data folder.
+// Reads and writes whole files. Shipped content lies below "assets", the player's files in the data folder.
 class Files {
 public:
     static inline std::string dataFolder = ".";  // settings, logs, realms and photos

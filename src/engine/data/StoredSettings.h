@@ -7,8 +7,7 @@
 
 namespace engine {
 
-// Small values that outlast the program, by name. What has been saved survives whatever happens afterwards; the program also
-// saves by itself, once a second and at its end.
+// Persistent key-value settings. Saving is atomic; the program also saves once a second and at its end.
 class StoredSettings {
 public:
     static bool Has(std::string_view p_key);

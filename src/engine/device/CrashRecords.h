@@ -11,7 +11,7 @@ struct CrashRecord {
     std::string text;   // what happened, and the functions that were at work
 };
 
-// What earlier runs that crashed have left behind in the data folder.
+// The crash dumps that earlier runs have left in the data folder.
 class CrashRecords {
 public:
     static void Watch();  // from now on a crash of this run is written down, too

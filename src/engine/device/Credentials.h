@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// The passwords that players have asked the game to remember. They lie with the secret service of the desktop and never in files of
-// the game. Without such a service nothing is remembered; nobody ever waits for it.
+// Remembered passwords, kept in the desktop's keyring (Secret Service) and never in the game's files. Calls are asynchronous; without a keyring
+// nothing is remembered.
 class Credentials {
 public:
     static void Remember(const std::string& p_user, const std::string& p_password);

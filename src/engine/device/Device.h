@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What the machine that the game runs on says of itself.
+// Information about this machine: model, operating system, id.
 class Device {
 public:
     enum class Kind { UNKNOWN, DESKTOP, HANDHELD, CONSOLE };

@@ -102,8 +102,8 @@ struct TouchPoint {
     bool isDown() const { return phase != TouchPhase::ENDED && phase != TouchPhase::CANCELED; }
 };
 
-// What keys, mouse, fingers and gamepads do. It stays the same for a whole frame, and nothing is too quick to be seen: what goes
-// down and up again at once does so in two frames. Positions are in pixels from the bottom left.
+// Polled state of keys, mouse, touches and gamepads, constant during a frame. A press and release within one frame are spread over two, so none is
+// missed. Positions are in pixels from the bottom left.
 class Input {
 public:
     static bool IsHeld(KeyCode p_key);

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// The window on the desktop, or the whole screen of a phone, with a surface for OpenGL ES 3. There is at most one; without it all
-// that does not open one does nothing.
+// The desktop window, or a phone's screen, with an OpenGL ES 3 context. There is at most one; until it is open, the other calls do nothing.
 class Window {
 public:
     static void Open(const std::string& p_title, int p_width, int p_height);  // throws when there is no display

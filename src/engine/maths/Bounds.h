@@ -10,7 +10,7 @@ struct Ray {
     Vector3 At(float p_distance) const { return origin + direction.normalized() * p_distance; }
 };
 
-// A box along the axes.
+// An axis-aligned bounding box.
 struct Bounds {
     Vector3 min, max;
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What takes points from one space to another: columns of four, as OpenGL reads them.
+// A 4 × 4 transform matrix, column-major as OpenGL reads it.
 struct Matrix {
     std::array<float, 16> cells{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The one source of chance. After the same seed every device draws the same numbers in the same order.
+// The game's random number generator. After the same seed, every device draws the same sequence.
 class Random {
 public:
     static void Seed(std::uint64_t p_seed);  // until then every run is different

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Pictures written as text, of lines and areas one over the other: "FacePaints/Fox" is assets/Pictures/FacePaints/Fox.json
-// (docs/rendering.md).
+// A vector drawing, written as layers of strokes and fills: "FacePaints/Fox" is assets/Pictures/FacePaints/Fox.json (docs/rendering.md).
 class Drawing {
 public:
     static Image Make(const Table& p_content);

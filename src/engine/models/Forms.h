@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Surfaces for models that Shapes does not have.
+// Mesh generators for model primitives that Shapes lacks.
 class Forms {
 public:
     // Points between the given ones on a smooth line through them, p_steps for each part; a closed line comes back to its start.

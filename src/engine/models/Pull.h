@@ -17,7 +17,7 @@ struct Numbers {
 };
 void ReadField(const Value& p_value, const Scope&, Numbers& p_field);
 
-// Moves what lies near a point, like a finger in clay, or makes it larger or smaller.
+// A soft deformation: moves or scales the vertices near a point, with a falloff.
 struct Pull {
     EXPOSE(Pull, void, at, reach, by, scale, both, bones)
 public:
@@ -29,7 +29,7 @@ public:
     Vector3 MoveOf(const Vector3& p_vertex) const;  // on both sides
 };
 
-// Pulls at everything, of which a blend shape of that name is made.
+// The deformations that make up one named blend shape of a whole model.
 struct BlendShapePulls {
     std::string name;
     std::vector<Pull> pulls;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The mesh of one part of a model, made of its shapes one after the other, with their colors, bones and blend shapes.
+// Builds the mesh of one model part from its shapes, with vertex colors, bone weights and blend shapes.
 class Surface {
 public:
     // Colors are those of the model, by their names; dyes tell which of them the material carries, so that they can be changed later.

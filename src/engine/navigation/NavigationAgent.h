@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Walks its object to a destination, round whatever stands in the way. A body that falls by itself is steered by its speed, anything
-// else is put onto the ground. Others may move the object as well; the agent goes on from there.
+// A path-following agent on the navigation mesh. A dynamic body is steered by its velocity; anything else is placed on the ground. If others move
+// the object, the agent goes on from there.
 class NavigationAgent : public Component {
     EXPOSE(NavigationAgent, Component, destination, maxSpeed, acceleration, turnSpeed, endDistance, canMove, updatesRotation, radius, height)
 public:

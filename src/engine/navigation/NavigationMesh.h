@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Where agents can walk: on and around the solid colliders of some layers, in a box about this object. It is made in tiles, the
-// nearest first and a few in each frame, and again wherever the ground changes or the object has moved on. A scene has one.
+// The navigation mesh of a scene, baked from the solid colliders of some layers in a box around this object. Tiles are baked a few per frame,
+// nearest first, and again where the ground changes or the box moves.
 class NavigationMesh final : public Component {
     EXPOSE(NavigationMesh, Component, layers, size, radius, height, stepHeight, steepest)
 public:
@@ -54,7 +54,7 @@ private:
     std::unique_ptr<State> state;
 };
 
-// Keeps the navigation mesh on its object about somebody who moves.
+// Keeps the navigation mesh on its object centred on a moving target.
 class NavigationMover : public Component {
     EXPOSE(NavigationMover, Component, target, distance)
 public:

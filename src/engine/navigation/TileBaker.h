@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Finds out where in one square of the world somebody can walk.
+// Bakes one tile of the navigation mesh with Recast.
 struct TileBaker {
     static constexpr float TILE_SIZE = 16, CELL_SIZE = 0.25f, CELL_HEIGHT = 0.1f;
 

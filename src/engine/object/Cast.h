@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// How many bytes it is from the components of each class to one base class.
+// Caches, for each component class, the byte offset to one base class.
 class CastOffsets {
 public:
     static constexpr std::ptrdiff_t UNKNOWN = PTRDIFF_MAX, NONE = PTRDIFF_MIN;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Those of a list of references that still exist:
+// Iterates over those references of a list that are still alive:
 //     for (WorldComponentEngine& engine : LiveList(listEngines)) ...
 // The list may grow meanwhile.
 template <class T> class LiveList {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Runs the steps of all components and what they have put off. Each step, call and routine is guarded.
+// Runs the steps, delayed calls and coroutines of all components, and catches their exceptions.
 class Scheduler {
 public:
     static void RunStartSteps();  // of those that have begun to run since

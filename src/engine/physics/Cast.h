@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A ray, or a convex shape, on its way through the colliders. Bullet's own walk stops at a collider that the path starts in.
+// A ray cast or convex sweep. Bullet's own would stop at a collider that the path starts in.
 class Cast : public btBroadphaseRayCallback {
 public:
     Cast(const Ray& p_ray, float p_distance, LayerMask p_layers, Triggers p_triggers, const btConvexShape* p_shape = nullptr,
@@ -28,7 +28,7 @@ private:
     float distance;
 };
 
-// Those that a convex shape overlaps.
+// Collects the colliders that a convex shape overlaps.
 struct Overlap : btCollisionWorld::ContactResultCallback {
     Overlap(btConvexShape& p_shape, const Pose& p_pose, LayerMask p_layers, Triggers p_triggers);
 

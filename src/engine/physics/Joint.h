@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Ties the body on its object, or else the nearest one above, to another body or to the world. The two no longer push each other.
+// Connects the body on its object, or else the nearest one above, to another body or to the world. The two no longer collide.
 class Joint : public Component {
     EXPOSE(Joint, Component, connectedBody)
 public:
@@ -32,7 +32,7 @@ private:
     virtual Quaternion turn() const { return {}; }
 };
 
-// Keeps the two as they stand to each other. Whoever writes the place of one of them moves it there, and there it is kept.
+// Welds the two bodies together. Writing the transform of one of them re-anchors the joint there.
 class FixedJoint final : public Joint {
     EXPOSE(FixedJoint, Joint, carriesPartner)
 public:

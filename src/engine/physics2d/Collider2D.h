@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A shape in the plane of x and y, whatever its depth. All of them pass through each other and tell of it, whoever moves them:
-// see Component::OnContactBegin. Physics::IgnoreLayers says who takes no notice of whom.
+// A 2D trigger shape in the x-y plane, at any depth. Overlaps are reported through Component::OnContactBegin, and filtered by
+// Physics::IgnoreLayers.
 class Collider2D : public Component {
     EXPOSE(Collider2D, Component, center)
 public:

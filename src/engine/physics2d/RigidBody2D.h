@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Moves its object in the plane of x and y: at a speed, by forces, or to where code wants it. Frames between two physics steps show
-// it between its two places. Nothing pulls it down, and nothing stops it.
+// A 2D body in the x-y plane, moved by velocity, forces or code, and interpolated between physics steps. It has no gravity and no collision
+// response.
 class RigidBody2D final : public Component {
     EXPOSE(RigidBody2D, Component, velocity, angularVelocity, mass, drag, angularDrag)
 public:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// One that draws flat pieces, each turned to the camera: particles, trails, lines.
+// The base of renderers that draw camera-facing quads: particles, trails, lines.
 class BillboardRenderer : public Renderer {
     EXPOSE(BillboardRenderer, Renderer, isVisible, colors, form, blend, material)
 public:

@@ -15,7 +15,7 @@ namespace {
 // As assets/Shaders/Frame.glsl has it.
 struct FrameData {
     Matrix view, toSun;
-    Texel sunMaps[3], shadows, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Texel cascades[3], shadows, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
 // What is made once, and serves every picture.
@@ -66,9 +66,9 @@ Texel ToLight(const Color& p_color, float p_strength) {
     return {p_color.r * p_color.r * p_strength, p_color.g * p_color.g * p_strength, p_color.b * p_color.b * p_strength, 0};
 }
 
-QuadBatch& OwnBrush() {
-    static auto& brush = *new QuadBatch;
-    return brush;
+QuadBatch& OwnBatch() {
+    static auto& batch = *new QuadBatch;
+    return batch;
 }
 
 void SetBlend(Blend p_blend) {
@@ -101,10 +101,10 @@ void UseGround(const Program& p_program, const Material& p_material) {
     stacks.try_emplace(textures, textures).first->second.Use(SURFACES_UNIT);
 }
 
-unsigned FormOf(const DrawList& p_scenery, const DrawList::Draw& p_draw) {
+unsigned FormOf(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
     const Material& material = *p_draw.material;
     unsigned form = p_draw.isSkinned ? Shader::SKINNED : 0u;
-    if (!p_scenery.shadows.empty()) form |= Shader::SHADED;
+    if (!p_drawList.shadows.empty()) form |= Shader::SHADED;
     if (material.GetFloat("_Metallic") > 0) form |= Shader::METAL;
     if (!material.texture && material.textures.empty()) return form;
     form |= Shader::TEXTURED;
@@ -138,11 +138,11 @@ void DrawSurfaces(const DrawList::Draw& p_draw, const Program& p_program) {
 }
 
 // Chunks of ground, for one, have their material in common: it is handed over once.
-void DrawSolids(const DrawList& p_scenery) {
+void DrawSolids(const DrawList& p_drawList) {
     const Program* program = nullptr;
     const Material* material = nullptr;
-    for (const DrawList::Draw& draw : p_scenery.solids) {
-        const unsigned form = FormOf(p_scenery, draw);
+    for (const DrawList::Draw& draw : p_drawList.solids) {
+        const unsigned form = FormOf(p_drawList, draw);
         const Program& own = draw.shader->ProgramFor(form);
         const bool isNew = std::exchange(program, &own) != &own;
         if (isNew) own.Use();
@@ -151,9 +151,9 @@ void DrawSolids(const DrawList& p_scenery) {
     }
 }
 
-void DrawFlakes(const DrawList::Draw& p_draw) {
+void DrawBillboards(const DrawList::Draw& p_draw) {
     const Material& material = *p_draw.material;
-    const Program& program = FindProgram("Flake", material.texture ? "TEXTURED" : "");
+    const Program& program = FindProgram("Billboard", material.texture ? "TEXTURED" : "");
     program.Use();
     program.Set("first", p_draw.first);
     program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
@@ -208,22 +208,22 @@ void CameraPass::DrawWorld() {
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
     const std::vector<ShadowCascade> maps = ShadowCascade::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
-    DrawList scenery(camera, maps, std::move(Tools::Get().table), canvas.height);
+    DrawList drawList(camera, maps, std::move(Tools::Get().table), canvas.height);
     for (const Renderer* renderer : Renderer::All())
-        if (camera.layers.Has(renderer->object().layer)) scenery.Show(*renderer);
-    scenery.Finish();
+        if (camera.layers.Has(renderer->object().layer)) drawList.Show(*renderer);
+    drawList.Finish();
 
     SetFrame(light, maps);
-    Tools::Get().things.Fill(scenery.table, THINGS_UNIT);
-    DrawShadows(scenery);
+    Tools::Get().things.Fill(drawList.table, THINGS_UNIT);
+    DrawShadows(drawList);
     canvas.Use();
     Clear();
     SetBlend(Blend::SOLID);
-    DrawSolids(scenery);
+    DrawSolids(drawList);
     if (camera.clear == Camera::Clear::SKY) DrawSky(light.sky());
-    OwnBrush().Begin(camera.view(), true);
-    DrawCovers(scenery);
-    Tools::Get().table = std::move(scenery.table);
+    OwnBatch().Begin(camera.view(), true);
+    DrawCovers(drawList);
+    Tools::Get().table = std::move(drawList.table);
 }
 
 void CameraPass::Clear() const {
@@ -245,7 +245,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     FrameData data;
     data.view = camera.view();
     data.toSun = ShadowCascade::PlaneOf(camera, p_light.towardsSun);
-    for (std::size_t i = 0; i < p_maps.size(); ++i) data.sunMaps[i] = {p_maps[i].center.x, p_maps[i].center.y, p_maps[i].radius, p_maps[i].reach};
+    for (std::size_t i = 0; i < p_maps.size(); ++i) data.cascades[i] = {p_maps[i].center.x, p_maps[i].center.y, p_maps[i].radius, p_maps[i].reach};
     data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), 0, 0};
     data.eye = ToTexel(camera.object().position(), Clock::time());
     data.forward = ToTexel(camera.object().forward());
@@ -268,17 +268,17 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     glEnable(GL_CULL_FACE);
 }
 
-void CameraPass::DrawShadows(const DrawList& p_scenery) const {
-    if (p_scenery.shadows.empty()) return;
+void CameraPass::DrawShadows(const DrawList& p_drawList) const {
+    if (p_drawList.shadows.empty()) return;
     const int size = Quality::Now().shadowSize;
     Tools::Get().UseShadowCanvas(size);
     SetBlend(Blend::SOLID);
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2);
-    for (std::size_t map = 0; map < p_scenery.shadows.size(); ++map) {
+    for (std::size_t map = 0; map < p_drawList.shadows.size(); ++map) {
         glViewport(static_cast<int>(map) * size, 0, size, size);
-        for (const DrawList::Draw& draw : p_scenery.shadows[map]) {
+        for (const DrawList::Draw& draw : p_drawList.shadows[map]) {
             const Program& program = draw.shader->ProgramFor((draw.isSkinned ? Shader::SKINNED : 0u) | Shader::SHADOW);
             program.Use();
             program.Set("sunMap", static_cast<int>(map));
@@ -312,30 +312,30 @@ void CameraPass::DrawSky(const Material& p_sky) const {
     glEnable(GL_CULL_FACE);
 }
 
-void CameraPass::DrawCovers(const DrawList& p_scenery) {
+void CameraPass::DrawCovers(const DrawList& p_drawList) {
     const auto isWater = [](const DrawList::Draw& p_draw) { return p_draw.shader && p_draw.shader->isWater; };
-    if (std::any_of(p_scenery.covers.begin(), p_scenery.covers.end(), isWater)) canvas.ShowDepth(DEPTH_UNIT);
-    QuadBatch& brush = OwnBrush();
-    for (const DrawList::Draw& draw : p_scenery.covers) {
+    if (std::any_of(p_drawList.covers.begin(), p_drawList.covers.end(), isWater)) canvas.ShowDepth(DEPTH_UNIT);
+    QuadBatch& batch = OwnBatch();
+    for (const DrawList::Draw& draw : p_drawList.covers) {
         if (draw.flat) {
-            Guard(*draw.flat, [&] { draw.flat->Draw(brush); });
+            Guard(*draw.flat, [&] { draw.flat->Draw(batch); });
             continue;
         }
-        brush.Flush();
+        batch.Flush();
         glEnable(GL_CULL_FACE);
         glEnable(GL_DEPTH_TEST);
         SetBlend(draw.blend);
         if (!draw.mesh) {
-            DrawFlakes(draw);
+            DrawBillboards(draw);
             continue;
         }
-        const unsigned form = FormOf(p_scenery, draw);
+        const unsigned form = FormOf(p_drawList, draw);
         const Program& program = draw.shader->ProgramFor(form);
         program.Use();
         UseMaterial(program, draw, form);
         DrawSurfaces(draw, program);
     }
-    brush.Flush();
+    batch.Flush();
 }
 
 // ---- The interface
@@ -343,7 +343,7 @@ void CameraPass::DrawCovers(const DrawList& p_scenery) {
 void CameraPass::DrawInterface() {
     canvas.Use();
     Clear();
-    OwnBrush().Begin(camera.view(), false);
+    OwnBatch().Begin(camera.view(), false);
     std::vector<Component*> seen;
     for (Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) seen.push_back(renderer);
@@ -352,29 +352,29 @@ void CameraPass::DrawInterface() {
     for (const Component* component : seen)
         if (const auto* flat = dynamic_cast<const FlatRenderer*>(component)) {
             DrawModels(models);
-            Guard(*flat, [&] { flat->Draw(OwnBrush()); });
+            Guard(*flat, [&] { flat->Draw(OwnBatch()); });
         } else {
             models.push_back(static_cast<const Renderer*>(component));
         }
     DrawModels(models);
-    OwnBrush().Flush();
+    OwnBatch().Flush();
 }
 
 // They hide each other, but nothing that was drawn before them.
 void CameraPass::DrawModels(std::vector<const Renderer*>& p_models) {
     if (p_models.empty()) return;
-    OwnBrush().Flush();
-    DrawList scenery(camera);
-    for (const Renderer* model : std::exchange(p_models, {})) scenery.Show(*model);
-    scenery.Finish();
+    OwnBatch().Flush();
+    DrawList drawList(camera);
+    for (const Renderer* model : std::exchange(p_models, {})) drawList.Show(*model);
+    drawList.Finish();
     SetFrame(Light::OfInterface(camera.object().rotation()), {});
-    Tools::Get().things.Fill(scenery.table, THINGS_UNIT);
+    Tools::Get().things.Fill(drawList.table, THINGS_UNIT);
     canvas.Use();
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     SetBlend(Blend::SOLID);
-    DrawSolids(scenery);
-    DrawCovers(scenery);
+    DrawSolids(drawList);
+    DrawCovers(drawList);
 }
 
 }  // namespace engine

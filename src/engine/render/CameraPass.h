@@ -20,9 +20,9 @@ private:
 
     void Clear() const;
     void SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const;
-    void DrawShadows(const DrawList& p_scenery) const;
+    void DrawShadows(const DrawList& p_drawList) const;
     void DrawSky(const Material& p_sky) const;
-    void DrawCovers(const DrawList& p_scenery);
+    void DrawCovers(const DrawList& p_drawList);
     void DrawModels(std::vector<const Renderer*>& p_models);
 
     const Camera& camera;

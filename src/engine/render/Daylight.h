@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The light, the air and the sky of a scene. The sun shines the way that its object looks. The one that was switched on last counts;
-// a scene without any has a clear late afternoon.
+// The lighting, fog and sky of a scene. The sun shines along its object's forward axis. The last enabled one counts; a scene without any has a
+// clear late afternoon.
 class Daylight final : public Component {
     EXPOSE(Daylight, Component, sunColor, sun, skyColor, groundColor, fill, sky, fogColor, fogStart, fogEnd, hasShadows)
 public:

@@ -145,20 +145,20 @@ void DrawList::Add(const FlatRenderer& p_flat) {
     coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position())});
 }
 
-void DrawList::Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_flakes, const Vector3& p_center) {
+void DrawList::Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_billboards, const Vector3& p_center) {
     static const Material& standard = *new Material;
     const Material* material = p_renderer.material.get();
     Draw draw{.material = material ? material : &standard, .blend = p_renderer.blend, .form = static_cast<int>(p_renderer.form)};
     if (material && material->blend != Blend::SOLID) draw.blend = material->blend;
     draw.first = static_cast<int>(table.size());
-    draw.count = static_cast<int>(p_flakes.size());
+    draw.count = static_cast<int>(p_billboards.size());
     coverList.push_back({draw, DistanceOf(p_center)});
-    for (const Billboard& flake : p_flakes) {
-        table.push_back({flake.from.x, flake.from.y, flake.from.z, flake.fromPart});
-        table.push_back({flake.to.x, flake.to.y, flake.to.z, flake.toPart});
-        table.push_back({flake.fromSide.x, flake.fromSide.y, flake.fromSide.z});
-        table.push_back({flake.toSide.x, flake.toSide.y, flake.toSide.z});
-        for (const Color& color : {flake.fromColor, flake.toColor}) table.push_back({color.r, color.g, color.b, color.a});
+    for (const Billboard& billboard : p_billboards) {
+        table.push_back({billboard.from.x, billboard.from.y, billboard.from.z, billboard.fromPart});
+        table.push_back({billboard.to.x, billboard.to.y, billboard.to.z, billboard.toPart});
+        table.push_back({billboard.fromSide.x, billboard.fromSide.y, billboard.fromSide.z});
+        table.push_back({billboard.toSide.x, billboard.toSide.y, billboard.toSide.z});
+        for (const Color& color : {billboard.fromColor, billboard.toColor}) table.push_back({color.r, color.g, color.b, color.a});
     }
 }
 

@@ -20,7 +20,7 @@ class SurfaceRenderer;
 enum class Blend;
 struct Mesh;
 
-// The space that a camera, or the sun for one of its shadow maps, sees.
+// The view volume of a camera or a shadow cascade, for frustum culling.
 class Frustum {
 public:
     explicit Frustum(const Matrix& p_view);  // from the world to the picture
@@ -35,7 +35,7 @@ private:
     std::array<Side, 6> sides;
 };
 
-// Where the table of a scenery has the bones and the blend shapes of a skinned thing.
+// Where a skinned mesh's bones and blend shapes lie in a draw list's texel table.
 struct SkinOffsets {
     std::size_t bones = 0, shapes = 0, shapeCount = 0;
 };
@@ -48,19 +48,19 @@ struct Billboard {
     float fromPart = 0, toPart = 1;  // which part of the texture lies there, from below
 };
 
-// Everything that a camera is about to draw, gathered for one picture. Alike things - of one mesh, with materials that differ in
-// nothing but colors - come together and are drawn at once. It knows nothing of the graphics library.
+// The draw calls of one camera for one frame. Renderers with the same mesh, whose materials differ only in colors, are batched by instancing. It
+// does not use OpenGL itself.
 class DrawList {
 public:
     // Some things that are drawn at once, or a flat one that draws itself.
     struct Draw {
-        const Mesh* mesh = nullptr;          // none: flakes
+        const Mesh* mesh = nullptr;          // none: billboards
         const Material* material = nullptr;  // that of one of them
         const Shader* shader = nullptr;
         Blend blend{};
         bool isSkinned = false, isMirrored = false;
-        int form = 0;   // of flakes without a texture
-        int first = 0;  // where flakes begin in the table. For surfaces that stands in a list at its end, and this is a place there
+        int form = 0;   // of billboards without a texture
+        int first = 0;  // where billboards begin in the table. For surfaces that stands in a list at its end, and this is a place there
         int count = 0;
         const FlatRenderer* flat = nullptr;
     };
@@ -77,7 +77,7 @@ public:
     bool SeesShadowOf(const Bounds& p_bounds) const;
     void Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin = {});
     void Add(const FlatRenderer& p_flat);
-    void Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_flakes, const Vector3& p_center);
+    void Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_billboards, const Vector3& p_center);
     void AddRows(const Matrix& p_matrix);  // to the table
 
     std::vector<Texel> table;

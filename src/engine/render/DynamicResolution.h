@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// How many pixels the world may have, so that its pictures come in time. It goes by what most of the last ones took, as a single slow
-// one says little, and keeps some reserve, so that it does not go to and fro. A step is too small to be noticed.
+// Scales the world's resolution to hold the frame rate. It goes by most of the recent frame times, not by a single slow one, with hysteresis and in
+// small steps.
 class DynamicResolution {
 public:
     float resolution() const { return static_cast<float>(step) / STEPS; }  // as a part of that of the screen, along each side

@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// A small picture of which only counts how opaque each pixel is: a letter or an icon.
+// An alpha-only bitmap: a glyph or an icon.
 struct Mask {
     int page = 0;
     Rectangle part;  // of the page: {0, 0, 1, 1} is all of it
     int width = 0, height = 0;
 };
 
-// All masks share one texture, so that a whole screen of texts and icons is drawn at once.
+// Packs all glyphs and icons into one texture, so that a whole screen of them is one draw call.
 class GlyphAtlas {
 public:
     // The pixels come row by row, the top one first. None when there is no room left: then all masks are thrown away before the

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shared by the source files of this room; only they see OpenGL.
+// Shared by the source files of this module; only they see OpenGL.
 
 #include <epoxy/gl.h>
 
@@ -15,7 +15,7 @@
 
 namespace engine {
 
-// A shader, compiled for the graphics card. Both texts start with what every shader needs (see Graphics.cpp).
+// A linked shader program. Both sources are prefixed with the common header in Graphics.cpp.
 class Program {
 public:
     Program(const std::string& p_vertexText, const std::string& p_fragmentText);  // throws with the compiler's words
@@ -42,7 +42,7 @@ private:
 // The places at which shaders find the textures that are not the material's.
 enum TextureUnit { THINGS_UNIT = 8, SHAPES_UNIT, SHADOW_UNIT, NOISE_UNIT, DEPTH_UNIT, SURFACES_UNIT };
 
-// What can be drawn into: the picture of the screen, that of a camera with a target.
+// A render target (framebuffer): the screen's, or that of a camera with a target texture.
 class Canvas {
 public:
     Canvas(int p_width, int p_height, int p_samples);
@@ -71,7 +71,7 @@ private:
 
 Canvas& ScreenCanvas();  // into which cameras without a target draw now
 
-// A long list of numbers for shaders, four at a time, in rows of 1024.
+// A data texture for shaders: vec4s in rows of 1024.
 class TexelTable {
 public:
     TexelTable() = default;
@@ -86,7 +86,7 @@ private:
     GLuint id = 0;
 };
 
-// Textures of one size between which a shader chooses by number.
+// A texture array: textures of one size that a shader selects by index.
 class TextureStack {
 public:
     explicit TextureStack(const std::vector<Shared<Texture>>& p_textures);  // white where there is none
@@ -100,7 +100,7 @@ private:
     GLuint id = 0;
 };
 
-// How much the pictures may cost.
+// The settings of one graphics quality level.
 struct Quality {
     int samples;       // of each pixel
     int shadowMaps;    // at most ShadowCascade::MOST

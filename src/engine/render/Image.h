@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Pixels in memory, four bytes each (red, green, blue and how opaque), the bottom row first.
+// RGBA pixels in memory, four bytes each, the bottom row first.
 struct Image {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;

@@ -10,9 +10,8 @@ namespace engine {
 class Component;
 enum class Blend { SOLID, TRANSLUCENT, ADDITIVE };
 
-// How a surface looks: a shader, and named values for it. A shader takes the values that it knows, "_Color" and "_MainTex" among
-// them, and leaves the others alone. docs/rendering.md lists the shaders. Things of one mesh are drawn at once if their materials
-// differ in nothing but colors.
+// A shader and named values for it. A shader reads the values that it knows, such as "_Color" and "_MainTex", and ignores the others
+// (docs/rendering.md). Renderers of one mesh are instanced if their materials differ only in colors.
 class Material final : public Asset {
     EXPOSE(Material, Asset, shader, blend, color, texture, textureOffset, textureScale, floats, colors, textures)
 public:

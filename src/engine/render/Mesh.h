@@ -12,8 +12,7 @@
 
 namespace engine {
 
-// The surface of a thing. Lists other than the vertices and triangles may be empty, or have an entry for each vertex. After a
-// change of any of them call Changed.
+// A triangle mesh. Attribute lists are empty or have an entry for each vertex. Call Changed after modifying any of them.
 struct Mesh final : Asset {
     EXPOSE(Mesh, Asset)
 public:

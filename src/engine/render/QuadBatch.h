@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// The colors at the corners of something, which run into each other between them.
+// The corner colors of a quad, interpolated between them.
 struct Gradient {
     EXPOSE(Gradient, void, topLeft, topRight, bottomLeft, bottomRight)
 public:
@@ -20,8 +20,7 @@ public:
     Gradient Part(const Rectangle& p_part) const;  // {0, 0, 1, 1} is all of it
 };
 
-// Draws flat things for a camera; later ones lie on top. Shapes, letters and icons all go to the graphics library at once; only
-// textures, of which there are few, interrupt that.
+// Batches 2D quads for a camera; later ones lie on top. Shapes, glyphs and icons share one draw call, which only a change of texture ends.
 class QuadBatch {
 public:
     // A rectangle with round corners, or a circle. Its colour runs from the top to the bottom one.

@@ -62,10 +62,10 @@ static Bounds ToWorld(const Matrix& p_matrix, const Bounds& p_box) {
 
 Bounds MeshRenderer::bounds() const { return ToWorld(object().matrix(), mesh ? mesh->bounds() : Bounds()); }
 
-void MeshRenderer::Show(DrawList& p_scenery) const {
+void MeshRenderer::Show(DrawList& p_drawList) const {
     if (!mesh) return;
     const Matrix place = object().matrix();
-    p_scenery.Add(*this, *mesh, place, ToWorld(place, mesh->bounds()));
+    p_drawList.Add(*this, *mesh, place, ToWorld(place, mesh->bounds()));
 }
 
 float SkinnedRenderer::GetBlendShape(std::size_t p_index) const { return p_index < strengths.size() ? strengths[p_index] : 0; }
@@ -102,24 +102,24 @@ Bounds SkinnedRenderer::BoundsOf(const std::vector<Matrix>& p_bonePlaces) const 
     return all;
 }
 
-void SkinnedRenderer::Show(DrawList& p_scenery) const {
+void SkinnedRenderer::Show(DrawList& p_drawList) const {
     if (!mesh) return;
     const std::vector<Matrix>& places = BonePlaces();
     const Bounds box = BoundsOf(places);
-    if (!p_scenery.Sees(box) && !p_scenery.SeesShadowOf(box)) return;
+    if (!p_drawList.Sees(box) && !p_drawList.SeesShadowOf(box)) return;
     const Matrix own = object().matrix();
-    SkinOffsets skin{.bones = p_scenery.table.size()};
-    for (std::size_t i = 0; i < places.size(); ++i) p_scenery.AddRows(places[i] * mesh->bindPoses[i]);
-    if (places.empty()) p_scenery.AddRows(own);
-    skin.shapes = p_scenery.table.size();
+    SkinOffsets skin{.bones = p_drawList.table.size()};
+    for (std::size_t i = 0; i < places.size(); ++i) p_drawList.AddRows(places[i] * mesh->bindPoses[i]);
+    if (places.empty()) p_drawList.AddRows(own);
+    skin.shapes = p_drawList.table.size();
     for (std::size_t i = 0; i < std::min(strengths.size(), mesh->blendShapes.size()); ++i) {
         if (strengths[i] == 0) continue;
-        p_scenery.table.push_back({static_cast<float>(i), strengths[i] / 100});
+        p_drawList.table.push_back({static_cast<float>(i), strengths[i] / 100});
         ++skin.shapeCount;
     }
-    p_scenery.Add(*this, *mesh, own, box, skin);
+    p_drawList.Add(*this, *mesh, own, box, skin);
 }
 
-void FlatRenderer::Show(DrawList& p_scenery) const { p_scenery.Add(*this); }
+void FlatRenderer::Show(DrawList& p_drawList) const { p_drawList.Add(*this); }
 
 }  // namespace engine

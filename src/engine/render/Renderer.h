@@ -12,14 +12,14 @@ namespace engine {
 class QuadBatch;
 class DrawList;
 
-// What a camera sees of an object. It sees those on its layers that are on.
+// The base of whatever is drawn. A camera draws the enabled renderers on its layers.
 class Renderer : public Component {
     EXPOSE(Renderer, Component)
 public:
     virtual Bounds bounds() const = 0;  // in the world, also while it is hidden
     bool isSeen() const;                // it is on, and in the view of a camera
 
-    virtual void Show(DrawList& p_scenery) const = 0;  // adds what there is to draw
+    virtual void Show(DrawList& p_drawList) const = 0;  // adds what there is to draw
 
     void OnEnable() override;
     void OnDisable() override;
@@ -30,7 +30,7 @@ private:
     std::size_t place = 0;  // in that list
 };
 
-// One with a surface of triangles.
+// A renderer with triangles and materials.
 class SurfaceRenderer : public Renderer {
     EXPOSE(SurfaceRenderer, Renderer, materials, castsShadows)
 public:
@@ -50,10 +50,10 @@ public:
     Shared<Mesh> mesh;
 
     Bounds bounds() const override;
-    void Show(DrawList& p_scenery) const override;
+    void Show(DrawList& p_drawList) const override;
 };
 
-// A mesh that bends with its bones, which are objects of the scene and may be others from one frame to the next.
+// A skinned mesh with blend shapes. Its bones are scene objects, and may be replaced at any time.
 class SkinnedRenderer final : public SurfaceRenderer {
     EXPOSE(SkinnedRenderer, SurfaceRenderer, mesh, bones, rootBone, strengths)
 public:
@@ -66,7 +66,7 @@ public:
     void SetBlendShape(std::string_view p_name, float p_strength);
 
     Bounds bounds() const override;
-    void Show(DrawList& p_scenery) const override;
+    void Show(DrawList& p_drawList) const override;
 
 private:
     const std::vector<Matrix>& BonePlaces() const;
@@ -75,13 +75,13 @@ private:
     std::vector<float> strengths;  // of the blend shapes
 };
 
-// Flat things - widgets, texts and signs - that draw themselves with a brush. A camera that looks at the interface draws them in
-// the order of the scene tree, any other one as it finds them in the world.
+// The base of widgets, texts and signs, which draw themselves into a QuadBatch. An interface camera draws them in tree order, any other one by
+// their place in the world.
 class FlatRenderer : public Renderer {
     EXPOSE(FlatRenderer, Renderer)
 public:
-    virtual void Draw(QuadBatch& p_brush) const = 0;
-    void Show(DrawList& p_scenery) const override;
+    virtual void Draw(QuadBatch& p_batch) const = 0;
+    void Show(DrawList& p_drawList) const override;
 };
 
 }  // namespace engine

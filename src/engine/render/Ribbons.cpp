@@ -26,21 +26,21 @@ Bounds RibbonRenderer::bounds() const {
     return Bounds::Around(box.center(), box.halfSize() + Vector3::ONE * std::max(width, endWidth));
 }
 
-void RibbonRenderer::Show(DrawList& p_scenery) const {
+void RibbonRenderer::Show(DrawList& p_drawList) const {
     const std::vector<Vector3> points = path();
-    if (!isVisible || points.size() < 2 || !p_scenery.Sees(bounds())) return;
-    std::vector<Billboard> flakes;
+    if (!isVisible || points.size() < 2 || !p_drawList.Sees(bounds())) return;
+    std::vector<Billboard> billboards;
     Billboard end{};
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
         const Vector3 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
         const Billboard begin = std::exchange(end, {.to = points[i],
-                                                    .toSide = Cross(points[i] - p_scenery.eye, way).normalized() * (Lerp(width, endWidth, part) / 2),
+                                                    .toSide = Cross(points[i] - p_drawList.eye, way).normalized() * (Lerp(width, endWidth, part) / 2),
                                                     .toColor = ColorAt(part),
                                                     .toPart = part});
-        if (i > 0) flakes.push_back({begin.to, end.to, begin.toSide, end.toSide, begin.toColor, end.toColor, begin.toPart, end.toPart});
+        if (i > 0) billboards.push_back({begin.to, end.to, begin.toSide, end.toSide, begin.toColor, end.toColor, begin.toPart, end.toPart});
     }
-    p_scenery.Add(*this, flakes, bounds().center());
+    p_drawList.Add(*this, billboards, bounds().center());
 }
 
 void TrailRenderer::OnDisable() {

@@ -13,13 +13,13 @@ public:
     float width = 0.1f, endWidth = 0.1f;
 
     Bounds bounds() const override;
-    void Show(DrawList& p_scenery) const override;
+    void Show(DrawList& p_drawList) const override;
 
 private:
     virtual std::vector<Vector3> path() const = 0;  // in the world
 };
 
-// Through some points in the world: a laser, a rope.
+// A ribbon through some points in the world: a laser, a rope.
 class LineRenderer final : public RibbonRenderer {
     EXPOSE(LineRenderer, RibbonRenderer, points)
 public:
@@ -29,7 +29,7 @@ private:
     std::vector<Vector3> path() const override { return points; }
 };
 
-// The way that its object has come. Switched on again, it begins anew.
+// A trail behind its object. It restarts when it is enabled again.
 class TrailRenderer final : public RibbonRenderer {
     EXPOSE(TrailRenderer, RibbonRenderer, seconds)
 public:

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// Where the game is seen: a window, or a picture in memory that looks exactly the same. Without either, as in most tests, nothing
-// is drawn, and it measures 1920 by 1080.
+// The output: a window, or an identical off-screen picture. Without either, as in most tests, nothing is drawn, and it measures 1920 by 1080.
 class Screen {
 public:
     static void OpenWindow(const std::string& p_title);  // throws when there is no display

@@ -10,7 +10,7 @@ namespace engine {
 
 class Program;
 
-// Four numbers of the table in which shaders look up what differs between things.
+// One vec4 of the table in which shaders look up per-instance data.
 struct Texel {
     float x = 0, y = 0, z = 0, w = 0;
 };
@@ -39,7 +39,7 @@ struct Shader {
     const Program& ProgramFor(unsigned p_form) const;
 };
 
-// Those that no material names: "Sky", "Flake". The word chooses a form of it, "TEXTURED", "STARRY" or "BLURRED".
+// Those that no material names: "Sky", "Billboard". The word chooses a form of it, "TEXTURED", "STARRY" or "BLURRED".
 const Program& FindProgram(const std::string& p_name, const std::string& p_form = "");
 
 }  // namespace engine

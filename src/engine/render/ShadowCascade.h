@@ -8,8 +8,7 @@ namespace engine {
 
 class Camera;
 
-// What the sun sees of the world that a camera looks at: the shadows for one range of distances. It is a square of the plane across
-// the sun's rays.
+// One cascade of the sun's shadow map: a square across the sun's rays that covers one range of distances from the camera.
 struct ShadowCascade {
     static constexpr int MOST = 3;
 

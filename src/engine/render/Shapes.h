@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// The simple surfaces that things are built of. They lie around the origin and stand upright along y; what is round is smooth, what
-// has an edge is sharp. More steps or sides make round ones rounder.
+// Mesh primitives, centred on the origin and upright along y, with smooth normals where they are round. More steps or sides make them rounder.
 class Shapes {
 public:
     static Mesh Box(const Vector3& p_size, float p_radius = 0, int p_steps = 1);  // with round edges 44 triangles, then 92, 156 ...
@@ -25,8 +24,8 @@ public:
     static void Join(Mesh& p_mesh, const Mesh& p_part, const Matrix& p_place);  // adds a copy of the part in that place
 };
 
-// How a template says one of them, where it has no model: "mesh": { "form": "BOX", "size": [2, 1, 1], "round": 0.1, "color": "wood" }.
-// The size is that of the whole. Equal ones share a mesh.
+// A primitive as a template writes it in place of a model: "mesh": { "form": "BOX", "size": [2, 1, 1], "round": 0.1, "color": "wood" }. Equal ones
+// share a mesh.
 struct SimpleShape {
     EXPOSE(SimpleShape, void, form, size, round, color, steps)
 public:

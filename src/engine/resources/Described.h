@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// In a file that stands for itself, names lead nowhere but to asset records.
+// The scope of a stand-alone file, in which names resolve only to asset records.
 struct OwnFileScope final : Scope {
     SceneObject& FindObject(std::string_view p_path) const override;
     Shared<Asset> FindAsset(const std::string& p_path) const override;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// A scene on its way, while the present one goes on.
+// The progress of an asynchronous scene load.
 struct SceneLoading : Record {
     std::string name;
     float progress = 0;   // 0 to 1; held back, it stays at 0.9
@@ -16,8 +16,8 @@ struct SceneLoading : Record {
     bool isFailed = false;  // its file is faulty, or somebody has asked for another scene meanwhile
 };
 
-// Trees of objects that take the place of all others: "ScreenHome" is assets/Scenes/ScreenHome.json, in the same form as a template.
-// Objects that are kept (SceneObject::isKept) stay.
+// Loads scenes: "ScreenHome" is assets/Scenes/ScreenHome.json, in the same form as a template. A scene replaces all objects but the kept ones
+// (SceneObject::isKept).
 class Scenes {
 public:
     // At the end of this frame. An unknown or faulty scene throws, and the present one stays.

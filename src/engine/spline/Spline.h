@@ -19,7 +19,7 @@ public:
     Vector3 tangent, tangent2;
 };
 
-// A smooth way through the world: a slide, a track, the path of a ride. Places on it are told by the part of its length, from 0 to 1.
+// A smooth curve through the world: a slide, a track, the path of a ride. Positions on it are fractions of its length, from 0 to 1.
 class Spline final : public Component {
     EXPOSE(Spline, Component, points)
 public:

@@ -23,7 +23,7 @@ private:
     void Place();
 };
 
-// Tells where on a spline somebody is nearest to it.
+// Projects a target onto a spline: the nearest position on it.
 class SplineProjector final : public Component {
     EXPOSE(SplineProjector, Component, spline, target)
 public:

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// Draws an outline along a spline, and gives what comes out to the MeshRenderer and the MeshCollider on its object: a road, a slide, a
-// tube.
+// Extrudes an outline along a spline, for the MeshRenderer and MeshCollider on its object: a road, a slide, a tube.
 class SplineMesh final : public Component {
     EXPOSE(SplineMesh, Component, spline, outline, step)
 public:

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Letters or icons out of a font file: how they follow each other, and their pictures. Measures are in parts of the letters' size.
+// A font file: text shaping, and glyph bitmaps. Metrics are in ems.
 class Font {
 public:
     // One letter or icon of a text, or several that are written as one.

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Marks inside of a text: "[FF0000]only 3[-] left" and "<color=#FF0000>...</color>" colour a part of it, "<size=300%>...</size>" makes
-// one larger, and "<sprite=2>" or "<sprite=check>" puts an icon into the line. Whatever is none of these is shown as it stands.
+// Rich-text markup: "[FF0000]only 3[-] left" and "<color=#FF0000>...</color>" color a span, "<size=300%>...</size>" scales one, and "<sprite=2>" or
+// "<sprite=check>" is an inline icon. Anything else is shown literally.
 struct StyledCharacter {
     char32_t sign = 0;
     std::optional<Color> color;  // none: that of the whole text

@@ -15,7 +15,7 @@ struct StyledCharacter;
 enum class TextAlign { CENTRE, LEFT, RIGHT };
 enum class TextWeight { NORMAL, BOLD };
 
-// A text with marks, laid out in lines: where each of its letters and icons stands.
+// Text layout: breaks rich text into lines and positions its glyphs and icons.
 class Paragraph {
 public:
     struct Form {

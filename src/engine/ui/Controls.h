@@ -9,8 +9,7 @@
 
 namespace engine {
 
-// What looks pressed, hovered over and disabled, with everything below it. Without it a touch area works all the same. A disabled
-// one takes no touches, and none gets past it.
+// The pressed, hovered and disabled looks of a touch area and everything below it. A disabled button takes no touches, and lets none through.
 class Button : public Component {
     EXPOSE(Button, Component, normalSprite, defaultColor)
 public:

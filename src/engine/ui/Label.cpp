@@ -43,12 +43,12 @@ float Label::leftEdge() const { return align == TextAlign::LEFT ? 0 : align == T
 
 // ---- Drawing
 
-void Label::Paint(QuadBatch& p_brush) const {
+void Label::Paint(QuadBatch& p_batch) const {
     const Paragraph& laid = paragraph();
     const Rectangle box = place();
     const float top = box.center().y + laid.size.y / 2;
-    const Vector2 corner = p_brush.Snap({box.left, top});
-    const float pixels = std::min(rendered.Of(p_brush.pixelsPerUnit()), Font::LARGEST / height.height);
+    const Vector2 corner = p_batch.Snap({box.left, top});
+    const float pixels = std::min(rendered.Of(p_batch.pixelsPerUnit()), Font::LARGEST / height.height);
     const auto isShown = [this](int p_sign) { return shownSigns < 0 || p_sign < shownSigns; };
     const auto colorsOf = [&](const Paragraph::Letter& p_letter, const Vector2& p_low, const Vector2& p_high) {
         if (p_letter.color || !gradient) return Gradient::Down(p_letter.color.value_or(color), p_letter.color.value_or(color));
@@ -64,11 +64,11 @@ void Label::Paint(QuadBatch& p_brush) const {
         const Vector2 from = Vector2{whole, std::floor(pen.y + 0.5f)} + picture.corner;
         const Vector2 to = from + Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)};
         const Vector2 low = from / pixels, high = to / pixels;
-        p_brush.Draw(picture.mask, {corner.x + low.x, corner.y + low.y, corner.x + high.x, corner.y + high.y}, colorsOf(letter, low, high));
+        p_batch.Draw(picture.mask, {corner.x + low.x, corner.y + low.y, corner.x + high.x, corner.y + high.y}, colorsOf(letter, low, high));
     }
     for (const Paragraph::Icon& icon : laid.icons)
         if (const SpriteLook* look = SpriteLook::Find(Text(spriteSet, "/", icon.name)); look && isShown(icon.sign))
-            look->Draw(p_brush, Rectangle::Around(corner + icon.centre, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
+            look->Draw(p_batch, Rectangle::Around(corner + icon.centre, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
 }
 
 // ---- Letter by letter

@@ -17,8 +17,8 @@ struct TextSize {
 };
 void ReadField(const Value& p_value, const Scope&, TextSize& p_field);
 
-// A text, with marks that colour parts of it or put icons into it (see text/Marks.h). A label without a width is as wide as its
-// text; one with a width breaks lines, and one with a height as well makes the letters smaller when the text would not fit.
+// A text with markup for colors and icons (text/Markup.h). Without a width a label is as wide as its text; with one it wraps; with a height as well
+// it shrinks the text to fit.
 class Label : public Widget {
     EXPOSE(Label, Widget, text, height, align, weight, gradient, spriteSet, maxLines)
 public:
@@ -44,7 +44,7 @@ private:
         float height = 0;
     };
     static Paragraph Fit(const Source& p_source);
-    void Paint(QuadBatch& p_brush) const override;
+    void Paint(QuadBatch& p_batch) const override;
 
     mutable Source source;
     mutable std::optional<Paragraph> laidOut;

@@ -8,16 +8,16 @@
 namespace engine {
 
 static bool isDrawing = false;      // the steps run
-static QuadBatch* brush = nullptr;  // opened by the first of them that needs it
+static QuadBatch* batch = nullptr;  // opened by the first of them that needs it
 
 // In pixels from the lower left corner.
-static QuadBatch& OpenBrush() {
+static QuadBatch& OpenBatch() {
     static auto& own = *new QuadBatch;
-    if (brush) return own;
+    if (batch) return own;
     const Vector2 size{static_cast<float>(Screen::width()), static_cast<float>(Screen::height())};
     const Matrix middle = Matrix::Of({-size.x / 2, -size.y / 2, 0}, {});
     own.Begin(Matrix::Orthographic(size.y / 2, size.x / size.y, -1, 1) * middle, false);
-    return *(brush = &own);
+    return *(batch = &own);
 }
 
 void Overlay::Draw() {
@@ -27,7 +27,7 @@ void Overlay::Draw() {
     textScale = {1, 1};
     Scheduler::RunSteps(Step::OVERLAY);
     isDrawing = false;
-    if (brush) std::exchange(brush, nullptr)->Flush();
+    if (batch) std::exchange(batch, nullptr)->Flush();
 }
 
 void Overlay::Text(const Vector2& p_corner, const Vector2& p_size, const std::string& p_text, float p_height) {
@@ -41,7 +41,7 @@ void Overlay::Text(const Vector2& p_corner, const Vector2& p_size, const std::st
     const float top = static_cast<float>(Screen::height()) - p_corner.y * textScale.y;
     label.object().SetLocalScale({textScale.x, textScale.y, 1});
     label.object().SetLocalPosition({p_corner.x * textScale.x, top - label.Measure().y * textScale.y / 2, 0});
-    label.Draw(OpenBrush());
+    label.Draw(OpenBatch());
 }
 
 void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
@@ -56,7 +56,7 @@ void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
     const Vector3 start = camera->WorldToScreen(from), end = camera->WorldToScreen(to);
     const Vector3 way = Vector3{end.x - start.x, end.y - start.y, 0};
     const Vector3 middle = Vector3{start.x, start.y, 0} + way / 2;
-    QuadBatch& own = OpenBrush();
+    QuadBatch& own = OpenBatch();
     own.SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(way.y, way.x) * DEGREES)));
     own.SetClip({}, std::nullopt);
     own.SetAlpha(1);

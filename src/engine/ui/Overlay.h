@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Quick texts and lines over everything, for measurements and for looking at what cannot be seen. They last one frame, and are drawn
-// from a component's OnOverlay; anywhere else they do nothing.
+// An immediate-mode debug overlay: texts and lines over everything, for one frame. Call it from a component's OnOverlay; anywhere else it does
+// nothing.
 class Overlay {
 public:
     static inline Color color;   // of all that is drawn from then on

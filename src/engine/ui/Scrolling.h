@@ -9,7 +9,7 @@ namespace engine {
 
 class TouchArea;
 
-// A panel: what lies below it is stacked by itself (see Stack.h), and shows only inside its window, if it has a size.
+// A panel: its children are sorted as a group (DrawOrder.h), and clipped to its window if it has a size.
 class ClipPanel : public Widget {
     EXPOSE(ClipPanel, Widget, clipOffset)
 public:
@@ -115,8 +115,7 @@ private:
     bool hasSettled = false;
 };
 
-// Shows any number of entries with few children: those that have left the window on one side come back on the other. It needs as
-// many children as are seen at once, and one more.
+// A virtualised list: children that leave the window on one side are reused on the other. It needs as many as are visible at once, and one more.
 class RecyclingList : public Widget {
     EXPOSE(RecyclingList, Widget, spacing, count, isHorizontal)
 public:

@@ -22,17 +22,17 @@ static void WarnOnce(const std::string& p_name) {
     if (!p_name.empty() && warned.insert(p_name).second) WriteLog(LogLevel::WARNING, Text("there is no sprite ", p_name));
 }
 
-void Sprite::Paint(QuadBatch& p_brush) const {
+void Sprite::Paint(QuadBatch& p_batch) const {
     const SpriteLook* look = SpriteLook::Find(spriteName);
     if (!look) return WarnOnce(spriteName);
     if (fill <= 0) return;
-    p_brush.SetFill(place(), fill, isRadial);
-    look->Draw(p_brush, place(), {shownColor(), rendered.Of(p_brush.pixelsPerUnit()), isFlipped, isUpsideDown});
-    p_brush.SetFill({}, 1, false);
+    p_batch.SetFill(place(), fill, isRadial);
+    look->Draw(p_batch, place(), {shownColor(), rendered.Of(p_batch.pixelsPerUnit()), isFlipped, isUpsideDown});
+    p_batch.SetFill({}, 1, false);
 }
 
-void Picture::Paint(QuadBatch& p_brush) const {
-    if (texture) p_brush.Draw(texture, place(), {0, 0, 1, 1}, color, radius);
+void Picture::Paint(QuadBatch& p_batch) const {
+    if (texture) p_batch.Draw(texture, place(), {0, 0, 1, 1}, color, radius);
 }
 
 }  // namespace engine

@@ -25,7 +25,7 @@ public:
     static Vector2 SizeOf(std::string_view p_name);  // zero for an unknown one
 
 private:
-    void Paint(QuadBatch& p_brush) const override;
+    void Paint(QuadBatch& p_batch) const override;
     mutable RenderedSize rendered;
 };
 
@@ -37,7 +37,7 @@ public:
     float radius = 0;  // of its corners
 
 private:
-    void Paint(QuadBatch& p_brush) const override;
+    void Paint(QuadBatch& p_batch) const override;
 };
 
 }  // namespace engine

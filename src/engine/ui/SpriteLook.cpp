@@ -90,21 +90,21 @@ static Color Tint(const Color& p_color, const Color& p_tint, bool p_isTinted) {
 }
 
 // An icon stands in a square, an eighth of which lies below the line that letters stand on.
-static void DrawIcon(QuadBatch& p_brush, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner,
+static void DrawIcon(QuadBatch& p_batch, const std::string& p_icon, const Rectangle& p_place, const SpriteLook::Manner& p_manner,
                      const Gradient& p_colors) {
     const Font& font = *Font::Find("icons").front();
     const float size = std::min(p_place.width(), p_place.height()), pixels = std::min(p_manner.pixels, Font::LARGEST / size);
     const Font::Picture& picture = font.Draw(font.NumberOf(p_icon), size * pixels);
-    const Vector2 corner = p_brush.Snap(p_place.center() - Vector2{size, size} / 2) + (picture.corner / pixels + Vector2{0, size / 8});
+    const Vector2 corner = p_batch.Snap(p_place.center() - Vector2{size, size} / 2) + (picture.corner / pixels + Vector2{0, size / 8});
     const Vector2 drawn = Vector2{static_cast<float>(picture.mask.width), static_cast<float>(picture.mask.height)} / pixels;
     Rectangle place{corner.x, corner.y, corner.x + drawn.x, corner.y + drawn.y};
     const Vector2 middle = p_place.center();
     if (p_manner.isMirrored) place = {2 * middle.x - place.left, place.bottom, 2 * middle.x - place.right, place.top};
     if (p_manner.isUpsideDown) place = {place.left, 2 * middle.y - place.bottom, place.right, 2 * middle.y - place.top};
-    p_brush.Draw(picture.mask, place, p_colors);
+    p_batch.Draw(picture.mask, place, p_colors);
 }
 
-void SpriteLook::Draw(QuadBatch& p_brush, const Rectangle& p_place, const Manner& p_manner) const {
+void SpriteLook::Draw(QuadBatch& p_batch, const Rectangle& p_place, const Manner& p_manner) const {
     const float scale = isScaled ? std::min(p_place.width() / size.x, p_place.height() / size.y) : 1;
     for (const SpriteLayer& layer : layers) {
         const Rectangle place{p_place.left + layer.left * scale, p_place.bottom + layer.bottom * scale, p_place.right - layer.right * scale,
@@ -112,9 +112,9 @@ void SpriteLook::Draw(QuadBatch& p_brush, const Rectangle& p_place, const Manner
         Color top = Tint(layer.color, p_manner.tint, layer.isTinted);
         Color bottom = layer.bottomColor ? Tint(*layer.bottomColor, p_manner.tint, layer.isTinted) : top;
         if (p_manner.isUpsideDown) std::swap(top, bottom);
-        if (!layer.icon.empty()) DrawIcon(p_brush, layer.icon, place, p_manner, Gradient::Down(top, bottom));
+        if (!layer.icon.empty()) DrawIcon(p_batch, layer.icon, place, p_manner, Gradient::Down(top, bottom));
         else
-            p_brush.Draw({.place = place,
+            p_batch.Draw({.place = place,
                           .radius = layer.radius * scale,
                           .top = top,
                           .bottom = bottom,

@@ -47,7 +47,7 @@ public:
         float pixels = 1;  // of a unit, for which icons are rendered
         bool isMirrored = false, isUpsideDown = false;
     };
-    void Draw(QuadBatch& p_brush, const Rectangle& p_place, const Manner& p_manner) const;
+    void Draw(QuadBatch& p_batch, const Rectangle& p_place, const Manner& p_manner) const;
 };
 
 // The name of a sprite. Data may only name those that there are.
@@ -58,7 +58,7 @@ struct SpriteName : std::string {
 };
 void ReadField(const Value& p_value, const Scope&, SpriteName& p_field);
 
-// Letters and icons are rendered in the size in which they are shown, once it rests. While it changes a near one serves.
+// The pixel size at which glyphs are rasterised: the exact one once the size is steady, a nearby one while it animates.
 class RenderedSize {
 public:
     float Of(float p_shown) {

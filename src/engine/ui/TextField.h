@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A line that the player writes, with a caret, a selection and the clipboard. A touch on its object gives it the keyboard.
+// A single-line text input with caret, selection and clipboard. A touch on its object gives it the keyboard focus.
 class TextField : public Component {
     EXPOSE(TextField, Component, label, hint, caret, selection, focusMark, isPassword, maxLength, change, submit)
 public:

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Makes the widget on its object something that fingers and the mouse can touch. Of several under a finger the top-most one is
-// told, and stays told of that finger until it lifts. Files name an operation for what happens; code adds listeners.
+// Makes the widget on its object a hit target for fingers and the mouse. The top-most one under a finger captures it until it lifts. Files name
+// operations for its events; code adds listeners.
 class TouchArea : public Component {
     EXPOSE(TouchArea, Component, size, click, press, release, dragStart, drag, dragEnd, drop, enter, leave, swipeLeft, swipeRight, swipeUp, swipeDown)
 public:
@@ -40,7 +40,7 @@ private:
     int fingers = 0, pointers = 0;
 };
 
-// Which finger does what to the interface. All of it happens before the frame steps.
+// Hit-tests the fingers against the interface and dispatches their events, before the frame steps.
 class Touches {
 public:
     static constexpr int NOBODY = -100;

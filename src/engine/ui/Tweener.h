@@ -50,13 +50,13 @@ class ScaleTween final : public Tweener {
     void Apply(const Vector3& p_value) override { object().SetLocalScale(p_value); }
 };
 
-// Of the widget on its object, between the x of both values.
+// Fades the widget on its object between the x of both values.
 class AlphaTween final : public Tweener {
     EXPOSE(AlphaTween, Tweener)
     void Apply(const Vector3& p_value) override;
 };
 
-// Turns its object, whatever the game's time does: what waits is still alive.
+// Spins its object, ignoring the time scale: a loading indicator.
 class Spin : public Component {
     EXPOSE(Spin, Component, degreesPerSecond)
 public:

@@ -94,14 +94,14 @@ Matrix Widget::FindFrame(const Quaternion& p_facing) const {
 }
 
 // In the world a whole sign is drawn at once, so that its parts lie on each other as they do on the interface.
-void Widget::Draw(QuadBatch& p_brush) const {
-    if (!p_brush.isInWorld()) return DrawAlone(p_brush);
+void Widget::Draw(QuadBatch& p_batch) const {
+    if (!p_batch.isInWorld()) return DrawAlone(p_batch);
     if (above()) return;
     std::vector<Component*> parts;
     for (const Ref<Widget>& widget : object().GetAllInChildren<Widget>())
         if (widget->isOn()) parts.push_back(widget.Get());
     SortFromBottom(parts);
-    for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_brush);
+    for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_batch);
 }
 
 // Shadows reach beyond a widget.
@@ -114,14 +114,14 @@ static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
 }
 
-void Widget::DrawAlone(QuadBatch& p_brush) const {
+void Widget::DrawAlone(QuadBatch& p_batch) const {
     const float shown = shownAlpha();
     const Ref<ClipPanel> panel = clipPanel();
     if (shown <= 0 || (panel && IsOutside(*this, *panel))) return;
-    p_brush.SetFrame(FindFrame(p_brush.facing()));
-    p_brush.SetClip(panel ? panel->object().matrix() : Matrix(), panel ? std::optional(panel->shownWindow()) : std::nullopt);
-    p_brush.SetAlpha(shown);
-    Paint(p_brush);
+    p_batch.SetFrame(FindFrame(p_batch.facing()));
+    p_batch.SetClip(panel ? panel->object().matrix() : Matrix(), panel ? std::optional(panel->shownWindow()) : std::nullopt);
+    p_batch.SetAlpha(shown);
+    Paint(p_batch);
 }
 
 }  // namespace engine

@@ -39,7 +39,7 @@ public:
     Color shownColor() const;                              // with its shade
 
     Bounds bounds() const override;
-    void Draw(QuadBatch& p_brush) const final;
+    void Draw(QuadBatch& p_batch) const final;
 
     static const std::vector<Widget*>& All();  // those that are on
 
@@ -50,7 +50,7 @@ public:
 private:
     friend void ArrangeWhatChanged();
     virtual void Paint(QuadBatch&) const {}
-    void DrawAlone(QuadBatch& p_brush) const;
+    void DrawAlone(QuadBatch& p_batch) const;
     Matrix FindFrame(const Quaternion& p_facing) const;
 
     // What lies above it in the tree, looked for again after the tree has changed.

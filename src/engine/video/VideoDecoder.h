@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// A film on its way: one thread reads it a little ahead of what is shown, and another takes what is due.
+// Demuxes and decodes a video on a thread of its own, a little ahead of playback.
 class VideoDecoder {
 public:
     // A file, or an address on the web. Returns at its end or after Stop, and throws when it cannot be read.

@@ -7,7 +7,7 @@ namespace engine {
 
 class VideoDecoder;
 
-// Shows a film in a texture and lets its sound be heard.
+// Plays a video into a texture, with its sound.
 class VideoPlayer final : public Component {
     EXPOSE(VideoPlayer, Component, address, playsAtStart, volume, Play, Stop)
 public:

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// What comes back for an address, as soon as it is there. Whoever lets go of it before stops the download.
+// The pending result of an HTTP request. Dropping it cancels the download.
 struct WebAnswer final : Record {
     std::string address;
     std::atomic<float> progress = 0;  // 0 to 1, when the server says how much it is
@@ -25,8 +25,7 @@ struct WebLimits {
     float seconds = 60;
 };
 
-// Fetches pages beside the game. Only http and https, and of https only from servers that prove who they are, or that are known
-// as game servers.
+// Asynchronous HTTP GET. Only http and https, and https only with a valid certificate or the pinned one of a known game server.
 class Web {
 public:
     static Shared<WebAnswer> Get(const std::string& p_address, const WebLimits& p_limits = {});

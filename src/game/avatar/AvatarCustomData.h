@@ -37,7 +37,7 @@ struct ModelPartCustomColor {
     void SetBlueColor(const Color& p_color);
 };
 
-// The same as it travels: "t" the type, "p" the part, "c", "cg" and "cb" the channels.
+// A part's colors in wire form: "t" the type, "p" the part, "c", "cg" and "cb" the channels.
 struct AvatarCustomPartColor : ModelPartCustomColor {
     Table ToSFSObject() const;
     void Load(const Table& p_table);

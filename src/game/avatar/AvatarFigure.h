@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Somebody in a scene whom data dresses: in the named items, or by chance where it names none.
+// An avatar that a scene dresses from data: in the named items, or at random where it names none.
 class AvatarFigure : public Component {
     EXPOSE(AvatarFigure, Component, character, bodyType, items, parameters)
 public:

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Something that takes a place of a model: the head that it comes with, or a shirt put on later. What covers others hides them.
+// What fills one slot of a model: its own head, or a shirt put on later. A part hides those that it covers.
 struct ModelPart : Record {
     EXPOSE(ModelPart, Record, name, isHidden, type, allParts, showParts, hideParts, presses, isAllowSinglePartReplace, isIncludeSkin, renderers)
 public:
@@ -26,7 +26,7 @@ public:
     bool isGroupParts() const { return allParts.size() > 1; }
 };
 
-// Stands on the template of something to wear (docs/avatar.md).
+// Describes a wearable; it is attached to that item's template (docs/avatar.md).
 class ModelPartInfo : public Component {
     EXPOSE(ModelPartInfo, Component, part)
 public:
@@ -42,7 +42,7 @@ public:
     std::vector<Shared<ModelPart>> FindIn(SceneObject& p_model) const;
 };
 
-// Stands on the template of a character or a pet, and says what it consists of.
+// Lists the parts and bones of a character or pet; it is attached to its template.
 class ModelInfo : public Component {
     EXPOSE(ModelInfo, Component, holder, animator, parts, build, modelSize, initPosition, initScale)
 public:

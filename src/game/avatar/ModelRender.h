@@ -10,8 +10,8 @@
 
 namespace game {
 
-// Keeps the books of one model: its own parts, what is worn over them, and the bones that all of it hangs on. Looks are given by the
-// place of a part, to what is worn there and to the model's own part alike; an answer of false means that there is neither.
+// Tracks one model's own parts, what is worn over them, and its bones. Colors and textures are set by slot, on the worn and the own part alike;
+// false means that the slot has neither.
 class ModelRender {
 public:
     using Parts = std::map<ModelPartType, Shared<ModelPart>>;

@@ -12,8 +12,7 @@ namespace game {
 class CharacterBaseController;
 class CharacterLocomotion;
 
-// What a player does with stick and buttons, made into the steps of his character: each frame it gives the motor a place to go to, as
-// the camera sees it, and lets the other players know of that place.
+// Turns stick and button input into a camera-relative move target for the motor, and passes that target to the transform synchronisation.
 class CharacterBaseInput : public Component {
     EXPOSE(CharacterBaseInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl)
 public:

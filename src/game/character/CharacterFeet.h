@@ -13,8 +13,7 @@ namespace game {
 
 class CharacterLocomotion;
 
-// Lets the feet of a character stand where the ground really is: clips know only level ground. Where it is lower under one foot, the hips
-// come down and the other knee bends. Steps that the motor takes at once look like steps.
+// Foot IK: plants the feet on uneven ground by lowering the hips and bending a knee, and smooths the motor's step-ups.
 class CharacterFeet : public Component {
     EXPOSE(CharacterFeet, Component)
 public:

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What a character holds in its hand. The server and the others hear of it as a table ("hddt").
+// The item in a character's hand. It travels as the user variable "hddt".
 class HoldItemDAO : public BaseDAO<HoldItemDAO> {
 public:
     std::string uniqueId;  // of the object in the realm; empty for something new

@@ -5,8 +5,7 @@
 
 namespace game {
 
-// A player who walks as an avatar. It hands on to the character what that can do, and keeps the network and the display over the
-// head in step with it.
+// A player who walks as an avatar. It forwards commands to the character, and keeps the network and the overhead display up to date.
 class PlayerBaseController : public PlayerDataController {
     EXPOSE(PlayerBaseController, PlayerDataController, character)
 public:

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The root of everything that stands for a user in a scene, whatever it looks like: whose it is, how its place travels to the
-// others, and what floats over it. The login name identifies it everywhere; the other name is only shown.
+// The base of whatever represents a user in a scene: its owner, its transform synchronisation and its overhead display. The login name is the id;
+// the display name is only shown.
 class PlayerDataController : public Component {
     EXPOSE(PlayerDataController, Component)
 public:

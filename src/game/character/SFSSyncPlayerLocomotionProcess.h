@@ -6,8 +6,8 @@ namespace game {
 
 class CharacterLocomotion;
 
-// Lets somebody else's character move as its player has moved it. The motor turns it and makes it walk; how fast and where to is told
-// to its body in each physics step, so that it neither trembles nor falls behind, and goes on through what the network loses.
+// Moves a remote player's character. The motor turns and animates it; its velocity is set in each physics step, so that it neither jitters nor
+// lags, and is extrapolated over lost packets.
 class SFSSyncPlayerLocomotionProcess : public SFSSyncTransformProcess {
     EXPOSE(SFSSyncPlayerLocomotionProcess, SFSSyncTransformProcess)
 public:

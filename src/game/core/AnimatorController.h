@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Stands between the game and the animator of its object, so that classes derived from it can take a hand in whatever it is told.
+// Wraps its object's animator, so that derived classes can intercept the parameters that the game sets.
 class AnimatorController : public Component {
     EXPOSE(AnimatorController, Component, animator, animatorOverride)
 public:

@@ -12,9 +12,8 @@ class Table;
 
 namespace game {
 
-// Finds words that have no place in the names and messages of players. Three lists in assets/Texts/BWF say which: "leet" undoes
-// disguises ("b4d"), "black" holds the words as regular expressions, "white" the harmless ones among their matches. The configuration
-// may name newer lists, which count until the program ends.
+// The profanity filter for names and chat. It has three lists in assets/Texts/BWF: "leet" undoes disguises ("b4d"), "black" holds regular
+// expressions, "white" their harmless matches. The configuration may name newer lists, which count until the program ends.
 class BadWordFilter {
 public:
     static void Initialise();

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Tells of whatever enters the trigger collider on its object.
+// Reports what enters the trigger collider on its object.
 class ColliderTriggers : public Component {
     EXPOSE(ColliderTriggers, Component, destroyOnTrigger)
 public:

@@ -10,7 +10,7 @@ class Table;
 
 namespace game {
 
-// Starts the whole client, reads its configuration, and keeps the numbers that all rooms of the game share.
+// Starts the client, reads its configuration, and holds the constants that all modules share.
 class GameConfig {
 public:
     static constexpr const char* VERSION = "1.10";

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A range of values, of which a part from 0 to 1 chooses one.
+// A range of values to interpolate in.
 template <class T> struct MinMax {
     EXPOSE(MinMax, void, min, max)
 public:

@@ -8,7 +8,7 @@
 
 namespace game::states {
 
-// One of the ways in which a scene object behaves. It decides itself what comes next.
+// One state of a StateMachine. It chooses its own successor.
 class BaseState : public Record {
 public:
     explicit BaseState(SceneObject& p_object) : gameObject(&p_object) {}

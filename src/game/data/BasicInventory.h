@@ -12,8 +12,8 @@
 
 namespace game {
 
-// Amounts by item, up to a number of slots. Each change is told to NotifyItemAmountChanged, from which the inventories that derive from
-// this one raise their events. Items that are one of their kind, such as pets, have entries of their own under their unique ids.
+// Item amounts, up to a number of slots. Each change calls NotifyItemAmountChanged, from which derived inventories raise their events. Unique
+// items, such as pets, have entries of their own under their unique ids.
 template <class T> class BasicInventory {
 public:
     virtual ~BasicInventory() = default;

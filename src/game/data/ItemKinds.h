@@ -79,7 +79,7 @@ public:
     ShipPartType partType = ShipPartType::NONE;
 };
 
-// Whoever has one can make a realm of his own out of it.
+// An item that lets its owner create a realm.
 class ItemCreateWorldVO : public ItemVO {
     EXPOSE(ItemCreateWorldVO, ItemVO, chunkSize, worldSize, isAllowTerraform, isAllowGlobalBuilder, isAllowMachineBuilder)
 public:

@@ -10,6 +10,11 @@
 
 namespace game {
 
+Catalogue<ItemVO> ItemManager::items;
+Catalogue<EmoticonVO> ItemManager::emoticons;
+Catalogue<PetActionVO> ItemManager::petActions;
+Catalogue<PetEmoteVO> ItemManager::petEmotes;
+
 void ItemManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE ItemManager =====");
@@ -62,5 +67,15 @@ std::vector<Shared<AccessoriesVO>> ItemManager::GetAccessories(const std::vector
 }
 
 Shared<ShipVO> ItemManager::GetRandomShipVO() { return Random::Of(GetItems<ShipVO>()); }
+
+void ItemManager::AddEmoticon(const Shared<EmoticonVO>& p_emoticon) { emoticons.Add(p_emoticon); }
+void ItemManager::AddPetAction(const Shared<PetActionVO>& p_action) { petActions.Add(p_action); }
+void ItemManager::AddPetEmote(const Shared<PetEmoteVO>& p_emote) { petEmotes.Add(p_emote); }
+bool ItemManager::HasItem(const std::string& p_id) { return GetItem(p_id) != nullptr; }
+Shared<ItemVO> ItemManager::GetItem(const std::string& p_id) { return items.Find(p_id); }
+std::vector<Shared<AccessoriesVO>> ItemManager::GetAccessories(AccessoriesType p_type) { return GetAccessories(std::vector{p_type}); }
+Shared<EmoticonVO> ItemManager::GetEmoticon(const std::string& p_id) { return emoticons.Find(p_id); }
+Shared<PetActionVO> ItemManager::GetPetAction(const std::string& p_id) { return petActions.Find(p_id); }
+Shared<PetEmoteVO> ItemManager::GetPetEmote(const std::string& p_id) { return petEmotes.Find(p_id); }
 
 }  // namespace game

@@ -37,12 +37,12 @@ public:
     static void Initialise();
 
     static void AddItem(const Shared<ItemVO>& p_item);  // leaves out what is not available
-    static void AddEmoticon(const Shared<EmoticonVO>& p_emoticon) { emoticons.Add(p_emoticon); }
-    static void AddPetAction(const Shared<PetActionVO>& p_action) { petActions.Add(p_action); }
-    static void AddPetEmote(const Shared<PetEmoteVO>& p_emote) { petEmotes.Add(p_emote); }
+    static void AddEmoticon(const Shared<EmoticonVO>& p_emoticon);
+    static void AddPetAction(const Shared<PetActionVO>& p_action);
+    static void AddPetEmote(const Shared<PetEmoteVO>& p_emote);
 
-    static bool HasItem(const std::string& p_id) { return GetItem(p_id) != nullptr; }
-    static Shared<ItemVO> GetItem(const std::string& p_id) { return items.Find(p_id); }
+    static bool HasItem(const std::string& p_id);
+    static Shared<ItemVO> GetItem(const std::string& p_id);
     template <class T> static Shared<T> GetItem(const std::string& p_id) { return GetItem(p_id).template As<T>(); }  // none if it is no T
     template <class T> static std::vector<Shared<T>> GetItems() {
         std::vector<Shared<T>> found;
@@ -50,18 +50,18 @@ public:
             if (const Shared<T> fitting = item.template As<T>()) found.push_back(fitting);
         return found;
     }
-    static std::vector<Shared<AccessoriesVO>> GetAccessories(AccessoriesType p_type) { return GetAccessories(std::vector{p_type}); }
+    static std::vector<Shared<AccessoriesVO>> GetAccessories(AccessoriesType p_type);
     static std::vector<Shared<AccessoriesVO>> GetAccessories(const std::vector<AccessoriesType>& p_types);
     static Shared<ShipVO> GetRandomShipVO();
 
-    static Shared<EmoticonVO> GetEmoticon(const std::string& p_id) { return emoticons.Find(p_id); }
-    static Shared<PetActionVO> GetPetAction(const std::string& p_id) { return petActions.Find(p_id); }
-    static Shared<PetEmoteVO> GetPetEmote(const std::string& p_id) { return petEmotes.Find(p_id); }
+    static Shared<EmoticonVO> GetEmoticon(const std::string& p_id);
+    static Shared<PetActionVO> GetPetAction(const std::string& p_id);
+    static Shared<PetEmoteVO> GetPetEmote(const std::string& p_id);
 
-    static inline Catalogue<ItemVO> items;
-    static inline Catalogue<EmoticonVO> emoticons;
-    static inline Catalogue<PetActionVO> petActions;
-    static inline Catalogue<PetEmoteVO> petEmotes;
+    static Catalogue<ItemVO> items;
+    static Catalogue<EmoticonVO> emoticons;
+    static Catalogue<PetActionVO> petActions;
+    static Catalogue<PetEmoteVO> petEmotes;
 
 private:
     static void LoadItems();

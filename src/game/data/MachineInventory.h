@@ -31,7 +31,7 @@ private:
     Shared<Texture> picture;
 };
 
-// The local player's machines, in the order in which he has made them.
+// The local player's machines, in the order in which they were made.
 class MachineInventory {
 public:
     using Machines = std::vector<Shared<MachineInventoryItem>>;

@@ -10,8 +10,7 @@
 
 namespace game {
 
-// The player himself: what he owns and has reached, as the server has told it after the login and keeps telling it. Each change is told
-// under the ids of PlayerManager.
+// The local player's possessions and progress, as the server reports them. Each change raises one of PlayerManager's events.
 class PlayerData : public UserData {
 public:
     PlayerData() {

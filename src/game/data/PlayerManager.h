@@ -13,7 +13,7 @@ class EventObject;
 class PlayerInventory;
 class MachineInventory;
 
-// Everybody whom the game knows, one record for each, and the player himself as the first one.
+// The registry of known users, one record each, with the local player first.
 class PlayerManager {
 public:
     static constexpr std::string_view EVENT_UPDATE_AVATAR = "Player.UpdateAvatarData";             // PlayerData

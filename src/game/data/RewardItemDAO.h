@@ -10,7 +10,7 @@ namespace game {
 
 enum class RewardType { ITEM, COIN, BADGE, EXP, UNLOCK, TRACK };
 
-// Something that the server grants. It is the player's once he has collected it (PlayerManager::CollectRewardItem).
+// A reward from the server. The client adds it to the player's goods when it is collected (PlayerManager::CollectRewardItem).
 class RewardItemDAO : public BaseDAO<RewardItemDAO> {
 public:
     RewardType type = RewardType::ITEM;

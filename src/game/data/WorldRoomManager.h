@@ -10,8 +10,8 @@ namespace game {
 
 class EventObject;
 
-// All places of the world, and the way from one to the next: somebody chooses the next room and loads it; its scene, once it is there,
-// moves on to it. Beside it a small file for each realm remembers which state of its data this device has.
+// The catalogue of rooms, and travel between them: a caller sets the next room and loads it, and its scene makes it current. A small file for each
+// realm records which version of its data this device has cached.
 class WorldRoomManager {
 public:
     using Room = Shared<WorldRoomVO>;

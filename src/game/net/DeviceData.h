@@ -9,7 +9,7 @@
 
 namespace game {
 
-// What the server is told of the machine that somebody plays on.
+// The device description that is sent with a login.
 struct DeviceData {
     std::string model, system;  // as the machine itself names them
     Device::Kind kind = Device::Kind::UNKNOWN;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Shows testers how quickly the game runs and how much memory it takes. It stays when another scene is loaded.
+// The frame rate and memory overlay for testers. It survives scene changes.
 class FPS : public Component {
     EXPOSE(FPS, Component)
 public:

@@ -14,8 +14,8 @@ namespace game {
 
 class EventObject;
 
-// Measures what players spend their time on: rooms, minigames, building, quests, pets, chat. From the first login on it tells the game
-// server every two minutes and once more at the end, each time everything since that login.
+// Session telemetry: time spent in rooms, minigames, building, quests, pets and chat. It sends the totals since the first login every two minutes,
+// and once more at the end.
 class GameSessionManager : public Component {
     EXPOSE(GameSessionManager, Component)
 public:

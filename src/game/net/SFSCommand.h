@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the game asks of the server's own logic, and what that tells the game.
+// The names of the server's extension commands.
 struct SFSCommand {
     // Accounts
     static constexpr std::string_view ACCOUNT_MULTIPLE_LOGIN = "account.notifyMultipleLogin";

@@ -11,8 +11,7 @@
 
 namespace game {
 
-// The way to the game server for everybody: its state, its handlers, and the common requests. There is one connection, which outlives
-// all scenes.
+// The network facade: session state, handlers and the common requests. There is one connection, which outlives all scenes.
 class SFSManager {
 public:
     static inline Ref<SFServer> sfserver;

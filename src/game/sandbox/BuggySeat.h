@@ -8,7 +8,7 @@ namespace game {
 class WorldActionLockPosition;
 struct LockPositionData;
 
-// Lets the local player drive the buggy on its object, as long as he sits on the first of its seats.
+// Lets the local player drive the buggy on its object while sitting in its first seat.
 class BuggySeat : public Component {
     EXPOSE(BuggySeat, Component, seats, exit)
 public:

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Whether something has changed since it was last saved.
+// A dirty flag: whether something has changed since it was last saved.
 class ChangeMark : public Object {
 public:
     Callback<void()> EventChanged;  // each time

@@ -18,7 +18,7 @@ class VoxelTerrainControl;
 class VoxelTerrainDataChunk;
 class WorldCoreObjectBase;
 
-// The scene object that shows one chunk of the terrain, with the things on it below. When the player has gone on it serves for another one.
+// The scene object that shows one terrain chunk, with its props as children. It is pooled and reused as the player moves on.
 class VoxelTerrainChunk : public Component {
     EXPOSE(VoxelTerrainChunk, Component)
 public:

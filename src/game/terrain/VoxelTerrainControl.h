@@ -24,8 +24,8 @@ class VoxelTerrainData;
 class VoxelTerrainDataChunk;
 class WorldCoreObjectBase;
 
-// The ground of a realm. It shows the chunks around the player, the near ones finer than the far ones, and builds a few of them in each
-// frame, the nearest first. Whoever wants to know or to change something of the ground asks here.
+// The terrain of a realm. It streams chunks in LOD rings around the player, a few per frame and nearest first, and answers all height queries and
+// edits.
 class VoxelTerrainControl : public Component {
     EXPOSE(VoxelTerrainControl, Component, isAutoLoadTerrain, distanceBuildNormal, distanceBuildLOD1, distanceBuildLOD2, distanceBuildLOD3,
            distanceChunkRemove, isRenderOutOfBound, isRenderFullTerrain, isEngineTerrain, followTarget, isUpdateViewPosition, dataVO)

@@ -27,7 +27,7 @@ struct VoxelTerrainEditParams {
     static VoxelTerrainEditParams Of(const TerraformActionDAO& p_stroke);
 };
 
-// Shapes the ground with a round brush, whose effect fades towards its rim.
+// Terraforming with a round brush whose strength falls off towards its rim.
 class VoxelTerrainEdit {
 public:
     // One stroke on the chunk below the brush and on its neighbours. Returns the chunks that have to be drawn again, that one first, or

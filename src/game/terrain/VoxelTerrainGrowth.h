@@ -9,7 +9,7 @@ namespace game {
 class VoxelTerrainData;
 class VoxelTerrainDataChunk;
 
-// What grows or lies about on a surface by itself: one thing in each square of a grid, where chance will have it.
+// Scatters props on a surface: one in each cell of a jittered grid, with some probability.
 struct VoxelTerrainGrowthVO {
     EXPOSE(VoxelTerrainGrowthVO, void, type, templates, distance, part, smallest, largest, above, below, steepest)
 public:

@@ -10,7 +10,7 @@ namespace game {
 
 class VoxelTerrainDataChunk;
 
-// Hills and hollows all over the land.
+// One octave of height noise.
 struct TerrainWave {
     EXPOSE(TerrainWave, void, length, height)
 public:

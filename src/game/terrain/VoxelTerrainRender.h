@@ -17,7 +17,7 @@ class VoxelTerrainDataChunk;
 // How fine a chunk is shown: the columns from one vertex to the next.
 enum class VoxelTerrainLODType { NONE = 2, LOD1 = 4, LOD2 = 16, LOD3 = 32, OUT_RANGE = 999 };
 
-// Makes the surface of a chunk from the tops of its columns.
+// Meshes a chunk as a heightfield, from the tops of its columns.
 class VoxelTerrainRender {
 public:
     // The chunks with which one shares its edges, and how fine they are.

@@ -11,7 +11,7 @@ namespace game {
 
 class WorldCoreObjectBase;
 
-// Trees, stones and other things of which one is like the next, laid aside while nobody sees them. What is not needed for long goes.
+// An object pool for trees, rocks and other props. Entries that stay unused for long are destroyed.
 class WorldObjectPool {
 public:
     static constexpr int maxPoolingItems = 50;  // with more of them they go sooner

@@ -12,7 +12,7 @@ namespace game {
 
 class ItemVO;
 
-// Takes pictures of models, for lists, shops and inventories.
+// Renders thumbnails of models, for lists, shops and inventories.
 class ItemPictures {
 public:
     static Shared<Texture> Of(const ItemVO& p_item);  // none when it has no model; taken when it is first asked for

@@ -263,7 +263,7 @@ TEST(AnimatorTest, AnotherControllerKeepsTheParameters) {
     EXPECT_EQ(animator.layerCount(), 0);
 }
 
-TEST(AnimatorTest, FaultyMachinesTellWhereTheyAre) {
+TEST(AnimatorTest, InvalidStateMachinesReportFileAndLine) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({ "layers": { "All": { "states": { "A": { "plays": "Hgh" } } } } })", "layers/All/A/plays: there is no clip Hgh"},
         {R"({ "layers": { "All": { "states": { "A": { "to": { "B": "played > 1" } } } } } })",

@@ -145,7 +145,7 @@ TEST(ClipTest, RoundsBeginWhereTheyEnd) {
         }
 }
 
-TEST(ClipTest, HandsAndFeetGoWhereTheyAreTold) {
+TEST(ClipTest, InverseKinematicsReachesHandAndFootTargets) {
     const auto set = ReadClips(R"({ "rig": "Human", "clips": {
         "Reach": { "seconds": 1, "poses": { "0": { "RightHand.to": [0.1, 1.4, 0.25], "Hips.by": [0, -0.2, 0], "LeftFoot.by": [0.1, 0.05, 0] } } },
         "Kneel": { "seconds": 1, "poses": { "0": { "Thigh": 90, "Shin": -90, "Hips.by": [0, -0.2, 0] } } } } })");
@@ -159,7 +159,7 @@ TEST(ClipTest, HandsAndFeetGoWhereTheyAreTold) {
     EXPECT_GT(place("Kneel", "RightShin").z, 0.25f) << "a leg that a pose bends is left alone";
 }
 
-TEST(ClipTest, FaultyOnesTellWhereTheyAre) {
+TEST(ClipTest, InvalidFilesReportTheErrorsLocation) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({ "rig": "Human", "clips": { "A": { "poses": { "0": { "Elbow": 3 } } } } })", "A/0/Elbow: there is no bone Elbow"},
         {R"({ "rig": "Human", "clips": { "A": { "poses": { "0": { "Arm": [1, 2, 3, 4] } } } } })", "A/0/Arm: one to three numbers belong here"},

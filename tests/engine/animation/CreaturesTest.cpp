@@ -40,7 +40,7 @@ void Check(const char* p_model, const char* p_controller, const std::vector<Case
     }
 }
 
-TEST(CreaturesTest, PeopleAnswerWhatTheGameSets) {
+TEST(CreaturesTest, HumansReactToEveryAnimatorParameter) {
     constexpr int ARMS = 1, HANDS = 2, SHOTS = 3, LIFE = 4;
     Check("Characters/Explorer", "Human",
           {
@@ -88,7 +88,7 @@ TEST(CreaturesTest, PeopleAnswerWhatTheGameSets) {
           });
 }
 
-TEST(CreaturesTest, AnimalsAnswerWhatTheGameSets) {
+TEST(CreaturesTest, AnimalsReactToEveryAnimatorParameter) {
     Check("Animals/Fox", "Animal",
           {
               {"inputPower=1", "Move"},
@@ -134,7 +134,7 @@ TEST(CreaturesTest, LegsMoveAsFastAsTheirOwner) {
     }
 }
 
-TEST(CreaturesTest, WhatIsPutOnLaterHangsOnTheSameBones) {
+TEST(CreaturesTest, ClothesAddedLaterBindToTheSameBones) {
     Animator& animator = MakeCreature("Characters/Human", "Human");
     SceneObject& clothes = Templates::Find("Models/Clothes/Hoodie")->Instantiate();
     SceneObject& hoodie = *clothes.Find("Hoodie");

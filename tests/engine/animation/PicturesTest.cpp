@@ -15,7 +15,7 @@ float Changed(const Image& p_one, const Image& p_other) {
     return static_cast<float>(changed * 16) / static_cast<float>(p_one.width * p_one.height);
 }
 
-TEST(CreaturePicturesTest, NobodyIsStill) {
+TEST(CreaturePicturesTest, IdleCreaturesKeepMoving) {
     RunScene("Tests/Characters", 0.7f);
     const Image first = TakePicture("characters_1", 1280, 720);
     RunFrames(4, 0.1f);

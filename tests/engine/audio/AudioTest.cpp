@@ -60,7 +60,7 @@ protected:
     ~AudioTest() override { Speakers::Close(); }
 };
 
-TEST_F(AudioTest, ASoundIsHeardOnceAndHasGone) {
+TEST_F(AudioTest, AOneShotPlaysOnceAndIsDestroyed) {
     EXPECT_EQ(Listen(0.1f).loudness(), 0);
     const Ref<Sound> sound = Audio::Play("ui_positive");
     EXPECT_TRUE(Audio::IsPlaying("ui_positive"));
@@ -72,7 +72,7 @@ TEST_F(AudioTest, ASoundIsHeardOnceAndHasGone) {
     EXPECT_FALSE(Audio::Play(""));
 }
 
-TEST_F(AudioTest, WhatIsFarIsQuietAndDull) {
+TEST_F(AudioTest, DistanceAttenuatesAndMuffles) {
     AudioSource& source = MakeSource({0, 0, 5}, MakeTone(60, true));
     Listen(0.1f);
     const Heard near = Listen(0.2f);
@@ -175,7 +175,7 @@ TEST(SilentAudioTest, SoundsEndWithTheirObjectUnlessTheyAreDetached) {
     EXPECT_FALSE(detached);
 }
 
-TEST(SilentAudioTest, MusicTakesThePlaceOfTheLast) {
+TEST(SilentAudioTest, NewMusicReplacesTheOld) {
     EXPECT_FALSE(Audio::StopMusic());
     Audio::PlayMusic("music_gamemodeselect");
     Audio::PlayAmbience("Meadow");
@@ -193,7 +193,7 @@ TEST(SilentAudioTest, MusicTakesThePlaceOfTheLast) {
     EXPECT_EQ(Audio::currentMusic(), "");
 }
 
-TEST(SilentAudioTest, AListOfMusicGoesOnWithTheNextPiece) {
+TEST(SilentAudioTest, APlaylistAdvances) {
     Audio::PlayMusic("oru_music_radio");
     Frame::Run(0.1f);
     const Ref<Sound> first = Audio::sounds().back();

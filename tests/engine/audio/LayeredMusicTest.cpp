@@ -39,7 +39,7 @@ protected:
     int start = 0;
 };
 
-TEST_P(LayeredMusicTest, EventsAreToldOnceAndInTime) {
+TEST_P(LayeredMusicTest, EventsFireOnceAndInTime) {
     RunFrames(3, 0.1f);
     EXPECT_EQ(music.position(), 0);
     const MusicEvent& span = music.events()[0]->tracks.find("1_bass")->second[1];
@@ -62,7 +62,7 @@ TEST_P(LayeredMusicTest, EventsAreToldOnceAndInTime) {
     EXPECT_EQ(told.size(), 3u);
 }
 
-TEST_P(LayeredMusicTest, ItBeginsInTheMiddleAndTellsLater) {
+TEST_P(LayeredMusicTest, StartsInTheMiddleAndDelaysEvents) {
     music.eventDelay = 0.15f;
     music.source(0)->SetTime(0.4f);
     music.source(1)->SetTime(0.4f);

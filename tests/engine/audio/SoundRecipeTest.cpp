@@ -31,7 +31,7 @@ TEST(SoundRecipeTest, PatternsFollowTheChords) {
                 ElementsAre(60, 72, 57, 55, 57, 55, 65, 77));
 }
 
-TEST(SoundRecipeTest, FaultsAreToldWithTheirPlace) {
+TEST(SoundRecipeTest, ErrorsReportTheirLocation) {
     const std::pair<const char*, const char*> CASES[] = {
         {R"({ "Trumpet": "C4" })", "Trumpet: there is no such instrument"},
         {R"({ "Marimba": "H4" })", "\"H4\" is no note"},

@@ -25,7 +25,7 @@ struct CameraTest : testing::Test {
     float heading() const { return AngleBetween(0, eye.rotation().euler().y); }
 };
 
-TEST_F(CameraTest, BrainGoesOverFromOneToTheNext) {
+TEST_F(CameraTest, BrainBlendsBetweenVirtualCameras) {
     Frame::Run(0.1f);
     EXPECT_EQ(eye.position(), (Vector3{0, 50, 0})) << "without any the view stays";
     auto& still = MakeAt("Still", {0, 5, -10}).Add<VirtualCamera>();

@@ -30,7 +30,7 @@ TEST(BinaryTest, EveryKindIsReadBackAsItself) {
     EXPECT_EQ(read.Get<Value::Bytes>("bytes"), (Value::Bytes{0, 255}));
 }
 
-TEST(BinaryTest, RefusesWhatItWouldNotWrite) {
+TEST(BinaryTest, RejectsMalformedInput) {
     const std::string whole = ToBytes(ALL_KINDS);
     for (std::size_t size = 0; size < whole.size(); ++size) EXPECT_THROW(ParseBytes(whole.substr(0, size)), DataError) << size;
     const struct {

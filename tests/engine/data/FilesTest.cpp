@@ -25,7 +25,7 @@ TEST(FilesTest, KeepsEveryByte) {
     EXPECT_FALSE(Files::Exists(path));
 }
 
-TEST(FilesTest, TellsWhatCannotBeDone) {
+TEST(FilesTest, ReportsFileErrors) {
     const DataFolder folder;
     Files::Write(folder.path() + "/file", "");
     EXPECT_THROW(Files::Read(folder.path() + "/nothing"), DataError);

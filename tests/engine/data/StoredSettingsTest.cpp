@@ -31,7 +31,7 @@ TEST(StoredSettingsTest, OutlastTheProgram) {
     EXPECT_FALSE(StoredSettings::Has("slot1"));
 }
 
-TEST(StoredSettingsTest, WhatCannotBeReadIsSetAside) {
+TEST(StoredSettingsTest, ACorruptFileIsSetAside) {
     const DataFolder folder;
     Files::Write(folder.path() + "/Settings.json", R"({"a": 1, )");
     StoredSettings::Reload();

@@ -44,7 +44,7 @@ TEST(TextTest, CountsAndChangesCharacters) {
 }
 
 // Whatever is no UTF-8 becomes U+FFFD, one for each byte that starts nothing whole.
-TEST(TextTest, ReplacesWhatIsNoText) {
+TEST(TextTest, ReplacesInvalidUtf8) {
     const std::pair<const char*, const char32_t*> cases[] = {
         {"a\xC3", U"a\uFFFD"},                    // cut off
         {"\xC0\xAF", U"\uFFFD\uFFFD"},            // a slash in disguise

@@ -27,7 +27,7 @@ TEST(ZipTest, ReadsOneEntry) {
     EXPECT_EQ(Unzip(ARCHIVE, "none.txt"), "");
 }
 
-TEST(ZipTest, RefusesWhatIsFaulty) {
+TEST(ZipTest, RejectsCorruptArchives) {
     std::string damaged = ARCHIVE;
     damaged[45] ^= 1;
     EXPECT_THROW(Unzip(ARCHIVE, "other.txt"), DataError);

@@ -110,7 +110,7 @@ TEST(InputTest, TheMouseIsAFinger) {
     EXPECT_EQ(Input::FindTouch(1)->position, (Vector2{960, 440}));
 }
 
-TEST(InputTest, HeldKeysRepeatForWhoeverWrites) {
+TEST(InputTest, HeldKeysRepeatForTextInput) {
     Input::PressKey(KeyCode::BACKSPACE, true);
     int count = 0;
     for (int i = 0; i < 50; ++i) {

@@ -114,7 +114,7 @@ TEST(MathsTest, RaysMeetBoxesAndPlanes) {
     EXPECT_FALSE(ground.Meets(Ray{{0, 5, 0}, Vector3::RIGHT}, distance));
 }
 
-TEST(MathsTest, ChanceIsTheSameAfterTheSameSeed) {
+TEST(MathsTest, RandomNumbersRepeatAfterTheSameSeed) {
     Random::Seed(7);
     std::vector<int> drawn;
     for (int i = 0; i < 6; ++i) drawn.push_back(Random::Int(-3, 3));

@@ -26,7 +26,7 @@ TEST(DrawingTest, DrawsLinesAndAreasOverEachOther) {
     }
 }
 
-TEST(DrawingTest, FaultyOnesAreErrors) {
+TEST(DrawingTest, InvalidDrawingsThrow) {
     for (const char* text : {R"({ "strokes": [{ "color": "#FF0000" }] })", R"({ "size": 0 })", R"({ "size": 100000 })", R"({ "lines": [] })"})
         EXPECT_THROW(Draw(text), DataError) << text;
 }

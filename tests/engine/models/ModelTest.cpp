@@ -22,7 +22,7 @@ float VolumeOf(const Mesh& p_mesh) {
     return volume;
 }
 
-TEST(ModelTest, FormsAreSeenFromOutsideAndFillWhatTheyShould) {
+TEST(ModelTest, PrimitivesFaceOutwardsAndFillTheirBounds) {
     const std::pair<const char*, float> cases[] = {
         {R"("box": [1, 2, 3], "round": 0)", 6},
         {R"("box": 1, "scale": [1, 2, 1], "round": 0, "both": true, "at": [3, 0, 0])", 4},
@@ -152,7 +152,7 @@ TEST(ModelTest, SkinsAndBlendShapesBelongToTheirBones) {
     EXPECT_EQ(arms.materials[0]->GetColor("_ColorG"), Color::FromRGB(0xFFC79E));
 }
 
-TEST(ModelTest, FaultyOnesTellWhereTheyAre) {
+TEST(ModelTest, InvalidFilesReportTheErrorsLocation) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({ "shapes": [{}] })", "shapes/0: a shape is a box, ball, dome, capsule, cylinder, cone, ring, lathe, tube, slab, text, icon or model"},
         {R"({ "shapes": [{ "ball": 1, "color": "mauve" }] })", "shapes/0: \"mauve\" is none of"},

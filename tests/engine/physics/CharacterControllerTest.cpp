@@ -62,7 +62,7 @@ TEST_F(CharacterControllerTest, MeetsWallsStepsAndSlopes) {
     }
 }
 
-TEST_F(CharacterControllerTest, GetsOutOfWhatItWasPutInto) {
+TEST_F(CharacterControllerTest, ResolvesPenetration) {
     MakeFloor();
     MakeBox("Stair", {0, 0.1f, 5}, {4, 0.2f, 4});
     runner.object().SetPosition({0, 1.01f, 5});

@@ -20,7 +20,7 @@ FixedJoint& Hold(RigidBody& p_body, RigidBody& p_other) {
     return joint;
 }
 
-TEST(JointTest, FixedOnesHoldUntilTheyGo) {
+TEST(JointTest, FixedJointsHoldUntilDestroyed) {
     auto& crane = MakeBody("Crane", {0, 10, 0});
     crane.isKinematic = true;
     auto& load = MakeBody("Load", {0.8f, 9, 0});

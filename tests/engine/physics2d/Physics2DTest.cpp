@@ -31,7 +31,7 @@ Log2D& MakeCircle(const char* p_name, const Vector3& p_position, float p_radius 
     return object.Add<Log2D>();
 }
 
-TEST(Physics2DTest, WhatIsMovedByItsPlaceTellsOfOthers) {
+TEST(Physics2DTest, CollidersMovedByTransformReportOverlaps) {
     SceneObject& wall = MakeAt("Wall", {0, 0, 7});  // the depth is nothing to them
     auto& box = wall.Add<BoxCollider2D>();
     box.size = {4, 1};

@@ -79,14 +79,14 @@ TEST(DrawListTest, ModelsLieAmongTheWidgetsOfAPanel) {
 TEST(DrawListTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
     RunScene("Tests/Town");
     TakePicture("town");
-    DrawList scenery(*Camera::Main());
-    for (const Renderer* renderer : Renderer::All()) scenery.Show(*renderer);
-    scenery.Finish();
+    DrawList drawList(*Camera::Main());
+    for (const Renderer* renderer : Renderer::All()) drawList.Show(*renderer);
+    drawList.Finish();
     int things = 0;
-    for (const DrawList::Draw& draw : scenery.solids) things += draw.count;
+    for (const DrawList::Draw& draw : drawList.solids) things += draw.count;
     EXPECT_GT(things, 2000);
-    EXPECT_LT(scenery.solids.size(), 40) << "some of them in several degrees of detail";
-    EXPECT_TRUE(scenery.covers.empty());
+    EXPECT_LT(drawList.solids.size(), 40) << "some of them in several degrees of detail";
+    EXPECT_TRUE(drawList.covers.empty());
 }
 
 TEST(DrawListTest, GroundIsPaintedByItsMaterials) {

@@ -22,7 +22,7 @@ struct Device {
     }
 };
 
-TEST(DynamicResolutionTest, PicturesComeInTimeAndTheirSizeStays) {
+TEST(DynamicResolutionTest, HoldsTheFrameRateWithoutOscillating) {
     const struct {
         const char* name;
         Device device;
@@ -48,7 +48,7 @@ TEST(DynamicResolutionTest, PicturesComeInTimeAndTheirSizeStays) {
     }
 }
 
-TEST(DynamicResolutionTest, FollowsWhatThereIsToSee) {
+TEST(DynamicResolutionTest, AdaptsToTheScenesCost) {
     DynamicResolution pace;
     for (int i = 0; i < 4; ++i) pace.Take(1, MOST);
     EXPECT_LT(pace.resolution(), 0.5f) << "nobody waits for long when pictures take a second";

@@ -68,7 +68,7 @@ TEST(ParticleTest, FliesWhereItsObjectLooksAndStaysInItsSpace) {
     EXPECT_LT(Distance(system.bounds().max, {2, 0, 7}), 0.01f);
 }
 
-TEST(ParticleTest, TellsWhatItHitsOnceAFrame) {
+TEST(ParticleTest, ReportsHitsOnceAFrame) {
     auto& pot = MakeBox("Pot", {0, 0, 3}, Vector3::ONE).object().Add<Pot>();
     auto& system = Make<ParticleSystem>(R"({
         "ParticleSystem": { "rate": 0, "bursts": [{ "count": 20 }], "isLooping": false, "life": 9, "speed": 10, "hits": ["Default"] }

@@ -181,7 +181,7 @@ TEST(RenderTest, SpritesStandInTheWorld) {
     EXPECT_COLOR(Draw("sprite_gone"), 1.5f, 0, BLACK);
 }
 
-TEST(RenderTest, CamerasDrawInOrderWhatIsOnTheirLayers) {
+TEST(RenderTest, CamerasDrawTheirLayersInDepthOrder) {
     const int water = FindLayer("Water");
     Camera& camera = MakeCamera();
     camera.layers = ~LayerMask{water};

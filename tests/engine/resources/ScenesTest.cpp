@@ -41,7 +41,7 @@ protected:
     }
 };
 
-TEST_F(ScenesTest, TakeTheirPlaceAtTheEndOfTheFrame) {
+TEST_F(ScenesTest, SwitchAtTheEndOfTheFrame) {
     SceneObject::Make("Music").isKept = true;
     SceneObject::Make("Cover");
     Scenes::EventLoaded.Add([](const std::string& p_name) { told += p_name + " "; });
@@ -65,7 +65,7 @@ TEST_F(ScenesTest, TakeTheirPlaceAtTheEndOfTheFrame) {
     EXPECT_EQ(Scenes::NumberOf("Second"), 1);
 }
 
-TEST_F(ScenesTest, FaultyOnesLeaveThePresentOne) {
+TEST_F(ScenesTest, AFailedLoadKeepsTheCurrentScene) {
     Scenes::Load("Second");
     Frame::Run(0);
     EXPECT_THROW(Scenes::Load("Nowhere"), std::runtime_error);

@@ -23,7 +23,7 @@ struct SplineTest : testing::Test {
     }
 };
 
-TEST_F(SplineTest, PercentsGoByLength) {
+TEST_F(SplineTest, IsParameterisedByArcLength) {
     EXPECT_LT(Distance(spline.GetPoint(2).position, {100, -10, 100}), 1e-3f) << "points are those of the world";
     EXPECT_EQ(spline.GetPoint(2).normal, Vector3::UP);
     EXPECT_EQ(spline.At(0).position, Vector3());

@@ -167,7 +167,7 @@ TEST_F(TextFieldTest, PasswordsAreNeitherShownNorCopied) {
     EXPECT_EQ(Window::clipboard(), "nothing");
 }
 
-TEST_F(TextFieldTest, TellsWhenItIsDone) {
+TEST_F(TextFieldTest, ReportsCompletion) {
     std::string told;
     name.EventChange.Add([&told] { told += "change "; });
     name.EventSubmit.Add([&told] { told += "submit "; });

@@ -29,7 +29,7 @@ protected:
     ScrollView& view = *pane.Get<ScrollView>();
 };
 
-TEST_F(ScrollingTest, AFingerMovesItByWhateverLiesInside) {
+TEST_F(ScrollingTest, DraggingAnyChildScrolls) {
     int clicks = 0;
     for (const Ref<TouchArea>& area : pane.Find("Rows")->GetAllInChildren<TouchArea>()) area->EventClick.Add([&clicks] { ++clicks; });
     DragFinger({0, 0}, {0, 100});
@@ -82,7 +82,7 @@ TEST_F(ScrollingTest, AnArrangementTakesItBackToTheStart) {
     EXPECT_EQ(view.panel->clipOffset, Vector2());
 }
 
-TEST(CentreOnChildTest, TheNearestOneComesToTheMiddle) {
+TEST(CentreOnChildTest, SnapsTheNearestChildToTheCentre) {
     SceneObject& pane = MakeInterface(R"({
         "ClipPanel": { "size": [600, 200] }, "TouchArea": {}, "ScrollView": { "panel": ".", "isHorizontal": true, "isBound": false },
         "/Cards": {

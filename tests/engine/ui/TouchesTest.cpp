@@ -32,7 +32,7 @@ constexpr const char* TWO_BUTTONS = R"({
     "/Right": { "at": [100, 0], "Sprite": { "size": [100, 100] }, "TouchArea": { "click": ["Note", "right"], "drop": ["Note", "drop"] } },
 })";
 
-TEST(TouchesTest, AFingerStaysWithWhatItPressed) {
+TEST(TouchesTest, APressedAreaCapturesItsFinger) {
     SceneObject& object = MakeInterface(TWO_BUTTONS);
     PutFinger({-100, 0});
     EXPECT_EQ(Listener::Told(), "enter0 press0 ");
@@ -60,7 +60,7 @@ TEST(TouchesTest, AFingerStaysWithWhatItPressed) {
     EXPECT_EQ(Listener::Told(), "enter0 leave0 ") << "a disabled button is only in the way";
 }
 
-TEST(TouchesTest, WhatIsPressedIsReleasedEvenWhenItIsHidden) {
+TEST(TouchesTest, HidingAPressedAreaReleasesIt) {
     SceneObject& object = MakeInterface(TWO_BUTTONS);
     PutFinger({-100, 0});
     object.Find("Left")->SetActive(false);

@@ -78,7 +78,7 @@ TEST_P(VideoPlayerTest, AFilmPlaysFromTheWebToItsEnd) {
 
 INSTANTIATE_TEST_SUITE_P(, VideoPlayerTest, testing::Bool(), [](const auto& p_case) { return p_case.param ? "WithSound" : "Silent"; });
 
-TEST(VideoFailureTest, WhatIsNoFilmIsReportedAndStops) {
+TEST(VideoFailureTest, AnInvalidVideoIsReportedAndStops) {
     const Errors errors;
     auto& player = SceneObject::Make("Cinema").Add<VideoPlayer>();
     for (const char* address : {"assets/Style.json", "assets/none.mp4", "http://127.0.0.1:1/film.mp4"}) {

@@ -46,7 +46,7 @@ TEST(WebTest, SeveralAreFetchedAtOnce) {
     EXPECT_EQ(one->progress, 1);
 }
 
-TEST(WebTest, FailuresAreTold) {
+TEST(WebTest, FailuresAreReported) {
     const WebServer server([](const std::string& p_path) {
         if (p_path == "/large") return WebServer::Page(std::string(100000, 'x'));
         if (p_path == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nshort");

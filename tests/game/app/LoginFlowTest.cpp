@@ -22,7 +22,7 @@ namespace game {
 
 namespace {
 
-TEST(AccountChecksTest, TellTheFirstThingThatIsWrong) {
+TEST(AccountChecksTest, ReportTheFirstInvalidField) {
     const Registration right{"pebble12", "secret-1", "secret-1", "mira@example.org", "Mira", ""};
     const struct {
         std::string Registration::*field;
@@ -127,7 +127,7 @@ TEST_F(LoginFlowTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
     EXPECT_TRUE(RunUntil([] { return SFSExtensions::GetDisplayName(*SFSManager::sfs().mySelf()) == "Mira"; })) << "for the others, too";
 }
 
-TEST_F(LoginFlowTest, ServerThatIsOffAndOutdatedGameSayWhatTheyAre) {
+TEST_F(LoginFlowTest, MaintenanceAndOutdatedClientsAreExplained) {
     SFSManager::IS_SERVER_OFFLINE = true;
     LogIn("ann", TestServer::PASSWORD);
     EXPECT_EQ(login().lblResponse->text, SFSManager::SERVER_OFFLINE_MESSAGE);
@@ -157,7 +157,7 @@ TEST_F(LoginFlowTest, TestersShowTheFrameRateByTappingTheUpperCorners) {
     EXPECT_TRUE(FPS::instance());
 }
 
-TEST_F(LoginFlowTest, LostConnectionIsToldOnce) {
+TEST_F(LoginFlowTest, ALostConnectionIsShownOnce) {
     ConnectionMessagePanel::Initialise();
     LogIn("ann", TestServer::PASSWORD);
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));

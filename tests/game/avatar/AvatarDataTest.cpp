@@ -25,7 +25,7 @@ protected:
     AvatarData::Items removed;
 };
 
-TEST_F(AvatarDataTest, WhatTakesTheSamePlaceGoesWithItsColors) {
+TEST_F(AvatarDataTest, AnItemReplacesItsSlotsOccupantAndItsColors) {
     for (const auto& item : {hat, badge, glasses}) {
         EXPECT_TRUE(avatar.AddItem(item, removed));
         EXPECT_TRUE(removed.empty());
@@ -70,7 +70,7 @@ TEST_F(AvatarDataTest, ReadsWhatItHasWritten) {
     EXPECT_TRUE(read.customization.partsColor.empty()) << "the next shirt is not as red as the last one";
 }
 
-TEST_F(AvatarDataTest, TakesWhatItUnderstandsOfAStrangersRecord) {
+TEST_F(AvatarDataTest, SkipsInvalidFieldsOfAPeersRecord) {
     for (const char* look : {R"("z": 7)", R"("z": {"s": 1, "fc": [], "b": "x", "h": 0.5, "w": "x", "t": [], "bs": {}, "pc": "x"})",
                              R"("z": {"bs": [3, {"i": 1}, {"v": 2}, {"i": 1, "v": "x"}], "pc": [null], "fc": {"t": "x"}})"}) {
         AvatarData read, plain;

@@ -213,7 +213,7 @@ TEST_F(AvatarEditorTest, SomeThingsExcludeEachOther) {
     }
 }
 
-TEST_F(AvatarEditorTest, NobodyLosesHisHair) {
+TEST_F(AvatarEditorTest, HairCannotBeRemoved) {
     Wear("Hair_Curls");
     Wear("Cap_Explorer");
     EXPECT_TRUE(editor->RemoveItem(ItemManager::GetItem<AccessoriesVO>("Cap_Explorer")));
@@ -380,7 +380,7 @@ TEST_F(AvatarEditorTest, NextLeadsThroughTheTabsAndBackToTheMenu) {
     EXPECT_EQ(area.categoryTabButtonUI->currentTab, area.categoryTabButtonUI->buttons[0]);
 }
 
-TEST_F(AvatarEditorTest, WhoeverGoesBackHasChangedNothing) {
+TEST_F(AvatarEditorTest, CancellingDiscardsChanges) {
     PlayerManager::playerData()->SetAvatarData(editor->avatarData);
     Open(true);
     EXPECT_FALSE(editor->isAvatarChanged);
@@ -412,7 +412,7 @@ TEST_F(AvatarEditorTest, OneWeaponOfEachKindIsAtHand) {
     EXPECT_FALSE(shooter.projectileWeapon);
 }
 
-TEST_F(AvatarEditorTest, WeaponsGoRoundAndAreRemembered) {
+TEST_F(AvatarEditorTest, WeaponsCycleAndAreSaved) {
     List(WEAPON, WEAPON_PRIMARY).inventoryItemList[1]->OnUISelectThis();
     AvatarCustomizationWeaponPanel& weapons = *editor->weaponPanel;
     const std::string chosen = weapons.primaryWeaponVO->id;

@@ -52,7 +52,7 @@ protected:
     const Shared<AvatarData> avatar = std::make_shared<AvatarData>();
 };
 
-TEST_F(ModelBaseControllerTest, NothingStaysOfWhatCannotBeLoaded) {
+TEST_F(ModelBaseControllerTest, AFailedLoadLeavesNothingBehind) {
     const auto loadWith = [&](const std::string& p_controller) {
         avatar->character->modelController = p_controller;
         return Load();
@@ -65,7 +65,7 @@ TEST_F(ModelBaseControllerTest, NothingStaysOfWhatCannotBeLoaded) {
     EXPECT_EQ(SceneObject::Scene().children().size(), 1u);
 }
 
-TEST_F(ModelBaseControllerTest, TellsWhenItIsLoaded) {
+TEST_F(ModelBaseControllerTest, ReportsWhenItIsLoaded) {
     SceneObject& root = SceneObject::Make("Player");
     root.layer = 9;
     std::vector<std::string> told;

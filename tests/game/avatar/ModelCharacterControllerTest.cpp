@@ -32,7 +32,7 @@ protected:
     const Animator& animator = *model->animator;
 };
 
-TEST_F(ModelCharacterControllerTest, PlaysWhatItIsTold) {
+TEST_F(ModelCharacterControllerTest, PlaysEachGesture) {
     using Model = ModelCharacterController;
     const auto seat = [](LockPositionAnimType p_kind) {
         LockPositionData data;
@@ -108,7 +108,7 @@ TEST_F(ModelCharacterControllerTest, NeutralExpressionsAreNeverPlayed) {
     EXPECT_EQ(state(), before);
 }
 
-TEST_F(ModelCharacterControllerTest, WhatCannotBeDoneNowIsNotDoneLater) {
+TEST_F(ModelCharacterControllerTest, BlockedTriggersAreNotQueued) {
     model->Sit();
     model->SetExpression(Expression::FLOSS);
     RunFrames(10, 0.1f);

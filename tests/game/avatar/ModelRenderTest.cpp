@@ -43,7 +43,7 @@ protected:
     ModelRender render;
 };
 
-TEST_F(ModelRenderTest, WhatIsCoveredComesBackWithTheLastThatCoversIt) {
+TEST_F(ModelRenderTest, ACoveredPartReturnsWhenItsLastCoverGoes) {
     const Ref<SceneObject> coat = Part(R"({ "type": "SHIRT", "hideParts": ["BODY", "LEGS"], "showParts": ["FACE"] })"),
                            trousers = Part(R"({ "type": "PANTS", "hideParts": ["LEGS"] })"), mask = Part(R"({ "type": "HEAD" })");
     ASSERT_TRUE(render.AddPart(coat) && render.AddPart(trousers) && render.AddPart(mask));
@@ -69,7 +69,7 @@ TEST_F(ModelRenderTest, WornThingsHideOthersInAnyOrder) {
     EXPECT_FALSE(isShirtSeen());
 }
 
-TEST_F(ModelRenderTest, GroupsTakeSeveralPlaces) {
+TEST_F(ModelRenderTest, GroupsFillSeveralSlots) {
     const Ref<SceneObject> hair = Part(R"({ "type": "HAIR" })"), hat = Part(R"({ "type": "HEAD_ACCESSORY" })"),
                            hood = Part(R"({ "type": "HAIR", "allParts": ["HAIR", "HEAD_ACCESSORY"] })"),
                            helmet = Part(R"({ "type": "HAIR", "allParts": ["HAIR", "HEAD_ACCESSORY"], "isAllowSinglePartReplace": false })");

@@ -100,7 +100,7 @@ TEST_F(CharacterInputTest, SwimsWhereTheCameraLooks) {
     }
 }
 
-TEST_F(CharacterInputTest, TellsTheOthersWhereItGoes) {
+TEST_F(CharacterInputTest, SynchronisesItsMoveTarget) {
     Hold({KeyCode::W});
     EXPECT_TRUE(sync.isHasTarget);
     EXPECT_NEAR(sync.target.x, character.target.x, 0.2);
@@ -122,7 +122,7 @@ public:
 };
 REGISTER(PointingInput)
 
-TEST_F(CharacterInputTest, InputsOfGamesLeadHimAndTellTheOthersAsWell) {
+TEST_F(CharacterInputTest, DerivedInputsSteerAndSynchroniseToo) {
     input.enabled = false;
     auto& own = controller.AddCharacterInput<PointingInput>();
     EXPECT_EQ(own.mainCam, &camera) << "before its first frame";

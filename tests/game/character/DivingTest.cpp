@@ -162,7 +162,7 @@ TEST_F(DivingTest, SteersWithinTheWind) {
     }
 }
 
-TEST_F(DivingTest, OpensTheParachuteForWhoeverForgetsIt) {
+TEST_F(DivingTest, OpensTheParachuteAutomatically) {
     MakeZone(100, true);
     StartAndFall();
     while (object.position().y > 90) Frame::Run(FRAME);
@@ -182,7 +182,7 @@ TEST_F(DivingTest, LandsOnEverythingButPlayers) {
     EXPECT_FALSE(Audio::IsPlaying("sky_player_falling"));
 }
 
-TEST_F(DivingTest, GoesRoundTheRoom) {
+TEST_F(DivingTest, IsBroadcastToTheRoom) {
     Login();
     StartAndFall();
     EXPECT_EQ(diver.playerState, Player_State::FREE_FALLING);

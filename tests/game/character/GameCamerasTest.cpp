@@ -113,7 +113,7 @@ TEST_F(GameCamerasTest, DragsTurnItAndTapsDoNot) {
     EXPECT_NEAR(AngleBetween(turned, heading()), 0, 1);
 }
 
-TEST_F(GameCamerasTest, ComesAsNearAsThroughHisEyes) {
+TEST_F(GameCamerasTest, ZoomsInToFirstPerson) {
     const SceneObject& eye = cam.camera->object();
     cam.SetZoomMinMax(1, 12);
     cam.SetZoom(1);

@@ -139,7 +139,7 @@ TEST_F(MachinesTest, LeapOffRamps) {
     EXPECT_GT(highest, 2.6) << "the ramp ends at 2";
 }
 
-TEST_F(MachinesTest, CarryWhoeverDrivesThem) {
+TEST_F(MachinesTest, CarryTheirDriver) {
     SceneObject& buggy = Templates::Find("World/Buggy")->Instantiate({0, 0, -42}, {});
     SceneObject& object = Templates::Find("Player/Player")->Instantiate({0, 0, -45}, {});
     PlayerBaseController& player = *object.Get<PlayerBaseController>();

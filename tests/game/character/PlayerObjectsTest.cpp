@@ -265,7 +265,7 @@ struct Cart {
     Shared<LockPositionData> seat;
 };
 
-TEST_F(PlayerObjectsTest, WhoeverSitsOnAMachineRidesAlongAndDoesNotStopIt) {
+TEST_F(PlayerObjectsTest, PassengersRideAlongWithoutBrakingTheMachine) {
     for (const char* type : {"AUTO", "RIGID_PHYSIC", "POSITION"}) {
         const Cart cart(type);
         PlayerBaseController& bob = MakePlayer("bob");
@@ -340,7 +340,7 @@ TEST_F(PlayerObjectsTest, NobodySitsOnTwoSeats) {
     EXPECT_EQ(bob.object().position(), bench->positions[2]->lockContainer->position());
 }
 
-TEST_F(PlayerObjectsTest, WhoeverWasPushedOffASeatLeavesTheNextOneSitting) {
+TEST_F(PlayerObjectsTest, AnEvictedSitterDoesNotUnseatTheirSuccessor) {
     const GameLog log;
     const auto seat = Templates::Find("Items/Furniture_Chair")->Instantiate().Get<WorldActionLockPosition>()->positions.at(0);
     PlayerBaseController &ann = MakePlayer("ann"), &bob = MakePlayer("bob");

@@ -36,7 +36,7 @@ public:
     void OnStateEnter(Animator& p_animator, const StateInfo&, int) override { ++component(p_animator)->entered; }
 };
 
-TEST(AnimatorStateListenerTest, TellsAComponentOfTheAnimatedObject) {
+TEST(AnimatorStateListenerTest, StateListenersCallTheAnimatedObject) {
     auto& counter = Make<Counter>(R"({ "Animator": {}, "Counter": {} })");
     CountingListener listener;
     for (int i = 0; i < 2; ++i) listener.OnStateEnter(*counter.object().Get<Animator>(), {}, 0);

@@ -21,7 +21,7 @@ TEST(LocalizationManagerTest, FindsTextsByTheirPathAndByTheirLastPart) {
     EXPECT_EQ(LocalizationManager::GetText(""), "");
 }
 
-TEST(LocalizationManagerTest, ShowsWhatItDoesNotKnowAsItIs) {
+TEST(LocalizationManagerTest, UnknownKeysShowThemselves) {
     LocalizationManager::Initialise();
     Label label;
     LocalizationManager::SetText(label, "12 coins");

@@ -9,7 +9,7 @@
 
 namespace game::small_parts_test {
 
-TEST(ColliderTriggersTest, TellsOfTheFirstOrOfAllThatEnter) {
+TEST(ColliderTriggersTest, ReportsTheFirstOrEveryCollider) {
     for (const bool isOnlyFirst : {true, false}) {
         BoxCollider& gate = MakeBox("Gate", {}, Vector3::ONE);
         gate.isTrigger = true;

@@ -52,7 +52,7 @@ TEST(StorageManagerTest, PlayersLogInAlsoWhenTheirFoldersCannotBeMade) {
     EXPECT_FALSE(errors.lines.empty());
 }
 
-TEST(StorageManagerTest, ForgetsOnlyWhatItRemembersOfTheRealms) {
+TEST(StorageManagerTest, DeletesOnlyTheRealmCaches) {
     const DataFolder folder;
     const std::string world = StorageManager::GetBlockBuilderFolder() + "/";
     for (const char* name : {"a_builder.bd", "b.datax", "b.data", "c.wd"}) Files::Write(world + name, "x");

@@ -20,7 +20,7 @@ TEST(ActionRecordsTest, TravelAsTexts) {
     EXPECT_EQ(action.ToString(), "throwsnow|");
 }
 
-TEST(ActionRecordsTest, BlocksSayWhatTheirActionNeeds) {
+TEST(ActionRecordsTest, BlocksSerialiseOnlyTheFieldsOfTheirAction) {
     const auto block = BlockDAO::GetNewDAO();
     block->Set("ann", "W", BlockDAO::ADD_BLOCK).SetObject("ann_1", "Block_Wood").SetPosition({1.005f, 2.345f, 0.125f}).SetColor(nullptr);
     EXPECT_EQ(block->ToString(),

@@ -51,7 +51,7 @@ TEST_F(InventoryTest, UnlimitedItemsNeverChange) {
     EXPECT_EQ(bag.changes, 1);
 }
 
-TEST_F(InventoryTest, KeepsWhatUnitsHaveOfTheirOwn) {
+TEST_F(InventoryTest, KeepsPerUnitData) {
     bag.AddItem("Wood", Table{{"n", "first"}});
     bag.AddItem("Wood", Table{{"n", "second"}});
     Bag copy;

@@ -34,7 +34,7 @@ TEST(ItemManagerTest, ShippedRecordsAreWhole) {
 }
 
 // It reads the same files by itself, and knows nothing of the classes of the game.
-TEST(ItemManagerTest, TheServerTakesEveryItemForWhatTheGameDoes) {
+TEST(ItemManagerTest, ServerAndClientAgreeOnEveryItem) {
     ItemManager::Initialise();
     for (const auto& item : ItemManager::items.all()) {
         const server::Goods& goods = server::Goods::Of(item->id);

@@ -48,7 +48,7 @@ private:
     EventListeners listeners;
 };
 
-TEST_F(PlayerManagerTest, ThePlayersDataReplaceWhatEverybodyBeginsWith) {
+TEST_F(PlayerManagerTest, LoadedDataReplaceTheDefaults) {
     EXPECT_GT(PlayerManager::inventory().GetItemAmount("Material_Wood"), 0);
     PlayerManager::LoadPlayerData(Json(R"({ "name": "Ann", "gameData": {
         "cn": 5, "e": 120.5, "lv": 2, "bl": 40, "machineInventory": [], "ship": { "s": "Ship_Comet", "d": "red" },
@@ -69,7 +69,7 @@ TEST_F(PlayerManagerTest, ThePlayersDataReplaceWhatEverybodyBeginsWith) {
     EXPECT_EQ(realm.machinePermission, WorldPermission::FRIENDS) << "like that to build";
 }
 
-TEST_F(PlayerManagerTest, TellsWhatTheServersAnswersChange) {
+TEST_F(PlayerManagerTest, ResponsesRaiseChangeEvents) {
     PlayerManager::playerData()->username = "ann";
     const struct {
         void (*take)(const Table&, const std::string&);
@@ -114,7 +114,7 @@ TEST_F(PlayerManagerTest, OnePersonIsOneRecord) {
     EXPECT_THAT(PlayerManager::listUsers(), ElementsAre(PlayerManager::playerData(), carl, bot));
 }
 
-TEST_F(PlayerManagerTest, UsersAreWhatTheirVariablesSay) {
+TEST_F(PlayerManagerTest, UsersFollowTheirVariables) {
     const Shared<ServerUser> entry = User(7, "bob", {{"rd", "yes"}, {"a", "no avatar"}});
     const Shared<UserData> bob = PlayerManager::AddUser(entry);
     EXPECT_EQ(Text(bob->name, " ", bob->level), "bob 1");

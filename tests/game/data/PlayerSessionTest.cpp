@@ -97,7 +97,7 @@ TEST_F(PlayerSessionTest, WhatIsPaidIsReceivedAndWhatIsRefusedCostsNothing) {
     EXPECT_EQ(Coins(), 470);
 }
 
-TEST_F(PlayerSessionTest, NobodyPaysForWhatHeHasForGood) {
+TEST_F(PlayerSessionTest, PermanentItemsAreNotSoldTwice) {
     TestPlayer bob(server, "bob");
     Befriend(bob, "bob");
     for (const char* receiver : {"", "bob"}) {
@@ -153,7 +153,7 @@ TEST_F(PlayerSessionTest, AnswersToOtherPurchasesLeaveTheOneUnderWayAlone) {
     EXPECT_EQ(Coins(), 440);
 }
 
-TEST_F(PlayerSessionTest, DealsWithoutAnAnswerFailAndCountWhenItComesAfterAll) {
+TEST_F(PlayerSessionTest, PurchasesTimeOutAndALateAnswerStillCounts) {
     server.Stop();
     const int planks = Amount("Block_Plank");
     std::vector<PurchaseStatus> statuses;
@@ -267,7 +267,7 @@ TEST_F(PlayerSessionTest, BuddiesAskAcceptBlockAndPart) {
     EXPECT_TRUE(BuddyManager::listWaitingBuddies.empty());
 }
 
-TEST_F(PlayerSessionTest, BuddiesAreThereWhateverTheySayOfThemselves) {
+TEST_F(PlayerSessionTest, BuddiesWithInvalidVariablesStillLoad) {
     TestPlayer bob(server, "bob");
     Befriend(bob, "bob");
     ASSERT_FALSE(PlayerManager::GetUser("bob")->avatarData);
@@ -303,7 +303,7 @@ TEST_F(PlayerSessionTest, BuddiesCanBeInvitedWhereverTheyAre) {
 }
 
 // Those who have asked before the login stand in the server's list of buddies as well.
-TEST_F(PlayerSessionTest, WhoeverWasRefusedOrBlockedStaysSoWhenHeComes) {
+TEST_F(PlayerSessionTest, RefusedAndBlockedUsersStaySoWhenTheyLogIn) {
     for (const char* name : {"bob", "carl"}) TestPlayer(server, name).Ask("buddy.addBuddy", {{"ur", "ann"}});
     LoginAs("ann");
     EXPECT_EQ(BuddyManager::listWaitingBuddies.size(), 2u);

@@ -39,7 +39,7 @@ TEST(GameSessionManagerTestWithoutLogin, MeasuresNothing) {
     EXPECT_EQ(Recorded("bc"), "null");
 }
 
-TEST_F(GameSessionManagerTest, CountsWhatLastedLongEnough) {
+TEST_F(GameSessionManagerTest, DropsSessionsThatAreTooShort) {
     const struct {
         void (*begin)();
         void (*end)();
@@ -94,7 +94,7 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
     EXPECT_EQ(Recorded("cc"), "2");
 }
 
-TEST(GameSessionManagerTestWithServer, TellsTheServerEveryTwoMinutesAndBeforeTheConnectionEnds) {
+TEST(GameSessionManagerTestWithServer, ReportsEveryTwoMinutesAndBeforeDisconnecting) {
     const GameLog log;
     const TestServer server;
     ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());

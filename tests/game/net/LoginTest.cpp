@@ -51,7 +51,7 @@ TEST_F(LoginTest, ReportsTheCrashesOfEarlierRunsOnce) {
     EXPECT_TRUE(CrashRecords::All().empty());
 }
 
-TEST_F(LoginTest, TellsItsTimeToTheOthersEveryThreeSeconds) {
+TEST_F(LoginTest, SendsAHeartbeatEveryThreeSeconds) {
     Login();
     Frame::Run(8);
     const auto ping = [] { return SFSManager::sfs().mySelf()->variables.Get<int>("pg", 0); };
@@ -110,13 +110,13 @@ TEST_F(LoginTest, ServerThatWasAwayIsFoundWhenItIsBack) {
     Login();
 }
 
-TEST_F(LoginTest, SecondLoginElsewhereIsTold) {
+TEST_F(LoginTest, ASecondLoginElsewhereIsReported) {
     Login();
     const TestPlayer other(server, "ann");
     EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_multiple_logins"));
 }
 
-TEST_F(LoginTest, StoppedServerIsTold) {
+TEST_F(LoginTest, AStoppedServerIsReported) {
     Login();
     server.Stop();
     EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_unknown"));

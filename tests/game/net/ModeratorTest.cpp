@@ -46,7 +46,7 @@ TEST_F(ModeratorTest, CommandsAreReadAsTheyAreWritten) {
     EXPECT_FALSE(InputScheme::DEBUG_INFO);
 }
 
-TEST_F(ModeratorTest, NobodyElseHasThem) {
+TEST_F(ModeratorTest, OnlyModeratorsHaveTheCommands) {
     Login("ann");
     EXPECT_EQ(Sent("/addcoin 1000000"), "");
     SFSManager::handlerExtension().SendExtension("mod.modAddCoin", {{"uu", "ann"}, {"cn", 1'000'000}});

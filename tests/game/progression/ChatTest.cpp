@@ -53,7 +53,7 @@ private:
     EventListeners heard;
 };
 
-TEST_F(ChatTest, EverybodyInTheRoomHearsWhatHasAPlaceHere) {
+TEST_F(ChatTest, TheRoomReceivesFilteredLines) {
     EXPECT_EQ(ChatManager::SendChat(""), nullptr);
     EXPECT_EQ(ChatManager::SendEmoji(""), nullptr);
     EXPECT_TRUE(ChatManager::SendChat("you bastard")->isProfanity);

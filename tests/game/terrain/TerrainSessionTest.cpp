@@ -46,7 +46,7 @@ protected:
     const Shared<VoxelTerrainDataVO> record = std::make_shared<VoxelTerrainDataVO>();
 };
 
-TEST_F(TerrainSessionTest, WhatIsDugHereIsDugThere) {
+TEST_F(TerrainSessionTest, EditsReachAnotherDevice) {
     CreateRealm();
     VoxelTerrainData& here = Enter();
     Dig(here);
@@ -56,7 +56,7 @@ TEST_F(TerrainSessionTest, WhatIsDugHereIsDugThere) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
 }
 
-TEST_F(TerrainSessionTest, WhatTheServerNeverGotComesLater) {
+TEST_F(TerrainSessionTest, UnsentChunksAreUploadedLater) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();
     SFSManager::Logout();
@@ -72,7 +72,7 @@ TEST_F(TerrainSessionTest, WhatTheServerNeverGotComesLater) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14);
 }
 
-TEST_F(TerrainSessionTest, WhatWasDugJustBeforeACrashComesLater) {
+TEST_F(TerrainSessionTest, DraftsSurviveACrash) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();
     Dig(ground);
@@ -88,7 +88,7 @@ TEST_F(TerrainSessionTest, WhatWasDugJustBeforeACrashComesLater) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 13);
 }
 
-TEST_F(TerrainSessionTest, WhatTheServerRefusesIsNotSeenAgain) {
+TEST_F(TerrainSessionTest, RefusedEditsAreDiscarded) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();
     SFSManager::handlerWorld().SendExtUpdateWorldSetting(record->terrainId, {.name = "Home", .terraform = static_cast<int>(WorldPermission::NONE)});
@@ -101,7 +101,7 @@ TEST_F(TerrainSessionTest, WhatTheServerRefusesIsNotSeenAgain) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 15);
 }
 
-TEST_F(TerrainSessionTest, WhatHasBeenResetThereIsGoneHere) {
+TEST_F(TerrainSessionTest, AResetElsewhereClearsTheLocalCache) {
     CreateRealm();
     VoxelTerrainData& ground = Enter();
     Dig(ground);

@@ -59,7 +59,7 @@ protected:
     VoxelTerrainControl& terrain = SceneObject::Make("Terrain").Add<VoxelTerrainControl>();
 };
 
-TEST_F(VoxelTerrainControlTest, WhatIsNearComesFirstAndIsFinest) {
+TEST_F(VoxelTerrainControlTest, NearChunksLoadFirstAtTheFinestLod) {
     Frame::Run(0.01f);
     const std::size_t first = Shown().size();
     Frame::Run(0.01f);
@@ -76,7 +76,7 @@ TEST_F(VoxelTerrainControlTest, WhatIsNearComesFirstAndIsFinest) {
     EXPECT_TRUE(terrain.IsTerrainAvailable({264, 10, 264 + 7 * 16}));
 }
 
-TEST_F(VoxelTerrainControlTest, TheViewGoesWithThePlayer) {
+TEST_F(VoxelTerrainControlTest, StreamingFollowsThePlayer) {
     RunFrames(100);
     const std::size_t count = Shown().size();
     GoTo(264 + 16, 264);
@@ -92,7 +92,7 @@ TEST_F(VoxelTerrainControlTest, TheViewGoesWithThePlayer) {
     EXPECT_LT(terrain.object().GetAllInChildren<VoxelTerrainChunk>().size(), count * 1.3f) << "they serve again";
 }
 
-TEST_F(VoxelTerrainControlTest, ItTellsOfChunksThatComeAndGo) {
+TEST_F(VoxelTerrainControlTest, ReportsLoadedAndUnloadedChunks) {
     RunFrames(100);
     std::set<ChunkPosition> come, gone;
     terrain.EventOnRenderedChunk.Add([&](VoxelTerrainChunk& p_chunk) { come.insert(p_chunk.position); });
@@ -103,7 +103,7 @@ TEST_F(VoxelTerrainControlTest, ItTellsOfChunksThatComeAndGo) {
 }
 
 // Chunks that only follow the finer edge of a neighbor count as well.
-TEST_F(VoxelTerrainControlTest, WhoeverRunsNeedNotWaitForTheGround) {
+TEST_F(VoxelTerrainControlTest, StreamingKeepsUpWithARunner) {
     const std::map<Lod, int> costs{{Lod::NONE, 4}, {Lod::LOD1, 3}, {Lod::LOD2, 2}, {Lod::LOD3, 1}};
     RunFrames(100);
     std::map<const Mesh*, int> seen;
@@ -194,7 +194,7 @@ TEST_F(VoxelTerrainControlTest, ChangesAreSavedWhileNothingIsBuilt) {
     EXPECT_TRUE(isSaved());
 }
 
-TEST_F(VoxelTerrainControlTest, ItTellsWhatTheGroundIsLike) {
+TEST_F(VoxelTerrainControlTest, AnswersHeightAndSlopeQueries) {
     VoxelTerrainData& data = *terrain.terrainData;
     const auto raise = [&](int p_x, int p_z, float p_height, int p_material) {
         const int run = VoxelTerrainDataColumn::ConvertDensitiveData(Truncate(p_height * 100), p_material);
@@ -250,7 +250,7 @@ TEST_F(VoxelTerrainControlTest, TreesComeAndGoWithTheirChunks) {
     EXPECT_EQ(oak->scale(), Vector3::ONE);
 }
 
-TEST_F(VoxelTerrainControlTest, WhatGrowsThereStandsUntilItsGroundIsDugAway) {
+TEST_F(VoxelTerrainControlTest, PropsToppleWhenTheirGroundIsDugAway) {
     record->treeTemplates = {&Templates::Parse("Fir", R"({
         "BoxCollider": {}, "VoxelTerrainPropStick": { "stickPoints": ["Foot"] }, "/Foot": { "at": [0, -0.3, 0] },
     })")};
@@ -276,7 +276,7 @@ TEST_F(VoxelTerrainControlTest, WhatGrowsThereStandsUntilItsGroundIsDugAway) {
     EXPECT_LT(standing->position().y, place.y - 1);
 }
 
-TEST_F(VoxelTerrainControlTest, WhatGrowsIsThereAtOnceAndKeepsToItsPlaces) {
+TEST_F(VoxelTerrainControlTest, ScatteredPropsAppearAtOnceAndDeterministically) {
     // Level at 10 up to the column 260, then a cliff up to 26 at 268.
     for (int x = 0; x < 16; ++x)
         for (int z = 0; z < 16; ++z)
@@ -343,7 +343,7 @@ TEST_F(VoxelTerrainControlTest, StoredThingsComeBackWhereTreesHaveStayed) {
     EXPECT_TRUE(fox.object().isActive());
 }
 
-TEST_F(VoxelTerrainControlTest, WhatIsLaidAsideGoesSoonerWhenThereIsMuchOfIt) {
+TEST_F(VoxelTerrainControlTest, AFullPoolExpiresItsEntriesSooner) {
     const auto layAside = [this] {
         auto& stone = SceneObject::Make("Stone").Add<WorldObjectBase>();
         stone.InitPropInfo(std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::ROCK));

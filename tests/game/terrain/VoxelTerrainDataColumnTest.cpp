@@ -46,7 +46,7 @@ TEST(VoxelTerrainDataColumnTest, EndsInGroundWhateverItIsGiven) {
     EXPECT_EQ(Text(raised.minHeight(), " ", raised.maxHeight()), "3 5");
 }
 
-TEST(VoxelTerrainDataColumnTest, TellsGroundFromAir) {
+TEST(VoxelTerrainDataColumnTest, DistinguishesGroundFromAir) {
     const VoxelTerrainDataColumn column = Make("2.5m2 air4.2m3 6m4");
     std::string found;
     for (const float height : {2.5f, 2.51f, 3.f, 3.5f, 4.f, 4.5f, 5.5f, 6.5f, 7.f})

@@ -92,7 +92,7 @@ TEST_F(VoxelTerrainDataTest, ChunksHaveOneFormInFilesAndOnTheWire) {
     EXPECT_EQ(copy.Save(), good.substr(0, 24) + std::string("\1\0\0\0", 4) + good.substr(28));
 }
 
-TEST_F(VoxelTerrainDataTest, WhatHasChangedIsThereAgain) {
+TEST_F(VoxelTerrainDataTest, ChangesPersist) {
     VoxelTerrainData& ground = Load();
     for (const ChunkPosition place : {ChunkPosition{1, 1}, ChunkPosition{0, 1}, ChunkPosition{1, 1}}) Raise(ground, place, 20);
     ground.AddPropToData({20, 15, 3}, std::make_shared<WorldPropInfo>(Vector3(), WorldPropType::TREE, "1"), true, false);
@@ -115,7 +115,7 @@ TEST_F(VoxelTerrainDataTest, WhatHasChangedIsThereAgain) {
     EXPECT_EQ(Load().GetChunkData({1, 0})->props.GetProps(WorldPropType::TREE).size(), 1u);
 }
 
-TEST_F(VoxelTerrainDataTest, WhatCannotBeWrittenIsStillToBeSaved) {
+TEST_F(VoxelTerrainDataTest, AFailedWriteLeavesTheChunkDirty) {
     VoxelTerrainData& ground = Load();
     const auto chunk = ground.GetChunkData({0, 0});
     chunk->MarkChangedData();
@@ -289,7 +289,7 @@ TEST_F(VoxelTerrainDataTest, TerrainsAreForgottenOneByOne) {
     EXPECT_THAT(left, testing::UnorderedElementsAreArray(kept));
 }
 
-TEST_F(VoxelTerrainDataTest, TellsTheLieOfTheLand) {
+TEST_F(VoxelTerrainDataTest, AnswersHeightsAndNormals) {
     VoxelTerrainData& ground = Load();
     const auto chunk = ground.GetChunkData({0, 0});
     for (int x = 0; x < 16; ++x)

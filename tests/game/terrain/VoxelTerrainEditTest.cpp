@@ -52,7 +52,7 @@ TEST_F(VoxelTerrainEditTest, RaisesAndLowersMostInTheMiddle) {
     EXPECT_LT(ground.GetTerrainHeight(40, 40), 151.5f);
 }
 
-TEST_F(VoxelTerrainEditTest, ReachesTheNeighborsAndTellsWhoSeesIt) {
+TEST_F(VoxelTerrainEditTest, ReachesAndRebuildsNeighborChunks) {
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {48, 12, 48}, 1, 1), "3_0_3 2_0_2 2_0_3 3_0_2") << "their surfaces end at that column";
     EXPECT_EQ(Stroke(VoxelTerrainEditMode::ADD, {16, 12, 8}, 4, 1), "1_0_0 0_0_0");
     EXPECT_EQ(Heights(13, 8, 7), "12.25 12.5 12.75 13 12.75 12.5 12.25") << "without a step between the chunks";

@@ -107,7 +107,7 @@ TEST_F(VoxelTerrainRenderTest, BeyondTheLastChunkTheGroundFallsToTheBaseHeight) 
     EXPECT_FLOAT_EQ(HeightAt(mesh, 4, 16), 6);
 }
 
-TEST_F(VoxelTerrainRenderTest, TheMapTellsWhatLiesOnTop) {
+TEST_F(VoxelTerrainRenderTest, TheMaterialMapShowsTheTopLayer) {
     Column(17, 34).SetData(std::array{VoxelTerrainDataColumn::ConvertDensitiveData(900, 4), VoxelTerrainDataColumn::ConvertDensitiveData(1000, 31)});
     Texture map{Image(48, 48)};
     VoxelTerrainRender::RenderMaterials(*terrain.GetChunkData({1, 2}), map);

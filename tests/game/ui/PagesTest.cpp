@@ -90,7 +90,7 @@ TEST_F(PagesTest, CardsKeepTheShapeOfTheirIconAndCanBeDisabled) {
     EXPECT_TRUE(card.disabled);
 }
 
-TEST_F(PagesTest, TabsTellWhichPanelIsChosen) {
+TEST_F(PagesTest, TabsReportTheSelectedPanel) {
     auto& tabs = Make<BaseUITabs>(R"({
         "BaseUITabs": { "paginatedPanels": "*" },
         "/Meat": { "active": false, "PaginatedPanel": {} }, "/Fruit": { "PaginatedPanel": {} },

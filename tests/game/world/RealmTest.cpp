@@ -66,7 +66,7 @@ protected:
     const DataFolder phone, computer;  // the player begins at the latter
 };
 
-TEST_F(RealmTest, WhatAFingerDigsIsThereAgainAfterLeaving) {
+TEST_F(RealmTest, DugGroundPersistsAfterLeaving) {
     LoginWithRealm();
     EnterOwnRealm();
     ASSERT_TRUE(RunUntil(IsReady));
@@ -107,7 +107,7 @@ TEST_F(RealmTest, AnswersAboutOtherRealmsAreNoneOfItsOwn) {
     EXPECT_GT(players().mainPlayer->object().position().y, 38) << "on the meadow";
 }
 
-TEST_F(RealmTest, WhoeverIsNotLetInComesHomeAndReadsWhy) {
+TEST_F(RealmTest, ARefusedJoinReturnsHomeWithTheReason) {
     LoginWithRealm();
     TestPlayer bob(server, "bob");
     const auto realm =

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Tells in front of everything else that the connection to the game server has ended, and why. All that is left is to quit.
+// A modal message that the connection to the game server has ended, and why. Its only button quits.
 class ConnectionMessagePanel : public BasePanel {
     EXPOSE(ConnectionMessagePanel, BasePanel, lblHeader, lblMessage, lblYes, lblNo, lblOk, btnYes, btnNo, btnOk, OnUIClickYes, OnUIClickNo,
            OnUIClickOk)

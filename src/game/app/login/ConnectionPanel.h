@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Holds the panels by which a player comes in, one of which is seen at a time.
+// Switches between the login and registration panels.
 class ConnectionPanel : public BasePanel {
     EXPOSE(ConnectionPanel, BasePanel, loginPanel, registerPanel, zoneSelectionPanel, OnUIClickPrivacy, OnUIClickTerms)
 public:

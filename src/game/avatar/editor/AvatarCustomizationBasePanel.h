@@ -71,7 +71,7 @@ private:
     bool isGenerated = false;
 };
 
-// A man or a woman.
+// Chooses the body type.
 class AvatarCustomizationBodyPanel : public AvatarCustomizationBasePanel {
     EXPOSE(AvatarCustomizationBodyPanel, AvatarCustomizationBasePanel, buttons)
 public:
@@ -87,7 +87,7 @@ private:
     void ShowChoice();
 };
 
-// One weapon of each kind, which the player has at hand when he plays with them. The avatar shows the last one as long as it is chosen.
+// Chooses the player's weapon for each slot. The avatar holds the one that was chosen last.
 class AvatarCustomizationWeaponPanel : public AvatarCustomizationBasePanel {
     EXPOSE(AvatarCustomizationWeaponPanel, AvatarCustomizationBasePanel)
 public:

@@ -26,7 +26,7 @@ public:
     void SetBlendShapeValue(const BlendShapeGroupValue& p_value, const FaceView& p_view);
 };
 
-// A man or a woman.
+// The button of one body type.
 class AvatarCustomizationBodyUI : public AvatarCustomizationInventoryUI {
     EXPOSE(AvatarCustomizationBodyUI, AvatarCustomizationInventoryUI, bodyType)
 public:

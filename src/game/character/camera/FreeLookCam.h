@@ -8,8 +8,8 @@ namespace game {
 
 class WorldComponentCockpit;
 
-// The camera of the realms: it stays behind the player, and a finger on the world turns it. Taps and fingers that rest do not. Where it may
-// come so near, it looks through his eyes.
+// The third-person camera of the realms: it follows the player, and dragging on the world orbits it. Zoomed in far enough, it switches to first
+// person.
 class FreeLookCam : public GameBaseCam {
     EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl, camEyes)
 public:

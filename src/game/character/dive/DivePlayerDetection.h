@@ -5,8 +5,7 @@
 
 namespace game {
 
-// A place that sky divers come through or down to. A trigger tells the local diver that he may open the parachute now, or opens it; solid
-// ground and water land the others, as the local one's own body does for him.
+// A trigger or surface for sky divers. A trigger allows or forces the local diver's parachute; solid ground and water land remote divers.
 class DivePlayerDetection : public Component {
     EXPOSE(DivePlayerDetection, Component, isForceParachute, isTriggerType)
 public:

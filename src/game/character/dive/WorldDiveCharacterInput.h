@@ -7,8 +7,7 @@ namespace game {
 class WorldDiveCharacterLocomotion;
 class WorldDivePlayerController;
 
-// What the local player does while he dives from the sky: he steers with the stick, falls faster as long as he holds the main action, and
-// opens the parachute.
+// The local sky diver's input: the stick steers, holding the main action falls faster, and a button opens the parachute.
 class WorldDiveCharacterInput : public CharacterBaseInput {
     EXPOSE(WorldDiveCharacterInput, CharacterBaseInput)
 public:

@@ -11,8 +11,8 @@ class WorldDiveCharacterController;
 class WorldDiveCharacterInput;
 class WorldDiveCharacterLocomotion;
 
-// The player as a sky diver: a second controller on his object, which takes over for as long as he is in the air. Everything that he
-// does is reported as an action first, so that whoever listens can send it round, and happens when that comes back.
+// The player as a sky diver: a second controller on the same object, active while in the air. Each move is first reported as an action, so that a
+// listener can broadcast it, and is applied when it comes back.
 class WorldDivePlayerController : public PlayerBaseController {
     EXPOSE(WorldDivePlayerController, PlayerBaseController, characterController, playerLocomotion, playerDiveConfig)
 public:

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The base of what is pushed in a direction: it follows the finger that holds it, and rests at 0.
+// The base of on-screen sticks and pads: it follows the finger that holds it, and rests at 0.
 class InputComponentJoystick : public InputComponent {
     EXPOSE(InputComponentJoystick, InputComponent, background, joystickDirection, radius, minValue)
 public:

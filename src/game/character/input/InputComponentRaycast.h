@@ -8,7 +8,7 @@ namespace game {
 
 enum class InputRaycastMode { POINT, CENTER };  // through the main touch, or the middle of what the camera sees
 
-// What the player points at in the world. It finds nothing until it has a distance and layers.
+// Casts the main touch into the world once a frame. It hits nothing until it has a distance and layers.
 class InputComponentRaycast {
 public:
     Ref<Camera> camera;  // the main one, unless another is set

@@ -16,8 +16,8 @@ namespace game {
 
 enum class InputEventState { PRESS, KEEP_PRESS, TAP, CHANGE };
 
-// Tells what the player does in a scene, to whoever asks in a frame: fingers and mouse on the world and what they point at, as its bases
-// have it, and the sticks and buttons of keyboard, gamepad and screen. There is one in each scene in which something is steered.
+// A scene's polled input: touches on the world and their ray cast (from its bases), and the axes and buttons of keyboard, gamepad and on-screen
+// controls.
 class InputController : public Component, public InputScheme, public InputComponentRaycast {
     EXPOSE(InputController, Component, isAllowInput, raycastDistance, raycastLayerMask)
 public:

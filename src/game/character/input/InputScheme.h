@@ -17,8 +17,8 @@ enum class InputSchemeType { MOUSE, TOUCH };
 // Where a finger wipes over the screen.
 enum class InputMoveDirection { NONE, UP, UP_RIGHT, RIGHT, DOWN_RIGHT, DOWN, DOWN_LEFT, LEFT, UP_LEFT };
 
-// What the fingers on the world do. Those on controls of the screen are left out from press to lift, wherever they go meanwhile. The
-// mouse is a finger while its left button is down, so that there is one way to play for all.
+// Classifies touches on the world: press, tap, drag, pinch. Touches that began on an on-screen control are excluded until they lift. The mouse is a
+// finger while its left button is down.
 class InputScheme {
 public:
     static constexpr InputSchemeType type = InputSchemeType::TOUCH;

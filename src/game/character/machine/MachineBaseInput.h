@@ -12,7 +12,7 @@ namespace game {
 class MachineLocomotion;
 class MachinePlayerBaseController;
 
-// What a player does with sticks, keys or a finger on the ground, made into a target for his machine, which the others learn as well.
+// Turns keys, or a finger on the ground, into a machine's move target, which is synchronised to the other players.
 class MachineBaseInput : public Component {
     EXPOSE(MachineBaseInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl)
 public:

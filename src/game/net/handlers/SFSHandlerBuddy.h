@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Buddies: asks for them, accepts, refuses, removes and blocks them, shows them the player's name, avatar and level, and tells who of
-// them is there and what they show. Without a user name, nothing is sent.
+// Buddy requests, removal and blocking, the player's buddy variables (name, avatar, level), and presence updates. Without a user name, nothing is
+// sent.
 class SFSHandlerBuddy : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// The player's way onto the game server: it asks for the server's configuration, connects, logs in, and then fetches the player's data,
-// his buddies, the shop and the timed events. Each step and each failure is told on the event bus.
+// The login sequence: fetches the server configuration, connects, logs in, and then loads the player's data, buddies, shop and timed events. Each
+// step and each failure raises an event.
 class SFSHandlerConnection : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -7,9 +7,8 @@
 
 namespace game {
 
-// The one way to the server's own logic: a command with a table goes there, and an answer of the same name comes back. Each answer is
-// told twice on the event bus: first as "SFS.EXTENSION_RESPONSE", and, once its owner has taken it over, under the name of the command
-// with the answer and the error text, which is absent when all went well.
+// Extension requests and their responses. Each response is published twice: as SFSEventId::EXTENSION_RESPONSE, and, after its owner has handled it,
+// under its command name, with the response and the error text (absent on success).
 class SFSHandlerExtension : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

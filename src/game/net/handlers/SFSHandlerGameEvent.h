@@ -8,7 +8,7 @@ namespace game {
 
 enum class GameEventRepeatType { NONE, TIMER, HOURLY, DAILY, WEEKLY, MONTHLY, YEARLY };
 
-// Events of the game that begin and end at a time: asks for them, and lets moderators begin and end them. Times are in milliseconds.
+// Timed events: requests them, and lets moderators start and end them. Times are in milliseconds.
 class SFSHandlerGameEvent : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Rooms of the server: joins and leaves them, opens, finds and closes those of minigames, and changes their variables. Whoever is in a
-// room already when the player joins it is told of like somebody who enters.
+// Server rooms: joins and leaves them, creates, finds and closes those of minigames, and sets room variables. Users who are in a room before the
+// player are announced as if they had just entered.
 class SFSHandlerRoom : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// What moderators write into the chat after a "/": they reward, move and remove players, begin and end timed events, and change what they
-// see themselves. The server judges by itself who may do it.
+// Moderator chat commands ("/..."): reward, move and kick players, start and end timed events, and toggle debug views. The server checks the rights
+// again.
 class SFSHandlerTool : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -11,8 +11,8 @@ namespace game {
 class AvatarData;
 class ShipData;
 
-// The users around the player, and what he shows them of himself: tells who enters and leaves and whose variables change, sets his own
-// variables, and asks the server for what concerns him, his machines, his pets and what he finds.
+// Publishes users entering and leaving and their variable changes, sets the player's own user variables, and sends the requests about the player,
+// their machines, pets and loot.
 class SFSHandlerUser : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -8,8 +8,7 @@
 
 namespace game {
 
-// What the player does to a realm: builds, shapes the ground, and looks after realms of his own. Blocks are given as the tables that they
-// travel as. Without the id of what a request is about, nothing is sent.
+// Requests about realms: blocks, terrain chunks, and creating and managing the player's own. Without the id that a request needs, nothing is sent.
 class SFSHandlerWorld : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Tells the others that a weapon fires, so that they see the shot as well.
+// Synchronises a weapon's shots.
 class SFSSyncActionShoot : public SFSSyncAction<ShootActionDAO> {
     EXPOSE(SFSSyncActionShoot, SFSSyncAction)
 public:

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The place of something that all players in a room share, in a variable of the room that has its sync id for a name.
+// Synchronises a shared object's transform through the room variable that is named by its sync id.
 class SFSSyncObjectRVTransform : public SFSSyncPlayerTransform {
     EXPOSE(SFSSyncObjectRVTransform, SFSSyncPlayerTransform, isServerOwner)
 public:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The place of a player, and the point that he is walking to: the others let him walk there instead of sliding.
+// Synchronises a player's transform and move target, so that remote copies walk there instead of sliding.
 class SFSSyncPlayerTransform : public SFSSyncTransform {
     EXPOSE(SFSSyncPlayerTransform, SFSSyncTransform, isSyncTarget)
 public:

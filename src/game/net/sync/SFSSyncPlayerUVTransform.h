@@ -12,7 +12,7 @@ struct ServerUser;
 
 namespace game {
 
-// The same in the player's variables, which the server keeps: whoever comes later finds him where he is.
+// The same through user variables, which the server keeps for late joiners.
 class SFSSyncPlayerUVTransform : public SFSSyncPlayerTransform {
     EXPOSE(SFSSyncPlayerUVTransform, SFSSyncPlayerTransform)
 public:
@@ -44,7 +44,7 @@ private:
     std::optional<std::string> listedOwner;  // under which this one is among them
 };
 
-// The same for something that a player owns, such as the machine that he drives.
+// The same for something that a player owns, such as a machine.
 class SFSSyncSubPlayerUVTransform : public SFSSyncPlayerUVTransform {
     EXPOSE(SFSSyncSubPlayerUVTransform, SFSSyncPlayerUVTransform)
 public:

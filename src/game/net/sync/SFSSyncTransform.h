@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Mirrors the place of a scene object on the other clients of the room. The sender sends what has changed, and everything
-// once in a while; the receiver takes the first record over at once and eases towards the later ones.
+// Transform synchronisation. The sender sends changes, and a full record now and then; the receiver snaps to the first record and interpolates
+// towards later ones.
 class SFSSyncTransform : public SFSSyncData {
     EXPOSE(SFSSyncTransform, SFSSyncData, minSyncTime, forceSyncTime, isForceSyncTime, isSyncPos, isSyncRot, isSyncScale, isLocalPosition,
            isLocalRotation)

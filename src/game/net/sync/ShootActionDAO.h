@@ -5,8 +5,7 @@
 
 namespace game {
 
-// A shot. How much of it travels depends on how it is told: that the weapon fires, that it fires without a target, at a target, or from
-// one place in one direction.
+// A shot. Its fields depend on the kind of message: a bare trigger, without a target, at a target, or with origin and direction.
 struct ShootActionDAO : BaseDAO<ShootActionDAO> {
     enum class Mode { START, QUICK, TARGET, DETAIL };
 

@@ -30,7 +30,7 @@ public:
     void SetContent(const std::string& p_key);
 };
 
-// One that shows its entries one after the other.
+// A dialog that shows its entries one after the other.
 template <class T> class NotificationDialogList : public NotificationDialogBase {
     EXPOSE(NotificationDialogList, NotificationDialogBase)
 public:

@@ -6,7 +6,7 @@ namespace game {
 
 class CharacterLocomotion;
 
-// Lets a character swim where the water is too deep to stand: it tells the motor of the water, and floats as deep as that wants to.
+// Makes a character swim where the water is too deep to stand: it reports the water to the motor, and floats at the depth that the motor asks for.
 class CharacterBuoyancy : public Buoyancy {
     EXPOSE(CharacterBuoyancy, Buoyancy, locomotion)
 public:

@@ -10,8 +10,8 @@
 
 namespace game {
 
-// A volume of water: a trigger on the layer "Water", whose object stands at the height of its surface. It tells swimmers how high
-// that is and floating things how the waves roll, and lets ripples run over it on a thread of its own.
+// A volume of water: a trigger on the layer "Water", whose object stands at the surface. It answers height and wave queries, and simulates ripples
+// on a thread of its own.
 class WaterBody : public Component {
     EXPOSE(WaterBody, Component, waterSurfaceY, UpdateFPS, Multithreading, DisplacementResolution, Damping, Speed, UseProjectedWaves, CutOutTexture,
            textureColorMultiplier)

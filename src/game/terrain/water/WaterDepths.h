@@ -5,8 +5,7 @@
 
 namespace game {
 
-// Lets everything look as it does under water while the camera is there: it switches the Daylight on its object on and off. The object
-// stands below that of the water.
+// The underwater look: enables the Daylight on its object while the camera is below the surface. The object is a child of the water's.
 class WaterDepths : public Component {
     EXPOSE(WaterDepths, Component)
 public:

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Something that runs from a start to an end over time, once or again and again. The kinds in LTweens.h say what runs. Code starts them
-// with their static Play; one that a template has plays by itself when it starts.
+// The base of tweens, which interpolate a value over time, once or in a loop. Code starts the kinds in LTweens.h with their static Play; one in a
+// template plays by itself.
 class LTweenBase : public Component {
     EXPOSE(LTweenBase, Component, animationCurve, isAutoPlay, isAutoDestroyWhenComplete, delay, delayLoop, duration, isResetWhenComplete, loop,
            isPingPong, ease, ignoresTimeScale, subTweens, Play, Pause, Resume, ResetTween, Reverse)

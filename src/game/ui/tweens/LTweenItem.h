@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A value on its way, for a holder that moves it on by itself.
+// A tweened value without a component; its holder advances it.
 template <class Value> class LTweenItemOf {
 public:
     Value value{};

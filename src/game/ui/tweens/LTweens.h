@@ -19,7 +19,7 @@ template <class Value> struct LTweenStart {
     bool isPingPong = false;
 };
 
-// Runs through the values of one type.
+// A tween over values of one type.
 template <class Value> class LTweenOf : public LTweenBase {
     EXPOSE(LTweenOf, LTweenBase, from, to)
 public:
@@ -41,7 +41,7 @@ private:
     }
 };
 
-// Writes them into an object, or into a component on it.
+// A tween that writes its value into an object or one of its components.
 template <class Tween, class Value, class Target> class LTweenOn : public LTweenOf<Value> {
     EXPOSE(LTweenOn, LTweenOf<Value>, target)
 public:

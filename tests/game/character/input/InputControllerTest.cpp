@@ -78,7 +78,7 @@ TEST_F(InputControllerTest, LeavesOutFingersOnControls) {
     EXPECT_TRUE(player.isTurningCamera);
 }
 
-TEST_F(InputControllerTest, KeepsTheCameraFromWhatBeginsOnAPanel) {
+TEST_F(InputControllerTest, DragsFromAPanelDoNotTurnTheCamera) {
     PutFinger(PANEL);
     PutFinger(WORLD);
     EXPECT_FALSE(player.isTurningCamera);
@@ -123,7 +123,7 @@ TEST_F(InputControllerTest, LeavesTheWorldToAnotherFingerWhileOneHoldsAPanel) {
     EXPECT_EQ(input.mainTouchIndex, 0) << "it has taken hold of something";
 }
 
-TEST_F(InputControllerTest, KnowsWhereTwoFingersAreOnWhateverTheyLie) {
+TEST_F(InputControllerTest, TracksTwoFingersOverPanelsAndWorld) {
     PutFinger(BUTTON);
     PutFinger(PANEL, 1);
     EXPECT_TRUE(input.isSecondTouchBegin());
@@ -178,7 +178,7 @@ TEST_F(InputControllerTest, KnowsWhereAQuickFingerWipes) {
     }
 }
 
-TEST_F(InputControllerTest, TellsWhoeverListensToAButton) {
+TEST_F(InputControllerTest, ButtonsNotifyTheirListeners) {
     std::vector<const InputComponent*> pressed;
     const InputController::InputEventProcess listener = [&](InputComponent& p_button) { pressed.push_back(&p_button); };
     InputController::AddListener("_btnA", InputEventState::PRESS, listener);
@@ -191,7 +191,7 @@ TEST_F(InputControllerTest, TellsWhoeverListensToAButton) {
     EXPECT_EQ(pressed.size(), 1u);
 }
 
-TEST_F(InputControllerTest, HearsKeysBeforeButtonsOnTheScreen) {
+TEST_F(InputControllerTest, KeysTakePrecedenceOverOnScreenButtons) {
     const auto press = [](KeyCode p_key, bool p_isDown) {
         Input::PressKey(p_key, p_isDown);
         Frame::Run(0.02f);

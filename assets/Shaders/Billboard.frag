@@ -1,4 +1,4 @@
-// Without a texture, a flake has one of a few simple forms.
+// Without a texture, a billboard has one of a few simple forms.
 in vec3 vPlace;
 in vec4 vColor;
 in vec2 vPart;
@@ -12,7 +12,7 @@ uniform sampler2D noise;
 uniform int isGlowing;
 uniform vec4 tint;
 
-// From -1 to 1, in the order of FlakeRenderer::Form.
+// From -1 to 1, in the order of BillboardRenderer::Form.
 float shapeAt(vec2 at) {
     float range = length(at), pixel = fwidth(range);
     switch (form) {
