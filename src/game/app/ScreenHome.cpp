@@ -9,18 +9,19 @@
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/GameConfig.h"
-#include "game/core/LocalizationManager.h"
 #include "game/core/SoundConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/FPS.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/map/WorldInitRealmTeleportPanel.h"
 
 namespace game {
 
@@ -30,19 +31,19 @@ void ScreenHome::OnCreate() {
     ScreenBase::OnCreate();
     connectionPanel->Hide();
     connectionPanel->EventLoginComplete = Call<&ScreenHome::EventLoginComplete>(this);
-    welcome->SetActive(false);
 }
 
 void ScreenHome::OnStart() {
     SoundConfig::CheckAudioSettings();
     Audio::PlayMusic("music_gamemodeselect");
     if (SFSManager::isLoggedIn()) return ComeBack();
-    connectionPanel->Show();
-    connectionPanel->ShowLogin();
+    ShowLogin();
 }
 
+// The player chooses where to go next, since the town may be the realm that has just refused them.
 void ScreenHome::ComeBack() {
-    EventLoginComplete();
+    ShowTeleportPanel();
+    if (!news.empty()) teleportPanel->ShowError(std::exchange(news, ""));
     CloudCoverLoader& clouds = CloudCoverLoader::ShowClosed();
     clouds.DestroyWhenDoneAnimation();
     clouds.OpenCloudAnimation();
@@ -55,38 +56,76 @@ void ScreenHome::OnFrame() {
     StorageManager::ResetAll();
 }
 
-// ---- Coming in, and leaving again
+// ---- Logging in
 
 void ScreenHome::AddEvents() {
     listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this));
     listeners.Add(SFSCommand::WORLD_CREATE_WORLD, Call<&ScreenHome::EventCreateWorld>(this));
 }
 
+void ScreenHome::ShowLogin() {
+    ClosePanels();
+    connectionPanel->Show();
+    connectionPanel->ShowLogin();
+}
+
+void ScreenHome::ClosePanels() {
+    if (avatarCustomizationPanel) avatarCustomizationPanel->Close(true);
+    if (teleportPanel) teleportPanel->Close(true);
+    title->SetActive(true);
+}
+
+// Registering logs a temporary user out, which must not disturb the forms.
+void ScreenHome::EventLogout() {
+    if (teleportPanel || avatarCustomizationPanel) ShowLogin();
+}
+
 void ScreenHome::EventLoginComplete() {
+    constexpr int LOGINS_WITH_A_CHOICE = 2;
     for (SceneObject& button : LiveList(debugButtons)) button.SetActive(false);
     connectionPanel->Hide();
-    if (PlayerManager::playerData()->hasAvatar()) ShowWelcome();
-    else ShowAvatarPanel(false);
+    const PlayerData& player = *PlayerManager::playerData();
+    if (!player.hasAvatar()) ShowAvatarPanel();
+    else if (player.loginCount > LOGINS_WITH_A_CHOICE) TeleportToCentralRealm();
+    else ShowTeleportPanel();
 }
 
-void ScreenHome::ShowWelcome() {
-    CloseAvatarPanel();
-    SFSManager::handlerUser().SendDefaultUserInfo();  // from now on others see who it is
-    SFSManager::handlerBuddy().SendMyBuddyInfo();
-    lblWelcome->text = Text("Welcome, ", WithoutMarks(PlayerManager::name()), "!");
-    welcome->SetActive(true);
-    ShowNews(std::exchange(news, ""));
-    avatarPlace->DestroyChildren();
-    const auto avatar = ModelBaseController::LoadAvatar<ModelCharacterController>(PlayerManager::playerData()->avatarData);
-    if (!avatar) return;
-    avatar->object().SetParent(avatarPlace, false);
-    avatar->SetMovement(0, 1);
-    avatar->SetMovePower(0.5f);
+void ScreenHome::ShowAvatarPanel() {
+    title->SetActive(false);
+    avatarCustomizationPanel = AvatarCustomizationPanel::GeneratePanel();
+    avatarCustomizationPanel->object().SetParent(&object(), false);
+    avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::EventAvatarPanelClickPlay>(this);
+    avatarCustomizationPanel->SetLook(false);
+    avatarCustomizationPanel->Show(false);
 }
 
-void ScreenHome::ShowNews(const std::string& p_error) { lblNews->text = p_error.empty() ? "" : LocalizationManager::GetError(p_error); }
+void ScreenHome::EventAvatarPanelClickPlay() {
+    const Shared<MinigameVO> intro = GameGateway::GetGame("IntroBattleGame");
+    if (!intro) return ShowTeleportPanel();
+    GameSessionManager::TrackQuest(intro->id, false);
+    GoToGame(intro);
+}
+
+// The connection panel stays as the backdrop, without its forms.
+void ScreenHome::ShowTeleportPanel() {
+    ClosePanels();
+    connectionPanel->Show();
+    connectionPanel->HideAllPanels();
+    teleportPanel = &WorldInitRealmTeleportPanel::GeneratePanel();
+    teleportPanel->object().SetParent(connectionPanel->object().parent(), false);
+    teleportPanel->SetQuestButtonInfo();
+    teleportPanel->Show();
+    teleportPanel->EventSelectPlayerRealm = Call<&ScreenHome::TeleportToPlayerRealm>(this);
+    teleportPanel->EventSelectCentralRealm = Call<&ScreenHome::TeleportToCentralRealm>(this);
+    teleportPanel->EventSelectQuest = Call<&ScreenHome::TeleportToQuest>(this);
+}
 
 // ---- Into the world
+
+void ScreenHome::TeleportToCentralRealm() {
+    SFSManager::SendAnalytics("REALM_INIT_CENTRAL");
+    GoToRoom(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+}
 
 void ScreenHome::TeleportToPlayerRealm() {
     const Shared<WorldDAO> realm = PlayerManager::playerData()->GetFirstWorld();
@@ -94,10 +133,10 @@ void ScreenHome::TeleportToPlayerRealm() {
     SFSManager::SendAnalytics("REALM_INIT_PLAYER");
     const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
     room->SetWorldDAO(realm);
-    Teleport(room);
+    GoToRoom(room);
 }
 
-// It is made of an item that every new player has; should that fail, he gets it back.
+// It is made of an item that every new player has; should that fail, they get it back.
 void ScreenHome::CreateFirstWorld() {
     constexpr const char* ITEM = "ItemCreateWorld";
     if (std::exchange(isCreatingWorld, true)) return;
@@ -107,57 +146,34 @@ void ScreenHome::CreateFirstWorld() {
 
 void ScreenHome::EventCreateWorld(const EventObject& p_event) {
     if (!std::exchange(isCreatingWorld, false)) return;
-    if (p_event.data2) return ShowNews(p_event.data2.As<std::string>());
-    TeleportToPlayerRealm();
+    if (!p_event.data2) return TeleportToPlayerRealm();
+    ShowTeleportPanel();
+    teleportPanel->ShowError(p_event.data2.As<std::string>());
 }
 
-void ScreenHome::TeleportToCentralRealm() {
-    SFSManager::SendAnalytics("REALM_INIT_CENTRAL");
-    Teleport(WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+void ScreenHome::TeleportToQuest(const WorldTriggerGameData& p_gameData) {
+    SFSManager::SendAnalytics("REALM_INIT_MINIGAME");
+    GoToGame(p_gameData.GetGameVO());
 }
 
-void ScreenHome::Teleport(const Shared<WorldRoomVO>& p_room) {
-    Audio::Play("ui_positive");
-    GameSessionManager::UpdateTeleportData(p_room->sfsRoomName);
+void ScreenHome::GoToRoom(const Shared<WorldRoomVO>& p_room) {
     WorldRoomManager::SetNextRoom(p_room);
-    WorldRoomManager::LoadNextRoom();
+    GameSessionManager::UpdateTeleportData(p_room->sfsRoomName);
+    GoNextScene(false);
 }
 
-// ---- Looks, and the way out
-
-void ScreenHome::OnUIClickAvatar() {
-    Audio::Play("ui_positive");
-    ShowAvatarPanel(true);
+// A minigame returns to the current room.
+void ScreenHome::GoToGame(const Shared<MinigameVO>& p_game) {
+    WorldRoomManager::currentRoom = WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM);
+    GameGateway::SetPlayGame(p_game);
+    GoNextScene(true);
 }
 
-void ScreenHome::ShowAvatarPanel(bool p_isAvatarAlreadyCreated) {
-    welcome->SetActive(false);
-    title->SetActive(false);
-    avatarCustomizationPanel = AvatarCustomizationPanel::GeneratePanel();
-    avatarCustomizationPanel->object().SetParent(&object(), false);
-    avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::EventAvatarPanelClickPlay>(this);
-    avatarCustomizationPanel->EventClickBack = Call<&ScreenHome::ShowWelcome>(this);
-    avatarCustomizationPanel->SetLook(p_isAvatarAlreadyCreated);
-    avatarCustomizationPanel->Show(p_isAvatarAlreadyCreated);
-}
-
-void ScreenHome::CloseAvatarPanel() {
-    if (avatarCustomizationPanel) avatarCustomizationPanel->Close(true);
-    title->SetActive(true);
-}
-
-void ScreenHome::OnUIClickLogout() {
-    Audio::Play("ui_exit");
-    SFSManager::Logout();
-}
-
-void ScreenHome::EventLogout() {
-    if (!welcome->isActiveSelf() && !avatarCustomizationPanel) return;
-    CloseAvatarPanel();
-    avatarPlace->DestroyChildren();
-    welcome->SetActive(false);
-    connectionPanel->Show();
-    connectionPanel->ShowLogin();
+void ScreenHome::GoNextScene(bool p_isGame) {
+    SFSManager::handlerUser().SendDefaultUserInfo();  // from now on others see who it is
+    SFSManager::handlerBuddy().SendMyBuddyInfo();
+    if (p_isGame) GameGateway::LoadGame();
+    else WorldRoomManager::LoadNextRoom();
 }
 
 void ScreenHome::OnUIClickQuit() { Application::Quit(); }

@@ -8,36 +8,35 @@
 namespace game {
 
 class AvatarCustomizationPanel;
+class MinigameVO;
+class WorldInitRealmTeleportPanel;
 class WorldRoomVO;
+struct WorldTriggerGameData;
 
-// Where players come in: they log in or make an account, and go on from here, into their own realm or that of all.
+// Where players log in or make an account, and design their first avatar. On their first two logins they choose where to go; after that they
+// go straight to town.
 class ScreenHome : public ScreenBase {
-    EXPOSE(ScreenHome, ScreenBase, connectionPanel, debugButtons, welcome, lblWelcome, lblNews, title, avatarPlace, OnUIClickPlayerRealm,
-           OnUIClickCentralRealm, OnUIClickAvatar, OnUIClickLogout, OnUIClickQuit, OnUIClickPos1, OnUIClickPos2)
+    EXPOSE(ScreenHome, ScreenBase, connectionPanel, debugButtons, title, OnUIClickQuit, OnUIClickPos1, OnUIClickPos2)
 public:
+    static inline std::string news;  // the code of an error that has brought the player here; told once
+
     Ref<ConnectionPanel> connectionPanel;
     std::vector<Ref<SceneObject>> debugButtons;  // for developers; they go with the login
-    Ref<SceneObject> welcome;                    // greets who has logged in
-    Ref<Label> lblWelcome;
-    Ref<Label> lblNews;
-    static inline std::string news;  // the code of an error that has brought the player here; told once
     Ref<SceneObject> title;
-    Ref<SceneObject> avatarPlace;                            // where the player's avatar walks
-    Ref<AvatarCustomizationPanel> avatarCustomizationPanel;  // while he designs it
+    Ref<AvatarCustomizationPanel> avatarCustomizationPanel;  // while the first avatar is designed
+    Ref<WorldInitRealmTeleportPanel> teleportPanel;          // while the player chooses
 
     void AddEvents() override;
     void RemoveEvents() override { listeners.Clear(); }
 
     void EventLoginComplete();
-    void EventAvatarPanelClickPlay() { ShowWelcome(); }
-    void OnUIClickPlayerRealm() { TeleportToPlayerRealm(); }
-    void OnUIClickCentralRealm() { TeleportToCentralRealm(); }
-    void OnUIClickAvatar();
-    void OnUIClickLogout();
-    void OnUIClickQuit();
-
-    void TeleportToPlayerRealm();  // whoever has none gets his first one
+    void EventAvatarPanelClickPlay();  // to the intro battle, if the catalogue has it
+    void ShowTeleportPanel();
     void TeleportToCentralRealm();
+    void TeleportToPlayerRealm();  // creates the first one for a player who has none
+    void TeleportToQuest(const WorldTriggerGameData& p_gameData);
+    void GoNextScene(bool p_isGame);
+    void OnUIClickQuit();
 
     // Two buttons that nobody sees: five taps on the first and then five on the second show or hide the frame rate.
     void OnUIClickPos1() { ClickTestUI(0); }
@@ -51,14 +50,14 @@ public:
 
 private:
     void ComeBack();
+    void ShowLogin();
+    void ClosePanels();
     void EventLogout();
-    void ShowWelcome();
-    void ShowAvatarPanel(bool p_isAvatarAlreadyCreated);
-    void CloseAvatarPanel();
+    void ShowAvatarPanel();
     void CreateFirstWorld();
     void EventCreateWorld(const EventObject& p_event);
-    void Teleport(const Shared<WorldRoomVO>& p_room);
-    void ShowNews(const std::string& p_error);
+    void GoToRoom(const Shared<WorldRoomVO>& p_room);
+    void GoToGame(const Shared<MinigameVO>& p_game);
 
     EventListeners listeners;
     bool isCreatingWorld = false;

@@ -29,8 +29,8 @@ struct WorldEventId {
     static constexpr std::string_view CHECK_BUILDER_GLOBAL_MODE_TRIGGER = "BUILDER.CHECK_BUILDER_GLOBAL_MODE_TRIGGER";    // the PanelState asked for
     static constexpr std::string_view CHECK_BUILDER_MACHINE_MODE_TRIGGER = "BUILDER.CHECK_BUILDER_MACHINE_MODE_TRIGGER";  // the same
 
-    static constexpr std::string_view MAP_TELEPORT_PLAYER = "WORLD.MAP_TELEPORT_PLAYER";        // Vector3
-    static constexpr std::string_view TRIGGER_MINIMAP_ACTION = "WORLD.TRIGGER_MINIMAP_ACTION";  // float: zoom from 0 to 1
+    static constexpr std::string_view MAP_TELEPORT_PLAYER = "WORLD.MAP_TELEPORT_PLAYER";        // Vector3, and optionally a Quaternion
+    static constexpr std::string_view TRIGGER_MINIMAP_ACTION = "WORLD.TRIGGER_MINIMAP_ACTION";  // float: zoom from 0 to 1; or a MapAction text
 
     static constexpr std::string_view UPDATE_REMOTE_PLAYER_LIST = "WORLD.UPDATE_REMOTE_PLAYER_LIST";  // the list of remote players
     static constexpr std::string_view TEST_SPAWN_PLAYER = "WORLD.TEST_SPAWN_PLAYER";                  // int count, bool

@@ -96,16 +96,17 @@ TEST_F(LoginFlowTest, WrongPasswordThenTheRightOneAndOutAgain) {
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     EXPECT_FALSE(home->connectionPanel->isShow());
     DesignAvatar();
-    EXPECT_TRUE(home->lblWelcome->text.starts_with("Welcome, ")) << home->lblWelcome->text;
+    EXPECT_TRUE(home->teleportPanel);
 
-    Touch(*home->object().FindBelow("LogOut"));
+    SFSManager::Logout();
     EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
     EXPECT_TRUE(login().isShow());
-    EXPECT_FALSE(home->welcome->isActive());
+    Frame::Run(0.02f);
+    EXPECT_FALSE(home->teleportPanel);
     told.clear();
     LogIn("ann", TestServer::PASSWORD);
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
-    EXPECT_TRUE(home->welcome->isActive()) << "the avatar has been kept";
+    EXPECT_TRUE(home->teleportPanel) << "the avatar has been kept";
 }
 
 TEST_F(LoginFlowTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
@@ -123,7 +124,7 @@ TEST_F(LoginFlowTest, NewPlayerMakesAnAccountAndIsLoggedIn) {
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     EXPECT_EQ(SFSManager::userName(), "pebble12");
     DesignAvatar();
-    EXPECT_EQ(home->lblWelcome->text, "Welcome, Mira!");
+    home->TeleportToCentralRealm();
     EXPECT_TRUE(RunUntil([] { return SFSExtensions::GetDisplayName(*SFSManager::sfs().mySelf()) == "Mira"; })) << "for the others, too";
 }
 
@@ -136,7 +137,7 @@ TEST_F(LoginFlowTest, MaintenanceAndOutdatedClientsAreExplained) {
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete")) << "it is back";
 
     DesignAvatar();
-    Touch(*home->object().FindBelow("LogOut"));
+    SFSManager::Logout();
     EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
     SFSManager::handlerConnection().ThrowCustomLoginError("s001");
     EXPECT_TRUE(login().containerNewVersion->isActive());

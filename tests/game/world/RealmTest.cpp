@@ -13,6 +13,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
+#include "game/world/map/WorldInitRealmTeleportPanel.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -115,7 +116,7 @@ TEST_F(RealmTest, ARefusedJoinReturnsHomeWithTheReason) {
     Open(WorldRoomManager::GetRoom(realm.Get<std::string>("i")));
     ASSERT_TRUE(RunUntil(IsHome));
     RunFor(0.1f);
-    EXPECT_EQ(SceneObject::FindFirst<ScreenHome>()->lblNews->text, LocalizationManager::GetError("w001"));
+    EXPECT_EQ(SceneObject::FindFirst<ScreenHome>()->teleportPanel->lblMessage->text, LocalizationManager::GetError("w001"));
 }
 
 TEST_F(RealmTest, OthersComeDigAndGo) {

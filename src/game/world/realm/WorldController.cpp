@@ -20,6 +20,7 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -112,6 +113,7 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     SetDefaultMode();
     isReady = true;
     for (const Ref<WorldHandlerBase>& handler : handlers()) handler->OnWorldReady();
+    if (mapController) mapController->Init(*this, currentRoom()->id);
     if (diveController && mainPlayerDiver()) diveController->Init(*this);
     DbLog::Log("World is ready!");
     if (previousRoom()) DbLog::Log("Previous room: " + previousRoom()->id);
@@ -221,7 +223,9 @@ void WorldController::EventTriggerCraftingMode(const EventObject& p_event) { Tri
 void WorldController::EventPanelOverlay(const EventObject& p_event) { inputControl->SetAllowInput(!p_event.data.As<bool>()); }
 
 void WorldController::EventTeleportPlayer(const EventObject& p_event) {
-    if (mainPlayer()) handlerPlayer->TeleportMainPlayer({p_event.data.As<Vector3>(), mainPlayer()->object().rotation()});
+    if (!mainPlayer()) return;
+    const Quaternion rotation = p_event.data2 ? p_event.data2.As<Quaternion>() : mainPlayer()->object().rotation();
+    handlerPlayer->TeleportMainPlayer({p_event.data.As<Vector3>(), rotation});
 }
 
 void WorldController::EventShooterMode(const EventObject& p_event) {
@@ -261,6 +265,7 @@ void WorldController::CallDestroy() {
     DbLog::Log("WorldController call Destroy!");
     RemoveEvents();
     if (inputControl) inputControl->CallDestroy();
+    if (mapController) mapController->CallDestroy();
     for (const Ref<WorldHandlerBase>& handler : handlers())
         if (handler) handler->CallDestroy();
     if (instance == this) instance = nullptr;

@@ -20,6 +20,7 @@ class WorldHandlerPlayer;
 class WorldHandlerRoom;
 class WorldHandlerTerrain;
 class WorldInitLoader;
+class WorldMapController;
 class WorldPlayerController;
 class WorldShooterController;
 
@@ -29,8 +30,8 @@ enum class WorldHandleMode { NONE, TERRAFORM, CRAFTING, BUILDER_GLOBAL, BUILDER_
 // The root of a running realm. It creates the handlers, has WorldInitLoader load the realm, switches the handle mode, and tears
 // everything down in order. Each realm scene has one.
 class WorldController : public Component {
-    EXPOSE(WorldController, Component, targetWorldRoom, targetWorldRoomInfo, diveController, shooterController, mainCam, uiCamera, inputControl,
-           listIndicators)
+    EXPOSE(WorldController, Component, targetWorldRoom, targetWorldRoomInfo, mapController, diveController, shooterController, mainCam, uiCamera,
+           inputControl, listIndicators)
 public:
     static inline Ref<WorldController> instance;  // of the realm that the player is in
     static Ref<FreeLookCam> worldCam() { return instance ? instance->mainCam : nullptr; }
@@ -42,6 +43,7 @@ public:
     Shared<WorldRoomVO> targetWorldRoom;
     Ref<WorldRoomInfo> targetWorldRoomInfo;
 
+    Ref<WorldMapController> mapController;          // optional
     Ref<WorldDiveController> diveController;        // optional
     Ref<WorldShooterController> shooterController;  // optional
     Ref<FreeLookCam> mainCam;

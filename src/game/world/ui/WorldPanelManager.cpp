@@ -7,6 +7,7 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
 #include "game/progression/chat/ChatMessageHistory.h"
+#include "game/world/map/WorldMapTeleporterPanel.h"
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
@@ -76,6 +77,7 @@ static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
+    {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
     {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };

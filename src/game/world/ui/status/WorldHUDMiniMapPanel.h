@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The button that opens the map.
+// The minimap, which opens the big map when it is tapped.
 class WorldHUDMiniMapPanel : public WorldBasePanel {
     EXPOSE(WorldHUDMiniMapPanel, WorldBasePanel, OnUIClickMap)
 public:

@@ -1,4 +1,4 @@
-#include "game/world/ui/map/InfoPanelData.h"
+#include "game/world/map/atlas/InfoPanelData.h"
 
 #include "engine/object/Register.h"
 

@@ -1,4 +1,4 @@
-#include "game/world/ui/map/LevelFadeController.h"
+#include "game/world/map/atlas/LevelFadeController.h"
 
 #include "engine/object/Register.h"
 #include "engine/resources/Scenes.h"

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/Sprite.h"
+#include "game/Engine.h"
+#include "game/world/objects/actions/WorldTriggerData.h"
+
+namespace game {
+
+// A realm, an interior or a minigame that the map can send the player to, in assets/Records/Data/MapDestinationVO.json. It names its room or
+// game by id, and is offered only while the game has that content.
+class MapDestinationVO : public Asset {
+    EXPOSE(MapDestinationVO, Asset, roomId, gameId, icon, color)
+public:
+    static constexpr const char* FOLDER = "Data/MapDestinationVO";
+
+    std::string roomId, gameId;  // one of the two
+    SpriteName icon;
+    Color color;
+
+    static Shared<MapDestinationVO> Find(std::string_view p_id);
+
+    bool isMinigame() const { return !gameId.empty(); }
+    bool isAvailable() const;
+    std::string displayName() const;  // empty while it has no record
+    WorldSwitchRoomData roomData() const;
+    WorldTriggerGameData gameData() const;
+};
+
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "game/world/map/WorldInitRealmTeleportPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Touches.h"
+#include "game/core/LocalizationManager.h"
+#include "game/minigames/framework/MinigameVO.h"
+#include "game/ui/InstantiatePanel.h"
+
+namespace game {
+
+REGISTER(WorldInitRealmTeleportPanel)
+
+WorldInitRealmTeleportPanel& WorldInitRealmTeleportPanel::GeneratePanel() {
+    return InstantiatePanel<WorldInitRealmTeleportPanel>("UI/Map/WorldInitRealmTeleportPanel");
+}
+
+void WorldInitRealmTeleportPanel::SetQuestButtonInfo() {
+    questToTrigger = orbitJumpData;
+    lblQuestTitle->text = "ORBIT JUMP SIM";
+    questIcon->spriteName = "Icon_OrbitJumpSim";
+    btnQuest1->SetActive(bool(questToTrigger.GetGameVO()));
+}
+
+void WorldInitRealmTeleportPanel::ShowError(const std::string& p_code) {
+    lblMessage->text = LocalizationManager::GetError(p_code);
+    lblMessage->object().parent()->SetActive(true);
+}
+
+Routine WorldInitRealmTeleportPanel::SelectRealm(SceneObject& p_button, Callback<void()> p_report) {
+    constexpr float DIALOGUE_SECONDS = 3;  // the guide comments on the choice
+    Audio::Play("ui_positive");
+    DisableButtons(p_button);
+    co_await Seconds(DIALOGUE_SECONDS);
+    p_report();
+}
+
+void WorldInitRealmTeleportPanel::OnUIClickQuest() {
+    if (!questToTrigger.GetGameVO()) return;
+    Audio::Play("ui_positive");
+    DisableButtons(*btnQuest1);
+    EventSelectQuest(questToTrigger);
+}
+
+// The chosen card shows that it is at work, and the others fade.
+void WorldInitRealmTeleportPanel::DisableButtons(const SceneObject& p_chosen) {
+    constexpr float FADED = 0.45f;
+    for (const Ref<SceneObject>& button : {btnRealm1, btnRealm2, btnQuest1}) {
+        const bool isChosen = &*button == &p_chosen;
+        button->Get<TouchArea>()->enabled = false;
+        button->Get<Widget>()->alpha = isChosen ? 1 : FADED;
+        button->Find("Busy")->SetActive(isChosen);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,218 @@
+#include "game/world/map/WorldMapController.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "engine/resources/Templates.h"
+#include "engine/ui/Touches.h"
+#include "game/character/input/InputScheme.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/map/MapPlane.h"
+#include "game/world/map/WorldMapImage.h"
+#include "game/world/map/WorldMapIndicator.h"
+#include "game/world/map/WorldMapPointIndicator.h"
+#include "game/world/map/WorldMapPoints.h"
+#include "game/world/map/WorldTeleportController.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
+
+namespace game {
+
+REGISTER(WorldMapController)
+
+// ---- Building the map
+
+void WorldMapController::Init(const WorldController& p_world, const std::string& p_roomName) {
+    playerTransform = &p_world.mainPlayer()->object();
+    BuildMap(p_roomName);
+    FitToRealm(p_world);
+    AddMapIndicator(*playerTransform, true);
+    listeners.Add(WorldEventId::TRIGGER_MINIMAP_ACTION, Call<&WorldMapController::EventTriggerMiniMapAction>(this));
+    listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, Call<&WorldMapController::EventShowMapTeleporter>(this));
+    initialized = true;
+}
+
+static Shared<MiniMapVO> FindMap(const std::vector<Shared<MiniMapVO>>& p_maps, std::string_view p_name) {
+    const auto found = std::ranges::find_if(p_maps, [p_name](const Shared<MiniMapVO>& p_map) { return p_map->mapName == p_name; });
+    return found == p_maps.end() ? nullptr : *found;
+}
+
+void WorldMapController::BuildMap(const std::string& p_roomName) {
+    currentMap = FindMap(mapVOs, p_roomName);
+    if (!currentMap) currentMap = FindMap(mapVOs, "WorldVoid");
+    mapImage = &currentMap->imagePrefab()->Instantiate(*mapImagesParent);
+    aerialImage = mapImage->Get<WorldMapImage>();
+
+    SceneObject& points = currentMap->pointPrefab()->Instantiate(object());
+    mapPoints = points.Get<WorldMapPoints>();
+    mapPointIndicators = points.GetAllInChildren<WorldMapPointIndicator>();
+    for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.Init();
+    minimapBigCam = points.GetInChildren<Camera>();
+    defaultBigCamSize = minimapBigCam->halfHeight;
+}
+
+// The big camera pans around its parent. A voxel terrain has its corner at the origin, and any other realm its middle.
+void WorldMapController::FitToRealm(const WorldController& p_world) {
+    constexpr float STANDARD_TERRAIN = 256, OVERVIEW_MARGIN = 128;  // metres
+    const Ref<VoxelTerrainControl> terrain = p_world.handlerRoom->roomInfo->voxelTerrain;
+    const float side = terrain ? static_cast<float>(terrain->terrainSize) : STANDARD_TERRAIN;
+    const Vector3 center = terrain ? Vector3{side / 2, 0, side / 2} : Vector3{};
+    realmScale = side / STANDARD_TERRAIN;
+    minimapBigCam->object().parent()->SetLocalPosition(ToMapPlane(center));
+    if (aerialImage) aerialImage->Init(center, side + OVERVIEW_MARGIN, terrain);
+}
+
+void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
+    constexpr const char* PATH = "UI/Map/WorldMapIndicator";
+    if (!Templates::Find(PATH)) return DbLog::LogWarning(Text("Can't load WorldMapIndicator from resources: ", PATH));
+    mapIndicators.push_back(Templates::Instantiate<WorldMapIndicator>(PATH, object()));
+    mapIndicators.back()->Init(p_player, p_isMain);
+}
+
+void WorldMapController::CallDestroy() {
+    if (!std::exchange(initialized, false)) return;
+    listeners.Clear();
+    for (WorldMapIndicator& indicator : LiveList(mapIndicators)) indicator.object().Destroy();
+    mapIndicators.clear();
+    if (mapImage) mapImage->Destroy();
+    if (mapPoints) mapPoints->object().Destroy();
+}
+
+// ---- Each frame
+
+// A camera renders only while its picture can be seen, and with as many pixels as that has on the screen.
+static bool RenderWhileShown(Camera& p_camera, const Ref<Picture>& p_picture) {
+    const bool isShown = p_picture && p_picture->object().isActive();
+    p_camera.enabled = isShown;
+    if (isShown) ShowCameraIn(*p_picture, p_camera, p_picture->size * (p_picture->object().localScale().x / InputScheme::nativeScreenScale()));
+    return isShown;
+}
+
+void WorldMapController::OnFrame() {
+    if (!initialized || !playerTransform) return;
+    UpdateMinimap();
+    if (RenderWhileShown(*minimapBigCam, bigMapPicture) && isMapOpen) UpdateBigMap();
+}
+
+void WorldMapController::UpdateMinimap() {
+    SceneObject& camera = minimapCam->object();
+    camera.SetLocalPosition(ToMapPlane(playerTransform->position(), camera.localPosition().z));
+    RenderWhileShown(*minimapCam, minimapPicture);
+}
+
+void WorldMapController::UpdateBigMap() {
+    Pan();
+    ScaleMarkers(std::min(1.f, minimapBigCam->halfHeight / defaultBigCamSize));
+    if (!hasHit) UpdateTooltip();
+    if (aerialImage) aerialImage->FollowView(*minimapBigCam);
+}
+
+// Bounds that have crossed, as they do far out, hold the view between them.
+static float ClampPan(float p_value, float p_min, float p_max) { return p_min < p_max ? std::clamp(p_value, p_min, p_max) : (p_min + p_max) / 2; }
+
+// The further the pointer is from where it was pressed, the faster the map moves.
+void WorldMapController::Pan() {
+    SceneObject& camera = minimapBigCam->object();
+    Vector3 place = camera.localPosition();
+    if (mapPressed) {
+        const Vector2 step = (initMousePos - Input::mousePosition()) * Clock::delta();
+        place += Vector3{step.x, step.y, 0};
+    }
+    const float zoomedOut = (minimapBigCam->halfHeight - defaultBigCamSize) / 50;
+    const Vector3 min = currentMap->mapMinPos * realmScale, max = currentMap->mapMaxPos * realmScale;
+    place.x = ClampPan(place.x, min.x + 67 * zoomedOut, max.x - 70 * zoomedOut);
+    place.y = ClampPan(place.y, min.z + 34 * zoomedOut, max.z - 30 * zoomedOut);
+    camera.SetLocalPosition(place);
+}
+
+void WorldMapController::UpdateMapView(float p_zoom) {
+    constexpr float ZOOM_RANGE = 140;  // metres of the camera's half height
+    minimapBigCam->halfHeight = defaultBigCamSize - (p_zoom - 0.5f) * ZOOM_RANGE;
+}
+
+// Zooming in spreads them out instead of making them larger.
+void WorldMapController::ScaleMarkers(float p_scale) const {
+    for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.object().SetLocalScale(Vector3::ONE * p_scale);
+    for (WorldMapIndicator& marker : LiveList(mapIndicators)) marker.object().SetLocalScale(Vector3::ONE * p_scale);
+}
+
+Ref<WorldMapPointIndicator> WorldMapController::FindPointUnderPointer() const {
+    constexpr float REACH = 1000;
+    const Vector2 onPicture = Touches::ToPlane(bigMapPicture->object(), Input::mousePosition());
+    const Vector2 viewport{onPicture.x / bigMapPicture->size.x + 0.5f, onPicture.y / bigMapPicture->size.y + 0.5f};
+    const Hit hit = Physics::CastRay(minimapBigCam->ViewportToRay(viewport), REACH, LayerMask{LayerHelper::LAYER_GLOBAL_3}, Triggers::HIT);
+    return hit ? hit.collider->object().Get<WorldMapPointIndicator>() : nullptr;
+}
+
+// Of the point under the mouse, or under a finger that is held on it.
+void WorldMapController::UpdateTooltip() {
+    const Ref<WorldMapPointIndicator> point = Input::isMouseHovering() || Input::IsMouseHeld() ? FindPointUnderPointer() : nullptr;
+    if (point == currentPoint) return;
+    if (currentPoint) mapPoints->HideTooltip(*currentPoint->tooltip);
+    if (point) mapPoints->ShowTooltip(*point->tooltip);
+    currentPoint = point;
+}
+
+// ---- What the panel reports
+
+void WorldMapController::EventShowMapTeleporter(const EventObject& p_event) {
+    if (p_event.data.As<PanelState>() > PanelState::HIDE) isMapOpen = true;
+}
+
+void WorldMapController::EventTriggerMiniMapAction(const EventObject& p_event) {
+    if (p_event.data.Is<float>()) return UpdateMapView(p_event.data.As<float>());
+    if (!p_event.data.Is<std::string>()) return;
+    const auto& action = p_event.data.As<std::string>();
+    if (action == MapAction::PRESSED) OnClickMap();
+    else if (action == MapAction::RELEASED) OnMapReleased();
+    else OnMapExit();
+}
+
+void WorldMapController::OnClickMap() {
+    if (hasHit) return;
+    mapPressed = true;
+    initMousePos = Input::mousePosition();
+    intialPressTimer = Clock::realTime();
+}
+
+void WorldMapController::OnMapReleased() {
+    constexpr float LONGEST_CLICK = 0.15f;  // seconds; a longer press is a drag
+    if (!std::exchange(mapPressed, false) || Clock::realTime() - intialPressTimer > LONGEST_CLICK) return;
+    if (const Ref<WorldMapPointIndicator> point = FindPointUnderPointer()) ClickedPoint(*point);
+}
+
+void WorldMapController::OnMapExit() {
+    if (!std::exchange(isMapOpen, false)) return;
+    mapPressed = false;
+    currentPoint = nullptr;
+    minimapBigCam->object().SetLocalPosition({0, 0, minimapBigCam->object().localPosition().z});
+    ScaleMarkers(1);
+    if (aerialImage) aerialImage->EndView();
+}
+
+void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
+    if (!worldTeleportController) return;
+    hasHit = true;
+    const auto question =
+        NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", p_point.GetLocationName(), "?"), "YES", "NO", true);
+    question->EventClickYesButton = {this, [this, name = p_point.object().name](NotificationDialogMessageDAO&) {
+                                         worldTeleportController->OnClickMapByName(name);
+                                         hasHit = false;
+                                         return true;
+                                     }};
+    question->EventClickNoButton = {this, [this](NotificationDialogMessageDAO&) {
+                                        hasHit = false;
+                                        return true;
+                                    }};
+}
+
+}  // namespace game

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Camera.h"
+#include "engine/ui/Sprite.h"
+#include "game/core/EventManager.h"
+#include "game/data/WorldRoomVO.h"
+
+namespace game {
+
+class WorldController;
+class WorldMapImage;
+class WorldMapIndicator;
+class WorldMapPointIndicator;
+class WorldMapPoints;
+class WorldTeleportController;
+
+// The map of the current realm. It lies flat, far below the realm and at the same x and z, where two cameras look down on it: one follows the
+// player for the HUD's minimap, and the player pans and zooms the other one in WorldMapTeleporterPanel, and taps its points to warp.
+class WorldMapController : public Component {
+    EXPOSE(WorldMapController, Component, mapVOs, worldTeleportController, minimapCam, minimapPicture, mapImagesParent)
+public:
+    std::vector<Shared<MiniMapVO>> mapVOs;
+    Ref<WorldTeleportController> worldTeleportController;  // without it the points do nothing
+    Ref<Camera> minimapCam;
+    Ref<SceneObject> mapImagesParent;
+    Ref<Picture> minimapPicture, bigMapPicture;  // where the two cameras are shown
+
+    Shared<MiniMapVO> currentMap;
+    Ref<Camera> minimapBigCam;
+    std::vector<Ref<WorldMapIndicator>> mapIndicators;
+    std::vector<Ref<WorldMapPointIndicator>> mapPointIndicators;
+    bool isMapOpen = false;
+
+    void Init(const WorldController& p_world, const std::string& p_roomName);
+    void AddMapIndicator(SceneObject& p_player, bool p_isMain);
+    void UpdateMapView(float p_zoom);  // 0 is far, 0.5 the default and 1 near
+    void CallDestroy();
+
+    void OnFrame() override;
+
+private:
+    void BuildMap(const std::string& p_roomName);
+    void FitToRealm(const WorldController& p_world);
+
+    void UpdateMinimap();
+    void UpdateBigMap();
+    void Pan();
+    void ScaleMarkers(float p_scale) const;
+    Ref<WorldMapPointIndicator> FindPointUnderPointer() const;
+    void UpdateTooltip();
+
+    void EventShowMapTeleporter(const EventObject& p_event);
+    void EventTriggerMiniMapAction(const EventObject& p_event);
+    void OnClickMap();
+    void OnMapReleased();
+    void OnMapExit();
+    void ClickedPoint(const WorldMapPointIndicator& p_point);
+
+    EventListeners listeners;
+    Ref<SceneObject> playerTransform;
+    Ref<SceneObject> mapImage;
+    Ref<WorldMapImage> aerialImage;  // none for a map that is drawn
+    Ref<WorldMapPoints> mapPoints;
+    Ref<WorldMapPointIndicator> currentPoint;  // whose tooltip is shown
+    float defaultBigCamSize = 0;
+    float realmScale = 1;  // stretches the record's pan bounds, since player realms come in several sizes
+    bool initialized = false;
+    bool hasHit = false;  // a warp waits to be confirmed
+    bool mapPressed = false;
+    float intialPressTimer = 0;  // real time of the press
+    Vector2 initMousePos;
+};
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/Engine.h"
+
+namespace game {
+
+// A player's marker on the map.
+class WorldMapIndicator : public Component {
+    EXPOSE(WorldMapIndicator, Component, miniTrans)
+public:
+    Ref<SceneObject> playerControllerT;  // whom it follows
+    Ref<SceneObject> miniTrans;          // the arrow
+    bool isMain = false;                 // only the local player's marker shows a direction
+
+    void Init(SceneObject& p_player, bool p_isMain);
+
+    void OnFrame() override;
+};
+
+}  // namespace game

@@ -1,0 +1,124 @@
+#include "game/world/map/WorldMapTeleporterPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Assets.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Touches.h"
+#include "game/character/input/InputScheme.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/ui/CloudCoverLoader.h"
+#include "game/ui/InstantiatePanel.h"
+#include "game/world/map/WorldMapController.h"
+#include "game/world/map/WorldMapPoints.h"
+#include "game/world/map/WorldTeleportController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(WorldMapTeleporterPanel)
+
+static constexpr float MAP_ZOOM_STEP = 0.1f;
+
+static void PublishMapAction(const std::string& p_action) { EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIMAP_ACTION, p_action); }
+
+WorldMapTeleporterPanel& WorldMapTeleporterPanel::GeneratePanel() {
+    return InstantiatePanel<WorldMapTeleporterPanel>("UI/Map/WorldMapTeleporterPanel");
+}
+
+void WorldMapTeleporterPanel::Init() {
+    Parent::Init();
+    scrollBar->EventChange.Add(Call<&WorldMapTeleporterPanel::OnMapScrollUpdate>(this));
+    for (const Shared<MapDestinationVO>& destination : Assets::FindAll<MapDestinationVO>(MapDestinationVO::FOLDER))
+        if (destination->isAvailable()) AddCard(destination);
+    Arrange(object());
+
+    const Ref<WorldController> world = WorldController::instance;
+    if (!world || !world->mapController) return;
+    world->mapController->bigMapPicture = mapTexture;
+    const WorldRoomVO& room = *WorldController::currentRoom();
+    lblRealmName->text = WithoutMarks(room.isPlayerWorld && room.worldDAO ? room.worldDAO->name : room.worldInfoName);
+}
+
+void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destination) {
+    const Shared<WorldRoomVO> room = p_destination->roomData().worldRoom;
+    SceneObject& list = *(!room ? gameList : room->type == RoomType::INTERIOR ? placeList : realmList);
+    list.parent()->SetActive(true);
+
+    TouchArea& area = *Templates::Instantiate<TouchArea>("UI/Map/DestinationCard", list);
+    SceneObject& card = area.object();
+    card.name = p_destination->id;
+    card.Find("Title")->Get<Label>()->text = p_destination->displayName();
+    card.Find("Tile")->Get<Sprite>()->color = p_destination->color;
+    card.Find("Tile/Icon")->Get<Sprite>()->spriteName = p_destination->icon;
+    area.EventClick.Add({this, [p_destination] {
+                             WorldTeleportController::TriggerDestination(*p_destination);
+                             Audio::Play("map_transition");
+                         }});
+}
+
+void WorldMapTeleporterPanel::Show() {
+    OnUIClickToMap();
+    Parent::Show();
+    AdjustMapSize();
+    Audio::Play("map_mapappear");
+}
+
+void WorldMapTeleporterPanel::Hide() {
+    Parent::Hide();
+    PublishMapAction(MapAction::EXIT);
+    Audio::Play("map_ui_cancel");
+}
+
+// The sizes are those for a screen 1920 wide; on a narrower one the picture is scaled down to keep its margin.
+void WorldMapTeleporterPanel::AdjustMapSize() {
+    constexpr float WIDE = 1.77f, SQUARISH = 1.33f, MARGIN = 52;
+    const float aspect = Screen::aspect();
+    if (aspect >= WIDE) mapTexture->size = {1827, 1027};
+    else if (aspect >= SQUARISH) mapTexture->size = {1761, 1243};
+    const Vector2 room = Vector2{aspect, 1} * InputScheme::GAME_HEIGHT - Vector2{MARGIN, MARGIN};
+    mapTexture->object().SetLocalScale(Vector3::ONE * std::min({1.f, room.x / mapTexture->size.x, room.y / mapTexture->size.y}));
+}
+
+// The tab plays the sound.
+void WorldMapTeleporterPanel::ShowSubPanel(const Ref<SceneObject>& p_panel) {
+    for (const auto& [panel, tab] : {std::pair{miniMapPanel, mapTab}, {teleportPanel, quickStartTab}, {questsPanel, questsTab}}) {
+        panel->SetActive(panel == p_panel);
+        tab->SetSelected(panel == p_panel, true);
+    }
+}
+
+void WorldMapTeleporterPanel::OnUIClickPlayerWorld() {
+    Audio::Play("dari_menu_select");
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, PanelState::TOGGLE, Shared<UserData>(PlayerManager::playerData()));
+}
+
+void WorldMapTeleporterPanel::OnUIClickGoToAtlas() {
+    Audio::Play("dari_menu_select");
+    Audio::Play("map_ui_opensolarsystem");
+    CloudCoverLoader::LoadScene("ScreenAtlas", false);
+}
+
+// ---- The big map, which WorldMapController moves
+
+void WorldMapTeleporterPanel::OnMapScrollUpdate(float p_zoom) { EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIMAP_ACTION, p_zoom); }
+
+void WorldMapTeleporterPanel::OnClickMapScrollPlus() {
+    scrollBar->Set(scrollBar->value + MAP_ZOOM_STEP);
+    Audio::Play("map_ui_zoomin");
+}
+
+void WorldMapTeleporterPanel::OnClickMapScrollMinus() {
+    scrollBar->Set(scrollBar->value - MAP_ZOOM_STEP);
+    Audio::Play("map_ui_zoomout");
+}
+
+void WorldMapTeleporterPanel::OnMapPressed() { PublishMapAction(MapAction::PRESSED); }
+void WorldMapTeleporterPanel::OnMapReleased() { PublishMapAction(MapAction::RELEASED); }
+
+}  // namespace game

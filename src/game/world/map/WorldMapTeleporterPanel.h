@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "game/ui/BasePanel.h"
+#include "game/world/map/MapDestinationVO.h"
+#include "game/world/map/WorldBuilderTabUI.h"
+
+namespace game {
+
+// The map screen: the big map, the list of destinations and the quests, one at a time, and the way to the atlas and the player's realms.
+class WorldMapTeleporterPanel : public BasePanel {
+    EXPOSE(WorldMapTeleporterPanel, BasePanel, teleportPanel, miniMapPanel, questsPanel, mapTab, quickStartTab, questsTab, mapTexture, scrollBar,
+           lblRealmName, realmList, placeList, gameList, OnUIClickToMap, OnUIClickQuickStart, OnUIClickQuests, OnUIClickPlayerWorld,
+           OnUIClickGoToAtlas, OnClickMapScrollPlus, OnClickMapScrollMinus, OnMapPressed, OnMapReleased)
+public:
+    Ref<SceneObject> teleportPanel, miniMapPanel, questsPanel;
+    Ref<WorldBuilderTabUI> mapTab, quickStartTab, questsTab;
+    Ref<Picture> mapTexture;
+    Ref<Slider> scrollBar;  // the zoom
+    Ref<Label> lblRealmName;
+    Ref<SceneObject> realmList, placeList, gameList;  // each in a section of its own, which is shown with its first card
+
+    static WorldMapTeleporterPanel& GeneratePanel();
+
+    void Init() override;
+    void Show() override;
+    void Hide() override;
+
+    void OnUIClickToMap() { ShowSubPanel(miniMapPanel); }
+    void OnUIClickQuickStart() { ShowSubPanel(teleportPanel); }
+    void OnUIClickQuests() { ShowSubPanel(questsPanel); }
+    void OnUIClickPlayerWorld();
+    void OnUIClickGoToAtlas();
+
+    void OnClickMapScrollPlus();
+    void OnClickMapScrollMinus();
+    void OnMapPressed();
+    void OnMapReleased();
+
+private:
+    void AddCard(const Shared<MapDestinationVO>& p_destination);
+    void ShowSubPanel(const Ref<SceneObject>& p_panel);
+    void AdjustMapSize();
+    void OnMapScrollUpdate(float p_zoom);
+};
+
+}  // namespace game

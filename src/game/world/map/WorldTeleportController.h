@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/Engine.h"
+#include "game/world/map/MapDestinationVO.h"
+
+namespace game {
+
+// A place in this realm that a map point leads to.
+struct MapEntrance {
+    EXPOSE(MapEntrance, void, position, yaw)
+public:
+    Vector3 position;
+    float yaw = 0;  // degrees; the way the player faces on arrival
+};
+
+// Turns a chosen destination into a request to the realm: another room, a minigame, or an entrance nearby. It only publishes events.
+class WorldTeleportController : public Component {
+    EXPOSE(WorldTeleportController, Component, soccerStadiumEntrance, lazerTagEntrance, robotStadiumEntrance, waterParkEntrance,
+           waterParkArcticEntrance, funParkEntrance, OnUIClickDestination)
+public:
+    MapEntrance soccerStadiumEntrance, lazerTagEntrance, robotStadiumEntrance, waterParkEntrance, waterParkArcticEntrance, funParkEntrance;
+
+    static Shared<MapDestinationVO> FindDestination(std::string_view p_pointName);  // none for entrances and unknown names
+
+    static void TriggerDestination(const MapDestinationVO& p_destination);
+    static void TriggerSwitchRoomAction(const WorldSwitchRoomData& p_data);
+    static void TriggerMinigameAction(const WorldTriggerGameData& p_data);
+    static void SendTeleportPosition(const MapEntrance& p_entrance);  // and closes the map
+
+    void OnUIClickDestination(const std::string& p_id);  // for buttons: the id of a MapDestinationVO
+    bool OnClickMapByName(std::string_view p_name);      // whether a room or a minigame was requested
+};
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Turns its object while the main touch drags over the screen.
+class GlobeRotator : public Component {
+    EXPOSE(GlobeRotator, Component, RotationSpeed)
+public:
+    float RotationSpeed = 3.5f;  // degrees per unit of the mouse axes
+
+    static Quaternion GetDragRotation(const Camera& p_camera, float p_speed);  // of this frame, in world space
+
+    void OnFrame() override;
+};
+
+}  // namespace game

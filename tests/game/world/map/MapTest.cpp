@@ -1,0 +1,211 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Templates.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/map/WorldInitRealmTeleportPanel.h"
+#include "game/world/map/WorldMapController.h"
+#include "game/world/map/WorldMapPointIndicator.h"
+#include "game/world/map/WorldMapTeleporterPanel.h"
+#include "game/world/map/WorldTeleportController.h"
+#include "game/world/map/atlas/AtlasWorldController.h"
+#include "support/Fingers.h"
+#include "support/RealmSession.h"
+
+namespace game::map_test {
+
+// Notes what the teleport controller asks of a realm.
+class TeleportTest : public testing::Test {
+protected:
+    TeleportTest() {
+        WorldRoomManager::Initialise();
+        listeners.Add(WorldEventId::TRIGGER_SWITCH_ROOM,
+                      [this](EventObject& p_event) { asked += p_event.data.As<WorldSwitchRoomData>().worldRoom->id; });
+        listeners.Add(WorldEventId::TRIGGER_MINIGAME, [this](EventObject& p_event) { asked += p_event.data.As<WorldTriggerGameData>().gameId; });
+        listeners.Add(WorldEventId::MAP_TELEPORT_PLAYER, [this](EventObject& p_event) {
+            asked += "move";
+            position = p_event.data.As<Vector3>();
+            facing = p_event.data2.As<Quaternion>() * Vector3::FORWARD;
+        });
+        listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, [this](EventObject&) { asked += ", close"; });
+    }
+
+    WorldTeleportController& teleporter = *Templates::Instantiate<WorldTeleportController>("World/Map/Map");
+    EventListeners listeners;
+    std::string asked;
+    Vector3 position, facing;
+};
+
+TEST_F(TeleportTest, PointsLeadToRoomsGamesOrEntrancesByTheirExactName) {
+    const std::tuple<const char*, const char*, bool> cases[] = {
+        {"CommunityPoint", "WorldCommunity", true}, {"ArcadePoint", "InteriorArcade", true}, {"MisoHungry", "SushiGame", true},
+        {"FunPark", "move, close", false},          {"communityPoint", "", false},
+    };
+    for (const auto& [name, request, leavesRealm] : cases) {
+        EXPECT_EQ(teleporter.OnClickMapByName(name), leavesRealm) << name;
+        EXPECT_EQ(std::exchange(asked, ""), request) << name;
+    }
+}
+
+TEST_F(TeleportTest, EveryPinOfTheTownLeadsSomewhereAndEntrancesFaceTheirGates) {
+    const std::map<std::string, const char*> places{
+        {"SoccerStadiumPoint", "SoccerStadium"}, {"LazerTagPoint", "LazerTag"}, {"RobotStadiumPoint", "RobotStadium"},
+        {"WaterparkPoint", "WaterPark"},         {"FunPark", "FunPark"},        {"ArcticWaterParkPoint", "ArcticWaterPark"},
+    };
+    SceneObject& town = *Templates::Find("World/Community");
+    for (const auto& pin : Templates::Find("World/Map/CommunityPoints")->GetAllInChildren<WorldMapPointIndicator>()) {
+        const std::string& name = pin->object().name;
+        if (WorldTeleportController::FindDestination(name)) continue;
+        teleporter.OnClickMapByName(name);
+        SceneObject& place = *town.FindBelow(places.at(name));
+        EXPECT_LT(Distance(position, place.Find("Entrance")->position()), 1) << name;
+        EXPECT_LT(Angle(facing, (place.position() - position).flat()), 10) << name;
+    }
+}
+
+TEST_F(TeleportTest, DestinationsWithoutContentAreNotAvailable) {
+    MapDestinationVO destination;
+    destination.roomId = "WorldForest";
+    EXPECT_TRUE(destination.isAvailable());
+    WorldRoomManager::GetRoom("WorldForest")->worldPath = "World/NotBuilt";
+    EXPECT_FALSE(destination.isAvailable()) << "a record without its template";
+    destination.roomId = "WorldNowhere";
+    EXPECT_FALSE(destination.isAvailable());
+    destination.gameId = "NoSuchGame";
+    EXPECT_FALSE(destination.isAvailable());
+}
+
+// ---- The big map
+
+class BigMapTest : public RealmSession {
+protected:
+    void SetUp() override {
+        Enter();
+        RunFrames(10, 0.1f);  // the clouds open
+        Settle();
+        NotificationDialogManager::Clear();
+        NotificationDialogManager::SetEnableNotification(true);
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_MAP_TELEPORTER, PanelState::SHOW);
+        RunFrames(2, 0.02f);
+    }
+
+    static WorldMapController& map() { return *world().mapController; }
+    static WorldMapTeleporterPanel& panel() { return *SceneObject::FindFirst<WorldMapTeleporterPanel>(); }
+    static Vector3 pan() { return map().minimapBigCam->object().localPosition(); }
+    static Vector2 TownPin() {
+        const Vector3 seen = map().minimapBigCam->WorldToViewport(map().mapPointIndicators.front()->object().position());
+        return {(seen.x - 0.5f) * panel().mapTexture->size.x, (seen.y - 0.5f) * panel().mapTexture->size.y};
+    }
+    static void Drag(const Vector2& p_way, int p_frames) {
+        PutFinger({0, 0});
+        PutFinger(p_way);
+        RunFrames(p_frames, 0.02f);
+        LiftFinger(p_way);
+    }
+};
+
+TEST_F(BigMapTest, HoldingAPinShowsItsNameAndOnlyAShortTapAsksToWarp) {
+    const Ref<WorldMapPointIndicator> pin = map().mapPointIndicators.front();
+    PutFinger(TownPin());
+    RunFrames(10, 0.02f);
+    EXPECT_TRUE(pin->tooltip->isActive());
+    LiftFinger(TownPin());
+    RunFrames(3, 0.02f);
+    EXPECT_FALSE(pin->tooltip->isActive());
+    EXPECT_FALSE(NotificationDialogManager::isShowing());
+
+    TapAt(TownPin());
+    RunFrames(3, 0.02f);
+    EXPECT_TRUE(NotificationDialogManager::isShowing());
+}
+
+TEST_F(BigMapTest, PanningStopsAtBoundsThatWidenWithTheZoomAndClosingRecentres) {
+    const MiniMapVO& record = *map().currentMap;
+    Drag({400, 300}, 50);
+    EXPECT_NEAR(pan().x, record.mapMinPos.x, 0.01f);
+    EXPECT_NEAR(pan().y, record.mapMinPos.z, 0.01f);
+
+    panel().scrollBar->Set(1);
+    Drag({-400, -300}, 100);
+    EXPECT_NEAR(pan().x, record.mapMaxPos.x + 98, 0.01f);
+    EXPECT_NEAR(pan().y, record.mapMaxPos.z + 42, 0.01f);
+
+    panel().scrollBar->Set(0);
+    Drag({400, 0}, 50);
+    EXPECT_NEAR(pan().x, 0, 3) << "the bounds have crossed";
+
+    panel().Hide();
+    EXPECT_EQ(pan().y, 0);
+}
+
+// ---- The atlas
+
+class AtlasTest : public RealmSession {
+protected:
+    AtlasTest() {
+        Scenes::Load("ScreenAtlas");
+        RunFrames(10, 0.1f);
+        atlas = SceneObject::FindFirst<AtlasWorldController>();
+    }
+
+    void TapTown() const {
+        TapAt({0, 110});
+        RunFrames(60, 0.05f);
+    }
+
+    Ref<AtlasWorldController> atlas;
+};
+
+TEST_F(AtlasTest, DivingWithNoRealmChosenDoesNothing) {
+    atlas->globeColliders->Find("WorldOcean")->SetActive(false);
+    TapAt({0, -300});
+    atlas->ClickTarget();
+    RunFrames(40, 0.1f);
+    EXPECT_FALSE(WorldRoomManager::nextRoom);
+
+    TapTown();
+    EXPECT_TRUE(atlas->infoPanel.container->isActive()) << "it still takes input";
+    atlas->OnClickClosePanel();
+    atlas->ClickTarget();
+    RunFrames(40, 0.1f);
+    EXPECT_FALSE(WorldRoomManager::nextRoom);
+    EXPECT_EQ(atlas->mainCamera->fieldOfView, 60);
+}
+
+TEST_F(AtlasTest, DragTurnsGlobeAndCollidersOnlyWhenItBeginsOnTheGlobe) {
+    const Quaternion before = atlas->globe->rotation();
+    for (const float x : {-800.f, 0.f}) {
+        for (const float way : {0.f, 100.f, 200.f}) PutFinger({x + way, -130});
+        LiftFinger({x + 200, -130});
+        EXPECT_EQ(Angle(before, atlas->globe->rotation()) > 10, x == 0) << x;
+    }
+    EXPECT_EQ(atlas->globe->rotation(), atlas->globeColliders->rotation());
+}
+
+TEST_F(AtlasTest, RealmThatTheCatalogueLacksIsEnteredBehindAFade) {
+    atlas->GetInfo("WorldCommunity")->dataVO = std::make_shared<WorldRoomVO>();
+    TapTown();
+    atlas->ClickTarget();
+    for (int frame = 0; frame < 60 && Scenes::active() == "ScreenAtlas"; ++frame) Frame::Run(0.05f);
+    EXPECT_EQ(Scenes::active(), "ScreenWorld");
+}
+
+// ---- The first teleport
+
+TEST(FirstTeleportTest, ReportsOnlyTheFirstChoiceAfterThreeSeconds) {
+    WorldInitRealmTeleportPanel& panel = WorldInitRealmTeleportPanel::GeneratePanel();
+    std::string chosen;
+    panel.EventSelectPlayerRealm = [&] { chosen += "own"; };
+    panel.EventSelectCentralRealm = [&] { chosen += "town"; };
+    Touch(*panel.btnRealm2);
+    Touch(*panel.btnRealm1);
+    RunFrames(28, 0.1f);
+    EXPECT_EQ(chosen, "");
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(chosen, "town");
+}
+
+}  // namespace game::map_test
