@@ -5,6 +5,7 @@
 #include "engine/maths/Random.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 #include "game/minigames/samples/singleplayer/SampleSingleplayerGameController.h"
@@ -60,6 +61,15 @@ void MinigameBalloonPop(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameBalloonPop)->Unit(benchmark::kMillisecond);
+
+// The claw sweeps to and fro through the prizes.
+void MinigameClawCrane(benchmark::State& p_state) {
+    auto& crane = *StartFullMatch<claw_machine::ClawMachineGameController>("ClawMachineGame").clawMovement;
+    crane.Init();
+    crane.clawHolder->SetPosition({0.3f, crane.LimitY, 0});
+    MeasureFrames(p_state, [&](int p_frame) { crane.Steer(static_cast<float>(p_frame * 6 % 360 - 180)); });
+}
+BENCHMARK(MinigameClawCrane)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

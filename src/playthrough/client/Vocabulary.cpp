@@ -23,7 +23,14 @@ std::string ToWord(double p_number) { return FormatNumber(p_number, "0.###"); }
 std::string ToWord(const std::string& p_text) { return Text('"', p_text, '"'); }
 std::string ToWord(const Vector3& p_point) { return Text("(", ToWord(p_point.x), ", ", ToWord(p_point.y), ", ", ToWord(p_point.z), ")"); }
 
-bool Vocabulary::HasStep(const Words& p_words) { return FindMatch(entries<Task>(), p_words) || FindMatch(entries<void>(), p_words); }
+static const Phrase EITHER = "$first... or $second...", BOTH = "$first... and $second...", NOT = "not $check...";
+
+bool Vocabulary::HasStep(const Words& p_words) {
+    if (FindMatch(entries<Task>(), p_words) || FindMatch(entries<void>(), p_words)) return true;
+    for (const Phrase* compound : {&EITHER, &BOTH, &NOT})
+        if (const auto checks = compound->Match(p_words)) return std::all_of(checks->begin(), checks->end(), HasStep);
+    return false;
+}
 
 Task Vocabulary::StartStep(const Words& p_words) {
     const auto step = FindMatch(entries<Task>(), p_words);
@@ -31,7 +38,6 @@ Task Vocabulary::StartStep(const Words& p_words) {
 }
 
 void Vocabulary::RunCheck(const Words& p_words) {
-    static const Phrase EITHER = "$first... or $second...", BOTH = "$first... and $second...", NOT = "not $check...";
     if (const auto either = EITHER.Match(p_words)) {
         if (!Check(either->front()).isMet()) RunCheck(either->back());
     } else if (const auto both = BOTH.Match(p_words)) {

@@ -3,6 +3,7 @@
 #include "engine/data/StoredSettings.h"
 #include "engine/gameserver/ClientLink.h"
 #include "engine/physics/Physics.h"
+#include "engine/resources/Described.h"
 #include "engine/resources/Scenes.h"
 #include "game/character/PlayerDataController.h"
 #include "game/character/dive/WorldDiveController.h"
@@ -117,5 +118,13 @@ STEP("teleport to $target", TeleportTo)
 
 static void SetLatency(int p_milliseconds) { ClientLink::addedLatency = std::chrono::milliseconds(p_milliseconds); }
 STEP("latency $milliseconds ms", SetLatency)
+
+// For what chance would otherwise decide.
+static void SetField(std::string p_name, Target p_target, int p_value) {
+    for (const auto& component : p_target.object().components())
+        if (component->classInfo().FindField(p_name)) return component->classInfo().Read({{p_name, p_value}}, OwnFileScope(), component.get());
+    throw std::invalid_argument(Text(p_target.word, " exposes no field called ", p_name, "."));
+}
+STEP("set field $name of $target to $value", SetField)
 
 }  // namespace playthrough

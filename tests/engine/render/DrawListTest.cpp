@@ -67,7 +67,7 @@ TEST(DrawListTest, FireGlowsInTheEvening) {
 }
 
 TEST(DrawListTest, ModelsLieAmongTheWidgetsOfAPanel) {
-    RunScene("Tests/Preview");
+    RunScene("Tests/Preview", 0.5f);  // until the window has popped in
     const Image picture = TakePicture("preview", 960, 540);
     const Color panel = picture.At(100, 250), face = picture.At(252, 359), name = picture.At(200, 160), leg = picture.At(220, 195);
     EXPECT_GT(Brightness(panel), 0.95f);
