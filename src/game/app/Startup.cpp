@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 #include "engine/object/Guard.h"
 #include "game/app/login/ConnectionMessagePanel.h"
+#include "game/combat/weapons/BulletManager.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
@@ -46,6 +47,7 @@ void GameConfig::Initialise() {
              &BuddyManager::Initialise,
              &ShopManager::Initialise,
              &BadWordFilter::Initialise,
+             &BulletManager::Initialise,
              +[] { SFSManager::Initialise(); },
              &InitActionRecords,
              &GameGateway::Initialise,

@@ -5,6 +5,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
+#include "game/combat/weapons/WeaponController.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"

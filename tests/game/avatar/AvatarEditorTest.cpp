@@ -9,7 +9,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/render/Camera.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
-#include "game/combat/WeaponVO.h"
+#include "game/combat/weapons/WeaponVO.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "game/character/LockPositionData.h"
-#include "game/combat/WeaponController.h"
+#include "game/combat/weapons/WeaponController.h"
 #include "support/Make.h"
 
 namespace game::model_character_controller_test {
@@ -21,6 +21,8 @@ protected:
     static Shared<WeaponVO> Weapon(ModelPartType p_place) {
         const Shared<WeaponVO> weapon = std::make_shared<WeaponVO>();
         weapon->partTypes = {p_place};
+        weapon->weaponSetting = std::make_shared<WeaponSlotVO>();
+        weapon->weaponSetting->setting = std::make_shared<WeaponSlotSetting>();
         weapon->bodyData.variantItems = {{BodyType::MALE,
                                           &Templates::Parse("Weapon", Text(R"({ "/JointRightHand": { "MeshRenderer": {}, "WeaponController": {} },
                 "ModelPartInfo": { "part": { "type": ")",
@@ -120,7 +122,7 @@ TEST_F(ModelCharacterControllerTest, BlockedTriggersAreNotQueued) {
 TEST_F(ModelCharacterControllerTest, MainWeaponsArm) {
     std::vector<Shared<WeaponVO>> told;
     model->EventOnAddWeapon = [&](WeaponController& p_controller, const Shared<WeaponVO>& p_weapon) {
-        EXPECT_EQ(p_controller.weapon, p_weapon);
+        EXPECT_EQ(p_controller.weaponProcess->setting, p_weapon->weaponSetting->setting);
         told.push_back(p_weapon);
     };
     model->avatarCustomData = std::make_shared<AvatarCustomData>();

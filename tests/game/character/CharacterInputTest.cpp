@@ -2,12 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/TextField.h"
+#include "engine/resources/Assets.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
 #include "game/combat/AIEnemyController.h"
-#include "game/combat/RangeWeaponController.h"
-#include "game/combat/WeaponInventory.h"
+#include "game/combat/weapons/RangeWeaponController.h"
+#include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/EventManager.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/player/WorldPlayerInput.h"
@@ -180,7 +181,10 @@ TEST_F(CharacterInputTest, StandsStillWhileSomebodyTypes) {
 
 struct CountingProcess : WeaponSlotProcess {
     int shots = 0, reloads = 0;
-    bool CheckAndShoot() override { return ++shots > 0; }
+    ShootReadiness CheckAndShoot(const ShootCallback&) override {
+        ++shots;
+        return ShootReadiness::READY;
+    }
     void CheckReload() override {
         ++reloads;
         isReloading = true;
@@ -258,7 +262,8 @@ TEST_F(ShooterInputTest, ShootsByItselfAtEnemies) {
 
 TEST_F(ShooterInputTest, ChangesWeapons) {
     auto& inventory = object.Add<WeaponInventory>();
-    inventory.slots = {std::make_shared<WeaponVO>(), nullptr, std::make_shared<WeaponVO>()};
+    for (const char* id : {"Popper", "Bubbler", "Pie"}) inventory.AddWeapon(Assets::Find<WeaponVO>(Text("Data/AccessoriesVO/Weapon_", id)));
+    inventory.slots[1]->weapon = nullptr;
     shooter.SetWeaponInventory(&inventory);
     PressAndLetGo(KeyCode::DIGIT_3);
     EXPECT_EQ(inventory.currentIndex, -1) << "only in shooter mode";

@@ -1,7 +1,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
-#include "game/combat/WeaponVO.h"
+#include "game/combat/weapons/WeaponVO.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldShooterController.h"
 

@@ -7,8 +7,8 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/combat/AIEnemyController.h"
-#include "game/combat/RangeWeaponController.h"
-#include "game/combat/WeaponInventory.h"
+#include "game/combat/weapons/RangeWeaponController.h"
+#include "game/combat/weapons/WeaponInventory.h"
 #include "game/world/player/WorldPlayerController.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "game/combat/WeaponVO.h"
+#include "game/combat/weapons/WeaponVO.h"
 
 namespace game {
 

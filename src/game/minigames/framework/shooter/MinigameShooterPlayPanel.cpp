@@ -5,7 +5,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
-#include "game/combat/WeaponInventory.h"
+#include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/ScreenBase.h"
 #include "game/ui/tweens/LTweens.h"
 

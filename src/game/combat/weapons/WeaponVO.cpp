@@ -1,4 +1,4 @@
-#include "game/combat/WeaponVO.h"
+#include "game/combat/weapons/WeaponVO.h"
 
 #include "engine/object/Register.h"
 

@@ -1,9 +1,0 @@
-#include "game/combat/RangeWeaponController.h"
-
-#include "engine/object/Register.h"
-
-namespace game {
-
-REGISTER(RangeWeaponController)
-
-}  // namespace game

@@ -1,0 +1,207 @@
+#include "game/combat/weapons/RangeWeaponController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/net/SFSManager.h"
+#include "game/net/sync/SFSSyncActionShoot.h"
+#include "game/world/objects/WorldObject.h"
+
+namespace game {
+
+REGISTER(RangeWeaponController)
+
+void RangeWeaponController::Init() {
+    if (isInited) return;
+    WeaponController::Init();
+    weaponProcess->EventCheckAllowShoot = Call<&RangeWeaponController::OnCheckAllowShoot>(this);
+    weaponProcess->EventShoot = Call<&RangeWeaponController::OnShoot>(this);
+    weaponProcess->EventReload = Call<&RangeWeaponController::OnWeaponReload>(this);
+    weaponProcess->EventSpawnBullets = Call<&RangeWeaponController::OnSpawnBullets>(this);
+    StopShootVFX();
+}
+
+void RangeWeaponController::SetSyncShoot(const Ref<SFSSyncActionShoot>& p_channel) {
+    syncShoot = p_channel;
+    syncShoot->EventReceivedData = Call<&RangeWeaponController::OnReceivedShootData>(this);
+    weaponProcess->isAutoSpawnBullet = false;
+}
+
+void RangeWeaponController::CallDestroy() {
+    syncShoot = nullptr;
+    EventCheckAllowShoot = nullptr;
+    EventReload = nullptr;
+    EventSpawnBullets = nullptr;
+    EventShoot = nullptr;
+    EventBulletAreaHit = nullptr;
+    EventBulletTrigger = nullptr;
+    EventBulletHit = nullptr;
+    WeaponController::CallDestroy();
+}
+
+// ---- Shooting
+
+void RangeWeaponController::OnFrame() {
+    CheckAutoShoot();
+    CheckReloadComplete();
+}
+
+void RangeWeaponController::CheckAutoShoot() {
+    if (isAutoShoot) CheckAndShoot();
+}
+
+void RangeWeaponController::CheckReloadComplete() {
+    if (weaponProcess) process()->CheckReloadComplete();
+}
+
+void RangeWeaponController::StartAutoShoot() {
+    if (!std::exchange(isAutoShoot, true)) CheckAndShoot();
+}
+
+void RangeWeaponController::Shoot() {
+    if (weaponProcess) process()->Shoot();
+}
+
+void RangeWeaponController::StartAnimShoot() {
+    ShootVFX();
+    EventAnimShoot();
+}
+
+void RangeWeaponController::ShootVFX() {
+    for (ParticleSystem& flash : LiveList(muzzleFlashEffect)) flash.Play();
+    if (!muzzleSound.empty()) Audio::Play(muzzleSound, {.position = object().position()});
+}
+
+void RangeWeaponController::StopShootVFX() {
+    for (ParticleSystem& flash : LiveList(muzzleFlashEffect)) flash.Stop();
+}
+
+// Without a trigger delay there is no start message: the trigger message starts the animation too.
+void RangeWeaponController::OnShoot(WeaponSlotProcess& p_process, ShootPhase p_phase) {
+    if (p_phase != ShootPhase::STARTED || (p_process.setting && p_process.setting->timeAnimTriggerShoot > 0)) SyncShoot(p_phase);
+}
+
+void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_isReloaded) {
+    if (!p_isReloaded) StartAnimReload();
+    EventReload(*this, p_process, p_isReloaded);
+}
+
+// ---- Hits
+
+void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const BulletList& p_bullets) {
+    if (p_bullets.empty()) return;
+    const Ref<Collider> carrier = object().GetInParents<Collider>();
+    for (const Ref<BulletController>& bullet : p_bullets) {
+        bullet->EventHitObject = EventBulletHit ? EventBulletHit : Call<&RangeWeaponController::OnBulletHit>(this);
+        bullet->EventAreaHitObject = EventBulletAreaHit ? EventBulletAreaHit : Call<&RangeWeaponController::OnBulletAreaHit>(this);
+        bullet->EventTrigger = EventBulletTrigger ? EventBulletTrigger : Call<&RangeWeaponController::OnBulletTrigger>(this);
+        if (carrier && bullet->collider) Physics::IgnoreCollision(*carrier, *bullet->collider);  // it leaves from within arm's reach
+    }
+    EventSpawnBullets(*this, p_process, p_bullets);
+}
+
+BulletHitResponse RangeWeaponController::OnBulletHit(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3& p_point,
+                                                     Collider& p_collider, const Collision* p_collision) {
+    return EventBulletHit ? EventBulletHit(this, p_bullet, p_point, p_collider, p_collision) : BulletHitResponse::HIT;
+}
+
+BulletHitResponse RangeWeaponController::OnBulletAreaHit(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3& p_point,
+                                                         Collider& p_collider, float p_distance) {
+    return EventBulletAreaHit ? EventBulletAreaHit(this, p_bullet, p_point, p_collider, p_distance) : BulletHitResponse::HIT;
+}
+
+BulletHitResponse RangeWeaponController::OnBulletTrigger(Ref<RangeWeaponController>, BulletController& p_bullet) {
+    return EventBulletTrigger ? EventBulletTrigger(this, p_bullet) : BulletHitResponse::HIT;
+}
+
+// ---- Sending shots
+
+static SFSSyncActionShoot::Weapon DescribeShot(const WeaponSlotProcess& p_process) {
+    return {p_process.owner, p_process.weaponId, p_process.aimTarget, p_process.startPosition, p_process.followTarget};
+}
+
+// A world object goes by its id in the realm's registry; for anything else the channel sends the object's name.
+static std::string FollowedId(const WeaponSlotProcess& p_process) {
+    const Ref<WorldObject> followed = p_process.followTarget ? p_process.followTarget->Get<WorldObject>() : nullptr;
+    return followed ? followed->nId : "";
+}
+
+void RangeWeaponController::SyncShoot(ShootPhase p_phase) {
+    if (!syncShoot || !syncShoot->isSender) return;
+    switch (p_phase) {
+        case ShootPhase::STARTED: return syncShoot->StartShoot(DescribeShot(*weaponProcess), true);
+        case ShootPhase::TRIGGERED: return SyncTrigger(*process());
+        case ShootPhase::COMPLETED: return EventShoot(*this, *process(), p_phase);
+    }
+}
+
+void RangeWeaponController::SyncTrigger(WeaponSlotProcess& p_process) {
+    if (isSyncQuickShoot && p_process.isHasTarget) return syncShoot->TargetShoot(DescribeShot(p_process), FollowedId(p_process), true);
+    if (isSyncQuickShoot) return syncShoot->QuickShoot(DescribeShot(p_process), true);
+    constexpr float FAR_AHEAD = 200;
+    const bool hasTarget = p_process.isHasTarget;
+    for (std::size_t index = 0; index < p_process.shootPoints.size(); ++index) {
+        const Ref<SceneObject> holder = p_process.shootPoints[index].holder;
+        if (!holder) continue;
+        p_process.SetStartPosition(p_process.GetShootPosition(index));
+        const Vector3 direction = hasTarget ? (p_process.aimTarget - p_process.startPosition).normalized() : holder->forward();
+        if (!hasTarget) p_process.aimTarget = p_process.startPosition + direction * FAR_AHEAD;  // receivers go by the aim point only
+        syncShoot->DetailShoot(DescribeShot(p_process), direction, FollowedId(p_process), true);
+    }
+    p_process.isHasTarget = hasTarget;
+}
+
+// ---- Receiving shots, one's own as well
+
+void RangeWeaponController::OnReceivedShootData(ShootActionDAO& p_shot) {
+    const Shared<WeaponSlotProcess> firing = process();
+    if (!syncShoot || !firing->setting) return;
+    if (!syncShoot->isSender && !(IsPlausible(p_shot) && IsWithinFireRate())) return;
+    if (EventReceivedSyncShoot && !EventReceivedSyncShoot(*this, p_shot)) return;
+    const bool isStart = p_shot.mode == ShootActionDAO::Mode::START;
+    if (isStart || firing->setting->timeAnimTriggerShoot <= 0) {
+        StartAnimShoot();
+        EventShoot(*this, *firing, ShootPhase::STARTED);
+    }
+    if (!isStart) Release(*firing, p_shot);
+}
+
+// A shot starts near the weapon, give or take the lag of its carrier, and aims at something within the world.
+bool RangeWeaponController::IsPlausible(const ShootActionDAO& p_shot) const {
+    constexpr float FARTHEST_START = 30, FARTHEST_AIM = 100'000;
+    if (p_shot.mode == ShootActionDAO::Mode::DETAIL && Distance(p_shot.position, object().position()) > FARTHEST_START) return false;
+    return p_shot.aimTarget.length() <= FARTHEST_AIM;
+}
+
+// A leaky bucket: messages that the network has held up may arrive together, but no more than the weapon fires in a few seconds.
+bool RangeWeaponController::IsWithinFireRate() {
+    constexpr float LONGEST_BACKLOG = 3;  // seconds
+    const WeaponSlotSetting& setting = *weaponProcess->setting;
+    const std::size_t messagesPerShot = (isSyncQuickShoot ? 1 : weaponProcess->shootPoints.size()) + (setting.timeAnimTriggerShoot > 0 ? 1 : 0);
+    const float backlog = std::max(0.f, receivedUntil - Clock::time());
+    if (messagesPerShot == 0 || backlog >= LONGEST_BACKLOG + setting.timeShoot) return false;
+    receivedUntil = Clock::time() + backlog + setting.timeShoot / static_cast<float>(messagesPerShot);
+    return true;
+}
+
+// Aimed projectiles are moved ahead by the latency, so that they fly level with the shooter's.
+void RangeWeaponController::Release(WeaponSlotProcess& p_process, const ShootActionDAO& p_shot) {
+    const bool isAimed = p_shot.mode != ShootActionDAO::Mode::QUICK;
+    if (isAimed) p_process.SetAimTarget(p_shot.aimTarget);
+    else p_process.ClearTarget();
+    if (p_shot.mode == ShootActionDAO::Mode::DETAIL) p_process.SetStartPosition(p_shot.position);
+
+    std::optional<BulletList> bullets = p_process.SpawnBullets(false);
+    if (!bullets) return;
+    for (BulletController& bullet : LiveList(*bullets)) bullet.Shoot();
+    if (isAimed)
+        for (BulletController& bullet : LiveList(*bullets)) bullet.ProcessDelay(static_cast<float>(SFSManager::pingTime()) * 0.001f);
+    EventShoot(*this, p_process, ShootPhase::TRIGGERED);
+}
+
+}  // namespace game

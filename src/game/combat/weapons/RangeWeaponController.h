@@ -1,0 +1,85 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/combat/weapons/BulletController.h"
+#include "game/combat/weapons/WeaponController.h"
+
+namespace game {
+
+class SFSSyncActionShoot;
+struct ShootActionDAO;
+
+enum class RangeWeaponType { NONE, PISTOL, RIFLE, SHOTGUN, SNIPER, RPG, HAND_THROW = 10 };
+
+// The weapon of every shooter, player or enemy. With a shot channel, each shot becomes a message from which all clients, the
+// shooter's own included, spawn the same projectiles. What a hit means is left to its owner.
+class RangeWeaponController : public WeaponController {
+    EXPOSE(RangeWeaponController, WeaponController, weaponType, muzzleFlashEffect, muzzleSound, isSyncQuickShoot, isAutoShoot)
+public:
+    Callback<bool(RangeWeaponController&, WeaponSlotProcess&)> EventCheckAllowShoot;
+    Callback<void()> EventAnimShoot, EventAnimReload;
+    Callback<void(RangeWeaponController&, WeaponSlotProcess&, ShootPhase)> EventShoot;  // only with a shot channel
+    Callback<void(RangeWeaponController&, WeaponSlotProcess&, bool p_isReloaded)> EventReload;
+    Callback<void(RangeWeaponController&, WeaponSlotProcess&, const BulletList&)> EventSpawnBullets;
+    Callback<bool(RangeWeaponController&, const ShootActionDAO&)> EventReceivedSyncShoot;  // false drops the shot
+
+    // Projectiles keep those that were bound when they were spawned, so they still hit after the weapon has been put away.
+    BulletController::HitQuestion EventBulletHit;
+    BulletController::AreaHitQuestion EventBulletAreaHit;
+    BulletController::TriggerQuestion EventBulletTrigger;
+
+    RangeWeaponType weaponType = RangeWeaponType::NONE;
+    std::vector<Ref<ParticleSystem>> muzzleFlashEffect;
+    std::string muzzleSound;
+    Ref<SFSSyncActionShoot> syncShoot;
+    bool isSyncQuickShoot = false;  // one short message per shot, not a detailed one per shoot point
+    bool isAutoShoot = false;       // fires whenever it is ready
+
+    void Init() override;
+    virtual void SetSyncShoot(const Ref<SFSSyncActionShoot>& p_channel);
+    int GetWeaponIdForAnim() const override { return static_cast<int>(weaponType); }
+    void CallDestroy() override;
+
+    virtual void StartAutoShoot();
+    virtual void StopAutoShoot() { isAutoShoot = false; }
+    virtual bool CheckReadyShoot() { return weaponProcess && process()->IsShootReady() == ShootReadiness::READY; }
+    virtual bool CheckAndShoot() { return weaponProcess && process()->CheckAndShoot() == ShootReadiness::READY; }  // whether it fired
+    virtual void Shoot();                                                                                          // ready or not
+
+    virtual void StartAnimShoot();
+    virtual void StartAnimReload() { EventAnimReload(); }
+    virtual void ShootVFX();
+    virtual void StopShootVFX();
+
+    void OnFrame() override;
+
+protected:
+    virtual void CheckAutoShoot();
+    virtual void CheckReloadComplete();
+
+    virtual bool OnCheckAllowShoot(WeaponSlotProcess& p_process) { return !EventCheckAllowShoot || EventCheckAllowShoot(*this, p_process); }
+    virtual void OnShoot(WeaponSlotProcess& p_process, ShootPhase p_phase);
+    virtual void OnWeaponReload(WeaponSlotProcess& p_process, bool p_isReloaded);
+    virtual void OnSpawnBullets(WeaponSlotProcess& p_process, const BulletList& p_bullets);
+
+    virtual BulletHitResponse OnBulletHit(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3& p_point, Collider& p_collider,
+                                          const Collision* p_collision);
+    virtual BulletHitResponse OnBulletAreaHit(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3& p_point, Collider& p_collider,
+                                              float p_distance);
+    virtual BulletHitResponse OnBulletTrigger(Ref<RangeWeaponController>, BulletController& p_bullet);
+
+    virtual void SyncShoot(ShootPhase p_phase);
+    virtual void OnReceivedShootData(ShootActionDAO& p_shot);
+
+private:
+    void SyncTrigger(WeaponSlotProcess& p_process);
+    bool IsPlausible(const ShootActionDAO& p_shot) const;
+    bool IsWithinFireRate();
+    void Release(WeaponSlotProcess& p_process, const ShootActionDAO& p_shot);
+
+    float receivedUntil = 0;  // the time by which the weapon could have fired all the shots received so far
+};
+
+}  // namespace game

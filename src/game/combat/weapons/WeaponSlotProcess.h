@@ -1,0 +1,107 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/combat/weapons/WeaponSlotSetting.h"
+
+namespace game {
+
+class BulletController;
+class WeaponSlotVO;
+struct AmmoInventorySlot;
+
+using BulletList = std::vector<Ref<BulletController>>;
+
+// Whether a weapon may fire now. It is BUSY during a shot and until its fire interval has passed.
+enum class ShootReadiness { VETOED = -3, RELOADING, EMPTY, BUSY, READY };
+// The projectiles leave at TRIGGERED.
+enum class ShootPhase { STARTED, TRIGGERED, COMPLETED };
+
+// Where a projectile leaves a weapon, in the holder's own space.
+struct WeaponShootPoint {
+    EXPOSE(WeaponShootPoint, void, holder, position, direction)
+public:
+    Ref<SceneObject> holder;
+    Vector3 position;
+    Vector3 direction = Vector3::FORWARD;
+};
+
+// The firing state of one weapon: it runs each shot through its phases, empties and reloads the magazine, and spawns the projectiles.
+// A WeaponController owns and advances it.
+struct WeaponSlotProcess : Record {
+    EXPOSE(WeaponSlotProcess, Record, weaponId, setting, isAutoReloadAmmo, isAutoSpawnBullet, shootPoints, isUseHitMask, hitLayerMask)
+public:
+    using ShootCallback = Callback<void(WeaponSlotProcess&)>;
+
+    Callback<bool(WeaponSlotProcess&)> EventCheckAllowShoot;
+    Callback<void(WeaponSlotProcess&, ShootPhase)> EventShoot;
+    Callback<void(WeaponSlotProcess&, bool p_isReloaded)> EventReload;  // false when a reload starts
+    Callback<void(WeaponSlotProcess&, const BulletList&)> EventSpawnBullets;
+
+    std::string owner;     // stamped on every projectile: a user name or an enemy's id
+    std::string weaponId;  // sent with its shots
+    Shared<WeaponSlotSetting> setting;
+    bool isAutoReloadAmmo = true;
+    bool isAutoSpawnBullet = true;  // off where projectiles come from shot messages only
+
+    Shared<AmmoInventorySlot> ammoSlot;  // without one, the reserve is endless
+    int remainAmmo = 0;                  // in the magazine
+    bool isShooting = false, isShootTriggered = false, isReloading = false;
+    bool isWaitToReload = false;            // until the running shot is complete
+    float timerShoot = 0, timerReload = 0;  // when the last one started
+
+    std::vector<WeaponShootPoint> shootPoints;  // each takes a round and spawns a projectile
+    bool isUseHitMask = false;
+    LayerMask hitLayerMask;
+    bool isHasTarget = false;  // without, projectiles leave along their shoot points
+    Vector3 aimTarget;
+    Ref<SceneObject> followTarget;
+    bool isHasStartPosition = false;
+    Vector3 startPosition;
+
+    // ---- Setting it up
+    virtual void Init();
+    void Init(const Shared<WeaponSlotVO>& p_slot);
+    void Init(const Shared<WeaponSlotSetting>& p_setting);
+    void SetConfig(const Shared<WeaponSlotVO>& p_slot);
+    virtual void SetConfig(const Shared<WeaponSlotSetting>& p_setting);      // one without a projectile keeps the present projectile
+    virtual void SetInventoryAmmo(const Shared<AmmoInventorySlot>& p_slot);  // null unbinds
+    virtual void SetHitLayerMask(LayerMask p_mask);
+    virtual void CallDestroy();
+
+    // ---- Shooting and reloading
+    virtual ShootReadiness IsShootReady();
+    virtual ShootReadiness CheckAndShoot(const ShootCallback& p_onShoot = nullptr);
+    virtual void Shoot(const ShootCallback& p_onShoot = nullptr);  // ready or not
+    virtual void OnPhysicsStep();
+    virtual void ShootTrigger();
+    virtual void ShootComplete();
+    virtual void CheckReload();
+    virtual void CheckReloadComplete();
+    virtual void ReloadComplete();
+
+    // ---- Aiming and spawning
+    virtual void SetStartPosition(const Vector3& p_point);
+    virtual void ClearStartPosition() { isHasStartPosition = false; }
+    virtual void SetAimTarget(const Vector3& p_point);
+    virtual void SetAimTarget(SceneObject& p_followed);
+    virtual void ClearTarget() { isHasTarget = false; }
+
+    // Zero where there is no such shoot point.
+    Vector3 GetHolderPosition() const;
+    Vector3 GetShootPosition(std::size_t p_index) const;
+    Vector3 GetShootRotation(std::size_t p_index) const;  // Euler angles
+
+    virtual std::optional<BulletList> SpawnBullets(bool p_shoot);  // nothing without a projectile template
+
+private:
+    int magazineAmmo() const { return setting ? setting->magazineAmmo : 0; }
+    bool isMagazineEmpty() const { return magazineAmmo() > 0 && remainAmmo < 1; }
+    Ref<SceneObject> HolderOf(std::size_t p_index) const { return p_index < shootPoints.size() ? shootPoints[p_index].holder : nullptr; }
+    void TakeRounds();
+    void Prepare(BulletController& p_bullet, std::size_t p_index) const;
+};
+
+}  // namespace game
