@@ -1,8 +1,8 @@
 // Stick and buttons, as they move a character.
 #include <gtest/gtest.h>
 
-#include "engine/ui/TextField.h"
 #include "engine/resources/Assets.h"
+#include "engine/ui/TextField.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"

@@ -169,9 +169,15 @@ BulletHitResponse BulletController::CheckAndProcessHit(const Vector3& p_point, C
     if (move.damage <= 0) return BulletHitResponse::CONTINUE;
     const BulletHitResponse response = EventHitObject ? EventHitObject(nullptr, *this, p_point, p_collider, p_collision) : BulletHitResponse::HIT;
     if (response != BulletHitResponse::HIT) return response;
-    if (impactVFXMaterial == ImpactVFXMaterial::DEFAULT) impactVFXMaterial = ImpactVFXHandler::MaterialOf(p_collider);
+    if (impactVFXMaterial == ImpactVFXMaterial::DEFAULT) TakeMaterialOf(p_collider);
     Hit(p_point);
     return response;
+}
+
+// Where the table has no effect for this projectile on that surface, its default one is better than another projectile's.
+void BulletController::TakeMaterialOf(const Collider& p_surface) {
+    const ImpactVFXMaterial material = ImpactVFXHandler::MaterialOf(p_surface);
+    if (impactVFXHandler && impactVFXHandler->GetImpactVFX(impactHitterType, material, false)) impactVFXMaterial = material;
 }
 
 void BulletController::Hit(const Vector3& p_point) {

@@ -116,6 +116,7 @@ protected:
 private:
     bool isHoming() const { return move.type == BulletMoveType::TARGET && move.followTarget; }
     void ShowFlight(bool p_show);
+    void TakeMaterialOf(const Collider& p_surface);
     Ref<SceneObject> ShowImpact(const ImpactVFXData* p_row) const;
 };
 
