@@ -6,7 +6,7 @@
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
-#include "game/combat/AIEnemyController.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/weapons/RangeWeaponController.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/EventManager.h"

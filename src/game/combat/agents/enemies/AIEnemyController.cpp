@@ -1,4 +1,4 @@
-#include "game/combat/AIEnemyController.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
 
 #include "engine/object/Register.h"
 

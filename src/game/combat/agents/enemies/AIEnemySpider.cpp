@@ -1,0 +1,41 @@
+#include "game/combat/agents/enemies/AIEnemySpider.h"
+
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(AIEnemySpider)
+REGISTER(AISpiderPatrol)
+REGISTER(AISpiderSurprise)
+
+void AIEnemySpider::JumpUp() {
+    if (animator) animator->SetTrigger("Jump Up");
+}
+
+void AIEnemySpider::OnEnable() {
+    AIChaser::OnEnable();
+    StartRoutine(PlayAppearSounds());
+}
+
+Routine AIEnemySpider::PlayAppearSounds() {
+    constexpr float MIN_DELAY = 2, MAX_DELAY = 8;  // seconds
+    for (;;) {
+        co_await Seconds(Random::Float(MIN_DELAY, MAX_DELAY));
+        if (!isAttacking && !isDead && !isGameOver && !Audio::IsPlaying(SOUND_WARNING)) Audio::Play(SOUND_APPEAR, &object());
+    }
+}
+
+void AIEnemySpider::OnFrame() {
+    AIChaser::OnFrame();
+    AnimateMovement();
+}
+
+void AIEnemySpider::AnimateMovement() {
+    static constexpr NameHash NORMALIZED_SPEED = "Normalized Speed";
+    if (animator) animator->SetFloat(NORMALIZED_SPEED, groundSpeed() / animator->object().scale().x);
+}
+
+void AISpiderPatrol::ResetTarget() { SetBehavior(AIBehaviorPatrol::NAME); }
+
+}  // namespace game

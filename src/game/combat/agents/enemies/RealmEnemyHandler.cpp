@@ -1,0 +1,84 @@
+#include "game/combat/agents/enemies/RealmEnemyHandler.h"
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/combat/agents/AISyncHealth.h"
+#include "game/core/WorldEventId.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+REGISTER(SFSSyncEnemyAction)
+REGISTER(RealmEnemyHandler)
+REGISTER(ArcticRealmEnemyHandler)
+REGISTER(DesertRealmEnemyHandler)
+
+void SFSSyncEnemyAction::Send(std::string_view p_action, const std::string& p_enemyId) {
+    const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
+    action->action = p_action;
+    action->target = p_enemyId;
+    SendAction(*action, false);
+}
+
+void SFSSyncEnemyAction::ReceivedActionDAO(GameActionDAO& p_action) {
+    if (p_action.action == ACTION_JOIN || p_action.user == GetAgentHost()) SFSSyncAction::ReceivedActionDAO(p_action);
+}
+
+void RealmEnemyHandler::OnStart() { listeners.Add(WorldEventId::WORLD_READY, Call<&RealmEnemyHandler::EventRoomStateReady>(this)); }
+
+void RealmEnemyHandler::EventRoomStateReady() {
+    channel = SFSSyncData::Sync<SFSSyncEnemyAction>(&object(), "~enemies", true, true, SFSSyncMode::NONE);
+    channel->MapActionProcess(SFSSyncEnemyAction::ACTION_JOIN, Call<&RealmEnemyHandler::SendState>(this));
+    channel->MapActionProcess(SFSSyncEnemyAction::ACTION_SHOWN, Call<&RealmEnemyHandler::OnEnemyShown>(this));
+    channel->MapActionProcess(SFSSyncEnemyAction::ACTION_GONE, Call<&RealmEnemyHandler::OnEnemyGone>(this));
+    listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
+    ElectHost();
+    GenerateEnemies();
+    if (!isHost) channel->Send(SFSSyncEnemyAction::ACTION_JOIN);
+}
+
+// The new host's state holds for everybody, also for a newcomer whom the old one no longer answered.
+void RealmEnemyHandler::EventUserExitRoom() {
+    if (GetAgentHost() == hostName) return;
+    ElectHost();
+    SendState();
+}
+
+void RealmEnemyHandler::ElectHost() {
+    hostName = GetAgentHost();
+    SetHost(hostName == SFSManager::userName());
+}
+
+void RealmEnemyHandler::SendState() {
+    if (!isHost) return;
+    for (const EnemyVariables& removed : removedEnemies) channel->Send(SFSSyncEnemyAction::ACTION_GONE, removed.enemyName);
+    for (AISurprisePoints& point : LiveList(surprisePositions))
+        if (point.isTriggered && point.enemy) channel->Send(SFSSyncEnemyAction::ACTION_SHOWN, point.enemy->userName);
+    for (AIEnemyController& enemy : LiveList(enemies)) enemy.SendState();
+}
+
+void RealmEnemyHandler::ShowEnemy(const Ref<AIEnemyController>& p_enemy, SHOW_DIRECTION p_direction) {
+    AIEnemyHandler::ShowEnemy(p_enemy, p_direction);
+    if (isHost && p_enemy) channel->Send(SFSSyncEnemyAction::ACTION_SHOWN, p_enemy->userName);
+}
+
+void RealmEnemyHandler::OnEnemyShown(const GameActionDAO& p_action) {
+    for (AISurprisePoints& point : LiveList(surprisePositions))
+        if (point.enemy && point.enemy->userName == p_action.target) point.Trigger();
+}
+
+void RealmEnemyHandler::UnregisterEnemy(AIEnemyController& p_enemy) {
+    AIEnemyHandler::UnregisterEnemy(p_enemy);
+    if (isHost) channel->Send(SFSSyncEnemyAction::ACTION_GONE, p_enemy.userName);
+}
+
+// Whoever has not seen it die gets no loot.
+void RealmEnemyHandler::OnEnemyGone(const GameActionDAO& p_action) {
+    const Ref<AIEnemyController> enemy = GetEnemy(p_action.target);
+    if (!enemy) return;
+    AIEnemyHandler::UnregisterEnemy(*enemy);
+    enemy->CallDestroy();
+}
+
+}  // namespace game

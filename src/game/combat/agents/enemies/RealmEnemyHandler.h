@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+
+#include "game/combat/agents/enemies/AIEnemyHandler.h"
+#include "game/core/EventManager.h"
+#include "game/net/sync/GameActionDAO.h"
+#include "game/net/sync/SFSSyncAction.h"
+
+namespace game {
+
+// The channel on which a realm's host tells the others which enemies are gone or have jumped out.
+class SFSSyncEnemyAction : public SFSSyncAction<GameActionDAO> {
+    EXPOSE(SFSSyncEnemyAction, SFSSyncAction)
+public:
+    static constexpr std::string_view ACTION_JOIN = "join";    // a newcomer asks for the state of all enemies
+    static constexpr std::string_view ACTION_SHOWN = "shown";  // from the host; target is the enemy's id
+    static constexpr std::string_view ACTION_GONE = "gone";    // likewise
+
+    SFSSyncEnemyAction() { dataHead = "act"; }
+
+    void Send(std::string_view p_action, const std::string& p_enemyId = "");
+
+private:
+    void ReceivedActionDAO(GameActionDAO& p_action) override;
+};
+
+// The enemies of a realm: spawned when it is ready, and leaving loot where they die. Their host is the player who has been in the realm
+// longest, so the role only ever passes to somebody who knows their state already.
+class RealmEnemyHandler : public AIEnemyHandler {
+    EXPOSE(RealmEnemyHandler, AIEnemyHandler)
+public:
+    void ShowEnemy(const Ref<AIEnemyController>& p_enemy, SHOW_DIRECTION p_direction) override;
+    void UnregisterEnemy(AIEnemyController& p_enemy) override;
+
+    void OnStart() override;
+
+private:
+    void EventRoomStateReady();
+    void EventUserExitRoom();
+    void ElectHost();
+    void SendState();
+    void OnEnemyShown(const GameActionDAO& p_action);
+    void OnEnemyGone(const GameActionDAO& p_action);
+
+    Ref<SFSSyncEnemyAction> channel;
+    std::string hostName;
+    EventListeners listeners;
+};
+
+class ArcticRealmEnemyHandler : public RealmEnemyHandler {
+    EXPOSE(ArcticRealmEnemyHandler, RealmEnemyHandler)
+};
+
+class DesertRealmEnemyHandler : public RealmEnemyHandler {
+    EXPOSE(DesertRealmEnemyHandler, RealmEnemyHandler)
+};
+
+}  // namespace game
