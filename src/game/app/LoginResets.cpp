@@ -2,13 +2,16 @@
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/NotificationMessageManager.h"
+#include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/progression/quests/QuestManager.h"
 
 namespace game {
 
@@ -18,6 +21,9 @@ void PlayerManager::ResetManagers() {
     ShopManager::Clear();
     CraftingManager::Clear();
     ProgressionManager::Clear();
+    PendingRewards::Cancel();
+    QuestManager::Clear();
+    GameEventManager::Clear();
     ChatManager::ClearAllChat();
     NotificationDialogManager::Clear();
     WorldRoomManager::Clear();

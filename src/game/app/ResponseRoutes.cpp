@@ -4,12 +4,14 @@
 #include "engine/object/Guard.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
+#include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFServer.h"
-#include "game/progression/LootManager.h"
 #include "game/progression/ProgressionManager.h"
+#include "game/progression/loot/LootManager.h"
+#include "game/progression/quests/QuestManager.h"
 
 namespace game {
 
@@ -28,6 +30,16 @@ template <auto Take> void GiveSuccess(const Answer& p_answer) {
     if (p_answer.error.empty()) Take(p_answer.response);
 }
 
+// For responses that set a total of coins or items. It includes the rewards that are still waiting to be shown.
+template <auto Take> void GiveTotals(const Answer& p_answer) {
+    if (p_answer.error.empty()) PendingRewards::CreditAll();
+    Give<Take>(p_answer);
+}
+
+template <auto Take> void GiveToEventHandler(const Answer& p_answer) {
+    (p_answer.sfserver.handlerGameEvent.*Take)(p_answer.response, p_answer.error);
+}
+
 // The owner handles a response before it is published on the event bus. Commands that are not listed have no owner.
 const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::ACCOUNT_MULTIPLE_LOGIN,
@@ -37,18 +49,24 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::GAME_FIND_ROOM, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom.OnGameFindRoom(p_answer.response, p_answer.error); }},
 
     {SFSCommand::PLAYER_GET_DATA, &GiveSuccess<&PlayerManager::LoadPlayerData>},
-    {SFSCommand::PLAYER_USE_COIN, &Give<&PlayerManager::OnGetPlayerUpdateCoin>},
-    {SFSCommand::PLAYER_UPDATE_COIN, &Give<&PlayerManager::OnGetPlayerUpdateCoin>},
+    {SFSCommand::PLAYER_USE_COIN, &GiveTotals<&PlayerManager::OnGetPlayerUpdateCoin>},
+    {SFSCommand::PLAYER_UPDATE_COIN, &GiveTotals<&PlayerManager::OnGetPlayerUpdateCoin>},
     {SFSCommand::PLAYER_UPDATE_EXP, &Give<&PlayerManager::OnGetPlayerUpdateExp>},
     {SFSCommand::PLAYER_RECEIVE_BOOSTXP, &Give<&ProgressionManager::OnPlayerReceiveBoostXP>},
     {SFSCommand::PLAYER_USE_BOOST_EXP, &Give<&ProgressionManager::OnPlayerReceiveBoostXP>},
     {SFSCommand::PLAYER_USE_PROMO, &Give<&PlayerManager::OnGetPlayerPromo>},
     {SFSCommand::PLAYER_GET_PLAYER_WORLD, &Give<&PlayerManager::OnGetPlayerWorld>},
     {SFSCommand::PLAYER_UPDATE_AVATAR_CHANGE_NAME, &Give<&PlayerManager::OnPlayerChangeAvatarName>},
-    {SFSCommand::PROCESS_DAILY_REWARD, &Give<&LootManager::OnGetDailyReward>},
     {SFSCommand::PROCESS_TRACK_DATA, &Give<&PlayerManager::OnGetTrackData>},
-    {SFSCommand::MOD_REWARD_ITEM, &Give<&PlayerManager::OnGetRewardItem>},
+    {SFSCommand::MOD_REWARD_ITEM, &GiveTotals<&PlayerManager::OnGetRewardItem>},
     {SFSCommand::WORLD_CREATE_WORLD, &Give<&PlayerManager::OnCreateWorld>},
+
+    {SFSCommand::PROCESS_DAILY_REWARD, &Give<&LootManager::OnGetDailyReward>},
+    {SFSCommand::PROCESS_REWARD_LOOTING, &Give<&LootManager::OnGetLootingItem>},
+    {SFSCommand::PROCESS_QUEST_COMPLETE, &Give<&QuestManager::OnGetQuestComplete>},
+    {SFSCommand::EVENT_GET_EVENTS, &GiveToEventHandler<&SFSHandlerGameEvent::OnReceiveGameEvents>},
+    {SFSCommand::EVENT_TRIGGER_EVENT, &GiveToEventHandler<&SFSHandlerGameEvent::OnReceiveTriggerEvent>},
+    {SFSCommand::EVENT_END_EVENT, &GiveToEventHandler<&SFSHandlerGameEvent::OnReceiveEndEvent>},
 
     {SFSCommand::BUDDY_GET_BUDDY, &GiveSuccess<&BuddyManager::LoadBuddyData>},
     {SFSCommand::BUDDY_ADD_BUDDY, &GiveSuccess<&BuddyManager::OnAddBuddyResponse>},
@@ -57,9 +75,9 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::BUDDY_REMOVE_BUDDY, &GiveSuccess<&BuddyManager::OnRemoveBuddyResponse>},
 
     {SFSCommand::PLAYER_GET_SHOP_DATA, &Give<&ShopManager::OnLoadShopData>},
-    {SFSCommand::PLAYER_PURCHASE_ITEM, &Give<&ShopManager::OnPurchaseItem>},
-    {SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, &Give<&ShopManager::OnPurchaseItem>},
-    {SFSCommand::PLAYER_CRAFTING_ITEM, &Give<&CraftingManager::OnCraftItem>},
+    {SFSCommand::PLAYER_PURCHASE_ITEM, &GiveTotals<&ShopManager::OnPurchaseItem>},
+    {SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, &GiveTotals<&ShopManager::OnPurchaseItem>},
+    {SFSCommand::PLAYER_CRAFTING_ITEM, &GiveTotals<&CraftingManager::OnCraftItem>},
 };
 
 }  // namespace

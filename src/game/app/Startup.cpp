@@ -26,7 +26,9 @@
 #include "game/net/SFSManager.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/progression/quests/QuestManager.h"
 #include "game/terrain/VoxelTerrainConfig.h"
 
 namespace game {
@@ -53,6 +55,8 @@ void GameConfig::Initialise() {
              &GameGateway::Initialise,
              &ChatManager::Initialise,
              &NotificationDialogManager::Initialise,
+             &GameEventManager::Initialise,
+             &QuestManager::Initialise,
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
              &ConnectionMessagePanel::Initialise,

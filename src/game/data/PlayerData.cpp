@@ -12,6 +12,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/progression/ProgressionManager.h"
+#include "game/progression/quests/QuestManager.h"
 
 namespace game {
 
@@ -45,6 +46,8 @@ void PlayerData::LoadPlayerData(const Table& p_reply) {
     ForceReloadCoin(coins);
     ReloadExp(exp);
     ReloadLevel(level);
+    QuestManager::RecheckQuests();
+    QuestManager::RecheckAllActiveQuests();  // the last session may have ended between a task and its report
 }
 
 double PlayerData::levelProgress() const { return ProgressionManager::GetLevelProgress(level, exp); }

@@ -10,6 +10,7 @@
 #include "game/data/BuddyManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/NotificationMessageManager.h"
+#include "game/data/PendingRewards.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/ShipData.h"
 #include "game/data/WorldRoomManager.h"
@@ -58,7 +59,7 @@ void PlayerManager::SetUser(const Shared<ServerUser>& p_user) {
 }
 
 void PlayerManager::CollectRewardItem(const Shared<RewardItemDAO>& p_reward) {
-    if (!p_reward) return;
+    if (!p_reward || !PendingRewards::Claim(p_reward)) return;
     const int amount = static_cast<int>(p_reward->amount);
     if (p_reward->type == RewardType::ITEM) inventory().AddItem(p_reward->itemVO(), amount);
     if (p_reward->type == RewardType::COIN) ReloadCoin(playerData()->coins + amount);
@@ -146,15 +147,17 @@ void PlayerManager::OnGetPlayerUpdateExp(const Table& p_reply, const std::string
     if (!p_error.empty() || !p_reply.Has("e")) return;
     playerData()->ReloadExp(p_reply.Get<double>("e"));
     if (p_reply.Has("lv")) {
+        const int previousLevel = playerData()->level;
         playerData()->ReloadLevel(p_reply.Get<int>("lv"));
-        NotificationDialogManager::AddLevelUp(playerData()->level);
+        NotificationDialogManager::AddLevelUp(previousLevel, playerData()->level);
     }
     NotificationDialogManager::AddLevelUpItems(RewardItemDAO::Generate(p_reply.Find("rw")));
 }
 
 void PlayerManager::OnGetPlayerPromo(const Table& p_reply, const std::string& p_error) {
-    using Rewards = std::vector<Shared<RewardItemDAO>>;
-    EventManager::DispatchEvent(EVENT_GET_PROMO_REWARD, p_error.empty() ? RewardItemDAO::Generate(p_reply.Find("rw")) : Rewards(), p_error);
+    const auto rewards = p_error.empty() ? RewardItemDAO::Generate(p_reply.Find("rw")) : PendingRewards::Rewards();
+    PendingRewards::Add(rewards);
+    EventManager::DispatchEvent(EVENT_GET_PROMO_REWARD, rewards, p_error);
 }
 
 void PlayerManager::OnGetPlayerWorld(const Table& p_reply, const std::string& p_error) {

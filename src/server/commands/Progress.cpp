@@ -47,7 +47,7 @@ static Table GetDailyReward(Call& p_call) {
     constexpr std::int64_t DAY = 24 * 3'600'000;
     Profile profile(p_call.storage, p_call.player.name);
     const auto next = profile.gameData.Get<std::int64_t>("nextDailyReward", 0);
-    if (Now() < next) return {{"status", NOT_YET}, {"tm", next}};
+    if (Now() < next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
     profile.gameData["nextDailyReward"] = Now() + DAY;
     return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(REWARD)})}, {"tm", Now() + DAY}};
 }

@@ -23,7 +23,10 @@ Shared<RewardItemDAO> Reward(RewardType p_type, double p_amount, const std::stri
 
 class NotificationDialogsTest : public testing::Test {
 protected:
-    NotificationDialogsTest() { SceneObject::Make("Screen").Add<ScreenBase>(); }
+    NotificationDialogsTest() {
+        SceneObject::Make("Screen").Add<ScreenBase>();
+        Manager::SetAllowNotification(true);
+    }
 
     // What is seen now: "LEVEL UP!", or nothing.
     static std::string Shown() {
@@ -41,11 +44,11 @@ TEST_F(NotificationDialogsTest, KindsFollowEachOtherOnceTheRealmAllowsIt) {
     const int coins = PlayerManager::playerData()->coins;
     Manager::AddDailyRewards({Reward(RewardType::COIN, 50)});
     Manager::AddLevelUpItems({Reward(RewardType::EXP, 5), Reward(RewardType::COIN, 7), Reward(RewardType::ITEM, 3, "Food_Apple")});
-    Manager::AddLevelUp(2);
-    Manager::AddLevelUp(3);
+    Manager::AddLevelUp(1, 2);
+    Manager::AddLevelUp(2, 3);
     Manager::AddServerMessage("Back in ten minutes");
     Wait(1);
-    EXPECT_FALSE(Manager::instance);
+    EXPECT_EQ(Shown(), "");
 
     Manager::SetEnableNotification(true, 2);
     Wait(1.5f);
@@ -113,13 +116,17 @@ TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
 }
 
 TEST_F(NotificationDialogsTest, ACountDownEndsWithTheButton) {
-    for (const auto& [seconds, text] : {std::pair(3908.6f, "1:05:09"), {270.f, "04:30"}, {60.f, "01:00"}, {7.6f, "8"}, {0.f, "0"}})
-        EXPECT_EQ(NotificationDialogMessage::FormatCountDown(seconds), text);
-
     Manager::SetEnableNotification(true);
-    const auto message = Manager::ShowMessage("GAME", "Game will start in", "GO!");
-    message->targetCountDownTime = Clock::realTime() + 2;
-    message->contentComplete = "Ready to play!";
+    const auto message = NotificationDialogMessageDAO::GetNewDAO();
+    message->SetContent("GAME", "Game will start in", "GO!").SetContentComplete("Ready to play!");
+    Manager::ShowMessage(message);
+    for (const auto& [seconds, text] : {std::pair(3908.6f, "1:05:09"), {269.9f, "04:30"}, {119.5f, "02:00"}, {7.6f, "8"}}) {
+        message->SetCountDown(Clock::realTime() + seconds, false);
+        Manager::GetCurrentDialogMessage()->SetContent(message);
+        EXPECT_EQ(Manager::GetCurrentDialogMessage()->lblCountDown->text, text);
+    }
+
+    message->SetCountDown(Clock::realTime() + 2.2f, false);
     Wait(0.5f);
     const NotificationDialogMessage& dialog = *Manager::instance->notificationMessage;
     EXPECT_EQ(dialog.lblCountDown->text, "2");

@@ -1,7 +1,10 @@
 #include "game/net/handlers/SFSHandlerGameEvent.h"
 
+#include "engine/object/Clock.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
 #include "game/net/SFServer.h"
+#include "game/progression/events/GameEventManager.h"
 
 namespace game {
 
@@ -18,6 +21,46 @@ void SFSHandlerGameEvent::SendExtAddEventSchedule(const std::string& p_eventId, 
     static constexpr const char* NAMES[] = {"NONE", "TIMER", "HOURLY", "DAILY", "WEEKLY", "MONTHLY", "YEARLY"};
     SendExtension(SFSCommand::EVENT_ADD_EVENT_SCHEDULE,
                   {{"id", p_eventId}, {"d", p_durationMs}, {"rt", NAMES[static_cast<int>(p_repeatType)]}, {"rc", p_repeatCount}});
+}
+
+// ---- Responses
+
+static bool IsEventChangeDone(const Table& p_reply, const std::string& p_error) {
+    constexpr int DONE = 2;
+    return p_error.empty() && p_reply.Get("status", 0) == DONE;
+}
+
+void SFSHandlerGameEvent::OnReceiveGameEvents(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) return;
+    for (const Value& event : p_reply.Get("d", Value::List()))
+        if (!event.isAbsent()) ProcessTriggerEventData(event.As<Table>());
+}
+
+void SFSHandlerGameEvent::OnReceiveTriggerEvent(const Table& p_reply, const std::string& p_error) {
+    if (IsEventChangeDone(p_reply, p_error)) ProcessTriggerEventData(p_reply);
+}
+
+void SFSHandlerGameEvent::OnReceiveEndEvent(const Table& p_reply, const std::string& p_error) {
+    if (IsEventChangeDone(p_reply, p_error)) GameEventManager::EndGameEvent(p_reply.Get<std::string>("id"));
+}
+
+// The server has one run of an event at a time, so a new one replaces the one that is listed.
+Shared<GameEventDAO> SFSHandlerGameEvent::ProcessTriggerEventData(const Table& p_event) {
+    const std::string id = p_event.Get<std::string>("id");
+    if (id.empty()) return nullptr;
+    const auto description =
+        GameEventManager::HasEventVO(id) ? GameEventManager::GetEventVO(id) : GameEventManager::AddCustomEventVO(p_event.Get("ev", Table()));
+    const float start = SFSManager::ToLocalTime(p_event.Get<std::int64_t>("st")), end = SFSManager::ToLocalTime(p_event.Get<std::int64_t>("et"));
+    if (!description || end <= Clock::realTime()) return nullptr;
+
+    const Shared<GameEventDAO> event = GameEventDAO::GetNewDAO();
+    event->SetGameEvent(id, description);
+    event->SetTimer(start, end);
+    event->SetStatus(GameEventStatus::UPCOMING);
+    GameEventManager::EndGameEvent(id);
+    GameEventManager::LoadGameEvent(event);
+    if (start <= Clock::realTime()) GameEventManager::ActiveGameEvent(event);
+    return event;
 }
 
 }  // namespace game

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class GameEventDAO;
+
 enum class GameEventRepeatType { NONE, TIMER, HOURLY, DAILY, WEEKLY, MONTHLY, YEARLY };
 
 // Timed events: requests them, and lets moderators start and end them. Times are in milliseconds.
@@ -17,6 +19,11 @@ public:
     void SendExtTriggerEvent(const std::string& p_eventId, int p_notifyTimeMs, int p_durationMs);
     void SendExtEndEvent(const std::string& p_eventId);
     void SendExtAddEventSchedule(const std::string& p_eventId, GameEventRepeatType p_repeatType, int p_repeatCount, int p_durationMs);
+
+    void OnReceiveGameEvents(const Table& p_reply, const std::string& p_error);
+    void OnReceiveTriggerEvent(const Table& p_reply, const std::string& p_error);
+    void OnReceiveEndEvent(const Table& p_reply, const std::string& p_error);
+    Shared<GameEventDAO> ProcessTriggerEventData(const Table& p_event);  // none if it is unknown or over
 };
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
 
@@ -65,6 +66,7 @@ const std::map<std::string, Command, std::less<>> COMMANDS{
     {"/triggerevent",
      {2, 4, [](const Line& p_line) { p_line.events.SendExtTriggerEvent(p_line.Word(1), p_line.Milliseconds(2, 0), p_line.Milliseconds(3, -1)); }}},
     {"/endevent", {2, 2, [](const Line& p_line) { p_line.events.SendExtEndEvent(p_line.Word(1)); }}},
+    {"/loottime", {2, ANY, [](const Line& p_line) { WorldHandlerPlayer::LOOT_CHECK_TIME = FromText<float>(p_line.Word(1)); }}},
     {"/goroom",
      {2, 2,
       [](const Line& p_line) {

@@ -12,41 +12,49 @@ class Label;
 
 namespace game {
 
-// The base of what pops up to tell the player something. Each kind has one dialog, and one of them is seen at a time
-// (NotificationDialogManager).
+enum class NotificationDialogType { NONE, MESSAGE, SERVER_MESSAGE, REWARD_ITEMS, SKILL_COMPLETE, LEVEL_UP, LEVEL_UP_ITEMS, QUEST, DAILY_REWARD };
+
+// The base of the pop-up dialogs that NotificationDialogManager shows, one at a time.
 class NotificationDialogBase : public Component {
     EXPOSE(NotificationDialogBase, Component, container, header, content, OnUIClickClose)
 public:
-    Ref<SceneObject> container;  // what pops up
-    Ref<Label> header, content;
+    NotificationDialogType type = NotificationDialogType::NONE;  // under which the manager has shown it; NONE once it is closed
+    Ref<SceneObject> container;                                  // its tween, if it has one, is played at each Show
+    Ref<Label> header, content;                                  // optional
 
     virtual void Show();
-    virtual void Close();  // the next one may come
-    virtual void OnUIClickClose() { Close(); }
-    void AutoClose(float p_delay);
+    virtual void Hide();
+    void OnDestroy() override;
+    virtual void Close();  // lets the next dialog come
+    virtual void AutoClose(float p_delay);
 
-    // A key of a text, or the text itself.
-    void SetHeader(const std::string& p_key);
-    void SetContent(const std::string& p_key);
+    // A localisation key, or the text itself.
+    virtual void SetHeader(const std::string& p_key);
+    virtual void SetContent(const std::string& p_key);
+
+    virtual void CallDestroy();
+    virtual void OnUIClickClose() { Close(); }
 };
 
-// A dialog that shows its entries one after the other.
+// A dialog that shows its entries one after the other, and reports to the manager only after the last one.
 template <class T> class NotificationDialogList : public NotificationDialogBase {
     EXPOSE(NotificationDialogList, NotificationDialogBase)
 public:
     void Show(const std::vector<T>& p_entries) {
-        entries.insert(entries.end(), p_entries.begin(), p_entries.end());
+        for (const T& entry : p_entries)
+            if (CanShow(entry)) entries.push_back(entry);
         ShowNextItem();
     }
     void Close() override {
+        constexpr float SECONDS_BETWEEN = 0.3f;
         if (entries.empty()) return NotificationDialogBase::Close();
-        constexpr float BETWEEN = 0.3f;
+        Hide();
         object().SetActive(false);
-        CancelCalls();
-        CallLater(BETWEEN, Call<&NotificationDialogList::ShowNextItem>(this));
+        CallLater(SECONDS_BETWEEN, Call<&NotificationDialogList::ShowNextItem>(this));
     }
 
 protected:
+    virtual bool CanShow(const T& p_entry) const = 0;
     virtual void ShowItem(const T& p_entry) = 0;
 
     std::vector<T> entries;  // that have not been shown yet

@@ -1,12 +1,15 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/object/Clock.h"
+#include "engine/object/Guard.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/ScreenBase.h"
+#include "game/data/PendingRewards.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 
 namespace game {
@@ -14,101 +17,204 @@ namespace game {
 REGISTER(NotificationDialogManager)
 
 void NotificationDialogManager::Initialise() {
-    SFSManager::handlerMessage().EventReceiveModeratorMessage = Call<&NotificationDialogManager::AddServerMessage>();
-    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, [](EventObject&) { SetEnableNotification(false); });
-}
-
-void NotificationDialogManager::SetEnableNotification(bool p_enable, float p_delay) {
-    isEnableNotification = p_enable;
-    delayTimer = Clock::realTime() + p_delay;
-    CheckAndShowNotifications();
-}
-
-// ---- What there is to tell
-
-Shared<NotificationDialogMessageDAO> NotificationDialogManager::ShowMessage(const std::string& p_header, const std::string& p_content,
-                                                                            const std::string& p_btnYes, const std::string& p_btnNo,
-                                                                            bool p_lockScreen) {
-    const auto message = std::make_shared<NotificationDialogMessageDAO>();
-    message->header = p_header;
-    message->content = p_content;
-    message->btnYesName = p_btnYes;
-    message->btnNoName = p_btnNo;
-    message->isLockScreen = p_lockScreen;
-    messages.push_back(message);
-    CheckAndShowNotifications();
-    return message;
-}
-
-void NotificationDialogManager::AddServerMessage(const std::string& p_text) {
-    if (p_text.empty()) return;
-    serverMessages.push_back(p_text);
-    CheckAndShowNotifications();
-}
-
-void NotificationDialogManager::AddLevelUp(int p_level) {
-    levelUp = p_level;
-    CheckAndShowNotifications();
-}
-
-void NotificationDialogManager::AddLevelUpItems(const Rewards& p_rewards) { Add(levelUpItems, p_rewards); }
-void NotificationDialogManager::AddRewardItems(const Rewards& p_rewards) { Add(rewardItems, p_rewards); }
-void NotificationDialogManager::AddDailyRewards(const Rewards& p_rewards) { Add(dailyRewards, p_rewards); }
-
-// Only items and coins can be had; the server counts the rest by itself.
-void NotificationDialogManager::Add(Rewards& p_queue, const Rewards& p_rewards) {
-    std::copy_if(p_rewards.begin(), p_rewards.end(), std::back_inserter(p_queue), [](const Shared<RewardItemDAO>& p_reward) {
-        return p_reward->type == RewardType::COIN || (p_reward->type == RewardType::ITEM && p_reward->itemVO());
+    SFSManager::handlerMessage().EventReceiveModeratorMessage = [](const std::string& p_text) { AddServerMessage(p_text); };
+    EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, [](EventObject&) {
+        SetAllowNotification(false);
+        SetEnableNotification(false);
     });
-    CheckAndShowNotifications();
 }
 
 void NotificationDialogManager::Clear() {
     serverMessages.clear();
     messages.clear();
-    for (Rewards* rewards : {&levelUpItems, &rewardItems, &dailyRewards}) rewards->clear();
-    levelUp = 0;
+    completeQuests.clear();
+    for (Rewards* rewards : {&levelUpItems, &promoItems, &rewardItems, &dailyRewards}) rewards->clear();
+    isHasLevelUp = false;
 }
 
-// ---- Showing it
+// ---- When dialogs may show
+
+void NotificationDialogManager::SetEnableNotification(bool p_enable) {
+    isEnableNotification = p_enable;
+    CheckAndShowNotifications(true);
+}
+
+void NotificationDialogManager::SetEnableNotification(bool p_enable, float p_delay) {
+    SetDelay(p_delay);
+    SetEnableNotification(p_enable);
+}
+
+void NotificationDialogManager::SetDelay(float p_seconds) { delayTimer = Clock::realTime() + p_seconds; }
+
+bool NotificationDialogManager::isReadyToDisplayNotification() {
+    return isAllowNotification && isEnableNotification && Clock::realTime() >= delayTimer && !SceneLoader::isLoadingScene();
+}
+
+// ---- Producers
+
+Shared<NotificationDialogMessageDAO> NotificationDialogManager::ShowMessage(const std::string& p_header, const std::string& p_content,
+                                                                            const std::string& p_btnYes, const std::string& p_btnNo,
+                                                                            bool p_lockScreen) {
+    const auto message = NotificationDialogMessageDAO::GetNewDAO();
+    message->SetContent(p_header, p_content, p_btnYes, p_btnNo).SetLockScreen(p_lockScreen);
+    ShowMessage(message);
+    return message;
+}
+
+void NotificationDialogManager::ShowMessage(const Shared<NotificationDialogMessageDAO>& p_message) {
+    if (!p_message) return;
+    messages.push_back(p_message);
+    CheckAndShowNotifications(true);
+}
+
+void NotificationDialogManager::AddServerMessage(const std::string& p_text, bool p_show) {
+    serverMessages.push_back(p_text);
+    if (p_show) CheckAndShowNotifications(true);
+}
+
+void NotificationDialogManager::AddCompleteQuest(const Shared<QuestVO>& p_quest, bool p_show) {
+    if (!p_quest) return;
+    completeQuests.push_back(p_quest);
+    if (p_show) CheckAndShowNotifications(true);
+}
+
+void NotificationDialogManager::AddLevelUp(int, int p_level, bool p_show) {
+    levelUp = p_level;
+    isHasLevelUp = true;
+    if (p_show) CheckAndShowNotifications(true);
+}
+
+void NotificationDialogManager::Enqueue(Rewards& p_queue, const Rewards& p_rewards, bool p_show) {
+    PendingRewards::Add(p_rewards);
+    p_queue.insert(p_queue.end(), p_rewards.begin(), p_rewards.end());
+    if (p_show) CheckAndShowNotifications(true);
+}
+
+// ---- The queue
 
 bool NotificationDialogManager::HasDataToShow() {
-    return !serverMessages.empty() || !messages.empty() || levelUp || !levelUpItems.empty() || !rewardItems.empty() || !dailyRewards.empty();
+    return !serverMessages.empty() || !messages.empty() || !completeQuests.empty() || isHasLevelUp || !levelUpItems.empty() || !promoItems.empty() ||
+           !rewardItems.empty() || !dailyRewards.empty();
 }
 
-void NotificationDialogManager::CheckAndShowNotifications() {
-    if (instance || !isEnableNotification || !HasDataToShow() || !ScreenBase::current) return;
-    instance = Templates::Instantiate<NotificationDialogManager>("UI/Notification/NotificationDialogManager");
-    instance->object().SetParent(&ScreenBase::current->object(), false);
+bool NotificationDialogManager::CheckAndShowNotifications(bool p_closeIfNoMore) {
+    bool isShown = false;
+    Guard("NotificationDialogManager", [&] { isShown = ShowOrWait(p_closeIfNoMore); });
+    return isShown;
 }
 
-void NotificationDialogManager::OnFrame() {
-    if (isDialogOpen || !isEnableNotification || Clock::realTime() < delayTimer || SceneLoader::isLoadingScene()) return;
-    if (HasDataToShow()) return ShowNext();
-    instance = nullptr;
-    object().Destroy();
+bool NotificationDialogManager::ShowOrWait(bool p_closeIfNoMore) {
+    if (!isAllowNotification) return false;
+    if (isShowing() || isWaitToShowNotification) return true;
+    if (!HasDataToShow()) {
+        if (p_closeIfNoMore && instance) instance->Close();
+        return false;
+    }
+    const Ref<NotificationDialogManager> manager = GetNotificationDialog(true);
+    if (!manager) return false;
+    const bool isReady = isReadyToDisplayNotification();
+    if (isReady) manager->ShowNext();
+    else manager->CheckWaitShowNotifications();
+    return isReady;
+}
+
+// There is none between two screens.
+Ref<NotificationDialogManager> NotificationDialogManager::GetNotificationDialog(bool p_createIfNull, Ref<SceneObject> p_parent) {
+    if (!p_parent && ScreenBase::current) p_parent = &ScreenBase::current->object();
+    if (!instance && p_createIfNull && p_parent && p_parent->isActive())
+        Templates::Instantiate<NotificationDialogManager>("UI/Notification/NotificationDialogManager", *p_parent);
+    return instance;
+}
+
+void NotificationDialogManager::DialogClosed(NotificationDialogType p_type) {
+    constexpr float SECONDS_BETWEEN = 1;
+    if (!instance || p_type == NotificationDialogType::NONE || p_type == type) type = NotificationDialogType::NONE;
+    if (!instance) return;
+    if (!HasDataToShow()) return instance->Close();
+    SetDelay(SECONDS_BETWEEN);
+    CheckAndShowNotifications(true);
+}
+
+template <class Dialog> Dialog& NotificationDialogManager::Present(const Ref<Dialog>& p_dialog, NotificationDialogType p_type) {
+    type = p_dialog->type = p_type;
+    return *p_dialog;
 }
 
 void NotificationDialogManager::ShowNext() {
-    isDialogOpen = true;
-    if (!serverMessages.empty()) return notificationServerMessage->Show(std::exchange(serverMessages, {}));
-    if (!messages.empty()) return notificationMessage->Show(std::exchange(messages, {}));
-    if (levelUp) return notificationLevelUp->Show(std::exchange(levelUp, 0));
-    if (!levelUpItems.empty()) {
-        notificationReward->SetRewardType(NotificationDialogRewardType::LEVEL_UP);
-        return notificationReward->Show(std::exchange(levelUpItems, {}));
-    }
-    if (!rewardItems.empty()) {
-        notificationReward->SetRewardType(NotificationDialogRewardType::REWARD);
-        return notificationReward->Show(std::exchange(rewardItems, {}));
-    }
-    notificationDailyReward->Show(std::exchange(dailyRewards, {}));
+    using enum NotificationDialogType;
+    if (!serverMessages.empty()) Present(notificationServerMessage, SERVER_MESSAGE).Show(std::exchange(serverMessages, {}));
+    else if (!messages.empty()) Present(notificationMessage, MESSAGE).Show(std::exchange(messages, {}));
+    else if (!completeQuests.empty()) ShowNextQuest();
+    else if (isHasLevelUp) ShowLevelUp();
+    else if (!levelUpItems.empty()) ShowLevelUpItems();
+    else if (!promoItems.empty()) ShowRewards(promoItems, NotificationDialogRewardType::PROMO);
+    else if (!rewardItems.empty()) ShowRewards(rewardItems, NotificationDialogRewardType::REWARD);
+    else Present(notificationDailyReward, DAILY_REWARD).Show(std::exchange(dailyRewards, {}));
 }
 
-void NotificationDialogManager::DialogClosed() {
-    constexpr float BETWEEN = 1;
-    if (instance) instance->isDialogOpen = false;
-    delayTimer = Clock::realTime() + BETWEEN;
+void NotificationDialogManager::ShowNextQuest() {
+    const Shared<QuestVO> quest = completeQuests.front();
+    completeQuests.erase(completeQuests.begin());
+    Present(notificationQuest, NotificationDialogType::QUEST).ShowComplete(quest);
+}
+
+void NotificationDialogManager::ShowLevelUp() {
+    constexpr float SECONDS_SHOWN = 4;
+    isHasLevelUp = false;
+    Present(notificationLevelUp, NotificationDialogType::LEVEL_UP).Show(levelUp);
+    notificationLevelUp->AutoClose(SECONDS_SHOWN);
+}
+
+// Those that are not shown are the player's all the same.
+void NotificationDialogManager::ShowLevelUpItems() {
+    constexpr std::size_t MAX_SHOWN = 4;
+    for (; levelUpItems.size() > MAX_SHOWN; levelUpItems.pop_back()) PlayerManager::CollectRewardItem(levelUpItems.back());
+    ShowRewards(levelUpItems, NotificationDialogRewardType::LEVEL_UP);
+}
+
+void NotificationDialogManager::ShowRewards(Rewards& p_queue, NotificationDialogRewardType p_type) {
+    constexpr float SECONDS_SHOWN = 3;
+    notificationReward->SetRewardType(p_type);
+    Present(notificationReward, NotificationDialogType::REWARD_ITEMS).Show(std::exchange(p_queue, {}), SECONDS_SHOWN);
+}
+
+// ---- The scene object
+
+void NotificationDialogManager::Init() {
+    instance = this;
+    HideAllPanels();
+}
+
+void NotificationDialogManager::HideAllPanels() {
+    for (const Ref<NotificationDialogBase>& dialog : std::initializer_list<Ref<NotificationDialogBase>>{
+             notificationMessage, notificationServerMessage, notificationReward, notificationDailyReward, notificationLevelUp, notificationQuest})
+        if (dialog) dialog->Hide();
+    type = NotificationDialogType::NONE;
+    isWaitToShowNotification = false;
+    StopRoutines();
+}
+
+void NotificationDialogManager::CheckWaitShowNotifications() {
+    if (!isDestroyed && !isShowing() && !isWaitToShowNotification) StartRoutine(WaitUntilReady());
+}
+
+Routine NotificationDialogManager::WaitUntilReady() {
+    isWaitToShowNotification = true;
+    while (!isReadyToDisplayNotification()) co_await Seconds(0.1f);
+    isWaitToShowNotification = false;
+    CheckAndShowNotifications(true);
+}
+
+void NotificationDialogManager::Close() {
+    if (isAutoDestroyWhenClose) CallDestroy();
+    else HideAllPanels();
+}
+
+void NotificationDialogManager::CallDestroy() {
+    if (std::exchange(isDestroyed, true)) return;
+    HideAllPanels();
+    instance = nullptr;
+    object().Destroy();
 }
 
 }  // namespace game

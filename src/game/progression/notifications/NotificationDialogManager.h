@@ -3,59 +3,92 @@
 #include <string>
 #include <vector>
 
+#include "game/progression/notifications/NotificationDialogMessage.h"
 #include "game/progression/notifications/NotificationDialogs.h"
 
 namespace game {
 
-// News for the player: messages, levels, rewards. Whoever has some adds them here at any time. They pop up one kind after the other, with a
-// second between them, while the realm allows it; the rest waits, if need be for the next realm.
+// The queue of pop-up dialogs: messages, completed quests, levels and rewards. Producers add to it at any time. It shows one kind after the
+// other, a second apart, while the screen allows it; the rest waits, if need be for the next realm. Its scene object, with one dialog of
+// each kind, exists only while there is something to show.
 class NotificationDialogManager : public Component {
-    EXPOSE(NotificationDialogManager, Component, notificationMessage, notificationServerMessage, notificationReward, notificationDailyReward,
-           notificationLevelUp)
+    EXPOSE(NotificationDialogManager, Component, isAutoDestroyWhenClose, notificationMessage, notificationServerMessage, notificationReward,
+           notificationDailyReward, notificationLevelUp, notificationQuest)
 public:
     using Rewards = std::vector<Shared<RewardItemDAO>>;
 
-    static inline Ref<NotificationDialogManager> instance;  // there while there is something to show
+    static inline Ref<NotificationDialogManager> instance;
+    static inline NotificationDialogType type = NotificationDialogType::NONE;  // the kind on screen
 
     static void Initialise();
-    static void SetEnableNotification(bool p_enable, float p_delay = 0);  // off while scenes change
-    static bool isShowing() { return instance && instance->isDialogOpen; }
+    static void Clear();  // at a login
 
+    // ---- When dialogs may show. Loading a screen switches both flags off, and the next screen switches them on.
+    static void SetAllowNotification(bool p_allow) { isAllowNotification = p_allow; }
+    static void SetEnableNotification(bool p_enable);
+    static void SetEnableNotification(bool p_enable, float p_delay);
+    static void SetDelay(float p_seconds);
+    static bool isShowing() { return type != NotificationDialogType::NONE; }
+    static bool isReadyToDisplayNotification();
+
+    // ---- Producers. Rewards are credited as they are shown.
     static Shared<NotificationDialogMessageDAO> ShowMessage(const std::string& p_header, const std::string& p_content, const std::string& p_btnYes,
                                                             const std::string& p_btnNo = "", bool p_lockScreen = false);
-    static void AddServerMessage(const std::string& p_text);
-    static void AddLevelUp(int p_level);  // of several the last one counts
-    static void AddLevelUpItems(const Rewards& p_rewards);
-    static void AddRewardItems(const Rewards& p_rewards);
-    static void AddDailyRewards(const Rewards& p_rewards);
-    static void Clear();  // another player is here
+    static void ShowMessage(const Shared<NotificationDialogMessageDAO>& p_message);
+    static void AddServerMessage(const std::string& p_text, bool p_show = true);
+    static void AddCompleteQuest(const Shared<QuestVO>& p_quest, bool p_show = true);
+    static void AddLevelUp(int p_previousLevel, int p_level, bool p_show = true);  // of several only the last is shown
+    static void AddLevelUpItems(const Rewards& p_rewards, bool p_show = true) { Enqueue(levelUpItems, p_rewards, p_show); }
+    static void AddPromoItems(const Rewards& p_rewards, bool p_show = true) { Enqueue(promoItems, p_rewards, p_show); }
+    static void AddRewardItems(const Rewards& p_rewards, bool p_show = true) { Enqueue(rewardItems, p_rewards, p_show); }
+    static void AddDailyRewards(const Rewards& p_rewards, bool p_show = true) { Enqueue(dailyRewards, p_rewards, p_show); }
 
-    static void DialogClosed();  // by every dialog
+    static bool CheckAndShowNotifications(bool p_closeIfNoMore);  // whether a dialog is on screen, or is being waited for
+    static Ref<NotificationDialogManager> GetNotificationDialog(bool p_createIfNull, Ref<SceneObject> p_parent = nullptr);
+    static Ref<NotificationDialogMessage> GetCurrentDialogMessage() { return instance ? instance->notificationMessage : nullptr; }
+    static void DialogClosed(NotificationDialogType p_type);
 
+    bool isAutoDestroyWhenClose = true;
     Ref<NotificationDialogMessage> notificationMessage;
     Ref<NotificationDialogServerMessage> notificationServerMessage;
     Ref<NotificationDialogReward> notificationReward;
     Ref<NotificationDialogDailyReward> notificationDailyReward;
     Ref<NotificationDialogLevelUp> notificationLevelUp;
+    Ref<NotificationDialogQuest> notificationQuest;
 
-    void OnFrame() override;
+    void Init();
+    void HideAllPanels();
+    void CheckWaitShowNotifications();
+    void Close();  // the queues keep their contents
+    void CallDestroy();
+
+    void OnCreate() override { Init(); }
+    void OnDestroy() override { CallDestroy(); }
 
 private:
-    static void Add(Rewards& p_queue, const Rewards& p_rewards);
-    static void CheckAndShowNotifications();
+    static void Enqueue(Rewards& p_queue, const Rewards& p_rewards, bool p_show);
     static bool HasDataToShow();
+    static bool ShowOrWait(bool p_closeIfNoMore);
+    template <class Dialog> static Dialog& Present(const Ref<Dialog>& p_dialog, NotificationDialogType p_type);
     void ShowNext();
+    void ShowNextQuest();
+    void ShowLevelUp();
+    void ShowLevelUpItems();
+    void ShowRewards(Rewards& p_queue, NotificationDialogRewardType p_type);
+    Routine WaitUntilReady();
 
-    // What waits. It outlives the scenes.
+    // The queues outlive the scenes.
     static inline std::vector<std::string> serverMessages;
     static inline std::vector<Shared<NotificationDialogMessageDAO>> messages;
-    static inline Rewards levelUpItems, rewardItems, dailyRewards;
-    static inline int levelUp = 0;  // none
+    static inline std::vector<Shared<QuestVO>> completeQuests;
+    static inline Rewards levelUpItems, promoItems, rewardItems, dailyRewards;
+    static inline bool isHasLevelUp = false;
+    static inline int levelUp = 0;
 
-    static inline bool isEnableNotification = false;
-    static inline float delayTimer = 0;  // until then nothing is shown; in real time
+    static inline bool isAllowNotification = false, isEnableNotification = false, isWaitToShowNotification = false;
+    static inline float delayTimer = 0;  // nothing is shown before this Clock::realTime
 
-    bool isDialogOpen = false;
+    bool isDestroyed = false;
 };
 
 }  // namespace game

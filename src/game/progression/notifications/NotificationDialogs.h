@@ -6,103 +6,92 @@
 
 namespace game {
 
+class QuestVO;
 class WorldPlayerLevelUI;
 
-// A message with one or two buttons. It may count down first: the button comes at the end.
-class NotificationDialogMessageDAO : public Record {
+// Congratulates on a completed quest. What it has unlocked is told beside an icon.
+class NotificationDialogQuest : public NotificationDialogBase {
+    EXPOSE(NotificationDialogQuest, NotificationDialogBase, lblContentWithIcon, contentIcon)
 public:
-    using Answer = Callback<bool(NotificationDialogMessageDAO&)>;  // false keeps the dialog open
+    Ref<Label> lblContentWithIcon;
+    Ref<Sprite> contentIcon;
+    Shared<QuestVO> questVO;
 
-    std::string header, content;        // keys of texts, or the texts themselves
-    std::string btnYesName, btnNoName;  // a button without a name is not there
-    bool isLockScreen = false;          // nothing else can be touched meanwhile
-    Answer EventClickYesButton, EventClickNoButton;
-
-    float targetCountDownTime = 0;                  // when that ends, in real time; 0 without one
-    std::string contentComplete;                    // takes the place of the content then
-    bool isAutoDoneCountDown = false;               // and the button is pressed at once
-    Callback<std::string(float)> EventOnCountDown;  // says the remaining seconds in other words
-};
-
-class NotificationDialogMessage : public NotificationDialogList<Shared<NotificationDialogMessageDAO>> {
-    EXPOSE(NotificationDialogMessage, NotificationDialogList, lblYes, lblNo, lblCountDown, lockScreen, OnUIClickYes, OnUIClickNo)
-public:
-    Ref<Label> lblYes, lblNo;  // on their buttons
-    Ref<Label> lblCountDown;
-    Ref<SceneObject> lockScreen;
-    Shared<NotificationDialogMessageDAO> currentMessage;
-
-    void OnUIClickYes() { Answer(currentMessage->EventClickYesButton); }
-    void OnUIClickNo() { Answer(currentMessage->EventClickNoButton); }
-    static std::string FormatCountDown(float p_seconds);  // "1:05:09", "04:30", "8"
-
-    void OnFrame() override;
-
-private:
-    void ShowItem(const Shared<NotificationDialogMessageDAO>& p_message) override;
-    void CompleteCountDown();
-    void Answer(const NotificationDialogMessageDAO::Answer& p_answer);
-
-    bool isCountingDown = false;
-};
-
-// What moderators and the server say to everybody.
-class NotificationDialogServerMessage : public NotificationDialogList<std::string> {
-    EXPOSE(NotificationDialogServerMessage, NotificationDialogList)
-    void ShowItem(const std::string& p_text) override { SetContent(p_text); }
+    void ShowComplete(const Shared<QuestVO>& p_quest);
+    void CallDestroy() override;
+    virtual void SetContentUnlock(const std::string& p_key);
 };
 
 class NotificationDialogLevelUp : public NotificationDialogBase {
-    EXPOSE(NotificationDialogLevelUp, NotificationDialogBase, playerLevel)
+    EXPOSE(NotificationDialogLevelUp, NotificationDialogBase, playerLevel, vfx)
 public:
     Ref<WorldPlayerLevelUI> playerLevel;
+    Ref<SceneObject> vfx;  // optional
 
     using NotificationDialogBase::Show;
     void Show(int p_level);
+    void Hide() override;
 };
 
-// An item with its picture, its name and how many there are of it, or some coins.
+// An item with its picture, name and amount, or some coins. The labels and the effect are optional.
 class NotificationDialogRewardItem : public BaseButtonUI {
-    EXPOSE(NotificationDialogRewardItem, BaseButtonUI, lblName, lblAmount)
+    EXPOSE(NotificationDialogRewardItem, BaseButtonUI, container, lblName, lblAmount, vfx)
 public:
+    Ref<SceneObject> container;
     Ref<Label> lblName, lblAmount;
+    Ref<SceneObject> vfx;
+
+    void Show(bool p_show) override;
+    void Show(const RewardItemDAO& p_reward);
+    void Hide() { Show(false); }
 
     void SetReward(const RewardItemDAO& p_reward);
+    void SetCoin(int p_coins);
+    void SetItem(const ItemVO& p_item, int p_amount);
+    void SetBadge() { SetNone(); }
+    void SetNone();
+    void SetIcon(const std::string& p_spriteName) override;
+    void SetName(const std::string& p_name);
+    void SetAmount(int p_amount);
 };
 
 enum class NotificationDialogRewardType { REWARD, COLLECT, LEVEL_UP, PROMO };
 
-// What the player gets is his as soon as he sees it, or leaves before that.
+// Shows items and coins one by one, and credits each as it is shown. What is left when the dialog is destroyed is credited then.
 class NotificationDialogReward : public NotificationDialogList<Shared<RewardItemDAO>> {
-    EXPOSE(NotificationDialogReward, NotificationDialogList, item)
+    EXPOSE(NotificationDialogReward, NotificationDialogList, item, isAutoClose, autoCloseTime)
 public:
-    static constexpr float SECONDS_SHOWN = 3;
-
+    NotificationDialogRewardType rewardType = NotificationDialogRewardType::REWARD;
     Ref<NotificationDialogRewardItem> item;
+    Shared<RewardItemDAO> currentRewardItem;
+    bool isAutoClose = true;
+    float autoCloseTime = 2;  // seconds
 
     void SetRewardType(NotificationDialogRewardType p_type);
-
+    void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards, float p_autoCloseTime);  // 0 waits for the player
+    void Hide() override;
     void OnDestroy() override;
 
 private:
+    bool CanShow(const Shared<RewardItemDAO>& p_reward) const override;
     void ShowItem(const Shared<RewardItemDAO>& p_reward) override;
 };
 
-// Coins for coming back, which wait to be collected while the player stays.
+// The coins for coming back. They are credited when the player collects them, or leaves without doing so.
 class NotificationDialogDailyReward : public NotificationDialogBase {
-    EXPOSE(NotificationDialogDailyReward, NotificationDialogBase, lblCoin, OnUIClickCollect)
+    EXPOSE(NotificationDialogDailyReward, NotificationDialogBase, lblCoin, vfx, OnUIClickCollect)
 public:
     Ref<Label> lblCoin;
+    Ref<SceneObject> vfx;  // optional
 
     using NotificationDialogBase::Show;
     void Show(const std::vector<Shared<RewardItemDAO>>& p_rewards);
+    void SetCoinAmount(int p_coins);
     void OnUIClickCollect();
-
-    void OnDestroy() override { Collect(); }
+    void Hide() override;
+    void OnDestroy() override;
 
 private:
-    void Collect();
-
     std::vector<Shared<RewardItemDAO>> rewardItems;
 };
 

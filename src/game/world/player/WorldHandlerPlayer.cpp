@@ -22,8 +22,8 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
-#include "game/progression/LootManager.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/progression/loot/LootManager.h"
 #include "game/world/player/WorldCharacterBotInput.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -50,6 +50,7 @@ void WorldHandlerPlayer::AddEvents() {
     Listen(WorldEventId::TRIGGER_UNHOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerUnholdItem>(this));
     Listen(SFSCommand::PROCESS_PLAYER_HOLD_ITEM, Call<&WorldHandlerPlayer::EventExtensionPlayerHoldItem>(this));
     Listen(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, Call<&WorldHandlerPlayer::EventPlayerActionOnHoldItem>(this));
+    Listen(LootManager::EVENT_GET_LOOTING_REWARD, Call<&WorldHandlerPlayer::EventGetLootingReward>(this));
     Listen(WorldEventId::TEST_SPAWN_PLAYER, Call<&WorldHandlerPlayer::EventTestSpawnPlayer>(this));
 }
 
@@ -71,10 +72,13 @@ void WorldHandlerPlayer::OnFrame() {
     if (!isReady()) return;
     UpdateNPCPlayers();
     LootManager::CheckDailyReward();
+    UpdateLoot();
 }
 
 void WorldHandlerPlayer::CallDestroy() {
     WorldHandlerBase::CallDestroy();
+    StopRoutines();
+    while (!uncollectedLoot.empty()) CollectLoot(uncollectedLoot.front());
     if (mainPlayer) mainPlayer->CallDestroy();
     for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
     mainPlayer = nullptr;

@@ -13,6 +13,8 @@ namespace game {
 class CharacterActionDAO;
 class CharacterBaseController;
 class HoldItemDAO;
+class LootProperties;
+class RewardItemDAO;
 class WorldDivePlayerController;
 class WorldObject;
 class WorldPlayerController;
@@ -20,7 +22,7 @@ struct WorldSubRoomInfo;
 
 // Owns the avatars of a realm: the local player's, those of the other users in the server room, and for two seconds those of users
 // who have left. A remote avatar is created hidden, is shown once its user is ready, and follows the user's variables from then on.
-// Seats and held items, which the server confirms, have a source file each.
+// Seats, held items and loot, which the server confirms, have a source file each.
 class WorldHandlerPlayer : public WorldHandlerBase {
     EXPOSE(WorldHandlerPlayer, WorldHandlerBase)
 public:
@@ -58,6 +60,11 @@ public:
     // Tells the room of a gesture or pose of the main player, whose own avatar shows it too if it is processed locally.
     static void SendCharacterAction(const Shared<CharacterActionDAO>& p_action, bool p_processLocal = true);
     static void SendCharacterAction(const std::string& p_action, const std::string& p_data, bool p_processLocal = true);
+
+    // ---- Loot
+    static inline float LOOT_CHECK_TIME = 60;  // seconds of moving, or of digging in a player's realm, between two finds
+    std::string currentArea;                   // of LootTriggers; empty outside of them
+    void SetCurrentArea(const std::string& p_area) { currentArea = p_area; }
 
     void AddEvents() override;
     void OnWorldReady() override;
@@ -108,7 +115,18 @@ private:
     void DropHoldItem(WorldPlayerController& p_player) const;
     void OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>& p_item) const;
 
-    float lastCheckPlayers = 0;  // real time
+    void UpdateLoot();
+    void CheckLoot();
+    void EventGetLootingReward(const EventObject& p_event);
+    Routine GiveLootInTurn(std::vector<Shared<RewardItemDAO>> p_rewards);
+    void GiveLoot(const Shared<RewardItemDAO>& p_reward);
+    Routine StartMoveObject(Shared<RewardItemDAO> p_reward, Ref<SceneObject> p_loot, Ref<SceneObject> p_target);
+    LootProperties& LiftIntoHolder(const RewardItemDAO& p_reward, SceneObject& p_loot) const;
+    void CollectLoot(Shared<RewardItemDAO> p_reward);
+
+    float lastCheckPlayers = 0;                          // real time
+    float lootTimer = 0;                                 // seconds
+    std::vector<Shared<RewardItemDAO>> uncollectedLoot;  // credited on arrival, or when the realm is left
 };
 
 }  // namespace game

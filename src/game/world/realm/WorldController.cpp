@@ -118,6 +118,7 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     DbLog::Log("World is ready!");
     if (previousRoom()) DbLog::Log("Previous room: " + previousRoom()->id);
     EventManager::DispatchEvent(WorldEventId::WORLD_READY, currentRoom());
+    NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
 }
 

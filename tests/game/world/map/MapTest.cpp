@@ -87,6 +87,7 @@ protected:
         RunFrames(10, 0.1f);  // the clouds open
         Settle();
         NotificationDialogManager::Clear();
+        NotificationDialogManager::SetAllowNotification(true);
         NotificationDialogManager::SetEnableNotification(true);
         EventManager::DispatchEvent(WorldUIEventId::SHOW_MAP_TELEPORTER, PanelState::SHOW);
         RunFrames(2, 0.02f);

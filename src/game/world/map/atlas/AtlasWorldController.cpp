@@ -29,6 +29,7 @@ void AtlasWorldController::OnStart() {
     constexpr float SECONDS_BEFORE_NOTIFICATIONS = 3;
     isInit = true;
     target = planetCollider = globeColliders->Find("PlanetCollider");
+    NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
     Audio::PlayAmbience(ATLAS_AMBIENCE);
     SoundConfig::CheckAudioSettings();

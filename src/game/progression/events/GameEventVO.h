@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/SpriteLook.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
+#include "game/net/sync/BaseDAO.h"
+
+namespace game {
+
+class MinigameVO;
+
+enum class GameEventStatus { NONE, UPCOMING, ONGOING, PLAYING, END };
+enum class GameEventType { NONE, MINIGAME, QUEST, EXP };
+
+// Describes a timed event: a record of Data/GameEventVO, or one that the server has sent. The server reads the schedule from the same
+// records. Times are in seconds.
+class GameEventVO : public Asset {
+    EXPOSE(GameEventVO, Asset, isNotAvailable, type, displayIcon, displayName, shortDescription, fullDescription, eventScript, duration, minigameVO,
+           collectEggPet, expMultiplier, scheduleNotifyDuration, scheduleRepeatType, scheduleRepeatCount, scheduleRepeatTimer,
+           scheduleInitTriggerTime)
+public:
+    bool isNotAvailable = false;  // the server does not schedule it
+    GameEventType type = GameEventType::NONE;
+    SpriteName displayIcon;
+    std::string displayName, shortDescription, fullDescription, eventScript;
+    int duration = 0;
+    Shared<MinigameVO> minigameVO;
+    int collectEggPet = 0;
+    double expMultiplier = 0;
+    int scheduleNotifyDuration = 0;  // how long before its start a run is announced
+    GameEventRepeatType scheduleRepeatType = GameEventRepeatType::NONE;
+    int scheduleRepeatCount = -1;     // runs in all; -1 for no end
+    int scheduleRepeatTimer = 0;      // the period of a TIMER event
+    int scheduleInitTriggerTime = 0;  // the start of the first run, since 1970; below one period it is the offset into each
+
+    bool isHasSchedule() const { return scheduleRepeatType != GameEventRepeatType::NONE; }
+};
+
+// One run of a timed event.
+class GameEventDAO : public BaseDAO<GameEventDAO> {
+public:
+    std::string gameEventId;
+    Shared<GameEventVO> gameEventVO;
+    float localStartTime = 0, localEndTime = 0;  // Clock::realTime
+    GameEventStatus status = GameEventStatus::NONE;
+    int completeCounter = 0;
+
+    bool isCompleted() const { return completeCounter > 0; }
+    bool isRunning() const { return status == GameEventStatus::ONGOING || status == GameEventStatus::PLAYING; }
+    bool isExpEvent() const { return gameEventVO && gameEventVO->type == GameEventType::EXP; }
+
+    void SetGameEvent(const std::string& p_id);
+    void SetGameEvent(const std::string& p_id, const Shared<GameEventVO>& p_description);
+    void SetTimer(float p_start, float p_end);
+    void SetStatus(GameEventStatus p_status);  // NONE stands for the status that the clock gives
+    void SetCompleted() { ++completeCounter; }
+};
+
+}  // namespace game

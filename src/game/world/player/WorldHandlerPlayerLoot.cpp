@@ -1,0 +1,129 @@
+// The loot of WorldHandlerPlayer: when it is asked for, and its flight from the ground into the HUD.
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/progression/loot/LootManager.h"
+#include "game/progression/loot/LootProperties.h"
+#include "game/world/objects/WorldObject.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
+#include "game/world/ui/ScreenWorld.h"
+
+namespace game {
+
+// ---- Asking
+
+void WorldHandlerPlayer::UpdateLoot() {
+    const bool isSearching = WorldController::currentRoom()->isPlayerWorld ? worldController->handlerTerrain->isDoingTerraform
+                                                                           : mainPlayer && mainPlayer->locomotion()->isMoving;
+    if (isSearching) lootTimer += Clock::delta();
+    if (lootTimer >= LOOT_CHECK_TIME) CheckLoot();
+}
+
+// The town and the forest have loot only inside their areas.
+void WorldHandlerPlayer::CheckLoot() {
+    lootTimer = 0;
+    const std::string areaId = WorldController::currentRoom()->id + (currentArea.empty() ? "" : "_" + currentArea);
+    if (areaId != "WorldCommunity" && areaId != "WorldForest") LootManager::LootRandomInArea(areaId);
+}
+
+// ---- Handing out
+
+void WorldHandlerPlayer::EventGetLootingReward(const EventObject& p_event) {
+    const auto& rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();
+    uncollectedLoot.insert(uncollectedLoot.end(), rewards.begin(), rewards.end());
+    StartRoutine(GiveLootInTurn(rewards));
+}
+
+Routine WorldHandlerPlayer::GiveLootInTurn(std::vector<Shared<RewardItemDAO>> p_rewards) {
+    for (const Shared<RewardItemDAO>& reward : p_rewards) {
+        GiveLoot(reward);
+        co_await Seconds(0.5f);
+    }
+}
+
+// A found item is only a model for half a second; no handler tracks it.
+static Ref<SceneObject> GenerateLootObject(const RewardItemDAO& p_reward) {
+    if (p_reward.type == RewardType::COIN) return &Templates::Find("ItemsPrefab/Loot/LootCoin")->Instantiate();
+    const Ref<WorldObject> item = p_reward.itemVO() ? WorldObject::GenerateObject(p_reward.itemVO(), PlayerManager::userName()) : nullptr;
+    if (!item) return nullptr;
+    item->AddRigid().isKinematic = false;
+    return &item->object();
+}
+
+// What cannot be shown is credited at once.
+void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
+    constexpr float SECONDS_OF_BALANCE = 7;
+    Audio::Play("oru_findloot_option4");
+    const bool isCoin = p_reward->type == RewardType::COIN;
+    if (isCoin) EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW, SECONDS_OF_BALANCE);
+    const Ref<ScreenWorld> screen = SceneObject::FindFirst<ScreenWorld>();
+    const Ref<SceneObject> target = !screen ? nullptr : isCoin ? screen->coinUIPos() : screen->petUIPos();
+    const Ref<SceneObject> loot = target ? GenerateLootObject(*p_reward) : nullptr;
+    if (!loot) return CollectLoot(p_reward);
+    loot->name = "LOOTOBJECT";
+    loot->SetPosition(GetRandomValidPosition(15, mainPlayer->object().position(), 2) + Vector3::UP);
+    loot->SetActive(true);
+    StartRoutine(StartMoveObject(p_reward, loot, target));
+}
+
+static const char* GetLootArrivalSound(const RewardItemDAO& p_reward) {
+    if (p_reward.type == RewardType::COIN) return "oru_loot_slamtoinventory_coins";
+    return p_reward.item.find("Pet") != std::string::npos ? "oru_loot_slamtoinventory_petfood" : "oru_loot_slamtoinventory_dronefood";
+}
+
+Routine WorldHandlerPlayer::StartMoveObject(Shared<RewardItemDAO> p_reward, Ref<SceneObject> p_loot, Ref<SceneObject> p_target) {
+    constexpr float SPEED = 3;  // flights per second
+    co_await Seconds(0.5f);
+    Audio::Play("oru_loot_flytoinventory");
+    const Ref<LootProperties> holder = &LiftIntoHolder(*p_reward, *p_loot);
+    const Vector3 start = holder->object().position();
+    for (float t = 0; t < 1;) {
+        co_await NextFrame();
+        t = std::min(1.f, t + SPEED * Clock::delta());
+        holder->object().SetPosition(Lerp(start, p_target->position(), t));
+    }
+    holder->ShowSlamParticles();
+    holder->HideItem();
+    if (p_loot) p_loot->SetActive(false);
+    Audio::Play(GetLootArrivalSound(*p_reward));
+    CollectLoot(p_reward);
+    holder->object().Destroy(0.3f);
+}
+
+// From the world to the same place on the screen. A coin goes on spinning there; an item becomes its picture.
+LootProperties& WorldHandlerPlayer::LiftIntoHolder(const RewardItemDAO& p_reward, SceneObject& p_loot) const {
+    SceneObject& screen = ScreenBase::current->object();
+    LootProperties& holder = *Templates::Instantiate<LootProperties>("ItemsPrefab/Loot/LootHolder", screen);
+    const Vector3 seen = Camera::Main()->WorldToViewport(p_loot.position());
+    const Vector3 place = screen.ToLocal(worldController->uiCamera->ViewportToWorld({std::clamp(seen.x, 0.f, 1.f), std::clamp(seen.y, 0.f, 1.f), 0}));
+    holder.object().SetLocalPosition({place.x, place.y, -1});
+    holder.ShowSpawnParticles();
+    holder.ShowTrailParticles();
+    if (p_reward.type != RewardType::COIN) {
+        p_loot.Destroy();
+        holder.ShowItem(*p_reward.itemVO());
+        return holder;
+    }
+    p_loot.Get<RigidBody>()->isKinematic = true;
+    p_loot.SetParent(&holder.object(), false);
+    p_loot.SetLocalPlace({}, {}, Vector3::ONE);
+    p_loot.SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+    return holder;
+}
+
+void WorldHandlerPlayer::CollectLoot(Shared<RewardItemDAO> p_reward) {
+    if (std::erase(uncollectedLoot, p_reward) > 0) PlayerManager::CollectRewardItem(p_reward);
+}
+
+}  // namespace game
