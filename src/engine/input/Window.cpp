@@ -41,6 +41,7 @@ void Window::Open(const std::string& p_title, int p_width, int p_height) {
                               Truncate(static_cast<float>(p_height) * part), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
     if (!context) throw std::runtime_error(SDL_GetError());
+    SDL_SetWindowMinimumSize(window, 480, 360);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
 }
@@ -66,10 +67,16 @@ static Vector2 pixelSize() {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+int Window::letterboxBar() {
+    constexpr float NARROWEST = 4.f / 3;  // aspect ratio that the interface has room in
+    const Vector2 size = window ? pixelSize() : Vector2();
+    return std::max(0, Truncate((size.y - size.x / NARROWEST) / 2));
+}
+
 // From parts of the window, which are counted from the top.
 static Vector2 ToPixels(float p_x, float p_y) {
     const Vector2 size = pixelSize();
-    return {p_x * size.x, (1 - p_y) * size.y};
+    return {p_x * size.x, (1 - p_y) * size.y - static_cast<float>(Window::letterboxBar())};
 }
 
 static Vector2 MousePixels(int p_x, int p_y) {
@@ -179,7 +186,7 @@ void Window::Collect() {
     if (!window) return;
     for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
     const Vector2 size = pixelSize();  // nothing while it is hidden
-    if (size.x > 0 && size.y > 0) Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    if (size.x > 0 && size.y > 0) Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y) - 2 * letterboxBar());
 }
 
 // ---- Pointer, keyboard and clipboard

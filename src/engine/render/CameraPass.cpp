@@ -167,6 +167,14 @@ void DrawBillboards(const DrawList::Draw& p_draw) {
     glEnable(GL_CULL_FACE);
 }
 
+std::vector<const FlatRenderer*> TakeFlats(DrawList& p_drawList) {
+    std::vector<const FlatRenderer*> flats;
+    for (const DrawList::Draw& draw : p_drawList.covers)
+        if (draw.flat) flats.push_back(draw.flat);
+    std::erase_if(p_drawList.covers, [](const DrawList::Draw& p_draw) { return p_draw.flat; });
+    return flats;
+}
+
 }  // namespace
 
 // ---- The world
@@ -222,7 +230,9 @@ void CameraPass::DrawWorld() {
     DrawSolids(drawList);
     if (camera.clear == Camera::Clear::SKY) DrawSky(light.sky());
     OwnBatch().Begin(camera.view(), true);
+    const std::vector<const FlatRenderer*> flats = IsLastBeforeUpscaling(camera) ? TakeFlats(drawList) : std::vector<const FlatRenderer*>();
     DrawCovers(drawList);
+    DrawAtFullResolution(flats);
     Tools::Get().table = std::move(drawList.table);
 }
 
@@ -335,6 +345,19 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
         UseMaterial(program, draw, form);
         DrawSurfaces(draw, program);
     }
+    batch.Flush();
+}
+
+// Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.
+void CameraPass::DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats) {
+    if (p_flats.empty()) return;
+    canvas.ShowDepth(DEPTH_UNIT);
+    UpscaleWorld();
+    const Canvas& screen = ScreenCanvas();
+    const auto ratio = [](int p_part, int p_whole) { return static_cast<float>(p_part) / static_cast<float>(p_whole); };
+    QuadBatch& batch = OwnBatch();
+    batch.BeginOverUpscaled(camera.view(), {ratio(canvas.width, screen.width), ratio(canvas.height, screen.height)});
+    for (const FlatRenderer* flat : p_flats) Guard(*flat, [&] { flat->Draw(batch); });
     batch.Flush();
 }
 

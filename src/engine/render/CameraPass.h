@@ -23,6 +23,7 @@ private:
     void DrawShadows(const DrawList& p_drawList) const;
     void DrawSky(const Material& p_sky) const;
     void DrawCovers(const DrawList& p_drawList);
+    void DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats);
     void DrawModels(std::vector<const Renderer*>& p_models);
 
     const Camera& camera;

@@ -106,10 +106,10 @@ void Canvas::Use() const {
     glViewport(0, 0, width, height);
 }
 
-void Canvas::CopyTo(GLuint p_framebuffer) const {
+void Canvas::CopyTo(GLuint p_framebuffer, int p_bottom) const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, p_framebuffer);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, width, height, 0, p_bottom, width, p_bottom + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 void Canvas::CopyToTexture(GLuint p_texture) const {
@@ -122,11 +122,16 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
 }
 
 // By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
-void Canvas::CopyToWindow() {
-    if (samples == 0) return CopyTo(0);
+void Canvas::CopyToWindow(int p_bottom) {
+    if (p_bottom > 0) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    if (samples == 0) return CopyTo(0, p_bottom);
     if (!plain) plain = std::make_unique<Canvas>(width, height, 0);
     CopyTo(plain->framebuffer);
-    plain->CopyTo(0);
+    plain->CopyTo(0, p_bottom);
 }
 
 void Canvas::ShowDepth(int p_unit) {

@@ -15,6 +15,8 @@
 
 namespace engine {
 
+class Camera;
+
 // A linked shader program. Both sources are prefixed with the common header in Graphics.cpp.
 class Program {
 public:
@@ -54,13 +56,13 @@ public:
 
     void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
-    void CopyToWindow();
+    void CopyToWindow(int p_bottom);                // above a black bar of so many pixels
     void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
     void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
     Image Read() const;
 
 private:
-    void CopyTo(GLuint p_framebuffer) const;  // one sample to a pixel
+    void CopyTo(GLuint p_framebuffer, int p_bottom = 0) const;  // one sample to a pixel
     GLuint PictureFor(const Canvas& p_other);
 
     GLuint framebuffer = 0, color = 0, depth = 0;
@@ -70,6 +72,11 @@ private:
 };
 
 Canvas& ScreenCanvas();  // into which cameras without a target draw now
+
+// With dynamic resolution the world's cameras draw into a smaller canvas. The last of them scales it up to the screen itself, and draws its
+// labels and sprites after that, at full resolution.
+bool IsLastBeforeUpscaling(const Camera& p_camera);
+void UpscaleWorld();
 
 // A data texture for shaders: vec4s in rows of 1024.
 class TexelTable {

@@ -78,6 +78,22 @@ float distanceTo(vec2 halfSize, float radius, vec2 point) {
 // How much of a pixel lies inside an edge at a distance.
 float cover(float edge, float pixel) { return clamp(0.5 - edge / pixel, 0.0, 1.0); }
 
+#ifdef UPSCALED
+uniform sampler2D depths;
+uniform vec2 depthScale;
+
+// The farthest of the four texels around the pixel counts, so that a sign does not z-fight with the wall that it hangs on.
+bool isOccluded() {
+    vec2 at = gl_FragCoord.xy * depthScale - 0.5;
+    ivec2 low = max(ivec2(floor(at)), 0), high = min(ivec2(floor(at)) + 1, textureSize(depths, 0) - 1);
+    float lower = max(texelFetch(depths, low, 0).x, texelFetch(depths, ivec2(high.x, low.y), 0).x);
+    float upper = max(texelFetch(depths, high, 0).x, texelFetch(depths, ivec2(low.x, high.y), 0).x);
+    return gl_FragCoord.z > max(lower, upper);
+}
+#else
+bool isOccluded() { return false; }
+#endif
+
 void main() {
     vec2 acrossX = dFdx(vPart.xy), acrossY = dFdy(vPart.xy);
     vec2 pixel = max(fwidth(vInside), vec2(1e-5)), windowPixel = max(fwidth(vWindow), vec2(1e-5));
@@ -108,7 +124,7 @@ void main() {
         vec2 beyond = abs(vWindow) - vWindowSize;
         color.a *= cover(beyond.x, windowPixel.x) * cover(beyond.y, windowPixel.y);
     }
-    if (color.a <= 0.0) discard;
+    if (color.a <= 0.0 || isOccluded()) discard;
     result = color;
 })";
 
@@ -139,7 +155,13 @@ int callCount = 0;
 
 }  // namespace
 
+static const Program& UpscaledProgram() {
+    static const auto& program = *new Program(VERTEX, std::string("#define UPSCALED\n") + FRAGMENT);
+    return program;
+}
+
 struct QuadBatch::State {
+    std::optional<Vector2> depthScale;  // only over an upscaled world
     Program program{VERTEX, FRAGMENT};
     GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
     std::vector<QuadVertex> vertices;  // four for each
@@ -223,12 +245,18 @@ void QuadBatch::Begin(const Matrix& p_view, bool p_hasDepth) {
     glGetIntegerv(GL_VIEWPORT, viewport.data());
     state->view = p_view;
     state->hasDepth = p_hasDepth;
+    state->depthScale.reset();
     state->pixels = {static_cast<float>(viewport[2]), static_cast<float>(viewport[3])};
     const auto& cells = p_view.cells;
     const Vector3 right{cells[0], cells[4], cells[8]}, up{cells[1], cells[5], cells[9]};
     state->facing = Quaternion::Looking(Cross(right, up), up);
     state->window.reset();
     state->alpha = state->fillPart = 1;
+}
+
+void QuadBatch::BeginOverUpscaled(const Matrix& p_view, const Vector2& p_depthScale) {
+    Begin(p_view, false);
+    state->depthScale = p_depthScale;
 }
 
 void QuadBatch::SetFrame(const Matrix& p_toWorld) { state->frame = p_toWorld; }
@@ -294,10 +322,12 @@ void QuadBatch::Flush() {
     (state->hasDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
 
-    state->program.Use();
-    state->program.Set("view", state->view);
-    state->program.Set("picture", 0);
-    state->program.Set("masks", 1);
+    const Program& program = state->depthScale ? UpscaledProgram() : state->program;
+    program.Use();
+    program.Set("view", state->view);
+    program.Set("picture", 0);
+    program.Set("masks", 1);
+    if (state->depthScale) program.Set("depthScale", *state->depthScale);
     GlyphAtlas::Use(1);
     (state->texture ? state->texture : state->white)->state().Use(0);
     glBindVertexArray(state->array);

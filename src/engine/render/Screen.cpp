@@ -9,6 +9,7 @@
 
 #include "engine/Application.h"
 #include "engine/input/Window.h"
+#include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DynamicResolution.h"
 #include "engine/render/Graphics.h"
@@ -68,11 +69,24 @@ void OpenWorldCanvas(float p_resolution) {
     isWorldCanvasOpen = true;
 }
 
-void CloseWorldCanvas() {
-    if (std::exchange(isWorldCanvasOpen, false)) canvas->Take(*worldCanvas);
+}  // namespace
+
+// A camera that blurs its picture has to do so before it is scaled up.
+bool IsLastBeforeUpscaling(const Camera& p_camera) {
+    if (!isWorldCanvasOpen) return false;
+    const Camera* last = nullptr;
+    for (const Camera* camera : Camera::InOrder()) {
+        if (camera->target) continue;
+        if (camera->isInterface) break;
+        last = camera;
+    }
+    const Ref<Blur> blur = p_camera.object().Get<Blur>();
+    return last == &p_camera && !(blur && blur->isOn());
 }
 
-}  // namespace
+void UpscaleWorld() {
+    if (std::exchange(isWorldCanvasOpen, false)) canvas->Take(*worldCanvas);
+}
 
 const Quality& Quality::Now() {
     static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f}, {2, 2, 1024, 1}, {4, 3, 1536, 1}};
@@ -127,14 +141,14 @@ void Screen::Draw() {
     Fit(canvas, pixelWidth, pixelHeight);
     if (const float resolution = std::min(Quality::Now().resolution, pace.resolution()); resolution < 1) OpenWorldCanvas(resolution);
     for (Camera* camera : Camera::InOrder()) {
-        if (camera->isInterface && !camera->target) CloseWorldCanvas();
+        if (camera->isInterface && !camera->target) UpscaleWorld();
         camera->Draw();
     }
-    CloseWorldCanvas();
+    UpscaleWorld();
     canvas->Use();
     INTERFACE_HOOKS.drawOverlay();
     if (!Window::isOpen()) return;
-    canvas->CopyToWindow();
+    canvas->CopyToWindow(Window::letterboxBar());
     glFinish();
     const std::chrono::duration<float> passed = std::chrono::steady_clock::now() - start;
     pace.Take(passed.count(), PART_OF_FRAME / static_cast<float>(Application::targetFrameRate));

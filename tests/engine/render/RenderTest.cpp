@@ -45,6 +45,21 @@ MeshRenderer& MakeCube(const Vector3& p_position, const Color& p_color, const Ve
 
 #define EXPECT_COLOR(picture, x, y, color) EXPECT_LT(Difference(At(picture, x, y), color), 0.02f) << "at " << (x) << ", " << (y)
 
+TEST(RenderTest, SignsStaySharpAndOccludedOverAnUpscaledWorld) {
+    MakeCamera();
+    auto& sign = MakeAt("Sign", {0, 0, 0}).Add<Sprite>();
+    sign.object().layer = LAYER_DEFAULT;
+    sign.spriteName = "square";
+    sign.size = {6.2f, 6.2f};
+    MakeCube({-2, 0, -2}, RED);
+    Draw("sign");
+    Screen::quality = 0;
+    const Image picture = Draw("sign_upscaled");
+    EXPECT_LT(Difference(picture.At(80, 50), WHITE), 0.02f) << "the last pixel within its edge";
+    EXPECT_LT(Difference(picture.At(81, 50), BLACK), 0.02f) << "and the first one beyond";
+    EXPECT_COLOR(picture, -2, 0, RED);
+}
+
 TEST(RenderTest, SkinnedMeshesFollowBonesThatChange) {
     MakeCamera();
     auto& snake = SceneObject::Make("Snake").Add<SkinnedRenderer>();
