@@ -9,6 +9,10 @@ float rangeOf(float depth) {
     return 2.0 * farthest * nearest / (farthest + nearest - (depth * 2.0 - 1.0) * (farthest - nearest));
 }
 
+float depthBeside(float pixels) {
+    return texelFetch(depths, ivec2(clamp(gl_FragCoord.x + pixels, 0.0, float(textureSize(depths, 0).x - 1)), gl_FragCoord.y), 0).x;
+}
+
 // How steep the waves are: those that rock whatever floats.
 vec2 slopeOfWaves(vec2 at) {
     vec4 phase = vec4(dot(at, vec2(2.0, -1.0)), dot(at, vec2(-2.1, -1.75)), dot(at, vec2(0.2, 4.0)), dot(at, vec2(0.9, 1.5))) +
@@ -50,6 +54,10 @@ void main() {
     // Foam runs up the shore and back.
     float foamEdge = 0.10 + 0.07 * sin(eye.w * 0.9 + vPlace.x * 0.4 + vPlace.z * 0.3) + 0.16 * ripples.x;
     float foam = 1.0 - smoothstep(foamEdge, foamEdge + 0.07, depth);
+    // A swimmer's arms lie just below the surface, too, but with deep water beside them.
+    float aside = 0.6 / max(length(dFdx(vPlace)), 1e-4);
+    float beside = rangeOf(max(depthBeside(-aside), depthBeside(aside)));
+    foam *= 1.0 - smoothstep(0.5, 0.8, (beside - own) * mix(abs(toEye.y), 1.0, 0.25));
     color = mix(color, toSeen(toLinear(vColors[3].rgb) * light * 1.3), foam * 0.85);
     float alpha = max(mix(0.96, 0.34, clear), max(foam * 0.9, mirror)) * smoothstep(0.0, 0.03, depth);
     show(color, alpha * vColors[0].a);

@@ -8,6 +8,18 @@ namespace engine {
 
 REGISTER(CameraProtection)
 
+Vector3 CameraProtection::Lift(const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
+    constexpr float STEP = 0.05f, HIGHEST = 0.8f, SECONDS = 1;
+    const Vector3 way = p_position - p_seen;
+    const float length = way.length(), needed = std::min(clearance, length / 2);
+    if (length == 0 || (needed == 0 && lifted == 0)) return p_position;
+    const auto wayAt = [&](float p_part) { return Lerp(way / length, Vector3::UP, p_part).normalized(); };
+    float wanted = 0;
+    while (wanted < HIGHEST && needed > 0 && Physics::CastSphere({p_seen, wayAt(wanted)}, radius, needed, liftLayers, Triggers::IGNORE)) wanted += STEP;
+    lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
+    return p_seen + wayAt(lifted) * length;
+}
+
 Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
     const float left = 1 - DampingPart(damping, p_seconds);
     start = FindStart(body ? *body : p_shown, p_seen, left);
@@ -34,7 +46,8 @@ float CameraProtection::FindHiddenPart(const Vector3& p_position) const {
     const Ray way{start, p_position - start};
     const float length = way.direction.length();
     const Hit hit = length > 0 ? Physics::CastSphere(way, radius, length, layers, Triggers::IGNORE) : Hit();
-    return hit ? 1 - hit.distance / length : 0;
+    const bool isTooHigh = ceiling && start.y < *ceiling && p_position.y > *ceiling;
+    return std::max(hit ? 1 - hit.distance / length : 0, isTooHigh ? (p_position.y - *ceiling) / way.direction.y : 0);
 }
 
 }  // namespace engine

@@ -39,8 +39,10 @@ View VirtualCamera::Step(float p_seconds) {
         p_seconds = 1e6f;
     }
     Vector3 position = Move(p_seconds);
+    const Ref<CameraProtection> guard = protection();
+    if (guard) position = guard->Lift(FindMotif(), position, p_seconds);
     const Quaternion rotation = Turn(position, p_seconds);
-    if (const Ref<CameraProtection> guard = protection()) position = guard->Protect(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
+    if (guard) position = guard->Protect(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
     object().SetPlace(position, rotation);
     return {position, rotation, fieldOfView};
 }

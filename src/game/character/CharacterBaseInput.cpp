@@ -74,10 +74,17 @@ void CharacterBaseInput::UpdateKeyMovingTarget() {
     locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), FindDirection()), true);
 }
 
-// On land he goes where the camera looks on the map. A swimmer goes where it really looks; pulled back, the stick leads him down.
+// The camera at rest looks a little down on the player, which must not make them dive.
+static Vector3 SwimmingForward(const SceneObject& p_camera) {
+    constexpr float DIVING_PITCH = -0.5f;  // the sine of 30 degrees below the horizon
+    const Vector3 forward = p_camera.forward();
+    return forward.y < 0 && forward.y > DIVING_PITCH ? forward.flat().normalized() : forward;
+}
+
+// A walker follows the camera's heading, a swimmer also its pitch; pulling the stick back dives.
 Vector3 CharacterBaseInput::FindDirection() const {
     if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
-    const Vector3 right = mainCam->right(), forward = mainCam->forward();
+    const Vector3 right = mainCam->right(), forward = SwimmingForward(*mainCam);
     if (inputY <= -0.7f) return (right * inputX + forward * 0.2f - Vector3::UP).normalized();
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
     const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;

@@ -17,6 +17,7 @@ constexpr float JUMP_IN_WATER = 0.25f;                     // that a swimmer ris
 constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots out of the water
 constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
 constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
+constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards: at rest, and while swimming level
 constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;  // that he comes out of the water, and from where he can jump
 
 }  // namespace
@@ -158,8 +159,10 @@ void CharacterLocomotion::WaterControl() {
     if (!isInWater || isStopMove) return;
     if (!isUnderWater && rigid->velocity.y > 0) rigid->velocity.y = std::min(rigid->velocity.y, SURFACE_SPEED) * SURFACE_DRAG;
     if (isUnderWater && isJumping) waterDeep += JUMP_IN_WATER;
+    const bool isDiving = isMoving && moveDirection.y < DIVES_TO;
+    if (!isDiving && waterDeep < 0) waterDeep = std::min(waterDeep + (isMoving ? DRIFTING_SPEED : FLOATING_SPEED) * Clock::delta(), 0.f);
     if (!isMoving) return;
-    if (moveDirection.y < DIVES_TO && !isGrounded) waterDeep -= DIVING_SPEED * Clock::delta();
+    if (isDiving && !isGrounded) waterDeep -= DIVING_SPEED * Clock::delta();
     else if (moveDirection.y > RISES_TO) waterDeep += RISING_SPEED * Clock::delta();
 }
 

@@ -111,6 +111,30 @@ TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
     EXPECT_LT(Distance(eye.position(), player.position() + Vector3{2.8f, 10, 0}), 0.2f);
 }
 
+TEST_F(CameraTest, ProtectionRisesOutOfAPitAndStaysBelowItsCeiling) {
+    auto& camera = MakeView<FollowCamera>("Follow");
+    camera.offset = {0, 1, -8};
+    camera.aim.offset = {0, 1, 0};
+    auto& protection = camera.object().Add<CameraProtection>();
+    auto& wall = MakeBox("Wall", {0, 1, -3.2f}, {8, 2.5f, 4});
+    RunFrames(100, 0.02f);
+    EXPECT_LT(eye.position().length(), 2);
+
+    protection.liftLayers.Add(LAYER_DEFAULT);
+    protection.clearance = 3;
+    RunFrames(200, 0.02f);
+    EXPECT_GT(eye.position().length(), 6);
+    EXPECT_GT(Dot(eye.forward(), (camera.aim.offset - eye.position()).normalized()), 0.99f) << "it still looks at the player";
+
+    protection.ceiling = 4;
+    Frame::Run(0.02f);
+    EXPECT_NEAR(eye.position().y, 4, 0.01);
+
+    wall.enabled = false;
+    RunFrames(200, 0.02f);
+    EXPECT_LT(Distance(eye.position(), camera.offset), 0.05f);
+}
+
 TEST_F(CameraTest, ProtectionKeepsThePlayerInSight) {
     auto& camera = MakeView<FollowCamera>("Follow");
     camera.damping = 0;

@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterBaseController.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 
@@ -100,6 +101,7 @@ void FreeLookCam::OnFrame() {
     if (!camEyes) return;
     FollowHead();
     HidePlayerTooNear();
+    KeepPlayerInSight();
 }
 
 // Wherever that is while he sits, ducks or swims.
@@ -116,6 +118,17 @@ void FreeLookCam::HidePlayerTooNear() {
     if (std::exchange(isPlayerHidden, isNear) == isNear) return;
     if (isNear) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
+}
+
+// The camera rises out of a pit, but not behind a swimmer, who steers by its pitch. It follows a diver under water, where they would be lost
+// from above.
+void FreeLookCam::KeepPlayerInSight() {
+    constexpr float CLEARANCE = 3.5f, DEEP = -1.6f, BELOW_SURFACE = 0.3f;  // metres
+    if (!camProtect) return;
+    const Ref<CharacterLocomotion> locomotion = camFreeLook->follow ? camFreeLook->follow->Get<CharacterLocomotion>() : nullptr;
+    camProtect->clearance = locomotion && !locomotion->isInWater ? CLEARANCE : 0;
+    camProtect->ceiling.reset();
+    if (locomotion && locomotion->isInWater && locomotion->waterDeep < DEEP) camProtect->ceiling = locomotion->waterSurfaceY - BELOW_SURFACE;
 }
 
 // ---- Turning

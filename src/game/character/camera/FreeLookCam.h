@@ -47,6 +47,7 @@ private:
     void ChooseView();
     void FollowHead();
     void HidePlayerTooNear();
+    void KeepPlayerInSight();
     void CheckRotateTouch();
     void CheckRotateJoystick();
 

@@ -191,18 +191,22 @@ TEST_F(RealmPlayersTest, OxygenRunsOutUnderWater) {
     const PlayerData& data = *PlayerManager::playerData();
     EXPECT_TRUE(world().mainCam->isInWater);
     EXPECT_TRUE(Shows(ann(), "IN_WATER_FLOATING"));
+    const auto stayAt = [&](float p_depth, float p_seconds) {  // left alone, a swimmer floats up
+        for (int tenth = 0; tenth < std::lround(p_seconds * 10); ++tenth) {
+            ann().locomotion()->waterDeep = p_depth;
+            Run(0.1f);
+        }
+    };
     const struct { float depth, oxygen; } steps[] = {{-2, 10}, {-0.7f, 10}, {0, 12}, {0, 12}};
     for (const auto& [depth, oxygen] : steps) {
-        ann().locomotion()->waterDeep = depth;
-        Run(4);
+        stayAt(depth, 4);
         EXPECT_NEAR(data.oxygen, oxygen, 0.1f) << depth;
         EXPECT_EQ(Shows(ann(), "IN_UNDERWATER_BUBBLES_BREATH"), depth < 0);
     }
 
-    ann().locomotion()->waterDeep = -2;
-    Run(23.8f);
+    stayAt(-2, 23.8f);
     EXPECT_FALSE(WorldRoomManager::nextRoom);
-    Run(0.4f);
+    stayAt(-2, 0.4f);
     EXPECT_EQ(WorldRoomManager::nextRoom, WorldRoomManager::GetRoom("WorldCommunity"));
 }
 
