@@ -30,9 +30,11 @@ protected:
         PlayerInventory::instance().Load(owned);
         Open(false);
     }
-    void Open(bool p_isAvatarAlreadyCreated) {
+    // A new avatar begins bare here, unless it is to have the starter look.
+    void Open(bool p_isAvatarAlreadyCreated, bool p_hasStarterLook = false) {
         if (editor) editor->Close(true);
         editor = AvatarCustomizationPanel::GeneratePanel();
+        if (!p_hasStarterLook) editor->starterLook = {};
         editor->SetLook(p_isAvatarAlreadyCreated);
         editor->Show(true);
         Frame::Run(0.02f);
@@ -86,6 +88,35 @@ TEST_F(AvatarEditorTest, NewAvatarsHaveHairAndAreKept) {
     EXPECT_THAT(Worn(), ElementsAre("Male_Hair_1"));
     EXPECT_TRUE(editor->isAvatarChanged);
     EXPECT_FALSE(Touch(MenuButton(WEAPON)));
+}
+
+TEST_F(AvatarEditorTest, NewcomersStartDressedInWhatTheyOwnAndDiffer) {
+    std::set<std::string> looks;
+    for (int i = 0; i < 12; ++i) {
+        Open(false, true);
+        for (const ModelPartType part : {ModelPartType::HAIR, ModelPartType::SHIRT, ModelPartType::PANTS, ModelPartType::SHOES})
+            EXPECT_TRUE(editor->avatarData->GetAddedPart(part)) << NameOf(part);
+        looks.insert(editor->avatarData->SaveString());
+    }
+    EXPECT_GT(looks.size(), 9u);
+    for (const AvatarStarterChoice& choice : editor->starterLook.clothes)
+        for (const std::string& id : choice.items) EXPECT_TRUE(PlayerInventory::instance().HasItem(id, 1)) << id;
+}
+
+TEST_F(AvatarEditorTest, EarsAreOfferedOnceWhetherOwnedOrNot) {
+    std::multiset<std::string> offered;
+    for (auto& view : LiveList(List(HEAD, HEAD_HEADSET).inventoryItemList)) offered.insert(view.itemData->id);
+    ASSERT_FALSE(PlayerInventory::instance().HasItem("Ears_Rabbit", 1));
+    EXPECT_EQ(offered.count("Ears_Rabbit"), 1u);
+    EXPECT_EQ(offered.count("Ears_Cat"), 1u);
+    EXPECT_EQ(offered.count("Ears_Halo"), 0u);
+    Choose(HEAD, "Ears_Rabbit");
+    EXPECT_THAT(Worn(), testing::Contains("Ears_Rabbit"));
+}
+
+TEST_F(AvatarEditorTest, TheLipstickIsKeptWithTheAvatar) {
+    List(HEAD, HEAD_MAKEUP).colorPicker->EventOnChangeColor(Color::FromRGB(0xA01F38));
+    EXPECT_EQ(editor->avatarData->customization.lipColor.rgb(), 0xA01F38);
 }
 
 TEST_F(AvatarEditorTest, WithoutACharacterThereIsNothingToKeep) {

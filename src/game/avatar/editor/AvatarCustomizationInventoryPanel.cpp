@@ -13,6 +13,7 @@
 namespace game {
 
 REGISTER(AvatarCustomizationInventoryPanel)
+REGISTER(AvatarCustomizationHeadsetPanel)
 REGISTER(AvatarCustomizationFacePanel)
 
 void AvatarCustomizationInventoryPanel::ReloadInventory(const Shared<AvatarData>& p_avatar) {
@@ -29,20 +30,24 @@ void AvatarCustomizationInventoryPanel::ReloadInventory(const Shared<AvatarData>
 }
 
 void AvatarCustomizationInventoryPanel::GenerateInventory() {
-    for (const Shared<ItemVO>& item : FindItems()) {
-        auto& view = AddItem<AvatarCustomizationInventoryUI>(*inventoryContainer);
-        view.object().name = item->id;
-        view.SetItemData(item);
-        inventoryItemList.push_back(&view);
-    }
+    for (const Shared<ItemVO>& item : FindItems()) AddView(item, *inventoryContainer);
     if (emptyState) emptyState->SetActive(inventoryItemList.empty());
 }
 
+void AvatarCustomizationInventoryPanel::AddView(const Shared<ItemVO>& p_item, SceneObject& p_container) {
+    auto& view = AddItem<AvatarCustomizationInventoryUI>(p_container);
+    view.object().name = p_item->id;
+    view.SetItemData(p_item);
+    inventoryItemList.push_back(&view);
+}
+
+bool AvatarCustomizationInventoryPanel::IsListed(const ItemVO& p_item) const { return PlayerInventory::instance().HasItem(p_item.id, 1); }
+
 std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const {
     std::vector<Shared<ItemVO>> items;
-    const auto add = [&items](const auto& p_items, const auto& p_isWanted) {
+    const auto add = [&](const auto& p_items, const auto& p_isWanted) {
         for (const auto& item : p_items)
-            if (p_isWanted(*item) && PlayerInventory::instance().HasItem(item->id, 1)) items.push_back(item);
+            if (p_isWanted(*item) && IsListed(*item)) items.push_back(item);
     };
     const AccessoriesType skin = type == AccessoriesType::HEAD_SKINTONE ? AccessoriesType::BODY : type;
     add(ItemManager::GetItems<AvatarSkinVO>(), [skin](const AvatarSkinVO& p_item) { return p_item.partType == skin; });
@@ -114,14 +119,26 @@ ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
     return worn && !worn->partTypes.empty() ? worn->partTypes.front() : ModelPartType::NONE;
 }
 
+// ---- Ears
+
+void AvatarCustomizationHeadsetPanel::GenerateInventory() {
+    for (const Shared<AccessoriesVO>& item : earsVO) AddView(item, *ears);
+    AvatarCustomizationInventoryPanel::GenerateInventory();
+}
+
+bool AvatarCustomizationHeadsetPanel::IsListed(const ItemVO& p_item) const {
+    const bool isInRow = std::any_of(earsVO.begin(), earsVO.end(), [&](const auto& p_ears) { return p_ears->id == p_item.id; });
+    return !isInRow && AvatarCustomizationInventoryPanel::IsListed(p_item);
+}
+
 // ---- Faces
 
 void AvatarCustomizationFacePanel::GenerateInventory() {
     if (!blendshapeConfig) return;
-    AddForms(eyes, blendshapeConfig->eyes, {.height = 1.545f, .reach = 0.14f});
-    AddForms(noses, blendshapeConfig->noses, {.height = 1.485f, .reach = 0.05f, .side = 0.7f});
+    AddForms(eyes, blendshapeConfig->eyes, {.height = 1.54f, .reach = 0.135f});
+    AddForms(noses, blendshapeConfig->noses, {.height = 1.485f, .reach = 0.06f, .side = 1.6f});
     AddForms(jaws, blendshapeConfig->jaw, {.height = 1.47f, .reach = 0.185f});
-    AddForms(mouth, blendshapeConfig->mouth, {.height = 1.44f, .reach = 0.075f});
+    AddForms(mouth, blendshapeConfig->mouth, {.height = 1.44f, .reach = 0.062f});
 }
 
 void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms,

@@ -38,6 +38,8 @@ protected:
     virtual void GenerateInventory();
     virtual void ShowChoice();
     template <class T> T& AddItem(SceneObject& p_container);
+    void AddView(const Shared<ItemVO>& p_item, SceneObject& p_container);
+    virtual bool IsListed(const ItemVO& p_item) const;
     virtual ModelPartType FindPartToColor() const;
 
     Shared<AvatarData> avatarData;
@@ -58,6 +60,18 @@ template <class T> T& AvatarCustomizationInventoryPanel::AddItem(SceneObject& p_
     return item;
 }
 
+// Headsets, and above them a row of ears, which everybody may wear whether they own them or not.
+class AvatarCustomizationHeadsetPanel : public AvatarCustomizationInventoryPanel {
+    EXPOSE(AvatarCustomizationHeadsetPanel, AvatarCustomizationInventoryPanel, ears, earsVO)
+public:
+    Ref<SceneObject> ears;  // where that row goes
+    std::vector<Shared<AccessoriesVO>> earsVO;
+
+protected:
+    void GenerateInventory() override;
+    bool IsListed(const ItemVO& p_item) const override;
+};
+
 // The forms of a face, part by part. Each part has one, so that there is always one chosen.
 class AvatarCustomizationFacePanel : public AvatarCustomizationInventoryPanel {
     EXPOSE(AvatarCustomizationFacePanel, AvatarCustomizationInventoryPanel, blendshapeConfig, eyes, noses, jaws, mouth, chinLength, cheekShape,
@@ -76,7 +90,7 @@ public:
 protected:
     void GenerateInventory() override;
     void ShowChoice() override;
-    ModelPartType FindPartToColor() const override { return eyes ? ModelPartType::EYES : ModelPartType::MOUTH; }
+    ModelPartType FindPartToColor() const override { return eyes ? ModelPartType::EYES : ModelPartType::LIP; }
 
 private:
     void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, const FaceView& p_view);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
@@ -15,6 +16,8 @@
 namespace game {
 
 REGISTER(AvatarCustomizationVFX)
+REGISTER(AvatarStarterChoice)
+REGISTER(AvatarStarterLook)
 REGISTER(AvatarCustomizationPanel)
 
 static constexpr const char* MUSIC = "dari_avatarmanage_music";
@@ -206,7 +209,6 @@ void AvatarCustomizationPanel::OnStart() {
     characterModel->SetCustomizationExpression(CustomizationExpression::WAVE);
 }
 
-// It begins as its character comes, with hair.
 void AvatarCustomizationPanel::SelectFaction(CharacterFaction p_faction) {
     using enum CharacterFaction;
     static const std::map<CharacterFaction, std::string> CHARACTERS{
@@ -222,8 +224,22 @@ void AvatarCustomizationPanel::SelectFaction(CharacterFaction p_faction) {
     look.hairColor = look.eyebrowColor = character->hairColor;
     look.eyesColor = character->eyesColor;
     look.lipColor = character->lipColor;
+    starterLook.Apply(*avatarData);
+    lastEquippedHair = avatarData->GetAddedPart(ModelPartType::HAIR);
     LoadAvatar();
-    if (characterModel) SelectItem(defaultHair);
+    if (characterModel && !lastEquippedHair) SelectItem(defaultHair);
+}
+
+void AvatarStarterLook::Apply(AvatarData& p_avatar) const {
+    AvatarCustomData& look = p_avatar.customization;
+    if (!skins.empty()) look.skin = ItemManager::GetItem<AvatarSkinVO>(Random::Of(skins));
+    if (!hairColors.empty()) look.hairColor = look.eyebrowColor = Random::Of(hairColors);
+    for (const AvatarStarterChoice& choice : clothes) {
+        const auto item = ItemManager::GetItem<AccessoriesVO>(Random::Of(choice.items));
+        AvatarData::Items removed;
+        if (p_avatar.AddItem(item, removed) && item->isUsingColors && !choice.colors.empty())
+            look.SetPartColor(item->partTypes.front(), Random::Of(choice.colors));
+    }
 }
 
 void AvatarCustomizationPanel::LoadAvatar() {

@@ -22,11 +22,30 @@ private:
     Ref<ParticleSystem> Find(AccessoriesType p_type) const;  // none for weapons and the like
 };
 
+// One of these items, in one of these colors; without colors it keeps its own.
+struct AvatarStarterChoice {
+    EXPOSE(AvatarStarterChoice, void, items, colors)
+public:
+    std::vector<std::string> items;
+    std::vector<Color> colors;
+};
+
+// What a new avatar's first look is drawn from, so that players who skip the editor are dressed and do not all look alike.
+struct AvatarStarterLook {
+    EXPOSE(AvatarStarterLook, void, skins, hairColors, clothes)
+public:
+    std::vector<std::string> skins;
+    std::vector<Color> hairColors;
+    std::vector<AvatarStarterChoice> clothes;
+
+    void Apply(AvatarData& p_avatar) const;
+};
+
 // The avatar editor, in which a new player designs an avatar and others change theirs. Everything shows on the avatar at once, and is kept
 // when the player presses play.
 class AvatarCustomizationPanel : public BasePanel {
     EXPOSE(AvatarCustomizationPanel, BasePanel, playButton, backButton, characterPreview, stage, avatarContainer, initialCamera, customizationVFX,
-           mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, OnUIClickPlay)
+           mainPanel, panels, bodyPanel, weaponPanel, backgrounds, backgroundVFX, starterLook, OnUIClickPlay)
 public:
     Callback<void()> EventClickPlay, EventClickBack;
 
@@ -44,6 +63,7 @@ public:
     Ref<AvatarCustomizationWeaponPanel> weaponPanel;
     std::vector<Ref<SceneObject>> backgrounds;  // for a new avatar, and for one that has been made before
     Ref<SceneObject> backgroundVFX;             // for a new one
+    AvatarStarterLook starterLook;
 
     Shared<AvatarData> avatarData;
     Ref<ModelCharacterController> characterModel;
