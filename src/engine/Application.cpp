@@ -8,7 +8,6 @@
 #include "engine/Background.h"
 #include "engine/Frame.h"
 #include "engine/audio/Speakers.h"
-#include "engine/data/Log.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Window.h"
 #include "engine/object/Scheduler.h"
@@ -65,12 +64,12 @@ void Application::RunFor(float p_seconds) {
 void Application::Quit() { isQuitting = true; }
 bool Application::isRunning() { return !isQuitting; }
 
-void Application::OpenWebPage(const std::string& p_address) {
+bool Application::OpenWebPage(const std::string& p_address) {
     if (!p_address.starts_with("https://") && !p_address.starts_with("http://")) throw std::invalid_argument(p_address + " is no web page");
     std::string program = "xdg-open", address = p_address;
     char* words[] = {program.data(), address.data(), nullptr};
     pid_t child = 0;
-    if (posix_spawnp(&child, words[0], nullptr, nullptr, words, environ) != 0) WriteLog(LogLevel::WARNING, "no browser opens " + p_address);
+    return posix_spawnp(&child, words[0], nullptr, nullptr, words, environ) == 0;
 }
 
 }  // namespace engine

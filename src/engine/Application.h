@@ -22,7 +22,7 @@ public:
     static void Quit();  // at the end of this frame; every component is told
     static bool isRunning();
 
-    static void OpenWebPage(const std::string& p_address);  // in the player's browser; only http and https
+    static bool OpenWebPage(const std::string& p_address);  // in the player's browser, false without one; only http and https
 };
 
 }  // namespace engine

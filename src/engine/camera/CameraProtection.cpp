@@ -15,7 +15,8 @@ Vector3 CameraProtection::Lift(const Vector3& p_seen, const Vector3& p_position,
     if (length == 0 || (needed == 0 && lifted == 0)) return p_position;
     const auto wayAt = [&](float p_part) { return Lerp(way / length, Vector3::UP, p_part).normalized(); };
     float wanted = 0;
-    while (wanted < HIGHEST && needed > 0 && Physics::CastSphere({p_seen, wayAt(wanted)}, radius, needed, liftLayers, Triggers::IGNORE)) wanted += STEP;
+    while (wanted < HIGHEST && needed > 0 && Physics::CastSphere({p_seen, wayAt(wanted)}, radius, needed, liftLayers, Triggers::IGNORE))
+        wanted += STEP;
     lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
     return p_seen + wayAt(lifted) * length;
 }

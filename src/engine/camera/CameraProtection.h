@@ -14,7 +14,7 @@ public:
     LayerMask layers{LAYER_DEFAULT};
     float radius = 0.2f;  // kept free around the camera; less than that of whom it shows
     float damping = 0.5f;
-    Ref<SceneObject> body;  // of which the camera shows a part that may reach into walls, as a head does; none: what it shows
+    Ref<SceneObject> body;         // of which the camera shows a part that may reach into walls, as a head does; none: what it shows
     LayerMask liftLayers{};        // what the camera rises over before it comes nearer, such as the wall of a pit
     float clearance = 0;           // metres that it tries to keep by rising
     std::optional<float> ceiling;  // a height that it stays below, such as the surface over a diver

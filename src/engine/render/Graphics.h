@@ -56,7 +56,7 @@ public:
 
     void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
-    void CopyToWindow(int p_bottom);                // above a black bar of so many pixels
+    void CopyToWindow(int p_bottom);               // above a black bar of so many pixels
     void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
     void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
     Image Read() const;

@@ -55,8 +55,8 @@ public:
     void Begin(const Matrix& p_view, bool p_hasDepth);  // by the camera, once it is known what is drawn into
     // Likewise, over a world that was drawn at a lower resolution: its depth texture hides quads. The scale is from our pixels to its texels.
     void BeginOverUpscaled(const Matrix& p_view, const Vector2& p_depthScale);
-    void Flush();                                       // draws what has gathered
-    static int drawCalls();                             // since the program started
+    void Flush();            // draws what has gathered
+    static int drawCalls();  // since the program started
 
 private:
     struct State;

@@ -30,6 +30,7 @@
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
 #include "game/terrain/VoxelTerrainConfig.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -60,6 +61,7 @@ void GameConfig::Initialise() {
              &GameSessionManager::Initialise,
              &GameConfig::CheckAndResetQuality,
              &ConnectionMessagePanel::Initialise,
+             &StatusBanner::Initialise,
          })
         Guard("GameConfig", initialise);
     Application::targetFrameRate = 30;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -53,6 +54,17 @@ static std::string OwnDataFolder() {
     return data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
 }
 
+static void ReadSize(const std::string& p_text, Options& p_options) {
+    constexpr int SMALLEST = 16, LARGEST = 8192;
+    int width = 0, height = 0;
+    char rest = 0;
+    if (std::sscanf(p_text.c_str(), "%5dx%5d%c", &width, &height, &rest) != 2 || std::min(width, height) < SMALLEST ||
+        std::max(width, height) > LARGEST)
+        throw std::invalid_argument(Text("--size needs a width and a height from ", SMALLEST, " to ", LARGEST, ", such as 1280x720"));
+    p_options.width = p_options.playthrough.width = width;
+    p_options.height = p_options.playthrough.height = height;
+}
+
 // None when the player has only asked for help.
 static std::optional<Options> Read(int p_count, char** p_words) {
     Options options;
@@ -63,7 +75,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
             std::fputs(HELP, stdout);
             return std::nullopt;
         }
-        if (i + 1 == p_count) throw std::invalid_argument(name + " is no option, or says too little; --help tells");
+        if (i + 1 == p_count) throw std::invalid_argument(name + " is unknown or needs a value; see --help");
         const std::string value = p_words[++i];
         if (name == "--scene") options.scene = value;
         else if (name == "--data") Files::dataFolder = FileOf(value);
@@ -73,9 +85,8 @@ static std::optional<Options> Read(int p_count, char** p_words) {
         else if (name == "--out") options.playthrough.outFolder = FileOf(value);
         else if (name == "--seed") options.playthrough.seed = FromText<int>(value);
         else if (name == "--seconds") options.seconds = FromText<float>(value);
-        else if (name == "--size") ReadFields(value, "x", options.width, options.height);
-        else throw std::invalid_argument(name + " is no option; --help tells");
-        if (name == "--size") ReadFields(value, "x", options.playthrough.width, options.playthrough.height);
+        else if (name == "--size") ReadSize(value, options);
+        else throw std::invalid_argument(name + " is unknown; see --help");
     }
     return options;
 }

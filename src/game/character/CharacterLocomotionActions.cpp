@@ -18,7 +18,7 @@ constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots 
 constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
 constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
 constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards: at rest, and while swimming level
-constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;  // that he comes out of the water, and from where he can jump
+constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // that he comes out of the water, and from where he can jump
 
 }  // namespace
 

@@ -1,5 +1,7 @@
 #include "game/ui/CloudCoverLoader.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "game/ui/tweens/LTweens.h"
@@ -13,6 +15,7 @@ static constexpr float CLOUD_SECONDS = 0.5f;
 CloudCoverLoader& CloudCoverLoader::Make() {
     CloudCoverLoader& cover = *Templates::Instantiate<CloudCoverLoader>("Loader/CloudCoverLoader");
     cover.object().SetPosition({0, 0, -1000});
+    cover.barFrom = barFill;
     return cover;
 }
 
@@ -24,20 +27,29 @@ CloudCoverLoader& CloudCoverLoader::ShowClosed() {
     CloudCoverLoader& cover = Make();
     cover.object().SetActive(true);
     cover.SetCloudClosePosition();
-    cover.ShowLoadingProgress(1);
+    cover.ShowLoadingProgress(0);
     return cover;
 }
 
 void CloudCoverLoader::StartLoadAnimation() {
+    constexpr float SCENE_SHARE = 0.4f;  // the rest is for the new scene to get ready
+    barTo = Lerp(barFrom, 1.f, SCENE_SHARE);
     CloseCloudAnimation();
     ShowLoadingProgress(0);
 }
 
 void CloudCoverLoader::CloseCloudAnimation() { Fade(0, 1); }
-void CloudCoverLoader::OpenCloudAnimation() { Fade(1, 0); }
+
+void CloudCoverLoader::OpenCloudAnimation() {
+    uiProgress->fill = 1;
+    barFill = 0;
+    Fade(1, 0);
+}
+
 void CloudCoverLoader::SetCloudOpenPosition() { uiContainer->alpha = 0; }
 void CloudCoverLoader::SetCloudClosePosition() { uiContainer->alpha = 1; }
-void CloudCoverLoader::ShowLoadingProgress(float p_progress) { uiProgress->fill = p_progress; }
+
+void CloudCoverLoader::ShowLoadingProgress(float p_progress) { uiProgress->fill = barFill = std::max(barFill, Lerp(barFrom, barTo, p_progress)); }
 
 void CloudCoverLoader::Fade(float p_from, float p_to) {
     isDoingAnimation = true;

@@ -25,6 +25,10 @@ private:
     static CloudCoverLoader& Make();
     void StartLoadAnimation() override;
     void Fade(float p_from, float p_to);
+
+    // One bar runs through all covers of a journey, and never backwards: each fills its own stretch of it.
+    static inline float barFill = 0;
+    float barFrom = 0, barTo = 1;
 };
 
 }  // namespace game

@@ -223,6 +223,24 @@ TEST(SceneLoaderTest, LeavesAPausedSceneAndItsSettingsBehind) {
     EXPECT_EQ(Physics::precision, 1);
 }
 
+TEST(SceneLoaderTest, OneBarRunsThroughBothCoversAndNeverBackwards) {
+    const auto first = CloudCoverLoader::LoadScene("Tests/Materials", true)->object().Get<CloudCoverLoader>();
+    first->ShowLoadingProgress(1);
+    const float loaded = first->uiProgress->fill;
+    EXPECT_GT(loaded, 0);
+    RunFrames(12, 0.1f);
+
+    CloudCoverLoader& second = CloudCoverLoader::ShowClosed();
+    EXPECT_EQ(second.uiProgress->fill, loaded);
+    second.ShowLoadingProgress(0.5f);
+    const float half = second.uiProgress->fill;
+    EXPECT_GT(half, loaded);
+    second.ShowLoadingProgress(0.2f);
+    EXPECT_EQ(second.uiProgress->fill, half);
+    second.OpenCloudAnimation();
+    EXPECT_EQ(CloudCoverLoader::ShowClosed().uiProgress->fill, 0) << "the next journey starts afresh";
+}
+
 TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
     EXPECT_EQ(SceneLoader::GetScreenType("SCREENspaceShip"), 2);
     EXPECT_EQ(SceneLoader::GetScreenType("ScreenHome"), 0);

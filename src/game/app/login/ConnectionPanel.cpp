@@ -1,12 +1,12 @@
 #include "game/app/login/ConnectionPanel.h"
 
-#include "engine/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/ServerConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -62,7 +62,7 @@ void ConnectionPanel::OnLoginSuccess() {
 
 static void OpenPage(const char* p_path) {
     Audio::Play("ui_positive");
-    Application::OpenWebPage(ServerConfig::WEB_HOST + p_path);
+    StatusBanner::OpenLink(ServerConfig::WEB_HOST + p_path);
 }
 
 void ConnectionPanel::OnUIClickPrivacy() { OpenPage("/privacy"); }

@@ -12,6 +12,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -116,7 +117,7 @@ void LoginPanel::OnUIClickRegister() {
 void LoginPanel::OnUIClickForgotAccount() {
     Audio::Play("ui_positive");
     const std::string& page = SFSManager::FORGOT_PASS_URL;
-    Application::OpenWebPage(page.empty() ? ServerConfig::WEB_HOST + "/forget-password?player=true" : page);
+    StatusBanner::OpenLink(page.empty() ? ServerConfig::WEB_HOST + "/forget-password?player=true" : page);
 }
 
 void LoginPanel::OnUIClickQuit() { Application::Quit(); }

@@ -112,8 +112,16 @@ void SFSHandlerConnection::OnConnectionLost(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::CONNECTION_LOST, &p_event);
 }
 
-void SFSHandlerConnection::OnConnectionRetry() { LogError("<color=yellow>Connection retry!</color>"); }
-void SFSHandlerConnection::OnConnectionResume() { LogError("<color=green>Connection resume!</color>"); }
+void SFSHandlerConnection::OnConnectionRetry() {
+    LogError("<color=yellow>Connection retry!</color>");
+    EventManager::DispatchEvent(SFSEventId::CONNECTION_RETRY);
+}
+
+void SFSHandlerConnection::OnConnectionResume() {
+    LogError("<color=green>Connection resume!</color>");
+    EventManager::DispatchEvent(SFSEventId::CONNECTION_RESUME);
+}
+
 void SFSHandlerConnection::OnSocketError(const ServerEvent& p_event) {
     LogError(Text("<color=red>Socket error: ", SFSExtensions::GetErrorMessage(p_event), "</color>"));
 }

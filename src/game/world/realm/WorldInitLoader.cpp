@@ -47,10 +47,7 @@ void WorldInitLoader::InitInputControl() const {
     worldController->inputControl->SetCamera(worldController->mainCam->camera);
 }
 
-void WorldInitLoader::ShowLoader() {
-    loader = &CloudCoverLoader::ShowClosed();
-    loader->ShowLoadingProgress(0);
-}
+void WorldInitLoader::ShowLoader() { loader = &CloudCoverLoader::ShowClosed(); }
 
 // A diver needs the scene's dive controller: without one nothing would ever hand the control back.
 void WorldInitLoader::LoadMainPlayer() {
