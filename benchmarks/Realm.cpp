@@ -120,7 +120,9 @@ DrawCounts GatherDrawList(std::vector<Texel>& p_memory) {
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) list.Show(*renderer);
     list.Finish();
-    DrawCounts counts{.picture = list.solids.size() + list.covers.size()};
+    DrawCounts counts{.picture = list.solids.size()};
+    for (std::size_t i = 0; i < list.covers.size(); ++i)  // a run of signs and labels is one batch
+        counts.picture += !list.covers[i].flat || i == 0 || !list.covers[i - 1].flat;
     for (const auto& cascade : list.shadows) counts.shadows += cascade.size();
     p_memory = std::move(list.table);
     return counts;

@@ -86,7 +86,7 @@ float DrawList::GrainAt(const Bounds& p_bounds) const {
 void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
     static const Material& standard = *new Material;
     constexpr float SPECK = 2;  // pixels from corner to corner, of which nobody can tell what it is
-    const bool isSeen = Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
+    const bool isSeen = !p_renderer.isShadowOnly && Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
     std::array<bool, ShadowCascade::MOST> isCasting{};
     for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Meets(p_bounds);
     if (!isSeen && isCasting == decltype(isCasting)()) return;

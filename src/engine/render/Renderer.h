@@ -32,11 +32,12 @@ private:
 
 // A renderer with triangles and materials.
 class SurfaceRenderer : public Renderer {
-    EXPOSE(SurfaceRenderer, Renderer, materials, castsShadows)
+    EXPOSE(SurfaceRenderer, Renderer, materials, castsShadows, isShadowOnly)
 public:
     // Shared with all others that name them; the standard one where there is none. Further ones lie over the first.
     std::vector<Shared<Material>> materials;
     bool castsShadows = true;
+    bool isShadowOnly = false;  // no camera sees it: a shadow proxy
 
     // The material of its own, a copy made when it is first asked for: changes are seen on this object alone.
     Material& OwnMaterial(std::size_t p_index = 0);

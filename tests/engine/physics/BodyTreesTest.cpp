@@ -65,4 +65,14 @@ TEST(BodyTreesTest, ABouncyBallReturnsFromAPlainFloor) {
     EXPECT_GT(ball.position().y, 2.2f);
 }
 
+TEST(BodyTreesTest, AFastBodyStopsAtABodyOfSeveralColliders) {
+    SceneObject& wall = MakeAt("Wall", {0, 0, 5});
+    wall.Add<RigidBody>().isKinematic = true;
+    for (const float x : {-0.5f, 0.5f}) MakeBox("Half", {x, 0, 5}, {1, 9, 0.2f}, wall);
+    auto& ball = Make<RigidBody>(R"({ "RigidBody": { "usesGravity": false }, "SphereCollider": { "radius": 0.1 } })");
+    ball.velocity = {1, 0, 60};
+    RunFrames(20, 0.02f);
+    EXPECT_LT(ball.position().z, 5);
+}
+
 }  // namespace engine::body_trees_test

@@ -24,6 +24,7 @@
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/loot/LootManager.h"
+#include "game/world/player/AvatarShadow.h"
 #include "game/world/player/WorldCharacterBotInput.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -57,6 +58,7 @@ void WorldHandlerPlayer::AddEvents() {
 // Creates avatars for the users who were in the room before the realm was ready.
 void WorldHandlerPlayer::OnWorldReady() {
     WorldHandlerBase::OnWorldReady();
+    CallRepeatedly(0.5f, 0.5f, Call<&WorldHandlerPlayer::ChooseShadows>(this));
     mainPlayer->input()->isAllowControl = true;
     mainPlayer->SetTerrain(worldController->handlerTerrain->voxelTerrain);
     if (const Shared<ServerRoom> room = SFSManager::currentRoom())
@@ -276,6 +278,17 @@ void WorldHandlerPlayer::CheckPlayersOutOfRange() {
         if ((position - mainPlayer->object().position()).flat().length() < RANGE) player.ReloadSubRoom();
         else player.Hide();
     }
+}
+
+void WorldHandlerPlayer::ChooseShadows() const {
+    constexpr std::size_t DETAILED_SHADOWS = 3;  // of the nearest remote players
+    if (!mainPlayer) return;
+    std::multimap<float, AvatarShadow*> byDistance;
+    for (const WorldPlayerController& player : LiveList(remotePlayers))
+        if (const Ref<AvatarShadow> shadow = player.object().Get<AvatarShadow>(); shadow && shadow->isOn())
+            byDistance.emplace(Distance(player.object().position(), mainPlayer->object().position()), shadow.Get());
+    std::size_t rank = 0;
+    for (const auto& [distance, shadow] : byDistance) shadow->SetDetailed(rank++ < DETAILED_SHADOWS);
 }
 
 // ---- User variables

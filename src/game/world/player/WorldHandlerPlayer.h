@@ -72,6 +72,7 @@ public:
     void OnFrame() override;
 
 private:
+    void ChooseShadows() const;
     WorldPlayerController& GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix, const Shared<UserData>& p_user);
     std::vector<Vector3> GetOtherPositions() const;
 
