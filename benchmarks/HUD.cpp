@@ -1,13 +1,20 @@
-// What the HUD of a realm costs at rest, and what it costs to open the buddy list. The screen is tiny, so that painting does not count.
+// What the HUD of a realm costs at rest, and what it costs to open the buddy list and the photo gallery. The screen is tiny, so that painting does
+// not count.
 #include <benchmark/benchmark.h>
 
+#include <filesystem>
+
+#include "engine/Background.h"
 #include "engine/Frame.h"
+#include "engine/data/Files.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Templates.h"
+#include "game/core/StorageManager.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
+#include "game/world/ui/photo/PolaroidPanel.h"
 
 namespace game::hud_benchmark {
 
@@ -53,5 +60,29 @@ void OpenBuddyList(benchmark::State& p_state) {
     DestroyHUD();
 }
 BENCHMARK(OpenBuddyList)->Arg(20)->Arg(500)->Unit(benchmark::kMicrosecond);
+
+// From the button to the first picture. The photos in sight are decoded on worker threads, which is not counted.
+void OpenGallery(benchmark::State& p_state) {
+    const std::string dataFolder = std::exchange(Files::dataFolder, (std::filesystem::temp_directory_path() / "gallery-benchmark").string());
+    Files::MakeFolder(StorageManager::GetPhotoFolderPath());
+    const std::string jpeg = Image(512, 512).EncodeJpeg();
+    for (int i = 0; i < p_state.range(); ++i)
+        Files::Append(Text(StorageManager::GetPhotoFolderPath(), "/_01-01-", 2000 + i, "-12-00-00-0.jpg"), jpeg);
+    MakeHUD();
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
+    PolaroidPanel& panel = *SceneObject::FindFirst<PolaroidPanel>();
+    for (auto _ : p_state) {
+        panel.OnClickBtnGallery();
+        Frame::Run(0.02f);
+        p_state.PauseTiming();
+        panel.OnClickGalleryBtnExit();
+        Background::WaitForJobs();
+        Frame::Run(0.02f);
+        p_state.ResumeTiming();
+    }
+    DestroyHUD();
+    Files::Delete(std::exchange(Files::dataFolder, dataFolder));
+}
+BENCHMARK(OpenGallery)->Arg(20)->Arg(500)->Unit(benchmark::kMicrosecond);
 
 }  // namespace game::hud_benchmark

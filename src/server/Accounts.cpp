@@ -18,16 +18,36 @@ bool Account::IsName(std::string_view p_name) {
            std::all_of(p_name.begin(), p_name.end(), [&](char p_sign) { return IsLetterOrDigit(p_sign) || SIGNS.find(p_sign) != SIGNS.npos; });
 }
 
+static Account ReadAccount(const Table& p_record) {
+    return {p_record.Get<std::string>("name"),   p_record.Get<std::string>("password"), p_record.Get<std::string>("email"),
+            p_record.Get<Right>("right"),        p_record.Get<std::int64_t>("logins"),  p_record.Get<std::string>("deviceKey"),
+            p_record.Get<std::string>("parent"), p_record.Get<std::string>("linkCode")};
+}
+
 std::optional<Account> Account::Find(const Storage& p_storage, std::string_view p_name) {
     const Table record = p_storage.Read(KIND, ToLower(p_name));
     if (record.size() == 0) return std::nullopt;
-    return Account{record.Get<std::string>("name"), record.Get<std::string>("password"), record.Get<std::string>("email"),
-                   record.Get<Right>("right"),      record.Get<std::int64_t>("logins"),  record.Get<std::string>("deviceKey")};
+    return ReadAccount(record);
+}
+
+std::vector<Account> Account::FindByEmail(const Storage& p_storage, std::string_view p_email) {
+    const std::string email = ToLower(p_email);
+    std::vector<Account> found;
+    for (const auto& [name, record] : p_storage.List(KIND))
+        if (ToLower(record.Get<std::string>("email")) == email) found.push_back(ReadAccount(record));
+    return found;
 }
 
 void Account::Write(Storage& p_storage) const {
     p_storage.Write(KIND, ToLower(name),
-                    {{"name", name}, {"password", passwordHash}, {"email", email}, {"right", right}, {"logins", logins}, {"deviceKey", deviceKey}});
+                    {{"name", name},
+                     {"password", passwordHash},
+                     {"email", email},
+                     {"right", right},
+                     {"logins", logins},
+                     {"deviceKey", deviceKey},
+                     {"parent", parent},
+                     {"linkCode", linkCode}});
 }
 
 }  // namespace server

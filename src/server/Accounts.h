@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/data/Table.h"
 #include "server/Player.h"
@@ -15,9 +16,11 @@ struct Account {
     std::string name, passwordHash, email;
     Right right = Right::PLAYER;
     std::int64_t logins = 0;
-    std::string deviceKey;  // given to every device that logs in; see PasswordQueue
+    std::string deviceKey;         // given to every device that logs in; see PasswordQueue
+    std::string parent, linkCode;  // the account that it is linked to, if any, and the code that the player was given for that
 
     static std::optional<Account> Find(const Storage& p_storage, std::string_view p_name);
+    static std::vector<Account> FindByEmail(const Storage& p_storage, std::string_view p_email);  // ignoring case; reads all accounts
     void Write(Storage& p_storage) const;
 
     // Letters, digits and single signs between them: names become parts of rooms' names and of texts with separators.

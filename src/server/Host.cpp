@@ -426,7 +426,8 @@ void Host::Admit(Connection& p_connection, const Account& p_account) {
     Value::List rooms;
     for (const auto& [id, room] : zone.allRooms())
         if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
-    Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", Table{{"time", Now()}, {"token", ToHex(MakeKey(8))}}}};
+    const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}};
+    Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", data}};
     if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
     player.Tell(ServerEventType::LOGIN, welcome);
 }

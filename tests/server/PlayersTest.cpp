@@ -227,6 +227,18 @@ TEST_F(PlayersTest, RealmPermissionsDecideWhoJoins) {
     EXPECT_EQ(Get<std::string>(carl.Next(Type::ROOM_JOIN_ERROR), "errorMessage"), "w001") << "there is no way around the command";
 }
 
+TEST_F(PlayersTest, AccountIsLinkedOnceAndOnlyToAnotherAccount) {
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann");
+    const std::pair<const char*, const char*> TRIES[]{
+        {"bob", "r023"}, {"eve@example.org", "c005"}, {"ann@example.org", "c005"}, {"BOB@example.org", ""}, {"bob@example.org", "c004"}};
+    for (const auto& [email, error] : TRIES) {
+        const Table answer = ann.Ask("player.linkAccount", {{"d", email}});
+        EXPECT_EQ(answer.Get<std::string>("error"), error) << email;
+        EXPECT_EQ(answer.Has("co"), *error == 0) << email;
+    }
+}
+
 TEST_F(PlayersTest, PromoCodeWorksOncePerPlayer) {
     Files::Write(server.options.folder + "/Codes.json", R"({ "CAKE": [{ "ty": 1, "a": 20 }, { "ty": 0, "i": "Food_Cake", "a": 2 }] })");
     server.AddAccounts({"ann", "bob"});

@@ -58,7 +58,8 @@ public:
         constexpr int CHEAP = 4;
         Store([&](server::Storage& p_storage) {
             for (const std::string& name : p_names)
-                server::Account{.name = name, .passwordHash = HashPassword(PASSWORD, CHEAP), .right = p_right}.Write(p_storage);
+                server::Account{.name = name, .passwordHash = HashPassword(PASSWORD, CHEAP), .email = name + "@example.org", .right = p_right}.Write(
+                    p_storage);
         });
     }
 

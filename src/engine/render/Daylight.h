@@ -23,6 +23,7 @@ public:
     bool hasShadows = true;
 
     static Ref<Daylight> Main();
+    void CopyAtmosphere(const Daylight& p_other);  // the ambient light, the sky and the fog; not the sun
 
     void OnEnable() override;
     void OnDisable() override;

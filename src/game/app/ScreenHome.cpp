@@ -36,14 +36,19 @@ void ScreenHome::OnCreate() {
 void ScreenHome::OnStart() {
     SoundConfig::CheckAudioSettings();
     Audio::PlayMusic("music_gamemodeselect");
-    if (SFSManager::isLoggedIn()) return ComeBack();
-    ShowLogin();
+    if (SFSManager::isLoggedIn()) ComeBack();
+    else ShowLogin();
 }
 
-// The player chooses where to go next, since the town may be the realm that has just refused them.
+// Unless they are logging out, the player chooses where to go next, since the town may be the realm that has just refused them.
 void ScreenHome::ComeBack() {
-    ShowTeleportPanel();
-    if (!news.empty()) teleportPanel->ShowError(std::exchange(news, ""));
+    if (std::exchange(isLogoutWanted, false)) {
+        SFSManager::Logout();
+        ShowLogin();
+    } else {
+        ShowTeleportPanel();
+        if (!news.empty()) teleportPanel->ShowError(std::exchange(news, ""));
+    }
     CloudCoverLoader& clouds = CloudCoverLoader::ShowClosed();
     clouds.DestroyWhenDoneAnimation();
     clouds.OpenCloudAnimation();

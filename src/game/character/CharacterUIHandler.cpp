@@ -36,7 +36,7 @@ void CharacterUIHandler::SetCamera(const Ref<Camera>& p_camera) {
 }
 
 void CharacterUIHandler::UpdateCameraDirection() {
-    if (!cam) {
+    if (!cam || !cam->isOn()) {
         SetCamera(Camera::Main());
         return;
     }

@@ -1,5 +1,7 @@
 #include "game/core/GameConfig.h"
 
+#include <algorithm>
+
 #include "engine/data/Table.h"
 #include "engine/render/Screen.h"
 #include "game/core/StorageManager.h"
@@ -17,10 +19,16 @@ const Table& GameConfig::FindGroup(const Table& p_config, const char* p_name) {
     return *group;
 }
 
+void GameConfig::SetQuality(int p_quality) {
+    Screen::quality = p_quality;
+    StorageManager::SetInt("quality", p_quality);
+}
+
 // Files of realms that an older client has written are of no use, and are loaded again.
 void GameConfig::CheckAndResetQuality() {
+    Screen::quality = std::clamp(StorageManager::GetInt("quality", Screen::standardQuality()), 0, 2);
     if (StorageManager::GetString("dversion") == DATA_VERSION) return;
-    Screen::quality = Screen::standardQuality();
+    SetQuality(Screen::standardQuality());
     StorageManager::DeleteAllUpdatedData();
     StorageManager::SetString("dversion", DATA_VERSION);
     StorageManager::Save();

@@ -49,6 +49,7 @@ public:
 
     // For each profile before it is used. Else the next start would take all that a new player has done for an older client's, and delete it.
     static void CheckAndResetQuality();
+    static void SetQuality(int p_quality);  // of the graphics, as Screen::quality; kept with the profile
 
     // Takes over what a configuration document says: the one on this device, or that of the server.
     static void LoadConfigData(const std::string& p_text);

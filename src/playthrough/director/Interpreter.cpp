@@ -27,6 +27,7 @@ const std::vector<Interpreter::Command> Interpreter::COMMANDS = {
     {"kill $name", &Interpreter::Kill},
     {"stop server", &Interpreter::StopServer},
     {"start server", &Interpreter::StartServer},
+    {"give server $file", &Interpreter::GiveServerFile},
     {"wait $seconds seconds", &Interpreter::Wait},
     {"skip $count $unit", &Interpreter::Skip},
 };
@@ -274,6 +275,11 @@ Task Interpreter::StopServer(Call&) {
 
 Task Interpreter::StartServer(Call&) {
     simulation.StartServer();
+    return {};
+}
+
+Task Interpreter::GiveServerFile(Call& p_call) {
+    simulation.GiveServerFile(p_call.text(0));
     return {};
 }
 

@@ -73,6 +73,7 @@ private:
     Task StartGame(Call& p_call, std::vector<Words> p_steps);
     Task StopServer(Call& p_call);
     Task StartServer(Call& p_call);
+    Task GiveServerFile(Call& p_call);
     Task Wait(Call& p_call);
     Task Skip(Call& p_call);
 

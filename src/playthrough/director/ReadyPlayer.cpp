@@ -66,7 +66,9 @@ void ReadyPlayer::CreateAccount(server::Storage& p_storage) const {
     const std::string userName = UserNameOf(name);
     if (server::Account::Find(p_storage, userName)) throw std::invalid_argument(Text(name, " has an account already; use \"restart ", name, "\"."));
     const server::Right right = isModerator ? server::Right::MODERATOR : server::Right::PLAYER;
-    server::Account{.name = userName, .passwordHash = HashPassword(PASSWORD, CHEAPEST_HASH), .right = right, .logins = LOGINS}.Write(p_storage);
+    server::Account{
+        .name = userName, .passwordHash = HashPassword(PASSWORD, CHEAPEST_HASH), .email = userName + "@example.org", .right = right, .logins = LOGINS}
+        .Write(p_storage);
 
     server::Profile profile(p_storage, userName);
     profile.displayName = name;

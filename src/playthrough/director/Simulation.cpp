@@ -65,6 +65,12 @@ void Simulation::Finish() {
 // ---- The server
 
 // It comes back on the same port, where the players look for it.
+void Simulation::GiveServerFile(const std::string& p_path) {
+    StopServer();
+    Files::Write(Text(serverOptions.folder, "/", std::filesystem::path(p_path).filename().string()), Files::Read(p_path));
+    StartServer();
+}
+
 void Simulation::StartServer() {
     if (gameServer) throw std::runtime_error("The server is running already.");
     gameServer = std::make_unique<server::GameServer>(serverOptions);

@@ -23,6 +23,7 @@ public:
     double seconds() const;                  // that have been played
     void Finish();                           // all players quit
 
+    void GiveServerFile(const std::string& p_path);  // copies it into the server's folder, and restarts the server
     void StartServer();
     void StopServer() { gameServer.reset(); }
     server::GameServer& server() const;

@@ -58,4 +58,20 @@ static Table Register(Call& p_call) {
 }
 COMMAND("user.register", Register, .right = Right::GUEST, .prepare = CheckRegistration)
 
+// The parent is another account of this server, found by its e-mail address.
+static Table LinkAccount(Call& p_call) {
+    const auto& email = p_call.params.Get<std::string>("d");
+    if (!IsEmail(email)) throw Refusal(SFSErrorCode::EMAIL_INVALID);
+    Account account = Account::Find(p_call.storage, p_call.player.name).value();
+    if (!account.parent.empty()) throw Refusal(SFSErrorCode::HAS_LINK_ACCOUNT);
+    std::vector<Account> parents = Account::FindByEmail(p_call.storage, email);
+    std::erase_if(parents, [&](const Account& p_parent) { return p_parent.name == account.name; });
+    if (parents.empty()) throw Refusal(SFSErrorCode::PARENT_ACCOUNT_NO_FOUND);
+    account.parent = parents.front().name;
+    account.linkCode = ToHex(MakeKey(4));
+    account.Write(p_call.storage);
+    return {{"co", account.linkCode}};
+}
+COMMAND("player.linkAccount", LinkAccount, .longest = 1 << 10, .perMinute = 5)
+
 }  // namespace server

@@ -15,8 +15,7 @@ namespace game {
 
 REGISTER(FreeLookCam)
 
-constexpr float NEAREST_BEHIND = 2;  // metres; nearer than that, one looks through the eyes
-constexpr float TOO_NEAR = 1;        // to his head, which then fills the picture
+constexpr float TOO_NEAR = 1;  // metres to his head, which then fills the picture
 constexpr float MOST_TILTED_EYES = 80;
 
 void FreeLookCam::SetCameraRotationManual() {
@@ -115,8 +114,9 @@ void FreeLookCam::FollowHead() {
 // A wall behind him pushes the camera so near, too. Others hide him for reasons of their own, so the layers change only in passing.
 void FreeLookCam::HidePlayerTooNear() {
     const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), camEyes->follow->position()) < TOO_NEAR;
-    if (std::exchange(isPlayerHidden, isNear) == isNear) return;
-    if (isNear) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    const bool hides = isNear || hidesPlayer;
+    if (std::exchange(isPlayerHidden, hides) == hides) return;
+    if (hides) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);
     else camera->layers.Add(LayerHelper::LAYER_MAIN_PLAYER);
 }
 

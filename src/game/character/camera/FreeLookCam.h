@@ -13,9 +13,12 @@ class WorldComponentCockpit;
 class FreeLookCam : public GameBaseCam {
     EXPOSE(FreeLookCam, GameBaseCam, defaultPlayerCameraRadius, defaultPlayerCameraHeight, joystickControl, camEyes)
 public:
+    static constexpr float NEAREST_BEHIND = 2;  // metres; a closer zoom is the first-person view
+
     float defaultPlayerCameraRadius = 1, defaultPlayerCameraHeight = 0;  // of the lowest ring around somebody who walks
     std::string joystickControl;                                         // the stick on the screen that turns it; none: fingers do
     bool isInWater = false;
+    bool hidesPlayer = false;   // at any distance, as for a photo
     Ref<FollowCamera> camEyes;  // what he sees himself
 
     void SetCameraRotationManual();

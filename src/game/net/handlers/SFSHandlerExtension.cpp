@@ -1,5 +1,7 @@
 #include "game/net/handlers/SFSHandlerExtension.h"
 
+#include <algorithm>
+
 #include "engine/data/Json.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
@@ -33,12 +35,12 @@ void SFSHandlerExtension::SendSyncData(const Table& p_data, bool p_isUDP) {
     sfs().SendExtension(command, p_data, nullptr, p_isUDP);
 }
 
-// Secrets stay out of the log: passwords, and the tokens of this login and the one before.
+// Secrets stay out of the log: passwords, promo and link codes, and the tokens of this login and the one before.
 std::string SFSHandlerExtension::Describe(const Table& p_data) const {
+    constexpr std::string_view SECRETS[] = {"password", "code", SFSVariable::CODE, SFSVariable::SESSION};
     Table shown;
     for (const auto& [key, value] : p_data)
-        if (key != "password" && key != SFSVariable::SESSION && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token))
-            shown[key] = value;
+        if (!std::ranges::count(SECRETS, key) && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token)) shown[key] = value;
     return ToJson(shown);
 }
 
@@ -85,7 +87,7 @@ void SFSHandlerExtension::SendUseItem(const std::string& p_itemId) {
 
 void SFSHandlerExtension::SendUsePromo(const std::string& p_code) {
     if (p_code.empty()) return;
-    Log("Send using promo code: " + p_code);
+    Log("Send using promo code");
     SendExtension(SFSCommand::PLAYER_USE_PROMO, {{"co", p_code}});
 }
 

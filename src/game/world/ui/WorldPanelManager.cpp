@@ -11,9 +11,14 @@
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/help/PromoCodePanel.h"
+#include "game/world/ui/help/WorldLinkAccountPanel.h"
+#include "game/world/ui/help/WorldModeratorPanel.h"
+#include "game/world/ui/help/WorldSettingsPanel.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 #include "game/world/ui/hud/WorldMainHUD.h"
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
+#include "game/world/ui/photo/PolaroidPanel.h"
 #include "game/world/ui/realms/PlayerWorldPanel.h"
 
 namespace game {
@@ -38,6 +43,8 @@ struct WorldPanelKind {
 };
 
 template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
+
+static void ShowLinkForm(BasePanel& p_panel, PanelState, const Payload&) { static_cast<WorldLinkAccountPanel&>(p_panel).ShowSubmit(); }
 
 // ---- Panels about a user, who is given as a record or by login name
 
@@ -78,6 +85,11 @@ static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
     {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
+    {WorldUIEventId::SHOW_HELP_MODERATOR_PANEL, Generate<WorldModeratorPanel>},
+    {WorldUIEventId::SHOW_HELP_SETTINGS_PANEL, Generate<WorldSettingsPanel>},
+    {WorldUIEventId::SHOW_HELP_PROMO_PANEL, Generate<PromoCodePanel>},
+    {WorldUIEventId::SHOW_LINK_ACCOUNT_PANEL, Generate<WorldLinkAccountPanel>, ShowLinkForm},
+    {.eventId = WorldUIEventId::SHOW_POLAROID_PANEL, .generate = Generate<PolaroidPanel>, .cover = WorldPanelKind::FULL_SCREEN},
     {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };

@@ -1,6 +1,7 @@
 #include "game/world/ui/photo/PolaroidFilm.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
 #include "engine/ui/Touches.h"
@@ -23,7 +24,14 @@ void PolaroidFilm::Show(const Shared<Texture>& p_texture) {
 
 void PolaroidFilm::ShowAndCollect(const Shared<Texture>& p_texture) {
     Show(p_texture);
+    StartRoutine(Develop());
     StartRoutine(Collect());
+}
+
+void PolaroidFilm::StopCollecting() {
+    StopRoutines();
+    Rest();
+    object().SetLocalPosition({});
 }
 
 void PolaroidFilm::ShowAndDisplay(const Shared<Texture>& p_texture) {
@@ -47,6 +55,16 @@ void PolaroidFilm::AnimateScale(float p_from, float p_to, float p_duration) {
 }
 
 void PolaroidFilm::AnimateRotation(float p_from, float p_to, float p_duration) { Animate(*tweenRotation, {0, 0, p_from}, {0, 0, p_to}, p_duration); }
+
+Routine PolaroidFilm::Develop() {
+    constexpr float SECONDS = 0.8f;
+    for (float passed = 0; passed < SECONDS; passed += Clock::delta()) {
+        const float brightness = passed / SECONDS;
+        polaroidFilmTexture->color = {brightness, brightness, brightness, 1};
+        co_await NextFrame();
+    }
+    polaroidFilmTexture->color = {1, 1, 1, 1};
+}
 
 Routine PolaroidFilm::Collect() {
     constexpr float TILT = 20;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// An instant photo. After a picture has been taken it pops up and flies into the gallery; in the gallery it is a card.
+// An instant photo. After a picture has been taken it pops up, develops and flies into the gallery; in the gallery it is a card.
 class PolaroidFilm : public BasePageItem {
     EXPOSE(PolaroidFilm, BasePageItem, tweenPosition, tweenRotation, tweenScale, dragScrollView, polaroidFrameSprite, polaroidFilmTexture)
 public:
@@ -27,6 +27,7 @@ public:
 
     void Show(const Shared<Texture>& p_texture);
     void ShowAndCollect(const Shared<Texture>& p_texture);
+    void StopCollecting();  // without raising OnPolaroidFilmFinishedAnim
     void ShowAndDisplay(const Shared<Texture>& p_texture);
     void AnimateScale(float p_from, float p_to, float p_duration);
     void AnimateRotation(float p_from, float p_to, float p_duration);  // in degrees, clockwise below 0
@@ -35,6 +36,7 @@ public:
     void DisableItem() override;  // turns away and is gone
 
 private:
+    Routine Develop();
     Routine Collect();
     Routine Dismiss();
     void Rest();

@@ -1,0 +1,80 @@
+#include "game/world/ui/help/PromoCodePanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/AccountChecks.h"
+#include "game/net/SFSManager.h"
+#include "game/progression/notifications/NotificationDialogs.h"
+#include "game/ui/InstantiatePanel.h"
+
+namespace game {
+
+REGISTER(PromoCodePanel)
+
+PromoCodePanel& PromoCodePanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<PromoCodePanel>(p_path); }
+
+void PromoCodePanel::AddEvents() { Listen(PlayerManager::EVENT_GET_PROMO_REWARD, Call<&PromoCodePanel::EventGetPromoReward>(this)); }
+
+void PromoCodePanel::Show() {
+    Parent::Show();
+    Reset();
+}
+
+void PromoCodePanel::Reset() {
+    CollectRewards();
+    EnableLootBox(false);
+    rewardItem->object().SetActive(false);
+    for (const Ref<Sprite>& box : lootbox) box->spriteName = LOOTBOX_CLOSE;
+    AllowSubmit(true);
+    lblResponse->text = "";
+    inputCode->SetText("");
+}
+
+void PromoCodePanel::AllowSubmit(bool p_allow) { Allow(p_allow, {btnSubmit, btnClose}, {inputCode}); }
+
+void PromoCodePanel::EnableLootBox(bool p_enable) {
+    for (const Ref<Sprite>& box : lootbox) box->object().Get<TouchArea>()->enabled = p_enable;
+    lblSelect->SetActive(p_enable);
+}
+
+void PromoCodePanel::OnUIClickSubmit() {
+    if (inputCode->text().empty()) return;
+    AllowSubmit(false);
+    ShowMessage(*lblResponse, "promo_wait");
+    Audio::Play("ui_positive");
+    SFSManager::handlerExtension().SendUsePromo(inputCode->text());
+}
+
+void PromoCodePanel::EventGetPromoReward(const EventObject& p_event) {
+    if (const auto& error = p_event.data2.As<std::string>(); !error.empty()) {
+        ShowError(*lblResponse, error);
+        return AllowSubmit(true);
+    }
+    CollectRewards();
+    rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();
+    if (rewards.empty() || !isShow()) return Reset();
+    EnableLootBox(true);
+    AllowSubmit(false);
+    ShowMessage(*lblResponse, "promo_activate");
+}
+
+void PromoCodePanel::OnClickLootBox(Ref<SceneObject> p_box) { ShowReward(*lootbox.at(FromText<int>(p_box->name))); }
+
+void PromoCodePanel::ShowReward(Sprite& p_box) {
+    constexpr float SECONDS_SHOWN = 2;
+    EnableLootBox(false);
+    p_box.spriteName = LOOTBOX_OPEN;
+    rewardItem->object().SetParent(&p_box.object(), false);
+    rewardItem->object().SetActive(true);
+    rewardItem->SetReward(*rewards.front());
+    Audio::Play("oru_rewards");
+    CollectRewards();
+    CallLater(SECONDS_SHOWN, Call<&PromoCodePanel::Reset>(this));
+}
+
+void PromoCodePanel::CollectRewards() {
+    for (const Shared<RewardItemDAO>& reward : std::exchange(rewards, {})) PlayerManager::CollectRewardItem(reward);
+}
+
+}  // namespace game

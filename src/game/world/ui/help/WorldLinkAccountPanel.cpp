@@ -1,0 +1,61 @@
+#include "game/world/ui/help/WorldLinkAccountPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/data/Style.h"
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/AccountChecks.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSErrorCode.h"
+#include "game/net/SFSManager.h"
+#include "game/ui/InstantiatePanel.h"
+
+namespace game {
+
+REGISTER(WorldLinkAccountPanel)
+
+WorldLinkAccountPanel& WorldLinkAccountPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldLinkAccountPanel>(p_path); }
+
+void WorldLinkAccountPanel::AddEvents() { Listen(SFSCommand::PLAYER_LINK_ACCOUNT, Call<&WorldLinkAccountPanel::EventLinkAccount>(this)); }
+
+void WorldLinkAccountPanel::ShowStep(bool p_isSubmit, const std::string& p_text) {
+    Show();
+    lblResponse->text = "";
+    AllowSubmit(p_isSubmit);
+    inputEmail->SetText(p_text);
+    inputEmail->label->color = FindColor(p_isSubmit ? "text" : "goldText");
+    lblContentSubmit->object().parent()->SetActive(p_isSubmit);
+    lblContentCode->object().parent()->SetActive(!p_isSubmit);
+}
+
+void WorldLinkAccountPanel::AllowSubmit(bool p_allow) {
+    Allow(p_allow, {btnSubmit}, {inputEmail});
+    inputEmail->object().Get<TouchArea>()->enabled = p_allow;
+}
+
+void WorldLinkAccountPanel::OnUIClickSubmit() {
+    Audio::Play("ui_positive");
+    const std::string email = Trim(inputEmail->text());
+    if (email.empty()) return ShowError(*lblResponse, "Please type the email");
+    if (!IsValidEmail(email)) return ShowError(*lblResponse, SFSErrorCode::EMAIL_INVALID);
+    ShowMessage(*lblResponse, "loading_data");
+    AllowSubmit(false);
+    SFSManager::handlerExtension().SendLinkAccount(email);
+}
+
+// For this request, two of the server's error codes have a meaning of their own.
+static std::string_view LinkErrorOf(std::string_view p_code) {
+    if (p_code == SFSErrorCode::EMAIL_INVALID) return SFSErrorCode::PARENT_ACCOUNT_NO_FOUND;
+    return p_code == "i001" ? SFSErrorCode::HAS_LINK_ACCOUNT : p_code;
+}
+
+void WorldLinkAccountPanel::EventLinkAccount(const EventObject& p_event) {
+    if (p_event.data2) {
+        ShowError(*lblResponse, LinkErrorOf(p_event.data2.As<std::string>()));
+        return AllowSubmit(true);
+    }
+    PlayerManager::playerData()->isParentLinked = true;
+    ShowCode(p_event.data.As<Table>().Get<std::string>("co"));
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/render/Daylight.h"
+#include "game/world/ui/photo/PhotoCamera.h"
+
+namespace game {
+
+class FreeLookCam;
+
+// Turns the realm's camera into a photo camera, with a zoom, a flash, and a selfie camera that faces the player. PolaroidPanel operates it.
+class Polaroid : public PhotoCamera {
+    EXPOSE(Polaroid, PhotoCamera, freeLookCam, selfieCam, flash, selfiecam_rotate_speed, maxSelfieZoom)
+public:
+    Signal<const Shared<Texture>&> OnPolaroidFinished;  // a photo is ready to be shown
+
+    Ref<FreeLookCam> freeLookCam;
+    Ref<Camera> selfieCam;                // its object is active only in selfie mode
+    Ref<Daylight> flash;                  // replaces the sun while its object is active
+    float selfiecam_rotate_speed = 1.5f;  // degrees per unit of input
+    float maxSelfieZoom = 5;              // metres that the selfie camera travels; it starts in the middle
+    bool isFlash = false, isSelfie = false;
+
+    void Init();
+    void OpenCamera();  // hides the player, and keeps the zoom out of the first-person view
+    void CloseCamera();
+    bool ToggleSelfie();  // whether it is on now
+    bool CheckAndTakePhotograph() override;
+
+    // A scroll value runs from 0, the farthest view, to 1, the closest.
+    void ZoomCamera(float p_value);
+    float GetZoomFromScrollVal(float p_value) const;
+    float GetSelfieZoomFromScrollVal(float p_value) const { return maxSelfieZoom * (1 - p_value); }
+    float GetScrollValueFromZoom() const;  // of the camera in use
+    void SetSelfieZoom(float p_zoom);
+
+    void OnFrame() override;
+
+private:
+    void SwitchToMainCam();
+    void SwitchToSelfieCam();
+    void UseSelfieCam(bool p_use);
+    void CheckSelfieRotate();
+    void PlaceSelfieCam();
+    Routine Flash();
+    void ShowPolaroid(const Shared<Texture>& p_texture) override { OnPolaroidFinished(p_texture); }
+
+    std::optional<float> realmZoomMin;  // while the camera is open
+    float selfieZoom = 0;
+    Vector3 selfieSubject, selfiePosition;  // the player's chest; where the camera stands unless a wall is in between
+    Vector3 selfieAngles;                   // degrees
+};
+
+}  // namespace game

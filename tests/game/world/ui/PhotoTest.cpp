@@ -1,0 +1,194 @@
+// The photo camera in a realm, the album on the disk, and the gallery.
+#include "engine/Background.h"
+#include "engine/data/Files.h"
+#include "engine/input/Input.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/StorageManager.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/world/ui/photo/Polaroid.h"
+#include "game/world/ui/photo/PolaroidGalleryPanel.h"
+#include "game/world/ui/photo/PolaroidPanel.h"
+#include "game/world/ui/photo/TakePhotographs.h"
+#include "support/DataFolder.h"
+#include "support/RealmSession.h"
+
+namespace game::photo_test {
+
+class PolaroidTest : public RealmSession {
+protected:
+    PolaroidTest() { Enter(); }
+
+    static PolaroidPanel& OpenCamera() {
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
+        Frame::Run(0.02f);
+        return *SceneObject::FindFirst<PolaroidPanel>();
+    }
+    static FreeLookCam& rig() { return *WorldController::worldCam(); }
+    static bool IsPlayerInView() { return Camera::Main()->layers.Has(LayerHelper::LAYER_MAIN_PLAYER); }
+};
+
+TEST_F(PolaroidTest, TakesOneSquareJpegAndStaysOpenUntilThePrintHasLanded) {
+    PolaroidPanel& panel = OpenCamera();
+    panel.OnClickBtnTakePicture();
+    RunFrames(2, 0.1f);
+    panel.OnClickBtnTakePicture();
+    RunFrames(16, 0.1f);
+    panel.OnClickBtnTakePicture();
+    panel.OnUIClickClose();
+    EXPECT_TRUE(panel.isShow());
+    RunFrames(15, 0.1f);
+    panel.OnUIClickClose();
+    EXPECT_FALSE(panel.isShow());
+
+    const auto photos = PhotoStorage::GetFilmDatas();
+    ASSERT_EQ(photos.size(), 1u);
+    const std::string bytes = Files::Read(photos[0]->filename);
+    EXPECT_TRUE(bytes.starts_with("\xFF\xD8"));
+    EXPECT_EQ(Image::Decode(bytes).width, 512);
+    EXPECT_EQ(Image::Decode(bytes).height, 512);
+}
+
+TEST_F(PolaroidTest, ZoomNeverEntersFirstPerson) {
+    rig().SetZoom(1);
+    ASSERT_TRUE(rig().isFirstPersonView);
+    PolaroidPanel& panel = OpenCamera();
+    EXPECT_FALSE(rig().isFirstPersonView);
+    panel.scrollBar->Set(0);
+    EXPECT_EQ(rig().zoom, rig().zoomMax);
+    panel.scrollBar->Set(1);
+    rig().SetZoom(1);
+    RunFrames(10, 0.1f);
+    EXPECT_FALSE(rig().isFirstPersonView || IsPlayerInView());
+
+    rig().SetZoom(rig().zoomMax);
+    Frame::Run(0.02f);
+    EXPECT_EQ(panel.scrollBar->value, 0) << "the slider follows the wheel";
+    panel.OnUIClickClose();
+    rig().SetZoom(1);
+    EXPECT_TRUE(rig().isFirstPersonView);
+}
+
+TEST_F(PolaroidTest, FlashIsLitOnlyAroundTheShot) {
+    PolaroidPanel& panel = OpenCamera();
+    panel.OnClickBtnFlash();
+    panel.OnClickBtnTakePicture();
+    ASSERT_TRUE(RunUntil([] { return !PhotoStorage::GetFilmDatas().empty(); }));
+    EXPECT_EQ(Daylight::Main(), panel.polaroid->flash);
+    RunFrames(3, 0.05f);
+    EXPECT_NE(Daylight::Main(), panel.polaroid->flash);
+}
+
+TEST_F(PolaroidTest, GivesEverythingBackWhenAnotherPanelInterruptsASelfie) {
+    PolaroidPanel& panel = OpenCamera();
+    panel.OnClickBtnSelfie();
+    panel.OnClickBtnTakePicture();
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(Camera::Main(), panel.polaroid->selfieCam);
+    EXPECT_TRUE(IsPlayerInView());
+    EXPECT_FALSE(ann().input()->isAllowControl);
+
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::SHOW);
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(Camera::Main(), rig().camera);
+    EXPECT_TRUE(IsPlayerInView() && ann().input()->isAllowControl && rig().isAllowRotateCamera);
+    OpenCamera().OnUIClickClose();
+    EXPECT_FALSE(panel.isShow()) << "no print is awaited any more";
+}
+
+TEST(TakePhotographsTest, OnlyAShortTapShoots) {
+    const DataFolder folder;
+    const struct {
+        float seconds, pixels;
+        bool shoots;
+    } cases[] = {{0.4f, 9, true}, {0.6f, 0, false}, {0.1f, 11, false}};
+    for (const auto& [seconds, pixels, shoots] : cases) {
+        auto& camera = Make<TakePhotographs>(R"({
+            "Camera": {}, "TakePhotographs": { "virtualCamera": ".", "imageShot": "Shot", "imageShotParent": "Shots" },
+            "/Shot": { "active": false, "Picture": {} }, "/Shots": {} })");
+        Input::MoveMouse({100, 100});
+        Frame::Run(0.02f);
+        camera.OnUIPressCenterTakePhoto();
+        Input::MoveMouse({100 + pixels, 100});
+        Frame::Run(seconds);
+        camera.OnUIReleaseCenterTakePhoto();
+        RunFrames(10, 0.1f);
+        EXPECT_EQ(camera.imageShotParent->GetInChildren<Picture>() != nullptr, shoots) << seconds << " s, " << pixels << " px";
+        ClearScene();
+    }
+}
+
+class GalleryTest : public testing::Test {
+protected:
+    ~GalleryTest() override { ClearScene(); }
+
+    static std::string Store(const std::string& p_date, const std::string& p_bytes = Image(8, 8).EncodeJpeg()) {
+        const std::string path = Text(StorageManager::GetPhotoFolderPath(), "/_", p_date, "-12-00-00-0.jpg");
+        Files::Write(path, p_bytes);
+        return path;
+    }
+    void Open() {
+        gallery.Show();
+        gallery.Reset();
+        for (int frame = 0; frame < 4; ++frame) {
+            Background::WaitForJobs();
+            Frame::Run(0.1f);
+        }
+    }
+    const std::string& selected() const { return gallery.SelectedItem->filename; }
+
+    const DataFolder folder;
+    PolaroidGalleryPanel& gallery = *PolaroidPanel::GeneratePanel().galleryPanel;
+};
+
+TEST_F(GalleryTest, ListsTheNewestFirstAndWrapsAround) {
+    const std::string newest = Store("01-01-2031"), second = Store("02-12-2030"), oldest = Store("31-01-2030");
+    Open();
+    Open();
+    EXPECT_EQ(gallery.polaroidFilms.size(), 3u);
+    for (const std::string& expected : {second, newest, oldest}) {
+        EXPECT_EQ(selected(), expected);
+        gallery.PanLeft();
+    }
+}
+
+TEST_F(GalleryTest, SkipsDamagedFiles) {
+    const std::string good = Store("03-01-2030");
+    Store("02-01-2030", "not a picture");
+    Store("01-01-2030", "");
+    Open();
+    ASSERT_EQ(gallery.polaroidFilms.size(), 1u);
+    EXPECT_EQ(selected(), good);
+    EXPECT_TRUE(gallery.polaroidFilms[0]->polaroidFilmTexture->texture);
+    EXPECT_EQ(PhotoStorage::GetSavedPhotos().size(), 1u);
+}
+
+TEST_F(GalleryTest, DeletesOnePhotoAtATimeUntilItIsEmpty) {
+    const std::string kept = Store("02-01-2030"), deleted = Store("01-01-2030");
+    Open();
+    gallery.DeleteItem();
+    gallery.PanLeft();
+    gallery.DeleteItem();
+    RunFrames(12, 0.1f);
+    EXPECT_FALSE(Files::Exists(deleted));
+    EXPECT_TRUE(Files::Exists(kept));
+    EXPECT_EQ(selected(), kept);
+
+    gallery.DeleteItem();
+    RunFrames(12, 0.1f);
+    gallery.PanLeft();
+    gallery.DeleteItem();
+    EXPECT_TRUE(gallery.polaroidFilms.empty() && gallery.emptyState->isActive());
+}
+
+TEST_F(GalleryTest, HasCardsOnlyForThePhotosInSight) {
+    for (int year = 2001; year <= 2040; ++year) Store(Text("01-01-", year));
+    Open();
+    for (int step = 0; step < 12; ++step) gallery.PanLeft();
+    RunFrames(10, 0.1f);
+    EXPECT_EQ(gallery.lblPosition->text, "30 / 40");
+    EXPECT_EQ(gallery.polaroidFilms.size(), 7u);
+}
+
+}  // namespace game::photo_test
