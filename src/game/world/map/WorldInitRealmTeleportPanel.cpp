@@ -5,6 +5,7 @@
 #include "engine/ui/Touches.h"
 #include "game/core/LocalizationManager.h"
 #include "game/minigames/framework/MinigameVO.h"
+#include "game/progression/events/GameEventManager.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {
@@ -16,9 +17,11 @@ WorldInitRealmTeleportPanel& WorldInitRealmTeleportPanel::GeneratePanel() {
 }
 
 void WorldInitRealmTeleportPanel::SetQuestButtonInfo() {
-    questToTrigger = orbitJumpData;
-    lblQuestTitle->text = "ORBIT JUMP SIM";
-    questIcon->spriteName = "Icon_OrbitJumpSim";
+    const Shared<GameEventDAO> eggHunt = GameEventManager::GetEggHuntEvent();
+    const bool isEggHunt = eggHunt && eggHunt->status == GameEventStatus::ONGOING;
+    questToTrigger = isEggHunt ? eggHuntData : orbitJumpData;
+    lblQuestTitle->text = isEggHunt ? "ARACHNOID BLAST" : "ORBIT JUMP SIM";
+    questIcon->spriteName = isEggHunt ? "Icon_ArachnoidBlast" : "Icon_OrbitJumpSim";
     btnQuest1->SetActive(bool(questToTrigger.GetGameVO()));
 }
 

@@ -14,6 +14,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/progression/quests/QuestManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/map/MapPlane.h"
 #include "game/world/map/WorldMapImage.h"
@@ -38,6 +39,9 @@ void WorldMapController::Init(const WorldController& p_world, const std::string&
     AddMapIndicator(*playerTransform, true);
     listeners.Add(WorldEventId::TRIGGER_MINIMAP_ACTION, Call<&WorldMapController::EventTriggerMiniMapAction>(this));
     listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, Call<&WorldMapController::EventShowMapTeleporter>(this));
+    listeners.Add(QuestManager::EVENT_QUEST_UNLOCK, Call<&WorldMapController::OnEventQuestUnlock>(this));
+    listeners.Add(QuestManager::EVENT_QUEST_COMPLETE, Call<&WorldMapController::OnEventQuestComplete>(this));
+    CheckAllQuests();
     initialized = true;
 }
 
@@ -196,7 +200,9 @@ void WorldMapController::OnMapExit() {
     currentPoint = nullptr;
     minimapBigCam->object().SetLocalPosition({0, 0, minimapBigCam->object().localPosition().z});
     ScaleMarkers(1);
-    if (aerialImage) aerialImage->EndView();
+    if (!aerialImage) return;
+    aerialImage->EndView();
+    if (WorldController::currentRoom()->isPlayerWorld) aerialImage->TakeOverview();  // its land may have been reshaped
 }
 
 void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
@@ -213,6 +219,25 @@ void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
                                         hasHit = false;
                                         return true;
                                     }};
+}
+
+// ---- Quest markers
+
+void WorldMapController::CheckAllQuests() const {
+    for (const Shared<QuestVO>& quest : QuestManager::activeQuests) CheckActiveQuestsOnMap(quest);
+}
+
+void WorldMapController::CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) const {
+    if (!p_quest->isShowInMap || p_quest->isCompleted()) return;
+    for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.CheckActiveQuests(p_quest);
+}
+
+void WorldMapController::OnEventQuestUnlock(const EventObject& p_event) const { CheckActiveQuestsOnMap(p_event.data.As<Shared<QuestVO>>()); }
+
+// Another active quest may lead to a point that has become free.
+void WorldMapController::OnEventQuestComplete(const EventObject& p_event) const {
+    for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.CheckQuestComplete(p_event.data.As<Shared<QuestVO>>());
+    CheckAllQuests();
 }
 
 }  // namespace game

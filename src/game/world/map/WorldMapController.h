@@ -10,6 +10,7 @@
 
 namespace game {
 
+class QuestVO;
 class WorldController;
 class WorldMapImage;
 class WorldMapIndicator;
@@ -58,6 +59,11 @@ private:
     void OnMapReleased();
     void OnMapExit();
     void ClickedPoint(const WorldMapPointIndicator& p_point);
+
+    void CheckAllQuests() const;
+    void CheckActiveQuestsOnMap(const Shared<QuestVO>& p_quest) const;
+    void OnEventQuestUnlock(const EventObject& p_event) const;
+    void OnEventQuestComplete(const EventObject& p_event) const;
 
     EventListeners listeners;
     Ref<SceneObject> playerTransform;

@@ -47,7 +47,6 @@ void WorldMapImage::FollowView(const Camera& p_bigCam) {
 void WorldMapImage::EndView() {
     closeUp->Hide();
     hasCloseUp = false;
-    TakeOverview();
 }
 
 }  // namespace game

@@ -16,11 +16,11 @@ public:
 
     void Init(const Vector3& p_center, float p_metres, Ref<VoxelTerrainControl> p_terrain);
     void FollowView(const Camera& p_bigCam);  // in each frame in which the big map is seen
-    void EndView();                           // also refreshes the overview, since terrain can be reshaped
+    void EndView();
+    void TakeOverview();
 
 private:
     Routine TakeFirstOverview(Ref<VoxelTerrainControl> p_terrain);
-    void TakeOverview();
 
     Vector3 center;
     float metres = 0;      // along each side of the overview

@@ -1,6 +1,9 @@
 #include "game/world/map/WorldMapPointIndicator.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
+#include "game/progression/quests/QuestVO.h"
 #include "game/world/map/WorldTeleportController.h"
 
 namespace game {
@@ -21,6 +24,25 @@ void WorldMapPointIndicator::Init() {
 void WorldMapPointIndicator::Reset() {
     nameTooltip->text = defaultName;
     iconIndicator->spriteName = defaultIcon;
+    questHalo->SetActive(false);
+    activeQuest = nullptr;
+}
+
+void WorldMapPointIndicator::CheckActiveQuests(const Shared<QuestVO>& p_quest) {
+    const auto leadsToTask = [this](const QuestTaskItem& p_task) { return LeadsTo(p_task.data); };
+    if (activeQuest || std::ranges::none_of(p_quest->tasks.tasks, leadsToTask)) return;
+    iconIndicator->spriteName = questIcon;
+    questHalo->SetActive(true);
+    activeQuest = p_quest;
+}
+
+void WorldMapPointIndicator::CheckQuestComplete(const Shared<QuestVO>& p_quest) {
+    if (activeQuest == p_quest) Reset();
+}
+
+bool WorldMapPointIndicator::LeadsTo(const std::string& p_id) const {
+    if (destination && p_id == (destination->isMinigame() ? destination->gameId : destination->roomId)) return true;
+    return std::ranges::count(roomsInside, p_id) > 0 || std::ranges::count(minigamesInside, p_id) > 0;
 }
 
 }  // namespace game

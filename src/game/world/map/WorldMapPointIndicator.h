@@ -10,22 +10,31 @@
 
 namespace game {
 
+class QuestVO;
+
 // A pin on the map. Its object's name tells WorldTeleportController where it leads. One that leads to a destination takes its name, icon
-// and color from there; the others have their own.
+// and color from there; the others have their own. While an active quest leads there, it shows the quest icon.
 class WorldMapPointIndicator : public Component {
-    EXPOSE(WorldMapPointIndicator, Component, defaultName, defaultIcon, iconIndicator, bgPanel, nameTooltip, tooltip)
+    EXPOSE(WorldMapPointIndicator, Component, defaultName, defaultIcon, questIcon, roomsInside, minigamesInside, iconIndicator, bgPanel, nameTooltip,
+           tooltip, questHalo)
 public:
     std::string defaultName;
-    SpriteName defaultIcon;
+    SpriteName defaultIcon, questIcon;
+    std::vector<std::string> roomsInside, minigamesInside;  // ids of what else is reached through it
     Ref<Sprite> iconIndicator, bgPanel;
     Ref<Label> nameTooltip;
-    Ref<SceneObject> tooltip;
+    Ref<SceneObject> tooltip, questHalo;
+    Shared<QuestVO> activeQuest;  // the first one that matched
 
     void Init();  // hides the pin of a destination that is not available
     void Reset();
+    void CheckActiveQuests(const Shared<QuestVO>& p_quest);
+    void CheckQuestComplete(const Shared<QuestVO>& p_quest);
     const std::string& GetLocationName() const { return nameTooltip->text; }
 
 private:
+    bool LeadsTo(const std::string& p_id) const;
+
     Shared<MapDestinationVO> destination;
 };
 

@@ -38,9 +38,9 @@ void WorldMapTeleporterPanel::Init() {
         if (destination->isAvailable()) AddCard(destination);
     Arrange(object());
 
-    const Ref<WorldController> world = WorldController::instance;
-    if (!world || !world->mapController) return;
-    world->mapController->bigMapPicture = mapTexture;
+    const Ref<WorldMapController> map = WorldController::worldMapControl();
+    if (!map) return;
+    map->bigMapPicture = mapTexture;
     const WorldRoomVO& room = *WorldController::currentRoom();
     lblRealmName->text = WithoutMarks(room.isPlayerWorld && room.worldDAO ? room.worldDAO->name : room.worldInfoName);
 }

@@ -37,6 +37,7 @@ public:
     static Ref<FreeLookCam> worldCam() { return instance ? instance->mainCam : nullptr; }
     static Ref<Camera> worldUICam() { return instance ? instance->uiCamera : nullptr; }
     static Ref<WorldInputControl> worldInput() { return instance ? instance->inputControl : nullptr; }
+    static Ref<WorldMapController> worldMapControl() { return instance ? instance->mapController : nullptr; }
     static Ref<WorldDiveController> worldDiveController() { return instance ? instance->diveController : nullptr; }
 
     // For a realm with a scene of its own: the room that it is when none was chosen, and its content.

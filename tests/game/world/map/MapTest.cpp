@@ -6,6 +6,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/progression/quests/QuestManager.h"
 #include "game/world/map/WorldInitRealmTeleportPanel.h"
 #include "game/world/map/WorldMapController.h"
 #include "game/world/map/WorldMapPointIndicator.h"
@@ -88,7 +89,7 @@ protected:
         Settle();
         NotificationDialogManager::Clear();
         NotificationDialogManager::SetAllowNotification(true);
-        NotificationDialogManager::SetEnableNotification(true);
+        NotificationDialogManager::SetEnableNotification(true, 0);
         EventManager::DispatchEvent(WorldUIEventId::SHOW_MAP_TELEPORTER, PanelState::SHOW);
         RunFrames(2, 0.02f);
     }
@@ -142,6 +143,35 @@ TEST_F(BigMapTest, PanningStopsAtBoundsThatWidenWithTheZoomAndClosingRecentres) 
     EXPECT_EQ(pan().y, 0);
 }
 
+TEST_F(BigMapTest, PinShowsTheFirstQuestThatLeadsThereUntilThatIsComplete) {
+    const WorldMapPointIndicator& pin = *map().mapPointIndicators.front();
+    QuestManager::activeQuests.clear();
+    map().mapPointIndicators.front()->Reset();
+    const auto unlock = [](const char* p_room, bool p_isShowInMap) {
+        const Shared<QuestVO> quest = std::make_shared<QuestVO>();
+        quest->isShowInMap = p_isShowInMap;
+        quest->tasks.tasks.emplace_back().data = p_room;
+        QuestManager::activeQuests.push_back(quest);
+        EventManager::DispatchEvent(QuestManager::EVENT_QUEST_UNLOCK, quest);
+        return quest;
+    };
+    const auto complete = [](const Shared<QuestVO>& p_quest) {
+        p_quest->SetCompleted();
+        EventManager::DispatchEvent(QuestManager::EVENT_QUEST_COMPLETE, p_quest, false);
+    };
+    unlock("WorldForest", true);
+    unlock("WorldCommunity", false);
+    EXPECT_FALSE(pin.activeQuest);
+
+    const Shared<QuestVO> first = unlock("WorldCommunity", true), second = unlock("WorldCommunity", true);
+    EXPECT_EQ(pin.activeQuest, first);
+    EXPECT_EQ(pin.iconIndicator->spriteName, pin.questIcon);
+    complete(first);
+    EXPECT_EQ(pin.activeQuest, second);
+    complete(second);
+    EXPECT_EQ(pin.iconIndicator->spriteName, pin.defaultIcon);
+}
+
 // ---- The atlas
 
 class AtlasTest : public RealmSession {
@@ -184,6 +214,24 @@ TEST_F(AtlasTest, DragTurnsGlobeAndCollidersOnlyWhenItBeginsOnTheGlobe) {
         EXPECT_EQ(Angle(before, atlas->globe->rotation()) > 10, x == 0) << x;
     }
     EXPECT_EQ(atlas->globe->rotation(), atlas->globeColliders->rotation());
+}
+
+TEST_F(AtlasTest, LockedRealmShowsItsQuestsWarningInsteadOfADive) {
+    const Shared<QuestVO> quest = std::make_shared<QuestVO>();
+    quest->id = "EarnTheTown";
+    quest->displayInfo.warningMessage = "Not yet!";
+    quest->tasks.tasks.emplace_back().data = "Food_Unheard";
+    quest->reward.rewards.push_back({RewardType::UNLOCK, "WorldCommunity"});
+    QuestManager::AddQuest(quest);
+    TapTown();
+    EXPECT_EQ(atlas->infoPanel.lockIcon->spriteName, "Icon_Lock");
+    EXPECT_EQ(atlas->infoPanel.progressBar->fill, 0);
+
+    NotificationDialogManager::Clear();
+    atlas->ClickTarget();
+    RunFrames(40, 0.1f);
+    EXPECT_FALSE(WorldRoomManager::nextRoom);
+    EXPECT_EQ(NotificationDialogManager::instance->notificationMessage->currentMessage->content, "Not yet!");
 }
 
 TEST_F(AtlasTest, RealmThatTheCatalogueLacksIsEnteredBehindAFade) {

@@ -12,8 +12,10 @@
 #include "game/character/input/InputController.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/SoundConfig.h"
+#include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/progression/quests/QuestManager.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/map/atlas/GlobeRotator.h"
 
@@ -24,6 +26,12 @@ REGISTER(AtlasWorldController)
 
 static constexpr const char *ATLAS_AMBIENCE = "sfx_solar_amb_lp", *TARGET_LOOP = "map_target_loop";
 static constexpr float WIDE_VIEW = 60, CLOSE_VIEW = 40;  // the camera's field of view, in degrees
+
+void PointInfo::CheckUnlock() {
+    questVO = PlayerManager::trackData().HasUnlock(dataVO->id, 1) ? nullptr : QuestManager::GetQuestUnlockData(dataVO->id);
+    isLock = bool(questVO);
+    progress = isLock ? static_cast<float>(questVO->progress()) : 1;
+}
 
 void AtlasWorldController::OnStart() {
     constexpr float SECONDS_BEFORE_NOTIFICATIONS = 3;
@@ -107,6 +115,7 @@ Routine AtlasWorldController::TurnToPoint(PointInfo& p_point) {
 
 Routine AtlasWorldController::ShowInfoPanel(PointInfo& p_point) {
     constexpr float DEGREES_PER_SECOND = 20;
+    p_point.CheckUnlock();
     Audio::Play("map_ui_zoomin");
     while (mainCamera->fieldOfView > CLOSE_VIEW) {
         mainCamera->fieldOfView = MoveTowards(mainCamera->fieldOfView, CLOSE_VIEW, DEGREES_PER_SECOND * Clock::delta());
@@ -156,6 +165,10 @@ static void StoreIsFromAtlas(bool p_isDiving) {
 void AtlasWorldController::ClickTarget() {
     const PointInfo* point = GetInfo(target->name);
     if (!isInit || panelShowing || !point) return;
+    if (point->isLock) {
+        NotificationDialogManager::ShowMessage(point->dataVO->worldInfoName, point->questVO->displayInfo.warningMessage, "OK", "", true);
+        return;
+    }
     isInit = false;
     StartRoutine(Dive(*point));
 }

@@ -11,6 +11,8 @@
 
 namespace game {
 
+class QuestVO;
+
 // A realm on the globe.
 struct PointInfo {
     EXPOSE(PointInfo, void, dataVO, colliderTransform)
@@ -19,6 +21,9 @@ public:
     Ref<SceneObject> colliderTransform;  // its name identifies the point
     float progress = 1;                  // towards unlocking it, 0 to 1
     bool isLock = false;
+    Shared<QuestVO> questVO;  // that unlocks it, while it is locked
+
+    void CheckUnlock();
 };
 
 // The atlas screen: the planet as a globe. The player turns it by dragging, taps a realm to read about it, and dives into it from the sky.
