@@ -50,7 +50,7 @@ public:
     Ref<WorldPlayerController> GetRemotePlayer(int p_id) const;
     Ref<WorldPlayerController> GetRemotePlayer(const std::string& p_userName) const;
     Ref<WorldPlayerController> GetNPCPlayer(const std::string& p_userName) const;
-    bool GetIsFirstPlayer() const;  // true on exactly one client of the room, which hosts its enemies
+    bool GetIsFirstPlayer() const;  // by login name; true on exactly one client of the room
 
     WorldPlayerController& GenerateRemotePlayer(const Shared<UserData>& p_user);
     void RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player);

@@ -1,0 +1,124 @@
+#include "engine/maths/Random.h"
+#include "game/combat/agents/enemies/RealmEnemyHandler.h"
+#include "support/Errors.h"
+#include "support/RealmSession.h"
+
+namespace game::realm_enemies_test {
+
+constexpr const char *IDLE = "IdleSpider(Clone) (AIEnemySpider)_0", *PATROL = "PatrolSpider(Clone) (AISpiderPatrol)_0",
+                     *SURPRISE = "SurpriseSpider(Clone) (AISpiderSurprise)_0";
+
+// A spider of each kind, far from where the players arrive.
+constexpr const char* HOLLOW = R"({
+    "at": [100, 0, 100], "NavigationMesh": { "size": [30, 20, 30] }, "BoxCollider": { "center": [0, -1, 0], "size": [30, 2, 30] },
+    "ArcticRealmEnemyHandler": {
+        "idleEnemy": { "enemyRate": 1, "enemyPrefabs": ["Enemies/IdleSpider"] }, "idlePositions": ["Nest"],
+        "patrolEnemy": { "enemyRate": 1, "enemyPrefabs": ["Enemies/PatrolSpider"] }, "patrolPositions": ["Round"],
+        "surpriseEnemy": { "enemyRate": 1, "enemyPrefabs": ["Enemies/SurpriseSpider"] }, "surprisePositions": ["Burrow"],
+    },
+    "/Nest": { "at": [0, 0, 8] },
+    "/Round": { "at": [8, 0, 0], "AIPatrolPoints": {}, "/There": { "at": [0, 0, -9] }, "/Back": {} },
+    "/Burrow": { "use": "World/Outdoors/Burrow", "at": [-8, -3, 0] },
+})";
+
+class RealmEnemiesTest : public RealmSession {
+protected:
+    void EnterHollow() {
+        Open();
+        handler = &Make<AIEnemyHandler>(HOLLOW);
+        ASSERT_TRUE(RunUntil([] { return WorldController::instance && world().isReady; }));
+    }
+    static void Send(const std::string& p_sender, const std::string& p_id, const std::string& p_head, const std::string& p_data) {
+        SFSManager::handlerSync().ReceivedSyncData(SFSManager::sfs().FindUser(p_sender),
+                                                   Text(p_id, SFSHandlerSync::SPLITTER_ID, p_head, SFSHandlerSync::SPLITTER_DATA, p_data));
+    }
+    AIEnemyController& enemy(const char* p_id) const { return *handler->GetEnemy(p_id); }
+
+    TestPlayer bob{server, "bob"}, carl{server, "carl"};
+    Ref<AIEnemyHandler> handler;
+};
+
+TEST_F(RealmEnemiesTest, SpawnRollsDependOnTheRoomAlone) {
+    Enter();
+    const auto spawn = [](float p_rate, int p_seed) {
+        Random::Seed(p_seed);
+        auto& spawner = Make<AIEnemyHandler>(R"({ "AIEnemyHandler": { "idleEnemy": { "enemyPrefabs": ["Enemies/IdleSpider", "Enemies/PatrolSpider"] } } })");
+        spawner.idlePositions.assign(30, &spawner.object());
+        spawner.idleEnemy.enemyRate = p_rate;
+        spawner.GenerateEnemies();
+        std::vector<std::string> ids;
+        for (const Ref<AIEnemyController>& spawned : spawner.enemies) ids.push_back(spawned->userName);
+        return ids;
+    };
+    EXPECT_EQ(spawn(0, 1).size(), 0u);
+    EXPECT_EQ(spawn(1, 1).size(), 30u);
+    EXPECT_NEAR(spawn(0.5f, 1).size(), 15, 10);
+    EXPECT_EQ(spawn(0.5f, 1), spawn(0.5f, 2));
+}
+
+TEST_F(RealmEnemiesTest, TheHostIsWhoeverCameFirstAndTheRolePassesOn) {
+    Visit(bob, {5, 0, 0});
+    EnterHollow();
+    Visit(carl, {-5, 0, 0});
+    RunFrames(50, 0.02f);
+    EXPECT_LT(Away(enemy(PATROL), {108, 0, 100}), 0.01f);
+    Send("bob", PATROL, "hl", "12.5");
+
+    bob.client.Logout();
+    ASSERT_TRUE(RunUntil([&] { return handler->isHost; }));
+    RunFrames(100, 0.02f);
+    EXPECT_GT(Away(enemy(PATROL), {108, 0, 100}), 3);
+    EXPECT_EQ(enemy(PATROL).currentHealth, 12.5f);
+}
+
+TEST_F(RealmEnemiesTest, HealthIsTakenFromTheHostOnlyAndMustBeANumber) {
+    Visit(bob, {5, 0, 0});
+    Visit(carl, {-5, 0, 0});
+    EnterHollow();
+    const Errors errors;
+    const struct {
+        const char *sender, *text;
+        float health;
+    } records[] = {{"bob", "72.5", 72.5f}, {"carl", "1", 72.5f}, {"bob", "", 72.5f}, {"bob", "lots", 72.5f}, {"bob", "nan", 72.5f}, {"bob", "1e9", 80}, {"bob", "-3", 0}};
+    for (const auto& [sender, text, health] : records) {
+        Send(sender, IDLE, "hl", text);
+        EXPECT_EQ(enemy(IDLE).currentHealth, health) << text;
+    }
+}
+
+TEST_F(RealmEnemiesTest, OnlyTheHostSaysWhoIsGoneOrHasJumpedOut) {
+    Visit(bob, {5, 0, 0});
+    Visit(carl, {-5, 0, 0});
+    EnterHollow();
+    for (const std::string sender : {"carl", "bob"}) {
+        Send(sender, "~enemies", "act", Text("gone||", IDLE, "|0"));
+        Send(sender, "~enemies", "act", Text("shown||", SURPRISE, "|0"));
+        EXPECT_EQ(!handler->GetEnemy(IDLE), sender == "bob");
+        EXPECT_EQ(enemy(SURPRISE).object().isActive(), sender == "bob");
+    }
+}
+
+TEST_F(RealmEnemiesTest, ASurpriseSpiderJumpsOutOntoTheGroundWhenAPlayerComesNear) {
+    EnterHollow();
+    RunFrames(10, 0.02f);
+    const SceneObject& spider = enemy(SURPRISE).object();
+    EXPECT_FALSE(spider.isActive());
+    players().SetPlayerPosition({92, 0.1f, 97});
+    RunFrames(60, 0.02f);
+    EXPECT_TRUE(spider.isActive());
+    EXPECT_NEAR(spider.scale().y, 1, 0.001f);
+    EXPECT_NEAR(spider.position().y, 0, 0.15f);
+}
+
+TEST_F(RealmEnemiesTest, EnemiesThatDieOrFallOutOfTheWorldAreNoLongerCounted) {
+    EnterHollow();
+    std::vector<int> remaining;
+    handler->OnActionRemoveEnemy = [&](AIEnemyController&, int p_remaining) { remaining.push_back(p_remaining); };
+    enemy(PATROL).OnDeath();
+    enemy(IDLE).object().SetPosition({100, -30, 100});
+    RunFrames(2, 0.02f);
+    EXPECT_EQ(remaining, (std::vector{2, 1}));
+    EXPECT_EQ(handler->GetEnemyList(), AITargets{&enemy(SURPRISE).object()});
+}
+
+}  // namespace game::realm_enemies_test
