@@ -52,7 +52,8 @@ protected:
 // ---- Path following
 
 TEST_F(AgentsTest, OnlyTheCurrentBehaviourIsEnabled) {
-    auto& agent = Make<AIManager>(R"({ "NavigationAgent": {}, "AIManager": {}, "AIBehaviorFollow": {}, "AIBehaviorPatrol": { "behaviorName": "round" } })");
+    auto& agent =
+        Make<AIManager>(R"({ "NavigationAgent": {}, "AIManager": {}, "AIBehaviorFollow": {}, "AIBehaviorPatrol": { "behaviorName": "round" } })");
     Run(0.02f);
     const struct {
         const char* name;
@@ -214,8 +215,8 @@ TEST_F(AgentsTest, BlastDamageFallsOffWithDistance) {
 
 TEST_F(AgentsTest, AWalkerPatrolsFromTheNearestNodeAndBreaksOffToAttack) {
     auto& walker = Spawn<AIController>("Walker", {4, 0, 6});
-    walker.aiPatrolPath = &Make<AIPatrolPath>(
-        R"({ "AIPatrolPath": { "pathNodes": "*" }, "/A": {}, "/B": { "at": [4, 0, 4] }, "/C": { "at": [0, 0, 4] } })");
+    walker.aiPatrolPath =
+        &Make<AIPatrolPath>(R"({ "AIPatrolPath": { "pathNodes": "*" }, "/A": {}, "/B": { "at": [4, 0, 4] }, "/C": { "at": [0, 0, 4] } })");
     std::vector<int> nodes;
     for (int frame = 0; frame < 250; ++frame) {
         Run(0.02f);

@@ -42,7 +42,8 @@ TEST_F(RealmEnemiesTest, SpawnRollsDependOnTheRoomAlone) {
     Enter();
     const auto spawn = [](float p_rate, int p_seed) {
         Random::Seed(p_seed);
-        auto& spawner = Make<AIEnemyHandler>(R"({ "AIEnemyHandler": { "idleEnemy": { "enemyPrefabs": ["Enemies/IdleSpider", "Enemies/PatrolSpider"] } } })");
+        auto& spawner =
+            Make<AIEnemyHandler>(R"({ "AIEnemyHandler": { "idleEnemy": { "enemyPrefabs": ["Enemies/IdleSpider", "Enemies/PatrolSpider"] } } })");
         spawner.idlePositions.assign(30, &spawner.object());
         spawner.idleEnemy.enemyRate = p_rate;
         spawner.GenerateEnemies();
@@ -79,7 +80,8 @@ TEST_F(RealmEnemiesTest, HealthIsTakenFromTheHostOnlyAndMustBeANumber) {
     const struct {
         const char *sender, *text;
         float health;
-    } records[] = {{"bob", "72.5", 72.5f}, {"carl", "1", 72.5f}, {"bob", "", 72.5f}, {"bob", "lots", 72.5f}, {"bob", "nan", 72.5f}, {"bob", "1e9", 80}, {"bob", "-3", 0}};
+    } records[] = {{"bob", "72.5", 72.5f}, {"carl", "1", 72.5f}, {"bob", "", 72.5f}, {"bob", "lots", 72.5f},
+                   {"bob", "nan", 72.5f},  {"bob", "1e9", 80},   {"bob", "-3", 0}};
     for (const auto& [sender, text, health] : records) {
         Send(sender, IDLE, "hl", text);
         EXPECT_EQ(enemy(IDLE).currentHealth, health) << text;

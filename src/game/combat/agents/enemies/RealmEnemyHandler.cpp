@@ -6,6 +6,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/loot/LootManager.h"
 
 namespace game {
 
@@ -69,6 +70,8 @@ void RealmEnemyHandler::OnEnemyShown(const GameActionDAO& p_action) {
 }
 
 void RealmEnemyHandler::UnregisterEnemy(AIEnemyController& p_enemy) {
+    constexpr float LOOT_HEIGHT = 0.6f;
+    LootManager::SetLootAtLocation(p_enemy.object().position() + Vector3::UP * LOOT_HEIGHT, p_enemy.userName);
     AIEnemyHandler::UnregisterEnemy(p_enemy);
     if (isHost) channel->Send(SFSSyncEnemyAction::ACTION_GONE, p_enemy.userName);
 }
