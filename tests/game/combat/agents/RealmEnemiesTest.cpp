@@ -112,6 +112,18 @@ TEST_F(RealmEnemiesTest, ASurpriseSpiderJumpsOutOntoTheGroundWhenAPlayerComesNea
     EXPECT_NEAR(spider.position().y, 0, 0.15f);
 }
 
+TEST_F(RealmEnemiesTest, HitsOnPlayersAreReportedAndThoseOnFellowEnemiesAreNot) {
+    EnterHollow();
+    std::vector<PlayerBaseController*> victims;
+    handler->OnActionHitTarget = [&](PlayerBaseController&, Ref<PlayerBaseController> p_hit, BulletController&, float) {
+        victims.push_back(p_hit.Get());
+    };
+    auto& web = Make<BulletController>(R"({ "use": "Enemies/Shots/Web" })");
+    for (const SceneObject* hit : {&enemy(PATROL).object(), &ann().object()})
+        enemy(IDLE).weapon->EventBulletHit(nullptr, web, {}, *hit->Get<Collider>(), nullptr);
+    EXPECT_EQ(victims, std::vector<PlayerBaseController*>{&ann()});
+}
+
 TEST_F(RealmEnemiesTest, EnemiesThatDieOrFallOutOfTheWorldAreNoLongerCounted) {
     EnterHollow();
     std::vector<int> remaining;

@@ -70,7 +70,7 @@ AIEnemyController& AIEnemyHandler::GenerateEnemy(const Enemy& p_record, SceneObj
     enemy.SetLoots(p_record.lootPrefabs, p_record.dropRate);
     enemy.origin = &p_point;
     enemy.OnActionDeath = {this, [this, &enemy](AICombatant&) { UnregisterEnemy(enemy); }};
-    enemy.OnActionHitTarget = {this, [this](auto&&... p_hit) { OnActionHitTarget(p_hit...); }};
+    enemy.OnActionHitTarget = Call<&AIEnemyHandler::OnEnemyHitTarget>(this);
 
     const Ref<AIBehaviorPatrol> patrol = enemy.object().Get<AIBehaviorPatrol>();
     if (const Ref<AIPatrolPoints> route = p_point.Get<AIPatrolPoints>(); patrol && route) patrol->targetList = route->patrolPoints;
@@ -85,6 +85,12 @@ void AIEnemyHandler::SyncEnemies(AIEnemyController& p_enemy) const {
     p_enemy.AddSyncHealth(p_enemy.userName, isHost);
     p_enemy.AddSyncWeapon(p_enemy.userName, isHost);
     p_enemy.AddSyncMovement(p_enemy.userName, isHost);
+}
+
+// Enemies do not hurt each other, or they would turn on one another.
+void AIEnemyHandler::OnEnemyHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController& p_bullet,
+                                      float p_damage) const {
+    if (!p_hit.As<AIEnemyController>()) OnActionHitTarget(p_shooter, p_hit, p_bullet, p_damage);
 }
 
 // Only the host moves it; the others follow its position as always.
