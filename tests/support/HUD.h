@@ -2,6 +2,7 @@
 
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 #include "game/world/ui/hud/WorldMainHUD.h"
 #include "support/Fingers.h"
@@ -16,6 +17,7 @@ protected:
         GameConfig::Initialise();
         DbLog::LOG = true;  // Sent reads it
         Login();
+        NarrativeManager::MarkAllSeen();
         PlayerManager::playerData()->SetAvatarData(PlayerManager::GenerateRandomAvatarData());
         screen = &MakeInterface(R"({ "ScreenWorld": { "mainHUD": "HUD" }, "InputController": {}, "/HUD": { "use": "UI/HUD/WorldMainHUD" } })");
         hud = screen->Find("HUD")->Get<WorldMainHUD>();

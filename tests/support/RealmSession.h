@@ -5,6 +5,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -20,6 +21,7 @@ protected:
     RealmSession() {
         GameConfig::Initialise();
         Login();
+        NarrativeManager::MarkAllSeen();
         PlayerManager::playerData()->SetAvatarData(PlayerManager::GenerateRandomAvatarData());
         SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home", .view = 3});
         RunUntilAnswered(SFSCommand::WORLD_CREATE_WORLD);

@@ -56,6 +56,7 @@ struct Track {
 
 struct VideoDecoder::Reader {
     VideoDecoder& film;
+    double skipped = 0;  // seconds
     Owned<AVFormatContext, avformat_close_input> file = {};
     Track pictures = {}, sound = {};
     Owned<SwrContext, swr_free> resampler = {};
@@ -65,12 +66,13 @@ struct VideoDecoder::Reader {
     Owned<AVFrame, av_frame_free> frame = Owned<AVFrame, av_frame_free>(av_frame_alloc());
 
     // A film from the web may lead on to other addresses there, but never to a file of this machine.
-    void Open(const std::string& p_address) {
+    void Open(const std::string& p_address, const std::string& p_bearerToken) {
         const bool isOnWeb = p_address.starts_with("https://") || p_address.starts_with("http://");
         AVDictionary* options = nullptr;
         av_dict_set(&options, "protocol_whitelist", isOnWeb ? "http,https,tls,tcp" : "file", 0);
         if (isOnWeb) av_dict_set(&options, "tls_verify", "1", 0);
         if (isOnWeb) av_dict_set(&options, "rw_timeout", "10000000", 0);  // microseconds
+        if (isOnWeb && !p_bearerToken.empty()) av_dict_set(&options, "headers", Text("Authorization: Bearer ", p_bearerToken, "\r\n").c_str(), 0);
         AVFormatContext* context = avformat_alloc_context();
         context->interrupt_callback = {[](void* p_film) { return static_cast<int>(static_cast<VideoDecoder*>(p_film)->hasStopped()); }, &film};
         const int result = avformat_open_input(&context, (isOnWeb ? p_address : "file:" + p_address).c_str(), nullptr, &options);
@@ -96,6 +98,8 @@ struct VideoDecoder::Reader {
     }
 
     void Run() {
+        // To the key frame before; a film that cannot seek is decoded up to there.
+        if (skipped > 0) av_seek_frame(file.get(), -1, static_cast<std::int64_t>(skipped * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD);
         while (!film.hasStopped() && av_read_frame(file.get(), packet.get()) >= 0) {
             if (packet->stream_index == pictures.index) Decode(pictures, packet.get());
             if (packet->stream_index == sound.index) Decode(sound, packet.get());
@@ -108,7 +112,9 @@ struct VideoDecoder::Reader {
     void Decode(const Track& p_track, const AVPacket* p_packet) {
         avcodec_send_packet(p_track.decoder.get(), p_packet);  // a damaged one is passed over
         while (avcodec_receive_frame(p_track.decoder.get(), frame.get()) >= 0) {
-            if (&p_track == &pictures) film.Add({static_cast<float>(TimeOf(p_track)), ToImage()});
+            const double time = TimeOf(p_track) - skipped;
+            if (skipped > 0 && time < 0) continue;
+            if (&p_track == &pictures) film.Add({static_cast<float>(time), ToImage()});
             else film.Add(ToSamples());
         }
     }
@@ -146,10 +152,10 @@ struct VideoDecoder::Reader {
     }
 };
 
-void VideoDecoder::Read(const std::string& p_address) {
+void VideoDecoder::Read(const std::string& p_address, const std::string& p_bearerToken, float p_start) {
     av_log_set_level(AV_LOG_QUIET);  // what counts is thrown
-    Reader reader{*this};
-    reader.Open(p_address);
+    Reader reader{*this, p_start};
+    reader.Open(p_address, p_bearerToken);
     {
         const std::lock_guard guard(lock);
         seconds = static_cast<float>(std::max<std::int64_t>(reader.file->duration, 0)) / AV_TIME_BASE;

@@ -14,8 +14,9 @@ namespace engine {
 // Demuxes and decodes a video on a thread of its own, a little ahead of playback.
 class VideoDecoder {
 public:
-    // A file, or an address on the web. Returns at its end or after Stop, and throws when it cannot be read.
-    void Read(const std::string& p_address);
+    // A file, or an address on the web. Returns at its end or after Stop, and throws when it cannot be read. The first p_start
+    // seconds are left out, and the times of pictures count from there.
+    void Read(const std::string& p_address, const std::string& p_bearerToken, float p_start);
     void Stop();
 
     std::optional<Image> TakePicture(float p_time);  // the one to be seen then, in seconds; none while it stays the same

@@ -17,14 +17,16 @@ void VideoPlayer::OnEnable() {
     if (playsAtStart) Play();
 }
 
-void VideoPlayer::Play() {
+void VideoPlayer::PlayFrom(float p_seconds) {
     Stop();
+    start = p_seconds;
     film = std::make_shared<VideoDecoder>();
     source->clip = sound = std::make_shared<AudioStream>();
-    const auto decode = [opened = film, from = address, self = Ref<VideoPlayer>(this)](const std::stop_token& p_stop) -> Background::Result {
+    const auto decode = [opened = film, from = address, token = bearerToken, p_seconds,
+                         self = Ref<VideoPlayer>(this)](const std::stop_token& p_stop) -> Background::Result {
         const std::stop_callback end(p_stop, [&opened] { opened->Stop(); });
         try {
-            opened->Read(from);
+            opened->Read(from, token, p_seconds);
             return nullptr;
         } catch (const DataError& error) {
             return [opened, self, message = Text(from, ": ", error.what())] {
@@ -36,21 +38,32 @@ void VideoPlayer::Play() {
     Background::Run(decode, Background::Kind::STREAM);
 }
 
+void VideoPlayer::Pause(bool p_isPaused) {
+    if (!texture || isPaused == p_isPaused) return;
+    isPaused = p_isPaused;
+    source->Pause(isPaused);
+}
+
+void VideoPlayer::Seek(float p_progress) {
+    if (film && film->length() > 0) PlayFrom(p_progress * film->length());
+}
+
 void VideoPlayer::Stop() {
     if (film) film->Stop();
     film = nullptr;
     if (source) source->Stop();
     texture = nullptr;
-    time = 0;
+    start = time = 0;
+    isPaused = false;
 }
 
 float VideoPlayer::progress() const {
     const float length = film ? film->length() : 0;
-    return length > 0 ? std::min(time / length, 1.f) : 0;
+    return length > 0 ? std::min((start + time) / length, 1.f) : 0;
 }
 
 void VideoPlayer::OnFrame() {
-    if (!film) return;
+    if (!film || isPaused) return;
     source->volume = volume;
     for (Samples& samples : film->TakeSound()) sound->Write(std::move(samples));
     // The pictures follow the sound as long as there is any, and wait while nothing comes.
@@ -58,7 +71,7 @@ void VideoPlayer::OnFrame() {
     else if (texture && film->isReady()) time += Clock::realDelta();
 
     if (const std::optional<Image> picture = film->TakePicture(time)) Show(*picture);
-    if (film && film->isOver() && time >= film->length()) Stop();
+    if (film && film->isOver() && (!texture || start + time >= film->length())) Stop();
 }
 
 void VideoPlayer::Show(const Image& p_picture) {

@@ -12,13 +12,16 @@ class VideoPlayer final : public Component {
     EXPOSE(VideoPlayer, Component, address, playsAtStart, volume, Play, Stop)
 public:
     std::string address;        // on the web, or a file: "assets/Videos/Jump.mp4"
+    std::string bearerToken;    // sent in a header, so that no address or error message holds it
     bool playsAtStart = false;  // whenever it is enabled
     float volume = 1;
 
     Shared<Texture> texture;  // none until the film has started; each film has one of its own
     Signal<> EventStarted;    // its first picture is there
 
-    void Play();  // from the beginning
+    void Play() { PlayFrom(0); }
+    void Pause(bool p_isPaused);
+    void Seek(float p_progress);  // opens the film again at that part of it, once its length is known
     void Stop();
 
     bool isPlaying() const { return film != nullptr; }  // also while it is being opened
@@ -30,12 +33,14 @@ public:
     void OnFrame() override;
 
 private:
+    void PlayFrom(float p_seconds);
     void Show(const Image& p_picture);
 
     std::shared_ptr<VideoDecoder> film;
     Shared<AudioStream> sound;
     Ref<AudioSource> source;
-    float time = 0;  // seconds of the film
+    float start = 0, time = 0;  // seconds that were left out, and that have been played since
+    bool isPaused = false;
 };
 
 }  // namespace engine

@@ -27,6 +27,9 @@
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/events/GameEventManager.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
 #include "game/terrain/VoxelTerrainConfig.h"
@@ -51,6 +54,8 @@ void GameConfig::Initialise() {
              &ShopManager::Initialise,
              &BadWordFilter::Initialise,
              &BulletManager::Initialise,
+             &NarrativeManager::Initialise,
+             &VideoPlayerManager::Initialise,
              +[] { SFSManager::Initialise(); },
              &InitActionRecords,
              &GameGateway::Initialise,
@@ -80,6 +85,7 @@ void GameConfig::LoadConfigData(const std::string& p_text) {
         SFSManager::LoadConfig(config);
         ServerConfig::LoadConfig(config);
         BadWordFilter::LoadConfig(config);
+        VideoConfig::LoadConfig(config);
     } catch (const DataError& error) {  // what has been read until then counts
         DbLog::LogWarning(Text("The configuration has a mistake: ", error.what()));
     }

@@ -21,6 +21,10 @@ Shared<AvatarData> AvatarFigure::MakeAvatar() const {
         avatar->customization.hairColor = avatar->customization.eyebrowColor = other->hairColor;
         avatar->customization.eyesColor = other->eyesColor;
     }
+    if (!skin.empty()) {
+        avatar->customization.skin = ItemManager::GetItem<AvatarSkinVO>(skin);
+        avatar->customization.hairColor = avatar->customization.eyebrowColor = avatar->customization.eyesColor = hairColor;
+    }
     if (items.empty()) return avatar;
     avatar->customization.bodyType = bodyType;
     avatar->items.emplace();

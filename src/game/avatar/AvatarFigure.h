@@ -6,11 +6,13 @@ namespace game {
 
 // An avatar that a scene dresses from data: in the named items, or at random where it names none.
 class AvatarFigure : public Component {
-    EXPOSE(AvatarFigure, Component, character, bodyType, items, parameters)
+    EXPOSE(AvatarFigure, Component, character, bodyType, items, skin, hairColor, parameters)
 public:
     std::string character = "CharacterHuman";
     BodyType bodyType = BodyType::MALE;
-    std::vector<std::string> items;                        // their ids
+    std::vector<std::string> items;  // their ids
+    std::string skin;                // its id; with none, skin and hair have random colors
+    Color hairColor;
     std::map<std::string, float, std::less<>> parameters;  // of the animator: what he is doing
 
     Ref<ModelCharacterController> model;

@@ -30,6 +30,7 @@ const Clause CLAUSES[] = {
     {"buddy $name", [](auto& p_player, auto& p_words) { p_player.buddies.push_back(p_words[0][0]); }},
     {"moderator rights", [](auto& p_player, auto&) { p_player.isModerator = true; }},
     {"daily reward", [](auto& p_player, auto&) { p_player.hasDailyReward = true; }},
+    {"guide", [](auto& p_player, auto&) { p_player.hasGuide = true; }},
 };
 
 std::vector<Words> SplitClauses(const Words& p_description) {
@@ -90,6 +91,7 @@ void ReadyPlayer::CreateAccount(server::Storage& p_storage) const {
 
 std::vector<Words> ReadyPlayer::StepsToArrive() const {
     std::vector<Words> steps{SplitWords(Text("connect as ", UserNameOf(name), " ", PASSWORD))};
+    if (!hasGuide) steps.push_back(SplitWords("dismiss the guide"));
     steps.push_back(SplitWords(realm.empty() ? "load scene ScreenHome" : "travel to " + JoinWords(realm)));
     if (!place.empty()) steps.push_back(SplitWords("teleport to " + JoinWords(place)));
     return steps;

@@ -27,6 +27,7 @@ struct ReadyPlayer {
     std::vector<std::string> buddies;
     bool isModerator = false;
     bool hasDailyReward = false;  // waiting to be collected
+    bool hasGuide = false;        // its dialogues and help videos are still to come
 };
 
 }  // namespace playthrough

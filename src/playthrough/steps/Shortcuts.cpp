@@ -17,6 +17,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "playthrough/client/Vocabulary.h"
 #include "playthrough/steps/Hands.h"
@@ -46,6 +47,8 @@ static Task Connect(std::string p_userName, std::string p_password) {
     SFSManager::handlerBuddy().SendMyBuddyInfo();
 }
 STEP("connect as $user $password", Connect)
+
+STEP("dismiss the guide", NarrativeManager::MarkAllSeen)
 
 // Takes as long as the loading does: that is no wait which a script's patience is meant for.
 static Task WaitForClouds() {

@@ -76,6 +76,23 @@ TEST_P(VideoPlayerTest, AFilmPlaysFromTheWebToItsEnd) {
     EXPECT_EQ(started, 1);
 }
 
+TEST_P(VideoPlayerTest, PausesAndSeeks) {
+    const WebServer server([](const std::string&) { return WebServer::Page(MakeFilm(GetParam())); });
+    player.address = server.Address("/film.avi");
+    player.Play();
+    ASSERT_TRUE(RunUntil([this] { return started == 1; }));
+    player.Pause(true);
+    for (int frame = 0; frame < 20; ++frame) Frame::Run(0.1f);
+    EXPECT_TRUE(player.isPlaying());
+    EXPECT_LT(player.progress(), 0.2f);
+
+    player.Seek(0.6f);
+    ASSERT_TRUE(RunUntil([this] { return started == 2; }));
+    EXPECT_GT(player.texture->At(8, 12).b, 0.8f);
+    EXPECT_NEAR(player.progress(), 0.6f, 0.1f);
+    EXPECT_TRUE(RunUntil([this] { return !player.isPlaying(); }));
+}
+
 INSTANTIATE_TEST_SUITE_P(, VideoPlayerTest, testing::Bool(), [](const auto& p_case) { return p_case.param ? "WithSound" : "Silent"; });
 
 TEST(VideoFailureTest, AnInvalidVideoIsReportedAndStops) {

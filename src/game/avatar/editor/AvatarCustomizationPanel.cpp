@@ -12,6 +12,7 @@
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 
 namespace game {
 
@@ -124,6 +125,7 @@ void AvatarCustomizationPanel::ShowMainPanel() {
     customizationVFX.HideVFX();
     ShowView(initialCamera);
     if (characterModel) Dress();  // with the hat that was lifted for a look at the hair
+    NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroMain();
 }
 
 void AvatarCustomizationPanel::EventSelectCategory(AccessoriesType p_type) {
@@ -133,6 +135,8 @@ void AvatarCustomizationPanel::EventSelectCategory(AccessoriesType p_type) {
     (*panel)->Show();
     ShowView((*panel)->view);
     characterModel->SetCustomizationExpression(CustomizationExpression::IDLE);
+    if (p_type == AccessoriesType::HEAD) NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroHead();
+    if (p_type == AccessoriesType::PACK) NarrativeManager::Instance().CheckAndShowAvatarCreatorIntroPack();
 }
 
 void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {

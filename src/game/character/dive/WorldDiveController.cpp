@@ -13,6 +13,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -31,6 +32,7 @@ void WorldDiveController::Init(WorldController& p_controller) {
     if (waterTrigger && terrain) waterTrigger->SetPosition({spawn.x, terrain->waterLevel(), spawn.z});
     else waterTrigger = nullptr;
     StartDive(walker, p_controller.mainCam->object());
+    NarrativeManager::Instance().CheckAndShowOtherRealmIntro();
 }
 
 void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject& p_walkingCamera) {
@@ -101,6 +103,7 @@ void WorldDiveController::OnPlayerDecent() {
     mainPlayer->DeInitPlayer();
     SwitchTo(false);
     if (worldController) worldController->mainCam->JumpBehind(player->object());
+    if (worldController) NarrativeManager::Instance().CheckAndShowOtherRealmLanding();
     DestroyDiver();
 }
 

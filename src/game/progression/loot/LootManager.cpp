@@ -7,6 +7,7 @@
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/loot/LootTriggers.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 
@@ -39,6 +40,7 @@ void LootManager::OnGetLootingItem(const Table& p_reply, const std::string& p_er
     if (!EventManager::HasListener(EVENT_GET_LOOTING_REWARD))
         for (const Shared<RewardItemDAO>& reward : rewards) PlayerManager::CollectRewardItem(reward);
     EventManager::DispatchEvent(EVENT_GET_LOOTING_REWARD, rewards, p_reply.Get<std::string>("ty"), p_reply);
+    NarrativeManager::Instance().CheckAndShowFirstLoot();
 }
 
 // ---- The daily reward

@@ -11,6 +11,7 @@
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 
 namespace game {
 
@@ -163,6 +164,7 @@ void NotificationDialogManager::ShowLevelUp() {
     isHasLevelUp = false;
     Present(notificationLevelUp, NotificationDialogType::LEVEL_UP).Show(levelUp);
     notificationLevelUp->AutoClose(SECONDS_SHOWN);
+    NarrativeManager::Instance().CheckAndShowFirstTimeLevelUp();
 }
 
 // Those that are not shown are the player's all the same.
@@ -170,6 +172,7 @@ void NotificationDialogManager::ShowLevelUpItems() {
     constexpr std::size_t MAX_SHOWN = 4;
     for (; levelUpItems.size() > MAX_SHOWN; levelUpItems.pop_back()) PlayerManager::CollectRewardItem(levelUpItems.back());
     ShowRewards(levelUpItems, NotificationDialogRewardType::LEVEL_UP);
+    NarrativeManager::Instance().CheckAndShowFirstTimeGetRewards();
 }
 
 void NotificationDialogManager::ShowRewards(Rewards& p_queue, NotificationDialogRewardType p_type) {

@@ -6,6 +6,7 @@
 #include "game/core/LocalizationManager.h"
 #include "game/minigames/framework/MinigameVO.h"
 #include "game/progression/events/GameEventManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {
@@ -14,6 +15,11 @@ REGISTER(WorldInitRealmTeleportPanel)
 
 WorldInitRealmTeleportPanel& WorldInitRealmTeleportPanel::GeneratePanel() {
     return InstantiatePanel<WorldInitRealmTeleportPanel>("UI/Map/WorldInitRealmTeleportPanel");
+}
+
+void WorldInitRealmTeleportPanel::Show() {
+    Parent::Show();
+    NarrativeManager::Instance().CheckAndShowDestinationIntro();
 }
 
 void WorldInitRealmTeleportPanel::SetQuestButtonInfo() {
@@ -34,6 +40,8 @@ Routine WorldInitRealmTeleportPanel::SelectRealm(SceneObject& p_button, Callback
     constexpr float DIALOGUE_SECONDS = 3;  // the guide comments on the choice
     Audio::Play("ui_positive");
     DisableButtons(p_button);
+    if (&p_button == btnRealm1.Get()) NarrativeManager::Instance().CheckAndShowPlayerRealmSelection();
+    else NarrativeManager::Instance().CheckAndShowCentralSelection();
     co_await Seconds(DIALOGUE_SECONDS);
     p_report();
 }

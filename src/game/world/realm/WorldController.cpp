@@ -17,6 +17,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/ui/CloudCoverLoader.h"
@@ -120,6 +121,8 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     EventManager::DispatchEvent(WorldEventId::WORLD_READY, currentRoom());
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
+    if (currentRoom()->sfsRoomName == GameConfig::DEFAULT_ROOM) NarrativeManager::Instance().CheckAndShowCommunityIntro();
+    else if (currentRoom()->isPlayerWorld) NarrativeManager::Instance().CheckAndShowPlayerRealmIntro();
 }
 
 void WorldController::FollowMainPlayer() const {

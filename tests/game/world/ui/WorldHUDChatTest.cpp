@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/chat/ChatMessageHistory.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/world/ui/WorldPanelManager.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 #include "game/world/ui/menus/WorldHUDEmoticonPanel.h"
@@ -17,6 +18,7 @@ using testing::ElementsAre;
 class WorldHUDChatTest : public testing::Test, public Object {
 protected:
     WorldHUDChatTest() {
+        NarrativeManager::MarkAllSeen();
         emoticons.Init();
         panels.Init();
         listeners.Add(ChatManager::PLAYER_SEND_MESSAGE, Call<&WorldHUDChatTest::Send>(this));

@@ -14,6 +14,7 @@
 #include "game/core/SoundConfig.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
 #include "game/ui/CloudCoverLoader.h"
@@ -34,18 +35,21 @@ void PointInfo::CheckUnlock() {
 }
 
 void AtlasWorldController::OnStart() {
-    constexpr float SECONDS_BEFORE_NOTIFICATIONS = 3;
+    constexpr float SECONDS_BEFORE_NOTIFICATIONS = 3, SECONDS_BEFORE_GUIDE = 2;
     isInit = true;
     target = planetCollider = globeColliders->Find("PlanetCollider");
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
     Audio::PlayAmbience(ATLAS_AMBIENCE);
     SoundConfig::CheckAudioSettings();
+    CallLater(SECONDS_BEFORE_GUIDE, Call<&AtlasWorldController::ShowNarrative>(this));
 
     CloudCoverLoader& clouds = CloudCoverLoader::ShowClosed();
     clouds.DestroyWhenDoneAnimation();
     clouds.OpenCloudAnimation();
 }
+
+void AtlasWorldController::ShowNarrative() { NarrativeManager::Instance().CheckAndShowAtlasIntro(); }
 
 void AtlasWorldController::CallDestroy() {
     Audio::StopAmbience();

@@ -64,6 +64,7 @@ private:
     void SetGlobeRotation(const Quaternion& p_rotation) const;
 
     Routine TurnToPoint(PointInfo& p_point);
+    void ShowNarrative();
     Routine ShowInfoPanel(PointInfo& p_point);
     void HideInfoPanel();
     Routine ResetCamera();

@@ -6,6 +6,8 @@
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 
 namespace game {
 
@@ -38,11 +40,13 @@ void WolrdActionSwitchRoomMultiple::Publish() const { EventManager::DispatchEven
 void WolrdActionSwitchRoomMultiple::OnPlayerExit() { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, 0); }
 
 void WorldActionBuilding::OnStart() {
-    if (currentBuilding == Building::TrainingCenter) EventHelpWanted(currentBuilding);
+    if (currentBuilding == Building::TrainingCenter) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_BATTLESKILLS);
 }
 
 void WorldActionBuilding::OnTriggerBegin(Collider&) {
-    if (entries.Accept() && currentBuilding != Building::TrainingCenter) EventHelpWanted(currentBuilding);
+    if (!entries.Accept()) return;
+    if (currentBuilding == Building::ESportsStadium) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_KICKIT);
+    if (currentBuilding == Building::DroneLeaguesStadium) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONETANKS);
 }
 
 }  // namespace game

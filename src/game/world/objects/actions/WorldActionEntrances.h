@@ -64,7 +64,6 @@ class WorldActionBuilding : public Component {
     EXPOSE(WorldActionBuilding, Component, currentBuilding)
 public:
     enum class Building { TrainingCenter, DroneLeaguesStadium, ESportsStadium };
-    static inline Signal<Building> EventHelpWanted;
 
     Building currentBuilding = Building::TrainingCenter;
 

@@ -9,6 +9,8 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 #include "game/ui/InstantiatePanel.h"
 #include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
 #include "game/world/ui/status/WorldPlayerLevelUI.h"
@@ -156,7 +158,10 @@ void WorldPlayerPreviewPanel::EventUpdatePlayerAvatar(const EventObject& p_event
 
 // ---- The own controls
 
-void WorldPlayerPreviewPanel::OnUIClickAvatarCustomize() { EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::SHOW); }
+void WorldPlayerPreviewPanel::OnUIClickAvatarCustomize() {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::SHOW);
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_AVATARMANAGER);
+}
 
 void WorldPlayerPreviewPanel::OnUIClickRename() {
     if (setNamePanel && isMe) setNamePanel->Show(Call<&WorldPlayerPreviewPanel::OnRenamed>(this));

@@ -7,6 +7,8 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/hud/WorldHUDButtons.h"
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
@@ -140,13 +142,18 @@ void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
 void WorldHUDBottomPanel::OnUIClickBtnCamera() { Audio::Play("dari_menu_selectcamera"); }
 
 void WorldHUDBottomPanel::OnUIClickBtnBuddies() {
-    if (NotificationMessageManager::hasNotification() && notificationPanel && !notificationPanel->isShow()) notificationPanel->Show();
-    else EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
+    if (NotificationMessageManager::hasNotification() && notificationPanel && !notificationPanel->isShow()) {
+        notificationPanel->Show();
+    } else {
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_BUDDY_PANEL, PanelState::TOGGLE);
+        NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_FRIENDSMANAGER);
+    }
     Audio::Play("dari_menu_select");
 }
 
 void WorldHUDBottomPanel::OnUIClickBtnHome() {
     EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_WORLD, PanelState::TOGGLE, PlayerManager::playerData());
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PLAYERPRIVACY);
     Audio::Play("dari_menu_select");
 }
 

@@ -8,11 +8,18 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 
 namespace game {
 
 REGISTER(WorldHUDCharacterActionPanel)
+
+void WorldHUDCharacterActionPanel::ShowMenu(bool p_show) {
+    Parent::ShowMenu(p_show);
+    if (p_show) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
+}
 
 // ---- Gestures and dances
 

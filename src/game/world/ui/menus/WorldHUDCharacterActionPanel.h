@@ -15,6 +15,8 @@ public:
     Ref<SceneObject> playCatchCancelBtn;  // shown during a game of catch
     Ref<Button> playCatchBtn, snowAngelBtn;
 
+    void ShowMenu(bool p_show) override;
+
     virtual void OnUIClickActionWave() { PlayExpression(Expression::WAVE, "dari_avatar_wave"); }
     virtual void OnUIClickActionClap() { PlayExpression(Expression::CLAP, "dari_avatar_clap"); }
     virtual void OnUIClickActionCheer() { PlayExpression(Expression::CHEER, "dari_avatar_cheer"); }

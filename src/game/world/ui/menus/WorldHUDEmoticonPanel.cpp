@@ -3,6 +3,8 @@
 #include "engine/object/Register.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/chat/ChatManager.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 
 namespace game {
 
@@ -10,6 +12,11 @@ REGISTER(WorldEmoticonItemUI)
 REGISTER(EmoticonConfigListUI)
 REGISTER(WorldEmoticonListUI)
 REGISTER(WorldHUDEmoticonPanel)
+
+void WorldHUDEmoticonPanel::ShowMenu(bool p_show) {
+    Parent::ShowMenu(p_show);
+    if (p_show) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
+}
 
 void WorldEmoticonItemUI::SetItemData(const Shared<EmoticonVO>& p_emoticon) {
     Parent::SetItemData(p_emoticon);

@@ -12,6 +12,7 @@ public:
     Ref<WorldEmoticonListUI> emoticonListUI;
 
     void Init() override;
+    void ShowMenu(bool p_show) override;
 
 private:
     void OnSelectEmoticon(WorldEmoticonItemUI& p_item, bool p_selected);

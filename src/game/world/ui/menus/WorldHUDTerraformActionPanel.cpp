@@ -4,6 +4,8 @@
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
@@ -56,6 +58,7 @@ void WorldHUDTerraformActionPanel::ToggleTool(VoxelTerrainEditMode p_mode) {
     EventManager::DispatchEvent(WorldEventId::CHECK_TERRAFORM_MODE_TRIGGER, terrainEditMode == p_mode ? VoxelTerrainEditMode::NONE : p_mode);
     EquipGauntlet(true);
     Audio::Play("dari_menu_select");
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_TERRAFORMING);
 }
 
 // A glove of the player's own stays on.
@@ -84,10 +87,15 @@ void WorldHUDTerraformActionPanel::OnUIClickBuilder(bool p_selected) {
     KeepMenuOpen();
     builderPage->SetActive(p_selected);
     Audio::Play("dari_menu_select");
+    if (p_selected) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_BUILDERTOOLS);
 }
 
 void WorldHUDTerraformActionPanel::ShowSubPanel() {
-    if (!builderPage->isActiveSelf()) OnUIClickBuilder(true);
+    if (!builderPage->isActiveSelf()) Audio::Play("dari_menu_select");
+    KeepMenuOpen();
+    builderPage->SetActive(true);
+    const bool knowsTools = NarrativeManager::GetStatus(VideoConfig::GetID(VideoConfig::HELP_BUILDERTOOLS));
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(knowsTools ? VideoConfig::HELP_MISSIONROVER : VideoConfig::HELP_BUILDERTOOLS);
 }
 
 void WorldHUDTerraformActionPanel::HideSubPanel() {

@@ -1,0 +1,213 @@
+#include "game/progression/guide/NarrativeManager.h"
+
+#include <optional>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/data/Json.h"
+#include "engine/data/Names.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/core/SceneLoader.h"
+#include "game/core/StorageManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/progression/guide/DialoguePanel.h"
+#include "game/progression/guide/GuideScript.h"
+#include "game/progression/guide/NarrativeTriggers.h"
+#include "game/progression/guide/videos/VideoConfig.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
+
+namespace game {
+
+REGISTER(NarrativeManager)
+
+NarrativeManager& NarrativeManager::Instance() {
+    if (!instance) instance = SceneObject::FindFirst<NarrativeManager>();
+    if (!instance) instance = &SceneObject::Make("Narrative Manager").Add<NarrativeManager>();
+    instance->_Initialise();
+    return *instance;
+}
+
+void NarrativeManager::_Initialise() {
+    if (std::exchange(isInited, true)) return;
+    object().isKept = true;
+    AddEvents();
+}
+
+void NarrativeManager::AddEvents() { listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this)); }
+
+void NarrativeManager::CallDestroy() {
+    if (std::exchange(hasEnded, true)) return;
+    DbLog::Log("NarrativeManager call Destroy!");
+    StopRoutines();
+    RemoveEvents();
+    object().Destroy();
+}
+
+// ---- Flags
+
+// Read again whenever the profile has changed, so that no player's flags are saved under another's name.
+Table& NarrativeManager::narratives() {
+    static Table flags;
+    static std::optional<std::string> profile;
+    if (profile != StorageManager::GetPlayerProfile()) {
+        profile = StorageManager::GetPlayerProfile();
+        flags = {};
+        Load(StorageManager::GetNarratives());
+    }
+    return flags;
+}
+
+bool NarrativeManager::GetStatus(const std::string& p_id) {
+    const Value& status = narratives().Find(p_id);
+    return status.Is<bool>() && status.As<bool>();
+}
+
+void NarrativeManager::Save(const std::string& p_id, bool p_status, bool p_saveStorage) {
+    SetStatus(p_id, p_status);
+    StorageManager::SaveNarratives(ToJson(narratives()));
+    if (p_saveStorage) StorageManager::Save();
+}
+
+void NarrativeManager::Load(const std::string& p_data) {
+    if (p_data.empty()) return;
+    try {
+        Load(ParseJson(p_data).As<Table>());
+    } catch (const DataError& error) {
+        DbLog::LogWarning(Text("The guide's flags cannot be read: ", error.what()));
+    }
+}
+
+void NarrativeManager::MarkAllSeen() {
+    for (const auto& [name, dialogue] : GuideScript::Get().dialogues)
+        if (!dialogue.flag.empty()) SetStatus(dialogue.flag, true);
+    for (const VideoConfig::Topic& topic : VideoConfig::TOPICS) SetStatus(VideoConfig::GetID(topic.id), true);
+    StorageManager::SaveNarratives(ToJson(narratives()));
+    StorageManager::Save();
+}
+
+// ---- The interpreter
+
+namespace {
+
+// Turns the music down for as long as it lives, which a stopped routine ends too.
+class MusicDucking {
+public:
+    explicit MusicDucking(float p_volume) { Audio::SetVolume(CATEGORY, StorageManager::musicOn() ? p_volume : 0); }
+    MusicDucking(const MusicDucking&) = delete;
+    ~MusicDucking() { Audio::SetVolume(CATEGORY, StorageManager::musicOn()); }
+
+private:
+    static constexpr const char* CATEGORY = "Music";
+};
+
+bool IsSeen(const GuideDialogue& p_dialogue) { return !p_dialogue.flag.empty() && NarrativeManager::GetStatus(p_dialogue.flag); }
+
+}  // namespace
+
+bool NarrativeManager::Start(const std::string& p_name, Box p_parent) {
+    if (IsSeen(GuideScript::Get().dialogues.at(p_name))) return false;
+    StopRoutines();
+    StartRoutine(Run(p_name, p_parent));
+    return true;
+}
+
+Routine NarrativeManager::Run(std::string p_name, Box p_parent) {
+    const GuideDialogue& dialogue = GuideScript::Get().dialogues.at(p_name);
+    if (IsSeen(dialogue)) co_return;
+    if (dialogue.savesAtOnce) Save(dialogue.flag, true);
+    if (dialogue.closesLastBox) DialoguePanel::CloseLastPanel();
+
+    std::optional<MusicDucking> ducking;
+    for (const GuideStep& step : dialogue.steps) {
+        using enum GuideStep::Verb;
+        if (step.verb == SAY || step.verb == SHOW) ShowLine(step, dialogue, p_parent);
+        if (step.verb == SAY) co_await Until([] { return !DialoguePanel::isHasPanelDisplay(); });
+        if (step.verb == WAIT) co_await Seconds(step.number);
+        if (step.verb == RUN) co_await StartRoutine(Run(step.names.front(), p_parent));
+        if (step.verb == SAVE) Save(step.names.front(), true);
+        if (step.verb == MUSIC) ducking.emplace(step.number);
+    }
+
+    if (!dialogue.flag.empty() && !dialogue.savesAtOnce) Save(dialogue.flag, true);
+    if (dialogue.rest > 0) co_await Seconds(dialogue.rest);
+}
+
+void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_dialogue, Box p_parent) {
+    const std::string& id = p_step.names.size() > 1 ? Random::Of(p_step.names) : p_step.names.front();
+    const GuideLine& line = GuideScript::Get().lines.at(id);
+    const int speed = p_step.speed > 0 ? p_step.speed : line.speed;
+    DialoguePanel::ShowDialogue(DialoguePanelType::NARRATIVE, DialoguePanelCharacter::AI, line.text,
+                                {.vo = id, .anchor = p_dialogue.anchor, .delay = line.pause, .charsPerSecond = speed, .parent = p_parent});
+}
+
+// ---- Entries that do more than start a dialogue
+
+void NarrativeManager::StartStory(const std::string& p_name, Box p_parent, const Completion& p_action) {
+    OnDialogComplete = p_action;
+    StopRoutines();
+    StartRoutine(TellStory(p_name, p_parent));
+}
+
+Routine NarrativeManager::TellStory(std::string p_name, Box p_parent) {
+    co_await StartRoutine(Run(p_name, p_parent));
+    const Completion action = OnDialogComplete;  // it may start the next part, which replaces it
+    action();
+}
+
+void NarrativeManager::CheckAndShowInteriors(LOCATION_TRIGGERS p_location, Box p_parent) {
+    const std::string name = Text("Interiors/", NameOf(p_location));
+    if (GuideScript::Get().dialogues.contains(name)) Start(name, p_location == LOCATION_TRIGGERS::SUSHI_RESTO ? p_parent : nullptr);
+    else Save(Text("AI_DIALOGUE_INTERIORS_", NameOf(p_location)), true);
+}
+
+void NarrativeManager::CheckAndShowOtherRealmLanding() {
+    StopRoutines();
+    StartRoutine(Land());
+}
+
+Routine NarrativeManager::Land() {
+    co_await StartRoutine(Run("OtherRealmLanding"));
+    const std::string room = WorldRoomManager::currentRoom ? WorldRoomManager::currentRoom->sfsRoomName : "";
+    if (room == "WorldArctic") CheckAndShowArcticIntro();
+    if (room == "WorldForest") CheckAndShowForestIntro();
+    if (room == "WorldDesert") CheckAndShowDesertIntro();
+    if (room == "WorldOcean") CheckAndShowOceanIntro();
+}
+
+// The follow-up comes at the second landing with a chance of one half, and otherwise at the third.
+void NarrativeManager::ShowArrivalOrFollowUp(const std::string& p_realm) {
+    if (Start(p_realm + "Arrival")) return;
+    const std::string secondLanding = ToUpper(p_realm) + "_REALM_BUG_1";
+    if (GetStatus(secondLanding) || Random::Chance(0.5f)) StartRoutine(Run(p_realm + "FollowUp"));
+    Save(secondLanding, true);
+}
+
+void NarrativeManager::CheckAndShowInstructionVideo(const std::string& p_videoID) {
+    const bool hasFollowUp = p_videoID == VideoConfig::HELP_BUILDERTOOLS || p_videoID == VideoConfig::HELP_SHOPGIFT;
+    if (!hasFollowUp && !VideoPlayerManager::HasVideo(p_videoID)) return;
+    StopRoutines();
+    StartRoutine(ShowVideo(p_videoID));
+}
+
+// A topic without a video stays unseen, so that it is shown once it has one.
+Routine NarrativeManager::ShowVideo(std::string p_videoID) {
+    constexpr const char* EDITOR_MUSIC = "dari_avatarmanage_music";
+    constexpr float SECONDS_BEFORE_SHOP_LINE = 5;
+    const std::string flag = VideoConfig::GetID(p_videoID);
+    if (!GetStatus(flag) && VideoPlayerManager::HasVideo(p_videoID)) {
+        Save(flag, true);
+        const bool pausesMusic = p_videoID == VideoConfig::HELP_AVATARMANAGER && Audio::currentMusic() == EDITOR_MUSIC;
+        if (pausesMusic) Audio::StopMusic();
+        VideoPlayerManager::PlayVideo(p_videoID);
+        DialoguePanel::CloseLastPanel();
+        co_await Until([] { return !VideoPlayerManager::isPlaying; });
+        if (pausesMusic) Audio::PlayMusic(EDITOR_MUSIC);
+        if (p_videoID == VideoConfig::HELP_SHOPGIFT) co_await Seconds(SECONDS_BEFORE_SHOP_LINE);
+    }
+    if (p_videoID == VideoConfig::HELP_BUILDERTOOLS) StartRoutine(Run("BuilderIntro"));
+    if (p_videoID == VideoConfig::HELP_SHOPGIFT) StartRoutine(Run("ShopIntro"));
+}
+
+}  // namespace game

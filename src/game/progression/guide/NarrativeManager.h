@@ -1,0 +1,126 @@
+#pragma once
+
+#include <string>
+
+#include "engine/data/Table.h"
+#include "engine/object/Routine.h"
+#include "game/core/EventManager.h"
+
+namespace game {
+
+enum class LOCATION_TRIGGERS;
+struct GuideDialogue;
+struct GuideStep;
+
+// Hex, the guide, who explains each screen, place and feature when the player first meets it. The game calls a CheckAndShow entry every
+// time; flags, stored for each profile, say what has been seen. The dialogues are data (GuideScript), and starting one stops the last.
+class NarrativeManager : public Component {
+    EXPOSE(NarrativeManager, Component)
+public:
+    using Box = Ref<SceneObject>;  // the parent of a new dialogue box; none is the current screen
+    using Completion = Callback<void()>;
+
+    Completion OnDialogComplete;  // of the first battle's dialogues
+
+    static NarrativeManager& Instance();  // created on first use, and kept across scenes
+    static void Initialise() { Instance(); }
+
+    static bool GetStatus(const std::string& p_id);
+    static void SetStatus(const std::string& p_id, bool p_status) { narratives()[p_id] = p_status; }
+    static void Save(const std::string& p_id, bool p_status, bool p_saveStorage = true);
+    static void Load(const std::string& p_data);  // anything but a JSON object changes nothing
+    static void Load(const Table& p_data) { narratives() = p_data; }
+    static void MarkAllSeen();  // every dialogue and help video
+
+    // ---- First steps
+    void CheckAndShowAvatarCreatorIntroMain() { Start("AvatarCreatorIntroMain"); }
+    void CheckAndShowAvatarCreatorIntroHead() { Start("AvatarCreatorIntroHead"); }
+    void CheckAndShowAvatarCreatorIntroPack() { Start("AvatarCreatorIntroPack"); }
+    void CheckAndShowDestinationIntro() { Start("DestinationIntro"); }
+    void CheckAndShowCentralSelection() { Start("CentralSelection"); }
+    void CheckAndShowPlayerRealmSelection() { Start("PlayerRealmSelection"); }
+    void CheckAndShowCommunityIntro() { Start("CommunityIntro"); }
+    void CheckAndShowDronesIntro() { Start("DronesIntro"); }
+    void CheckAndShowPlayerRealmIntro() { Start("PlayerRealmIntro"); }
+    void CheckAndShowPlayerRealmStarJet() { Start("PlayerRealmStarJet"); }
+    void CheckAndShowPlayerRealmOutro() { Start("PlayerRealmOutro"); }
+    void CheckAndShowInstructionVideo(const std::string& p_videoID);  // one of VideoConfig
+
+    // ---- The first battle. Its story waits for these, so they speak and complete at every call.
+    void CheckAndShowQuest(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest", p_parent, p_action); }
+    void CheckAndShowQuest2(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest2", p_parent, p_action); }
+    void CheckAndShowQuest3(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("Quest3", p_parent, p_action); }
+    void CheckAndShowPlayerEntersShip(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("PlayerEntersShip", p_parent, p_action); }
+    void CheckAndShowQuestSpiders(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("QuestSpiders", p_parent, p_action); }
+    void CheckAndShowQuestExit(Box p_parent = nullptr, Completion p_action = nullptr) { StartStory("QuestExit", p_parent, p_action); }
+    void CheckAndShowQuestExitContinuation(Box p_parent = nullptr, Completion p_action = nullptr) {
+        StartStory("QuestExitContinuation", p_parent, p_action);
+    }
+
+    // ---- Places
+    void CheckAndShowPizzaIntro() { Start("PizzaIntro"); }
+    void CheckAndShowStadiumIntro() { Start("StadiumIntro"); }
+    void CheckAndShowArcadeIntro() { Start("ArcadeIntro"); }
+    void CheckAndShowFunParkIntro() { Start("FunParkIntro"); }
+    void CheckAndShowBunkerIntro() { Start("BunkerIntro"); }
+    void CheckAndShowWaterParkEntrance() { Start("WaterParkEntrance"); }
+    void CheckAndShowWaterParkPath() { Start("WaterParkPath"); }
+    void CheckAndShowInteriors(LOCATION_TRIGGERS p_location, Box p_parent = nullptr);
+    void CheckAndShowAtlasIntro() { Start("AtlasIntro"); }
+    void CheckAndShowSimulatorDeepDive() { Start("SimulatorDeepDive"); }
+    bool CheckAndShowSimulatorOrbitalJump(Box p_parent = nullptr) { return Start("SimulatorOrbitalJump", p_parent); }  // whether it is shown
+
+    // ---- The outer realms
+    void CheckAndShowOtherRealmIntro() { Start("OtherRealmIntro"); }
+    void CheckAndShowOtherRealmLanding();
+    void CheckAndShowArcticIntro() { ShowArrivalOrFollowUp("Arctic"); }
+    void CheckAndShowForestIntro() { ShowArrivalOrFollowUp("Forest"); }
+    void CheckAndShowDesertIntro() { ShowArrivalOrFollowUp("Desert"); }
+    void CheckAndShowOceanIntro() { Start("OceanArrival"); }
+
+    // ---- Features
+    void CheckAndShowFirstLoot() { Start("FirstLoot"); }
+    void CheckAndShowFirstTimeLevelUp() { Start("FirstTimeLevelUp"); }
+    void CheckAndShowFirstTimeGetRewards() { Start("FirstTimeGetRewards"); }
+    void CheckAndShowInsufficientCrypto() { Start("InsufficientCrypto"); }
+    void CheckAndShowPetsHatch() { Start("PetsHatch"); }
+    void CheckAndShowPetsNaming() { Start("PetsNaming"); }
+    void CheckAndShowPetsFeeding() { Start("PetsFeeding"); }
+    void CheckAndShowPetsTraining() { Start("PetsTraining"); }
+    void CheckAndShowPetsSpawning() { Start("PetsSpawning"); }
+
+    // ---- Minigames
+    void CheckAndShowPetRescueIntro(Box p_parent = nullptr) { Start("PetRescueIntro", p_parent); }
+    void CheckAndShowSquadPVPIntro(Box p_parent = nullptr) { Start("SquadPVPIntro", p_parent); }
+    void CheckAndShowSquadPVAIIntro(Box p_parent = nullptr) { Start("SquadPVAIIntro", p_parent); }
+    void CheckAndShowTankGameIntro(Box p_parent = nullptr) { Start("TankGameIntro", p_parent); }
+    void CheckAndShowFutureSoccerIntro(Box p_parent = nullptr) { Start("FutureSoccerIntro", p_parent); }
+    void CheckAndShowWaterParkIntro(Box p_parent = nullptr) { Start("WaterParkIntro", p_parent); }
+    void CheckAndShowOrbitJumpIntro(Box p_parent = nullptr) { Start("OrbitJumpIntro", p_parent); }
+
+    virtual void _Initialise();
+    virtual void AddEvents();
+    virtual void RemoveEvents() { listeners.Clear(); }
+    virtual void EventLoadScreen() { StopRoutines(); }
+    virtual void CallDestroy();
+    void OnDestroy() override { CallDestroy(); }
+
+private:
+    static Table& narratives();  // the flags of the current profile
+
+    bool Start(const std::string& p_name, Box p_parent = nullptr);  // false when it has been seen
+    Routine Run(std::string p_name, Box p_parent = nullptr);
+    static void ShowLine(const GuideStep& p_step, const GuideDialogue& p_dialogue, Box p_parent);
+
+    void StartStory(const std::string& p_name, Box p_parent, const Completion& p_action);
+    Routine TellStory(std::string p_name, Box p_parent);
+    Routine Land();
+    void ShowArrivalOrFollowUp(const std::string& p_realm);
+    Routine ShowVideo(std::string p_videoID);
+
+    static inline Ref<NarrativeManager> instance;
+    EventListeners listeners;
+    bool isInited = false, hasEnded = false;
+};
+
+}  // namespace game

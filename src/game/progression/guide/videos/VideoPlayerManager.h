@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace game {
+
+// Opens help videos over the current screen.
+class VideoPlayerManager {
+public:
+    static inline bool isInited = false;
+    static inline bool isPlaying = false;  // one is open
+
+    static void Initialise() { isInited = true; }
+    static bool HasVideo(const std::string& p_videoID);   // streamed or built in
+    static void PlayVideo(const std::string& p_videoID);  // nothing happens without one
+};
+
+}  // namespace game
