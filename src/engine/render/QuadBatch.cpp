@@ -255,7 +255,7 @@ void QuadBatch::Begin(const Matrix& p_view, bool p_hasDepth) {
 }
 
 void QuadBatch::BeginOverUpscaled(const Matrix& p_view, const Vector2& p_depthScale) {
-    Begin(p_view, false);
+    Begin(p_view, true);
     state->depthScale = p_depthScale;
 }
 
@@ -319,7 +319,7 @@ void QuadBatch::Flush() {
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    (state->hasDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
+    (state->hasDepth && !state->depthScale ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
 
     const Program& program = state->depthScale ? UpscaledProgram() : state->program;

@@ -51,6 +51,12 @@ TEST(RenderTest, SignsStaySharpAndOccludedOverAnUpscaledWorld) {
     sign.object().layer = LAYER_DEFAULT;
     sign.spriteName = "square";
     sign.size = {6.2f, 6.2f};
+    auto& plate = SceneObject::Make("Plate", sign.object()).Add<Sprite>();
+    plate.object().layer = LAYER_DEFAULT;
+    plate.spriteName = "square";
+    plate.size = {2, 2};
+    plate.color = BLUE;
+    plate.depth = -1;
     MakeCube({-2, 0, -2}, RED);
     Draw("sign");
     Screen::quality = 0;
@@ -58,6 +64,7 @@ TEST(RenderTest, SignsStaySharpAndOccludedOverAnUpscaledWorld) {
     EXPECT_LT(Difference(picture.At(80, 50), WHITE), 0.02f) << "the last pixel within its edge";
     EXPECT_LT(Difference(picture.At(81, 50), BLACK), 0.02f) << "and the first one beyond";
     EXPECT_COLOR(picture, -2, 0, RED);
+    EXPECT_COLOR(picture, 0, 0, WHITE) << ": its parts keep their order";
 }
 
 TEST(RenderTest, SkinnedMeshesFollowBonesThatChange) {
