@@ -135,18 +135,17 @@ bool AvatarCustomizationHeadsetPanel::IsListed(const ItemVO& p_item) const {
 
 void AvatarCustomizationFacePanel::GenerateInventory() {
     if (!blendshapeConfig) return;
-    AddForms(eyes, blendshapeConfig->eyes, {.height = 1.54f, .reach = 0.135f});
-    AddForms(noses, blendshapeConfig->noses, {.height = 1.485f, .reach = 0.06f, .side = 1.6f});
-    AddForms(jaws, blendshapeConfig->jaw, {.height = 1.47f, .reach = 0.185f});
-    AddForms(mouth, blendshapeConfig->mouth, {.height = 1.44f, .reach = 0.062f});
+    AddForms(eyes, blendshapeConfig->eyes);
+    AddForms(noses, blendshapeConfig->noses);
+    AddForms(jaws, blendshapeConfig->jaw);
+    AddForms(mouth, blendshapeConfig->mouth);
 }
 
-void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms,
-                                            const FaceView& p_view) {
+void AvatarCustomizationFacePanel::AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms) {
     if (!p_container) return;
     for (const BlendShapeGroupValue& form : p_forms) {
         auto& view = AddItem<AvatarCustomizationBlendshapeUI>(*p_container);
-        view.SetBlendShapeValue(form, p_view);
+        view.SetBlendShapeValue(form);
         inventoryItemList.push_back(&view);
     }
 }

@@ -93,7 +93,7 @@ protected:
     ModelPartType FindPartToColor() const override { return eyes ? ModelPartType::EYES : ModelPartType::LIP; }
 
 private:
-    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms, const FaceView& p_view);
+    void AddForms(const Ref<SceneObject>& p_container, const std::vector<BlendShapeGroupValue>& p_forms);
     void SetCharacterBlendShape(const BlendShapeGroupValue& p_form) { EventSelectBlendshape(ModelPartType::HEAD, p_form); }
 };
 

@@ -12,18 +12,12 @@ public:
     void SetItemData(const Shared<ItemVO>& p_item) override;
 };
 
-// What a picture shows of a face, in metres.
-struct FaceView {
-    float height = 0, reach = 0;  // of its middle, and from there to its edges
-    float side = 0;               // from where it is taken: 0 in front, 1 halfway to the ear
-};
-
-// A form of the eyes, the nose, the jaw or the mouth.
+// A form of the eyes, the nose, the jaw or the mouth. Its icon names a drawing in assets/Pictures.
 class AvatarCustomizationBlendshapeUI : public AvatarCustomizationInventoryUI {
     EXPOSE(AvatarCustomizationBlendshapeUI, AvatarCustomizationInventoryUI)
 public:
     BlendShapeGroupValue blendShapeValue;
-    void SetBlendShapeValue(const BlendShapeGroupValue& p_value, const FaceView& p_view);
+    void SetBlendShapeValue(const BlendShapeGroupValue& p_value);
 };
 
 // The button of one body type.
