@@ -218,7 +218,7 @@ TEST_F(GuideTest, EveryBuiltInFilmPlaysToItsEndAndCloses) {
         VideoPlayerManager::PlayVideo(topic.id);
         Pass(15);
         EXPECT_EQ(VideoPlayerManager::isPlaying, topic.film != nullptr) << topic.id;
-        Pass(25);
+        Pass(30);
         EXPECT_FALSE(VideoPlayerManager::isPlaying || SceneObject::FindFirst<VideoPlayerItem>()) << topic.id;
     }
 }

@@ -47,7 +47,7 @@ public:
         {HELP_SHOPGIFT},
         {HELP_PETDRONES},
         {HELP_BUILDERTOOLS},
-        {HELP_BATTLESKILLS},
+        {HELP_BATTLESKILLS, "BattleSkills"},
         {HELP_KICKIT},
         {HELP_DRONERACE},
         {HELP_MISSIONROVER},
