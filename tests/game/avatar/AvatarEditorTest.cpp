@@ -14,7 +14,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldShooterController.h"
+#include "game/world/shooter/WorldShooterController.h"
 #include "support/Errors.h"
 #include "support/Fingers.h"
 

@@ -3,7 +3,7 @@
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
 #include "game/combat/weapons/WeaponVO.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/realm/WorldShooterController.h"
+#include "game/world/shooter/WorldShooterController.h"
 
 namespace game {
 

@@ -44,7 +44,8 @@ void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject&
     mainPlayer->EventPlayerDecent = Call<&WorldDiveController::OnPlayerDecent>(this);
     mainPlayer->EventMoveAction = Call<&WorldDiveController::OnPlayerActionMove>(this);
     mainPlayer->EventParachuteAlert = Call<&WorldDiveController::OnParachuteAlert>(this);
-    syncDiveAction = SFSSyncData::Sync<SFSSyncDiveAction>(&object(), "~~", true, true, SFSSyncMode::NONE);
+    // It only sends: other divers are followed by their transform, and the shooter mode listens under the same key.
+    syncDiveAction = SFSSyncData::Sync<SFSSyncDiveAction>(&object(), "~~", true, false, SFSSyncMode::NONE);
     syncDiveAction->MapActionProcess(SFSSyncDiveAction::ACTION_PLAYER_MOVE, Call<&WorldDiveController::DoPlayerActionMove>(this));
 
     SwitchTo(true);

@@ -31,7 +31,7 @@ void WorldPlayerController::SetUserData(const Shared<UserData>& p_user) {
 
 void WorldPlayerController::SetWorldController(WorldController& p_controller) {
     worldController = &p_controller;
-    if (isMe()) AddCharacterInput<WorldPlayerInput>();
+    if (isMe()) ListenTo(AddCharacterInput<WorldPlayerInput>());
 }
 
 void WorldPlayerController::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
@@ -83,6 +83,7 @@ void WorldPlayerController::CallDestroy() {
 
 void WorldPlayerController::OnLateFrame() {
     if (isMe()) PreventFallUnderground();
+    if (isShooterMode && character) ShooterChecker();
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/character/PlayerBaseController.h"
+#include "game/world/shooter/ShooterPlayerController.h"
 
 namespace game {
 
@@ -11,8 +11,8 @@ struct WorldSubRoomInfo;
 enum class SOCIAL_GAME { NONE, SNOWBALL, BASEBALL };
 
 // The avatar of a player in a realm. A remote one is shown only while it is in the local player's sub room.
-class WorldPlayerController : public PlayerBaseController {
-    EXPOSE(WorldPlayerController, PlayerBaseController)
+class WorldPlayerController : public ShooterPlayerController {
+    EXPOSE(WorldPlayerController, ShooterPlayerController, health, isShooterMode)
 public:
     Ref<WorldController> worldController;
     SOCIAL_GAME socialGame = SOCIAL_GAME::NONE;
@@ -20,6 +20,9 @@ public:
     Ref<VoxelTerrainControl> voxelTerrain;
     float timerCheckRemove = 0;  // the real time at which the avatar of a user who has left is removed
     bool isShooterMode = false;
+    Shared<WeaponVO> shooterWeapon;  // the record of the weapon in hand
+    float raycastDistance = 200;
+    LayerMask raycastLayer;  // what its projectiles hit
     float health = 0;
 
     bool isInsideCockpit() const;
@@ -37,10 +40,26 @@ public:
     void SnapToUser();  // to the last transform received, without interpolation
     void StopFollowingUser();
 
+    // ---- Shooter mode
+    void EnableShooterMode();  // with the weapon of the first slot
+    void DisableShooterMode();
+    void SetShooterWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_layers);
+    void PutShooterWeaponAway();
+    void SetShooterRaycastLayerMask(LayerMask p_layers, float p_distance);
+    void SetShooterWeaponInventory(const Shared<WeaponVO>& p_primary, const Shared<WeaponVO>& p_secondary, const Shared<WeaponVO>& p_projectile);
+    void SetHealth(float p_amount);  // the only one of the three that keeps it between 0 and the maximum
+    void IncreaseHealth(float p_amount);
+    void DecreaseHealth(float p_amount);
+
+    void OnUpdatedCharacter(CharacterBaseController& p_character) override;
     void CallDestroy() override;
     void OnLateFrame() override;
 
 private:
+    void SetShooterAimTarget();
+    void SetShooterAimConstraint() { AddAimConstraint(); }
+    void ShooterChecker();
+    void StoreHealth(float p_health);
     void PreventFallUnderground();
     void SetInWater(CharacterLocomotion& p_locomotion, bool p_inWater);
 };

@@ -8,13 +8,16 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/WorldDiveController.h"
 #include "game/character/dive/WorldDivePlayerController.h"
+#include "game/combat/agents/enemies/AIEnemyHandler.h"
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/guide/NarrativeManager.h"
@@ -29,7 +32,7 @@
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
-#include "game/world/realm/WorldShooterController.h"
+#include "game/world/shooter/WorldShooterController.h"
 
 namespace game {
 
@@ -116,6 +119,10 @@ void WorldController::OnWorldReady(WorldInitLoader& p_loader) {
     for (const Ref<WorldHandlerBase>& handler : handlers()) handler->OnWorldReady();
     if (mapController) mapController->Init(*this, currentRoom()->id);
     if (diveController && mainPlayerDiver()) diveController->Init(*this);
+    enemyHandler = SceneObject::FindFirst<AIEnemyHandler>();
+    if (shooterController) shooterController->Init(*this);
+    if (shooterController && enemyHandler) shooterController->SetEnemyHandler(*enemyHandler);
+    mainPlayer()->SetHealth(PlayerManager::playerData()->maxHealth);
     DbLog::Log("World is ready!");
     if (previousRoom()) DbLog::Log("Previous room: " + previousRoom()->id);
     EventManager::DispatchEvent(WorldEventId::WORLD_READY, currentRoom());
@@ -233,7 +240,12 @@ void WorldController::EventTeleportPlayer(const EventObject& p_event) {
 }
 
 void WorldController::EventShooterMode(const EventObject& p_event) {
-    if (shooterController) isShooterMode = p_event.data.As<bool>();
+    const bool isOn = p_event.data.As<bool>();
+    if (!shooterController || !isReady || std::exchange(isShooterMode, isOn) == isOn) return;
+    if (shooterController->playPanel) shooterController->playPanel->CallDestroy();
+    shooterController->SetShooterPlayPanel(isOn ? &MinigameShooterPlayPanel::AddShooterPlayPanel() : nullptr);
+    if (isOn) shooterController->EnableShooterMode();
+    else shooterController->DisableShooterMode();
 }
 
 // ---- Leaving

@@ -11,6 +11,7 @@
 
 namespace game {
 
+class AIEnemyHandler;
 class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
@@ -38,6 +39,7 @@ public:
     static Ref<Camera> worldUICam() { return instance ? instance->uiCamera : nullptr; }
     static Ref<WorldInputControl> worldInput() { return instance ? instance->inputControl : nullptr; }
     static Ref<WorldMapController> worldMapControl() { return instance ? instance->mapController : nullptr; }
+    static Ref<AIEnemyHandler> worldEnemyHandler() { return instance ? instance->enemyHandler : nullptr; }
     static Ref<WorldDiveController> worldDiveController() { return instance ? instance->diveController : nullptr; }
 
     // For a realm with a scene of its own: the room that it is when none was chosen, and its content.
@@ -52,6 +54,7 @@ public:
     Ref<WorldInputControl> inputControl;
     WorldListIndicators listIndicators;
 
+    Ref<AIEnemyHandler> enemyHandler;  // of the realm's content, where that has enemies
     Ref<WorldHandlerRoom> handlerRoom;
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerTerrain> handlerTerrain;

@@ -20,7 +20,7 @@ public:
     Ref<WorldHUDTopPanel> topPanel;
     Ref<WorldQuickInventoryPanel> quickInventoryPanel;
     Ref<WorldBasePanel> gameEventPanel;
-    Ref<SceneObject> inputControllers;                    // the on-screen stick and buttons
+    Ref<SceneObject> inputControllers;                    // the on-screen buttons that the shooter HUD replaces
     Ref<BaseButtonUI> btnExitMachine;                     // shown while the player is in a vehicle
     Ref<SceneObject> petInventoryPosition, coinPosition;  // where loot flies to
     bool isLockControl = false, isShooterMode = false;

@@ -1,0 +1,111 @@
+#include "game/world/shooter/ShooterInput.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterBaseController.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/combat/weapons/RangeWeaponController.h"
+#include "game/combat/weapons/WeaponInventory.h"
+#include "game/world/shooter/ShooterPlayerController.h"
+
+namespace game {
+
+REGISTER(ShooterInput)
+
+void ShooterInput::Init() {
+    CharacterBaseInput::Init();
+    isAllowMouseTouchControl = false;
+    playerController = object().Get<ShooterPlayerController>();
+}
+
+void ShooterInput::SetPlayerController(const Ref<ShooterPlayerController>& p_player) { playerController = p_player; }
+
+void ShooterInput::ReleaseAll() {
+    inputAim = inputShoot = inputReload = inputCrouch = isAiming = isAutoShooting = previousAimStatus = false;
+    aimTime = 0;
+}
+
+void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
+    raycastMask = p_mask;
+    if (p_distance > 0) raycastRange = p_distance;
+}
+
+void ShooterInput::OnFrame() {
+    CharacterBaseInput::OnFrame();
+    if (!isAllowControl) return;
+    UpdateAiming();
+    UpdateCrouching();
+    if (!isArmed()) return;
+    UpdateWeapon();
+    UpdateChangeWeapon();
+}
+
+void ShooterInput::UpdateAiming() {
+    if (!camera) return;
+    ray = camera->ViewportToRay({0.5f, 0.5f});
+    hitInfo = Physics::CastRay(ray, raycastRange, raycastMask, Triggers::IGNORE);
+    if (!hitInfo) hitInfo.point = ray.At(raycastRange);
+    ShootByItself();
+    if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
+}
+
+// It begins at an enemy and ends at anything that is no player.
+void ShooterInput::ShootByItself() {
+    const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
+    if (player.As<AIEnemyController>()) isAutoShooting = inputShoot = true;
+    else if (!player && isAutoShooting) isAutoShooting = inputShoot = false;
+}
+
+void ShooterInput::UpdateCrouching() {
+    const bool isCrouching = inputCrouch || CheckCrouching();
+    locomotion->SetManualCrouching(isCrouching);
+    OnActionCrouch(isCrouching);
+}
+
+// A key counts only as it goes down or up, so that the buttons on the screen can set the same flags.
+static void FollowButton(std::string_view p_button, bool& p_flag) {
+    if (Input::IsDown(p_button) && !InputController::isUsingInputText()) p_flag = true;
+    else if (Input::IsUp(p_button)) p_flag = false;
+}
+
+void ShooterInput::UpdateWeapon() {
+    FollowButton("Fire1", inputShoot);
+    FollowButton("Fire2", inputAim);
+    FollowButton("Reload", inputReload);
+    isAiming = inputAim;
+}
+
+void ShooterInput::UpdateChangeWeapon() {
+    if (InputController::isUsingInputText()) return;
+    for (const int index : {0, 1, 2})
+        if (Input::IsDown(static_cast<KeyCode>(static_cast<int>(KeyCode::DIGIT_1) + index))) ChangeWeapon(index);
+}
+
+void ShooterInput::ChangeWeapon(int p_index) {
+    weaponIndex = p_index;
+    if (weaponInventory) weaponInventory->ChangeWeapon(p_index, false);
+}
+
+// ---- In shooter mode
+
+void ShooterInput::ProcessAim() {
+    const float change = Clock::delta() / aimDuration;
+    aimTime = std::clamp(aimTime + (inputShoot || inputAim ? change : -change), 0.f, 1.f);
+    const bool isRaised = inputShoot || aimTime > 0.01f;
+    if (characterController->modelController) characterController->modelController->SetAiming(isRaised);
+    if (std::exchange(previousAimStatus, isRaised) != isRaised) OnActionAim(isRaised);
+}
+
+void ShooterInput::ProcessReload() {
+    if (inputReload && weapon && weapon->weaponProcess && !weapon->weaponProcess->isReloading) weapon->weaponProcess->CheckReload();
+}
+
+void ShooterInput::ProcessShoot() {
+    constexpr float RAISED_ENOUGH = 0.2f;
+    if (inputShoot && aimTime >= RAISED_ENOUGH && weapon) weapon->CheckAndShoot();
+}
+
+}  // namespace game

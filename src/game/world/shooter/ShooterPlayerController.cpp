@@ -1,0 +1,158 @@
+#include "game/world/shooter/ShooterPlayerController.h"
+
+#include "engine/animation/Constraints.h"
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/combat/weapons/WeaponInventory.h"
+#include "game/net/sync/SFSSyncActionShoot.h"
+#include "game/world/shooter/ShooterInput.h"
+#include "game/world/shooter/WorldShooterAvatar.h"
+
+namespace game {
+
+REGISTER(ShooterPlayerController)
+
+void ShooterPlayerController::OnCreate() {
+    if (!weaponInventory) weaponInventory = object().Get<WeaponInventory>();
+}
+
+Ref<ShooterInput> ShooterPlayerController::shooterInput() const { return input().As<ShooterInput>(); }
+
+void ShooterPlayerController::ListenTo(ShooterInput& p_input) {
+    p_input.OnActionAim = Call<&ShooterPlayerController::OnAim>(this);
+    p_input.OnActionCrouch = Call<&ShooterPlayerController::OnCrouch>(this);
+}
+
+// ---- The weapon
+
+void ShooterPlayerController::TakeWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask) {
+    const auto taken = character->AddWeapon(p_weapon).As<RangeWeaponController>();
+    if (!taken) return;
+    if (weapon) weapon->CallDestroy();
+    weapon = taken;
+    if (p_slot) weapon->SetWeaponSlot(p_slot);
+    weapon->weaponProcess->weaponId = p_weapon->id;
+    weapon->weaponProcess->SetHitLayerMask(p_hitMask);
+    if (isMe() && weaponInventory) weapon->weaponProcess->SetInventoryAmmo(weaponInventory->GetAmmo(p_weapon));
+    weapon->SetOwner(userData->username);
+    weapon->SetSyncShoot(AddSyncData<SFSSyncActionShoot>(userData->username, isMe(), !isMe()));
+
+    weapon->EventAnimShoot = Call<&ShooterPlayerController::OnAimShoot>(this);
+    weapon->EventAnimReload = Call<&ShooterPlayerController::OnReload>(this);
+    weapon->EventBulletHit = Call<&ShooterPlayerController::OnHitTarget>(this);
+    weapon->EventBulletAreaHit = Call<&ShooterPlayerController::OnAreaHitTarget>(this);
+    if (isMe()) weapon->EventShoot = Call<&ShooterPlayerController::OnShoot>(this);
+    if (const Ref<ShooterInput> controls = shooterInput()) {
+        controls->SetWeapon(weapon);
+        controls->SetWeaponInventory(weaponInventory);
+    }
+}
+
+void ShooterPlayerController::OnShoot(RangeWeaponController&, WeaponSlotProcess&, ShootPhase p_phase) {
+    if (p_phase == ShootPhase::COMPLETED && weaponInventory) weaponInventory->CheckAutoChangeAvailableWeapon();
+    OnActionShoot(*this);
+}
+
+void ShooterPlayerController::OnAimShoot() {
+    if (isOutOfPlay()) return;
+    OnAim(true);
+    AnimateShoot();
+    StopRoutine("StopAimingAnimation");
+    StartRoutine(StopAimingAnimation());
+}
+
+void ShooterPlayerController::AnimateShoot() {
+    const bool isThrown = weapon && weapon->weaponType == RangeWeaponType::HAND_THROW;
+    Audio::Play(isThrown ? "dari_lasertag_throwprojectile" : "dari_shoot_option", &object());
+    if (isThrown) character->modelController->Throw();
+    else character->modelController->WeaponShoot();
+}
+
+void ShooterPlayerController::OnReload() {
+    if (isOutOfPlay()) return;
+    character->modelController->WeaponReload();
+    Audio::Play("dari_lasertag_recharge", &object());
+}
+
+// ---- Aiming
+
+void ShooterPlayerController::OnAim(bool p_isAiming) {
+    if (isModelLoaded()) character->modelController->SetAiming(p_isAiming);
+    OnActionAim(*this, p_isAiming);
+}
+
+Routine ShooterPlayerController::StopAimingAnimation() {
+    co_await Seconds(1);
+    const Ref<ShooterInput> controls = shooterInput();
+    if (!controls || !(controls->inputAim || controls->inputShoot)) OnAim(false);
+}
+
+void ShooterPlayerController::AddAimConstraint() {
+    const Ref<SceneObject> spine = isModelLoaded() ? character->modelController->GetBone(HumanBone::SPINE) : nullptr;
+    SceneObject& target = GetWeaponTarget();
+    if (!spine || spine->children().empty()) return;
+    aimConstraint = &spine->children().front()->GetOrAdd<AimConstraint>();
+    aimConstraint->enabled = true;
+    aimConstraint->rotationOffset = {0, -60, -100};
+    aimConstraint->sources = {{.target = &target}};
+}
+
+// It starts straight ahead, where a remote one stays until its first position arrives.
+SceneObject& ShooterPlayerController::GetWeaponTarget() {
+    if (!weaponTarget) {
+        weaponTarget = &SceneObject::Make("weaponTarget", object());
+        weaponTarget->SetLocalPosition({0, 1.5f, 20});
+    }
+    return *weaponTarget;
+}
+
+void ShooterPlayerController::UpdateAim(const Ref<Camera>& p_camera) {
+    if (aimConstraint) aimConstraint->rotationOffset = locomotion()->isCrouching ? Vector3{30, 40, 185} : Vector3{15, 20, 185};
+    if (!isMe()) return;
+    if (p_camera && !character->isLockPosition()) TurnTowards(*p_camera);
+    if (weaponTarget && aimTarget) weaponTarget->SetPosition(aimTarget->position());
+    const Ref<ShooterInput> controls = shooterInput();
+    if (!controls || !controls->isAllowControl) return;
+    controls->ProcessAim();
+    controls->ProcessReload();
+    controls->ProcessShoot();
+}
+
+void ShooterPlayerController::TurnTowards(const Camera& p_camera) {
+    RigidBody& body = *locomotion()->rigid;
+    const Quaternion heading = Quaternion::FromEuler({0, p_camera.object().rotation().euler().y, 0});
+    body.TurnTo(Slerp(body.rotation(), heading, turnSpeed * Clock::delta()));
+}
+
+// ---- Hits
+
+BulletHitResponse ShooterPlayerController::OnHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider,
+                                                       const Collision*) {
+    const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
+    if (p_bullet.isDead || target.Get() == this || target.As<WorldShooterPlayerController>()) return BulletHitResponse::PASS;
+    p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
+    if (target.As<AIEnemyController>()) Audio::Play("dari_lasertag_hitopponent_updated");
+    OnActionHitTarget(*this, target, p_bullet, p_bullet.move.damage);
+    return BulletHitResponse::HIT;
+}
+
+BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&,
+                                                           Collider& p_collider, float p_distance) {
+    constexpr float LEAST_DAMAGE = 0.5f;
+    if (p_bullet.isDead) return BulletHitResponse::PASS;
+    p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
+    const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
+    const float damage = p_bullet.move.areaDamage * (1 - p_distance / p_bullet.move.areaRadius);
+    if (target && damage > LEAST_DAMAGE) OnActionHitTarget(*this, target, p_bullet, damage);
+    return BulletHitResponse::HIT;
+}
+
+void ShooterPlayerController::PlayHealthSound(bool p_isGain) const {
+    if (!p_isGain) Audio::Play(isMe() ? "laserui_playerhealthbar_losehealth" : "laserui_enemyhealthbar_losehealth");
+    else if (!isMe()) Audio::Play("laserui_enemyhealthbar_gainhealth");
+}
+
+}  // namespace game

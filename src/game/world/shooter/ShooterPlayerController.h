@@ -1,0 +1,67 @@
+#pragma once
+
+#include "game/character/PlayerBaseController.h"
+#include "game/combat/weapons/RangeWeaponController.h"
+
+namespace engine {
+class AimConstraint;
+}
+
+namespace game {
+
+class ShooterInput;
+class WeaponInventory;
+
+// What the realm's avatar and the stand-alone shooter avatar share: a ranged weapon with its shot channel, an upper body that aims
+// where the camera looks, and reports of what its projectiles hit. Whoever owns the scene judges those hits.
+class ShooterPlayerController : public PlayerBaseController {
+    EXPOSE(ShooterPlayerController, PlayerBaseController, turnSpeed, weaponInventory, aimTarget)
+public:
+    using Notice = Callback<void(ShooterPlayerController&)>;
+
+    Notice OnActionShoot, OnActionDeath;
+    Callback<void(ShooterPlayerController&, bool)> OnActionAim, OnActionCrouch;
+    // The target is null when scenery was hit.
+    Callback<void(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage)> OnActionHitTarget;
+
+    // For the owner to raise.
+    Notice OnActionDefend, OnActionTakeDamage;
+    Callback<void(ShooterPlayerController&, const std::string&)> OnActionChangeWeapon;
+
+    float turnSpeed = 15;                  // towards the camera's heading: blend factor per second
+    Ref<WeaponInventory> weaponInventory;  // by default the one on its object
+    Ref<RangeWeaponController> weapon;
+    Ref<SceneObject> aimTarget;     // ahead of the local player's camera
+    Ref<SceneObject> weaponTarget;  // what the upper body points at; it follows the aim target
+    Ref<AimConstraint> aimConstraint;
+
+    Ref<ShooterInput> shooterInput() const;  // only the local player has one
+
+    void OnAim(bool p_isAiming);
+    void OnCrouch(bool p_isCrouching) { OnActionCrouch(*this, p_isCrouching); }
+    void OnAimShoot();
+    void OnReload();
+
+    void OnCreate() override;
+
+protected:
+    virtual bool isOutOfPlay() const { return false; }  // it neither animates nor sounds
+
+    void ListenTo(ShooterInput& p_input);
+    void TakeWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask);
+    void AddAimConstraint();
+    void UpdateAim(const Ref<Camera>& p_camera);  // in the late-frame step
+    void PlayHealthSound(bool p_isGain) const;
+
+private:
+    SceneObject& GetWeaponTarget();
+    void TurnTowards(const Camera& p_camera);
+    void AnimateShoot();
+    Routine StopAimingAnimation();
+
+    void OnShoot(RangeWeaponController&, WeaponSlotProcess&, ShootPhase p_phase);
+    BulletHitResponse OnHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider, const Collision*);
+    BulletHitResponse OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider, float p_distance);
+};
+
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "game/world/shooter/WorldShooterAvatar.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterUIShooterHandler.h"
+
+namespace game {
+
+REGISTER(WorldShooterCharacterInput)
+REGISTER(WorldShooterCharacterController)
+REGISTER(WorldShooterCharacterLocomotion)
+REGISTER(WorldShooterCameraControl)
+REGISTER(WorldShooterPlayerController)
+
+void WorldShooterCharacterLocomotion::Init() {
+    CharacterLocomotion::Init();
+    isLockRotation = true;
+}
+
+// ---- The camera
+
+void WorldShooterCameraControl::OnCreate() {
+    FreeLookCam::OnCreate();
+    if (const Ref<SceneObject> rig = camFreeLook ? nullptr : SceneObject::FindNamed("CM FreeLook_Normal")) camFreeLook = rig->Get<FreeLookCamera>();
+    if (camFreeLook) SetCameraRotationManual();
+}
+
+void WorldShooterCameraControl::SetOrbitRadius(float p_radius) {
+    FreeLookCam::SetOrbitRadius(p_radius);
+    if (!camFreeLook) return;
+    camFreeLook->orbits[2].radius = p_radius * 1.5f;
+    camFreeLook->orbits[2].height = -p_radius;
+}
+
+void WorldShooterCameraControl::SetCameraTarget(const Ref<SceneObject>& p_follow, const Ref<SceneObject>& p_lookAt) {
+    SetFollowTarget(p_follow, false);
+    SetLookAt(p_lookAt);
+}
+
+void WorldShooterCameraControl::ShowCamera(bool p_isPod) {
+    podSceneCamera->enabled = p_isPod;
+    camFreeLook->enabled = !p_isPod;
+}
+
+// ---- The player
+
+void WorldShooterPlayerController::SetUserData(const Shared<UserData>& p_user) {
+    ShooterPlayerController::SetUserData(p_user);
+    if (!isMe()) return;
+    mainCamera = Camera::Main();
+    if (!shooterInput()) ListenTo(AddCharacterInput<WorldShooterCharacterInput>());
+}
+
+void WorldShooterPlayerController::SetName(const std::string& p_name) {
+    ShooterPlayerController::SetName(p_name);
+    playerName = p_name;
+}
+
+void WorldShooterPlayerController::Reset() {
+    if (std::exchange(isDead, false)) {
+        locomotion()->EnableGravityAndCollision();
+        ShowCharacter();
+    }
+    EnableControl();
+    currentHealth = maxHealth;
+    if (shooterInput()) shooterInput()->SetPlayerController(this);
+}
+
+void WorldShooterPlayerController::SetInitialPosition() {
+    object().SetPosition(playerInitialPosition->position());
+    object().SetLocalRotation(playerInitialPosition->localRotation());
+}
+
+void WorldShooterPlayerController::CallDestroy() {
+    StopRoutines();
+    ShooterPlayerController::CallDestroy();
+}
+
+void WorldShooterPlayerController::SetControl(bool p_isAllowed) {
+    isDisabled = !p_isAllowed;
+    if (input()) input()->isAllowControl = p_isAllowed;
+    locomotion()->StopMovement(!p_isAllowed);
+}
+
+void WorldShooterPlayerController::DisableCharacter() {
+    locomotion()->DisableGravityAndCollision();
+    if (weapon) weapon->CallDestroy();
+    HideCharacter();
+}
+
+void WorldShooterPlayerController::SetRaycastLayer(LayerMask p_mask, float p_distance) {
+    if (shooterInput()) shooterInput()->SetRaycast(p_mask, p_distance);
+}
+
+void WorldShooterPlayerController::OnLateFrame() {
+    if (character && !isDead) UpdateAim(mainCamera);
+}
+
+// ---- Health
+
+void WorldShooterPlayerController::SetHealth(float p_amount, bool p_updateDisplay) {
+    currentHealth = std::clamp(p_amount, 0.f, maxHealth);
+    if (p_updateDisplay) SetHealthUI(false);
+}
+
+void WorldShooterPlayerController::IncreaseHealth(float p_amount, bool p_updateDisplay) {
+    PlayHealthSound(true);
+    SetHealth(currentHealth + p_amount, p_updateDisplay);
+}
+
+void WorldShooterPlayerController::DecreaseHealth(float p_amount, bool p_updateDisplay) {
+    if (isInvincible) return;
+    PlayHealthSound(false);
+    SetHealth(currentHealth - p_amount, false);
+    if (p_updateDisplay) SetHealthUI(true);
+}
+
+void WorldShooterPlayerController::SetHealthUI(bool p_isHit) {
+    if (isMe() || !uiHandler) return;
+    uiHandler->SetHealth(currentHealth);
+    if (const auto display = uiHandler.As<CharacterUIShooterHandler>(); display && p_isHit) display->SetHit(true);
+}
+
+void WorldShooterPlayerController::OnDeath() {
+    if (isOutOfPlay()) return;
+    isDead = true;
+    Audio::Play(isMe() ? "dari_lasertag_fail_option" : "dari_lasertag_opponentexplode_win");
+    DisableControl();
+    DisableCharacter();
+    if (uiHandler) uiHandler->CallDestroy();
+    OnActionDeath(*this);
+}
+
+}  // namespace game

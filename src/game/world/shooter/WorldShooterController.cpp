@@ -1,0 +1,317 @@
+#include "game/world/shooter/WorldShooterController.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/combat/agents/enemies/AIEnemyHandler.h"
+#include "game/combat/weapons/WeaponInventory.h"
+#include "game/core/GameConfig.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/ItemManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/net/sync/SFSSyncShooterAction.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/shooter/ShooterInput.h"
+
+namespace game {
+
+REGISTER(WorldShooterController)
+
+void WorldShooterController::Init(WorldController& p_controller) {
+    worldController = &p_controller;
+    mainPlayer = p_controller.mainPlayer();
+    mainPlayer->OnActionAim = Call<&WorldShooterController::OnActionAim>(this);
+    mainPlayer->OnActionCrouch = Call<&WorldShooterController::OnActionCrouch>(this);
+    mainPlayer->OnActionHitTarget = Call<&WorldShooterController::OnActionHitTarget>(this);
+
+    syncGameAction = SFSSyncData::Sync<SFSSyncShooterAction>(&object(), "~~", true, true, SFSSyncMode::NONE);
+    syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_AIM, Call<&WorldShooterController::SyncActionAim>(this));
+    syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_CROUCH, Call<&WorldShooterController::SyncActionCrouch>(this));
+    syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_HIT, Call<&WorldShooterController::SyncActionHit>(this));
+    syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_DIE, Call<&WorldShooterController::SyncActionDie>(this));
+    syncGameAction->MapActionProcess(SFSSyncShooterAction::ACTION_CHANGE_WEAPON, Call<&WorldShooterController::SyncActionChangeWeapon>(this));
+    AddEvents();
+    SetRemotePlayers(p_controller.remotePlayers());
+}
+
+void WorldShooterController::AddEvents() {
+    listeners.Add(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, Call<&WorldShooterController::EventUpdateRemotePlayerList>(this));
+    listeners.Add(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldShooterController::EventSocialGameAction>(this));
+    listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&WorldShooterController::EventUserVariablesUpdate>(this));
+}
+
+void WorldShooterController::SetEnemyHandler(AIEnemyHandler& p_handler) {
+    enemyHandler = &p_handler;
+    enemyHandler->OnActionHitTarget = Call<&WorldShooterController::OnActionHitTarget>(this);
+    ReloadEnemyTargets();
+}
+
+void WorldShooterController::ReloadEnemyTargets() const {
+    if (!enemyHandler) return;
+    AITargets targets;
+    for (const WorldPlayerController& player : LiveList(remotePlayers)) targets.push_back(&player.object());
+    if (mainPlayer) targets.push_back(&mainPlayer->object());
+    enemyHandler->SetTargetList(targets, true);
+}
+
+// ---- On and off
+
+void WorldShooterController::EnableShooterMode() {
+    if (!mainPlayer || isDefeated) return;
+    isShooterMode = true;
+    WeaponInventory& inventory = *mainPlayer->weaponInventory;
+    const auto loadout = [&](const Shared<WeaponVO>& p_chosen, int p_index) {
+        return p_chosen || !inventory.GetSlotAt(p_index) ? p_chosen : inventory.GetSlotAt(p_index)->weapon;
+    };
+    mainPlayer->SetShooterWeaponInventory(loadout(primaryWeapon, WeaponInventory::PRIMARY), loadout(secondaryWeapon, WeaponInventory::SECONDARY),
+                                          loadout(projectileWeapon, WeaponInventory::PROJECTILE));
+    mainPlayer->SetShooterRaycastLayerMask(raycastLayer, raycastDistance);
+    mainPlayer->EnableShooterMode();
+    inventory.EventChangeWeapon = Call<&WorldShooterController::OnActionChangeWeapon>(this);
+    Announce(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
+    inventory.ChangeWeapon(WeaponInventory::PRIMARY, true);  // the others do not know the loadout
+}
+
+void WorldShooterController::DisableShooterMode() {
+    if (!isShooterMode) return;
+    mainPlayer->DisableShooterMode();
+    isShooterMode = isCrouching = false;
+    if (const Ref<SFSSyncTransform> aimSync = mainPlayer->weaponTarget->Get<SFSSyncTransform>()) aimSync->CallDestroy();
+    Announce(SocialGameActionDAO::SHOOTER_MODE_DISABLE);
+}
+
+void WorldShooterController::Announce(const char* p_action, const std::string& p_data) const {
+    const auto action = SocialGameActionDAO::GetNewDAO();
+    action->Set(mainPlayer->userData->username, p_action);
+    action->SetData(p_data);
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, action);
+    SFSManager::handlerMessage().SendSocialGameAction(*action);
+}
+
+// ---- The other players
+
+Ref<WorldPlayerController> WorldShooterController::GetPlayer(const std::string& p_userName) const {
+    return worldController->handlerPlayer->GetPlayer(p_userName);
+}
+
+Ref<PlayerBaseController> WorldShooterController::GetPlayerBase(const std::string& p_id) const {
+    if (const Ref<AIEnemyController> enemy = enemyHandler ? enemyHandler->GetEnemy(p_id) : nullptr) return enemy;
+    return GetPlayer(p_id);
+}
+
+std::string WorldShooterController::GetPlayerID(const PlayerBaseController& p_player) {
+    if (const auto* agent = dynamic_cast<const AIManager*>(&p_player)) return agent->userName;
+    return p_player.userData ? p_player.userData->username : "";
+}
+
+void WorldShooterController::EventUpdateRemotePlayerList(const EventObject& p_event) {
+    SetRemotePlayers(p_event.data.As<std::vector<Ref<WorldPlayerController>>>());
+}
+
+void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerController>>& p_players) {
+    remotePlayers = p_players;
+    for (WorldPlayerController& player : LiveList(remotePlayers)) {
+        player.SetShooterRaycastLayerMask(raycastLayer | LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, raycastDistance);
+        player.OnActionHitTarget = Call<&WorldShooterController::OnRemoteHitTarget>(this);
+    }
+    ReloadEnemyTargets();
+}
+
+// Whoever arrives later has missed the announcements.
+void WorldShooterController::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (!isShooterMode || std::ranges::count(SFSExtensions::GetChangedVariables(event), SFSVariable::IS_READY) == 0) return;
+    const Shared<ServerUser> user = SFSExtensions::GetUser(event);
+    if (!user || user->isItMe || !SFSExtensions::GetIsReady(*user)) return;
+    Announce(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
+    if (mainPlayer->shooterWeapon) Announce(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, mainPlayer->shooterWeapon->id);
+}
+
+void WorldShooterController::EventSocialGameAction(const EventObject& p_event) const {
+    const auto& action = p_event.data.As<SocialGameActionDAO>();
+    const Ref<WorldPlayerController> player = GetPlayer(action.user);
+    if (!player || player->isMe() || !WorldRoomManager::isAllowShooterMode()) return;
+    if (action.action == SocialGameActionDAO::SHOOTER_MODE_ENABLE && !player->isShooterMode) player->EnableShooterMode();
+    else if (action.action == SocialGameActionDAO::SHOOTER_MODE_DISABLE) player->DisableShooterMode();
+    else if (action.action == SocialGameActionDAO::SHOOTER_CHANGE_WEAPON) DoChangeWeapon(player, action.data);
+}
+
+// A change arrives twice, on the channel and as a social action.
+void WorldShooterController::DoChangeWeapon(const Ref<WorldPlayerController>& p_player, const std::string& p_weaponId) const {
+    const Shared<WeaponVO> record = ItemManager::GetItem<WeaponVO>(p_weaponId);
+    if (!record || !p_player || !p_player->isShooterMode || record == p_player->shooterWeapon) return;
+    p_player->SetShooterWeapon(record, nullptr, p_player->raycastLayer);
+    if (p_player->weapon && p_player->weapon->weaponProcess->remainAmmo < 1) p_player->weapon->weaponProcess->CheckReload();
+}
+
+// ---- The HUD
+
+void WorldShooterController::SetShooterPlayPanel(const Ref<MinigameShooterPlayPanel>& p_panel) {
+    playPanel = p_panel;
+    if (!playPanel) return;
+    playPanel->OnPressFirstWeapon = Call<&WorldShooterController::EventPressFirstWeapon>(this);
+    playPanel->OnReleaseFirstWeapon = Call<&WorldShooterController::EventReleaseFirstWeapon>(this);
+    playPanel->OnClickSecondWeapon = Call<&WorldShooterController::EventClickSecondWeapon>(this);
+    playPanel->OnClickThirdWeapon = Call<&WorldShooterController::EventClickThirdWeapon>(this);
+    playPanel->OnClickReload = Call<&WorldShooterController::EventClickReload>(this);
+    playPanel->OnClickAim = Call<&WorldShooterController::EventClickAim>(this);
+    playPanel->OnClickJump = Call<&WorldShooterController::EventClickJump>(this);
+    playPanel->OnClickCrouch = Call<&WorldShooterController::EventClickCrouch>(this);
+    playPanel->ShowControllers(true);
+}
+
+void WorldShooterController::OnFrame() {
+    if (activeInput() && playPanel && mainPlayer->weapon) playPanel->SetWeaponAmmo(mainPlayer->weapon->weaponProcess->remainAmmo);
+}
+
+Ref<ShooterInput> WorldShooterController::activeInput() const { return isShooterMode && mainPlayer ? mainPlayer->shooterInput() : nullptr; }
+
+void WorldShooterController::EventPressFirstWeapon() const {
+    if (const auto input = activeInput()) input->SetShoot(true);
+}
+
+void WorldShooterController::EventReleaseFirstWeapon() const {
+    if (const auto input = activeInput()) input->SetShoot(false);
+}
+
+void WorldShooterController::EventClickSecondWeapon() const {
+    if (!activeInput()) return;
+    if (mainPlayer->weaponInventory->currentIndex == WeaponInventory::PRIMARY) activeInput()->ChangeWeaponToSecondary();
+    else activeInput()->ChangeWeaponToPrimary();
+}
+
+void WorldShooterController::EventClickThirdWeapon() const {
+    if (!activeInput()) return;
+    if (mainPlayer->weaponInventory->currentIndex == WeaponInventory::PROJECTILE) activeInput()->ChangeWeaponToSecondary();
+    else activeInput()->ChangeWeaponToProjectile();
+}
+
+void WorldShooterController::EventClickReload() const {
+    if (activeInput() && mainPlayer->weapon) mainPlayer->weapon->weaponProcess->CheckReload();
+}
+
+void WorldShooterController::EventClickAim() const {
+    if (const auto input = activeInput()) input->SetAim(!input->isAiming);
+}
+
+void WorldShooterController::EventClickJump() const {
+    if (activeInput()) mainPlayer->locomotion()->Jump();
+}
+
+void WorldShooterController::EventClickCrouch() const {
+    if (const auto input = activeInput()) input->SetCrouch(!mainPlayer->locomotion()->isCrouching);
+}
+
+// ---- What the local player does
+
+void WorldShooterController::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
+    if (!isShooterMode || std::exchange(isAiming, p_isAiming) == p_isAiming) return;
+    if (playPanel && isAiming) playPanel->ShowCrossHairAim();
+    else if (playPanel) playPanel->ShowCrossHairNormal();
+    syncGameAction->SendAim(isAiming);
+}
+
+void WorldShooterController::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
+    if (isShooterMode && std::exchange(isCrouching, p_isCrouching) != p_isCrouching) syncGameAction->SendCrouch(isCrouching);
+}
+
+void WorldShooterController::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index,
+                                                  const Shared<AmmoInventorySlot>&) {
+    if (!isShooterMode) return;
+    if (!p_slot) return mainPlayer->PutShooterWeaponAway();
+    syncGameAction->SendWeaponChange(p_slot->weapon->id);
+    Announce(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, p_slot->weapon->id);
+    if (playPanel) playPanel->SetWeapon(p_index);
+    Audio::Play("laserui_weapondisplay_changeweapon");
+}
+
+// ---- Actions on the channel, one's own as well
+
+static std::optional<bool> ReadFlag(const std::string& p_text) {
+    return p_text == ToText(true) || p_text == ToText(false) ? std::optional(p_text == ToText(true)) : std::nullopt;
+}
+
+void WorldShooterController::SyncActionAim(GameActionDAO& p_action) const {
+    const Ref<WorldPlayerController> player = GetPlayer(p_action.user);
+    if (const auto aims = ReadFlag(p_action.target); aims && player && player->isModelLoaded()) player->character->modelController->SetAiming(*aims);
+}
+
+void WorldShooterController::SyncActionCrouch(GameActionDAO& p_action) const {
+    const Ref<WorldPlayerController> player = GetPlayer(p_action.user);
+    const std::optional<bool> crouches = ReadFlag(p_action.target);
+    if (!crouches || !player || !player->isModelLoaded()) return;
+    player->character->modelController->SetCrouch(*crouches);
+    player->locomotion()->SetManualCrouching(*crouches);
+}
+
+void WorldShooterController::SyncActionChangeWeapon(GameActionDAO& p_action) const { DoChangeWeapon(GetPlayer(p_action.user), p_action.target); }
+
+// A player may report only their own hits, and none harder than a weapon's.
+void WorldShooterController::SyncActionHit(GameActionDAO& p_action) const {
+    constexpr float MOST_DAMAGE = 100;
+    const Ref<PlayerBaseController> target = GetPlayerBase(p_action.player);
+    const Ref<WorldPlayerController> shooter = GetPlayer(p_action.target);
+    if (!target || !shooter || p_action.target != p_action.user || p_action.damage <= 0 || p_action.damage > MOST_DAMAGE) return;
+    if (const auto enemy = target.As<AIEnemyController>()) HitEnemy(*shooter, *enemy, p_action.damage);
+    else Audio::Play("dari_lasertag_gethit_option", &shooter->object());
+}
+
+void WorldShooterController::SyncActionDie(GameActionDAO& p_action) const {
+    if (const auto enemy = GetPlayerBase(p_action.player).As<AIEnemyController>()) enemy->OnDeath();
+}
+
+// ---- Judging hits
+
+void WorldShooterController::OnActionHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&,
+                                               float p_damage) {
+    // The enemies' host owns their health, so it has to hear of the hit. The channel applies it here as well.
+    if (&p_shooter == mainPlayer.Get() && p_target.As<AIEnemyController>())
+        syncGameAction->SendHit(GetPlayerID(*p_target), GetPlayerID(p_shooter), p_damage);
+    else if (p_target) DoHit(p_shooter, *p_target, p_damage);
+}
+
+// Other players hurt only those who have joined in, and with the damage of this client's own weapon record.
+void WorldShooterController::OnRemoteHitTarget(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&,
+                                               float p_damage) {
+    if (isShooterMode && p_target.Get() == mainPlayer.Get()) DoHit(p_shooter, *p_target, p_damage);
+}
+
+void WorldShooterController::DoHit(PlayerBaseController& p_shooter, PlayerBaseController& p_target, float p_damage) {
+    if (auto* enemy = dynamic_cast<AIEnemyController*>(&p_target)) return HitEnemy(p_shooter, *enemy, p_damage);
+    auto* player = dynamic_cast<WorldPlayerController*>(&p_target);
+    if (!player) return;
+    player->DecreaseHealth(p_damage);
+    Audio::Play("dari_lasertag_gethit_option", &p_shooter.object());
+    if (player->isMe() && player->health <= 0) Defeat();
+}
+
+void WorldShooterController::HitEnemy(PlayerBaseController& p_shooter, AIEnemyController& p_enemy, float p_damage) const {
+    p_enemy.OnTakeDamage(p_damage, &p_shooter.object());
+    if (p_enemy.currentHealth <= 0 && !p_enemy.isDead) syncGameAction->SendDie(p_enemy.userName, GetPlayerID(p_shooter));
+    Audio::Play("dari_lasertag_gethit_option", &p_shooter.object());
+    Audio::Play("laserui_enemyhealthbar_losehealth");
+}
+
+void WorldShooterController::Defeat() {
+    if (std::exchange(isDefeated, true)) return;
+    DisableShooterMode();
+    WorldRoomManager::SetNextRoom(GameConfig::DEFAULT_ROOM);
+    WorldRoomManager::LoadNextRoom();
+}
+
+}  // namespace game
