@@ -28,11 +28,15 @@ void FreeLookCamera::Begin() {
 }
 
 Vector3 FreeLookCamera::Move(float p_seconds) {
+    constexpr float SHOULDER_DAMPING = 0.4f;
     if (!follow) return object().position();
     middle += (follow->position() - middle) * DampingPart(damping, p_seconds);
     TurnRound(p_seconds);
     Rise(p_seconds);
-    return place = PlaceOn(OrbitAt(vertical.value));
+    const float shift = Lerp(sideways.length(), shoulder, DampingPart(SHOULDER_DAMPING, p_seconds));
+    sideways = Quaternion::About(Vector3::UP, angle) * Vector3::RIGHT * shift;
+    place = PlaceOn(OrbitAt(vertical.value));
+    return place + sideways;
 }
 
 // By how much input turns an axis in this frame.
@@ -45,7 +49,8 @@ void FreeLookCamera::TurnRound(float p_seconds) {
     const bool isTrailing = heading == Heading::TRAILING;
     horizontal.value += Read(horizontal);
     if (horizontal.value != lastHorizontal) headingReturn = {};
-    angle = isTrailing ? HeadingOf(middle - place) + horizontal.value : horizontal.value;
+    if (isTrailing && shoulder <= 0) angle = HeadingOf(middle - place);
+    angle = isTrailing ? angle + horizontal.value : horizontal.value;
     const float left = AngleBetween(angle, HeadingOf(follow->forward()));
     angle += left * headingReturn.PartOf(headingRecentering, left / 180, p_seconds);
     lastHorizontal = horizontal.value = isTrailing ? 0 : angle;
@@ -89,7 +94,7 @@ Quaternion FreeLookCamera::Turn(const Vector3& p_position, float p_seconds) {
     return lookAt ? TurnTo(FindMotif(), p_position, OrbitAt(vertical.value).aim, p_seconds) : object().rotation();
 }
 
-Vector3 FreeLookCamera::FindMotif() const { return lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position(); }
+Vector3 FreeLookCamera::FindMotif() const { return (lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position()) + sideways; }
 
 // On the ring that comes nearest to it.
 void FreeLookCamera::ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) {

@@ -49,6 +49,7 @@ public:
     Heading heading = Heading::TRAILING;
     Recentering headingRecentering, verticalRecentering;  // behind what it follows, and to the middle ring
     float damping = 0.1f;
+    float shoulder = 0;  // metres by which the view is shifted to the right; with any, a trailing camera keeps its heading, for aiming
 
     void RecenterHeading();  // now, whether or not that is enabled
     void RecenterVertical();
@@ -72,6 +73,7 @@ private:
 
     Vector3 middle;                                 // of the rings
     Vector3 place;                                  // on them, whatever may be in the way
+    Vector3 sideways;                               // the shift to the shoulder, as far as it has come
     float angle = 0;                                // in which it looks, in degrees
     float lastHorizontal = 0, lastVertical = 0.5f;  // as it left the axes
     Return headingReturn, verticalReturn;

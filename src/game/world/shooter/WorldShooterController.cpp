@@ -5,9 +5,11 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/camera/FreeLookCamera.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/combat/agents/enemies/AIEnemyHandler.h"
 #include "game/combat/weapons/WeaponInventory.h"
@@ -73,7 +75,7 @@ void WorldShooterController::ReloadEnemyTargets() const {
 
 void WorldShooterController::EnableShooterMode() {
     if (!mainPlayer || isDefeated) return;
-    isShooterMode = true;
+    if (!std::exchange(isShooterMode, true)) SetShoulderView(true);
     WeaponInventory& inventory = *mainPlayer->weaponInventory;
     const auto loadout = [&](const Shared<WeaponVO>& p_chosen, int p_index) {
         return p_chosen || !inventory.GetSlotAt(p_index) ? p_chosen : inventory.GetSlotAt(p_index)->weapon;
@@ -91,8 +93,22 @@ void WorldShooterController::DisableShooterMode() {
     if (!isShooterMode) return;
     mainPlayer->DisableShooterMode();
     isShooterMode = isCrouching = false;
+    SetShoulderView(false);
     if (const Ref<SFSSyncTransform> aimSync = mainPlayer->weaponTarget->Get<SFSSyncTransform>()) aimSync->CallDestroy();
     Announce(SocialGameActionDAO::SHOOTER_MODE_DISABLE);
+}
+
+// From straight behind, the avatar would hide what it aims at, and a damped view would trail behind the finger.
+void WorldShooterController::SetShoulderView(bool p_isOn) {
+    constexpr float SHOULDER = 0.85f, ZOOM = 4.5f;  // metres
+    FreeLookCam& camera = *worldController->mainCam;
+    if (p_isOn) {
+        walkingZoom = camera.zoom;
+        walkingDamping = camera.GetFollowDampSpeed();
+    }
+    camera.camFreeLook->shoulder = p_isOn ? SHOULDER : 0;
+    camera.SetZoom(p_isOn ? std::min(walkingZoom, ZOOM) : walkingZoom);
+    camera.SetFollowDampSpeed(p_isOn ? 0 : walkingDamping);
 }
 
 void WorldShooterController::Announce(const char* p_action, const std::string& p_data) const {

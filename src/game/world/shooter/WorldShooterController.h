@@ -67,6 +67,7 @@ private:
     void ReloadEnemyTargets() const;
     void EventUserVariablesUpdate(const EventObject& p_event);
     void EventSocialGameAction(const EventObject& p_event) const;
+    void SetShoulderView(bool p_isOn);
     void Announce(const char* p_action, const std::string& p_data = "") const;
 
     Ref<ShooterInput> activeInput() const;  // null outside the mode
@@ -97,6 +98,7 @@ private:
 
     bool isAiming = false, isCrouching = false;  // as last sent
     bool isDefeated = false;
+    float walkingZoom = 0, walkingDamping = 0;  // of the camera, before the mode began
     EventListeners listeners;
 };
 

@@ -1,0 +1,150 @@
+#include "engine/resources/Templates.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/combat/agents/enemies/AIEnemyHandler.h"
+#include "game/combat/weapons/BulletManager.h"
+#include "game/combat/weapons/WeaponInventory.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ItemManager.h"
+#include "game/world/shooter/WorldShooterAvatar.h"
+#include "game/world/shooter/WorldShooterController.h"
+#include "support/RealmSession.h"
+
+namespace game::shooter_mode_test {
+
+class ShooterModeTest : public RealmSession {
+protected:
+    ShooterModeTest() {
+        room->isAllowShooterMode = true;
+        Enter();
+    }
+    static void SetMode(bool p_isOn) { EventManager::DispatchEvent(WorldEventId::SHOOTER, p_isOn); }
+    static Shared<WeaponVO> Toy(const std::string& p_name) { return ItemManager::GetItem<WeaponVO>("Weapon_" + p_name); }
+    static void Run(int p_frames) {
+        for (int i = 0; i < p_frames; ++i) Frame::Run(0.02f);
+    }
+    static std::ptrdiff_t CountBullets(const std::string& p_owner) {
+        return std::ranges::count_if(BulletManager::bullets(), [&](const auto& p_bullet) { return p_bullet && p_bullet->owner == p_owner; });
+    }
+
+    void LetBobIn() {
+        Visit(bob, ann().object().position() + Vector3::RIGHT * 5);
+        BobSays("sact::shootOn|");
+    }
+    void BobSays(const std::string& p_message, int p_times = 1) {
+        for (int i = 0; i < p_times; ++i) bob.client.SendPublicMessage(p_message);
+        bob.Settle();
+        Settle();
+    }
+
+    TestPlayer bob{server, "bob"};
+};
+
+TEST_F(ShooterModeTest, TakesUpTheLoadoutAndLeavesNothingBehind) {
+    world().shooterController->SetPrimaryWeapon(Toy("Marshmallower"));
+    const float zoom = world().mainCam->zoom;
+    for (int round = 0; round < 2; ++round) {
+        SetMode(true);
+        world().shooterController->EnableShooterMode();
+        Run(2);
+        EXPECT_EQ(ann().weapon->weaponProcess->remainAmmo, Toy("Marshmallower")->weaponSetting->magazineAmmo());
+        EXPECT_EQ(ann().weaponTarget->GetAllInChildren<SFSSyncTransform>().size(), 1u);
+        EXPECT_EQ(ann().object().GetAllInChildren<RangeWeaponController>().size(), 1u);
+        ann().shooterInput()->SetShoot(true);
+        SetMode(false);
+        Run(2);
+        EXPECT_FALSE(ann().object().GetInChildren<RangeWeaponController>() || ann().weaponTarget->Get<SFSSyncTransform>());
+        EXPECT_FALSE(ann().locomotion()->isLockRotation || ann().shooterInput()->inputShoot);
+        EXPECT_EQ(world().mainCam->zoom, zoom);
+    }
+}
+
+TEST_F(ShooterModeTest, SurvivesMissingWeaponsAmmunitionAndANewModel) {
+    const std::function<void()> MISHAPS[] = {
+        [] { ann().UpdateCharacter(PlayerManager::GenerateRandomAvatarData()); },
+        [] { ann().weaponInventory->ammoSlots.clear(), ann().shooterInput()->ChangeWeaponToSecondary(); },
+    };
+    SetMode(true);
+    ann().shooterInput()->SetShoot(true);
+    for (const auto& mishap : MISHAPS) {
+        mishap();
+        BulletManager::RemoveAllBullets();
+        EXPECT_TRUE(RunUntil([] { return CountBullets("ann") > 0; }));
+    }
+    ann().weaponInventory->UnloadWeapon();
+    ann().shooterInput()->SetReload(true);
+    Run(5);
+    SetMode(false);
+    ann().weaponInventory->slots.clear();
+    SetMode(true);
+    Run(5);
+    EXPECT_FALSE(ann().weapon);
+}
+
+TEST_F(ShooterModeTest, ChecksTheShotsOfOtherPlayers) {
+    LetBobIn();
+    BobSays("sync::bob==sh][|Weapon_Popper|3|0|0,900,0||500,500,500|0,1,0");
+    BobSays("sync::bob==sh][|Weapon_Popper|2|0|0,1E+30,0||0,0,0|0,0,0");
+    EXPECT_EQ(CountBullets("bob"), 0) << "one starts far from him, and one aims beyond the world";
+
+    int shots = 0;
+    Remote("bob").weapon->EventSpawnBullets = [&](RangeWeaponController&, WeaponSlotProcess&, const BulletList&) { ++shots; };
+    BobSays("sync::bob==sh][|Weapon_Popper|2|0|0,900,0||0,0,0|0,0,0", 40);
+    EXPECT_GT(shots, 5) << "a backlog after a hiccup of the network";
+    EXPECT_LT(shots, 25);
+
+    BobSays("sync::~~==act][changeWeapon||Weapon_Pie|0");
+    BobSays("sact::shootChangeWeapon|Food_Apple");
+    EXPECT_EQ(Remote("bob").shooterWeapon, Toy("Pie"));
+    BobSays("sact::shootOff|");
+    BobSays("sact::shootChangeWeapon|Weapon_Duck");
+    EXPECT_FALSE(Remote("bob").weapon);
+}
+
+TEST_F(ShooterModeTest, ChecksTheHitsThatOtherPlayersReport) {
+    LetBobIn();
+    auto& handler = SceneObject::Make("Enemies").Add<AIEnemyHandler>();
+    world().shooterController->SetEnemyHandler(handler);
+    const Ref<AIEnemyController> spider = &handler.GenerateEnemy({.enemyPrefabs = {Templates::Find("Enemies/IdleSpider")}},
+                                                                 MakeAt("Nest", ann().object().position() + Vector3::UP * 60), 0);
+    const std::string hit = "sync::~~==act][hit|" + spider->userName;
+    for (const char* forged : {"|ann|5", "|bob|-5", "|bob|5000"}) BobSays(hit + forged);
+    BobSays("sync::~~==act][hit|ann|bob|5");
+    EXPECT_EQ(spider->currentHealth, spider->maxHealth);
+    EXPECT_EQ(ann().health, 100);
+    BobSays(hit + "|bob|5");
+    EXPECT_EQ(spider->currentHealth, spider->maxHealth - 5);
+    BobSays(hit + "|bob|100");
+    EXPECT_TRUE(!spider || spider->isDead);
+}
+
+TEST_F(ShooterModeTest, AStandAloneAvatarIsHurtOnlyByBlastsAndComesBack) {
+    auto& dummy = Make<WorldShooterPlayerController>(R"({
+        "layer": "Player", "RigidBody": { "isKinematic": true }, "CapsuleCollider": {},
+        "WorldShooterCharacterLocomotion": {}, "WorldShooterCharacterController": {}, "WorldShooterPlayerController": { "character": "." } })");
+    dummy.Reset();
+    SetMode(true);
+    ann().OnActionHitTarget = [&](PlayerBaseController&, Ref<PlayerBaseController>, BulletController&, float p_damage) {
+        dummy.DecreaseHealth(p_damage, true);
+    };
+    BulletController& pie = *BulletManager::GenerateBullet(Templates::Find("Weapons/Bullets/Pie"));
+    pie.move.damage = pie.move.areaDamage = 40;
+    pie.move.areaRadius = 4;
+    Collider& body = *dummy.object().Get<Collider>();
+    EXPECT_EQ(ann().weapon->EventBulletHit(nullptr, pie, {}, body, nullptr), BulletHitResponse::PASS);
+    for (const float distance : {1.f, 3.99f}) ann().weapon->EventBulletAreaHit(nullptr, pie, {}, body, distance);
+    dummy.isInvincible = true;
+    ann().weapon->EventBulletAreaHit(nullptr, pie, {}, body, 0);
+    EXPECT_EQ(dummy.currentHealth, 70);
+
+    int deaths = 0;
+    dummy.OnActionDeath = [&](ShooterPlayerController&) { ++deaths; };
+    dummy.OnDeath();
+    dummy.OnDeath();
+    EXPECT_EQ(deaths, 1);
+    dummy.Reset();
+    EXPECT_TRUE(dummy.currentHealth == 100 && dummy.character->isModelShowing && !dummy.isDisabled);
+}
+
+}  // namespace game::shooter_mode_test
