@@ -8,17 +8,20 @@ namespace engine {
 
 REGISTER(CameraProtection)
 
-Vector3 CameraProtection::Lift(const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
+Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
     constexpr float STEP = 0.05f, HIGHEST = 0.8f, SECONDS = 1;
     const Vector3 way = p_position - p_seen;
     const float length = way.length(), needed = std::min(clearance, length / 2);
     if (length == 0 || (needed == 0 && lifted == 0)) return p_position;
-    const auto wayAt = [&](float p_part) { return Lerp(way / length, Vector3::UP, p_part).normalized(); };
+    const auto placeAt = [&](float p_part) { return p_seen + Lerp(way / length, Vector3::UP, p_part).normalized() * length; };
+    const Vector3 waist = Lerp(p_shown.position(), p_seen, 0.4f);
+    const auto isHidden = [&](float p_part) {
+        return needed > 0 && Physics::CastSphere({waist, placeAt(p_part) - waist}, radius, needed, liftLayers, Triggers::IGNORE);
+    };
     float wanted = 0;
-    while (wanted < HIGHEST && needed > 0 && Physics::CastSphere({p_seen, wayAt(wanted)}, radius, needed, liftLayers, Triggers::IGNORE))
-        wanted += STEP;
+    while (wanted < HIGHEST && isHidden(wanted)) wanted += STEP;
     lifted = Lerp(lifted, wanted, DampingPart(SECONDS, p_seconds));
-    return p_seen + wayAt(lifted) * length;
+    return placeAt(lifted);
 }
 
 Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {

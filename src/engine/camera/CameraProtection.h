@@ -19,7 +19,8 @@ public:
     float clearance = 0;           // metres that it tries to keep by rising
     std::optional<float> ceiling;  // a height that it stays below, such as the surface over a diver
 
-    Vector3 Lift(const Vector3& p_seen, const Vector3& p_position, float p_seconds);
+    // Swings the camera upwards around the point that it looks at, until it sees the object below that point, too.
+    Vector3 Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);
 
     // Where the camera has to be instead, to see a point of an object.
     Vector3 Protect(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds);

@@ -40,7 +40,7 @@ View VirtualCamera::Step(float p_seconds) {
     }
     Vector3 position = Move(p_seconds);
     const Ref<CameraProtection> guard = protection();
-    if (guard) position = guard->Lift(FindMotif(), position, p_seconds);
+    if (guard) position = guard->Lift(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
     const Quaternion rotation = Turn(position, p_seconds);
     if (guard) position = guard->Protect(lookAt ? *lookAt : *follow, FindMotif(), position, p_seconds);
     object().SetPlace(position, rotation);

@@ -123,7 +123,7 @@ void FreeLookCam::HidePlayerTooNear() {
 // The camera rises out of a pit, but not behind a swimmer, who steers by its pitch. It follows a diver under water, where they would be lost
 // from above.
 void FreeLookCam::KeepPlayerInSight() {
-    constexpr float CLEARANCE = 3.5f, DEEP = -1.6f, BELOW_SURFACE = 0.3f;  // metres
+    constexpr float CLEARANCE = 4, DEEP = -1.6f, BELOW_SURFACE = 0.3f;  // metres
     if (!camProtect) return;
     const Ref<CharacterLocomotion> locomotion = camFreeLook->follow ? camFreeLook->follow->Get<CharacterLocomotion>() : nullptr;
     camProtect->clearance = locomotion && !locomotion->isInWater ? CLEARANCE : 0;
