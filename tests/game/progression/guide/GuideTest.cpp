@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/data/Json.h"
+#include "engine/physics/Collider.h"
 #include "game/character/PlayerDataController.h"
 #include "game/core/GameConfig.h"
 #include "game/core/SceneLoader.h"
@@ -16,6 +17,7 @@
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerItem.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
+#include "game/world/objects/actions/WorldActionEntrances.h"
 #include "support/Errors.h"
 #include "support/GameLog.h"
 #include "support/Make.h"
@@ -239,6 +241,20 @@ TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {
     SceneObject::FindFirst<VideoPlayerItem>()->object().Destroy();  // as with its screen
     Pass(1);
     EXPECT_EQ(Audio::currentMusic(), "dari_avatarmanage_music");
+}
+
+TEST_F(GuideTest, AStadiumsVideoWaitsForTheLocalPlayer) {
+    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";
+    auto& stadium = Make<WorldActionBuilding>(R"({ "WorldActionBuilding": { "currentBuilding": "ESportsStadium" } })");
+    auto& visitor = Make<PlayerDataController>(R"({ "PlayerDataController": {}, "BoxCollider": {} })");
+    visitor.userData = std::make_shared<UserData>();
+    const Errors unreachable;
+    for (const bool isMe : {false, true}) {
+        visitor.userData->isMe = isMe;
+        stadium.OnTriggerBegin(*visitor.object().Get<Collider>());
+        EXPECT_EQ(VideoPlayerManager::isPlaying, isMe);
+    }
+    EXPECT_TRUE(RunUntil([] { return !VideoPlayerManager::isPlaying; })) << "with neither stream nor film it closes";
 }
 
 TEST_F(GuideTest, AFailedStreamFallsBackToTheFilmAndLogsNoToken) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/object/Register.h"
+#include "game/character/PlayerDataController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -43,8 +44,9 @@ void WorldActionBuilding::OnStart() {
     if (currentBuilding == Building::TrainingCenter) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_BATTLESKILLS);
 }
 
-void WorldActionBuilding::OnTriggerBegin(Collider&) {
-    if (!entries.Accept()) return;
+void WorldActionBuilding::OnTriggerBegin(Collider& p_other) {
+    const Ref<PlayerDataController> player = p_other.object().Get<PlayerDataController>();
+    if (!player || !player->isMe() || !entries.Accept()) return;
     if (currentBuilding == Building::ESportsStadium) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_KICKIT);
     if (currentBuilding == Building::DroneLeaguesStadium) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONETANKS);
 }
