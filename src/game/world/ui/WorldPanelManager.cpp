@@ -12,6 +12,7 @@
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
 #include "game/world/ui/help/PromoCodePanel.h"
+#include "game/world/ui/help/WorldHelpPanel.h"
 #include "game/world/ui/help/WorldLinkAccountPanel.h"
 #include "game/world/ui/help/WorldModeratorPanel.h"
 #include "game/world/ui/help/WorldSettingsPanel.h"
@@ -85,6 +86,7 @@ static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
     {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
+    {WorldUIEventId::SHOW_HELP_HELP_PANEL, Generate<WorldHelpPanel>},
     {WorldUIEventId::SHOW_HELP_MODERATOR_PANEL, Generate<WorldModeratorPanel>},
     {WorldUIEventId::SHOW_HELP_SETTINGS_PANEL, Generate<WorldSettingsPanel>},
     {WorldUIEventId::SHOW_HELP_PROMO_PANEL, Generate<PromoCodePanel>},

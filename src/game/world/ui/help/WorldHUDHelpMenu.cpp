@@ -3,6 +3,8 @@
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
 
 namespace game {
 
@@ -15,6 +17,7 @@ void WorldHUDHelpMenu::ShowMenu(bool p_show) {
     const bool isLinked = PlayerManager::playerData()->isParentLinked;
     btnLinkAccount->object().Get<TouchArea>()->enabled = !isLinked;
     btnLinkAccount->alpha = isLinked ? DIMMED : 1;
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
 }
 
 void WorldHUDHelpMenu::OnUIClickModerator() { CloseAndPublish(WorldUIEventId::SHOW_HELP_MODERATOR_PANEL, PanelState::TOGGLE); }
