@@ -85,6 +85,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     zone.shop = ReadIfThere(p_options.folder + "/Shop.json");
     zone.codes = ReadIfThere(p_options.folder + "/Codes.json");
+    zone.events.Load(p_options.events);
     zone.shippedRealms = ReadRealms(p_options.realms);
     for (const auto& [id, realm] : zone.shippedRealms) {
         RoomSettings settings;
@@ -202,8 +203,15 @@ void Host::OnSynced() {
 void Host::Tick() {
     for (const auto& [id, connection] : connections) connection->Tick(Time::now());
     zone.Tick();
+    AnnounceEvents();
     passwordQueue.RunNext();
     loop.After(1s, [this] { Tick(); });
+}
+
+void Host::AnnounceEvents() {
+    for (const EventRun& run : zone.events.TakeNewRuns(storage))
+        for (const auto& [id, player] : zone.allPlayers())
+            if (player->right >= Right::PLAYER) player->Answer("event.triggerEvent", run.ToAnnouncement());
 }
 
 void Host::CollectGarbage() {

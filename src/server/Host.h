@@ -81,6 +81,7 @@ private:
     void OnSynced();
     void Flush();
     void Tick();
+    void AnnounceEvents();
     void CollectGarbage();
 
     void CheckRate(const Player& p_player, const Command& p_command);

@@ -59,9 +59,21 @@ struct Payout {
         }
     }
 
-    void Finish() {
+    // Each new level pays coins, which the client adds when it shows them: a total that goes before must not include them.
+    void AddExp(double p_exp) {
+        constexpr int COINS_PER_LEVEL = 10;
+        const int before = profile.gameData.Get<int>("lv");
+        Table update = profile.AddExp(p_exp);
+        int coins = 0;
+        for (int level = before + 1; level <= update.Get("lv", before); ++level) coins += COINS_PER_LEVEL * level;
+        profile.AddCoins(coins);
+        if (coins > 0) update["rw"] = Value::List{Reward::Coins(coins).ToTable()};
+        pushes.emplace_back("player.updateExp", update);
+    }
+
+    void Finish(const Call& p_call) {
         if (isTotalDue) pushes.emplace_back("player.updateCoin", Table{{"cn", profile.coins()}});
-        if (exp) pushes.emplace_back("player.updateExp", profile.AddExp(*exp));
+        if (exp) AddExp(*exp > 0 ? *exp * p_call.zone.events.GetExpMultiplier(p_call.storage) : *exp);
         profile.Write();
     }
 };
@@ -71,7 +83,7 @@ struct Payout {
 Value::List GiveRewards(const Call& p_call, Profile& p_profile, const std::vector<Reward>& p_rewards, CoinUpdate p_coins) {
     Payout payout{.profile = p_profile, .coinUpdate = p_coins};
     for (const Reward& reward : p_rewards) payout.Book(reward);
-    payout.Finish();
+    payout.Finish(p_call);
     if (Player* player = p_call.zone.FindPlayer(p_profile.player))
         for (const auto& [command, params] : payout.pushes) player->Answer(command, params);
     return payout.listed;

@@ -11,6 +11,7 @@
 #include "server/Player.h"
 #include "server/RateLimiter.h"
 #include "server/Room.h"
+#include "server/EventCalendar.h"
 
 namespace server {
 
@@ -42,6 +43,8 @@ public:
 
     Table shop;   // what the server's own file Shop.json changes in the shop, by the ids of the items
     Table codes;  // the rewards for the promo codes of its file Codes.json
+
+    EventCalendar events;
 
     // ---- The realms that come with the game, by their ids, as the game reads them
     std::map<std::string, Table, std::less<>> shippedRealms;

@@ -29,7 +29,23 @@ namespace engine::rewards_test {
 
 class RewardsTest : public testing::Test {
 protected:
-    RewardsTest() { server.AddAccounts({"ann"}); }
+    RewardsTest() {
+        server.options.realms = server::ServerOptions().realms;
+        server.AddAccounts({"ann"});
+    }
+
+    static void Enter(TestPlayer& p_player, const char* p_realm) {
+        p_player.client.JoinRoom(p_realm);
+        p_player.Settle();
+    }
+    // A moderator starts one of the game's events.
+    void StartEvent(const char* p_id) {
+        server.options.events = server.options.folder + "/Events.json";
+        Files::Write(server.options.events, R"({ "Exp": { "GameEventVO": { "type": "EXP", "expMultiplier": 2 } },
+                                                 "Loot": { "GameEventVO": { "type": "QUEST", "eventScript": "double_loot" } } })");
+        server.AddAccounts({"chief"}, server::Right::MODERATOR);
+        TestPlayer(server, "chief").Ask("event.triggerEvent", {{"id", p_id}, {"d", 60'000}, {"nt", 0}});
+    }
 
     // Everything that a request makes the server send, as "command {json}".
     static std::vector<std::string> ResponsesTo(TestPlayer& p_player, const char* p_command, const char* p_json) {
@@ -89,7 +105,8 @@ TEST_F(RewardsTest, EachEggIsAnEntryOfItsOwnWhoseIdIsNeverReused) {
 TEST_F(RewardsTest, LootCooldownOutlastsALogin) {
     const auto countFinds = [&] {
         TestPlayer ann(server, "ann");
-        for (int i = 0; i < 100; ++i) ann.client.SendExtension("wp.lt", {{"ty", "area"}, {"d", "WorldForest"}});
+        Enter(ann, "WorldDesert");
+        for (int i = 0; i < 5; ++i) ann.client.SendExtension("wp.lt", {{"ty", "area"}, {"d", "WorldDesert"}});
         ann.Settle();
         return std::ranges::count_if(ann.events, [](const ServerEvent& p_event) {
             return p_event.type == ServerEventType::EXTENSION_RESPONSE && Get<std::string>(p_event, "cmd") == "wp.rlt";
@@ -97,6 +114,40 @@ TEST_F(RewardsTest, LootCooldownOutlastsALogin) {
     };
     EXPECT_EQ(countFinds(), 1);
     EXPECT_EQ(countFinds(), 0);
+}
+
+TEST_F(RewardsTest, LootIsOnlyFoundWhereThePlayerIsAndDoublesDuringItsEvent) {
+    StartEvent("Loot");
+    TestPlayer ann(server, "ann");
+    Enter(ann, "WorldForest");
+    for (const char* area : {"WorldDesert", "WorldForest", "WorldForest_moon", ""})
+        EXPECT_THAT(ResponsesTo(ann, "wp.lt", Text(R"({ "ty": "area", "d": ")", area, "\" }").c_str()), testing::IsEmpty()) << area;
+    ann.client.SendExtension("wp.lt", {{"ty", "area"}, {"d", "WorldForest_forest"}});
+    ann.Settle();
+    EXPECT_EQ(Get<Table>(ann.events.back(), "params").Get<Value::List>("rw").size(), 2u);
+    EXPECT_THAT(ToJson(GameDataOf(ann)), testing::HasSubstr(R"({"id":"Reward|loot_WorldForest","a":1})"));
+}
+
+TEST_F(RewardsTest, LevelsPayCoinsThatThePushedTotalLeavesOut) {
+    StartEvent("Exp");
+    TestPlayer ann(server, "ann");
+    EXPECT_THAT(ResponsesTo(ann, "test.giveRewards", R"({ "coins": 1, "rw": [{ "ty": 3, "a": 125 }, { "ty": 1, "a": 3 }] })"),
+                testing::ElementsAre(R"(player.updateCoin {"cn":3})", R"(player.updateExp {"e":250,"lv":3,"rw":[{"ty":1,"a":50}]})", testing::_));
+    EXPECT_EQ(GameDataOf(ann).Get<int>("cn"), 553);
+}
+
+TEST_F(RewardsTest, AQuestIsCheckedAndPaidOnce) {
+    TestPlayer ann(server, "ann");
+    const auto complete = [&](const char* p_id) { return ann.Ask("wp.questComplete", {{"id", p_id}}).Get<std::string>("error"); };
+    const int coins = GameDataOf(ann).Get<int>("cn");
+    EXPECT_EQ(complete("QuestNowhere"), "q001");
+    EXPECT_EQ(complete("QuestForest"), "q002");
+    EXPECT_EQ(complete("QuestPizza"), "q003");
+    Enter(ann, "InteriorPizzaPlace");
+    EXPECT_EQ(complete("QuestPizza"), "");
+    EXPECT_EQ(complete("QuestPizza"), "q003");
+    EXPECT_EQ(complete("QuestForest"), "q003");
+    EXPECT_EQ(GameDataOf(ann).Get<int>("cn"), coins + 25);
 }
 
 }  // namespace engine::rewards_test

@@ -86,7 +86,7 @@ public:
     }
 
     static constexpr const char* PASSWORD = "secret-1";
-    server::ServerOptions options{.folder = NewFolder(), .realms = ""};
+    server::ServerOptions options{.folder = NewFolder(), .realms = "", .events = ""};
     std::unique_ptr<server::GameServer> server;
 };
 

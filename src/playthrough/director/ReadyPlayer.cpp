@@ -7,6 +7,7 @@
 #include "server/Command.h"
 #include "server/Goods.h"
 #include "server/Profile.h"
+#include "server/Quests.h"
 
 namespace playthrough {
 
@@ -31,6 +32,7 @@ const Clause CLAUSES[] = {
     {"moderator rights", [](auto& p_player, auto&) { p_player.isModerator = true; }},
     {"daily reward", [](auto& p_player, auto&) { p_player.hasDailyReward = true; }},
     {"guide", [](auto& p_player, auto&) { p_player.hasGuide = true; }},
+    {"quests", [](auto& p_player, auto&) { p_player.hasQuests = true; }},
 };
 
 std::vector<Words> SplitClauses(const Words& p_description) {
@@ -49,6 +51,15 @@ void AddBuddy(server::Storage& p_storage, const std::string& p_name, const std::
     Table relations = server::ReadRelations(p_storage, UserNameOf(p_name));
     relations[UserNameOf(p_buddy)] = server::Relation{.displayName = p_buddy, .isAccepted = true}.ToTable();
     server::WriteRelations(p_storage, UserNameOf(p_name), relations);
+}
+
+// With their unlocks, and without their pay.
+void CompleteAllQuests(server::Profile& p_profile) {
+    for (const auto& [id, quest] : server::Quest::All()) {
+        p_profile.SetCounter("Quest|" + id, 1);
+        for (const server::Reward& reward : quest.rewards)
+            if (reward.type == server::Reward::Type::UNLOCK) p_profile.SetCounter("Unlock|" + reward.id, reward.amount);
+    }
 }
 
 }  // namespace
@@ -80,6 +91,7 @@ void ReadyPlayer::CreateAccount(server::Storage& p_storage) const {
         if (!server::Goods::All().contains(item)) throw std::invalid_argument(Text("There is no item ", item, "."));
         profile.AddItem(item, amount);
     }
+    if (!hasQuests) CompleteAllQuests(profile);
     if (!hasDailyReward) profile.gameData["nextDailyReward"] = server::Now() + DAY;
     profile.Write();
 

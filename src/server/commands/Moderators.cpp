@@ -118,28 +118,26 @@ static void TellAll(const Call& p_call, std::string_view p_command, const Table&
         if (player != &p_call.player) player->Answer(p_command, p_params);
 }
 
-constexpr int IS_DONE = 2;
-
 static Table TriggerEvent(Call& p_call) {
     constexpr int HOUR = 3'600'000;
     const auto& id = p_call.params.Get<std::string>("id");
     const int duration = p_call.params.Get<int>("d");
     if (id.empty()) throw Refusal(SFSErrorCode::INVALID_DATA);
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
-    const Table event{{"id", id}, {"st", start}, {"et", start + (duration > 0 ? duration : HOUR)}};
-    p_call.storage.Write("event", id, event);
-    Table answer = event;
-    answer["status"] = IS_DONE;
-    TellAll(p_call, "event.triggerEvent", answer);
-    return answer;
+    const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
+    p_call.storage.Write("event", id, run.ToTable());
+    TellAll(p_call, "event.triggerEvent", run.ToAnnouncement());
+    return run.ToAnnouncement();
 }
 COMMAND("event.triggerEvent", TriggerEvent, .right = Right::MODERATOR)
 
 static Table EndEvent(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>("id");
-    if (!p_call.storage.Has("event", id)) throw Refusal(SFSErrorCode::INVALID_DATA);
-    p_call.storage.Remove("event", id);
-    const Table answer{{"id", id}, {"status", IS_DONE}};
+    const std::vector<EventRun> runs = p_call.zone.events.ListRuns(p_call.storage);
+    const auto run = std::ranges::find(runs, id, &EventRun::id);
+    if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
+    p_call.storage.Write("event", id, EventRun{id, run->start, run->start}.ToTable());
+    const Table answer{{"id", id}, {"status", EventRun::DONE}};
     TellAll(p_call, "event.endEvent", answer);
     return answer;
 }

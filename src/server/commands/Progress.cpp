@@ -1,12 +1,12 @@
-// How players get on: counters of what they have done, quests and finds.
+// How players get on: counters of what they have done, and quests.
 
 #include <algorithm>
 
-#include "engine/maths/Random.h"
 #include "server/Command.h"
 #include "server/Minigames.h"
 #include "server/Profile.h"
 #include "server/Rewards.h"
+#include "server/Quests.h"
 
 namespace server {
 
@@ -32,36 +32,20 @@ static void TrackData(Call& p_call) {
 }
 COMMAND("wp.trdt", TrackData)
 
+// ---- Quests. The client notices that one is done; it shows the items and coins from its own record, so the response lists none.
+
 static Table CompleteQuest(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>("id");
+    if (!Quest::All().contains(id)) throw Refusal(SFSErrorCode::QUEST_INVALID);
+    const Quest& quest = Quest::All().at(id);
     Profile profile(p_call.storage, p_call.player.name);
-    GiveRewards(p_call, profile, {Reward::Counter("Quest|" + id)});
+    if (!quest.IsUnlocked(profile)) throw Refusal(SFSErrorCode::QUEST_NOT_UNLOCK);
+    if (!quest.IsDone(profile) || profile.GetCounter("Quest|" + id) > 0) throw Refusal(SFSErrorCode::QUEST_NOT_COMPLETE);
+    std::vector<Reward> rewards = quest.rewards;
+    rewards.push_back(Reward::Counter("Quest|" + id));
+    GiveRewards(p_call, profile, rewards);
     return {{"id", id}};
 }
 COMMAND("wp.questComplete", CompleteQuest)
-
-// ---- Finds
-
-static Table GetDailyReward(Call& p_call) {
-    constexpr int REWARD = 50, NOT_YET = 0, IS_GRANTED = 1;
-    constexpr std::int64_t DAY = 24 * 3'600'000;
-    Profile profile(p_call.storage, p_call.player.name);
-    const auto next = profile.gameData.Get<std::int64_t>("nextDailyReward", 0);
-    if (Now() < next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
-    profile.gameData["nextDailyReward"] = Now() + DAY;
-    return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(REWARD)})}, {"tm", Now() + DAY}};
-}
-COMMAND("wp.dlr", GetDailyReward)
-
-// The cooldown is saved with the profile, so that logging in again does not end it.
-static void Loot(Call& p_call) {
-    constexpr std::int64_t COOLDOWN = 20'000;
-    const auto& source = p_call.params.Get<std::string>("ty");
-    Profile profile(p_call.storage, p_call.player.name);
-    if (Now() < profile.gameData.Get<std::int64_t>("nextLoot", 0) || !Random::Chance(source == "monster" ? 0.6f : 0.3f)) return;
-    profile.gameData["nextLoot"] = Now() + COOLDOWN;
-    p_call.player.Answer("wp.rlt", {{"ty", source}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(Random::Int(3, 11))})}});
-}
-COMMAND("wp.lt", Loot)
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "server/Command.h"
 #include "server/Minigames.h"
 #include "server/Realms.h"
+#include "server/Quests.h"
 
 namespace server {
 
@@ -33,6 +34,7 @@ static void JoinRoom(Call& p_call) {
     const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator) && (asSpectator || !IsMatchUnderWay(*room));
     if (!mayEnter || p_call.player.rooms.size() >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
+    CountVisit(p_call, *room);
     p_call.zone.Join(p_call.player, *room, asSpectator);
     if (Room* old = p_call.zone.FindRoom(p_call.params.Get<int>("toLeave"))) p_call.zone.Leave(p_call.player, *old);
 }

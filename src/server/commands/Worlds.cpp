@@ -13,6 +13,7 @@
 #include "server/Minigames.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
+#include "server/Quests.h"
 
 namespace server {
 
@@ -362,6 +363,7 @@ static Table JoinPlayerWorld(Call& p_call) {
     }
     if (!room->HasFreePlace(false)) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     SettleMinigame(p_call);
+    CountVisit(p_call, *room);
     p_call.zone.Join(p_call.player, *room);
     return {{"id", realm.id}};
 }

@@ -88,18 +88,35 @@ TEST_F(NotificationDialogsTest, NothingIsLostWhenThePlayerLeaves) {
     ClearScene();
     EXPECT_EQ(PlayerManager::playerData()->coins, coins + 11);
     SceneObject::Make("Next screen").Add<ScreenBase>();
-    Manager::SetEnableNotification(true);
+    Manager::SetEnableNotification(true, 0);
     Wait(0.5f);
     EXPECT_EQ(Shown(), "YOUR GIFT FOR TODAY");
     ClearScene();
     EXPECT_EQ(PlayerManager::playerData()->coins, coins + 61);
 }
 
-TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
+TEST_F(NotificationDialogsTest, FourLevelRewardsAreShownAndAllAreCredited) {
+    const int coins = PlayerManager::playerData()->coins;
+    Manager::Rewards rewards;
+    for (int amount = 1; amount <= 6; ++amount) rewards.push_back(Reward(RewardType::COIN, amount));
+    Manager::AddLevelUpItems(rewards);
     Manager::SetEnableNotification(true);
+    Wait(0.2f);
+    std::string shown;
+    for (int i = 0; i < 6 && Manager::isShowing(); ++i) {
+        shown += Manager::instance->notificationReward->item->lblName->text;
+        Manager::instance->notificationReward->OnUIClickClose();
+        Wait(0.5f);
+    }
+    EXPECT_EQ(shown, "1234");
+    EXPECT_EQ(PlayerManager::playerData()->coins, coins + 21);
+}
+
+TEST_F(NotificationDialogsTest, AMessageStaysUntilItsAnswerIsTaken) {
     int asked = 0;
     Manager::ShowMessage("RIDE", "Come along?", "YES", "NO")->EventClickYesButton = [&](NotificationDialogMessageDAO&) { return ++asked == 2; };
     Manager::ShowMessage("", "[FF0000]Done", "OK");
+    Manager::SetEnableNotification(true);
     Wait(0.2f);
     NotificationDialogMessage& dialog = *Manager::instance->notificationMessage;
     const auto buttons = [&] { return Text(dialog.lblYes->object().isActive(), dialog.lblNo->object().isActive()); };

@@ -198,7 +198,7 @@ void NotificationDialogManager::HideAllPanels() {
 }
 
 void NotificationDialogManager::CheckWaitShowNotifications() {
-    if (!isDestroyed && !isShowing() && !isWaitToShowNotification) StartRoutine(WaitUntilReady());
+    if (!isDestroyed && !isShowing() && !isWaitToShowNotification && object().isActive()) StartRoutine(WaitUntilReady());
 }
 
 Routine NotificationDialogManager::WaitUntilReady() {

@@ -21,6 +21,7 @@
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
 #include "game/world/ui/photo/PolaroidPanel.h"
 #include "game/world/ui/realms/PlayerWorldPanel.h"
+#include "game/world/ui/dialogs/WorldGameSelectionPanel.h"
 
 namespace game {
 
@@ -92,6 +93,7 @@ static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_HELP_PROMO_PANEL, Generate<PromoCodePanel>},
     {WorldUIEventId::SHOW_LINK_ACCOUNT_PANEL, Generate<WorldLinkAccountPanel>, ShowLinkForm},
     {.eventId = WorldUIEventId::SHOW_POLAROID_PANEL, .generate = Generate<PolaroidPanel>, .cover = WorldPanelKind::FULL_SCREEN},
+    {WorldUIEventId::SHOW_GAME_SELECTION_PANEL, Generate<WorldGameSelectionPanel>},
     {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };

@@ -37,8 +37,8 @@ void WorldActionEntrance::OnLateFrame() {
 void WorldActionSwitchRoom::Publish() const { EventManager::DispatchEvent(WorldEventId::TRIGGER_SWITCH_ROOM, data); }
 void WorldActionTriggerGame::Publish() const { EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, data); }
 
-void WolrdActionSwitchRoomMultiple::Publish() const { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, 2); }
-void WolrdActionSwitchRoomMultiple::OnPlayerExit() { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, 0); }
+void WolrdActionSwitchRoomMultiple::Publish() const { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, PanelState::TOGGLE); }
+void WolrdActionSwitchRoomMultiple::OnPlayerExit() { EventManager::DispatchEvent(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, PanelState::HIDE); }
 
 void WorldActionBuilding::OnStart() {
     if (currentBuilding == Building::TrainingCenter) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_BATTLESKILLS);

@@ -1,0 +1,114 @@
+#include "game/world/ui/quests/WorldHUDGameEventPanel.h"
+
+#include "engine/object/Register.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "game/progression/events/GameEventManager.h"
+
+namespace game {
+
+REGISTER(WorldHUDGameEventNotificationItem)
+REGISTER(WorldHUDGameEventPanel)
+
+// ---- One notification
+
+void WorldHUDGameEventNotificationItem::Setup(const Shared<GameEventVO>& p_event) {
+    gameEventVO = p_event;
+    gameEventStarted = false;
+    CheckEvent();
+}
+
+void WorldHUDGameEventNotificationItem::CheckEvent() {
+    if (!gameEventVO) return;
+    description->text = gameEventVO->displayName + " has started";
+    gameEventStarted = true;
+}
+
+void WorldHUDGameEventNotificationItem::OnUIClickThis() {
+    if (gameEventStarted) OnEventClickNotification(gameEventVO);
+}
+
+void WorldHUDGameEventNotificationItem::CallDestroy() {
+    gameEventVO = nullptr;
+    OnEventClickNotification = nullptr;
+    Parent::CallDestroy();
+}
+
+// ---- The panel
+
+void WorldHUDGameEventPanel::Init() {
+    Parent::Init();
+    ListRunningEvents();
+}
+
+void WorldHUDGameEventPanel::AddEvents() {
+    Listen(GameEventManager::ACTIVE_GAME_EVENT, Call<&WorldHUDGameEventPanel::ListRunningEvents>(this));
+    Listen(GameEventManager::END_GAME_EVENT, Call<&WorldHUDGameEventPanel::ListRunningEvents>(this));
+    Listen(GameEventManager::COMPLETE_GAME_EVENT, Call<&WorldHUDGameEventPanel::EventCompleteGameEvent>(this));
+}
+
+void WorldHUDGameEventPanel::ListRunningEvents() {
+    HideEventPanels();
+    eventNotificationPanel->DestroyChildren();
+    gameEventDAO = nullptr;
+    for (const Shared<GameEventDAO>& event : GameEventManager::gameEvents) {
+        if (!event->isRunning() || event->isExpEvent()) continue;
+        gameEventDAO = event;
+        AddEventNotificationItem(event->gameEventVO);
+    }
+    if (!gameEventDAO) return Hide();
+    Show();
+    ShowEventNotificationPanel();
+}
+
+void WorldHUDGameEventPanel::EventCompleteGameEvent(const EventObject& p_event) {
+    lblEventSuccessDescription->text = Text("You have completed ", p_event.data.As<GameEventDAO>().gameEventVO->displayName, "!");
+    HideEventEntryPanel();
+    ShowEventSuccessPanel();
+}
+
+void WorldHUDGameEventPanel::AddEventNotificationItem(const Shared<GameEventVO>& p_event) {
+    InstantiateEventNotificationItem(p_event);
+    ArrangeLater(*eventNotificationPanel);
+}
+
+void WorldHUDGameEventPanel::InstantiateEventNotificationItem(const Shared<GameEventVO>& p_event) {
+    auto& item = *eventNotificationPanelTemplate->Instantiate(*eventNotificationPanel).Get<WorldHUDGameEventNotificationItem>();
+    item.Setup(p_event);
+    item.Show();
+    item.OnEventClickNotification = Call<&WorldHUDGameEventPanel::OnUIClickEventNotification>(this);
+}
+
+void WorldHUDGameEventPanel::HideEventPanels() {
+    HideEventNotificationPanel();
+    HideEventEntryPanel();
+    HideEventSuccessPanel();
+}
+
+// ---- Clicks
+
+void WorldHUDGameEventPanel::OnUIClickEventNotification(const Shared<GameEventVO>& p_event) {
+    if (isLockedControl) return;
+    gameEventVO = p_event;
+    lblEventEntryDescription->text = p_event->fullDescription;
+    ShowEventEntryPanel();
+}
+
+void WorldHUDGameEventPanel::OnUIClickCloseEntryPanel() {
+    if (ForgetChoice()) HideEventEntryPanel();
+}
+
+void WorldHUDGameEventPanel::OnUIClickCloseSuccessPanel() {
+    if (ForgetChoice()) HideEventSuccessPanel();
+}
+
+void WorldHUDGameEventPanel::OnUIClickClose() {
+    if (ForgetChoice()) Parent::OnUIClickClose();
+}
+
+bool WorldHUDGameEventPanel::ForgetChoice() {
+    if (!isLockedControl) gameEventVO = nullptr;
+    return !isLockedControl;
+}
+
+}  // namespace game

@@ -1,0 +1,92 @@
+#include "server/EventCalendar.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "server/Command.h"
+
+namespace server {
+
+// In milliseconds; 0 without a schedule. Months and years have fixed lengths.
+static std::int64_t GetEventPeriod(const Table& p_record) {
+    constexpr std::int64_t HOUR = 3'600'000, DAY = 24 * HOUR;
+    static const std::map<std::string, std::int64_t> PERIODS{{"NONE", 0},         {"HOURLY", HOUR},      {"DAILY", DAY},
+                                                             {"WEEKLY", 7 * DAY}, {"MONTHLY", 30 * DAY}, {"YEARLY", 365 * DAY}};
+    const std::string repeat = p_record.Get("scheduleRepeatType", std::string("NONE"));
+    return repeat == "TIMER" ? p_record.Get("scheduleRepeatTimer", 0) * std::int64_t{1000} : PERIODS.at(repeat);
+}
+
+std::optional<EventRun> FindScheduledRun(const std::string& p_id, const Table& p_record, std::int64_t p_now) {
+    const auto milliseconds = [&](const char* p_field) { return p_record.Get(p_field, 0) * std::int64_t{1000}; };
+    const std::int64_t period = GetEventPeriod(p_record), first = milliseconds("scheduleInitTriggerTime"), duration = milliseconds("duration");
+    if (period <= 0 || p_record.Get("isNotAvailable", false)) return std::nullopt;
+    const std::int64_t runsOver = p_now < first + duration ? 0 : (p_now - first - duration) / period + 1;
+    const std::int64_t start = first + runsOver * period;
+    const int count = p_record.Get("scheduleRepeatCount", -1);
+    if ((count >= 0 && runsOver >= count) || p_now < start - milliseconds("scheduleNotifyDuration")) return std::nullopt;
+    return EventRun{p_id, start, start + duration};
+}
+
+void EventCalendar::Load(const std::string& p_file) {
+    if (p_file.empty()) return;
+    InFile(p_file, [&] {
+        const Value file = ParseJson(Files::Read(p_file));
+        for (const auto& [id, record] : file.As<Table>()) records[id] = record.As<Table>().Get<Table>("GameEventVO");
+    });
+}
+
+// A moderator's run takes the place of the scheduled one while it lasts; an ended one cancels the run with the same start.
+static bool IsOverridden(const EventRun& p_scheduled, const EventRun& p_stored, std::int64_t p_now) {
+    return p_stored.end > std::max(p_now, p_stored.start) || p_stored.start == p_scheduled.start;
+}
+
+std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage) const {
+    const std::int64_t now = Now();
+    std::map<std::string, EventRun> latest;
+    for (const auto& [id, stored] : p_storage.List("event")) latest[id] = EventRun::FromTable(stored);
+    for (const auto& [id, record] : records)
+        if (const auto run = FindScheduledRun(id, record, now); run && !(latest.contains(id) && IsOverridden(*run, latest[id], now))) latest[id] = *run;
+    std::vector<EventRun> runs;
+    for (const auto& [id, run] : latest)
+        if (run.end > std::max(now, run.start)) runs.push_back(run);
+    return runs;
+}
+
+// Called every second, so the storage is only read when the schedule has something new.
+std::vector<EventRun> EventCalendar::TakeNewRuns(Storage& p_storage) {
+    std::vector<EventRun> runs;
+    for (const auto& [id, record] : records) {
+        const auto scheduled = FindScheduledRun(id, record, Now());
+        if (!scheduled || announcedStarts[id] == scheduled->start) continue;
+        for (const EventRun& run : ListRuns(p_storage))
+            if (run.id == id && run.start == scheduled->start) {
+                announcedStarts[id] = run.start;
+                runs.push_back(run);
+            }
+    }
+    return runs;
+}
+
+// ---- Effects
+
+std::vector<Table> EventCalendar::ListRunningRecords(Storage& p_storage) const {
+    std::vector<Table> running;
+    for (const EventRun& run : ListRuns(p_storage))
+        if (run.start <= Now() && records.contains(run.id)) running.push_back(records.at(run.id));
+    return running;
+}
+
+double EventCalendar::GetExpMultiplier(Storage& p_storage) const {
+    double highest = 1;
+    for (const Table& record : ListRunningRecords(p_storage))
+        if (record.Get<std::string>("type") == "EXP") highest = std::max(highest, record.Get("expMultiplier", 1.0));
+    return highest;
+}
+
+bool EventCalendar::IsScriptRunning(Storage& p_storage, const std::string& p_script) const {
+    return std::ranges::any_of(ListRunningRecords(p_storage), [&](const Table& p_record) { return p_record.Get<std::string>("eventScript") == p_script; });
+}
+
+}  // namespace server

@@ -1,0 +1,82 @@
+#include "server/Quests.h"
+
+#include <algorithm>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+
+namespace server {
+
+static Quest::Task ReadQuestTask(const Table& p_task) {
+    static const std::map<std::string, const char*> PREFIXES{{"TRACK_DATA", ""},        {"TRACK_COLLECT", "Collect|"}, {"TRACK_UNLOCK", "Unlock|"},
+                                                             {"TRACK_EVENT", "Event|"}, {"TRACK_GAME", "Game|"},       {"TRACK_QUEST", "Quest|"},
+                                                             {"TRACK_REWARD", "Reward|"}};
+    const std::string type = p_task.Get("type", std::string("INVENTORY")), data = p_task.Get<std::string>("data");
+    const double require = p_task.Get("require", 1.0);
+    return type == "INVENTORY" ? Quest::Task{data, "", require} : Quest::Task{"", PREFIXES.at(type) + data, require};
+}
+
+static std::vector<Quest::Task> ReadQuestTasks(const Table& p_quest, const char* p_field) {
+    std::vector<Quest::Task> tasks;
+    for (const Table& task : p_quest.Get(p_field, Table()).Get("tasks", std::vector<Table>())) tasks.push_back(ReadQuestTask(task));
+    return tasks;
+}
+
+static std::vector<Reward> ReadQuestRewards(const Table& p_quest) {
+    using enum Reward::Type;
+    static const std::map<std::string, Reward::Type> TYPES{{"ITEM", ITEM}, {"COIN", COIN},     {"BADGE", BADGE},
+                                                           {"EXP", EXP},   {"UNLOCK", UNLOCK}, {"TRACK", TRACK}};
+    std::vector<Reward> rewards;
+    for (const Table& reward : p_quest.Get("reward", Table()).Get("rewards", std::vector<Table>()))
+        rewards.push_back({TYPES.at(reward.Get("type", std::string("ITEM"))), reward.Get("amount", 1.0), reward.Get<std::string>("data")});
+    return rewards;
+}
+
+static std::map<std::string, Quest> ReadQuests(const std::string& p_file) {
+    std::map<std::string, Quest> quests;
+    InFile(p_file, [&] {
+        const Value records = ParseJson(Files::Read(p_file));
+        for (const auto& [id, record] : records.As<Table>())
+            if (const Table& quest = record.As<Table>().Get<Table>("QuestVO"); !quest.Get("isDisabled", false))
+                quests[id] = {quest.Get("isDefault", false), quest.Get("requirePlayerLevel", 0), ReadQuestTasks(quest, "requireTasks"),
+                              ReadQuestTasks(quest, "tasks"), ReadQuestRewards(quest)};
+    });
+    return quests;
+}
+
+const std::map<std::string, Quest>& Quest::All() {
+    static const auto quests = ReadQuests("assets/Records/Data/QuestVO.json");
+    return quests;
+}
+
+bool Quest::Task::IsDone(const Profile& p_profile) const {
+    return (item.empty() ? p_profile.GetCounter(counter) : p_profile.CountItem(item)) >= require;
+}
+
+static bool AreTasksDone(const std::vector<Quest::Task>& p_tasks, const Profile& p_profile) {
+    return std::ranges::all_of(p_tasks, [&](const Quest::Task& p_task) { return p_task.IsDone(p_profile); });
+}
+
+bool Quest::IsUnlocked(const Profile& p_profile) const {
+    return isDefault || (p_profile.gameData.Get<int>("lv") >= requirePlayerLevel && AreTasksDone(requireTasks, p_profile));
+}
+
+bool Quest::IsDone(const Profile& p_profile) const { return AreTasksDone(tasks, p_profile); }
+
+// ---- Visits
+
+std::string RealmIdOf(const Zone& p_zone, const Room& p_room) {
+    if (!p_room.isOpenToAll && p_room.settings.groupId == "realms") return "WorldPlayerRealm";
+    for (const auto& [id, realm] : p_zone.shippedRealms)
+        if (realm.Get<std::string>("room") == p_room.settings.name) return id;
+    return "";
+}
+
+void CountVisit(const Call& p_call, const Room& p_room) {
+    const std::string realm = RealmIdOf(p_call.zone, p_room), key = "Event|" + realm;
+    if (realm.empty()) return;
+    Profile profile(p_call.storage, p_call.player.name);
+    if (profile.GetCounter(key) == 0) GiveRewards(p_call, profile, {Reward::Counter(key)});
+}
+
+}  // namespace server

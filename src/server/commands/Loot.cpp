@@ -1,0 +1,74 @@
+// What players find while they roam, dig and fight, and what they get for coming back.
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/maths/Random.h"
+#include "server/Command.h"
+#include "server/Quests.h"
+#include "server/Rewards.h"
+
+namespace server {
+
+static Table GetDailyReward(Call& p_call) {
+    constexpr int COINS = 50, NOT_YET = 0, IS_GRANTED = 1;
+    constexpr std::int64_t DAY = 24 * 3'600'000;
+    Profile profile(p_call.storage, p_call.player.name);
+    const auto next = profile.gameData.Get<std::int64_t>("nextDailyReward", 0);
+    if (Now() < next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
+    profile.gameData["nextDailyReward"] = Now() + DAY;
+    return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})}, {"tm", Now() + DAY}};
+}
+COMMAND("wp.dlr", GetDailyReward)
+
+// ---- Loot
+
+static std::vector<Table> FindLootTable(const std::string& p_name) {
+    static const Table tables = ParseJson(Files::Read("assets/Loot.json")).As<Table>();
+    return tables.Get(p_name, std::vector<Table>());
+}
+
+// Adds one entry of a table, drawn by weight.
+static void DrawLoot(const std::vector<Table>& p_table, std::vector<Reward>& p_rewards) {
+    int total = 0;
+    for (const Table& entry : p_table) total += entry.Get<int>("weight");
+    auto entry = p_table.begin();
+    for (int left = Random::Int(0, total); left >= entry->Get<int>("weight"); ++entry) left -= entry->Get<int>("weight");
+    const auto range = entry->Get("amount", std::vector{1, 1});
+    const int amount = Random::Int(range.at(0), range.at(1) + 1);
+    const std::string item = entry->Get<std::string>("item");
+    p_rewards.push_back(item.empty() ? Reward::Coins(amount) : Reward::Item(item, amount));
+    if (!item.empty()) p_rewards.push_back(Reward::Counter("Collect|" + item, amount));
+}
+
+// Clients ask after each minute of searching. The cooldown is saved with the profile, so that logging in again does not end it.
+static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, const std::string& p_area) {
+    constexpr std::int64_t COOLDOWN = 50'000;
+    constexpr double EXP = 10;
+    const std::string realm = RealmIdOf(p_call.zone, p_call.InRoom());
+    const std::vector<Table> table = FindLootTable(p_area);
+    const bool isHere = p_area == realm || p_area.starts_with(realm + "_");
+    if (!isHere || table.empty() || Now() < p_profile.gameData.Get<std::int64_t>("nextLoot", 0)) return {};
+    p_profile.gameData["nextLoot"] = Now() + COOLDOWN;
+    std::vector rewards{Reward::Exp(EXP), Reward::Counter("Reward|loot_" + realm)};
+    DrawLoot(table, rewards);
+    if (p_call.zone.events.IsScriptRunning(p_call.storage, "double_loot")) DrawLoot(table, rewards);
+    return rewards;
+}
+
+// Enemies run at the clients, so only the rate limit bounds this.
+static std::vector<Reward> OpenDrop() {
+    std::vector rewards{Reward::Coins(Random::Int(2, 6))};
+    if (Random::Chance(0.2f)) DrawLoot(FindLootTable("Monster"), rewards);
+    return rewards;
+}
+
+static void Loot(Call& p_call) {
+    const auto& source = p_call.params.Get<std::string>("ty");
+    if (source != "area" && source != "monster") throw Refusal(SFSErrorCode::INVALID_DATA);
+    Profile profile(p_call.storage, p_call.player.name);
+    const std::vector<Reward> rewards = source == "area" ? SearchArea(p_call, profile, p_call.params.Get<std::string>("d")) : OpenDrop();
+    if (!rewards.empty()) p_call.player.Answer("wp.rlt", {{"ty", source}, {"rw", GiveRewards(p_call, profile, rewards)}});
+}
+COMMAND("wp.lt", Loot, .longest = 1 << 10, .perMinute = 20)
+
+}  // namespace server

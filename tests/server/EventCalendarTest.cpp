@@ -1,0 +1,36 @@
+// The schedule of timed events.
+#include "server/EventCalendar.h"
+
+#include "engine/data/Json.h"
+#include "support/Server.h"
+
+namespace engine::event_calendar_test {
+
+TEST(EventCalendarTest, RunsFollowFromTheClock) {
+    const Table record = ParseJson(R"({ "scheduleRepeatType": "TIMER", "scheduleRepeatTimer": 100, "scheduleInitTriggerTime": 1000, "duration": 20,
+                                        "scheduleNotifyDuration": 10, "scheduleRepeatCount": 2 })")
+                             .As<Table>();
+    constexpr int NONE = -1;
+    const std::pair<int, int> START_AT[]{{0, NONE},    {989, NONE},  {990, 1000},  {1019, 1000},
+                                         {1020, NONE}, {1090, 1100}, {1119, 1100}, {1200, NONE}};
+    for (const auto& [now, start] : START_AT) {
+        const auto run = server::FindScheduledRun("Party", record, now * 1000);
+        EXPECT_EQ(run ? run->start / 1000 : NONE, start) << now;
+    }
+}
+
+TEST(EventCalendarTest, AModeratorEndsAScheduledRunForGood) {
+    TestServer server;
+    server.options.events = server.options.folder + "/Events.json";
+    Files::Write(server.options.events, R"({ "Party": { "GameEventVO": { "scheduleRepeatType": "TIMER", "scheduleRepeatTimer": 2100000000,
+                                                                         "duration": 2000000000, "scheduleNotifyDuration": 100000000 } } })");
+    server.AddAccounts({"chief"}, server::Right::MODERATOR);
+    TestPlayer chief(server, "chief");
+    const auto countRuns = [&] { return chief.Ask("event.getEvents").Get<Value::List>("d").size(); };
+    EXPECT_EQ(countRuns(), 1u);
+    EXPECT_EQ(chief.Ask("event.endEvent", {{"id", "Party"}}).Get<int>("status"), 2);
+    EXPECT_EQ(countRuns(), 0u);
+    EXPECT_TRUE(chief.Ask("event.endEvent", {{"id", "Party"}}).Has("error"));
+}
+
+}  // namespace engine::event_calendar_test
