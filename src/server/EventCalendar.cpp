@@ -47,7 +47,8 @@ std::vector<EventRun> EventCalendar::ListRuns(Storage& p_storage) const {
     std::map<std::string, EventRun> latest;
     for (const auto& [id, stored] : p_storage.List("event")) latest[id] = EventRun::FromTable(stored);
     for (const auto& [id, record] : records)
-        if (const auto run = FindScheduledRun(id, record, now); run && !(latest.contains(id) && IsOverridden(*run, latest[id], now))) latest[id] = *run;
+        if (const auto run = FindScheduledRun(id, record, now); run && !(latest.contains(id) && IsOverridden(*run, latest[id], now)))
+            latest[id] = *run;
     std::vector<EventRun> runs;
     for (const auto& [id, run] : latest)
         if (run.end > std::max(now, run.start)) runs.push_back(run);
@@ -86,7 +87,8 @@ double EventCalendar::GetExpMultiplier(Storage& p_storage) const {
 }
 
 bool EventCalendar::IsScriptRunning(Storage& p_storage, const std::string& p_script) const {
-    return std::ranges::any_of(ListRunningRecords(p_storage), [&](const Table& p_record) { return p_record.Get<std::string>("eventScript") == p_script; });
+    return std::ranges::any_of(ListRunningRecords(p_storage),
+                               [&](const Table& p_record) { return p_record.Get<std::string>("eventScript") == p_script; });
 }
 
 }  // namespace server

@@ -21,7 +21,9 @@ struct EventRun {
     std::string id;
     std::int64_t start = 0, end = 0;
 
-    static EventRun FromTable(const Table& p_run) { return {p_run.Get<std::string>("id"), p_run.Get<std::int64_t>("st"), p_run.Get<std::int64_t>("et")}; }
+    static EventRun FromTable(const Table& p_run) {
+        return {p_run.Get<std::string>("id"), p_run.Get<std::int64_t>("st"), p_run.Get<std::int64_t>("et")};
+    }
     Table ToTable() const { return {{"id", id}, {"st", start}, {"et", end}}; }
     Table ToAnnouncement() const { return {{"id", id}, {"st", start}, {"et", end}, {"status", DONE}}; }
 };

@@ -8,8 +8,8 @@
 namespace server {
 
 static Quest::Task ReadQuestTask(const Table& p_task) {
-    static const std::map<std::string, const char*> PREFIXES{{"TRACK_DATA", ""},        {"TRACK_COLLECT", "Collect|"}, {"TRACK_UNLOCK", "Unlock|"},
-                                                             {"TRACK_EVENT", "Event|"}, {"TRACK_GAME", "Game|"},       {"TRACK_QUEST", "Quest|"},
+    static const std::map<std::string, const char*> PREFIXES{{"TRACK_DATA", ""},         {"TRACK_COLLECT", "Collect|"}, {"TRACK_UNLOCK", "Unlock|"},
+                                                             {"TRACK_EVENT", "Event|"},  {"TRACK_GAME", "Game|"},       {"TRACK_QUEST", "Quest|"},
                                                              {"TRACK_REWARD", "Reward|"}};
     const std::string type = p_task.Get("type", std::string("INVENTORY")), data = p_task.Get<std::string>("data");
     const double require = p_task.Get("require", 1.0);

@@ -30,7 +30,8 @@ struct Reward {
 enum class CoinUpdate { IN_LIST, PUSH_TOTAL };
 
 // Gives rewards of any type and saves the profile. A player who is online is sent their new eggs ("pet.collectEgg"), counters ("wp.trdt")
-// and, last, experience ("player.updateExp"), which timed events multiply and new levels reward. Returns the "rw" list of what the client adds by itself: stacks of items, and coins.
+// and, last, experience ("player.updateExp"), which timed events multiply and new levels reward. Returns the "rw" list of what the client adds by
+// itself: stacks of items, and coins.
 Value::List GiveRewards(const Call& p_call, Profile& p_profile, const std::vector<Reward>& p_rewards, CoinUpdate p_coins = CoinUpdate::IN_LIST);
 
 }  // namespace server

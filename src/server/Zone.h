@@ -8,10 +8,10 @@
 #include <vector>
 
 #include "engine/gameserver/Link.h"
+#include "server/EventCalendar.h"
 #include "server/Player.h"
 #include "server/RateLimiter.h"
 #include "server/Room.h"
-#include "server/EventCalendar.h"
 
 namespace server {
 

@@ -11,8 +11,7 @@ TEST(EventCalendarTest, RunsFollowFromTheClock) {
                                         "scheduleNotifyDuration": 10, "scheduleRepeatCount": 2 })")
                              .As<Table>();
     constexpr int NONE = -1;
-    const std::pair<int, int> START_AT[]{{0, NONE},    {989, NONE},  {990, 1000},  {1019, 1000},
-                                         {1020, NONE}, {1090, 1100}, {1119, 1100}, {1200, NONE}};
+    const std::pair<int, int> START_AT[]{{0, NONE}, {989, NONE}, {990, 1000}, {1019, 1000}, {1020, NONE}, {1090, 1100}, {1119, 1100}, {1200, NONE}};
     for (const auto& [now, start] : START_AT) {
         const auto run = server::FindScheduledRun("Party", record, now * 1000);
         EXPECT_EQ(run ? run->start / 1000 : NONE, start) << now;

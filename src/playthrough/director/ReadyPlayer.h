@@ -28,7 +28,7 @@ struct ReadyPlayer {
     bool isModerator = false;
     bool hasDailyReward = false;  // waiting to be collected
     bool hasGuide = false;        // its dialogues and help videos are still to come
-    bool hasQuests = false;  // still to do; otherwise all are completed
+    bool hasQuests = false;       // still to do; otherwise all are completed
 };
 
 }  // namespace playthrough

@@ -16,7 +16,8 @@ static Table GetDailyReward(Call& p_call) {
     const auto next = profile.gameData.Get<std::int64_t>("nextDailyReward", 0);
     if (Now() < next) return {{"status", NOT_YET}, {"rw", Value::List()}, {"tm", next}};
     profile.gameData["nextDailyReward"] = Now() + DAY;
-    return {{"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})}, {"tm", Now() + DAY}};
+    return {
+        {"status", IS_GRANTED}, {"rw", GiveRewards(p_call, profile, {Reward::Coins(COINS), Reward::Counter("Reward|daily")})}, {"tm", Now() + DAY}};
 }
 COMMAND("wp.dlr", GetDailyReward)
 

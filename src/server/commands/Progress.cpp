@@ -5,8 +5,8 @@
 #include "server/Command.h"
 #include "server/Minigames.h"
 #include "server/Profile.h"
-#include "server/Rewards.h"
 #include "server/Quests.h"
+#include "server/Rewards.h"
 
 namespace server {
 

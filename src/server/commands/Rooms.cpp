@@ -4,8 +4,8 @@
 
 #include "server/Command.h"
 #include "server/Minigames.h"
-#include "server/Realms.h"
 #include "server/Quests.h"
+#include "server/Realms.h"
 
 namespace server {
 

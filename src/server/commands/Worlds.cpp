@@ -12,8 +12,8 @@
 #include "server/Goods.h"
 #include "server/Minigames.h"
 #include "server/Profile.h"
-#include "server/Realms.h"
 #include "server/Quests.h"
+#include "server/Realms.h"
 
 namespace server {
 

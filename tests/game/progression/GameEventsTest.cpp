@@ -43,18 +43,22 @@ protected:
 TEST_F(GameEventsTest, OnlyKnownEventsThatAreNotOverAreListedEachOnce) {
     Login();
     const std::int64_t now = server::Now();
-    const auto run = [&](const char* p_id, int p_start, int p_end) { return Table{{"id", p_id}, {"st", now + p_start * 1000}, {"et", now + p_end * 1000}}; };
+    const auto run = [&](const char* p_id, int p_start, int p_end) {
+        return Table{{"id", p_id}, {"st", now + p_start * 1000}, {"et", now + p_end * 1000}};
+    };
     Table custom = run("Party", 500, 900);
     custom["ev"] = Table{{"id", "Party"}, {"n", "Big party"}, {"t", "QUEST"}};
     SFSHandlerGameEvent& handler = SFSManager::handlerGameEvent();
-    handler.OnReceiveGameEvents({{"d", Value::List{run("EventLuckyFinds", -500, 500), run("EventDoubleExp", -900, -500), run("Unknown", 0, 500), custom}}}, "");
+    handler.OnReceiveGameEvents(
+        {{"d", Value::List{run("EventLuckyFinds", -500, 500), run("EventDoubleExp", -900, -500), run("Unknown", 0, 500), custom}}}, "");
     custom["status"] = 1;
     handler.OnReceiveTriggerEvent(custom, "");
     custom["status"] = 2;
     handler.OnReceiveTriggerEvent(custom, "");
     handler.OnReceiveEndEvent({{"id", "EventLuckyFinds"}, {"status", 2}}, "");
 
-    EXPECT_THAT(heard, testing::ElementsAre("LOAD EventLuckyFinds", "ACTIVE EventLuckyFinds", "LOAD Party", "END Party", "LOAD Party", "END EventLuckyFinds"));
+    EXPECT_THAT(heard, testing::ElementsAre("LOAD EventLuckyFinds", "ACTIVE EventLuckyFinds", "LOAD Party", "END Party", "LOAD Party",
+                                            "END EventLuckyFinds"));
     EXPECT_EQ(Manager::GetPriorityEvent()->gameEventVO->displayName, "Big party");
 }
 

@@ -11,6 +11,7 @@
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/dialogs/WorldGameSelectionPanel.h"
 #include "game/world/ui/help/PromoCodePanel.h"
 #include "game/world/ui/help/WorldHelpPanel.h"
 #include "game/world/ui/help/WorldLinkAccountPanel.h"
@@ -21,7 +22,6 @@
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
 #include "game/world/ui/photo/PolaroidPanel.h"
 #include "game/world/ui/realms/PlayerWorldPanel.h"
-#include "game/world/ui/dialogs/WorldGameSelectionPanel.h"
 
 namespace game {
 

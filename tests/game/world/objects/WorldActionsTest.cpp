@@ -34,7 +34,8 @@ protected:
             return to.isSubRoom ? to.subRoom : to.worldRoom->id;
         });
         Hear(WorldEventId::TRIGGER_MINIGAME, [](const Payload& p_data) { return p_data.As<WorldTriggerGameData>().gameId; });
-        Hear(WorldUIEventId::SHOW_GAME_SELECTION_PANEL, [](const Payload& p_data) { return Text("panel", static_cast<int>(p_data.As<PanelState>())); });
+        Hear(WorldUIEventId::SHOW_GAME_SELECTION_PANEL,
+             [](const Payload& p_data) { return Text("panel", static_cast<int>(p_data.As<PanelState>())); });
         Hear(WorldObjectEventId::SWIM_HOOP, [](const Payload& p_data) { return Text("air", p_data.As<float>()); });
         Hear(WorldObjectEventId::SWIM_ACQUIRE_BOLT, [](const Payload&) { return std::string("bolt"); });
         RunFrames(15, 0.02f);

@@ -9,7 +9,9 @@ namespace game {
 
 REGISTER(WorldGameSelectionPanel)
 
-WorldGameSelectionPanel& WorldGameSelectionPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldGameSelectionPanel>(p_path); }
+WorldGameSelectionPanel& WorldGameSelectionPanel::GeneratePanel(const std::string& p_path) {
+    return InstantiatePanel<WorldGameSelectionPanel>(p_path);
+}
 
 void WorldGameSelectionPanel::TriggerMinigameAction(const WorldTriggerGameData& p_game) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, p_game);
