@@ -248,6 +248,7 @@ TEST_F(GuideTest, AStadiumsVideoWaitsForTheLocalPlayer) {
     auto& stadium = Make<WorldActionBuilding>(R"({ "WorldActionBuilding": { "currentBuilding": "ESportsStadium" } })");
     auto& visitor = Make<PlayerDataController>(R"({ "PlayerDataController": {}, "BoxCollider": {} })");
     visitor.userData = std::make_shared<UserData>();
+    Pass(1);  // entries in the first moment of a run are ignored
     const Errors unreachable;
     for (const bool isMe : {false, true}) {
         visitor.userData->isMe = isMe;
