@@ -129,6 +129,7 @@ TEST_F(AgentsTest, ASpiderClosesInShootsAndGoesHomeWhenItsTargetIsGone) {
     EXPECT_GT(Away(spider, {}), 6);
     Run(4);
     EXPECT_LT(Away(spider, {}), 0.3f);
+    EXPECT_GT(spider.object().forward().z, 0.95f);
 }
 
 TEST_F(AgentsTest, APatrollingSpiderLeavesItsRoundForWhoeverHurtsItAndReturnsToIt) {

@@ -1,6 +1,7 @@
 #include "game/combat/agents/enemies/AIEnemySpider.h"
 
 #include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -11,6 +12,13 @@ REGISTER(AISpiderSurprise)
 
 void AIEnemySpider::JumpUp() {
     if (animator) animator->SetTrigger("Jump Up");
+}
+
+// Back at its spawn point it turns to face the way it did at first.
+void AIEnemySpider::OnTargetReached() {
+    constexpr float TURN_SHARPNESS = 10;
+    AIChaser::OnTargetReached();
+    if (origin && GetTarget() == origin) TurnTowards(object().position() + origin->forward(), TURN_SHARPNESS * Clock::delta());
 }
 
 void AIEnemySpider::OnEnable() {

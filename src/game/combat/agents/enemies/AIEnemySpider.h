@@ -10,6 +10,7 @@ class AIEnemySpider : public AIChaser<AIEnemyController> {
     EXPOSE(AIEnemySpider, AIChaser, JumpUp)
 public:
     void JumpUp();
+    void OnTargetReached() override;
 
     void OnEnable() override;
     void OnFrame() override;
