@@ -1,11 +1,9 @@
 #include "game/sandbox/ThingsAtHand.h"
 
 #include "engine/object/Register.h"
-#include "engine/render/Camera.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
-#include "game/combat/weapons/WeaponController.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
@@ -30,19 +28,12 @@ void ThingsAtHand::OnStart() {
 
 void ThingsAtHand::OnFrame() {
     InputController& input = *InputController::instance;
-    if (IsInputJustPressed(input.GetInputButtonX())) Use();
+    if (IsInputJustPressed(input.GetInputButtonX()) && !player->character->isHoldItem()) UseNearest();
 
     const bool isHolding = player->character->isHoldItem();
-    const InputPressState second = input.GetInputButtonY();
-    input.ShowInputComponent(InputComponentId::BUTTON_Y, isHolding || weapon);
-    if (weapon) Aim(IsInputPressed(second));
-    else if (isHolding && IsInputJustPressed(second)) StartRoutine(Throw());
+    input.ShowInputComponent(InputComponentId::BUTTON_Y, isHolding);
+    if (isHolding && IsInputJustPressed(input.GetInputButtonY())) StartRoutine(Throw());
     FallAsleep();
-}
-
-void ThingsAtHand::Use() {
-    if (weapon) PutWeaponAway();
-    else if (!player->character->isHoldItem()) UseNearest();
 }
 
 // From a seat he takes what he can reach, and gets up when there is nothing.
@@ -89,14 +80,8 @@ static void SetLoose(SceneObject& p_thing, bool p_isLoose) {
 }
 
 void ThingsAtHand::Take(WorldObject& p_thing) {
-    if (const Shared<WeaponVO> record = p_thing.itemVO.As<WeaponVO>()) {
-        if (!player->character->AddWeapon(record)) return;
-        weapon = &p_thing;
-        weapon->object().SetActive(false);
-    } else {
-        if (p_thing.object().Get<RigidBody>()) SetLoose(p_thing.object(), false);
-        player->SetHoldItem(&p_thing.object(), p_thing.itemVO);
-    }
+    if (p_thing.object().Get<RigidBody>()) SetLoose(p_thing.object(), false);
+    player->SetHoldItem(&p_thing.object(), p_thing.itemVO);
 }
 
 Routine ThingsAtHand::Throw() {
@@ -110,25 +95,6 @@ Routine ThingsAtHand::Throw() {
     thing.Get<SphereCollider>()->radius = SIZE / thing.localScale().x;
     Physics::IgnoreCollision(*player->locomotion()->collider, *thing.Get<SphereCollider>());
     thing.Get<RigidBody>()->velocity = object().rotation() * THROW;
-}
-
-// ---- Weapons
-
-void ThingsAtHand::PutWeaponAway() {
-    Aim(false);
-    player->character->RemoveWeapon(weapon->itemVO.As<WeaponVO>());
-    weapon->object().SetActive(true);
-    weapon = nullptr;
-}
-
-// He looks where the camera does, wherever he walks.
-void ThingsAtHand::Aim(bool p_aims) {
-    CharacterLocomotion& locomotion = *player->locomotion();
-    player->character->modelController->SetAiming(p_aims);
-    locomotion.isLockRotation = p_aims;
-    if (!p_aims) return locomotion.SetFreeMoveMode();
-    locomotion.SetStrafeMoveMode();
-    locomotion.RotateToDirection(Camera::Main()->object().forward());
 }
 
 }  // namespace game

@@ -8,8 +8,7 @@ namespace game {
 class PlayerBaseController;
 class WorldObject;
 
-// Lets the player of a scene without a realm use what is beside him: sit or lie down and get up, take a thing and throw it, and aim
-// with a weapon.
+// Lets the player of a scene without a realm use what is beside him: sit or lie down and get up, or take a thing and throw it.
 class ThingsAtHand : public Component {
     EXPOSE(ThingsAtHand, Component, reach)
 public:
@@ -19,19 +18,15 @@ public:
     void OnFrame() override;
 
 private:
-    void Use();
     void UseNearest();
     void GetUp();
     void Take(WorldObject& p_thing);
     Routine Throw();
-    void PutWeaponAway();
-    void Aim(bool p_aims);
     void FallAsleep();
     float DistanceTo(const SceneObject& p_object) const;
 
     Ref<PlayerBaseController> player;
-    Ref<WorldObject> weapon;  // where he has taken it from; he has one like it in his hand
-    float lying = 0;          // for so many seconds
+    float lying = 0;  // for so many seconds
     EventListeners listeners;
 };
 

@@ -102,7 +102,6 @@ void WorldPlayerController::IncreaseHealth(float p_amount) {
 void WorldPlayerController::DecreaseHealth(float p_amount) {
     PlayHealthSound(false);
     StoreHealth(health - p_amount);
-    if (isModelLoaded()) character->modelController->Hit();
 }
 
 void WorldPlayerController::StoreHealth(float p_health) {

@@ -100,7 +100,7 @@ void WorldShooterController::DisableShooterMode() {
 
 // From straight behind, the avatar would hide what it aims at, and a damped view would trail behind the finger.
 void WorldShooterController::SetShoulderView(bool p_isOn) {
-    constexpr float SHOULDER = 0.85f, ZOOM = 4.5f;  // metres
+    constexpr float SHOULDER = 0.85f, ZOOM = 5;  // metres
     FreeLookCam& camera = *worldController->mainCam;
     if (p_isOn) {
         walkingZoom = camera.zoom;
@@ -189,6 +189,11 @@ void WorldShooterController::SetShooterPlayPanel(const Ref<MinigameShooterPlayPa
     playPanel->OnClickJump = Call<&WorldShooterController::EventClickJump>(this);
     playPanel->OnClickCrouch = Call<&WorldShooterController::EventClickCrouch>(this);
     playPanel->ShowControllers(true);
+}
+
+void WorldShooterController::ShowPlayPanel(bool p_show) const {
+    if (playPanel) playPanel->object().SetActive(p_show);
+    if (!p_show) EventReleaseFirstWeapon();
 }
 
 void WorldShooterController::OnFrame() {

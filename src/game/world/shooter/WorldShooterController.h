@@ -43,6 +43,7 @@ public:
 
     virtual void Init(WorldController& p_controller);
     virtual void SetShooterPlayPanel(const Ref<MinigameShooterPlayPanel>& p_panel);
+    void ShowPlayPanel(bool p_show) const;                    // it gives way to full-screen panels, with the rest of the HUD
     virtual void SetEnemyHandler(AIEnemyHandler& p_handler);  // its enemies attack all players, and their hits are judged here
 
     // The loadout takes effect when the mode is next enabled.

@@ -8,6 +8,8 @@
 #include "game/character/input/InputController.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/shooter/WorldShooterController.h"
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
@@ -147,6 +149,7 @@ void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
 
 void WorldPanelManager::ShowMainHUD(bool p_show) {
     ShowControls(p_show);
+    if (const auto world = WorldController::instance; world && world->shooterController) world->shooterController->ShowPlayPanel(p_show);
     if (!mainHUD) return;
     if (!p_show) return mainHUD->Hide();
     mainHUD->Show();

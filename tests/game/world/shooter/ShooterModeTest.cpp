@@ -1,3 +1,5 @@
+#include "engine/audio/Audio.h"
+#include "engine/resources/Assets.h"
 #include "engine/resources/Templates.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
@@ -57,6 +59,25 @@ TEST_F(ShooterModeTest, TakesUpTheLoadoutAndLeavesNothingBehind) {
         EXPECT_FALSE(ann().object().GetInChildren<RangeWeaponController>() || ann().weaponTarget->Get<SFSSyncTransform>());
         EXPECT_FALSE(ann().locomotion()->isLockRotation || ann().shooterInput()->inputShoot);
         EXPECT_EQ(world().mainCam->zoom, zoom);
+    }
+}
+
+TEST_F(ShooterModeTest, EveryToyOfTheCatalogueFiresAndIsHeard) {
+    const auto toys = Assets::FindAll<WeaponVO>("Data/AccessoriesVO");
+    ASSERT_FALSE(toys.empty());
+    for (const Shared<WeaponVO>& toy : toys) {
+        SCOPED_TRACE(toy->id);
+        world().shooterController->SetPrimaryWeapon(toy);
+        world().shooterController->SetProjectileWeapon(toy);
+        SetMode(true);
+        ASSERT_TRUE(ann().weapon->weaponProcess->ammoSlot);
+        EXPECT_TRUE(ann().weapon->weaponType == RangeWeaponType::HAND_THROW || Audio::IsKnown(ann().weapon->muzzleSound));
+        BulletManager::RemoveAllBullets();
+        ann().shooterInput()->SetShoot(true);
+        ASSERT_TRUE(RunUntil([] { return CountBullets("ann") > 0; }));
+        const BulletController& bullet = *BulletManager::bullets().front();
+        EXPECT_TRUE(Audio::IsKnown(bullet.impactVFXHandler->GetImpactVFX(bullet.impactHitterType, ImpactVFXMaterial::DEFAULT, false)->sfx));
+        SetMode(false);
     }
 }
 
