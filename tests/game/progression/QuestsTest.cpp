@@ -9,6 +9,7 @@
 #include "game/progression/loot/LootTriggers.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
+#include "game/world/ui/status/WorldHUDBalanceInfoPanel.h"
 #include "server/Quests.h"
 #include "support/RealmSession.h"
 
@@ -101,8 +102,9 @@ TEST_F(QuestsTest, ADropIsClaimedOnceAndCreditedWhenItsFlightEnds) {
     const std::string before = Balance();
     DropLoot();
     EXPECT_EQ(Balance(), before);
-    RunFrames(100, 0.02f);
+    RunFrames(100, 0.1f);
     EXPECT_FALSE(SceneObject::FindFirst<LootWorldTrigger>());
+    EXPECT_TRUE(SceneObject::FindFirst<WorldHUDBalanceInfoPanel>()) << "the balance stays on screen";
     const std::string after = Balance();
     EXPECT_NE(after, before);
     EXPECT_EQ(after, ServerBalance());

@@ -63,10 +63,9 @@ static Ref<SceneObject> GenerateLootObject(const RewardItemDAO& p_reward) {
 
 // What cannot be shown is credited at once.
 void WorldHandlerPlayer::GiveLoot(const Shared<RewardItemDAO>& p_reward) {
-    constexpr float SECONDS_OF_BALANCE = 7;
     Audio::Play("oru_findloot_option4");
     const bool isCoin = p_reward->type == RewardType::COIN;
-    if (isCoin) EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW, SECONDS_OF_BALANCE);
+    if (isCoin) EventManager::DispatchEvent(WorldUIEventId::SHOW_COIN_BALANCE, PanelState::SHOW);  // and it stays, as part of the HUD
     const Ref<ScreenWorld> screen = SceneObject::FindFirst<ScreenWorld>();
     const Ref<SceneObject> target = !screen ? nullptr : isCoin ? screen->coinUIPos() : screen->petUIPos();
     const Ref<SceneObject> loot = target ? GenerateLootObject(*p_reward) : nullptr;
