@@ -49,7 +49,10 @@ static Task LookAt(Target p_target) {
 STEP("look at $target", LookAt)
 
 static Task AimAt(Target p_target) {
+    Ref<SceneObject> aimedAt;
+    const bool isObject = Succeeds([&] { aimedAt = &p_target.object(); });
     co_await TurnCameraTo(p_target, true);
+    if (isObject && !aimedAt) co_return;  // automatic fire has finished it off on the way
     const Bounds bounds = p_target.bounds();
     float distance = 0;
     if (Bounds::Around(bounds.center(), Largest(bounds.halfSize(), Vector3::ONE / 2)).Meets(Camera::Main()->ViewportToRay({0.5f, 0.5f}), distance))
