@@ -67,6 +67,7 @@ public:
     struct MinigameSession {
         const Minigame* game;
         Time::time_point start;
+        bool isStarted;  // by "game.startGame"
     };
     std::optional<MinigameSession> minigame;  // begun and not yet paid for
 

@@ -28,16 +28,18 @@ static Table KickPlayer(Call& p_call) {
 }
 COMMAND("game.kickPlayer", KickPlayer)
 
-// ---- Pay. "game.initGame" and "game.startGame" each start the clock anew, so that the wait in a lobby is not paid.
+// ---- Pay. "game.initGame" and "game.startGame" each start the clock anew, so that the wait in a lobby is not paid. A round
+// that had started is paid first: some games start several before they complete.
 
-static void BeginGame(Call& p_call) {
+static void BeginGame(Call& p_call, bool p_isStarted) {
     const Minigame* game = Minigame::Find(p_call.params.Get<std::string>("id"));
     if (!game) throw Refusal(SFSErrorCode::GAME_INVALID);
-    if (p_call.player.minigame && p_call.player.minigame->game != game) SettleMinigame(p_call);
-    p_call.player.minigame = {game, Time::now()};
+    auto& session = p_call.player.minigame;
+    if (session && (session->isStarted || session->game != game)) SettleMinigame(p_call);
+    session = {game, Time::now(), p_isStarted};
 }
-static void InitGame(Call& p_call) { BeginGame(p_call); }
-static void StartGame(Call& p_call) { BeginGame(p_call); }
+static void InitGame(Call& p_call) { BeginGame(p_call, false); }
+static void StartGame(Call& p_call) { BeginGame(p_call, true); }
 COMMAND("game.initGame", InitGame)
 COMMAND("game.startGame", StartGame)
 
