@@ -50,6 +50,27 @@ TEST_F(ClawCraneTest, AFirmGripCarriesEveryPrizeToTheChuteAndAWeakOneDropsIt) {
             }
 }
 
+TEST_F(ClawCraneTest, CarelessGrabsWinSometimesAndPushNoPrizeOutOfTheCabinet) {
+    constexpr int VISITS = 12, TRIES = 3;
+    Random::Seed(2);
+    int wins = 0;
+    for (int visit = 0; visit < VISITS; ++visit) {
+        Open();
+        for (int attempt = 0; attempt < TRIES; ++attempt) {
+            if (visit % 4 == 0) crane->CallLater(0.3f, Call<&Manager_ClawMovement::UI_OpenClawButton>(&*crane));  // it lands closed
+            wins += Grab({Random::Float(-0.2f, 0.9f), 0, Random::Float(-0.5f, 0.5f)}, 15);
+            chute->hasPrize = false;
+            crane->Init();
+            for (const auto& prize : prizes->children()) {
+                const Vector3 at = prize->position();
+                EXPECT_TRUE(std::abs(at.x) < 1.2f && std::abs(at.z) < 0.8f && at.y > 1 && at.y < 1.8f) << Text(prize->name, " lies at ", at);
+            }
+        }
+    }
+    EXPECT_GT(wins, 0);
+    EXPECT_LT(wins, VISITS * TRIES * 2 / 3);
+}
+
 TEST_F(ClawCraneTest, TheStickSteersByOverlappingSectorsAndStopsAtTheLimits) {
     const std::pair<float, Vector2> cases[] = {{-10, {1, 0}}, {45, {1, 1}}, {90, {0, 1}}, {155, {-1, 0}}, {-25, {1, -1}}, {-155, {-1, -1}}};
     Open();
