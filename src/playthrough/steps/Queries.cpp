@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/Device.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Scenes.h"
@@ -28,6 +29,8 @@ QUERY(
 QUERY(
     "experience", +[] { return PlayerManager::playerData()->exp; })
 QUERY("ping", SFSManager::pingTime)
+static int KilobytesInUse() { return static_cast<int>(Device::ownMemory().used / 1024); }
+QUERY("memory", KilobytesInUse)
 QUERY("scene", Scenes::active)
 QUERY(
     "realm", +[] { return WorldRoomManager::currentRoom ? WorldRoomManager::currentRoom->id : ""; })
