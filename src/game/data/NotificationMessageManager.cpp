@@ -44,7 +44,8 @@ void NotificationMessageManager::AddReceiveGiftNotification(const std::string& p
 static NotificationMessageManager::Message MakeInvitation(const char* p_kind, const Shared<ServerInvitation>& p_invitation) {
     const std::string& userName = p_invitation->inviter->name;
     const Shared<UserData> user = PlayerManager::GetUser(userName);
-    const auto message = Make(p_kind, userName, p_invitation->params.Get("n", user ? user->name : userName));
+    const Value& name = p_invitation->params.Find("n");
+    const auto message = Make(p_kind, userName, name.Is<std::string>() ? name.As<std::string>() : user ? user->name : userName);
     message->invitation = p_invitation;
     message->timeOut = static_cast<float>(p_invitation->secondsForAnswer);
     message->timer = Clock::realTime();

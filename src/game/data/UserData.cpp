@@ -23,6 +23,7 @@ void UserData::SetUser(const Shared<ServerUser>& p_user) {
     if (!p_user) return;
     UpdateUser(p_user);
     ReloadBuddyStatus();
+    if (sfsBuddy && p_user->variables.size() == 0) return;  // in another room: the buddy list knows their name and level better
     LoadDataFromSFS();
 }
 

@@ -415,8 +415,32 @@ TEST_F(GatewayTest, InviteeFollowsTheInviterAndNobodyElse) {
 TEST_F(GatewayTest, InviteeIsNotSentIntoARealm) {
     AcceptInvitationOfBob();
     SendSquadMessage(bob, {{"ac", "gameRoom"}, {"rm", "PW_bob"}});
-    EXPECT_FALSE(gateway().isMultiplayer || gateway().invitedData || controller().startGamePanel->isShow() ||
-                 controller().inviteFriendPanel->isShow());
+    EXPECT_FALSE(gateway().isMultiplayer || gateway().invitedData || controller().startGamePanel->isShow() || controller().inviteFriendPanel);
+}
+
+TEST_F(GatewayTest, MemberWhoAcceptsWhileTheLeaderIsSearchingIsToldTheRoom) {
+    CreateRoom(carl, "GA_test_carl");
+    Open();
+    gateway().InitInviteFriend();
+    controller().StartLobby(mode);
+    SFSManager::sfs().AddEventListener(ServerEventType::ROOM_FIND_RESULT, [this](ServerEvent&) {
+        GameGateway::ReceiveInviteGameReply({Stranger(*bob.client.mySelf()), InvitationReply::ACCEPT, {}});
+    });
+    ASSERT_TRUE(RunUntilPlayers(2));
+    EXPECT_EQ(NextSquadMessage(bob).Get<std::string>("rm"), "GA_test_carl");
+}
+
+TEST_F(GatewayTest, FloodOfFaultyInvitationsLeavesOneNotificationAndNoError) {
+    const Table hostile[] = {{{"ac", "g.inv"}, {"id", 5}, {"sed", "x"}, {"gameMode", 1e300}},
+                             {{"ac", "g.inv"}, {"n", 7}},
+                             {{"ac", 1}},
+                             {},
+                             {{"ac", "g.inv"}, {"id", "../Nothing"}}};
+    for (const Table& params : hostile) bob.client.InviteUsers({Stranger(*SFSManager::sfs().mySelf())}, 20, params);
+    Deliver(bob);
+    ASSERT_EQ(NotificationMessageManager::counter(), 1);
+    GameGateway::AcceptInviteGame(NotificationMessageManager::GetFirstNotification());
+    EXPECT_FALSE(SceneLoader::isLoadingScene());
 }
 
 TEST_F(GatewayTest, AcceptedSocialInvitationJoinsTheInviterAndLoadsNoGame) {

@@ -36,8 +36,8 @@ public:
     static inline Shared<GameInviteData> invitedData;
     static inline int randomSeed = 0;  // drawn for each game; invited players have the inviter's
 
-    static void Initialise();  // after SFSManager, whose invitations it receives
-    static void ClearInvitedData();
+    static void Initialise();        // after SFSManager, whose invitations it receives
+    static void ClearInvitedData();  // a leader tells the squad, whose members may still be waiting
 
     // ---- The catalogue
     static void LoadGameData();

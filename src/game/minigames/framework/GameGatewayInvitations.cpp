@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <utility>
+
+#include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
@@ -20,10 +24,28 @@ void GameGateway::ReceiveInvitations() {
     network.EventReceiveRequestSquadRoom = Call<&GameGateway::ReceiveRequestSquadRoom>();
 }
 
-void GameGateway::ClearInvitedData() {
-    invitedData = nullptr;
-    if (SFSManager::sfserver) SFSManager::handlerGame().squad = {};
+static void TurnAway(const GameGateway::Users& p_users) {
+    const Table message{{"ac", GameInviteData::ACTION_GAME_ROOM}, {"rm", GameInviteData::ROOM_NOT_AVAILABLE}, {"pw", ""}};
+    SFSManager::handlerGame().SendSquadData(p_users, message, false);
 }
+
+void GameGateway::ClearInvitedData() {
+    const Shared<GameInviteData> ended = std::exchange(invitedData, nullptr);
+    if (!SFSManager::sfserver) return;
+    if (ended && ended->isLeader() && SFSManager::isLoggedIn()) TurnAway(ended->squad->members);
+    SFSManager::handlerGame().squad = {};
+}
+
+// Only a player's latest invitation is kept, so that nobody can fill the queue.
+static void DropEarlierInvitation(const ServerInvitation& p_latest) {
+    const auto& queue = NotificationMessageManager::notifications;
+    const auto earlier =
+        std::ranges::find_if(queue, [&](const auto& p_queued) { return p_queued->invitation && p_queued->user == p_latest.inviter->name; });
+    if (earlier != queue.end()) NotificationMessageManager::CompleteNotification(*earlier);
+}
+
+// A second early, because the server's clock started before ours and the answer still has to travel.
+static bool HasExpired(const NotificationMessageDAO& p_notification) { return Clock::realTime() - p_notification.timer > p_notification.timeOut - 1; }
 
 void GameGateway::AddInviterData(Table& p_data) {
     if (!p_data.Has(SFSVariable::NAME)) p_data[SFSVariable::NAME] = PlayerManager::name();
@@ -56,6 +78,7 @@ void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>&
 
 void GameGateway::ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation) {
     if (gameHandler) return RefuseInviteGame(p_invitation);
+    DropEarlierInvitation(*p_invitation);
     NotificationMessageManager::AddInviteGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_INVITE, p_invitation);
 }
@@ -68,6 +91,7 @@ void GameGateway::AcceptInviteGame(const Notification& p_notification) {
     LoadGame();
     TakeInvitation(invitation);  // after LoadGame, which draws a seed of its own
     invitedData->SetSquadLeader(invitedData->inviter);
+    invitedData->isTooLate = HasExpired(*p_notification);
 }
 
 void GameGateway::RefuseInviteGame(const Notification& p_notification) {
@@ -81,8 +105,10 @@ void GameGateway::RefuseInviteGame(const Shared<ServerInvitation>& p_invitation)
 void GameGateway::ReceiveInviteGameReply(const SFSHandlerGame::Reply& p_reply) {
     if (!p_reply.invitee) return;
     const Shared<UserData> invitee = AddInvitee(p_reply);
-    if (p_reply.answer == InvitationReply::ACCEPT) {
-        if (!invitedData) invitedData = std::make_shared<GameInviteData>();
+    const bool isStillInviting = gameHandler && invitedData && !invitedData->invitation;
+    if (p_reply.answer == InvitationReply::ACCEPT && !isStillInviting) {
+        TurnAway({invitee});
+    } else if (p_reply.answer == InvitationReply::ACCEPT) {
         if (!invitedData->squad) invitedData->SetSquadLeader(PlayerManager::playerData());
         invitedData->AddSquadMember(invitee);
     }
@@ -90,6 +116,7 @@ void GameGateway::ReceiveInviteGameReply(const SFSHandlerGame::Reply& p_reply) {
 }
 
 void GameGateway::ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass) {
+    if (invitedData && p_roomName == GameInviteData::ROOM_NOT_AVAILABLE) invitedData->isTooLate = true;
     if (!gameHandler) return;
     DbLog::Log("ReceiveSquadRoom: " + p_roomName);
     gameHandler->ReceiveSquadRoom(p_roomName, p_roomPass);
@@ -113,6 +140,7 @@ void GameGateway::SendInviteSocialGame(const Shared<UserData>& p_user, const std
 
 void GameGateway::ReceiveSocialGameInviteAction(const Shared<ServerInvitation>& p_invitation) {
     if (gameHandler) return RefuseSocialGameInvite(p_invitation);
+    DropEarlierInvitation(*p_invitation);
     NotificationMessageManager::AddInviteSocialGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE, p_invitation);
 }

@@ -1,10 +1,16 @@
 #include "game/minigames/framework/GameInviteData.h"
 
+#include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 
 namespace game {
+
+bool GameInviteData::isLeaderLost() const {
+    const Shared<UserData> buddy = inviter ? BuddyManager::GetBuddy(inviter->username) : nullptr;
+    return isTooLate || (buddy && !buddy->isOnline());
+}
 
 void GameInviteData::SetInvitation(const Shared<ServerInvitation>& p_invitation) {
     invitation = p_invitation;

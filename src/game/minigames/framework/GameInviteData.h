@@ -13,15 +13,19 @@ class GameInviteData : public Record {
 public:
     static constexpr const char *ACTION_GAME_ROOM = "gameRoom", *ACTION_ROOM = "room";
     static constexpr const char *ACTION_REQUEST_GAME_ROOM = "requestGameRoom", *ACTION_REQUEST_ROOM = "requestRoom";
-    static constexpr const char* GAME_MODE = "gameMode";  // the parameter that names the inviter's mode
+    static constexpr const char* GAME_MODE = "gameMode";                 // the parameter that names the inviter's mode
+    static constexpr const char* ROOM_NOT_AVAILABLE = "_notavailable_";  // in place of a room's name
 
     Shared<ServerInvitation> invitation;
     Shared<UserData> inviter;
     Table inviteData;    // the invitation's parameters
     int randomSeed = 0;  // the inviter's, or 0
     std::optional<UserSquad> squad;
+    bool isTooLate = false;  // the invitation had expired, or the leader turned the player away while the game was loading
 
     bool isLeader() const { return squad && squad->isLeader; }
+    bool isFollower() const { return squad && !squad->isLeader; }
+    bool isLeaderLost() const;  // no room will be named any more
     bool isSquadValid() const { return squad && squad->isValid(); }
     bool isValidLeader() const { return isLeader() && isSquadValid(); }
     int squadCount() const { return squad ? squad->count() : 0; }

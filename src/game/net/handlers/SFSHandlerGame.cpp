@@ -12,6 +12,12 @@ namespace game {
 
 static constexpr const char *MINIGAME = "g.inv", *SOCIAL_GAME = "sg.inv";
 
+// Empty unless the other player has really put a text there.
+static std::string FindText(const Table& p_params, std::string_view p_key) {
+    const Value& value = p_params.Find(p_key);
+    return value.Is<std::string>() ? value.As<std::string>() : "";
+}
+
 void SFSHandlerGame::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::INVITATION, Call<&SFSHandlerGame::OnReceiveInvitation>(this));
     sfs().AddEventListener(ServerEventType::INVITATION_REPLY, Call<&SFSHandlerGame::OnInvitationReply>(this));
@@ -89,7 +95,7 @@ void SFSHandlerGame::SendRefuseInviteSocialGame(const ServerInvitation& p_invita
 
 void SFSHandlerGame::OnReceiveInvitation(const ServerEvent& p_event) {
     const Shared<ServerInvitation> invitation = SFSExtensions::GetInvitation(p_event);
-    const auto& kind = invitation->params.Get<std::string>("ac");
+    const std::string kind = FindText(invitation->params, "ac");
     const std::string from = Text(" Game Invitation (", invitation->id, ") / from: ", invitation->inviter->name);
     if (kind == MINIGAME) {
         Log("Receive Play" + from);
@@ -104,7 +110,7 @@ void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
     static constexpr const char* ANSWERS[] = {"ACCEPT", "REFUSE", "EXPIRED"};
     const Reply reply{SFSExtensions::GetInviteeUser(p_event), SFSExtensions::GetInvitationReply(p_event), SFSExtensions::GetData(p_event)};
     if (!reply.invitee) return;
-    const auto& kind = reply.params.Get<std::string>("ac");
+    const std::string kind = FindText(reply.params, "ac");
     const std::string from = Text("Invite Game Reply ", ANSWERS[static_cast<int>(reply.answer)], " / from: ", reply.invitee->name);
     if (kind == MINIGAME) {
         Log("Receive " + from);
@@ -148,13 +154,14 @@ void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users,
 }
 
 void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {
+    if (squad.members.empty()) return;  // the others of a squad that the player has left do not know that
     const Table params = SFSExtensions::GetData(p_event);
-    const auto& action = params.Get<std::string>("ac");
+    const std::string action = FindText(params, "ac");
     const bool isFromLeader = squad.leader && p_sender->name == squad.leader->username;
     const bool isOrder = action == "gameRoom" || action == "room";
     if (isOrder ? !isFromLeader : !IsMember(p_sender->name))
         return LogFault("squad " + p_sender->name, Text("Squad message of ", p_sender->name, ", who may not send it: ", action));
-    if (action == "gameRoom") EventReceiveSquadRoom(params.Get<std::string>("rm"), params.Get<std::string>("pw"));
+    if (action == "gameRoom") EventReceiveSquadRoom(FindText(params, "rm"), FindText(params, "pw"));
     if (action == "requestGameRoom") EventReceiveRequestSquadRoom(p_sender);
     DispatchEvent(SFSEventId::RECEIVE_SQUAD_DATA, &p_event, p_sender, params);
 }

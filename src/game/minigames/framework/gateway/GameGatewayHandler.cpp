@@ -55,6 +55,7 @@ void GameGatewayHandler::LoadReady() {
 void GameGatewayHandler::OnFrame() {
     if (isMultiplayer && isJoinedRoom && isHost()) KickIdlePlayers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
+    if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
 }
 
 // ---- Host applications

@@ -98,7 +98,7 @@ public:
     virtual void InitInviteFriend();
     virtual void LoadInvitedData(const Shared<GameInviteData>& p_data);
     virtual void ProcessInvitedData();
-    virtual void ClearInvitedData() { invitedData = nullptr; }
+    virtual void ClearInvitedData();
     virtual void SetupSquadRoom();
     virtual void NotifySquadRoom();
     virtual void SetRoomFreePass();
@@ -168,6 +168,8 @@ private:
     void ReportHostChange(bool p_wasHost) const;
     void KickIdlePlayers();
     void OnSquadRoomEntered();
+    bool isWaitingForLeader() const { return !isSetupMultiplayer && invitedData && invitedData->isFollower(); }
+    void StopWaitingForLeader();
 
     Ref<CloudCoverLoader> loader;
     EventListeners listeners;

@@ -9,12 +9,15 @@
 
 namespace game {
 
-static constexpr const char* ROOM_NOT_AVAILABLE = "_notavailable_";  // in place of a room's name
+void GameGatewayHandler::ClearInvitedData() {
+    invitedData = nullptr;
+    GameGateway::ClearInvitedData();
+}
 
 // ---- The leader creates a room with a password, and removes that once the squad is in.
 
 void GameGatewayHandler::InitInviteFriend() {
-    GameGateway::ClearInvitedData();
+    ClearInvitedData();
     GameGateway::invitedData = invitedData = std::make_shared<GameInviteData>();
 }
 
@@ -25,27 +28,21 @@ void GameGatewayHandler::SetupSquadRoom() {
                   ToHex(MakeKey(PASSWORD_BYTES)));
 }
 
+// A leader who was searching already when the first member accepted has an ordinary room, and names that.
 void GameGatewayHandler::NotifySquadRoom() {
     constexpr float SECONDS_FOR_FIRST_MEMBER = 10;
-    if (targetRoomName.empty() || !isSquadLeader()) return;
-    SFSManager::handlerGame().SendSquadRoom(true, targetRoomName, targetRoomPass);
-    timerSquadRoom = Clock::realTime() + SECONDS_FOR_FIRST_MEMBER;
+    if (!isSquadLeader()) return;
+    SFSManager::handlerGame().SendSquadRoom(true, currentRoom->name, targetRoomPass);
+    if (!targetRoomName.empty()) timerSquadRoom = Clock::realTime() + SECONDS_FOR_FIRST_MEMBER;
 }
 
-// SFSHandlerGame passes on only the requests of those who have accepted an invitation.
+// SFSHandlerGame passes on only the requests of those who have accepted an invitation. Until there is a room, NotifySquadRoom is their answer.
 void GameGatewayHandler::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member) {
-    if (!p_member || !isSetupMultiplayer) return;
+    if (!p_member || !isJoinedRoom) return;
     const Shared<UserData> member = PlayerManager::AddUser(p_member);
     SFSHandlerGame& network = SFSManager::handlerGame();
-    if (!isJoinedRoom) {
-        if (!invitedData) invitedData = std::make_shared<GameInviteData>();
-        if (!invitedData->squad) invitedData->SetSquadLeader(mainPlayer);
-        invitedData->AddSquadMember(member);
-    } else if (isRoomStateReady || isRoomStatePlaying) {
-        network.SendSquadRoom(member, true, ROOM_NOT_AVAILABLE, "");
-    } else {
-        network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
-    }
+    if (isRoomStateReady || isRoomStatePlaying) network.SendSquadRoom(member, true, GameInviteData::ROOM_NOT_AVAILABLE, "");
+    else network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
 }
 
 void GameGatewayHandler::OnSquadRoomEntered() {
@@ -82,17 +79,18 @@ void GameGatewayHandler::ProcessInvitedData() {
 
 // Any name but that of a room of this game counts as ROOM_NOT_AVAILABLE, so a leader cannot send the player into a realm or another game.
 void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass) {
-    if (isSetupMultiplayer || isRoomStateReady || !invitedData || invitedData->isLeader()) return;
-    if (!p_roomName.starts_with(Text("GA_", gameVO->gameCode, "_"))) {
-        ClearInvitedData();
-        gameController->HideInviteFriend();
-        gameController->CloseStartGamePanel();
-        if (gameController->menus) gameController->menus->ShowSquadMissed();
-        return;
-    }
+    if (!isWaitingForLeader() || isRoomStateReady) return;
+    if (!p_roomName.starts_with(Text("GA_", gameVO->gameCode, "_"))) return StopWaitingForLeader();
     SetTargetRoom(p_roomName, p_roomPass);
     const bool isModeKnown = gameController->currentGameMode || gameController->gameModeList.empty();
     if (!isHandlerLoading && isModeKnown) gameController->StartLobby(gameController->currentGameMode);  // else ProcessInvitedData asks again
+}
+
+void GameGatewayHandler::StopWaitingForLeader() {
+    ClearInvitedData();
+    gameController->DestroyInviteFriend();
+    gameController->CloseStartGamePanel();
+    if (gameController->menus) gameController->menus->ShowSquadMissed();
 }
 
 }  // namespace game

@@ -51,7 +51,7 @@ void MinigameMenus::ShowLobbyPanel() {
 
 void MinigameMenus::ShowSquadMissed() {
     SceneObject& note =
-        WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", "Your friend's match has already started. Pick a mode to play!", "OK").object();
+        WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", "Your friend has already started, or has left. Pick a mode to play!", "OK").object();
     note.SetParent(&object());
     note.SetLocalPosition(startGamePanel->object().localPosition());  // in front of the preview's avatar
 }
