@@ -1,8 +1,11 @@
-// A frame of the town at 30 Hz with a crowd on the square, up to and including the draw list; the graphics card's work is left out.
+// The game against a real server: a frame of the town with a crowd on the square, and journeys through all realms.
 #include <benchmark/benchmark.h>
+
+#include <unistd.h>
 
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "engine/Frame.h"
@@ -11,10 +14,14 @@
 #include "engine/gameserver/Secrets.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Assets.h"
 #include "engine/resources/Scenes.h"
 #include "game/core/GameConfig.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/ServerConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -26,6 +33,15 @@
 namespace game::realm_benchmark {
 
 constexpr float FRAME = 1.f / 30;
+
+// A frame lasts at least that long in real time, which the server and the background jobs run on.
+void RunUntil(const std::function<bool()>& p_isSo, std::chrono::milliseconds p_frame = std::chrono::milliseconds(10)) {
+    do {
+        const auto end = std::chrono::steady_clock::now() + p_frame;
+        Frame::Run(FRAME);
+        std::this_thread::sleep_until(end);
+    } while (!p_isSo());
+}
 
 // The game, logged in to a real server and standing in the town.
 class Town {
@@ -61,10 +77,6 @@ public:
     }
 
 private:
-    static void RunUntil(const std::function<bool()>& p_isSo) {
-        for (Frame::Run(FRAME); !p_isSo(); Frame::Run(FRAME)) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-
     const std::string folder = "/tmp/town-" + ToHex(MakeKey(8));
     std::unique_ptr<server::GameServer> gameServer;
 };
@@ -128,6 +140,7 @@ DrawCounts GatherDrawList(std::vector<Texel>& p_memory) {
     return counts;
 }
 
+// Up to and including the draw list; the graphics card's work is left out.
 void TownWithPlayers(benchmark::State& p_state) {
     const Town town;
     Crowd crowd(static_cast<int>(p_state.range(0)) - 1);
@@ -144,5 +157,69 @@ void TownWithPlayers(benchmark::State& p_state) {
     p_state.counters["shadow draw calls"] = static_cast<double>(draws.shadows);
 }
 BENCHMARK(TownWithPlayers)->Arg(1)->Arg(50)->Arg(200)->Iterations(150)->Unit(benchmark::kMillisecond);
+
+// ---- Journeys
+
+// All that have content, with a realm of the player's own. The town, where the journey begins, is last.
+std::vector<Shared<WorldRoomVO>> AllRealms() {
+    const PlayerData& me = *PlayerManager::playerData();
+    SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home"});
+    RunUntil([&] { return bool(me.GetFirstWorld()); });
+    WorldRoomManager::GetPlayerRealmRoom()->SetWorldDAO(me.GetFirstWorld());
+    std::vector<Shared<WorldRoomVO>> realms;
+    for (const auto& room : Assets::FindAll<WorldRoomVO>("Data/WorldRoomVO"))
+        if (room->mainPlayerPrefab && !room->isScene && room != WorldRoomManager::currentRoom) realms.push_back(room);
+    realms.push_back(WorldRoomManager::currentRoom);
+    return realms;
+}
+
+// From the moment at which the clouds begin to close until they are gone.
+void Enter(const Shared<WorldRoomVO>& p_realm, std::chrono::milliseconds p_frame) {
+    WorldRoomManager::SetNextRoom(p_realm);
+    WorldRoomManager::LoadNextRoom();
+    RunUntil([&] { return !SceneObject::FindFirst<SceneLoader>() && WorldRoomManager::currentRoom == p_realm && WorldController::instance->isReady; },
+             p_frame);
+}
+
+// A first visit to each realm at 30 Hz, drawing left out: the seconds that a player waits, and the processor time of all threads.
+void EnterRealms(benchmark::State& p_state) {
+    const Town town;
+    const auto realms = AllRealms();
+    RunUntil([] { return !SceneObject::FindFirst<SceneLoader>(); });
+    for (auto _ : p_state)
+        for (const Shared<WorldRoomVO>& realm : realms) {
+            const auto start = std::chrono::steady_clock::now();
+            const std::clock_t processorStart = std::clock();
+            Enter(realm, std::chrono::milliseconds(33));
+            p_state.counters[realm->id] = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+            p_state.counters[realm->id + " CPU"] = static_cast<double>(std::clock() - processorStart) / CLOCKS_PER_SEC;
+        }
+}
+BENCHMARK(EnterRealms)->Iterations(1)->Unit(benchmark::kSecond);
+
+double ResidentMegabytes() {
+    double size = 0, resident = 0;  // pages
+    std::ifstream("/proc/self/statm") >> size >> resident;
+    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+// The resident memory in town after each round. Every realm is drawn once, so that its meshes and textures reach the graphics driver.
+void RoundsThroughRealms(benchmark::State& p_state) {
+    Screen::quality = 1;
+    Screen::OpenHidden(1280, 720);
+    const Town town;
+    const auto realms = AllRealms();
+    RunUntil([] { return !SceneObject::FindFirst<SceneLoader>(); });
+    int round = 0;
+    for (auto _ : p_state) {
+        for (const Shared<WorldRoomVO>& realm : realms) {
+            Enter(realm, std::chrono::milliseconds(1));
+            Screen::Draw();
+            Screen::TakePicture();
+        }
+        p_state.counters[Text("MB after round ", ++round)] = ResidentMegabytes();
+    }
+}
+BENCHMARK(RoundsThroughRealms)->Iterations(10)->Unit(benchmark::kSecond);
 
 }  // namespace game::realm_benchmark

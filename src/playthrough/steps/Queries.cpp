@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/resources/Scenes.h"
 #include "engine/ui/Label.h"
+#include "game/avatar/ModelBaseController.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
@@ -40,6 +41,14 @@ static int AmountOf(std::string p_item) {
     return PlayerManager::inventory().GetItemAmount(p_item);
 }
 QUERY("amount of $item", AmountOf)
+
+static void Wears(Target p_player, std::string p_item) {
+    const auto item = ItemManager::GetItem<AccessoriesVO>(p_item);
+    if (!item) throw std::invalid_argument(Text("There is nothing to wear called ", p_item, "."));
+    const Ref<ModelBaseController> model = p_player.object().GetInChildren<ModelBaseController>();
+    Require(model && model->avatarData->HasItem(item), Text(p_player.word, " does not wear it"));
+}
+CHECK("$player wears $item", Wears)
 
 // ---- The screen
 

@@ -1,5 +1,6 @@
 // Things in the hand. The server confirms what a player takes; the others learn of it from the variable "hddt". Dropping needs no answer.
 #include "game/core/WorldEventId.h"
+#include "game/data/ItemKinds.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -13,12 +14,16 @@ static constexpr std::string_view EAT_ACTION = "eat";
 
 static Ref<WorldObject> WorldObjectOf(const HoldItemDAO& p_item) { return p_item.target ? p_item.target->Get<WorldObject>() : nullptr; }
 
+// Another player may name any item of the catalogue. Furniture would register its seats under an id of their choice, and the bones of a
+// character would be taken for the holder's.
+static bool IsMadeToHold(const Shared<ItemVO>& p_item) { return p_item && (p_item.As<FoodVO>() || p_item->animHold != AnimHoldId::DEFAULT); }
+
 // ---- Taking
 
 void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     const auto player = GetTarget(p_event)->Get<WorldPlayerController>();
     const auto item = p_event.data2.As<Shared<HoldItemDAO>>();
-    if (!player || !item || (!item->target && !item->itemVO)) return;
+    if (!player || !item || (!item->target && !IsMadeToHold(item->itemVO))) return;
     if (IsRequest(p_event)) return RequestHoldItem(*item);
 
     const Shared<HoldItemDAO> held = player->character->holdItem;

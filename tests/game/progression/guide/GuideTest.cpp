@@ -233,6 +233,29 @@ TEST_F(GuideTest, ATopicWithoutAVideoStaysUnseenButHasItsFollowUp) {
     EXPECT_THAT(Hear(55), ElementsAre("builder_1", "builder_2", "playerrealms_1"));
 }
 
+TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
+    const struct {
+        const char *building, *video;
+        bool waitsForVisitor;
+    } cases[] = {{"TrainingCenter", VideoConfig::HELP_BATTLESKILLS, false},
+                 {"ESportsStadium", VideoConfig::HELP_KICKIT, true},
+                 {"DroneLeaguesStadium", VideoConfig::HELP_DRONETANKS, true}};
+    const Errors errors;
+    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";  // the stadiums have no built-in film
+    Pass(1);
+    for (const auto& [building, video, waitsForVisitor] : cases) {
+        SceneObject& entrance =
+            Templates::Parse("Entrance", Text(R"({ "use": "World/Objects/BuildingEntrance", "building": ")", building, "\" }")).Instantiate();
+        Pass(0.3f);
+        EXPECT_EQ(NarrativeManager::GetStatus(VideoConfig::GetID(video)), !waitsForVisitor) << building;
+        SceneObject& visitor = Templates::Parse("Visitor", R"({ "at": [0, 1.5, 0], "SphereCollider": {}, "RigidBody": {} })").Instantiate();
+        Pass(0.3f);
+        EXPECT_TRUE(NarrativeManager::GetStatus(VideoConfig::GetID(video))) << building;
+        entrance.Destroy();
+        visitor.Destroy();
+    }
+}
+
 TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {
     Audio::PlayMusic("dari_avatarmanage_music");
     guide().CheckAndShowInstructionVideo(VideoConfig::HELP_AVATARMANAGER);

@@ -170,6 +170,25 @@ TEST_F(WorldActionsTest, AnObjectIsTeleportedWholeAndArrivesAtRest) {
     EXPECT_FALSE(crate.Get<RigidBody>()->isKinematic);
 }
 
+TEST_F(WorldActionsTest, WaterTeleportersMoveOnlyTheLocalPlayer) {
+    const struct {
+        const char* kind;
+        Vector3 facing;
+    } cases[] = {{"EmergeTeleporter", Vector3::FORWARD}, {"DiveTeleporter", -Vector3::RIGHT}};
+    constexpr Vector3 TARGET{20, 0, 1};
+    SceneObject &me = MakeBody(true), &other = MakeBody(false);
+    for (const auto& [kind, facing] : cases) {
+        SceneObject& area = Place(Text(R"({ "/Target": { "at": [20, 0, 1] }, "/Area": { "target": "Target", "use": "World/Objects/)", kind, "\" } }"));
+        Move(other, INSIDE, 20);
+        EXPECT_LT(other.position().length(), 1) << kind;
+        Move(other, OUTSIDE);
+        Move(me, INSIDE, 20);
+        EXPECT_LT(Distance(me.position(), TARGET), 0.2f) << kind;
+        EXPECT_LT(Distance(me.forward(), facing), 0.05f) << kind;
+        area.Destroy();
+    }
+}
+
 TEST_F(WorldActionsTest, ARingRefillsOxygenUpToTheMaximum) {
     SceneObject& me = MakeBody(true);
     PlayerData& player = *PlayerManager::playerData();

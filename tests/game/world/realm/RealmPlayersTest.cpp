@@ -182,6 +182,36 @@ TEST_F(RealmPlayersTest, AnotherPlayersItemNeverReplacesARegisteredObject) {
     EXPECT_EQ(world().handlerObject->GetTrackObject(mine->nId), mine);
 }
 
+TEST_F(RealmPlayersTest, AnotherPlayerMayClaimToHoldAnythingWithoutHarm) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    const Shared<LockPositionData> seat = Seat("Bench", 0);
+    const std::string benchId = seat->uniqueId.substr(0, seat->uniqueId.rfind('_'));
+    for (const Shared<ItemVO>& item : ItemManager::GetItems<ItemVO>()) {
+        const Table held{{"ii", benchId}, {"i", item->id}, {"ac", "eat"}, {"et", std::numeric_limits<std::int64_t>::min()}};
+        const Shared<HoldItemDAO> record = HoldItemDAO::GetNewDAO();
+        record->Load(held);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, &Remote("bob").object(), record, false);
+        Frame::Run(0.02f);
+        EventManager::DispatchEvent(WorldEventId::TRIGGER_UNHOLD_ITEM, &Remote("bob").object(), {}, false);
+        ASSERT_EQ(world().handlerObject->GetTrackLockPosition(seat->uniqueId), seat) << item->id << " has taken the id of the bench's seat";
+    }
+}
+
+TEST_F(RealmPlayersTest, PositionsThatAreNoPlacesDisturbNobody) {
+    Visit(bob, {5, 0, 0});
+    Enter();
+    double time = 1;
+    for (const char* numbers : {"NaN,NaN,NaN", "Infinity,0,-Infinity", "3E+38,3E+38,3E+38", "1,2", ""}) {
+        Set(bob, {{"i", ++time}, {"p", numbers}, {"t", numbers}, {"r", Text(numbers, ",0")}, {"rd", true}});
+        Run(0.5f);
+        players().TeleportMainPlayer({});
+        Run(0.5f);
+        EXPECT_LT(Away(ann(), {}), 2) << numbers;
+        EXPECT_TRUE(std::isfinite(Remote("bob").object().position().x)) << numbers;
+    }
+}
+
 // ---- Water
 
 TEST_F(RealmPlayersTest, OxygenRunsOutUnderWater) {

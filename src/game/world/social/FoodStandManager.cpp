@@ -1,0 +1,107 @@
+#include "game/world/social/FoodStandManager.h"
+
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/character/HoldItemDAO.h"
+#include "game/core/DbLog.h"
+#include "game/core/ScreenBase.h"
+#include "game/core/WorldEventId.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
+#include "game/ui/ItemPictures.h"
+
+namespace game {
+
+REGISTER(FoodStandItem)
+REGISTER(FoodStandManager)
+
+void FoodStandItem::Setup(const Shared<FoodVO>& p_food) {
+    foodVO = p_food;
+    displayName->text = p_food->displayName;
+    price->text = ToText(p_food->shopInfo.price);
+    image->texture = ItemPictures::Of(*p_food);
+}
+
+void FoodStandManager::OnStart() {
+    menuContainer->SetActive(false);
+    npc->object().name = Text("NPC_", NameOf(stallType));
+}
+
+// ---- Coming and going
+
+void FoodStandManager::OnAvatarEnter(WorldPlayerController&) {
+    constexpr float MENU_DELAY = 0.3f;  // seconds
+    Say("Hi!");
+    npc->AnimateCharacterWave();
+    CallLater(MENU_DELAY, Call<&FoodStandManager::ShowMenu>(this));
+}
+
+void FoodStandManager::OnAvatarExit(WorldPlayerController&) {
+    Say("Thanks!");
+    CancelCalls();
+    menuContainer->SetActive(false);
+    if (confirmation) confirmation->Close();
+}
+
+void FoodStandManager::Say(const std::string& p_message) const {
+    npc->ShowNPCMessage(p_message);
+    Audio::Play("cart_dialogueappear");
+}
+
+// The rows are filled only now, so that entering the realm renders no thumbnails.
+void FoodStandManager::ShowMenu() {
+    menuContainer->SetParent(&ScreenBase::current->object());
+    menuContainer->SetLocalPlace({}, {}, Vector3::ONE);
+    for (std::size_t i = 0; i < foodStandItem.size(); ++i) {
+        const bool hasFood = std::cmp_less(i, maxMenuCount) && i < menuList.size();
+        foodStandItem[i]->object().SetActive(hasFood);
+        foodStandItem[i]->OnSelectThis = Call<&FoodStandManager::SelectFood>(this);
+        if (hasFood) foodStandItem[i]->Setup(menuList[i]);
+    }
+    menuContainer->SetActive(true);
+    Audio::Play("cart_menuappear");
+}
+
+// ---- Buying
+
+// A second choice changes the open confirmation.
+void FoodStandManager::SelectFood(const Shared<FoodVO>& p_food) {
+    if (orderedFoodVO) return;
+    currentFoodVO = p_food;
+    Audio::Play("cart_ui_select");
+    const float cost = p_food->shopInfo.price;
+    if (confirmation) return confirmation->ShowPrice(cost);
+    confirmation = ConfirmationPanel::ShowConfirmationShop(Call<&FoodStandManager::Purchase>(this), nullptr, cost, "");
+    confirmation->EventOnClose = Call<&FoodStandManager::EndOrder>(this);
+}
+
+void FoodStandManager::Purchase() {
+    if (!currentFoodVO) return;
+    orderedFoodVO = currentFoodVO;
+    payment.Add(SFSCommand::PLAYER_USE_COIN, Call<&FoodStandManager::EventPaid>(this));
+    SFSManager::handlerExtension().SendUseCoin(static_cast<int>(orderedFoodVO->shopInfo.price));
+}
+
+void FoodStandManager::EndOrder() {
+    currentFoodVO = nullptr;
+    confirmation = nullptr;
+    Audio::Play("cart_ui_select");
+}
+
+void FoodStandManager::EventPaid(const EventObject& p_event) {
+    payment.Clear();
+    const Shared<FoodVO> food = std::exchange(orderedFoodVO, nullptr);
+    if (p_event.data2) return Say("Sorry, you don't have enough coins.");
+    DbLog::Log(Text("YOU BOUGHT ", NameOf(stallType), "_", food->displayName, "!"));
+    const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
+    item->itemVO = food;
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, item, true);
+    Say("Enjoy! Tap yourself to have it.");
+    Audio::Play("cart_confirmorder");
+    Audio::Play("cart_customer_deductcoins", {.delay = 0.3f});
+    Audio::Play("cart_receivegoods", {.delay = 0.6f});
+}
+
+}  // namespace game
