@@ -240,6 +240,8 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
     } cases[] = {{"TrainingCenter", VideoConfig::HELP_BATTLESKILLS, false},
                  {"ESportsStadium", VideoConfig::HELP_KICKIT, true},
                  {"DroneLeaguesStadium", VideoConfig::HELP_DRONETANKS, true}};
+    const auto me = std::make_shared<UserData>();
+    me->isMe = true;
     const Errors errors;
     VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";  // the stadiums have no built-in film
     Pass(1);
@@ -249,11 +251,13 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
         Pass(0.3f);
         EXPECT_EQ(NarrativeManager::GetStatus(VideoConfig::GetID(video)), !waitsForVisitor) << building;
         SceneObject& visitor = Templates::Parse("Visitor", R"({ "at": [0, 1.5, 0], "SphereCollider": {}, "RigidBody": {} })").Instantiate();
+        visitor.Add<PlayerDataController>().userData = me;
         Pass(0.3f);
         EXPECT_TRUE(NarrativeManager::GetStatus(VideoConfig::GetID(video))) << building;
         entrance.Destroy();
         visitor.Destroy();
     }
+    ClearScene();  // while the failures of the streams are still expected
 }
 
 TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {

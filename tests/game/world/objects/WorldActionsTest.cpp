@@ -178,7 +178,8 @@ TEST_F(WorldActionsTest, WaterTeleportersMoveOnlyTheLocalPlayer) {
     constexpr Vector3 TARGET{20, 0, 1};
     SceneObject &me = MakeBody(true), &other = MakeBody(false);
     for (const auto& [kind, facing] : cases) {
-        SceneObject& area = Place(Text(R"({ "/Target": { "at": [20, 0, 1] }, "/Area": { "target": "Target", "use": "World/Objects/)", kind, "\" } }"));
+        SceneObject& area =
+            Place(Text(R"({ "/Target": { "at": [20, 0, 1] }, "/Area": { "target": "Target", "use": "World/Objects/)", kind, "\" } }"));
         Move(other, INSIDE, 20);
         EXPECT_LT(other.position().length(), 1) << kind;
         Move(other, OUTSIDE);
