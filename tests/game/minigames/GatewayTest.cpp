@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/object/Register.h"
+#include "game/character/CharacterUIHandler.h"
 #include "game/core/SceneLoader.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 #include "game/minigames/framework/MinigameSyncAction.h"
@@ -251,6 +252,20 @@ TEST_F(GatewayTest, KickedPlayerLoadsTheGameAgain) {
     EXPECT_FALSE(SFSManager::handlerRoom().isLeavingRoom) << "the next game would wait for that for ever";
 }
 
+TEST_F(GatewayTest, QuittingWhilePausedAndWhileJoiningLeavesNoGhost) {
+    CreateRoom(bob, "open");
+    OpenLobby();
+    SFSManager::sfs().AddEventListener(ServerEventType::ROOM_FIND_RESULT, [](ServerEvent&) {
+        Clock::scale = 0;
+        GameGateway::QuitGame();
+        SceneObject::FindFirst<SceneLoader>()->object().Destroy();
+    });
+    ASSERT_TRUE(RunUntilTold("SFS.ROOM_JOIN_OK"));
+    Deliver(bob);
+    EXPECT_EQ(bob.Count(ServerEventType::USER_EXIT_ROOM), 1);
+    EXPECT_EQ(Clock::scale, 1);
+}
+
 TEST_F(GatewayTest, ContinuousGameGivesAvatarsToPlayersWhoComeAndGo) {
     CreateRoom(bob, "running");
     SetReady(bob, 2);
@@ -265,6 +280,18 @@ TEST_F(GatewayTest, ContinuousGameGivesAvatarsToPlayersWhoComeAndGo) {
     for (const char* name : {"ann", "bob", "carl"}) EXPECT_TRUE(avatars.GetPlayer(name) && avatars.GetPlayer(name)->isShowing()) << name;
     EXPECT_EQ(avatars.remotePlayers.size(), 2u);
     EXPECT_FALSE(gateway().currentRoom->variables.Get<bool>("rr"));
+
+    const auto says = [&](const char* p_name) {
+        return std::ranges::any_of(avatars.GetPlayer(p_name)->uiHandler->object().GetAllInChildren<Label>(),
+                                   [](const auto& p_label) { return p_label->text == "Hello"; });
+    };
+    const auto gesture = [&](const char* p_name) { return avatars.GetPlayer(p_name)->character->modelController->animator->GetInt("expressionId"); };
+    for (const char* message : {"chat::Hello", "cact::doexpression|2", "cact::doexpression|99", "cact::doexpression|x"})
+        bob.client.SendPublicMessage(message);
+    Deliver(bob);
+    EXPECT_TRUE(says("bob") && !says("carl"));
+    EXPECT_EQ(gesture("bob"), 2);
+    EXPECT_EQ(gesture("carl"), 0);
 
     bob.client.LeaveRoom();
     Deliver(bob);
