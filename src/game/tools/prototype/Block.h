@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/object/SceneObject.h"
+#include "engine/render/Material.h"
+#include "game/Engine.h"
+
+namespace game::block_prototype {
+
+// The cells of a piece in their square box, counted from its top left corner.
+struct BlockMatrix {
+    struct Cell {
+        int column = 0, row = 0;
+    };
+    int size = 0;
+    std::vector<Cell> cells;
+
+    static BlockMatrix Parse(const std::vector<std::string>& p_rows);  // "1" is a cell
+    BlockMatrix Turned(bool p_isClockwise) const;
+};
+
+// One falling piece. It builds its cells when it is created, and starts at the top of the field.
+class Block : public Component {
+    EXPOSE(Block, Component, BlockStructure, cubus, blockMaterial, swoosh, fallingInterval, movingInterval)
+public:
+    std::vector<std::string> BlockStructure;  // its rows from the top
+    Ref<SceneObject> cubus;                   // the template of a cell, whose origin is its top left corner
+    Shared<Material> blockMaterial;
+    Shared<AudioClip> swoosh;
+    float fallingInterval = 1;    // seconds per row
+    float movingInterval = 0.1f;  // seconds before the keys count
+
+    bool isBlocked() const { return !Fits(blockMatrix, 0, 0); }
+    bool isDropped() const { return dropped; }
+    void setFallingInterval(float p_interval) { fallingInterval = p_interval; }
+    void freeze();  // makes it the preview, which neither falls nor reacts
+
+    void leftButton() { moveHorizontal(-1); }
+    void rightButton() { moveHorizontal(1); }
+    void rolButton() { Rotate(false); }
+    void rorButton() { Rotate(true); }
+    void dropButton();
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    bool Fits(const BlockMatrix& p_cells, int p_right, int p_down) const;
+    void fall();
+    void checkInput();
+    void moveHorizontal(int p_direction);
+    void Rotate(bool p_isClockwise);
+    void PlaySwoosh() const;
+
+    BlockMatrix blockMatrix;
+    int xPosition = 0, yPosition = 0;  // the field cell of the box's top left corner
+    float elapsedTimeFalling = 0, elapsedTimeMoving = 0;
+    bool isFrozen = false, dropped = false;
+};
+
+}  // namespace game::block_prototype

@@ -1,0 +1,119 @@
+#include "game/tools/prototype/Gamemanager.h"
+
+#include <algorithm>
+
+#include "engine/camera/Shake.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Scenes.h"
+#include "engine/ui/Overlay.h"
+#include "game/core/DbLog.h"
+
+namespace game::block_prototype {
+
+REGISTER(Gamemanager)
+
+void Gamemanager::OnStart() {
+    if (thisOne) {
+        DbLog::Log("Only one Instance of this script is allowed");
+        enabled = false;
+        return;
+    }
+    thisOne = this;
+    if (mobileUI) mobileUI->SetActive(Device::kind() == Device::Kind::HANDHELD);
+    field.assign(getFieldHeight(), std::vector<bool>(_fieldWidth));
+    nextBlock = Random::Of(blocks);
+    spawnBlock();
+}
+
+void Gamemanager::spawnBlock() {
+    Block& piece = *nextBlock->Instantiate().Get<Block>();
+    piece.setFallingInterval(1 - 0.025f * static_cast<float>(level));
+    if (piece.isBlocked()) gameOver();
+
+    nextBlock = Random::Of(blocks);
+    if (goNextBlock) goNextBlock->Destroy();
+    goNextBlock = &nextBlock->Instantiate();
+    goNextBlock->Get<Block>()->freeze();
+}
+
+bool Gamemanager::IsOccupied(int p_x, int p_y) const {
+    const int column = p_x - maxBlockSize;
+    return column < 0 || column >= _fieldWidth || p_y < 1 || p_y >= getFieldHeight() || field[p_y][column];
+}
+
+bool Gamemanager::checkBlock(const BlockMatrix& p_cells, int p_x, int p_y) const {
+    return std::ranges::any_of(p_cells.cells, [&](const BlockMatrix::Cell& p_cell) { return IsOccupied(p_x + p_cell.column, p_y - p_cell.row); });
+}
+
+void Gamemanager::setBlock(const BlockMatrix& p_cells, int p_x, int p_y, bool p_dropped) {
+    for (const auto& [column, row] : p_cells.cells) {
+        cube->Instantiate({static_cast<float>(p_x + column), static_cast<float>(p_y - row), 0}, {});
+        field.at(p_y - row).at(p_x + column - maxBlockSize) = true;
+    }
+    scoreBlock(p_dropped);
+    checkRows(std::max(p_y - p_cells.size + 1, 1), p_cells.size);
+    if (gameState != GameStates::gameOver) spawnBlock();
+}
+
+void Gamemanager::checkRows(int p_yStart, int p_size) {
+    int collapsed = 0;
+    for (int row = p_yStart; row < std::min(p_yStart + p_size, getFieldHeight()); ++row)
+        for (; std::ranges::count(field[row], true) == _fieldWidth; ++collapsed) collapseRow(row);
+    if (collapsed == 0) return;
+    const auto rows = static_cast<float>(collapsed);
+    if (const Ref<Camera> camera = Camera::Main()) Shake::Start(camera->object(), {0.1f * rows, 0.1f * rows, 0}, 0.25f * rows);
+    scoreLine(collapsed);
+    checkLevel(collapsed);
+}
+
+void Gamemanager::collapseRow(int p_row) {
+    field.erase(field.begin() + p_row);
+    field.emplace_back(_fieldWidth);
+    for (const Ref<SceneObject>& cell : SceneObject::FindAllTagged("Cube")) {
+        const int row = Truncate(Round(cell->position().y));
+        if (row == p_row) cell->DestroyNow();
+        else if (row > p_row) cell->SetPosition(cell->position() - Vector3::UP);
+    }
+}
+
+void Gamemanager::scoreLine(int p_rowsCollapsed) {
+    constexpr int POINTS[] = {40, 100, 300, 1200};
+    if (p_rowsCollapsed <= std::ssize(POINTS)) score += POINTS[p_rowsCollapsed - 1] * (level + 1);
+}
+
+void Gamemanager::checkLevel(int p_rowsCollapsed) {
+    linesCleared += p_rowsCollapsed;
+    if (linesCleared >= 5 * level + 5) ++level;
+}
+
+void Gamemanager::ForEachBlock(void (Block::*p_button)()) {
+    for (const Ref<Block>& block : SceneObject::FindAll<Block>()) ((*block).*p_button)();
+}
+
+void Gamemanager::OnFrame() {
+    if (gameState == GameStates::gameOver) {
+        if (Input::IsUp(KeyCode::SPACE)) Scenes::Load("menu2");
+    } else if (Input::IsUp(KeyCode::P)) {
+        gameState = gameState == GameStates::game ? GameStates::gamePaused : GameStates::game;
+        Clock::scale = gameState == GameStates::game ? 1 : 0;
+    }
+}
+
+void Gamemanager::OnOverlay() {
+    Overlay::textScale = {static_cast<float>(Screen::width()) / nativeWidth, static_cast<float>(Screen::height()) / nativeHeight};
+    const std::string lines[] = {"Score: " + FormatNumber(score, "0000000"), "Lines: " + FormatNumber(linesCleared, "0000000"),
+                                 "Level: " + FormatNumber(level, "000"), "Next: "};
+    for (float y = 10; const std::string& line : lines) Overlay::Text({10, std::exchange(y, y + 40)}, {600, 100}, line, 32);
+    if (gameState == GameStates::gameOver) Overlay::Text({60, 250}, {1024, 300}, "Game Over", 170);
+    if (gameState != GameStates::gamePaused) return;
+    Overlay::Text({60, 250}, {1024, 300}, "Game Paused", 136);
+    Overlay::Text({60, 420}, {1024, 300}, "Press P To Continue", 90);
+}
+
+}  // namespace game::block_prototype
