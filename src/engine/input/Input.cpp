@@ -61,6 +61,7 @@ bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
     }
     if (p_finger != 0) return true;
     pointer = p_position;
+    if (!found) pointerBefore = pointer;  // a finger that lands has not moved from where the last one lifted
     return mouseButtons[0].Set(p_isDown);
 }
 

@@ -12,6 +12,7 @@
 #include "game/world/ui/photo/PolaroidPanel.h"
 #include "game/world/ui/photo/TakePhotographs.h"
 #include "support/DataFolder.h"
+#include "support/Fingers.h"
 #include "support/RealmSession.h"
 
 namespace game::photo_test {
@@ -78,6 +79,27 @@ TEST_F(PolaroidTest, FlashIsLitOnlyAroundTheShot) {
     EXPECT_EQ(Daylight::Main(), panel.polaroid->flash);
     RunFrames(3, 0.05f);
     EXPECT_NE(Daylight::Main(), panel.polaroid->flash);
+}
+
+TEST_F(PolaroidTest, ASelfieTurnsWithADragAndNeverTipsOver) {
+    PolaroidPanel& panel = OpenCamera();
+    RunFrames(15, 0.1f);  // until the clouds have parted
+    panel.OnClickBtnSelfie();
+    const SceneObject& camera = panel.polaroid->selfieCam->object();
+    const Vector3 forward = camera.forward(), right = camera.right();
+    TapAt({-300, 200});
+    TapAt({300, -200});
+    EXPECT_GT(Dot(camera.forward(), forward), 0.9999f) << "touching elsewhere is no drag";
+
+    DragFinger({0, 0}, {300, 0});
+    LiftFinger({300, 0});
+    EXPECT_GT(Dot(camera.forward(), right), 0.05f);
+    for (int stroke = 0; stroke < 10; ++stroke) {
+        DragFinger({0, -400}, {0, 400});
+        LiftFinger({0, 400});
+    }
+    EXPECT_GT(camera.forward().y, 0.9f);
+    EXPECT_GT(camera.up().y, 0);
 }
 
 TEST_F(PolaroidTest, GivesEverythingBackWhenAnotherPanelInterruptsASelfie) {
