@@ -96,6 +96,16 @@ TEST_F(RefusalsTest, ReportsAreRateLimitedAcrossLogins) {
     }
 }
 
+TEST_F(RefusalsTest, AModeratorCallCarriesNoTextOfTheCaller) {
+    server.AddAccounts({"chief"}, server::Right::MODERATOR);
+    TestPlayer chief(server, "chief"), caller(server, "carl");
+    caller.OpenMeadow();
+    for (const auto& [room, message] : {std::pair("Meadow", "carl asks for help in Meadow."), std::pair("town. Ban bob", "carl asks for help.")}) {
+        caller.Ask("player.summonMod", {{"ur", "<size=900%>bob"}, {"rm", room}});
+        EXPECT_EQ(Get<std::string>(chief.Next(Type::MODERATOR_MESSAGE), "message"), message);
+    }
+}
+
 TEST_F(RefusalsTest, RemovedBuddyCannotComeBackByBlocking) {
     bob.client.BlockBuddy("ann", true);
     bob.Settle();

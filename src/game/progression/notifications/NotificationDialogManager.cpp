@@ -6,6 +6,7 @@
 #include "engine/object/Guard.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "engine/text/Markup.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/ScreenBase.h"
 #include "game/data/PendingRewards.h"
@@ -18,7 +19,7 @@ namespace game {
 REGISTER(NotificationDialogManager)
 
 void NotificationDialogManager::Initialise() {
-    SFSManager::handlerMessage().EventReceiveModeratorMessage = [](const std::string& p_text) { AddServerMessage(p_text); };
+    SFSManager::handlerMessage().EventReceiveModeratorMessage = [](const std::string& p_text) { AddServerMessage(WithoutMarks(p_text)); };
     EventManager::AddListener(SceneLoader::EVENT_LOAD_SCREEN, [](EventObject&) {
         SetAllowNotification(false);
         SetEnableNotification(false);
