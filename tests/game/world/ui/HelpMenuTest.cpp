@@ -1,5 +1,10 @@
 // The panels behind the HUD's help menu.
+#include <cstdlib>
+
 #include "engine/audio/Audio.h"
+#include "engine/input/Window.h"
+#include "game/core/ServerConfig.h"
+#include "game/world/ui/help/WorldHelpPanel.h"
 #include "engine/render/Screen.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/WorldUIEventId.h"
@@ -36,6 +41,17 @@ TEST_F(HelpMenuTest, SettingsTakeEffectAtOnceAndAgainAtTheNextLogin) {
     EXPECT_EQ(std::exchange(Screen::quality, 2), 0);
     GameConfig::CheckAndResetQuality();
     EXPECT_EQ(Screen::quality, 0);
+}
+
+TEST_F(HelpMenuTest, WithoutABrowserWebLinksGoToTheClipboard) {
+    const std::string programs = std::getenv("PATH");
+    setenv("PATH", "/nowhere", true);
+    Open<WorldHelpPanel>(WorldUIEventId::SHOW_HELP_HELP_PANEL);
+    for (const auto& [link, page] : {std::pair("Privacy", "/privacy"), std::pair("Terms", "/terms-and-conditions")}) {
+        Touch(At(link));
+        EXPECT_EQ(Window::clipboard(), ServerConfig::WEB_HOST + page);
+    }
+    setenv("PATH", programs.c_str(), true);
 }
 
 TEST_F(HelpMenuTest, LinkFormChecksTheAddressAndExplainsRefusals) {

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/Application.h"
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/core/ServerConfig.h"
@@ -10,7 +9,7 @@
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
 #include "game/ui/InstantiatePanel.h"
-#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
+#include "game/ui/StatusBanner.h"
 #include "game/world/ui/help/WorldControlsPanel.h"
 
 namespace game {
@@ -63,8 +62,7 @@ void WorldHelpPanel::OnUIClickGameControls() {
 
 void WorldHelpPanel::OpenWebPage(const std::string& p_path) {
     Audio::Play("ui_positive");
-    const std::string address = ServerConfig::WEB_HOST + p_path;
-    if (!Application::OpenWebPage(address)) WorldHUDInfoPanel::ShowInfoPanel("NO BROWSER", "You can read it at " + WithoutMarks(address), "OK");
+    StatusBanner::OpenLink(ServerConfig::WEB_HOST + p_path);
 }
 
 }  // namespace game
