@@ -12,6 +12,7 @@
 #include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
 #include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
 #include "game/world/ui/menus/WorldQuickInventoryPanel.h"
+#include "game/world/ui/photo/PolaroidPanel.h"
 #include "game/world/ui/status/WorldHUDBalanceInfoPanel.h"
 #include "game/world/ui/status/WorldHUDOxygenPanel.h"
 #include "game/world/ui/status/WorldHUDPlayerInfoPanel.h"
@@ -45,6 +46,19 @@ TEST_F(WorldHUDTest, TraysStayOnTheScreenAndClearOfTheAvatar) {
             EXPECT_LT(tray.top, 400) << menu->object().name;
         }
     }
+}
+
+TEST_F(WorldHUDTest, AnOpenTrayTakesTheMinimapsPlaceAndLiesOverWindows) {
+    SetScreenSize({1440, 1080});
+    Tap("Panels/Buddies");
+    Tap("Menus/Gestures");
+    RunFrames(20, 0.02f);
+    EXPECT_FALSE(At("Status/Map").isActive());
+    Tap("Together/Camera");
+    ASSERT_TRUE(Shown<PolaroidPanel>());
+    Shown<PolaroidPanel>()->Close(false);
+    RunFrames(1, 0.02f);
+    EXPECT_TRUE(At("Status/Map").isActive());
 }
 
 TEST_F(WorldHUDTest, ALockClosesMenusAndEndsWithoutEnablingWhatIsForbidden) {
@@ -136,7 +150,7 @@ TEST_F(WorldHUDTest, GiftsAreShownOneAfterAnotherAndCanWait) {
     NotificationMessageManager::AddReceiveGiftNotification("Food_Cake", "bob", "[FF0000]Bob", true);
     NotificationMessageManager::AddReceiveGiftNotification("", "carl", "", false);
     EXPECT_EQ(ReadMarks(popUp.lblName->text).size(), 11u) << "a name is no markup";
-    Tap("Notification/Card/Buttons/Cancel");
+    Tap("HUD/Bar/Notification/Card/Buttons/Cancel");
     EXPECT_FALSE(popUp.isShow());
     EXPECT_EQ(bar->lblNotificationCounter->text, "2");
 

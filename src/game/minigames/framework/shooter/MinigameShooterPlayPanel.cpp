@@ -17,7 +17,8 @@ static constexpr float NOTICE_FADE_SECONDS = 0.5f, NOTICE_HOLD_SECONDS = 2.5f;
 
 MinigameShooterPlayPanel& MinigameShooterPlayPanel::AddShooterPlayPanel() {
     MinigameShooterPlayPanel& panel = *Templates::Instantiate<MinigameShooterPlayPanel>("UI/HUD/WorldShooterPanel", ScreenBase::current->object());
-    panel.object().SetLocalScale(Vector3::ONE);
+    constexpr float BEHIND_PANELS = 100;  // z; also behind those that were made earlier
+    panel.object().SetLocalPlace({0, 0, BEHIND_PANELS}, {}, Vector3::ONE);
     panel.Init();
     return panel;
 }

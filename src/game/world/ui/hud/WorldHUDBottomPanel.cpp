@@ -1,5 +1,7 @@
 #include "game/world/ui/hud/WorldHUDBottomPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -80,6 +82,10 @@ void WorldHUDBottomPanel::ForceBottomHUD(bool p_show) {
     if (isShowMenu() != p_show) OnUIClickButtonAction();
     SetButtonActionEnable(p_show);
     if (hideBtnIcon) hideBtnIcon->alpha = p_show ? 1 : DIMMED;
+}
+
+bool WorldHUDBottomPanel::hasOpenMenu() const {
+    return std::ranges::any_of(Menus(), [](const Ref<WorldBaseMenuPanel>& p_menu) { return p_menu->isShowMenu(); });
 }
 
 void WorldHUDBottomPanel::HideAllMenu(const Ref<BaseButtonUI>& p_except) {

@@ -40,6 +40,7 @@ public:
     void ShowMenu(bool p_show) override;
 
     void SetNotificationCounter(int p_count);
+    bool hasOpenMenu() const;
     void HideAllMenu(const Ref<BaseButtonUI>& p_except);
     void ForceHideBottomHUD() { ForceBottomHUD(false); }  // and disables the arrow
     void ForceShowBottomHUD() { ForceBottomHUD(true); }

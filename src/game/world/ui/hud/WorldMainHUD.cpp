@@ -38,10 +38,17 @@ void WorldMainHUD::AddEvents() {
 
 void WorldMainHUD::Show() {
     for (const auto& bar : Bars()) bar->Show();
+    if (extras) extras->SetActive(true);
 }
 
 void WorldMainHUD::Hide() {
     for (const auto& bar : Bars()) bar->Hide();
+    if (extras) extras->SetActive(false);
+}
+
+// The menus' trays open where the minimap is.
+void WorldMainHUD::OnFrame() {
+    if (bottomPanel && topPanel && topPanel->miniMapPanel) topPanel->miniMapPanel->object().SetActive(!bottomPanel->hasOpenMenu());
 }
 
 void WorldMainHUD::LockControl(bool p_lock) {

@@ -12,14 +12,15 @@ class WorldQuickInventoryPanel;
 
 // The heads-up display of a realm. It initialises, shows, hides and locks its parts together; each of them is optional.
 class WorldMainHUD : public WorldBasePanel {
-    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, bottomPanel, topPanel, quickInventoryPanel, gameEventPanel, inputControllers, btnExitMachine,
-           petInventoryPosition, coinPosition)
+    EXPOSE(WorldMainHUD, WorldBasePanel, panelManager, bottomPanel, topPanel, quickInventoryPanel, gameEventPanel, extras, inputControllers,
+           btnExitMachine, petInventoryPosition, coinPosition)
 public:
     Ref<WorldPanelManager> panelManager;
     Ref<WorldHUDBottomPanel> bottomPanel;
     Ref<WorldHUDTopPanel> topPanel;
     Ref<WorldQuickInventoryPanel> quickInventoryPanel;
     Ref<WorldBasePanel> gameEventPanel;
+    Ref<SceneObject> extras;                              // holds what else is hidden with the bars: event notices and the exit button
     Ref<SceneObject> inputControllers;                    // the on-screen buttons that the shooter HUD replaces
     Ref<BaseButtonUI> btnExitMachine;                     // shown while the player is in a vehicle
     Ref<SceneObject> petInventoryPosition, coinPosition;  // where loot flies to
@@ -27,12 +28,13 @@ public:
 
     void Init() override;
     void AddEvents() override;
-    void Show() override;  // the bars; its own object stays active
+    void Show() override;  // the bars and the extras; its own object stays active
     void Hide() override;
     void LockControl(bool p_lock) override;
     void OnUIClickExitMachine();
 
     void OnCreate() override { Init(); }
+    void OnFrame() override;
 
 private:
     std::vector<Ref<WorldBasePanel>> Bars() const;
