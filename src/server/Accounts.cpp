@@ -6,7 +6,10 @@
 
 namespace server {
 
-static constexpr const char* KIND = "account";
+static constexpr const char *KIND = "account", *EMAIL_INDEX = "accountByEmail";
+
+// An address holds no blank, so it cannot be the beginning of another one's key.
+static std::string EmailKey(std::string_view p_email, std::string_view p_name = "") { return ToLower(Text(p_email, " ", p_name)); }
 
 static bool IsLetterOrDigit(char p_sign) {
     return (p_sign >= 'a' && p_sign <= 'z') || (p_sign >= 'A' && p_sign <= 'Z') || (p_sign >= '0' && p_sign <= '9');
@@ -30,15 +33,24 @@ std::optional<Account> Account::Find(const Storage& p_storage, std::string_view 
     return ReadAccount(record);
 }
 
-std::vector<Account> Account::FindByEmail(const Storage& p_storage, std::string_view p_email) {
-    const std::string email = ToLower(p_email);
-    std::vector<Account> found;
-    for (const auto& [name, record] : p_storage.List(KIND))
-        if (ToLower(record.Get<std::string>("email")) == email) found.push_back(ReadAccount(record));
-    return found;
+std::vector<std::string> Account::FindNamesByEmail(const Storage& p_storage, std::string_view p_email) {
+    std::vector<std::string> names;
+    for (const auto& [key, entry] : p_storage.List(EMAIL_INDEX, EmailKey(p_email))) names.push_back(entry.Get<std::string>("name"));
+    return names;
+}
+
+static void IndexEmail(Storage& p_storage, const Account& p_account) {
+    const std::string key = EmailKey(p_account.email, p_account.name);
+    if (!p_storage.Has(EMAIL_INDEX, key)) p_storage.Write(EMAIL_INDEX, key, {{"name", p_account.name}});
+}
+
+void Account::CompleteEmailIndex(Storage& p_storage) {
+    if (p_storage.Measure(EMAIL_INDEX, "").count >= p_storage.Measure(KIND, "").count) return;
+    for (const auto& [name, record] : p_storage.List(KIND)) IndexEmail(p_storage, ReadAccount(record));
 }
 
 void Account::Write(Storage& p_storage) const {
+    IndexEmail(p_storage, *this);
     p_storage.Write(KIND, ToLower(name),
                     {{"name", name},
                      {"password", passwordHash},

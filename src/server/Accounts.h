@@ -20,7 +20,8 @@ struct Account {
     std::string parent, linkCode;  // the account that it is linked to, if any, and the code that the player was given for that
 
     static std::optional<Account> Find(const Storage& p_storage, std::string_view p_name);
-    static std::vector<Account> FindByEmail(const Storage& p_storage, std::string_view p_email);  // ignoring case; reads all accounts
+    static std::vector<std::string> FindNamesByEmail(const Storage& p_storage, std::string_view p_email);  // ignoring case
+    static void CompleteEmailIndex(Storage& p_storage);                                                    // for a database from before there was one
     void Write(Storage& p_storage) const;
 
     // Letters, digits and single signs between them: names become parts of rooms' names and of texts with separators.

@@ -81,6 +81,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
       passwordQueue(p_loop) {
     for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(p_options.folder));
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
+    EditStorage(Account::CompleteEmailIndex);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     zone.shop = ReadIfThere(p_options.folder + "/Shop.json");

@@ -11,7 +11,7 @@ void ShiftLedger::Enter(const std::string& p_player, Time::time_point p_now) {
 }
 
 void ShiftLedger::Leave(const std::string& p_player, Time::time_point p_now) {
-    if (const auto shift = shifts.find(p_player); shift != shifts.end()) shift->second.left = p_now;
+    if (const auto shift = shifts.find(p_player); shift != shifts.end() && !shift->second.left) shift->second.left = p_now;
 }
 
 bool ShiftLedger::Has(const std::string& p_player, Time::time_point p_now) const {

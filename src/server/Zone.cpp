@@ -112,8 +112,16 @@ Room* Zone::FindRoom(std::string_view p_name) const {
     return nullptr;
 }
 
+// Nobody works in two rooms at once.
+static void BeginShift(const Player& p_player, Room& p_room) {
+    for (Room* other : p_player.rooms) other->shifts.Leave(p_player.name, Time::now());
+    p_room.shifts.Enter(p_player.name, Time::now());
+}
+
 void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
+    constexpr std::size_t MAX_ROOMS = 10;
     if (p_room.Has(p_player)) return;
+    if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     int playerId = p_asSpectator ? -1 : 1;
     while (playerId > 0 && std::any_of(p_room.places.begin(), p_room.places.end(), [&](const auto& p_place) { return p_place.playerId == playerId; }))
         ++playerId;
@@ -121,7 +129,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_room.settings.isGame) user["playerId"] = playerId;
     p_room.Tell(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});
     p_room.places.push_back({&p_player, playerId});
-    if (p_room.settings.isGame && !p_asSpectator) p_room.shifts.Enter(p_player.name, Time::now());
+    if (p_room.settings.isGame && !p_asSpectator) BeginShift(p_player, p_room);
     p_player.rooms.push_back(&p_room);
     p_room.isChanged = true;
     p_player.Tell(ServerEventType::ROOM_JOIN, {{"room", p_room.DescribeFully()}});

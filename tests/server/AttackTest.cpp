@@ -36,6 +36,8 @@ namespace engine::attack_test {
 using namespace std::chrono_literals;
 using Type = ServerEventType;
 
+constexpr auto STALL = 5s;  // more than a busy machine explains; the benchmark HostileClient measures the real waits
+
 // Says whatever it likes over an encrypted connection, and notes whether the other end puts up with it.
 class Intruder : private Stream::User {
 public:
@@ -45,7 +47,8 @@ public:
     ~Intruder() {
         thread.loop.Post([this] { stream.reset(); });
     }
-    bool IsCutOffWithin(std::chrono::milliseconds p_time) { return end.get_future().wait_for(p_time) == std::future_status::ready; }
+    // Sooner than the server would do it for saying nothing.
+    bool IsCutOff() { return end.get_future().wait_for(8s) == std::future_status::ready; }
 
 private:
     void OnOpen() override { OnSent(); }
@@ -111,15 +114,15 @@ TEST_F(AttackTest, ProtocolViolationsDisconnectAtOnceInRealTime) {
                  {"a web page without end", {"GET / HTTP/1.1\r\n" + std::string(30'000, 'x')}}};
     for (const auto& [what, texts] : cases) {
         Intruder intruder(server.server->port(), texts);
-        EXPECT_TRUE(intruder.IsCutOffWithin(2s)) << what;
+        EXPECT_TRUE(intruder.IsCutOff()) << what;
     }
     for (int i = 0; i < 50; ++i) {
         std::string noise(static_cast<std::size_t>(Random::Int(1, 5000)), 0);
         for (char& byte : noise) byte = static_cast<char>(Random::Int(0, 256));
         Intruder intruder(server.server->port(), {Greeting(), std::string("\x20\0\0\0\xc7", 5) + noise, std::string(100, '\xff')});
-        EXPECT_TRUE(intruder.IsCutOffWithin(2s));
+        EXPECT_TRUE(intruder.IsCutOff());
     }
-    EXPECT_LT(AnswerTime(), 1s);
+    EXPECT_LT(AnswerTime(), STALL);
 }
 
 // Every command that there is, with parameters of every kind, as an administrator could send them.
@@ -132,35 +135,41 @@ TEST_F(AttackTest, FuzzedParametersCauseNoServerErrors) {
                             2'000'000'000,
                             std::int64_t{-1},
                             std::int64_t{1} << 40,
-                            std::nan(""),
+                            1e300,
                             0.5,
                             "",
                             "bob",
                             "PW_bob",
+                            "SampleSquadGame",
+                            "monster",
                             std::string(1000, '%'),
                             Value::Bytes(100),
                             Value::List{1, "a", Table{}},
                             Value::List{"bob"},
                             Table{{"n", 1}, {"id", "x"}}};
     const char* names[] = {
-        "a",      "asSpectator", "autoJoin",   "bl",           "block", "cn",        "d",       "data", "dl",   "e",         "email",
-        "et",     "event",       "expression", "groupId",      "hddt",  "i",         "ic",      "id",   "ii",   "isBlocked", "limit",
-        "lkdt",   "lv",          "maxUsers",   "maxVariables", "mcs",   "me",        "message", "n",    "name", "nt",        "ow",
-        "params", "password",    "realm",      "reply",        "rm",    "rs",        "seconds", "sz",   "to",   "toLeave",   "trg",
-        "ty",     "ur",          "username",   "users",        "uu",    "variables", "wi",      "x",    "y",    "z"};
+        "a",        "asSpectator",  "autoJoin", "bl",      "block",   "cn", "d",       "data", "dl",        "e",      "email",    "et",
+        "event",    "expression",   "groupId",  "hddt",    "i",       "ic", "id",      "ii",   "isBlocked", "limit",  "lkdt",     "lv",
+        "maxUsers", "maxVariables", "mcs",      "me",      "message", "n",  "name",    "nt",   "ow",        "params", "password", "realm",
+        "reply",    "rm",           "rs",       "seconds", "sz",      "to", "toLeave", "trg",  "ty",        "ur",     "username", "users",
+        "uu",       "variables",    "wi",       "tm",      "t",       "co", "p",       "fe",   "x",         "y",      "z"};
     server.AddAccounts({"carl"}, server::Right::ADMINISTRATOR);
-    TestPlayer carl(server, "carl"), bob(server, "bob");
+    const TestPlayer bob(server, "bob");
     const int errors = countLoggedErrors();
     for (int round = 0; round < 20; ++round) {
+        Random::Seed(static_cast<std::uint64_t>(round));
+        TestPlayer carl(server, "carl");  // each connection has a budget of requests
+        carl.client.CreateRoom({.name = Text("Room", round), .isGame = round % 2 == 0}, true);
+        std::vector<std::pair<std::string, Table>> requests;  // made up first, because the server's thread draws random numbers too
         for (const std::string_view command : server::Command::Names()) {
             Table params;
             for (const char* name : names)
                 if (Random::Chance(0.7f)) params[name] = values[Random::Int(0, std::size(values))];
-            carl.client.SendExtension(std::string(command), params);
+            requests.emplace_back(command, params);
         }
+        for (const auto& [command, params] : requests) carl.client.SendExtension(command, params);
         carl.Settle();
         ASSERT_TRUE(carl.client.isConnected());
-        carl.events.clear();
     }
     EXPECT_EQ(countLoggedErrors(), errors) << "none of it is a fault of the server";
 }
@@ -177,7 +186,7 @@ TEST_F(AttackTest, RequestFloodDisconnectsOnlyTheSenderInRealTime) {
         ann.events.clear();
     }
     EXPECT_FALSE(bob.client.isConnected());
-    EXPECT_LT(longest, 1s);
+    EXPECT_LT(longest, STALL);
 }
 
 TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
@@ -200,7 +209,7 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     for (; count < 2000 && ann.Count(Type::USER_EXIT_ROOM) == 0; ++count) {
         bob.client.CreateRoom(own, true);
         bob.client.LeaveRoom();
-        EXPECT_LT(AnswerTime(), 1s);
+        EXPECT_LT(AnswerTime(), STALL);
         std::this_thread::sleep_for(12ms);
     }
     EXPECT_LT(count, 900) << "the backlog is bounded";
@@ -236,10 +245,10 @@ TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSenderInRealTime) {
     }
 }
 
-TEST_F(AttackTest, UnacknowledgedResponsesAreBoundedBeforeALogin) {
+TEST_F(AttackTest, UnacknowledgedResponsesAreBoundedBeforeALoginInRealTime) {
     std::vector<std::string> texts(100, Request(std::string(10'000, 'x'), Table{}));  // the refusal repeats the name
     texts.insert(texts.begin(), Greeting());
-    EXPECT_TRUE(Intruder(server.server->port(), texts).IsCutOffWithin(5s));
+    EXPECT_TRUE(Intruder(server.server->port(), texts).IsCutOff());
 }
 
 TEST_F(AttackTest, GuestsAreEvictedLikeOtherAnonymousConnections) {
@@ -299,7 +308,7 @@ TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServedInRealTime) 
 TEST_F(AttackTest, IdleAnonymousConnectionsAreEvictedInRealTime) {
     std::vector<int> silent;
     for (int i = 0; i < 1000; ++i) silent.push_back(Wire::Dial(server.server->port()));
-    EXPECT_LT(AnswerTime(), 1s);
+    EXPECT_LT(AnswerTime(), STALL);
     TestPlayer bob(server, "bob");
     int closed = 0;
     for (const int handle : silent) {

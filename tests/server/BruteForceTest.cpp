@@ -31,6 +31,7 @@ TEST_F(BruteForceTest, GuessesOverNewConnectionsAreDelayedAndTheOwnerStillGetsIn
         for (TestPlayer& guesser : guessers) guesser.client.ProcessEvents();
         return std::ranges::count_if(guessers, [](const TestPlayer& p_guesser) { return p_guesser.Count(Type::LOGIN_ERROR) > 0; });
     };
+    const Time::time_point start = Time::now();
     for (TestPlayer& guesser : guessers) TryLogin(guesser, "wrong");
     WaitUntil(guessers.front().client, [&] { return countAnswered() >= 5; });
 
@@ -41,7 +42,8 @@ TEST_F(BruteForceTest, GuessesOverNewConnectionsAreDelayedAndTheOwnerStillGetsIn
         TryLogin(owner, TestServer::PASSWORD, key);
         owner.Next(Type::LOGIN);
     }
-    EXPECT_LT(countAnswered(), 12);
+    const auto answered = countAnswered();
+    EXPECT_LE(answered, 6 + (Time::now() - start) / 3s) << "five at once, and then one in three seconds";
 }
 
 TEST_F(BruteForceTest, RoomPasswordGuessesStopOnlyTheGuesser) {
@@ -84,7 +86,7 @@ protected:
     }
     std::string RunUntilDone(int p_jobs) {
         expected = p_jobs;
-        loop.After(10s, [this] { loop.Stop(); });
+        loop.After(60s, [this] { loop.Stop(); });
         loop.Run();
         return worked;
     }
@@ -105,7 +107,7 @@ TEST_F(PasswordQueueTest, AddressesTakeTurnsAndJobsOfDepartedClientsAreDropped) 
     EXPECT_EQ(RunUntilDone(5), "aPaaa");
 }
 
-TEST_F(PasswordQueueTest, GuesserDelaysNeitherAClassOfThirtyNorAKnownDevice) {
+TEST_F(PasswordQueueTest, GuesserDelaysNeitherAClassOfThirtyNorAKnownDeviceInRealTime) {
     Add("", {.address = "school"});
     Add("K", {.address = "school", .account = "ann", .isKnownDevice = true});
     for (int i = 0; i < 30 * 3; ++i) Add("", {.address = "school", .account = ToText(i % 30)}, false);

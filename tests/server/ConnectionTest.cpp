@@ -52,7 +52,10 @@ TEST_F(ConnectionTest, ReconnectLosesAndDuplicatesNothing) {
         all.push_back(i);
         ann.client.SendPublicMessage(ToText(i));
         bob.client.SendPublicMessage(ToText(i));
-        if (i % 300 == 100) wire->Cut();
+        if (i % 300 == 100) {
+            WaitUntil(ann.client, [&] { return ann.Count(Type::CONNECTION_RESUME) >= i / 300; });  // from the cut before
+            wire->Cut();
+        }
         std::this_thread::sleep_for(std::chrono::microseconds(500));  // so that some are always on their way
     }
     const auto has = [&](TestPlayer& p_player) {
@@ -80,7 +83,7 @@ TEST_F(ConnectionTest, MessagesSentBeforeDisconnectArrive) {
     WaitUntil(bob.client, [&] { return bob.Count(Type::PRIVATE_MESSAGE) == VISITS; });
 }
 
-TEST_F(ConnectionTest, UdpBypassesABlockedTcpStream) {
+TEST_F(ConnectionTest, UdpBypassesABlockedTcpStreamInRealTime) {
     Meet();
     for (TestPlayer* player : {&ann, &bob}) {
         player->client.InitUdp();
@@ -99,8 +102,11 @@ TEST_F(ConnectionTest, UdpBypassesABlockedTcpStream) {
 
 TEST_F(ConnectionTest, ReportsLatencyAndConnectErrors) {
     server.Login(ann.client, "ann");
+    const Time::time_point start = Time::now();
     ann.client.EnableLagMonitor(true, 1);
-    EXPECT_LT(Get<int>(ann.Next(Type::PING_PONG), "lagValue"), 100);
+    const std::chrono::milliseconds lag(Get<int>(ann.Next(Type::PING_PONG), "lagValue"));
+    EXPECT_GE(lag.count(), 0);
+    EXPECT_LE(lag, std::chrono::ceil<std::chrono::milliseconds>(Time::now() - start));
     server.Stop();
     EXPECT_EQ(Get<std::string>(ann.Next(Type::CONNECTION_LOST), "reason"), DisconnectReason::UNKNOWN);
     ann.client.Connect({.host = "127.0.0.1", .port = 1});

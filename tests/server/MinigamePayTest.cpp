@@ -9,6 +9,14 @@ namespace server::minigame_pay_test {
 
 using namespace std::chrono_literals;
 
+// What the room would pay for in an hour.
+static Table ClaimShift(Call& p_call) {
+    Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("rm"));
+    if (!room) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
+    return {{"tm", room->shifts.Claim(p_call.player.name, 3600, Time::now() + 1h)}};
+}
+COMMAND("test.claimShift", ClaimShift)
+
 TEST(MinigamePayTest, PaysByTimeWithinLimits) {
     const struct {
         double seconds;
@@ -36,8 +44,19 @@ TEST(MinigamePayTest, ShiftsArePaidOnceAndOnlyForTimeInTheRoom) {
     EXPECT_EQ(ledger.Claim("bob", 900, start + 900s), 0);
 
     ledger.Leave("ann", start + 1300s);
+    ledger.Leave("ann", start + 1320s);
     EXPECT_EQ(ledger.Claim("ann", 900, start + 1330s), 400);
     EXPECT_FALSE(ledger.Has("ann", start + 1400s));
+}
+
+TEST(MinigamePayTest, NobodyWorksShiftsInTwoRoomsAtOnce) {
+    TestServer server;
+    server.AddAccounts({"ann"});
+    TestPlayer ann(server, "ann");
+    for (const char* room : {"First", "Second"}) ann.client.CreateRoom({.name = room, .isGame = true}, true);
+    const auto paidInAnHour = [&](const char* p_room) { return ann.Ask("test.claimShift", {{"rm", p_room}}).Get<double>("tm"); };
+    EXPECT_EQ(paidInAnHour("First"), 0);
+    EXPECT_EQ(paidInAnHour("Second"), 3600);
 }
 
 TEST(MinigamePayTest, RefusesReportsThatDoNotFitTheGameBeingPlayed) {

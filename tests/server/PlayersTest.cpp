@@ -229,9 +229,10 @@ TEST_F(PlayersTest, RealmPermissionsDecideWhoJoins) {
 
 TEST_F(PlayersTest, AccountIsLinkedOnceAndOnlyToAnotherAccount) {
     server.AddAccounts({"ann", "bob"});
+    server.Store([](server::Storage& p_storage) { p_storage.RemoveAll("accountByEmail", "bob"); });  // as in an older database
     TestPlayer ann(server, "ann");
     const std::pair<const char*, const char*> TRIES[]{
-        {"bob", "r023"}, {"eve@example.org", "c005"}, {"ann@example.org", "c005"}, {"BOB@example.org", ""}, {"bob@example.org", "c004"}};
+        {"bob", "r023"}, {"bob@example.or", "c005"}, {"ann@example.org", "c005"}, {"BOB@example.org", ""}, {"bob@example.org", "c004"}};
     for (const auto& [email, error] : TRIES) {
         const Table answer = ann.Ask("player.linkAccount", {{"d", email}});
         EXPECT_EQ(answer.Get<std::string>("error"), error) << email;

@@ -75,6 +75,12 @@ TEST_F(RefusalsTest, RefusedRequestsChangeNobodysData) {
         {carl, "setBuddyVariables", {{"~nickname", 5}}, "s003"},
         {carl, "setBuddyVariables", {{"~much", std::string(20'000, 'x')}}, "s003"},
         {carl, "wp.plLockpos", Json(R"({ "trg": true, "lkdt": { "ii": 5 } })"), "s002"},
+        {carl, "wp.questComplete", {{"id", "MadeUp"}}, "q001"},
+        {carl, "wp.lt", {{"ty", "chest"}}, "s003"},
+        {carl, "wp.lt", {{"ty", "area"}, {"d", "WorldDesert"}}, ""},
+        {carl, "wp.lt", {{"ty", "area"}, {"d", "Monster"}}, ""},
+        {carl, "event.triggerEvent", {{"id", "EventDoubleExp"}, {"d", 0}, {"nt", 0}}, "w001"},
+        {carl, "game.rewardPlayTime", {{"uu", "carl"}, {"tm", 900.0}}, "w001"},
         {carl, "player.reportUser", {{"ur", "nobody"}, {"rs", 1}}, "f003"},
     };
     const auto snapshot = [&] { return ToJson(Value::List{ann.Ask("player.getData"), carl.Ask("player.getData")}); };

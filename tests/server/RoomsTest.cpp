@@ -211,6 +211,32 @@ TEST_F(RoomsTest, OnePlayerCannotUseUpTheSocialGames) {
     EXPECT_NE(join(ann, "maze").Get<std::string>("ii"), abandoned);
 }
 
+TEST_F(RoomsTest, CreatingARoomIsNoWayIntoAMatchUnderWay) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    ann.client.SetRoomVariables({{"rr", true}});
+    ann.Settle();
+    RoomSettings vague = GameRoom("Own");
+    vague.variables.Remove("rr");
+    bob.client.CreateRoom(vague, true);
+    EXPECT_EQ(Get<Shared<ServerRoom>>(bob.Next(Type::ROOM_JOIN), "room")->name, "Own");
+}
+
+TEST_F(RoomsTest, OnePlayerCannotTakeAPlaceInEveryRoom) {
+    constexpr int REALMS = 15;
+    server.Store([](server::Storage& p_storage) {
+        for (int i = 0; i < REALMS; ++i) p_storage.Write("realm", Text("PW_ann_", i), {{"ow", "ann"}, {"pm", 3}});
+    });
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.CreateRoom(GameRoom("Goals"), true);
+    ann.Settle();
+    int joined = 0;
+    for (int i = 0; i < REALMS; ++i) joined += !bob.Ask("player.joinPlayerWorld", {{"id", Text("PW_ann_", i)}}).Has("error");
+    EXPECT_EQ(joined, 10);
+    bob.client.CreateRoom(GameRoom("Own"), true);
+    bob.Next(Type::ROOM_CREATION_ERROR);
+}
+
 // ---- Relaying
 
 TEST_F(RoomsTest, SendersCannotBeSpoofed) {

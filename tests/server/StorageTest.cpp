@@ -85,6 +85,7 @@ TEST(StorageTest, ConfirmedWritesSurviveAKill) {
         const int first = ann.Ask("test.addOne").Get<int>("sum");
         EXPECT_GT(first, confirmed);
         for (int i = 0; i < 200; ++i) ann.client.SendExtension("test.addOne", {});
+        WaitUntil(ann.client, [&] { return ann.Count(ServerEventType::EXTENSION_RESPONSE) > 0; });
         std::this_thread::sleep_for(std::chrono::microseconds(Random::Int(0, 20'000)));
         victim.Kill();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/Binary.h"
 #include "engine/data/Json.h"
 #include "support/Server.h"
 
@@ -162,6 +163,16 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
         ann.client.SendExtension("world.updateTerrainChunk", chunk(sent, ground));
         EXPECT_EQ(kept(), chunk(version, ground).Get<Value::Bytes>("d"));
     }
+    Value::Bytes highest = chunk(255, ground).Get<Value::Bytes>("d");
+    std::fill_n(highest.begin() + 4, 4, 255);
+    Table last = chunk(1, ground);
+    last["d"] = highest;
+    ann.client.SendExtension("world.updateTerrainChunk", last);
+    const auto keptVersion = [&] { return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(kept().data()) + 4); };
+    const std::uint32_t claimed = keptVersion();
+    ann.client.SendExtension("world.updateTerrainChunk", chunk(1, ground));
+    EXPECT_GT(keptVersion(), claimed) << "nobody can freeze the ground in the caches of others";
+
     const auto edition = [&] { return ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<std::int64_t>("ai"); };
     const std::int64_t before = edition();
     EXPECT_EQ(edition(), before);

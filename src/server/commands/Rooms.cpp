@@ -26,13 +26,12 @@ static bool IsMatchUnderWay(const Room& p_room) {
 }
 
 static void JoinRoom(Call& p_call) {
-    constexpr std::size_t MOST_ROOMS = 10;
     Room* room = p_call.zone.FindRoom(p_call.params.Get<std::string>("name"));
     const bool asSpectator = p_call.params.Get<bool>("asSpectator");
     if (!room || room->Has(p_call.player)) throw Refusal(SFSErrorCode::GAME_ROOM_INVALID);
     if (!room->isOpenToAll) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const bool mayEnter = TryRoomPassword(p_call, *room) && room->HasFreePlace(asSpectator) && (asSpectator || !IsMatchUnderWay(*room));
-    if (!mayEnter || p_call.player.rooms.size() >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    if (!mayEnter) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     if (!room->settings.isGame) SettleMinigame(p_call);
     CountVisit(p_call, *room);
     p_call.zone.Join(p_call.player, *room, asSpectator);
@@ -53,7 +52,8 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     for (const char* name : {"ve", "gm", "rr", "rc"})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
     for (const auto& [id, room] : p_call.zone.allRooms())
-        if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && room->Meets(alike)) return room.get();
+        if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Meets(alike))
+            return room.get();
     return nullptr;
 }
 

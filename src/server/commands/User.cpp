@@ -64,10 +64,10 @@ static Table LinkAccount(Call& p_call) {
     if (!IsEmail(email)) throw Refusal(SFSErrorCode::EMAIL_INVALID);
     Account account = Account::Find(p_call.storage, p_call.player.name).value();
     if (!account.parent.empty()) throw Refusal(SFSErrorCode::HAS_LINK_ACCOUNT);
-    std::vector<Account> parents = Account::FindByEmail(p_call.storage, email);
-    std::erase_if(parents, [&](const Account& p_parent) { return p_parent.name == account.name; });
+    std::vector<std::string> parents = Account::FindNamesByEmail(p_call.storage, email);
+    std::erase(parents, account.name);
     if (parents.empty()) throw Refusal(SFSErrorCode::PARENT_ACCOUNT_NO_FOUND);
-    account.parent = parents.front().name;
+    account.parent = parents.front();
     account.linkCode = ToHex(MakeKey(4));
     account.Write(p_call.storage);
     return {{"co", account.linkCode}};

@@ -252,7 +252,9 @@ static void UpdateTerrainChunk(Call& p_call) {
     const auto& bytes = p_call.params.Get<Value::Bytes>("d");
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
-    const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, VersionOf(p_call.params));
+    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // no later one could follow the highest
+    const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
+    const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, claimed);
     p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(bytes, version)}});
 }
 // Twice what a chunk of the island has. All of a realm goes out in one answer, and one that is too long would keep everybody out for ever.
