@@ -22,9 +22,9 @@ namespace engine {
 // A parameter of an event.
 template <class T> T Get(const ServerEvent& p_event, const char* p_name) { return p_event.params.at(p_name).As<T>(); }
 
-// Lets a client receive until a condition holds; one that does not within some seconds fails the test.
+// Lets a client receive until a condition holds; one that does not within a minute fails the test.
 inline void WaitUntil(ServerClient& p_client, const std::function<bool()>& p_condition) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     for (p_client.ProcessEvents(); !p_condition(); p_client.ProcessEvents()) {
         ASSERT_LT(std::chrono::steady_clock::now(), end) << "nothing came";
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

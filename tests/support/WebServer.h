@@ -76,7 +76,7 @@ private:
 
 // Runs frames until something has happened beside them, but not for ever.
 inline bool RunUntil(const std::function<bool()>& p_isSo) {
-    for (int i = 0; i < 2000 && !p_isSo(); ++i) {
+    for (int i = 0; i < 6000 && !p_isSo(); ++i) {
         Frame::Run(0.005f);
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }

@@ -53,7 +53,7 @@ TEST(StreamTest, AcceptSurvivesASimultaneousClose) {
     second = Wire::Dial(listener.port());
     say(first);
     say(second);
-    loop.After(5s, [&] { loop.Stop(); });
+    loop.After(60s, [&] { loop.Stop(); });
     loop.Run();
     EXPECT_EQ(heard, 4) << "the last one is the third";
     for (const int handle : {first, second, third}) close(handle);

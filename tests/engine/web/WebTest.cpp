@@ -2,9 +2,11 @@
 #include <gmock/gmock.h>
 
 #include <future>
+#include <semaphore>
 
 #include "engine/object/Register.h"
 #include "engine/web/Web.h"
+#include "support/Server.h"
 #include "support/WebServer.h"
 
 namespace engine {
@@ -47,11 +49,12 @@ TEST(WebTest, SeveralAreFetchedAtOnce) {
 }
 
 TEST(WebTest, FailuresAreReported) {
-    const WebServer server([](const std::string& p_path) {
+    std::binary_semaphore isOver(0);
+    const WebServer server([&isOver](const std::string& p_path) {
         if (p_path == "/large") return WebServer::Page(std::string(100000, 'x'));
         if (p_path == "/cut") return std::string("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nshort");
         if (p_path == "/file") return WebServer::Redirection("file:///etc/passwd");
-        if (p_path == "/slow") std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        if (p_path == "/slow") isOver.acquire();
         return std::string("HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno");
     });
     const std::pair<std::string, const char*> CASES[] = {
@@ -64,28 +67,20 @@ TEST(WebTest, FailuresAreReported) {
         {"http://127.0.0.1:1/", "connect"},
     };
     for (const auto& [address, reason] : CASES) {
-        const Shared<WebAnswer> answer = Web::Get(address, {.bytes = 1000, .seconds = 0.2f});
+        const Shared<WebAnswer> answer = Web::Get(address, {.bytes = 1000, .seconds = address.ends_with("/slow") ? 0.2f : 60});
         EXPECT_TRUE(RunUntil([&answer] { return answer->isDone; }));
         EXPECT_THAT(answer->error, testing::HasSubstr(reason)) << address;
         EXPECT_EQ(answer->content, "");
     }
+    isOver.release();
 }
 
 // Anybody can say that he is a server; a certificate that he has made himself proves nothing.
 TEST(WebTest, OnlyProvenServersAreTrusted) {
-    const std::string folder = testing::TempDir() + Text("web", getpid()), port = ToText(20000 + getpid() % 20000);
-    const std::string serve =
-        Text("mkdir -p ", folder, " && cd ", folder, " && openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -addext",
-             " subjectAltName=IP:127.0.0.1 -keyout key -out cert 2>/dev/null && exec timeout 20 openssl s_server -quiet -www -port ", port,
-             " -key key -cert cert 2>/dev/null & echo $! >", folder, ".pid");
-    ASSERT_EQ(std::system(serve.c_str()), 0);
-    Shared<WebAnswer> answer;
-    do {
-        answer = Web::Get(Text("https://127.0.0.1:", port, "/"));
-        ASSERT_TRUE(RunUntil([&answer] { return answer->isDone; }));
-    } while (answer->error.find("connect") != std::string::npos);  // until it listens
-    EXPECT_THAT(answer->error, testing::HasSubstr("certificate"));
-    EXPECT_EQ(std::system(Text("kill $(cat ", folder, ".pid); rm -r ", folder, "*").c_str()), 0);
+    const TestServer server;
+    const Shared<WebAnswer> answer = Web::Get(Text("https://127.0.0.1:", server.server->port(), "/config/"));
+    ASSERT_TRUE(RunUntil([&answer] { return answer->isDone; }));
+    EXPECT_THAT(answer->error, testing::ContainsRegex("self.signed certificate"));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/Background.h"
 #include "engine/FileWriter.h"
 #include "engine/data/Binary.h"
 #include "engine/object/Payload.h"
@@ -136,8 +137,7 @@ TEST_F(VoxelTerrainDataTest, ACrashCostsNoStroke) {
     const auto waitForDisk = [] {
         for (int i = 0; i < 20; ++i) {
             Frame::Run(0);
-            FileWriter::Finish();
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Background::WaitForJobs();
         }
     };
     for (const float height : {20.f, 21.f, 22.f, 23.f}) {

@@ -11,6 +11,7 @@
 #include "game/terrain/water/Buoyancy.h"
 #include "game/terrain/water/WaterBody.h"
 #include "support/Bodies.h"
+#include "support/WebServer.h"
 
 namespace game::water_test {
 
@@ -231,18 +232,18 @@ TEST(WaterBodyTest, OneWorkerForEachWaterThatIsOn) {
     auto& water = box.object().Add<WaterBody>();
     const auto threads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), std::filesystem::directory_iterator()); };
     const auto one = threads();
+    const auto settlesAt = [&](auto p_count) { return RunUntil([&] { return threads() == p_count; }); };  // a joined thread is listed a little longer
     for (int i = 0; i < 20; ++i) {
         water.enabled = false;
-        EXPECT_EQ(threads(), one - 1);
+        ASSERT_TRUE(settlesAt(one - 1));
         water.enabled = true;
     }
-    EXPECT_EQ(threads(), one);
+    EXPECT_TRUE(settlesAt(one));
     water.CreateRippleByPosition({}, 100);
-    for (int i = 0; i < 100 && water.GetTextureHeightByPosition(0, 0) == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_NE(water.GetTextureHeightByPosition(0, 0), 0);
+    EXPECT_TRUE(RunUntil([&] { return water.GetTextureHeightByPosition(0, 0) != 0; }));
     water.object().Destroy();
     Frame::Run(0);
-    EXPECT_EQ(threads(), one - 1);
+    ASSERT_TRUE(settlesAt(one - 1));
 }
 
 }  // namespace game::water_test
