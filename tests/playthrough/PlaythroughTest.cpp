@@ -49,6 +49,7 @@ TEST_F(PlaythroughTest, FailsForEveryKindOfFault) {
         {"player Mira\nstop server\nwait 20 seconds", "The game of Mira has logged an error"},
         {"new player Mira in scene Tests/Interface\nrepeat until see \"Never\" within 2 seconds\n    press A", "a.txt:2: repeat until"},
         {"new player Mira in scene Tests/Interface\ntogether\n    see Nothing\n    kill Mira", "The game has ended"},
+        {"new player Mira in scene Tests/Interface\ntogether\n    see no Nothing for 5 seconds\n    kill Mira", "The game has ended"},
     };
     for (const auto& [script, message] : CASES) {
         EXPECT_FALSE(Passes(script)) << script;

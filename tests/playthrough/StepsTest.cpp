@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <array>
+
 #include "engine/ui/Controls.h"
 #include "engine/ui/TextField.h"
 #include "playthrough/client/Vocabulary.h"
@@ -14,7 +16,7 @@ protected:
         for (const std::string_view line : Split(p_lines, "\n")) {
             Task step = Vocabulary::StartStep(SplitWords(line));
             for (int tick = 0; !step.Resume(); ++tick) {
-                if (tick == 2 * TICKS_PER_SECOND) return Vocabulary::waitingFor;
+                if (tick == 5 * TICKS_PER_SECOND) return Vocabulary::waitingFor.empty() ? "it does not end" : Vocabulary::waitingFor;
                 Frame::Run(1.f / TICKS_PER_SECOND);
             }
         }
@@ -34,6 +36,9 @@ protected:
         "/Card": { "at": [600, 0], "Sprite": { "spriteName": "card", "size": [400, 200] }, "/On": { "Label": { "text": "On the card" } } },
         "/Ring": { "at": [600, 0], "Sprite": { "spriteName": "ring", "size": [400, 400] } },
         "/Window": { "at": [-600, -200], "ClipPanel": { "size": [300, 100] }, "/Row": { "at": [0, -200], "Label": { "text": "Last row" } } },
+        "/List": { "at": [-600, 0], "/Rows": {
+            "ClipPanel": { "size": [300, 200] }, "TouchArea": {}, "ScrollView": { "panel": "." },
+            "/First": { "at": [0, 60], "Label": { "text": "Top" } }, "/Second": { "at": [0, -600], "Label": { "text": "Bottom" } } } },
         "/Veil": { "active": false, "Sprite": { "spriteName": "square", "size": [1920, 1080], "color": "#00000080" }, "TouchArea": {} },
     })");
 };
@@ -61,6 +66,39 @@ TEST_F(StepsTest, TapsWithASecondFingerWhileOneStaysDown) {
     EXPECT_TRUE(Input::touches().empty());
 }
 
+TEST_F(StepsTest, MovesARestingFingerToATarget) {
+    EXPECT_EQ(Play("move finger to Card"), "No finger has been put down.");
+    EXPECT_EQ(Play("put finger on Volume\nmove finger to \"Under the card\""), "Interface/Card lies over it");
+    EXPECT_EQ(Play("move finger to Card"), "");
+    ASSERT_EQ(Input::touches().size(), 1u);
+    EXPECT_LT((Input::touches()[0].position - ToScreen({600, 0})).length(), 1);
+    EXPECT_EQ(form.Find("Volume")->Get<Slider>()->value, 1);
+    EXPECT_EQ(Play("lift finger"), "");
+}
+
+TEST_F(StepsTest, TurnsTheWheelOverItsTargetOnly) {
+    EXPECT_EQ(Play("wheel -3 over Card\nwheel -3\nexpect see \"Top\" for 1 second"), "");
+    EXPECT_EQ(Play("wheel -3 over \"Away\""), "it is off the screen");
+    EXPECT_EQ(Play("wheel -3 over \"Top\"\nsee no \"Top\""), "");
+}
+
+TEST_F(StepsTest, ScrollsAcrossAnEmptyStretchOfAList) { EXPECT_EQ(Play("scroll to \"Bottom\"\nsee \"Bottom\" and see no \"Top\""), ""); }
+
+TEST_F(StepsTest, HoldsKeysAndButtonsOfPadAndMouseUntilTheStepEnds) {
+    const auto held = [] { return std::array{Input::IsHeld(KeyCode::W), Input::IsHeld(PadButton::A), Input::IsMouseHeld(0), Input::IsMouseHeld(1)}; };
+    const std::pair<const char*, std::array<bool, 4>> CASES[] = {
+        {"PAD_A", {false, true, false, false}}, {"MOUSE_LEFT", {false, false, true, false}}, {"W+PAD_A+MOUSE_RIGHT", {true, true, false, true}}};
+    for (const auto& [keys, expected] : CASES) {
+        Task step = Vocabulary::StartStep(SplitWords(Text("hold ", keys, " for 0.5 seconds")));
+        for (int tick = 0; !step.Resume(); ++tick) {
+            Frame::Run(1.f / TICKS_PER_SECOND);
+            EXPECT_EQ(held(), (tick < TicksOf(0.5f) ? expected : std::array<bool, 4>{})) << keys << " in tick " << tick;
+        }
+    }
+    EXPECT_EQ(Play("hover over Sound\npress MOUSE_LEFT\nexpect field isSet of Sound = true"), "");
+    for (const char* key : {"PAD_NOTHING", "MOUSE_NOTHING"}) EXPECT_THAT(Play(Text("press ", key)), testing::HasSubstr("NOTHING"));
+}
+
 TEST_F(StepsTest, ChecksSayWhyTheyAreNotMet) {
     const std::pair<const char*, const char*> CASES[] = {
         {R"(see "On the card")", ""},
@@ -81,6 +119,16 @@ TEST_F(StepsTest, ChecksSayWhyTheyAreNotMet) {
         {R"(expect text in "On the"/.. = "On the card")", ""},
         {"expect field isSet of Sound = true", "field isSet of Sound is false, against true"},
         {"expect coinz != 5", R"(There is no query "coinz". Texts stand in double quotes.)"},
+        {R"(see "250 coins")", ""},
+        {R"(see "50 coins")", R"(there is no "50 coins")"},
+        {R"(see "1,25")", R"(there is no "1,25")"},
+        {"expect see Veil for 0 seconds", "there is no Veil"},
+        {"expect not number in Veil = 5", "there is no Veil"},
+        {"expect not number in Purse = 5", ""},
+        {"expect 20000001 = 20000000", "20000001 is 20000001, against 20000000"},
+        {"expect position of Sound != (0,0,0.0)", "position of Sound is (0, 0, 0), against (0, 0, 0)"},
+        {R"(expect "9" > "10")", R"("9" and "10" cannot be compared.)"},
+        {R"(expect field isSet of Sound != "false")", R"(false and "false" cannot be compared.)"},
         {R"(expect count of Card != "1")", R"(1 and "1" cannot be compared.)"},
     };
     for (const auto& [line, reason] : CASES) EXPECT_EQ(Play(line), reason) << line;

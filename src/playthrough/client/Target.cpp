@@ -3,6 +3,7 @@
 #include <fnmatch.h>
 
 #include <algorithm>
+#include <cctype>
 
 #include "engine/physics/Physics.h"
 #include "engine/render/Screen.h"
@@ -20,6 +21,15 @@ namespace {
 using Objects = std::vector<Ref<SceneObject>>;
 
 std::string PlainNameOf(const SceneObject& p_object) { return p_object.name.substr(0, p_object.name.find("(Clone)")); }
+
+// "25 coins" does not contain "5 coins".
+bool ContainsWholeNumbers(std::string_view p_text, std::string_view p_part) {
+    const auto isDigit = [&](std::size_t p_place) { return p_place < p_text.size() && std::isdigit(static_cast<unsigned char>(p_text[p_place])); };
+    const auto cutsNumber = [&](std::size_t p_place) { return p_place > 0 && isDigit(p_place - 1) && isDigit(p_place); };
+    for (std::size_t start = p_text.find(p_part); start != p_text.npos; start = p_text.find(p_part, start + 1))
+        if (!cutsNumber(start) && !cutsNumber(start + p_part.size())) return true;
+    return false;
+}
 
 // One part of a path.
 class Selector {
@@ -58,7 +68,7 @@ private:
     bool Fits(const SceneObject& p_object) const {
         if (isText) {
             const Ref<Label> label = p_object.Get<Label>();
-            return label && label->isOn() && TextOf(*label).find(name) != std::string::npos;
+            return label && label->isOn() && ContainsWholeNumbers(TextOf(*label), name);
         }
         if (fnmatch(name.c_str(), PlainNameOf(p_object).c_str(), 0) == 0) return true;
         if (const auto player = p_object.Get<game::PlayerDataController>(); player && player->userData)

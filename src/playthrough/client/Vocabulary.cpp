@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 
 namespace playthrough {
 
@@ -10,7 +11,7 @@ static std::string FindWhyNot(const std::function<void()>& p_attempt) try {
     p_attempt();
     return "";
 } catch (const NotYet& reason) {
-    return reason.what();
+    return *reason.what() ? reason.what() : "it is not so";
 }
 
 Task Retry(std::function<void()> p_attempt) {
@@ -22,6 +23,13 @@ bool Succeeds(const std::function<void()>& p_attempt) { return FindWhyNot(p_atte
 std::string ToWord(double p_number) { return FormatNumber(p_number, "0.###"); }
 std::string ToWord(const std::string& p_text) { return Text('"', p_text, '"'); }
 std::string ToWord(const Vector3& p_point) { return Text("(", ToWord(p_point.x), ", ", ToWord(p_point.y), ", ", ToWord(p_point.z), ")"); }
+
+double ToNumber(std::string_view p_word) {
+    double number = 0;
+    const auto [end, error] = std::from_chars(p_word.begin(), p_word.end(), number);
+    if (error != std::errc() || end != p_word.end()) throw std::invalid_argument(Text(p_word, " is no number."));
+    return number;
+}
 
 static const Phrase EITHER = "$first... or $second...", BOTH = "$first... and $second...", NOT = "not $check...";
 
@@ -37,13 +45,22 @@ Task Vocabulary::StartStep(const Words& p_words) {
     return step ? step.entry->call(step.arguments) : Retry(Check(p_words));
 }
 
+static bool IsRefuted(const Words& p_check) try {
+    Vocabulary::RunCheck(p_check);
+    return false;
+} catch (const Undecided&) {
+    throw;
+} catch (const NotYet&) {
+    return true;
+}
+
 void Vocabulary::RunCheck(const Words& p_words) {
     if (const auto either = EITHER.Match(p_words)) {
         if (!Check(either->front()).isMet()) RunCheck(either->back());
     } else if (const auto both = BOTH.Match(p_words)) {
         for (const Words& part : *both) RunCheck(part);
     } else if (const auto negated = NOT.Match(p_words)) {
-        Require(!Check(negated->front()).isMet(), Text("\"", JoinWords(negated->front()), "\" still holds"));
+        Require(IsRefuted(negated->front()), Text("\"", JoinWords(negated->front()), "\" still holds"));
     } else if (const auto check = FindMatch(entries<void>(), p_words)) {
         check.entry->call(check.arguments);
     } else {
@@ -59,8 +76,7 @@ static bool IsLiteral(const std::string& p_word) {
 std::string Vocabulary::Evaluate(const Words& p_words) {
     const auto sign = std::find_if(p_words.rbegin(), p_words.rend(), [](const std::string& p_word) { return p_word == "+" || p_word == "-"; });
     if (sign != p_words.rend()) {
-        const double left = FromText<float>(Evaluate({p_words.begin(), sign.base() - 1})),
-                     right = FromText<float>(Evaluate({sign.base(), p_words.end()}));
+        const double left = ToNumber(Evaluate({p_words.begin(), sign.base() - 1})), right = ToNumber(Evaluate({sign.base(), p_words.end()}));
         return ToWord(*sign == "+" ? left + right : left - right);
     }
     if (const auto query = FindMatch(entries<std::string>(), p_words)) return query.entry->call(query.arguments);

@@ -16,6 +16,11 @@ struct NotYet : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// Thrown by a check that is neither met nor unmet, because a value is missing. "not" does not turn it into a success.
+struct Undecided : NotYet {
+    using NotYet::NotYet;
+};
+
 inline void Require(bool p_isSo, const std::string& p_otherwise) {
     if (!p_isSo) throw NotYet(p_otherwise);
 }
@@ -42,6 +47,8 @@ std::string ToWord(double p_number);
 std::string ToWord(const std::string& p_text);
 std::string ToWord(const Vector3& p_point);
 template <std::same_as<bool> T> std::string ToWord(T p_flag) { return p_flag ? "true" : "false"; }
+
+double ToNumber(std::string_view p_word);  // a float would take large numbers that differ for the same
 
 // A value of any of these kinds that has been written already.
 struct Word {

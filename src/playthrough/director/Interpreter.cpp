@@ -40,23 +40,25 @@ struct LoopIsOver {};
 // A step in a player's process, which ends with this object.
 class RemoteStep {
 public:
-    RemoteStep(const std::shared_ptr<PlayerProcess>& p_player, const Words& p_words) : player(p_player), id(p_player->StartStep(p_words)) {}
+    RemoteStep(const std::shared_ptr<PlayerProcess>& p_player, const Words& p_words)
+        : player(p_player), id(p_player->StartStep(p_words)), mayEndGame(p_words[0] == "tap" || p_words[0] == "press") {}
     RemoteStep(const RemoteStep&) = delete;
     ~RemoteStep() {
         if (const auto running = player.lock()) running->EndStep(id);
     }
 
-    // A busy step is done when its game ends, as a tap on "Quit" is. One that was waiting has failed.
+    // A tap on "Quit" is done when its game ends. Any other step that is cut short has failed.
     const PlayerProcess::Progress& progress() {
         if (const auto running = player.lock()) last = running->ProgressOf(id);
         else if (last.state == StepState::WAITING) last = {StepState::FAILED, "The game has ended, and " + last.text};
-        else if (last.state == StepState::BUSY) last = {StepState::DONE};
+        else if (last.state == StepState::BUSY) last = {mayEndGame ? StepState::DONE : StepState::FAILED, "The game has ended."};
         return last;
     }
 
 private:
     const std::weak_ptr<PlayerProcess> player;
     const int id;
+    const bool mayEndGame;
     PlayerProcess::Progress last;
 };
 

@@ -1,6 +1,8 @@
 // What a script can expect and wait for.
 
+#include <algorithm>
 #include <functional>
+#include <type_traits>
 
 #include "playthrough/client/Target.h"
 #include "playthrough/client/Vocabulary.h"
@@ -14,7 +16,7 @@ STEP("expect $check...", Expect)
 STEP("wait until $check...", Expect)
 
 static Task ExpectThroughout(Check p_check, float p_seconds) {
-    for (int left = TicksOf(p_seconds); left > 0; --left) {
+    for (int left = std::max(1, TicksOf(p_seconds)); left > 0; --left) {
         p_check();
         co_await NextTick();
     }
@@ -53,12 +55,29 @@ CHECK("$target is gone", IsGone)
 
 // ---- Comparisons
 
-static bool IsNumber(const std::string& p_value) { return p_value.find_first_not_of("-.0123456789") == p_value.npos; }
+enum class ValueKind { NUMBER, TEXT, POINT, FLAG };
+
+static ValueKind KindOfValue(const std::string& p_value) {
+    if (IsQuoted(p_value)) return ValueKind::TEXT;
+    if (p_value.starts_with('(')) return ValueKind::POINT;
+    return p_value == "true" || p_value == "false" ? ValueKind::FLAG : ValueKind::NUMBER;
+}
+
+// A point is written out as the queries do it, whatever form the script has given it.
+static std::string EvaluateOperand(const Words& p_words) try {
+    const std::string value = Vocabulary::Evaluate(p_words);
+    return KindOfValue(value) == ValueKind::POINT ? ToWord(Target(Words{value}).position()) : value;
+} catch (const NotYet& reason) {
+    throw Undecided(reason.what());
+}
 
 template <class Relation> static void Compare(Words p_left, Words p_right) {
-    const std::string left = Vocabulary::Evaluate(p_left), right = Vocabulary::Evaluate(p_right);
-    if (IsNumber(left) != IsNumber(right)) throw std::invalid_argument(Text(left, " and ", right, " cannot be compared."));
-    const bool holds = IsNumber(left) ? Relation()(FromText<float>(left), FromText<float>(right)) : Relation()(left, right);
+    constexpr bool IS_ORDER = !std::is_same_v<Relation, std::equal_to<>> && !std::is_same_v<Relation, std::not_equal_to<>>;
+    const std::string left = EvaluateOperand(p_left), right = EvaluateOperand(p_right);
+    const bool isNumber = KindOfValue(left) == ValueKind::NUMBER;
+    if (KindOfValue(left) != KindOfValue(right) || (IS_ORDER && !isNumber))
+        throw std::invalid_argument(Text(left, " and ", right, " cannot be compared."));
+    const bool holds = isNumber ? Relation()(ToNumber(left), ToNumber(right)) : Relation()(left, right);
     Require(holds, Text(JoinWords(p_left), " is ", left, ", against ", right));
 }
 CHECK("$left... = $right...", Compare<std::equal_to<>>)

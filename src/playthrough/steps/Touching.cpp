@@ -140,13 +140,15 @@ STEP("wheel $steps over $target", TurnWheelOver)
 static Task ScrollTo(Target p_target) {
     constexpr int MOST_TURNS = 100, TICKS_TO_GLIDE = 10;
     co_await Retry([&] { Require(bool(p_target.object().GetInParents<ScrollView>()), p_target.word + " is in no scrolling list"); });
+    Vector2 overList;
+    co_await Retry([&] { overList = FindSeenPixel(p_target.object().GetInParents<ScrollView>()->object()); });
     for (int turn = 0; !Succeeds([&] { p_target.seenPixel(); }); ++turn) {
         if (turn == MOST_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
         const Ref<ScrollView> view = p_target.object().GetInParents<ScrollView>();
         const Vector2 middle = view->panel->window().center();
         const Vector3 way = view->panel->object().ToLocal(p_target.position()) - Vector3{middle.x, middle.y, 0};
         const bool isTowardsStart = view->isHorizontal ? way.x < 0 : way.y > 0;
-        co_await TurnWheelAt(FindSeenPixel(view->object()), isTowardsStart ? 1 : -1);
+        co_await TurnWheelAt(overList, isTowardsStart ? 1 : -1);
         co_await WaitTicks(TICKS_TO_GLIDE);
     }
 }
