@@ -53,7 +53,7 @@ TEST_F(ModelCharacterControllerTest, PlaysEachGesture) {
         {"Crouch", [](Model& p) { p.SetCrouch(true); }, [](Model& p) { p.SetCrouch(false); }},
         {"Crawl", [](Model& p) { p.SetCrawl(true); }, [](Model& p) { p.SetCrawl(false); }},
         {"Climb", [](Model& p) { p.SetClimb(true); }, [](Model& p) { p.SetClimb(false); }},
-        {"Curl", [](Model& p) { p.Morph(true); }, [](Model& p) { p.Morph(false); }},
+        {"Terraform", [](Model& p) { p.Morph(true); }, [](Model& p) { p.Morph(false); }},
         {"Swim", [](Model& p) { p.SetWater(true), p.Swim(); }, [](Model& p) { p.SetWater(false); }},
         {"Dive", [](Model& p) { p.SetWater(true), p.SetWaterLevel(-1); }, [](Model& p) { p.SetWater(false), p.SetWaterLevel(); }},
         {"Sit", [](Model& p) { p.Sit(AnimSitId::CHAIR); }, [](Model& p) { p.StandUp(); }},
