@@ -17,6 +17,7 @@
 #include "game/progression/quests/QuestManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/map/MapPlane.h"
+#include "game/world/map/WorldMapFloorPlan.h"
 #include "game/world/map/WorldMapImage.h"
 #include "game/world/map/WorldMapIndicator.h"
 #include "game/world/map/WorldMapPointIndicator.h"
@@ -73,6 +74,10 @@ void WorldMapController::FitToRealm(const WorldController& p_world) {
     realmScale = side / STANDARD_TERRAIN;
     minimapBigCam->object().parent()->SetLocalPosition(ToMapPlane(center));
     if (aerialImage) aerialImage->Init(center, side + OVERVIEW_MARGIN, terrain);
+    if (const Ref<WorldMapFloorPlan> plan = mapImage->Get<WorldMapFloorPlan>()) {
+        plan->Init(*p_world.handlerRoom->roomInfo);
+        magnification = plan->magnification;
+    }
 }
 
 void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
@@ -80,6 +85,7 @@ void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
     if (!Templates::Find(PATH)) return DbLog::LogWarning(Text("Can't load WorldMapIndicator from resources: ", PATH));
     mapIndicators.push_back(Templates::Instantiate<WorldMapIndicator>(PATH, object()));
     mapIndicators.back()->Init(p_player, p_isMain);
+    mapIndicators.back()->magnification = magnification;
 }
 
 void WorldMapController::CallDestroy() {
@@ -109,7 +115,7 @@ void WorldMapController::OnFrame() {
 
 void WorldMapController::UpdateMinimap() {
     SceneObject& camera = minimapCam->object();
-    camera.SetLocalPosition(ToMapPlane(playerTransform->position(), camera.localPosition().z));
+    camera.SetLocalPosition(ToMapPlane(playerTransform->position() * magnification, camera.localPosition().z));
     RenderWhileShown(*minimapCam, minimapPicture);
 }
 
@@ -188,9 +194,10 @@ void WorldMapController::OnClickMap() {
     intialPressTimer = Clock::realTime();
 }
 
+// The release may have come at any time during the last frame, which at a low frame rate is longer than a click.
 void WorldMapController::OnMapReleased() {
     constexpr float LONGEST_CLICK = 0.15f;  // seconds; a longer press is a drag
-    if (!std::exchange(mapPressed, false) || Clock::realTime() - intialPressTimer > LONGEST_CLICK) return;
+    if (!std::exchange(mapPressed, false) || Clock::realTime() - Clock::realDelta() - intialPressTimer > LONGEST_CLICK) return;
     if (const Ref<WorldMapPointIndicator> point = FindPointUnderPointer()) ClickedPoint(*point);
 }
 

@@ -15,7 +15,7 @@ void WorldMapIndicator::Init(SceneObject& p_player, bool p_isMain) {
 
 void WorldMapIndicator::OnFrame() {
     if (!playerControllerT) return;
-    object().SetLocalPosition(ToMapPlane(playerControllerT->position()));
+    object().SetLocalPosition(ToMapPlane(playerControllerT->position() * magnification));
     miniTrans->SetLocalRotation(Quaternion::FromEuler({0, 0, -playerControllerT->rotation().euler().y}));
 }
 

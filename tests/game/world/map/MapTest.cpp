@@ -124,6 +124,13 @@ TEST_F(BigMapTest, HoldingAPinShowsItsNameAndOnlyAShortTapAsksToWarp) {
     EXPECT_TRUE(NotificationDialogManager::isShowing());
 }
 
+TEST_F(BigMapTest, ATapCountsWhenAFrameTakesLongerThanATapMay) {
+    PutFinger(TownPin());
+    Input::SetFinger(0, ToScreen(TownPin()), false);
+    RunFrames(3, 0.25f);
+    EXPECT_TRUE(NotificationDialogManager::isShowing());
+}
+
 TEST_F(BigMapTest, PanningStopsAtBoundsThatWidenWithTheZoomAndClosingRecentres) {
     const MiniMapVO& record = *map().currentMap;
     Drag({400, 300}, 50);
