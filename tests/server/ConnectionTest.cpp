@@ -69,6 +69,18 @@ TEST_F(ConnectionTest, ReconnectLosesAndDuplicatesNothing) {
     EXPECT_EQ(bob.Count(Type::USER_EXIT_ROOM), 0) << "others notice nothing";
 }
 
+TEST_F(ConnectionTest, ASilentServerIsReportedLongBeforeTheTimeoutInRealTime) {
+    Meet();
+    wire->Block(true);
+    const auto start = Time::now();
+    ann.Next(Type::CONNECTION_RETRY);
+    EXPECT_LT(Time::now() - start, std::chrono::seconds(6));
+    wire->Block(false);
+    ann.Next(Type::CONNECTION_RESUME);
+    EXPECT_TRUE(ann.client.isConnected());
+    EXPECT_EQ(bob.Count(Type::CONNECTION_RETRY), 0);
+}
+
 TEST_F(ConnectionTest, MessagesSentBeforeDisconnectArrive) {
     constexpr int VISITS = 40;
     std::vector<std::string> names;  // one for each: a second login ends the first, whatever that has yet to say

@@ -28,6 +28,7 @@ namespace {
 
 constexpr std::size_t LONGEST_MESSAGE = 64 << 20;  // a whole realm
 constexpr std::size_t MOST_ARRIVED = 200'000;      // that nobody has taken yet
+constexpr auto STALL_TIME = 1500ms;  // for so long a ping may go unanswered before the game hears of it
 constexpr auto ANSWER_TIME = 10s;                  // without a sign for so long, the server counts as gone
 constexpr auto RETURN_TIME = 15s;                  // for so long after a break it tries to come back
 
@@ -141,7 +142,7 @@ void ClientLink::OnLost(const std::string& p_reason) {
             if (!isLoggedIn) return End(DisconnectReason::UNKNOWN);
             phase = Phase::BROKEN;
             broken = Time::now();
-            Arrive(ServerEventType::CONNECTION_RETRY);
+            if (!std::exchange(isStalled, false)) Arrive(ServerEventType::CONNECTION_RETRY);
             return Try();
         case Phase::BROKEN:
             if (Time::now() - broken > RETURN_TIME) End(DisconnectReason::UNKNOWN);
@@ -173,11 +174,18 @@ void ClientLink::Watch() {
         Use(nullptr);
         OnLost("it does not answer");
     }
+    if (phase == Phase::OPEN && isLoggedIn) WatchForStall();
     if (phase == Phase::OPEN && now - pinged >= pause) Ping();
     if (quickLink && !isQuickLinkOpen) WatchQuickLink();
     thread.loop().After(100ms, [weak = weak_from_this()] {
         if (const auto self = weak.lock()) self->Watch();
     });
+}
+
+// A server that hangs keeps its socket open. The game hears of it as of a break, long before the connection times out.
+void ClientLink::WatchForStall() {
+    const bool isSilent = firstUnanswered > lastReceived && Time::now() - firstUnanswered > STALL_TIME;
+    if (std::exchange(isStalled, isSilent) != isSilent) Arrive(isSilent ? ServerEventType::CONNECTION_RETRY : ServerEventType::CONNECTION_RESUME);
 }
 
 // ---- What arrives
@@ -192,6 +200,7 @@ void ClientLink::OnMessage(Message& p_message) {
         case static_cast<int>(ServerEventType::LOGIN): isLoggedIn = true; break;
         case static_cast<int>(ServerEventType::LOGOUT):
             isLoggedIn = false;
+            if (std::exchange(isStalled, false)) Arrive(ServerEventType::CONNECTION_RESUME);
             CloseQuickLink();
             break;
         case static_cast<int>(ServerEventType::UDP_INIT):
@@ -205,6 +214,7 @@ static std::int64_t Milliseconds() { return std::chrono::duration_cast<std::chro
 
 void ClientLink::Ping() {
     pinged = Time::now();
+    if (firstUnanswered <= lastReceived) firstUnanswered = pinged;
     Notify(Message::PING, {{"time", Milliseconds()}});
     if (!isQuickLinkOpen) return;
     quickLink->Send(Pack(Message::PING, {}));  // keeps the way open through routers

@@ -61,6 +61,7 @@ private:
     void EndLeaving();
     void Try();
     void Watch();
+    void WatchForStall();
     void Ping();
 
     void OpenQuickLink(const Table& p_params);
@@ -77,6 +78,8 @@ private:
     std::string key;  // resumes the session after a break
     bool isLoggedIn = false;
     Time::time_point tried, broken, pinged;
+    Time::time_point firstUnanswered;  // the first ping since something last arrived
+    bool isStalled = false;  // open, but silent
 
     bool isMeasuring = false;
     std::chrono::seconds pause{2};
