@@ -28,7 +28,7 @@ namespace {
 
 constexpr std::size_t LONGEST_MESSAGE = 64 << 20;  // a whole realm
 constexpr std::size_t MOST_ARRIVED = 200'000;      // that nobody has taken yet
-constexpr auto STALL_TIME = 1500ms;  // for so long a ping may go unanswered before the game hears of it
+constexpr auto STALL_TIME = 1500ms;                // for so long a ping may go unanswered before the game hears of it
 constexpr auto ANSWER_TIME = 10s;                  // without a sign for so long, the server counts as gone
 constexpr auto RETURN_TIME = 15s;                  // for so long after a break it tries to come back
 

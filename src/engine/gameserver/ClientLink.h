@@ -79,7 +79,7 @@ private:
     bool isLoggedIn = false;
     Time::time_point tried, broken, pinged;
     Time::time_point firstUnanswered;  // the first ping since something last arrived
-    bool isStalled = false;  // open, but silent
+    bool isStalled = false;            // open, but silent
 
     bool isMeasuring = false;
     std::chrono::seconds pause{2};

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/text/Markup.h"
 
 namespace engine::paragraph_test {
@@ -17,6 +19,13 @@ std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
         lines.back() += isDot ? "." : FromSigns(p_paragraph.signs.substr(static_cast<std::size_t>(letter.sign), 1));
     }
     return lines;
+}
+
+TEST(FontTest, NamesInCommonScriptsHaveGlyphs) {
+    for (const char* name : {"normal", "bold"})
+        for (const char32_t sign : std::u32string_view(U"éЖΩはナ花하"))
+            EXPECT_TRUE(std::ranges::any_of(Font::Find(name), [sign](const auto& p_font) { return p_font->NumberOf(sign) != 0; }))
+                << name << " lacks " << static_cast<int>(sign);
 }
 
 TEST(ParagraphTest, BreaksLinesBetweenWords) {

@@ -11,7 +11,7 @@ public:
     Ref<SceneObject> playerControllerT;  // whom it follows
     Ref<SceneObject> miniTrans;          // the arrow
     bool isMain = false;                 // only the local player's marker shows a direction
-    float magnification = 1;  // of the map
+    float magnification = 1;             // of the map
 
     void Init(SceneObject& p_player, bool p_isMain);
 
