@@ -30,13 +30,12 @@ const Minigame* Minigame::Find(std::string_view p_id) {
 }
 
 std::vector<Reward> Minigame::RewardsFor(double p_seconds) const {
-    constexpr int SECONDS_PER_COIN = 10, SECONDS_PER_POINT = 3, SECONDS_TO_COUNT = 20;
+    constexpr int SECONDS_PER_COIN = 10, SECONDS_PER_POINT = 3;
     constexpr double LONGEST_PAID = 1800;
     const int seconds = static_cast<int>(std::clamp(p_seconds, 0.0, LONGEST_PAID));
-    std::vector<Reward> rewards;
-    if (seconds >= SECONDS_PER_COIN && !isShiftPaid) rewards.push_back(Reward::Coins(seconds / SECONDS_PER_COIN));
-    if (seconds >= SECONDS_PER_COIN) rewards.push_back(Reward::Exp(seconds / SECONDS_PER_POINT));
-    if (seconds >= SECONDS_TO_COUNT) rewards.push_back(Reward::Counter("Game|" + id));
+    if (seconds < SECONDS_PER_COIN) return {};
+    std::vector rewards{Reward::Exp(seconds / SECONDS_PER_POINT), Reward::Counter("Game|" + id)};
+    if (!isShiftPaid) rewards.push_back(Reward::Coins(seconds / SECONDS_PER_COIN));
     return rewards;
 }
 
