@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "game/core/ScreenBase.h"
 #include "game/data/PlayerManager.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/ui/status/WorldPlayerLevelUI.h"
 #include "support/GameLog.h"
@@ -25,6 +26,7 @@ class NotificationDialogsTest : public testing::Test {
 protected:
     NotificationDialogsTest() {
         SceneObject::Make("Screen").Add<ScreenBase>();
+        NarrativeManager::MarkAllSeen();
         Manager::SetAllowNotification(true);
     }
 

@@ -1,5 +1,8 @@
 #include "game/progression/guide/DialoguePanel.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/data/Pattern.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
@@ -14,6 +17,10 @@ REGISTER(DialoguePanel)
 static constexpr const char* COLLAPSED_SETTING = "isCollapsed_DialoguePanel";
 
 // ---- The list of boxes
+
+bool DialoguePanel::isAnyInSight() {
+    return std::ranges::any_of(panels, [](const Ref<DialoguePanel>& p_panel) { return p_panel && p_panel->isShow() && !p_panel->isWaiting; });
+}
 
 DialoguePanel& DialoguePanel::AddDialoguePanel(DialoguePanelType p_type, Ref<SceneObject> p_parent) {
     if (!p_parent) p_parent = ScreenBase::current ? &ScreenBase::current->object() : &SceneObject::Scene();
@@ -54,6 +61,8 @@ Ref<DialoguePanel> DialoguePanel::ShowDialogue(DialoguePanelType p_type, Dialogu
     panel->ShowCloseButton(p_options.showBtnClose);
     if (p_options.delay > 0) panel->ShowMessage(p_message, p_options.vo, p_options.charsPerSecond, p_options.delay);
     else panel->ShowMessage(p_message);
+    panel->mustWait = p_options.mustWait;
+    panel->UpdateWaiting();
     return panel;
 }
 
@@ -120,7 +129,7 @@ void DialoguePanel::ShowMessage(const std::string& p_message, const std::string&
     StopCloseByTime();
     StopVoiceOver();
     currentVoiceOver = p_vo;
-    if (!p_vo.empty()) voice = Audio::Play(p_vo, &object());
+    if (!p_vo.empty() && !isWaiting) voice = Audio::Play(p_vo, &object());
     if (dialogueText) dialogueText->text = UpdateCharacterNames(p_message);
     if (!typewriterEffect) return OnTextFinished();
     typewriterEffect->lettersPerSecond = static_cast<float>(p_charPerSecond);
@@ -130,7 +139,19 @@ void DialoguePanel::ShowMessage(const std::string& p_message, const std::string&
 
 // A voice-over is a short murmur, which goes on for as long as the typing does.
 void DialoguePanel::OnFrame() {
-    if (!voice && !currentVoiceOver.empty()) voice = Audio::Play(currentVoiceOver, &object());
+    UpdateWaiting();
+    if (!voice && !currentVoiceOver.empty() && !isWaiting) voice = Audio::Play(currentVoiceOver, &object());
+}
+
+// A line that has been typed to its end does not come back.
+void DialoguePanel::UpdateWaiting() {
+    if (!container || !typewriterEffect || isWaiting == (mustWait && mustWait())) return;
+    if (!typewriterEffect->isTyping()) return OnClickClose();
+    isWaiting = !isWaiting;
+    container->SetActive(!isWaiting);
+    typewriterEffect->Restart();
+    if (voice) voice->Stop();
+    voice = nullptr;
 }
 
 void DialoguePanel::FinishText() {

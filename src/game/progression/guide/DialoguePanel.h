@@ -26,6 +26,7 @@ struct DialogueOptions {
     bool autoDestroyWhenClose = true;
     float timerAutoClose = 3;  // seconds after the last letter; 0 is never
     bool tryToUseLastAvailablePanel = true;
+    bool (*mustWait)() = nullptr;  // while this holds the box is out of sight; then its line starts over
 };
 
 // The box in which a line is typed out beside its speaker's face. It closes itself, and the player can fold its text away. Every part of
@@ -51,6 +52,7 @@ public:
     bool isAutoDestroyWhenClose = true, isAllowToClose = true, isCollapsePressed = false;
 
     static bool isHasPanelDisplay() { return !panels.empty(); }
+    static bool isAnyInSight();
     static Ref<DialoguePanel> lastPanel() { return GetLastPanel(); }
     static DialoguePanel& AddDialoguePanel(DialoguePanelType p_type, Ref<SceneObject> p_parent = nullptr);  // hidden
     static Ref<DialoguePanel> GetLastPanel(DialoguePanelType p_type = DialoguePanelType::NONE, bool p_createIfNull = false);
@@ -89,6 +91,7 @@ public:
     void HideAllAnimatedIcons();
 
 private:
+    void UpdateWaiting();
     void OnTextFinished();
     void StopVoiceOver();
     void SetCollapsed(bool p_isCollapsed);
@@ -99,6 +102,8 @@ private:
     Ref<Typewriter> typewriterEffect;
     std::string currentVoiceOver;
     Ref<Sound> voice;
+    bool (*mustWait)() = nullptr;
+    bool isWaiting = false;
 };
 
 }  // namespace game

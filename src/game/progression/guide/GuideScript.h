@@ -35,6 +35,7 @@ struct GuideDialogue {
     std::string flag;
     bool savesAtOnce = false;    // the flag is saved before the first step, instead of after the last
     bool closesLastBox = false;  // a box that is open is not reused, so the new one goes under the caller's parent
+    bool speaksAtOnce = false;   // its lines belong to a panel or to news, so they do not wait for those to close
     ScreenAnchor::Side anchor = ScreenAnchor::Side::TOP_RIGHT;
     std::vector<GuideStep> steps;
     float rest = 0;  // seconds after the flag is saved

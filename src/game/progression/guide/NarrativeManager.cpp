@@ -17,6 +17,9 @@
 #include "game/progression/guide/NarrativeTriggers.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/ui/ScreenWorld.h"
+#include "game/world/ui/hud/WorldMainHUD.h"
 
 namespace game {
 
@@ -104,6 +107,11 @@ private:
 
 bool IsSeen(const GuideDialogue& p_dialogue) { return !p_dialogue.flag.empty() && NarrativeManager::GetStatus(p_dialogue.flag); }
 
+bool IsPlayerOccupied() {
+    const Ref<ScreenWorld> realm = ScreenBase::current ? ScreenBase::current->object().Get<ScreenWorld>() : nullptr;
+    return NotificationDialogManager::isBusy() || VideoPlayerManager::isPlaying || (realm && realm->mainHUD && realm->mainHUD->hasOpenPanel());
+}
+
 }  // namespace
 
 bool NarrativeManager::Start(const std::string& p_name, Box p_parent) {
@@ -139,7 +147,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
     const GuideLine& line = GuideScript::Get().lines.at(id);
     const int speed = p_step.speed > 0 ? p_step.speed : line.speed;
     DialoguePanel::ShowDialogue(DialoguePanelType::NARRATIVE, DialoguePanelCharacter::AI, line.text,
-                                {.vo = id, .anchor = p_dialogue.anchor, .delay = line.pause, .charsPerSecond = speed, .parent = p_parent});
+                                {.vo = id, .anchor = p_dialogue.anchor, .delay = line.pause, .charsPerSecond = speed, .parent = p_parent, .mustWait = p_dialogue.speaksAtOnce ? nullptr : IsPlayerOccupied});
 }
 
 // ---- Entries that do more than start a dialogue
@@ -184,20 +192,23 @@ void NarrativeManager::ShowArrivalOrFollowUp(const std::string& p_realm) {
     Save(secondLanding, true);
 }
 
+// A topic without a video stays unseen, so that it is shown once it has one.
+static bool IsVideoDue(const std::string& p_videoID) {
+    return VideoPlayerManager::HasVideo(p_videoID) && !NarrativeManager::GetStatus(VideoConfig::GetID(p_videoID));
+}
+
 void NarrativeManager::CheckAndShowInstructionVideo(const std::string& p_videoID) {
     const bool hasFollowUp = p_videoID == VideoConfig::HELP_BUILDERTOOLS || p_videoID == VideoConfig::HELP_SHOPGIFT;
-    if (!hasFollowUp && !VideoPlayerManager::HasVideo(p_videoID)) return;
+    if (!hasFollowUp && !IsVideoDue(p_videoID)) return;
     StopRoutines();
     StartRoutine(ShowVideo(p_videoID));
 }
 
-// A topic without a video stays unseen, so that it is shown once it has one.
 Routine NarrativeManager::ShowVideo(std::string p_videoID) {
     constexpr const char* EDITOR_MUSIC = "dari_avatarmanage_music";
     constexpr float SECONDS_BEFORE_SHOP_LINE = 5;
-    const std::string flag = VideoConfig::GetID(p_videoID);
-    if (!GetStatus(flag) && VideoPlayerManager::HasVideo(p_videoID)) {
-        Save(flag, true);
+    if (IsVideoDue(p_videoID)) {
+        Save(VideoConfig::GetID(p_videoID), true);
         const bool pausesMusic = p_videoID == VideoConfig::HELP_AVATARMANAGER && Audio::currentMusic() == EDITOR_MUSIC;
         if (pausesMusic) Audio::StopMusic();
         VideoPlayerManager::PlayVideo(p_videoID);

@@ -12,7 +12,9 @@
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 
 namespace game {
 
@@ -48,7 +50,9 @@ void NotificationDialogManager::SetEnableNotification(bool p_enable, float p_del
 
 void NotificationDialogManager::SetDelay(float p_seconds) { delayTimer = Clock::realTime() + p_seconds; }
 
+// Quests, levels and rewards wait for the guide's line or video to end. Messages may want an answer, and do not.
 bool NotificationDialogManager::isReadyToDisplayNotification() {
+    if (messages.empty() && serverMessages.empty() && (DialoguePanel::isAnyInSight() || VideoPlayerManager::isPlaying)) return false;
     return isAllowNotification && isEnableNotification && Clock::realTime() >= delayTimer && !SceneLoader::isLoadingScene();
 }
 
@@ -107,7 +111,7 @@ bool NotificationDialogManager::CheckAndShowNotifications(bool p_closeIfNoMore) 
 
 bool NotificationDialogManager::ShowOrWait(bool p_closeIfNoMore) {
     if (!isAllowNotification) return false;
-    if (isShowing() || isWaitToShowNotification) return true;
+    if (isBusy()) return true;
     if (!HasDataToShow()) {
         if (p_closeIfNoMore && instance) instance->Close();
         return false;
@@ -199,7 +203,7 @@ void NotificationDialogManager::HideAllPanels() {
 }
 
 void NotificationDialogManager::CheckWaitShowNotifications() {
-    if (!isDestroyed && !isShowing() && !isWaitToShowNotification && object().isActive()) StartRoutine(WaitUntilReady());
+    if (!isDestroyed && !isBusy() && object().isActive()) StartRoutine(WaitUntilReady());
 }
 
 Routine NotificationDialogManager::WaitUntilReady() {

@@ -29,6 +29,7 @@ public:
     static void SetEnableNotification(bool p_enable, float p_delay);
     static void SetDelay(float p_seconds);
     static bool isShowing() { return type != NotificationDialogType::NONE; }
+    static bool isBusy() { return isShowing() || isWaitToShowNotification; }  // also between two dialogs
     static bool isReadyToDisplayNotification();
 
     // ---- Producers. Rewards are credited as they are shown.

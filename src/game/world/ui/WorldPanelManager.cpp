@@ -140,6 +140,10 @@ void WorldPanelManager::HidePanel(const WorldPanelKind& p_kind) {
     if (p_kind.cover == WorldPanelKind::FULL_SCREEN) ShowMainHUD(true);
 }
 
+bool WorldPanelManager::hasOpenPanel() const {
+    return std::ranges::any_of(panels, [](const auto& p_entry) { return p_entry.second && p_entry.second->isShow(); });
+}
+
 void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
     for (const WorldPanelKind& kind : PANELS)
         if (kind.cover != WorldPanelKind::OVERLAY && IsShown(kind)) HidePanel(kind);

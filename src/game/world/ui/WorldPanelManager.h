@@ -21,6 +21,7 @@ public:
     void Init() override;
     void AddEvents() override;
 
+    bool hasOpenPanel() const;
     void HideAllPanels(bool p_hideMainHUD);
     void ShowControls(bool p_show);  // the on-screen stick and buttons
 

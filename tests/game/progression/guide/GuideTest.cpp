@@ -204,6 +204,26 @@ TEST_F(GuideTest, AReusedBoxForgetsItsTimer) {
     }
 }
 
+TEST_F(GuideTest, AWaitingBoxIsSilentAndOnlyAnUnfinishedLineComesBack) {
+    static bool isOccupied;
+    isOccupied = true;
+    const Ref<DialoguePanel> box =
+        Say("Typed in two seconds", {.vo = "oru_dialogue_atlas", .delay = 1, .charsPerSecond = 10, .mustWait = [] { return isOccupied; }});
+    for (int interruption = 0; interruption < 2; ++interruption) {
+        isOccupied = true;
+        Pass(10);
+        EXPECT_FALSE(DialoguePanel::isAnyInSight() || Audio::IsPlaying("oru_dialogue_atlas"));
+        isOccupied = false;
+        Pass(1.5f);
+        ASSERT_TRUE(box);
+        EXPECT_TRUE(box->hexTalking->isActive() && Audio::IsPlaying("oru_dialogue_atlas"));
+    }
+    Pass(1);
+    isOccupied = true;
+    Pass(0.2f);
+    EXPECT_FALSE(DialoguePanel::isHasPanelDisplay());
+}
+
 TEST_F(GuideTest, AFoldedBoxStillClosesAndTheNextStartsFolded) {
     Say("First")->OnUIClickCollapseTextPanel();
     Pass(5);
@@ -258,6 +278,13 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
         visitor.Destroy();
     }
     ClearScene();  // while the failures of the streams are still expected
+}
+
+TEST_F(GuideTest, AVideoThatHasBeenSeenDoesNotInterruptTheGuide) {
+    NarrativeManager::Save(VideoConfig::GetID(VideoConfig::HELP_MAINHUD), true);
+    guide().CheckAndShowCommunityIntro();
+    guide().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
+    EXPECT_THAT(Hear(5), ElementsAre("loginquest_13"));
 }
 
 TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {

@@ -57,6 +57,8 @@ void WorldMainHUD::LockControl(bool p_lock) {
     if (btnExitMachine) btnExitMachine->LockControl(p_lock);
 }
 
+bool WorldMainHUD::hasOpenPanel() const { return (panelManager && panelManager->hasOpenPanel()) || (bottomPanel && bottomPanel->hasOpenMenu()); }
+
 void WorldMainHUD::EventVehicleAction(const EventObject& p_event) {
     if (btnExitMachine) btnExitMachine->Show(p_event.data.As<int>() == 1);
 }

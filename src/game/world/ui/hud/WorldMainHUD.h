@@ -31,6 +31,7 @@ public:
     void Show() override;  // the bars and the extras; its own object stays active
     void Hide() override;
     void LockControl(bool p_lock) override;
+    bool hasOpenPanel() const;  // a large one, or a menu
     void OnUIClickExitMachine();
 
     void OnCreate() override { Init(); }
