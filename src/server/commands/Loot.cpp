@@ -58,7 +58,7 @@ static std::vector<Reward> SearchArea(const Call& p_call, Profile& p_profile, co
 
 // Enemies run at the clients, so only the rate limit bounds this.
 static std::vector<Reward> OpenDrop() {
-    std::vector rewards{Reward::Coins(Random::Int(2, 6))};
+    std::vector rewards{Reward::Coins(Random::Int(2, 6)), Reward::Counter("Reward|drop")};
     if (Random::Chance(0.2f)) DrawLoot(FindLootTable("Monster"), rewards);
     return rewards;
 }
