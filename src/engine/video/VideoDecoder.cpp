@@ -155,7 +155,12 @@ struct VideoDecoder::Reader {
 void VideoDecoder::Read(const std::string& p_address, const std::string& p_bearerToken, float p_start) {
     av_log_set_level(AV_LOG_QUIET);  // what counts is thrown
     Reader reader{*this, p_start};
-    reader.Open(p_address, p_bearerToken);
+    try {
+        reader.Open(p_address, p_bearerToken);
+    } catch (const DataError&) {
+        if (hasStopped()) return;  // Stop interrupts the opening
+        throw;
+    }
     {
         const std::lock_guard guard(lock);
         seconds = static_cast<float>(std::max<std::int64_t>(reader.file->duration, 0)) / AV_TIME_BASE;

@@ -147,7 +147,12 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
     const GuideLine& line = GuideScript::Get().lines.at(id);
     const int speed = p_step.speed > 0 ? p_step.speed : line.speed;
     DialoguePanel::ShowDialogue(DialoguePanelType::NARRATIVE, DialoguePanelCharacter::AI, line.text,
-                                {.vo = id, .anchor = p_dialogue.anchor, .delay = line.pause, .charsPerSecond = speed, .parent = p_parent, .mustWait = p_dialogue.speaksAtOnce ? nullptr : IsPlayerOccupied});
+                                {.vo = id,
+                                 .anchor = p_dialogue.anchor,
+                                 .delay = line.pause,
+                                 .charsPerSecond = speed,
+                                 .parent = p_parent,
+                                 .mustWait = p_dialogue.speaksAtOnce ? nullptr : IsPlayerOccupied});
 }
 
 // ---- Entries that do more than start a dialogue
