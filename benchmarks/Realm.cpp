@@ -207,6 +207,7 @@ double ResidentMegabytes() {
 void RoundsThroughRealms(benchmark::State& p_state) {
     Screen::quality = 1;
     Screen::OpenHidden(1280, 720);
+    Screen::isHeld = true;
     const Town town;
     const auto realms = AllRealms();
     RunUntil([] { return !SceneObject::FindFirst<SceneLoader>(); });
@@ -214,8 +215,10 @@ void RoundsThroughRealms(benchmark::State& p_state) {
     for (auto _ : p_state) {
         for (const Shared<WorldRoomVO>& realm : realms) {
             Enter(realm, std::chrono::milliseconds(1));
+            Screen::isHeld = false;
             Screen::Draw();
             Screen::TakePicture();
+            Screen::isHeld = true;
         }
         p_state.counters[Text("MB after round ", ++round)] = ResidentMegabytes();
     }

@@ -82,6 +82,20 @@ void UseTexture(const Program& p_program, const std::string& p_name, const Share
     p_program.Set(p_name, p_unit);
 }
 
+// A stack takes 11 MB, so a new one evicts those that are no longer drawn.
+const TextureStack& FindTextureStack(const std::vector<Shared<Texture>>& p_textures) {
+    struct Entry {
+        explicit Entry(const std::vector<Shared<Texture>>& p_layers) : stack(p_layers) {}
+        TextureStack stack;
+        decltype(Clock::frame()) lastFrame = 0;
+    };
+    static auto& cache = *new std::map<std::vector<Shared<Texture>>, Entry>;
+    if (!cache.contains(p_textures)) std::erase_if(cache, [](const auto& p_entry) { return p_entry.second.lastFrame + 1 < Clock::frame(); });
+    Entry& entry = cache.try_emplace(p_textures, p_textures).first->second;
+    entry.lastFrame = Clock::frame();
+    return entry.stack;
+}
+
 // The colors and textures of ground, one for each of its materials.
 void UseGround(const Program& p_program, const Material& p_material) {
     static const auto names = [] {
@@ -97,8 +111,7 @@ void UseGround(const Program& p_program, const Material& p_material) {
     }
     p_program.Set("surfaceColors", colors);
     if (p_material.textures.empty()) return;
-    static auto& stacks = *new std::map<std::vector<Shared<Texture>>, TextureStack>;
-    stacks.try_emplace(textures, textures).first->second.Use(SURFACES_UNIT);
+    FindTextureStack(textures).Use(SURFACES_UNIT);
 }
 
 unsigned FormOf(const DrawList& p_drawList, const DrawList::Draw& p_draw) {

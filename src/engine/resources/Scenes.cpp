@@ -1,5 +1,7 @@
 #include "engine/resources/Scenes.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 
 #include "engine/Application.h"
@@ -52,6 +54,7 @@ void Scenes::Switch() {
         Application::targetFrameRate = Application::DEFAULT_FRAME_RATE;
         Physics::ResetSceneSettings();
     });
+    malloc_trim(0);  // the heap would keep the pages of the old scene, and grow by fragmentation with every journey
     activeScene = loading->name;
     loading->progress = 1;
     loading->isDone = true;
