@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputScheme.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 
 namespace game {
 
@@ -43,8 +44,10 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
     Audio::Play("dari_menu_select");
 }
 
+// A menu outlasts the help video that it has started, including the tap that closes the video.
 void WorldBaseMenuPanel::OnLateFrame() {
-    if (!std::exchange(isJustSelectButton, false) && isAutoHideMenu && isShowMenu() && InputScheme::isFirstTouchRelease()) ShowMenu(false);
+    const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
+    if (!isKeptOpen && isAutoHideMenu && isShowMenu() && InputScheme::isFirstTouchRelease()) ShowMenu(false);
 }
 
 }  // namespace game
