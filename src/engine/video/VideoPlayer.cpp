@@ -30,7 +30,8 @@ void VideoPlayer::PlayFrom(float p_seconds) {
             return nullptr;
         } catch (const DataError& error) {
             return [opened, self, message = Text(from, ": ", error.what())] {
-                if (self && self->film == opened) self->Stop();
+                if (!self || self->film != opened) return;  // it was stopped meanwhile, which also makes the opening fail
+                self->Stop();
                 throw std::runtime_error(message);
             };
         }
