@@ -6,8 +6,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
-#include "game/combat/agents/AISyncHealth.h"
-#include "game/net/sync/SFSSyncActionShoot.h"
+#include "game/combat/agents/AISyncChannels.h"
 
 namespace game {
 
@@ -185,13 +184,13 @@ void AICombatant::AddSyncHealth(const std::string& p_id, bool p_isSender) {
 
 void AICombatant::AddSyncWeapon(const std::string& p_id, bool p_isSender) {
     BindWeapon(p_id);
-    weapon->SetSyncShoot(AddSyncData<SFSSyncActionShoot>(p_id, p_isSender, !p_isSender));
+    weapon->SetSyncShoot(AddSyncData<AISyncShoot>(p_id, p_isSender, !p_isSender));
 }
 
 // Records carry their sender's clock, so a receiver starts afresh with each host.
 void AICombatant::AddSyncMovement(const std::string& p_id, bool p_isSender) {
     constexpr float FOLLOW_SPEED = 5;
-    AddSyncTransform(p_id, p_isSender)->SetFirstSync();
+    AddSyncTransform<AISyncTransform>(p_id, p_isSender)->SetFirstSync();
     const Ref<RigidBody> body = object().Get<RigidBody>();
     if (body) body->isInterpolated = !p_isSender;
     if (p_isSender) return syncTransform->ForceSyncData();
@@ -203,7 +202,7 @@ void AICombatant::AddSyncMovement(const std::string& p_id, bool p_isSender) {
 void AICombatant::SetHost(bool p_isHost) {
     isHost = p_isHost;
     if (aiPath) aiPath->enabled = isHost;
-    for (const Ref<SFSSyncData>& channel : {Ref<SFSSyncData>(object().Get<AISyncHealth>()), Ref<SFSSyncData>(object().Get<SFSSyncActionShoot>())}) {
+    for (const Ref<SFSSyncData>& channel : {Ref<SFSSyncData>(object().Get<AISyncHealth>()), Ref<SFSSyncData>(object().Get<AISyncShoot>())}) {
         if (!channel) continue;
         channel->RemoveEvents();
         isHost ? channel->SetSender() : channel->SetReceiver();

@@ -183,9 +183,9 @@ bool RangeWeaponController::IsWithinFireRate() {
     constexpr float LONGEST_BACKLOG = 3;  // seconds
     const WeaponSlotSetting& setting = *weaponProcess->setting;
     const std::size_t messagesPerShot = (isSyncQuickShoot ? 1 : weaponProcess->shootPoints.size()) + (setting.timeAnimTriggerShoot > 0 ? 1 : 0);
-    const float backlog = std::max(0.f, receivedUntil - Clock::time());
+    const float backlog = std::max(0.f, syncShoot->receivedUntil - Clock::time());
     if (messagesPerShot == 0 || backlog >= LONGEST_BACKLOG + setting.timeShoot) return false;
-    receivedUntil = Clock::time() + backlog + setting.timeShoot / static_cast<float>(messagesPerShot);
+    syncShoot->receivedUntil = Clock::time() + backlog + setting.timeShoot / static_cast<float>(messagesPerShot);
     return true;
 }
 

@@ -78,8 +78,6 @@ private:
     bool IsPlausible(const ShootActionDAO& p_shot) const;
     bool IsWithinFireRate();
     void Release(WeaponSlotProcess& p_process, const ShootActionDAO& p_shot);
-
-    float receivedUntil = 0;  // the time by which the weapon could have fired all the shots received so far
 };
 
 }  // namespace game

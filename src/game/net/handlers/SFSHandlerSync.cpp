@@ -7,6 +7,8 @@
 
 namespace game {
 
+static constexpr std::string_view AIM_ID_SUFFIX = "_body";  // after a login name: the point that this player aims at
+
 static std::string KeyOf(const SFSSyncData& p_sync) { return Text(p_sync.id, SFSHandlerSync::SPLITTER_ID, p_sync.dataHead); }
 
 void SFSHandlerSync::AddListener(SFSSyncData& p_sync) {
@@ -45,13 +47,15 @@ void SFSHandlerSync::ReceivedSyncData(const Shared<ServerUser>& p_sender, const 
                           p_sender || !name.Is<std::string>() ? p_sender : sfs().FindUser(name.As<std::string>()), p_record);
 }
 
-// A player's transform and shots are accepted from that player only, and their health also from the host of a game room.
+// A player's transform, aim and shots are accepted from that player only, and their health also from the host of a game room.
 bool SFSHandlerSync::MaySend(std::string_view p_key, const Shared<ServerUser>& p_sender) const {
     const auto end = p_key.rfind(SPLITTER_ID);
     if (end == p_key.npos) return true;
     const std::string_view head = p_key.substr(end + SPLITTER_ID.size());
     if (head != DATA_TRANSFORM && head != DATA_ACTION_SHOOT && head != DATA_HEALTH) return true;
-    const Shared<ServerUser> owner = sfs().FindUser(p_key.substr(0, end));
+    const std::string_view id = p_key.substr(0, end);
+    Shared<ServerUser> owner = sfs().FindUser(id);
+    if (!owner && id.ends_with(AIM_ID_SUFFIX)) owner = sfs().FindUser(id.substr(0, id.size() - AIM_ID_SUFFIX.size()));
     if (!owner || owner == p_sender) return true;
     const Shared<ServerRoom> room = sfs().lastJoinedRoom();
     return head == DATA_HEALTH && p_sender && room && SFSExtensions::IsHostOf(*room, *p_sender);

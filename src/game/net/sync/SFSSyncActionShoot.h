@@ -28,6 +28,7 @@ public:
     }
 
     ActionProcess EventReceivedData;
+    float receivedUntil = 0;  // the time by which the sender could have fired all the shots received so far, with whichever weapons
 
 protected:
     void ReceivedActionDAO(ShootActionDAO& p_action) override { EventReceivedData(p_action); }

@@ -1,4 +1,6 @@
 #include "engine/maths/Random.h"
+#include "engine/resources/Templates.h"
+#include "game/combat/agents/AISyncChannels.h"
 #include "game/combat/agents/enemies/RealmEnemyHandler.h"
 #include "support/Errors.h"
 #include "support/RealmSession.h"
@@ -31,6 +33,17 @@ protected:
     static void Send(const std::string& p_sender, const std::string& p_id, const std::string& p_head, const std::string& p_data) {
         SFSManager::handlerSync().ReceivedSyncData(SFSManager::sfs().FindUser(p_sender),
                                                    Text(p_id, SFSHandlerSync::SPLITTER_ID, p_head, SFSHandlerSync::SPLITTER_DATA, p_data));
+    }
+    // Sets an agent up as a battle game does, with the name of its template for an id.
+    static AICombatant& Deploy(const std::string& p_kind, const Vector3& p_position, bool p_isHost) {
+        AICombatant& agent = *Templates::Find("Enemies/" + p_kind)->Instantiate(p_position, {}).Get<AICombatant>();
+        agent.SetHost(p_isHost);
+        agent.Reset();
+        agent.SetUsername(p_kind);
+        agent.AddSyncHealth(p_kind, p_isHost);
+        agent.AddSyncWeapon(p_kind, p_isHost);
+        agent.AddSyncMovement(p_kind, p_isHost);
+        return agent;
     }
     AIEnemyController& enemy(const char* p_id) const { return *handler->GetEnemy(p_id); }
 
@@ -85,6 +98,70 @@ TEST_F(RealmEnemiesTest, HealthIsTakenFromTheHostOnlyAndMustBeANumber) {
     for (const auto& [sender, text, health] : records) {
         Send(sender, IDLE, "hl", text);
         EXPECT_EQ(enemy(IDLE).currentHealth, health) << text;
+    }
+}
+
+TEST_F(RealmEnemiesTest, EveryKindOfAgentMovesShootsAndIsHurtAsTheHostAloneSays) {
+    Visit(bob, {5, 0, 0});
+    Visit(carl, {-5, 0, 0});
+    EnterHollow();
+    for (const std::string kind : {"IdleSpider", "AttackDrone", "Walker", "Turret"}) {
+        AICombatant& agent = Deploy(kind, {100, 0, 95}, false);
+        int shots = 0;
+        agent.weapon->EventSpawnBullets = [&](RangeWeaponController&, WeaponSlotProcess&, const BulletList&) { ++shots; };
+        for (TestPlayer* sender : {&carl, &bob}) {
+            SCOPED_TRACE(Text(kind, sender == &bob ? " from the host" : " from another player"));
+            sender->client.SendPublicMessage(Text("sync::", kind, "==sh][|", kind, "|2|0|0,900,0||0,0,0|0,0,0"));
+            sender->client.SendPublicMessage(Text("sync::", kind, "==hl][20"));
+            sender->Settle();
+            Settle();
+            SFSManager::handlerSync().ReceivedSyncData(SFSManager::sfs().FindUser(sender == &bob ? "bob" : "carl"),
+                                                       Table{{"id", kind + "==tr"}, {"i", 1.0}, {"x", 103.0}, {"y", 0.0}, {"z", 95.0}});
+            RunFrames(50, 0.02f);
+            EXPECT_NEAR(agent.object().position().x, sender == &bob ? 103 : 100, 0.1f);
+            EXPECT_EQ(shots, sender == &bob ? 1 : 0);
+            EXPECT_EQ(agent.currentHealth, sender == &bob ? 20 : agent.maxHealth);
+        }
+        agent.CallDestroy();
+    }
+}
+
+TEST_F(RealmEnemiesTest, RobotsTakeUpTheFightWhenTheirHostLeaves) {
+    Visit(bob, {5, 0, 0});
+    EnterHollow();
+    Visit(carl, {-5, 0, 0});
+    bob.client.Logout();
+    ASSERT_TRUE(RunUntil([&] { return handler->isHost; }));
+    for (const std::string kind : {"AttackDrone", "Walker", "Turret"}) {
+        SCOPED_TRACE(kind);
+        AICombatant& robot = Deploy(kind, {100, 0, 99}, false);
+        robot.SetTargetList(std::make_shared<AITargets>(AITargets{&enemy(IDLE).object()}));
+        int hits = 0;
+        robot.OnActionHitTarget = [&](PlayerBaseController&, Ref<PlayerBaseController> p_hit, BulletController&, float) { hits += bool(p_hit); };
+        RunFrames(100, 0.02f);
+        EXPECT_EQ(hits, 0);
+        EXPECT_LT(Away(robot, {100, 0, 99}), 0.01f);
+
+        robot.SetHost(true);
+        RunFrames(150, 0.02f);
+        EXPECT_GT(hits, 0);
+        EXPECT_EQ(Away(robot, {100, 0, 99}) > 1, kind != "Turret");
+        robot.CallDestroy();
+    }
+}
+
+TEST_F(RealmEnemiesTest, TheHostAnswersANewcomerOncePerVisit) {
+    EnterHollow();
+    const Ref<SFSSyncData> health = enemy(IDLE).object().Get<AISyncHealth>();
+    for (int visit = 0; visit < 2; ++visit) {
+        Visit(bob, {5, 0, 0});
+        for (const bool isAnswered : {true, false}) {
+            health->data.clear();
+            Send("bob", "~enemies", "act", "join|||0");
+            EXPECT_EQ(health->data, isAnswered ? "80" : "");
+        }
+        bob.client.LeaveRoom();
+        ASSERT_TRUE(RunUntil([] { return SFSManager::currentRoom()->users.size() == 1; }));
     }
 }
 

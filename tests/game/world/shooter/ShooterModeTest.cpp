@@ -11,6 +11,7 @@
 #include "game/data/ItemManager.h"
 #include "game/world/shooter/WorldShooterAvatar.h"
 #include "game/world/shooter/WorldShooterController.h"
+#include "support/Errors.h"
 #include "support/RealmSession.h"
 
 namespace game::shooter_mode_test {
@@ -115,12 +116,43 @@ TEST_F(ShooterModeTest, ChecksTheShotsOfOtherPlayers) {
     EXPECT_GT(shots, 5) << "a backlog after a hiccup of the network";
     EXPECT_LT(shots, 25);
 
+    BulletManager::RemoveAllBullets();
+    for (const char* change : {"sact::shootChangeWeapon|Weapon_Bubbler", "sact::shootOff|", "sact::shootOn|"}) {
+        bob.client.SendPublicMessage(change);
+        BobSays("sync::bob==sh][|Weapon_Popper|2|0|0,900,0||0,0,0|0,0,0", 10);
+    }
+    EXPECT_LT(CountBullets("bob"), 10) << "another weapon does not clear the backlog";
+
     BobSays("sync::~~==act][changeWeapon||Weapon_Pie|0");
     BobSays("sact::shootChangeWeapon|Food_Apple");
     EXPECT_EQ(Remote("bob").shooterWeapon, Toy("Pie"));
     BobSays("sact::shootOff|");
     BobSays("sact::shootChangeWeapon|Weapon_Duck");
     EXPECT_FALSE(Remote("bob").weapon);
+}
+
+TEST_F(ShooterModeTest, ChangingWeaponsDoesNotShortenTheWaitBetweenShots) {
+    world().shooterController->SetPrimaryWeapon(Toy("Marshmallower"));
+    SetMode(true);
+    Run(50);
+    ASSERT_TRUE(ann().weapon->CheckAndShoot());
+    ann().shooterInput()->ChangeWeaponToSecondary();
+    ann().shooterInput()->ChangeWeaponToPrimary();
+    EXPECT_FALSE(ann().weapon->CheckAndShoot());
+    Run(50);
+    EXPECT_TRUE(ann().weapon->CheckAndShoot());
+}
+
+TEST_F(ShooterModeTest, NobodyAimsForAnotherPlayer) {
+    TestPlayer carl{server, "carl"};
+    LetBobIn();
+    Visit(carl, {});
+    const Errors errors;
+    for (const std::string sender : {"carl", "bob"}) {
+        SFSManager::handlerSync().ReceivedSyncData(SFSManager::sfs().FindUser(sender),
+                                                   Table{{"id", "bob_body==tr"}, {"i", 1.0}, {"x", 7.0}, {"y", 8.0}, {"z", 9.0}});
+        EXPECT_EQ(Distance(Remote("bob").weaponTarget->position(), {7, 8, 9}) < 0.01f, sender == "bob");
+    }
 }
 
 TEST_F(ShooterModeTest, ChecksTheHitsThatOtherPlayersReport) {

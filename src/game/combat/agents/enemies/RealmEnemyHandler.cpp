@@ -2,9 +2,10 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
-#include "game/combat/agents/AISyncHealth.h"
+#include "game/combat/agents/AISyncChannels.h"
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/loot/LootManager.h"
 
@@ -30,7 +31,7 @@ void RealmEnemyHandler::OnStart() { listeners.Add(WorldEventId::WORLD_READY, Cal
 
 void RealmEnemyHandler::EventRoomStateReady() {
     channel = SFSSyncData::Sync<SFSSyncEnemyAction>(&object(), "~enemies", true, true, SFSSyncMode::NONE);
-    channel->MapActionProcess(SFSSyncEnemyAction::ACTION_JOIN, Call<&RealmEnemyHandler::SendState>(this));
+    channel->MapActionProcess(SFSSyncEnemyAction::ACTION_JOIN, Call<&RealmEnemyHandler::OnUserJoined>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_SHOWN, Call<&RealmEnemyHandler::OnEnemyShown>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_GONE, Call<&RealmEnemyHandler::OnEnemyGone>(this));
     listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
@@ -40,7 +41,8 @@ void RealmEnemyHandler::EventRoomStateReady() {
 }
 
 // The new host's state holds for everybody, also for a newcomer whom the old one no longer answered.
-void RealmEnemyHandler::EventUserExitRoom() {
+void RealmEnemyHandler::EventUserExitRoom(const EventObject& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) joinedUsers.erase(user->name);
     if (GetAgentHost() == hostName) return;
     ElectHost();
     SendState();
@@ -49,6 +51,11 @@ void RealmEnemyHandler::EventUserExitRoom() {
 void RealmEnemyHandler::ElectHost() {
     hostName = GetAgentHost();
     SetHost(hostName == SFSManager::userName());
+}
+
+// One answer for each visit: it takes many messages, and nobody may have the host flood the room with them.
+void RealmEnemyHandler::OnUserJoined(const GameActionDAO& p_action) {
+    if (joinedUsers.insert(p_action.user).second) SendState();
 }
 
 void RealmEnemyHandler::SendState() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "game/combat/agents/enemies/AIEnemyHandler.h"
@@ -37,14 +38,16 @@ public:
 
 private:
     void EventRoomStateReady();
-    void EventUserExitRoom();
+    void EventUserExitRoom(const EventObject& p_event);
     void ElectHost();
     void SendState();
+    void OnUserJoined(const GameActionDAO& p_action);
     void OnEnemyShown(const GameActionDAO& p_action);
     void OnEnemyGone(const GameActionDAO& p_action);
 
     Ref<SFSSyncEnemyAction> channel;
     std::string hostName;
+    std::set<std::string> joinedUsers;  // who have asked for the state
     EventListeners listeners;
 };
 

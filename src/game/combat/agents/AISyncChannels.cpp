@@ -1,4 +1,4 @@
-#include "game/combat/agents/AISyncHealth.h"
+#include "game/combat/agents/AISyncChannels.h"
 
 #include "engine/object/Register.h"
 #include "game/combat/agents/AICombatant.h"
@@ -7,6 +7,8 @@
 
 namespace game {
 
+REGISTER(AISyncTransform)
+REGISTER(AISyncShoot)
 REGISTER(AISyncHealth)
 
 AISyncHealth::AISyncHealth() { dataHead = SFSHandlerSync::DATA_HEALTH; }
@@ -28,7 +30,7 @@ void AISyncHealth::OnLateFrame() {
 void AISyncHealth::UpdateDataToSync() { data = ToText(lastHealth); }
 
 void AISyncHealth::ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) {
-    if (p_text.empty() || !p_sender || p_sender->name != GetAgentHost()) return;
+    if (p_text.empty() || !IsHost(p_sender)) return;
     lastHealth = FromText<float>(p_text);
     aiController->SetHealth(lastHealth);
 }
