@@ -20,7 +20,7 @@ void PlayerFigure::OnStart() {
     player.LoadCharacter(MakeAvatar());
     if (team == 0) player.AddUIHandler();
     else player.AddUIHandler("UI/PlayerUI/ShooterUIHandler").As<CharacterUIShooterHandler>()->SetShadow(team == 1);
-    if (isMe) player.AddCharacterInput<CharacterBaseInput>();
+    if (isMe && !player.input()) player.AddCharacterInput<CharacterBaseInput>();
     model = player.character->modelController;
 
     if (!says.empty()) player.uiHandler->ShowMessage(says);

@@ -35,7 +35,10 @@ void ShooterInput::SetRaycast(LayerMask p_mask, float p_distance) {
 
 void ShooterInput::OnFrame() {
     CharacterBaseInput::OnFrame();
-    if (!isAllowControl) return;
+    if (!isAllowControl) {
+        inputShoot = inputAim = inputReload = isAiming = false;  // a key that goes up meanwhile is not noticed
+        return;
+    }
     UpdateAiming();
     UpdateCrouching();
     if (!isArmed()) return;

@@ -88,7 +88,7 @@ void WorldShooterPlayerController::SetControl(bool p_isAllowed) {
 
 void WorldShooterPlayerController::DisableCharacter() {
     locomotion()->DisableGravityAndCollision();
-    if (weapon) weapon->CallDestroy();
+    if (const Ref<RangeWeaponController> dropped = std::exchange(weapon, nullptr)) dropped->CallDestroy();
     HideCharacter();
 }
 

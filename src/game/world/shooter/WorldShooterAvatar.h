@@ -46,7 +46,7 @@ private:
 
 // The player: always armed, with health of its own. Direct hits pass through it, and only blasts hurt.
 class WorldShooterPlayerController : public ShooterPlayerController {
-    EXPOSE(WorldShooterPlayerController, ShooterPlayerController, deathDelay, maxHealth, isInvincible, playerInitialPosition)
+    EXPOSE(WorldShooterPlayerController, ShooterPlayerController, deathDelay, maxHealth, currentHealth, isInvincible, playerInitialPosition)
 public:
     float maxHealth = 100, currentHealth = 0;
     bool isDead = false, isDisabled = false, isInvincible = false;

@@ -104,6 +104,26 @@ TEST_F(ShooterModeTest, SurvivesMissingWeaponsAmmunitionAndANewModel) {
     EXPECT_FALSE(ann().weapon);
 }
 
+TEST_F(ShooterModeTest, ShootsWithoutAChildOfTheCameraOrTheSpine) {
+    for (SceneObject* parent : {&world().mainCam->object(), ann().character->modelController->GetBone(HumanBone::SPINE).Get()})
+        while (!parent->children().empty()) parent->children().front()->SetParent(parent->parent());
+    SetMode(true);
+    ann().shooterInput()->SetShoot(true);
+    EXPECT_TRUE(RunUntil([] { return CountBullets("ann") > 0; }));
+    EXPECT_FALSE(ann().aimTarget || ann().aimConstraint);
+    SetMode(false);
+}
+
+TEST_F(ShooterModeTest, TheTriggerIsReleasedWhenControlIsTakenAway) {
+    SetMode(true);
+    ann().shooterInput()->SetShoot(true);
+    for (const bool hasControl : {false, true}) {
+        ann().input()->isAllowControl = hasControl;
+        Run(25);
+    }
+    EXPECT_EQ(ann().weapon->weaponProcess->remainAmmo, Toy("Popper")->weaponSetting->magazineAmmo());
+}
+
 TEST_F(ShooterModeTest, ChecksTheShotsOfOtherPlayers) {
     LetBobIn();
     BobSays("sync::bob==sh][|Weapon_Popper|3|0|0,900,0||500,500,500|0,1,0");

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/combat/agents/enemies/AIEnemyHandler.h"
+#include "game/world/shooter/WorldShooterAvatar.h"
+
+namespace game {
+
+class MinigameShooterPlayPanel;
+
+// Arms a stand-alone shooter avatar and judges its fight with the spiders, as a battle game would, but without a server. A defeated
+// player watches through the fixed camera for a moment, and starts again.
+class ShootingRange : public Component {
+    EXPOSE(ShootingRange, Component, player, camera, enemies, playPanel, hitLayers)
+public:
+    Ref<WorldShooterPlayerController> player;
+    Ref<WorldShooterCameraControl> camera;
+    Ref<AIEnemyHandler> enemies;
+    Ref<MinigameShooterPlayPanel> playPanel;
+    LayerMask hitLayers;  // of the player's aim ray and projectiles
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void Spawn();
+    void TakeCurrentWeapon();
+    void JudgeHit(PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_target, BulletController&, float p_damage);
+};
+
+}  // namespace game
