@@ -31,13 +31,14 @@ struct Collider2D::State {
 
 namespace {
 
+Collider2D* ColliderOf(b2Fixture* p_fixture) { return reinterpret_cast<Collider2D*>(p_fixture->GetUserData().pointer); }
+
 struct Touch {
     Ref<Collider2D> one, other;
     std::array<unsigned, 4> key;  // the ids, and how often each had been switched on
 
     static Touch Of(b2Contact& p_contact) {
-        const auto colliderOf = [](b2Fixture* p_fixture) { return reinterpret_cast<Collider2D*>(p_fixture->GetUserData().pointer); };
-        Collider2D *one = colliderOf(p_contact.GetFixtureA()), *other = colliderOf(p_contact.GetFixtureB());
+        Collider2D *one = ColliderOf(p_contact.GetFixtureA()), *other = ColliderOf(p_contact.GetFixtureB());
         if (one->state->id > other->state->id) std::swap(one, other);
         return {one, other, {one->state->id, other->state->id, one->state->activations, other->state->activations}};
     }
@@ -54,7 +55,7 @@ struct Touch {
 
 struct LayerFilter : b2ContactFilter {
     bool ShouldCollide(b2Fixture* p_one, b2Fixture* p_other) override {
-        const auto stateOf = [](b2Fixture* p_fixture) { return reinterpret_cast<Collider2D*>(p_fixture->GetUserData().pointer)->state.get(); };
+        const auto stateOf = [](b2Fixture* p_fixture) { return ColliderOf(p_fixture)->state.get(); };
         return stateOf(p_one)->bearer != stateOf(p_other)->bearer && Physics::MayTouch(stateOf(p_one)->layer, stateOf(p_other)->layer);
     }
 };
@@ -126,6 +127,8 @@ void Collider2D::Update() {
 
 void Collider2D::StepAll() {
     World2D& world = World2D::Get();
+    for (b2Body* body = world.world.GetBodyList(); body; body = body->GetNext())  // a layer may change without any move
+        if (Collider2D* collider = ColliderOf(body->GetFixtureList()); collider->state->layer != collider->object().layer) collider->OnMove();
     for (std::size_t i = 0; i < world.marked.size(); ++i) {
         world.marked[i]->object().position();  // only after its place has been read is it told of its next move
         world.marked[i]->Update();

@@ -72,6 +72,17 @@ TEST(Physics2DTest, LayersAndEarlierCallsKeepContactsSilent) {
     EXPECT_EQ(shot.told + enemyShot.told, "") << "the ship had taken them away by then";
 }
 
+TEST(Physics2DTest, AChangeOfLayerRetestsARestingPair) {
+    Physics::IgnoreLayers(0, 15);
+    auto& ship = MakeCircle("Ship", {0.2f, 0, 0});
+    auto& shot = MakeCircle("Shot", {0, 0, 0});
+    for (const auto& [layer, told] : {std::pair(15, ""), std::pair(0, "+Shot"), std::pair(15, "+Shot-Shot")}) {
+        shot.object().layer = layer;
+        Frame::Run(0.02f);
+        EXPECT_EQ(ship.told, told);
+    }
+}
+
 TEST(Physics2DTest, BodiesMoveTheirObjects) {
     SceneObject& object = MakeAt("Ship", {1, 2, 3});
     auto& body = object.Add<RigidBody2D>();
