@@ -2,6 +2,7 @@
 #include <ifaddrs.h>
 
 #include "engine/data/Json.h"
+#include "engine/data/StoredSettings.h"
 #include "engine/gameserver/KnownServers.h"
 #include "engine/web/Web.h"
 #include "support/DataFolder.h"
@@ -187,6 +188,24 @@ TEST_F(ConnectionTest, PinsTheFirstCertificateOfARemoteServer) {
     Files::Delete(server.options.folder + "/certificate.pem");
     EXPECT_FALSE(connect());
     EXPECT_THAT(Page(Text("https://", place, "/config/")), testing::HasSubstr("certificate"));
+}
+
+TEST_F(ConnectionTest, RemembersTheDeviceKeyOfEachAccountOnARemoteServer) {
+    const std::string host = OutsideAddress();
+    if (host.empty()) GTEST_SKIP() << "this machine is in no network";
+    server.options.isForOthers = true;
+    server.Stop();
+    server.Start();
+    const std::string place = Text(host, ":", server.server->port());
+    ann.client.Connect({.host = host, .port = server.server->port()});
+    ann.Next(Type::CONNECTION);
+    server.Greet(ann.client, "ann");
+    StoredSettings::Reload();
+    server.Store([&](server::Storage& p_storage) {
+        EXPECT_NE(KnownServers::DeviceKeyOf(place, "ANN"), "");
+        EXPECT_EQ(KnownServers::DeviceKeyOf(place, "ann"), server::Account::Find(p_storage, "ann")->deviceKey);
+    });
+    EXPECT_EQ(KnownServers::DeviceKeyOf(place, "bob"), "");
 }
 
 }  // namespace engine::connection_test
