@@ -31,7 +31,9 @@ static const std::map<std::string_view, MapEntrance WorldTeleportController::*> 
 
 Shared<MapDestinationVO> WorldTeleportController::FindDestination(std::string_view p_pointName) {
     const auto found = POINT_DESTINATIONS.find(p_pointName);
-    return found == POINT_DESTINATIONS.end() ? nullptr : MapDestinationVO::Find(found->second);
+    if (found == POINT_DESTINATIONS.end()) return nullptr;
+    const Shared<MapDestinationVO> destination = MapDestinationVO::Find(found->second);
+    return destination->isAvailable() || destination->fallbackId.empty() ? destination : MapDestinationVO::Find(destination->fallbackId);
 }
 
 bool WorldTeleportController::OnClickMapByName(std::string_view p_name) {
