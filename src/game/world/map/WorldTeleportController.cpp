@@ -24,9 +24,13 @@ static const std::map<std::string_view, std::string_view> POINT_DESTINATIONS{
 };
 
 static const std::map<std::string_view, MapEntrance WorldTeleportController::*> POINT_ENTRANCES{
-    {"SoccerStadiumPoint", &WorldTeleportController::soccerStadiumEntrance},     {"LazerTagPoint", &WorldTeleportController::lazerTagEntrance},
-    {"RobotStadiumPoint", &WorldTeleportController::robotStadiumEntrance},       {"WaterparkPoint", &WorldTeleportController::waterParkEntrance},
-    {"ArcticWaterParkPoint", &WorldTeleportController::waterParkArcticEntrance}, {"FunPark", &WorldTeleportController::funParkEntrance},
+    {"SoccerStadiumPoint", &WorldTeleportController::soccerStadiumEntrance},
+    {"LazerTagPoint", &WorldTeleportController::lazerTagEntrance},
+    {"RobotStadiumPoint", &WorldTeleportController::robotStadiumEntrance},
+    {"WaterparkPoint", &WorldTeleportController::waterParkEntrance},
+    {"ArcticWaterParkPoint", &WorldTeleportController::waterParkArcticEntrance},
+    {"FunPark", &WorldTeleportController::funParkEntrance},
+    {"PortalsPoint", &WorldTeleportController::portalsEntrance},
 };
 
 Shared<MapDestinationVO> WorldTeleportController::FindDestination(std::string_view p_pointName) {

@@ -19,9 +19,10 @@ public:
 // Turns a chosen destination into a request to the realm: another room, a minigame, or an entrance nearby. It only publishes events.
 class WorldTeleportController : public Component {
     EXPOSE(WorldTeleportController, Component, soccerStadiumEntrance, lazerTagEntrance, robotStadiumEntrance, waterParkEntrance,
-           waterParkArcticEntrance, funParkEntrance, OnUIClickDestination)
+           waterParkArcticEntrance, funParkEntrance, portalsEntrance, OnUIClickDestination)
 public:
-    MapEntrance soccerStadiumEntrance, lazerTagEntrance, robotStadiumEntrance, waterParkEntrance, waterParkArcticEntrance, funParkEntrance;
+    MapEntrance soccerStadiumEntrance, lazerTagEntrance, robotStadiumEntrance, waterParkEntrance, waterParkArcticEntrance, funParkEntrance,
+        portalsEntrance;
 
     static Shared<MapDestinationVO> FindDestination(std::string_view p_pointName);  // none for entrances and unknown names
 

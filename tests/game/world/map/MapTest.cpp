@@ -58,6 +58,7 @@ TEST_F(TeleportTest, EveryPinOfTheTownLeadsSomewhereAndEntrancesFaceTheirGates) 
     const std::map<std::string, const char*> places{
         {"SoccerStadiumPoint", "SoccerStadium"}, {"LazerTagPoint", "LazerTag"}, {"RobotStadiumPoint", "RobotStadium"},
         {"WaterparkPoint", "WaterPark"},         {"FunPark", "FunPark"},        {"ArcticWaterParkPoint", "ArcticWaterPark"},
+        {"PortalsPoint", "TowerPlaza"},
     };
     SceneObject& town = *Templates::Find("World/Community");
     for (const auto& pin : Templates::Find("World/Map/CommunityPoints")->GetAllInChildren<WorldMapPointIndicator>()) {
