@@ -41,7 +41,9 @@ public:
     Coarsener(const Mesh& p_mesh, float p_distance) : mesh(p_mesh), most(p_distance * p_distance) {
         FindPoints();
         for (std::size_t i = 0; i + 2 < mesh.triangles.size(); i += 3) {
-            const Triangle& triangle = triangles.emplace_back(Triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]});
+            const Triangle triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]};
+            if (IsPinched(triangle)) continue;
+            triangles.push_back(triangle);
             const Vector3 normal = NormalOf(triangle).normalized();
             for (const int corner : triangle) planes[PointOf(corner)].Add(normal, -Dot(normal, PlaceOf(corner)));
         }
@@ -64,6 +66,12 @@ private:
     std::size_t PointOf(int p_vertex) const { return static_cast<std::size_t>(points[static_cast<std::size_t>(p_vertex)]); }
     Vector3 NormalOf(const Triangle& p_triangle) const {
         return Cross(PlaceOf(p_triangle[1]) - PlaceOf(p_triangle[0]), PlaceOf(p_triangle[2]) - PlaceOf(p_triangle[0]));
+    }
+
+    // Two of its corners are one point, as at the tip of a cone: it covers nothing.
+    bool IsPinched(const Triangle& p_triangle) const {
+        const std::size_t a = PointOf(p_triangle[0]), b = PointOf(p_triangle[1]), c = PointOf(p_triangle[2]);
+        return a == b || b == c || c == a;
     }
 
     // A point is known by the first of its vertices.

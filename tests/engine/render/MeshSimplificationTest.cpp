@@ -36,6 +36,13 @@ TEST(MeshSimplificationTest, KeepsTheFormWithFewerTriangles) {
     }
 }
 
+TEST(MeshSimplificationTest, ATriangleWithoutAreaTearsNoHole) {
+    Mesh ball = Shapes::Ball(Vector3::ONE, 8);
+    const std::size_t whole = Coarsen(ball, 0.02f).triangles.size();
+    ball.triangles.insert(ball.triangles.end(), {ball.triangles[0], ball.triangles[0], ball.triangles[1]});
+    EXPECT_EQ(Coarsen(ball, 0.02f).triangles.size(), whole);
+}
+
 TEST(MeshSimplificationTest, ColorsStayWhereTheyAre) {
     Mesh field = Shapes::Plane({4, 4}, 4), other = field;
     Shapes::Paint(field, {1, 0, 0, 1}, {1, 0, 0, 1});
