@@ -28,7 +28,8 @@ TEST(CharacterFeetTest, StandWhereTheGroundIs) {
         }
         EXPECT_NEAR(heights[0], 0.1, 0.03) << degrees;
         EXPECT_NEAR(heights[1], 0.1, 0.03) << degrees;
-        EXPECT_NEAR(animator.GetBone(HumanBone::HEAD)->position().y - player.position().y, 1.33, 0.12) << "and the rest stays upright";
+        const float sinking = 0.2f * steepness;  // the hips follow the lower foot
+        EXPECT_NEAR(animator.GetBone(HumanBone::HEAD)->position().y - player.position().y, 1.31 - sinking, 0.05) << "the rest stays upright";
         ClearScene();
     }
 }
