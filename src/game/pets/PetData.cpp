@@ -222,7 +222,7 @@ void PetData::LoadData(const Table& p_data) {
     for (const Value& worn : p_data.Get("i", Value::List()))
         if (const Shared<PetItemVO> item = PetManager::GetPetItemVO(worn.As<std::string>())) items.push_back(item);
     if (p_data.Has("z")) {
-        if (!customization) customization.emplace();
+        if (!customization) customization = std::make_shared<PetCustomData>();
         customization->Load(p_data.Get<Table>("z"));
     }
     for (const Value& entry : p_data.Get("pa", Value::List())) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -37,7 +36,7 @@ struct PetActionData : PageData {
 };
 
 // A skin and colors that differ from those of the pet's kind.
-struct PetCustomData {
+struct PetCustomData : Record {
     Shared<PetSkinVO> skin;
     std::vector<AvatarCustomPartColor> partsColor;
 
@@ -67,7 +66,7 @@ public:
     bool isIncubating = false;      // still coming out of its egg
     int SkinIndex = 0;              // in Pet->skin
     PetEmote petEmote = PetEmote::Neutral;
-    std::optional<PetCustomData> customization;
+    Shared<PetCustomData> customization;
     std::vector<Shared<PetActionData>> petActions;
     bool isMe = false;        // the local player's own
     float lastchecked = 0;    // real time of the last step of its stats
