@@ -59,8 +59,8 @@ void BattleGameController::SetLevel(BattleLevelController& p_level) {
 // ---- Players
 
 template <class Key> BattleGameController::Player BattleGameController::Find(const PlayerList& p_players, const Key& p_key) {
-    const auto found = std::ranges::find_if(
-        p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
+    const auto found =
+        std::ranges::find_if(p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
     return found == p_players.end() ? nullptr : *found;
 }
 
@@ -127,10 +127,14 @@ void BattleGameController::GameReadyToStart() {
     StartRoutine(_GameStart());
 }
 
-Routine BattleGameController::_GameStart() {
+void BattleGameController::OnCountdown() {
     AllowInput(false);
     SetPlayersActive(false);
     Audio::PlayMusic(music());
+}
+
+Routine BattleGameController::_GameStart() {
+    OnCountdown();
     co_await Seconds(0.5f);
     Audio::Play("dari_games_startgame");
     playPanel().ShowCountdown(true);
