@@ -6,7 +6,6 @@
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
-#include "game/character/CharacterUIShooterHandler.h"
 
 namespace game {
 
@@ -100,13 +99,7 @@ void WorldShooterPlayerController::OnLateFrame() {
     if (character && !isDead) UpdateAim(mainCamera);
 }
 
-// ---- Health
-
-void WorldShooterPlayerController::SetHealthUI(bool p_isHit) {
-    if (isMe() || !uiHandler) return;
-    uiHandler->SetHealth(currentHealth);
-    if (const auto display = uiHandler.As<CharacterUIShooterHandler>(); display && p_isHit) display->SetHit(true);
-}
+// ---- The end
 
 // Also of a player whose control is off, as when they leave during the countdown.
 void WorldShooterPlayerController::OnDeath() {

@@ -78,7 +78,6 @@ protected:
     bool isOutOfPlay() const override { return isDead || isDisabled; }
     virtual ShooterInput& AddInput() { return AddCharacterInput<WorldShooterCharacterInput>(); }
     void SetControl(bool p_isAllowed) override;
-    void SetHealthUI(bool p_isHit) override;
 
 private:
     void EndGame() { isGameOver = true; }

@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "game/combat/weapons/BulletManager.h"
 #include "game/core/LayerHelper.h"
+#include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/framework/PlayerLookup.h"
@@ -295,6 +296,12 @@ Routine BattleGameController::_GameComplete() {
     Audio::StopMusic();
     viewController->ShowCompletePanel();
     ShowResults();
+}
+
+void BattleGameController::ReportWins(TEAM_TYPE p_winner) {
+    if (p_winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
+    for (const Player& player : GetTeamList(p_winner))
+        if (player) PlayerManager::playerData()->trackData.SendTrackGameAchievementComplete(gameVO->id, "win", 1, player->user()->username);
 }
 
 }  // namespace game::battle

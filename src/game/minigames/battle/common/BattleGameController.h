@@ -80,6 +80,7 @@ protected:
     virtual void ShowOutcome() {}  // in the HUD's label for the results
     virtual void ShowResults() {}  // in the complete panel, which is open
     virtual Routine _GameComplete();
+    void ReportWins(TEAM_TYPE p_winner);  // by the host, for everybody who is still there
 
     // ---- The road to the match. Players are added as soon as they are ready in the game, also those who come late.
     void GameReadyToInit() override;

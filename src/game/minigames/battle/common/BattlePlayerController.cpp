@@ -1,7 +1,6 @@
 #include "game/minigames/battle/common/BattlePlayerController.h"
 
 #include "engine/object/Register.h"
-#include "game/character/CharacterUIShooterHandler.h"
 
 namespace game::battle {
 
@@ -11,13 +10,6 @@ REGISTER(BattleCharacterController)
 REGISTER(BattleCameraControl)
 REGISTER(BattleWeaponInventory)
 REGISTER(BattlePlayerController)
-
-void BattlePlayerController::SetTeam(TEAM_TYPE p_team) {
-    const auto display = uiHandler.As<CharacterUIShooterHandler>();
-    if (!display) return;
-    display->SetShadow(p_team == TEAM_TYPE::TEAM_A);
-    display->ShowShadow(true);
-}
 
 void BattlePlayerController::OnPickItem(BattleItemPickupController& p_item) {
     if (!isOutOfPlay()) OnActionPickupItem(*this, p_item);

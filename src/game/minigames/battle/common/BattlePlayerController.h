@@ -40,7 +40,6 @@ public:
     Shared<MinigameModeVO> currentMode;
 
     void SetLevel(int p_level) { playerLevel = p_level; }
-    virtual void SetTeam(TEAM_TYPE p_team);  // shows its color on the ground
     void OnPickItem(BattleItemPickupController& p_item);
 
     // Where the model's head is, for the camera of whoever watches this player.
