@@ -33,7 +33,7 @@ Routine IntroBattleTeleporter::_TriggerAction() {
     constexpr float FAREWELL = 10, WARP = 0.5f;  // seconds
     mainPlayer->input()->isAllowControl = false;
     stepVFX->Play();
-    NarrativeManager::Instance().CheckAndShowQuestExit(gameController ? gameController->dialogueParent() : nullptr);
+    NarrativeManager::Instance().CheckAndShowQuestExit();
     if (gameController) gameController->StopAllEnemies();
     co_await Seconds(FAREWELL);
     warpVFX->Play();

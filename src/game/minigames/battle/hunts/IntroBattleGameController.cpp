@@ -1,5 +1,6 @@
 #include "game/minigames/battle/hunts/IntroBattleGameController.h"
 
+#include "engine/animation/Constraints.h"
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/combat/weapons/WeaponInventory.h"
@@ -30,42 +31,49 @@ void Intro::ScreenReady() {
     CallLater(FIRST_LOOK, Call<&Intro::ShowPodNarrative>(this));
 }
 
-Ref<SceneObject> Intro::dialogueParent() const { return lobbyController ? lobbyController->object().parent() : nullptr; }
-
-// The blaster comes with the spiders.
+// Until the spiders come the player is unarmed, and does not look where the camera does.
 void Intro::GameReadyToInit() {
     Parent::GameReadyToInit();
-    if (const Ref<RangeWeaponController> weapon = mainShooter()->weapon) weapon->CallDestroy();
+    BattlePlayerController& player = *mainShooter();
+    player.mainCamera = nullptr;
+    if (player.aimConstraint) player.aimConstraint->enabled = false;
+    if (player.weapon) player.weapon->CallDestroy();
 }
 
 void Intro::GameReadyToStart() { gatewayHandler->SendGameStart(); }
 
 // ---- The story
 
-void Intro::ShowPodNarrative() { NarrativeManager::Instance().CheckAndShowQuest(dialogueParent(), Call<&Intro::ShowWorldNarrative>(this)); }
+void Intro::ShowPodNarrative() { NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this)); }
 
 void Intro::ShowWorldNarrative() { StartRoutine(EnterWorld()); }
 
 Routine Intro::EnterWorld() {
     co_await Until([this] { return bool(mainPlayer); });  // the server may be slower than the guide
+    BattlePlayerController& player = *mainShooter();
+    player.mainCamera = mainCam;
+    player.object().SetRotation({});  // towards the wreck
+    cameraController->JumpBehind(player.object());
     cameraController->ShowPlayerCamera();
     AllowInput(true);
     SetPlayersActive(true);
     walkControls->SetActive(true);
     arrow->SetActive(true);
-    NarrativeManager::Instance().CheckAndShowQuest2(dialogueParent(), Call<&Intro::ShowArachnoidNarrative>(this));
+    NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
 }
 
 void Intro::ShowArachnoidNarrative() {
+    BattlePlayerController& player = *mainShooter();
     GenerateEnemies();
-    mainShooter()->weaponInventory->ChangeWeapon(WeaponInventory::SECONDARY, true);
+    if (player.aimConstraint) player.aimConstraint->enabled = true;
+    player.weaponInventory->ChangeWeapon(WeaponInventory::SECONDARY, true);
     playerDrone = &GeneratePlayerDrone();
     playerDrone->object().SetPosition(level->GetDronePosition()->position());
     playerDrone->SetBehavior(AIBehaviorFollow::NAME);
     playerDrone->SetTargetList(std::make_shared<AITargets>(enemyHandler().GetEnemyList()));
-    playerDrone->SetTarget(&mainShooter()->object());
-    playerDrone->origin = &mainShooter()->object();
-    NarrativeManager::Instance().CheckAndShowQuest3(dialogueParent(), Call<&Intro::CompleteInitialNarrative>(this));
+    playerDrone->SetTarget(&player.object());
+    playerDrone->origin = &player.object();
+    NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&Intro::CompleteInitialNarrative>(this));
 }
 
 void Intro::CompleteInitialNarrative() {

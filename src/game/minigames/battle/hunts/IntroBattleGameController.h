@@ -23,7 +23,6 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
     void StopAllEnemies() { enemyHandler().StopAllEnemies(); }
-    Ref<SceneObject> dialogueParent() const;
 
 protected:
     void GameReadyToInit() override;
