@@ -70,8 +70,7 @@ void WorldShooterPlayerController::Reset() {
 }
 
 void WorldShooterPlayerController::SetInitialPosition() {
-    object().SetPosition(playerInitialPosition->position());
-    object().SetLocalRotation(playerInitialPosition->localRotation());
+    object().SetPlace(playerInitialPosition->position(), playerInitialPosition->rotation());
 }
 
 void WorldShooterPlayerController::CallDestroy() {

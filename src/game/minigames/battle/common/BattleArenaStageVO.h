@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/resources/Templates.h"
 #include "game/minigames/framework/MinigameVO.h"
 
 namespace game::battle {
@@ -15,7 +16,7 @@ public:
     std::string stageName;
     std::string stageIcon;  // a sprite
     bool isPlayable = true;
-    Ref<SceneObject> stageTemplate;
+    TemplatePath stageTemplate;
     std::vector<Shared<MinigameModeVO>> playableMode;  // in which it is offered
 
     bool IsPlayableIn(const Shared<MinigameModeVO>& p_mode) const;

@@ -76,6 +76,7 @@ void Match::SetSpectatePlayer(Fighter& p_player) {
     constexpr float SHOULDER = 0.85f;  // metres; from straight behind, the avatar would hide what it aims at
     auto& player = dynamic_cast<BattlePlayerController&>(p_player);
     cameraController->SetCameraTarget(&player.object(), &player.cameraLookAt());
+    cameraController->camFreeLook->enabled = true;
     cameraController->camFreeLook->shoulder = SHOULDER;
     cameraController->JumpBehind(player.object());
 }
