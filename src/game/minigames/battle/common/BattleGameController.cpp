@@ -109,7 +109,6 @@ void BattleGameController::GameReadyToInit() {
         AddPlayer(user);
     }
     OpenChannels();
-    itemsHandler->SpawnInitItems();
     currentLevel->Init();
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
@@ -124,6 +123,7 @@ void BattleGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     currentLevel->ShowLevel();
     if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    itemsHandler->SpawnInitItems();
     ShowPlayPanel();
     StartRoutine(_GameStart());
 }

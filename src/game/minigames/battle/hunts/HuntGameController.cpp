@@ -4,7 +4,9 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
@@ -97,6 +99,7 @@ void HuntGameController::GenerateEnemies() {
     enemyHandler().SetTargetList(targets);
     enemyHandler().OnActionHitTarget = Call<&HuntGameController::OnActionHitTarget>(this);
     enemyHandler().GenerateEnemies();
+    for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // they end with it
 }
 
 void HuntGameController::EventUserIsHost(const EventObject&) { enemyHandler().SetHost(gatewayHandler->isHost()); }

@@ -34,13 +34,18 @@ void Intro::ScreenReady() {
 // Until the spiders come the player is unarmed, and does not look where the camera does.
 void Intro::GameReadyToInit() {
     Parent::GameReadyToInit();
+    cameraController->ShowPodCamera();
     BattlePlayerController& player = *mainShooter();
     player.mainCamera = nullptr;
     if (player.aimConstraint) player.aimConstraint->enabled = false;
     if (player.weapon) player.weapon->CallDestroy();
 }
 
-void Intro::GameReadyToStart() { gatewayHandler->SendGameStart(); }
+// The countdown waits until the guide has told the story.
+void Intro::GameReadyToStart() {
+    gatewayHandler->SendGameStart();
+    itemsHandler->SpawnInitItems();
+}
 
 // ---- The story
 
@@ -92,7 +97,7 @@ Routine Intro::_GameStart() {
 // ---- The drone
 
 AIAttackDrone& Intro::GeneratePlayerDrone() {
-    AIAttackDrone& drone = *Templates::Instantiate<AIAttackDrone>(dronePlayerTemplate);
+    AIAttackDrone& drone = *Templates::Instantiate<AIAttackDrone>(dronePlayerTemplate, level->object());
     drone.object().name = "MainPlayer_Drone_" + mainPlayer->user()->username;
     const bool isHost = gatewayHandler->isHost();
     drone.SetHost(isHost);
