@@ -6,7 +6,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
-#include "game/world/objects/machines/MachinePowerParts.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/player/WorldCharacterController.h"
 #include "game/world/player/WorldPlayerInput.h"
 #include "game/world/realm/WorldController.h"
