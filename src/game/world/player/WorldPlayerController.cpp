@@ -49,7 +49,7 @@ void WorldPlayerController::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room
 }
 
 void WorldPlayerController::SnapToUser() {
-    if (!syncTransform || isInLockPosition()) return;
+    if (!syncTransform || isInLockPosition() || isInsideCockpit()) return;
     syncTransform->SetFirstSync();
     syncTransform->LoadReceiverData();
 }

@@ -5,6 +5,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
@@ -136,7 +137,13 @@ void WorldVehicleController::SetFocus(bool p_focus) {
 }
 
 void WorldVehicleController::SetCharacterConnection(const Ref<RigidBody>& p_characterRigid) {
-    if (cockpit) cockpit->SetCharacterConnection(p_characterRigid);
+    if (!cockpit || !p_characterRigid) return;
+    cockpit->SetCharacterConnection(p_characterRigid);
+    const Ref<Collider> driver = p_characterRigid->object().Get<Collider>();
+    for (const WorldComponentPowerConsumer& part : LiveList(engineFilter->listConsumePowers)) {
+        const auto* wheel = dynamic_cast<const WorldComponentWheel*>(&part);  // it would be held up by the driver's elbows
+        if (wheel && wheel->wheelCollider && driver) Physics::IgnoreCollision(*wheel->wheelCollider, *driver);
+    }
 }
 
 void WorldVehicleController::RemoveCharacterConnection() {
