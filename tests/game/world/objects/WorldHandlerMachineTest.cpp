@@ -35,7 +35,7 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
     Enter();
     TestPlayer bob(server, "bob");
     Visit(bob, {5, 0, 5});
-    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{3, 1, 0});
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-3, 1, 0});
     RunFrames(50, 0.02f);
     const auto tap = [&] { world().handlerObject->SelectObject(car.objects[1], true); };
     tap();
