@@ -84,17 +84,17 @@ bool PilotControlBase::CheckKeyMoving() {
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }
 
-// The main action climbs. Button B and the stick pulled straight back descend, which then does not reverse. Where either ends is the ceiling.
+// The main action climbs. The modifying one and the stick pulled straight back descend, which then does not reverse. Where either ends is the ceiling.
 void PilotControlBase::UpdateClimbing() {
     constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
     const InputController& input = *InputController::instance;
     const float change = CHANGE * Clock::delta();
     const bool isPulledBack = std::abs(keyForceX) < 0.3f && keyForceZ < -0.7f;
-    const bool isClimbing = input.GetInputMainActionPress();
-    if (isClimbing || input.GetInputButtonBPress() || isPulledBack) {
+    const bool isClimbing = input.GetInputMainActionPress(), isDescending = input.GetInputModifyKeyActionPress();
+    if (isClimbing || isDescending || isPulledBack) {
         keyForceY = isClimbing ? std::min(1.f, keyForceY + change) : std::max(FASTEST_DESCENT, keyForceY - change);
         hoverHeight = NO_CEILING;
-        isJoystickLandDown = isPulledBack && !isClimbing && !input.GetInputButtonBPress();
+        isJoystickLandDown = isPulledBack && !isClimbing && !isDescending;
         if (!isJoystickLandDown) return;
         keyForceX /= 2;
         keyForceZ = 0.01f;
@@ -203,13 +203,11 @@ void PilotControlBase::StopFollowTarget(float p_waitTime) {
     if (!isCharacterInsideCockpit()) SetUpControlBlockLockRotation(false);
 }
 
-// A machine that nobody sits in cannot balance: it goes straight on, with its weight low.
+// A machine that nobody sits in is not spun about by what it bumps into.
 void PilotControlBase::SetUpControlBlockLockRotation(bool p_setup) {
     if (p_setup == isSetUpControlBlockLockRotation || !controlBlock()) return;
     isSetUpControlBlockLockRotation = p_setup;
     rigid().frozenRotation = {.y = p_setup};
-    localCenterOfMass = p_setup ? Vector3{0, -2, 0} : vehicle->localCenterOfMass;
-    rigid().SetCenterOfMass(localCenterOfMass);
 }
 
 }  // namespace game
