@@ -303,9 +303,9 @@ void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
 
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
 void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) {
-    static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM,      SFSVariable::AVATAR,        SFSVariable::NAME,
-                                                   SFSVariable::IS_READY,      SFSVariable::USERS,         SFSVariable::LOCK_DATA,
-                                                   SFSVariable::HOLD_DATA,     SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE};
+    static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM,  SFSVariable::AVATAR,        SFSVariable::NAME,
+                                                   SFSVariable::IS_READY,  SFSVariable::USERS,         SFSVariable::LOCK_DATA,
+                                                   SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE};
     if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
     const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
     if (!player) return;

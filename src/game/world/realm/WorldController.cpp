@@ -96,7 +96,9 @@ void WorldController::InitHandlers() {
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
-std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject, handlerMachine}; }
+std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
+    return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject, handlerMachine};
+}
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));

@@ -84,7 +84,8 @@ bool PilotControlBase::CheckKeyMoving() {
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }
 
-// The main action climbs. The modifying one and the stick pulled straight back descend, which then does not reverse. Where either ends is the ceiling.
+// The main action climbs. The modifying one and the stick pulled straight back descend, which then does not reverse. Where either ends is the
+// ceiling.
 void PilotControlBase::UpdateClimbing() {
     constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
     const InputController& input = *InputController::instance;
@@ -151,7 +152,8 @@ void PilotControlBase::CalculatingMoveTargetPositon(const Vector3& p_position) {
 void PilotControlBase::UpdateCameraTransition() {
     constexpr float LEAST_SPEED = 0.4f, FADING = 0.9f;
     const Ref<WorldController>& world = WorldController::instance;
-    if (!isMainPlayerVehicle || !world || world->handleMode != WorldHandleMode::NONE || cameraTransitionSpeed <= LEAST_SPEED || isDraggingObject) return;
+    if (!isMainPlayerVehicle || !world || world->handleMode != WorldHandleMode::NONE || cameraTransitionSpeed <= LEAST_SPEED || isDraggingObject)
+        return;
     if (!isCharacterInsideCockpit() && !world->mainCam->IsFollowTarget(&controlBlock()->object())) return;
     world->mainCam->DoRecenterTargetHeading();
     world->mainCam->DoRecenterTilt();

@@ -7,7 +7,8 @@ namespace game {
 
 // A wheel with a body of its own on a hinge, which a motor turns and pushes along. One that is not driven brakes.
 class WorldComponentWheel : public WorldComponentPowerConsumer {
-    EXPOSE(WorldComponentWheel, WorldComponentPowerConsumer, wheelRigid, wheelCollider, hinge, maxMotorTorque, torqueDirection, maxForce, isMotorWheel)
+    EXPOSE(WorldComponentWheel, WorldComponentPowerConsumer, wheelRigid, wheelCollider, hinge, maxMotorTorque, torqueDirection, maxForce,
+           isMotorWheel)
 public:
     Ref<RigidBody> wheelRigid;
     Ref<Collider> wheelCollider;

@@ -175,8 +175,8 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
 void WorldHandlerMachine::StandBeside(WorldPlayerController& p_player) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
-    const Hit hit = Physics::CastRay({seat + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_HEIGHT, LayerHelper::layerMaskRemoteGroundChecking,
-                                     Triggers::IGNORE);
+    const Hit hit =
+        Physics::CastRay({seat + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_HEIGHT, LayerHelper::layerMaskRemoteGroundChecking, Triggers::IGNORE);
     if (!hit) p_player.object().SetPosition(seat + Vector3::UP * RAY_HEIGHT);
     else if (&hit.collider->bodyObject() == &p_player.object()) p_player.object().SetPosition(seat + Vector3::UP * STEP);
     else p_player.object().SetPosition(hit.point);
@@ -230,7 +230,8 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
     machine->nId = p_machineId;
     machine->EnablePhysics(true);
     TrackMachine(p_owner, machine);
-    const auto sync = SFSSyncSubPlayerUVTransform::Sync(&machine->object(), p_owner, p_machineId.substr(prefix.size()), false, SFSSyncMode::INTERPOLATION);
+    const auto sync =
+        SFSSyncSubPlayerUVTransform::Sync(&machine->object(), p_owner, p_machineId.substr(prefix.size()), false, SFSSyncMode::INTERPOLATION);
     sync->AddSyncProcess();
     if (!machine->vehicleController) return machine;
     machine->vehicleController->SetSync(sync);

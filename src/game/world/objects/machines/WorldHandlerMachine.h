@@ -37,10 +37,12 @@ public:
     void CallDestroy() override;
 
     // ---- The register
-    virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);  // in place of one with the same id
+    virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);        // in place of one with the same id
     virtual bool RemoveTrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);  // whether it was listed
     virtual Ref<WorldBlockGroup> GetTrackMachine(const std::string& p_owner, const std::string& p_machineId);
-    virtual bool IsPlayerHasMachine(const std::string& p_owner, const std::string& p_machineId) { return bool(GetTrackMachine(p_owner, p_machineId)); }
+    virtual bool IsPlayerHasMachine(const std::string& p_owner, const std::string& p_machineId) {
+        return bool(GetTrackMachine(p_owner, p_machineId));
+    }
     virtual void AddMainPlayerMachine(WorldBlockGroup& p_machine);
     virtual void ResetMachineForBuilder(const Ref<WorldBlockGroup>& p_machine);  // takes it out of play, to be changed
     virtual void RemoveMachine(Ref<WorldBlockGroup> p_machine, bool p_removeTracking);
