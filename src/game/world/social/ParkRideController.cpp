@@ -62,8 +62,14 @@ void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const
     if (nearest) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, nearest, true);
 }
 
+// Or a rider would fall, or at least look so.
+static void HoldOn(const SceneObject& p_rider, bool p_sits) {
+    if (const Ref<RigidBody> body = p_rider.Get<RigidBody>()) body->isKinematic = p_sits;
+    if (const Ref<CharacterLocomotion> motor = p_rider.Get<CharacterLocomotion>()) motor->SetSitAction(p_sits, false);
+}
+
 void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider) {
-    if (const Ref<RigidBody> body = p_rider.Get<RigidBody>()) body->isKinematic = true;
+    HoldOn(p_rider, true);
     const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
     if (!player || !player->isMe()) return;
     playerSeated = true;
@@ -118,7 +124,7 @@ void ParkRideController::ResetValues() {
 }
 
 void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
-    if (const Ref<RigidBody> body = p_rider.Get<RigidBody>()) body->isKinematic = false;
+    HoldOn(p_rider, false);
     const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
     if (!player || !player->isMe()) return;
     playerSeated = false;

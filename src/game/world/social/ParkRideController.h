@@ -12,8 +12,8 @@ namespace game {
 // A ride of the fun park. Whoever walks into its entrance takes a seat, waits for the start with the others who do so, rides, and is put
 // out at the exit. WorldRoomProcess counts the seconds down on every client; the rider's own also shows them, through the ride's camera.
 class ParkRideController : public Component {
-    EXPOSE(ParkRideController, Component, parkRideType, rideAnim, exitPortal, secondsTilRideStart, secondsTilRideStop, timerUI, timerHeader,
-           timer, vCam)
+    EXPOSE(ParkRideController, Component, parkRideType, rideAnim, exitPortal, secondsTilRideStart, secondsTilRideStop, timerUI, timerHeader, timer,
+           vCam)
 public:
     enum class Ride { NONE, FERRISWHEEL, PIRATESHIP, OCTOPUS };
 

@@ -61,8 +61,8 @@ bool WorldHandlerSocial::EventSocialGameJoinClickYes(Message& p_message) {
 }
 
 void WorldHandlerSocial::SendExtSocialGameJoin(const SocialGameActionTriggerJoin& p_trigger) const {
-    SFSManager::handlerExtension().SendExtension(
-        SFSCommand::GAME_SOCIAL_JOIN_GAME, {{"t", p_trigger.mainObject ? p_trigger.mainObject->nId : ""}, {"id", p_trigger.socialGame->id}});
+    SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_JOIN_GAME,
+                                                 {{"t", p_trigger.mainObject ? p_trigger.mainObject->nId : ""}, {"id", p_trigger.socialGame->id}});
 }
 
 void WorldHandlerSocial::EventSocialGameResponseJoin(const EventObject& p_event) {
@@ -117,7 +117,8 @@ void WorldHandlerSocial::SocialGameMainPlayerTouchTerrain() {
     if (NotificationDialogManager::isShowing()) return;
     isSocialGamePause = true;
     NotificationDialogManager::ShowMessage("GAME", "Continue to finish the game?", "YES", "NO")
-        ->SetYesCallBack({this, [this](Message&) {
+        ->SetYesCallBack({this,
+                          [this](Message&) {
                               constexpr float TIME_TO_LAND = 1;
                               SocialGameTeleportToSpawnArea();
                               CallLater(TIME_TO_LAND, Call<&WorldHandlerSocial::SocialGameUnPause>(this));

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/render/Texture.h"
-#include "game/core/EventManager.h"
 #include "game/avatar/AvatarItems.h"
+#include "game/core/EventManager.h"
 #include "game/progression/events/GameEventVO.h"
 #include "game/world/realm/WorldRoomInfo.h"
 

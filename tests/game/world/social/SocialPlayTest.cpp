@@ -1,4 +1,5 @@
 #include "engine/resources/Templates.h"
+#include "game/character/CharacterBaseInput.h"
 #include "game/data/ActionRecords.h"
 #include "game/world/social/ParkRideController.h"
 #include "game/world/social/ThrownBalls.h"
