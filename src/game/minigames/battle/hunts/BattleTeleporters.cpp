@@ -10,6 +10,7 @@
 #include "game/minigames/battle/hunts/IntroBattleGameController.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/ui/tweens/LTweens.h"
 
 namespace game::battle {
 
@@ -32,6 +33,8 @@ void BattleTeleporter::TriggerAction() {
 Routine IntroBattleTeleporter::_TriggerAction() {
     constexpr float FAREWELL = 10, WARP = 0.5f;  // seconds
     mainPlayer->input()->isAllowControl = false;
+    const Vector3 from = mainPlayer->object().position(), middle = object().position();
+    LTweenPosition::Play(&mainPlayer->object(), {.from = from, .to = {middle.x, from.y, middle.z}, .time = 0.3f});
     stepVFX->Play();
     NarrativeManager::Instance().CheckAndShowQuestExit();
     if (gameController) gameController->StopAllEnemies();
