@@ -27,6 +27,7 @@
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -85,15 +86,19 @@ void WorldController::InitHandlers() {
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
+    handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
 
     handlerPlayer->Init(*this);
     handlerRoom->Init(*this);
     handlerTerrain->Init(*this);
     handlerObject->Init(*this);
+    handlerMachine->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
-std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject}; }
+std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
+    return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject, handlerMachine};
+}
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));

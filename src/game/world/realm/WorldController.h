@@ -16,6 +16,7 @@ class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
+class WorldHandlerMachine;
 class WorldHandlerObject;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
@@ -59,6 +60,7 @@ public:
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerObject> handlerObject;
+    Ref<WorldHandlerMachine> handlerMachine;
 
     bool isReady = false;  // loading is over
     bool isShooterMode = false;
