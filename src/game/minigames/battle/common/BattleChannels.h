@@ -57,9 +57,12 @@ protected:
 class BattleSyncGameAction : public BattleSyncAction<GameActionDAO> {
     EXPOSE(BattleSyncGameAction, BattleSyncAction)
 public:
+    static constexpr const char* ACTION_COLLECTED_EGG = "eggCollected";
+
     void SendAim(bool p_isAiming) { Send(ACTION_AIM, p_isAiming ? "True" : "False"); }
     void SendCrouch(bool p_isCrouching) { Send(ACTION_CROUCH, p_isCrouching ? "True" : "False"); }
     void SendWeaponChange(const std::string& p_weaponId) { Send(ACTION_CHANGE_WEAPON, p_weaponId); }
+    void SendEggCollect(bool p_hasAll) { Send(ACTION_COLLECTED_EGG, p_hasAll ? "True" : "False"); }  // the others have seen the pickup itself
 };
 
 // ---- Pickups
@@ -93,8 +96,7 @@ public:
     void SpawnItem(int p_position, int p_item) override { Send(ACTION_SPAWN, p_position, p_item); }
     void CollectItem(int p_position) override { Send(ACTION_COLLECT, p_position, p_position); }
 
-    void MapItems(Callback<void(const ItemAction&)> p_onSpawn,
-                  Callback<void(const std::string&, const ItemAction&)> p_onCollect) override {
+    void MapItems(Callback<void(const ItemAction&)> p_onSpawn, Callback<void(const std::string&, const ItemAction&)> p_onCollect) override {
         this->MapActionProcess(ACTION_SPAWN, {this, [p_onSpawn](Action& p_action) { p_onSpawn(p_action); }}, ActionSender::HOST);
         this->MapActionProcess(ACTION_COLLECT, {this, [p_onCollect](Action& p_action) { p_onCollect(p_action.user, p_action); }});
     }

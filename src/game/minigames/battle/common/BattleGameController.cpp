@@ -60,8 +60,8 @@ void BattleGameController::SetLevel(BattleLevelController& p_level) {
 // ---- Players
 
 template <class Key> BattleGameController::Player BattleGameController::Find(const PlayerList& p_players, const Key& p_key) {
-    const auto found = std::ranges::find_if(
-        p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
+    const auto found =
+        std::ranges::find_if(p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
     return found == p_players.end() ? nullptr : *found;
 }
 
@@ -109,7 +109,6 @@ void BattleGameController::GameReadyToInit() {
         AddPlayer(user);
     }
     OpenChannels();
-    itemsHandler->SpawnInitItems();
     currentLevel->Init();
     gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
@@ -124,14 +123,19 @@ void BattleGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     currentLevel->ShowLevel();
     if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    itemsHandler->SpawnInitItems();
     ShowPlayPanel();
     StartRoutine(_GameStart());
 }
 
-Routine BattleGameController::_GameStart() {
+void BattleGameController::OnCountdown() {
     AllowInput(false);
     SetPlayersActive(false);
     Audio::PlayMusic(music());
+}
+
+Routine BattleGameController::_GameStart() {
+    OnCountdown();
     co_await Seconds(0.5f);
     Audio::Play("dari_games_startgame");
     playPanel().ShowCountdown(true);

@@ -16,8 +16,8 @@ class BattleViewControl;
 // One match of any battle: it creates the players, counts down, has the host judge hits and deaths, keeps the scores and ends the match.
 // Each client simulates all players and applies the same records in the same way. The games on foot derive from BattleShooterGameController.
 class BattleGameController : public MinigameController {
-    EXPOSE(BattleGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, raycastLayer, raycastDistance,
-           startDelay, endDelay)
+    EXPOSE(BattleGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, raycastLayer,
+           raycastDistance, startDelay, endDelay)
 public:
     using Player = Ref<Fighter>;
     using PlayerList = std::vector<Player>;
@@ -26,17 +26,17 @@ public:
     Ref<InputController> inputController;
     Ref<Camera> mainCam;
     TemplatePath mainPlayerTemplate, remotePlayerTemplate;
-    LayerMask raycastLayer;        // what shots and the aim ray can hit
-    float raycastDistance = 200;   // of the aim ray
-    float startDelay = 3;          // seconds for which "Start!" stays up
-    float endDelay = 3;            // and the outcome
+    LayerMask raycastLayer;       // what shots and the aim ray can hit
+    float raycastDistance = 200;  // of the aim ray
+    float startDelay = 3;         // seconds for which "Start!" stays up
+    float endDelay = 3;           // and the outcome
 
     Ref<BattleLevelController> currentLevel;
     Ref<BattleItemsHandler> itemsHandler;  // of that level
     Player mainPlayer;
-    PlayerList remotePlayers, allPlayers;       // without those who have left
-    PlayerList teamAPlayers, teamBPlayers;      // with them, as absent references, for they count as eliminated
-    float playTime = 0;                         // seconds
+    PlayerList remotePlayers, allPlayers;   // without those who have left
+    PlayerList teamAPlayers, teamBPlayers;  // with them, as absent references, for they count as eliminated
+    float playTime = 0;                     // seconds
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void CallDestroy() override;
@@ -73,7 +73,8 @@ protected:
     virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;  // died or left: refreshes the HUD, and completes the match if that decides it
-    virtual void OnPlayStarted();                     // the countdown is over
+    virtual void OnCountdown();                       // it begins
+    virtual void OnPlayStarted();                     // and is over
     virtual void UpdateHUD();                         // in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // in the HUD's label for the results

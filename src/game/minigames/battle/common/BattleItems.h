@@ -53,7 +53,7 @@ public:
     bool isReady = false;  // the match is running
 
     void Init(BattleGameController& p_controller, ItemChannel& p_channel);
-    void SpawnInitItems();
+    virtual void SpawnInitItems();
     void Ready() { isReady = true; }
 
     void RequestSpawnItem(int p_location);  // a random one; only the host's request counts
