@@ -66,7 +66,7 @@ public:
     void OnFrame() override;
 
 protected:
-    virtual bool isArmed() const { return true; }  // whether the weapon keys count
+    virtual bool isArmed() const { return true; }                       // whether the weapon keys count
     virtual bool IsTarget(const PlayerBaseController& p_player) const;  // it is fired at as soon as it is under the crosshair
 
 private:

@@ -45,7 +45,7 @@ public:
     void OnCreate() override;
 
 protected:
-    virtual bool isOutOfPlay() const { return false; }  // it neither animates nor sounds
+    virtual bool isOutOfPlay() const { return false; }                       // it neither animates nor sounds
     virtual bool IsSpared(const Ref<PlayerBaseController>& p_target) const;  // its direct shots pass through that one
     virtual void ShowHit(PlayerBaseController& p_target);
     virtual void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage);

@@ -69,9 +69,7 @@ void WorldShooterPlayerController::Reset() {
     if (shooterInput()) shooterInput()->SetPlayerController(this);
 }
 
-void WorldShooterPlayerController::SetInitialPosition() {
-    object().SetPlace(playerInitialPosition->position(), playerInitialPosition->rotation());
-}
+void WorldShooterPlayerController::SetInitialPosition() { object().SetPlace(playerInitialPosition->position(), playerInitialPosition->rotation()); }
 
 void WorldShooterPlayerController::CallDestroy() {
     StopRoutines();

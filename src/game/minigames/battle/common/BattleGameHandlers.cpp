@@ -17,7 +17,7 @@ REGISTER(ArcticBattleGameHandler)
 BattleGameHandler::Names BattleGameHandler::GetTestHostArguments(const Names&) {
     const TestHost host = testHost();
     const auto number = [&] { return host.hasOwnNames ? ToText(Random::Int(100, 1'000'000)) : ""; };
-    return {"-n", "_host_test" + number(), "-p", ServerConfig::TEST_HOST_PASSWORD, "-rn", host.game + "TestRoom" + number(), "-rp", "", "-dt",
+    return {"-n",         "_host_test" + number(), "-p", ServerConfig::TEST_HOST_PASSWORD, "-rn", host.game + "TestRoom" + number(), "-rp", "", "-dt",
             host.modeData};
 }
 

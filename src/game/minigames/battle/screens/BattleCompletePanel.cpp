@@ -37,7 +37,8 @@ void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
 void BattleCompletePanel::ShowRows(const Players& p_players, const Callback<bool(Fighter&)>& p_isTeamA, bool p_isRanked) {
     std::vector<MinigameResult> results;
     for (const Ref<Fighter>& player : p_players)
-        results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore), p_isRanked ? static_cast<int>(results.size()) + 1 : 0});
+        results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore),
+                           p_isRanked ? static_cast<int>(results.size()) + 1 : 0});
     MinigameCompletePanel::SetResults(results);
     for (std::size_t i = 0; i < p_players.size(); ++i) {
         const auto row = rankingSlots[i].As<BattlePlayerResultItem>();
@@ -61,11 +62,11 @@ void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players) {
 void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_players) {
     Players players = StillThere(p_players);
     std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
-    const bool isMine = std::ranges::any_of(players, [p_winner](const Ref<Fighter>& p_player) {
-        return p_player->player().isMe() && p_player->playerTeam == p_winner;
-    });
+    const bool isMine = std::ranges::any_of(
+        players, [p_winner](const Ref<Fighter>& p_player) { return p_player->player().isMe() && p_player->playerTeam == p_winner; });
     if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Both teams held out.");
-    else SetOutcome(isMine ? MatchOutcome::WIN : MatchOutcome::LOSS, p_winner == TEAM_TYPE::TEAM_A ? "The yellow team wins." : "The green team wins.");
+    else
+        SetOutcome(isMine ? MatchOutcome::WIN : MatchOutcome::LOSS, p_winner == TEAM_TYPE::TEAM_A ? "The yellow team wins." : "The green team wins.");
     ShowRows(players, [](Fighter& p_player) { return p_player.playerTeam == TEAM_TYPE::TEAM_A; });
 }
 
@@ -73,7 +74,8 @@ void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_p
     Players players = StillThere(p_players);
     SortBySurvival(players);
     SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Somebody outlasted you.");
-    ShowRows(players, [](Fighter& p_player) { return p_player.player().isMe(); }, true);
+    ShowRows(
+        players, [](Fighter& p_player) { return p_player.player().isMe(); }, true);
 }
 
 }  // namespace game::battle

@@ -30,8 +30,8 @@ public:
 
     Ref<Label> lblScore;  // the local player's
 
-    void SetResults(bool p_isWon, const Players& p_players);            // all against the computer
-    void SetResults(TEAM_TYPE p_winner, const Players& p_players);      // the winners first
+    void SetResults(bool p_isWon, const Players& p_players);             // all against the computer
+    void SetResults(TEAM_TYPE p_winner, const Players& p_players);       // the winners first
     void SetBattleRoyalResults(bool p_isWon, const Players& p_players);  // by how long they have lasted
     void SetScore(int p_score) { lblScore->text = ToText(p_score); }
 

@@ -34,14 +34,14 @@ void BattleEquipmentPanel::AddTo(BattleViewControl& p_menus) {
     Hide();
     const auto preview = p_menus.playerPreviewPanel.As<BattlePlayerPreviewPanel>();
     p_menus.roomPanel->OnEventEquip = {this, [this, &p_menus] {
-        p_menus.roomPanel->Hide();
-        Show();
-    }};
+                                           p_menus.roomPanel->Hide();
+                                           Show();
+                                       }};
     OnEventSelectWeapon = Call<&BattlePlayerPreviewPanel::SetWeapon>(preview.Get());
     OnEventEquip = {this, [this, &p_menus] {
-        Hide();
-        p_menus.ShowRoomPanel();
-    }};
+                        Hide();
+                        p_menus.ShowRoomPanel();
+                    }};
 }
 
 void BattleEquipmentPanel::LoadPicks() {

@@ -33,9 +33,9 @@ struct BattleEquipmentPage {
     EXPOSE(BattleEquipmentPage, void, type, savedAs, tabLook)
 public:
     ModelPartType type = ModelPartType::NONE;
-    std::string savedAs;          // the setting that keeps the choice; without, it lasts for one visit
-    Ref<SceneObject> tabLook;     // shown on the tab while the page is open
-    Shared<AccessoriesVO> pick;   // none leaves what there is
+    std::string savedAs;         // the setting that keeps the choice; without, it lasts for one visit
+    Ref<SceneObject> tabLook;    // shown on the tab while the page is open
+    Shared<AccessoriesVO> pick;  // none leaves what there is
 };
 
 // Where players equip themselves before a battle. The preview beside it shows each choice.

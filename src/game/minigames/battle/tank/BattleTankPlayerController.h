@@ -54,8 +54,8 @@ class BattleTankCharacterUIHandler : public CharacterUIShooterHandler {
 
 // A tank with its driver. Its shells pass through mates, but their blasts hurt everybody near.
 class BattleTankPlayerController : public MachinePlayerBaseController, public Fighter {
-    EXPOSE(BattleTankPlayerController, MachinePlayerBaseController, maxHealth, currentHealth, isDead, currentScore, currentKillCount, currentDeathCount,
-           hitScoreValue, minLaunchForce, maxLaunchForce, fireTransform, aimSlider, explosionTemplate, parts)
+    EXPOSE(BattleTankPlayerController, MachinePlayerBaseController, maxHealth, currentHealth, isDead, currentScore, currentKillCount,
+           currentDeathCount, hitScoreValue, minLaunchForce, maxLaunchForce, fireTransform, aimSlider, explosionTemplate, parts)
 public:
     using Notice = Callback<void(BattleTankPlayerController&)>;
 
@@ -65,9 +65,9 @@ public:
 
     int hitScoreValue = 10;  // for whoever hits it
     float minLaunchForce = 15, maxLaunchForce = 30;
-    float currentLaunchForce = 0;         // of the next shells
-    Ref<SceneObject> fireTransform;       // the muzzle
-    Ref<ProgressBar> aimSlider;           // shows the force while the local player aims
+    float currentLaunchForce = 0;    // of the next shells
+    Ref<SceneObject> fireTransform;  // the muzzle
+    Ref<ProgressBar> aimSlider;      // shows the force while the local player aims
     Ref<SceneObject> explosionTemplate;
     std::vector<BattleTankPartHolder> parts;
     Ref<RangeWeaponController> weapon;
@@ -103,8 +103,8 @@ private:
 class BattleTankCameraControl : public Component {
     EXPOSE(BattleTankCameraControl, Component, gameCamera, dampTime, screenEdgeBuffer, minSize)
 public:
-    Ref<Camera> gameCamera;  // orthographic, below the rig
-    float dampTime = 0.2f;   // seconds
+    Ref<Camera> gameCamera;                      // orthographic, below the rig
+    float dampTime = 0.2f;                       // seconds
     float screenEdgeBuffer = 4, minSize = 6.5f;  // metres
     std::vector<Ref<SceneObject>> targets;
 
