@@ -27,6 +27,7 @@
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -84,16 +85,20 @@ void WorldController::InitHandlers() {
     handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
+    handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
 
     handlerPlayer->Init(*this);
     handlerRoom->Init(*this);
     handlerTerrain->Init(*this);
+    handlerBuilder->Init(*this);
     handlerObject->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
-std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject}; }
+std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
+    return {handlerRoom, handlerPlayer, handlerTerrain, handlerBuilder, handlerObject};
+}
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));
