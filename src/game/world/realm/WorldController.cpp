@@ -28,6 +28,7 @@
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -87,17 +88,19 @@ void WorldController::InitHandlers() {
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
     handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
+    handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
 
     handlerPlayer->Init(*this);
     handlerRoom->Init(*this);
     handlerTerrain->Init(*this);
     handlerBuilder->Init(*this);
     handlerObject->Init(*this);
+    handlerMachine->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
-    return {handlerRoom, handlerPlayer, handlerTerrain, handlerBuilder, handlerObject};
+    return {handlerRoom, handlerPlayer, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
 
 void WorldController::AddEvents() {

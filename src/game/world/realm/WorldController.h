@@ -17,6 +17,7 @@ class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
 class WorldHandlerBuilder;
+class WorldHandlerMachine;
 class WorldHandlerObject;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
@@ -61,6 +62,7 @@ public:
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerBuilder> handlerBuilder;
     Ref<WorldHandlerObject> handlerObject;
+    Ref<WorldHandlerMachine> handlerMachine;
 
     bool isReady = false;  // loading is over
     bool isShooterMode = false;
