@@ -23,6 +23,11 @@ void SortBySurvival(std::vector<Ref<Fighter>>& p_players) {
     std::ranges::stable_sort(p_players, std::ranges::greater(), end);
 }
 
+void BattlePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
+    MinigamePlayerResultItem::SetPlayerInfo(p_result);
+    medal->object().SetActive(p_result.rank > 0);
+}
+
 void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
     lblLevel->text = ToText(p_player.user()->level);
     lblKills->text = ToText(p_player.currentKillCount);

@@ -16,6 +16,7 @@ public:
     Ref<Sprite> teamBackground;
     Color teamAColor, teamBColor;
 
+    void SetPlayerInfo(const MinigameResult& p_result) override;
     void SetPlayer(Fighter& p_player);
     void SetTeam(TEAM_TYPE p_team) { SetTeam(p_team == TEAM_TYPE::TEAM_A); }
     void SetTeam(bool p_isTeamA) { teamBackground->color = p_isTeamA ? teamAColor : teamBColor; }

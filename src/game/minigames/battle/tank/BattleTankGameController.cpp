@@ -60,10 +60,11 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
         tank.OnActionApplyShootForce = {this, [this](BattleTankPlayerController&, float p_force) { syncGameAction->SendShootForce(p_force); }};
         tank.tankInput()->SetJoystickComponents(tankPanel().joystickMovement, tankPanel().joystickAiming);
     } else {
-        SFSSyncTransformProcess& process = *tank.syncTransform->process;
+        SFSSyncTransformProcess& process = tank.syncTransform->AddSyncProcess();
         process.SetMoveSpeed(tank.locomotion->speed.movementSpeed);
         process.isAutoCalculateSpeed = true;
-        tank.locomotion->rigid->isKinematic = true;
+        process.rigid = tank.locomotion->rigid;
+        process.rigid->isKinematic = true;
     }
     return &tank;
 }
