@@ -156,6 +156,7 @@ void BlockBuilderData::ApplyChange(const EventObject& p_event) {
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
     DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);
+    EventRefused(p_error);
 }
 
 void BlockBuilderData::ProcessWaitingActions() {

@@ -19,6 +19,7 @@ public:
     using Notification = Callback<void(const Shared<BlockDAO>&, bool)>;
     Notification EventAddBlock, EventRemoveBlock, EventUpdateBlockTransform, EventUpdateBlockData;
     Callback<void(const std::string& p_oldId, const std::string& p_newId)> EventUpdateBlockId;
+    Callback<void(const std::string& p_error)> EventRefused;  // an error code: the server does not take over what the player has done
 
     bool isLoadedData = false;  // the server's answer is there
 
