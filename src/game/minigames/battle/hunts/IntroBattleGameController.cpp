@@ -71,6 +71,8 @@ void Intro::ShowArachnoidNarrative() {
     BattlePlayerController& player = *mainShooter();
     GenerateEnemies();
     if (player.aimConstraint) player.aimConstraint->enabled = true;
+    walkControls->SetActive(false);
+    viewController->ShowPlayPanel();  // the barrier lets shots out
     player.weaponInventory->ChangeWeapon(WeaponInventory::SECONDARY, true);
     playerDrone = &GeneratePlayerDrone();
     playerDrone->object().SetPosition(level->GetDronePosition()->position());
@@ -81,11 +83,7 @@ void Intro::ShowArachnoidNarrative() {
     NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&Intro::CompleteInitialNarrative>(this));
 }
 
-void Intro::CompleteInitialNarrative() {
-    walkControls->SetActive(false);
-    viewController->ShowPlayPanel();
-    StartRoutine(_GameStart());
-}
+void Intro::CompleteInitialNarrative() { StartRoutine(_GameStart()); }
 
 Routine Intro::_GameStart() {
     playPanel().ShowCountdown(true);
