@@ -75,6 +75,7 @@ BENCHMARK(MinigameClawCrane)->Unit(benchmark::kMillisecond);
 // Four players empty their magazines among the spiders of the desert.
 void MinigameEggHunt(benchmark::State& p_state) {
     auto& hunt = StartFullMatch<battle::DesertBattleGameController>("DesertBattleGame");
+    if (hunt.level->enemyHandler->enemies.empty()) p_state.SkipWithError("there are no spiders");
     MeasureFrames(p_state, [&](int) {
         for (const auto& player : hunt.allPlayers)
             if (const auto weapon = player.As<battle::HuntPlayerController>()->weapon) weapon->CheckAndShoot();

@@ -46,6 +46,20 @@ private:
     void ShowTarget() const;
 };
 
+// ---- Each hunt's own
+
+class DesertBattleCameraControl : public BattleCameraControl {
+    EXPOSE(DesertBattleCameraControl, BattleCameraControl)
+};
+
+class ArcticBattleCameraControl : public BattleCameraControl {
+    EXPOSE(ArcticBattleCameraControl, BattleCameraControl)
+};
+
+class EggHuntCameraControl : public BattleCameraControl {
+    EXPOSE(EggHuntCameraControl, BattleCameraControl)
+};
+
 class DesertBattleGameController : public HuntGameController {
     EXPOSE(DesertBattleGameController, HuntGameController)
 };

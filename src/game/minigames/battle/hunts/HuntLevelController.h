@@ -32,7 +32,39 @@ private:
     std::vector<int> FindTemplates(bool p_areEggs) const;
 };
 
-// ---- Enemies, which each hunt places as its level says.
+// ---- Each hunt's own
+
+class DesertBattleLevelController : public HuntLevelController {
+    EXPOSE(DesertBattleLevelController, HuntLevelController)
+};
+
+class DesertBattleItemsHandler : public HuntItemsHandler {
+    EXPOSE(DesertBattleItemsHandler, HuntItemsHandler)
+};
+
+class ArcticBattleLevelController : public HuntLevelController {
+    EXPOSE(ArcticBattleLevelController, HuntLevelController)
+};
+
+class ArcticBattleItemsHandler : public HuntItemsHandler {
+    EXPOSE(ArcticBattleItemsHandler, HuntItemsHandler)
+};
+
+class EggHuntLevelController : public HuntLevelController {
+    EXPOSE(EggHuntLevelController, HuntLevelController)
+};
+
+class EggHuntItemsHandler : public HuntItemsHandler {
+    EXPOSE(EggHuntItemsHandler, HuntItemsHandler)
+};
+
+class IntroBattleLevelController : public HuntLevelController {
+    EXPOSE(IntroBattleLevelController, HuntLevelController)
+};
+
+class IntroBattleItemsHandler : public HuntItemsHandler {
+    EXPOSE(IntroBattleItemsHandler, HuntItemsHandler)
+};
 
 class DesertBattleEnemyHandler : public AIEnemyHandler {
     EXPOSE(DesertBattleEnemyHandler, AIEnemyHandler)
