@@ -146,14 +146,7 @@ void HuntGameController::ShowOutcome() {
     Audio::Play(isCompleted ? "minigame_win" : "minigame_lose");
 }
 
-Routine HuntGameController::_GameComplete() {
-    co_await Seconds(0.5f);
-    viewController->ShowPlayPanel();
-    playPanel().HideAllUI();
-    ShowOutcome();
-    playPanel().ShowResults(true);
-    co_await Seconds(endDelay);
-    RequestQuitGame();
-}
+// There is no panel for them: the outcome says it all.
+void HuntGameController::ShowResults() { RequestQuitGame(); }
 
 }  // namespace game::battle

@@ -34,7 +34,7 @@ protected:
     void EventUserIsHost(const EventObject& p_event) override;
     std::string music() const override { return ""; }
     void ShowOutcome() override;
-    Routine _GameComplete() override;
+    void ShowResults() override;
 
     void GenerateEnemies();
     AIEnemyHandler& enemyHandler() const { return *level->enemyHandler; }

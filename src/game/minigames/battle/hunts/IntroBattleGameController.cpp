@@ -39,6 +39,7 @@ void Intro::GameReadyToInit() {
     player.mainCamera = nullptr;
     if (player.aimConstraint) player.aimConstraint->enabled = false;
     if (player.weapon) player.weapon->CallDestroy();
+    player.character->RemoveWeapon(player.weaponInventory->currentWeapon->weapon);
 }
 
 // The countdown waits until the guide has told the story.
@@ -49,7 +50,11 @@ void Intro::GameReadyToStart() {
 
 // ---- The story
 
-void Intro::ShowPodNarrative() { NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this)); }
+void Intro::ShowPodNarrative() {
+    const Ref<BattlePlayerController> player = mainShooter();  // none while the server is slow
+    if (player && player->isModelLoaded()) player->character->ShowExpression(static_cast<int>(Expression::WAVE));
+    NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this));
+}
 
 void Intro::ShowWorldNarrative() { StartRoutine(EnterWorld()); }
 
