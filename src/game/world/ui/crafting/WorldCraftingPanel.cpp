@@ -25,7 +25,10 @@ static constexpr std::string_view TAB_IDS[] = {"", "pack", "light", "food", "mac
 static constexpr int GRID_SIZE = 3;                                                                         // cells on a side
 
 void WorldCraftingInventoryListUI::RebuildList() {
-    config->SetItems(PlayerInventory::instance().GetListItem({ItemType::MATERIAL, ItemType::BUILD_BLOCK, ItemType::FOOD}, false));
+    std::vector<Shared<ItemVO>> items;
+    for (const ItemType type : {ItemType::MATERIAL, ItemType::BUILD_BLOCK, ItemType::FOOD})
+        for (const Shared<ItemVO>& item : PlayerInventory::instance().GetListItem({type}, false)) items.push_back(item);
+    config->SetItems(items);
     Parent::RebuildList();
 }
 
