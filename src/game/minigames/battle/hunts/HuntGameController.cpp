@@ -6,7 +6,9 @@
 #include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
@@ -31,6 +33,7 @@ REGISTER(EggHuntGameController)
 // A hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
+    Physics::IgnoreLayers(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // neither friends nor spiders stand in the way
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
     level->ShowLevel();
     SetLevel(*level);
