@@ -38,7 +38,7 @@ Ref<PetController> PetManager::Instantiate(const Pet& p_pet, const Vector3& p_po
     const Ref<PetController> pet = Instantiate(p_pet, p_position, p_rotation);
     if (!pet) return nullptr;
     pet->SetOwnerTransform(SceneObject::FindTagged(p_ownerTag));
-    Synchronise(*pet, PlayerManager::mainPlayer()->username, true);
+    Synchronise(*pet, PlayerManager::userName(), true);
     pet->locomotion->isControlable = true;
     return currentPlayerPet = pet;
 }

@@ -8,13 +8,13 @@ namespace game {
 
 REGISTER(EggController)
 
-static void Start(const Ref<ParticleSystem>& p_effect) {
+static void StartEffect(const Ref<ParticleSystem>& p_effect) {
     if (!p_effect) return;
     p_effect->object().SetActive(true);
     p_effect->Play();
 }
 
-static void End(const Ref<ParticleSystem>& p_effect) {
+static void EndEffect(const Ref<ParticleSystem>& p_effect) {
     if (p_effect) p_effect->object().SetActive(false);
 }
 
@@ -37,14 +37,14 @@ void EggController::AttachPet(const Ref<SceneObject>& p_pet) {
 void EggController::Crack(const Callback<void()>& p_onCrack) {
     onCrack = p_onCrack;
     animator->SetTrigger("Crack");
-    Start(hatchingVFX);
+    StartEffect(hatchingVFX);
 }
 
-void EggController::PlayVFX() { Start(hatchedVFX); }
+void EggController::PlayVFX() { StartEffect(hatchedVFX); }
 
 void EggController::OnCrack() {
-    End(hatchingVFX);
-    End(hatchedVFX);
+    EndEffect(hatchingVFX);
+    EndEffect(hatchedVFX);
     if (petTransform) {
         PutPet(petHolderAfterCrack);
         const Ref<ModelPetController> pet = petTransform->Get<ModelPetController>();

@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "game/combat/agents/AIManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"
 #include "game/pets/actor/PetLocomotion.h"
@@ -95,7 +96,7 @@ void PetAIBehaviour::UpdateFace() {
     }
     if (!Clock::isPast(expressionRate)) return;
     expressionRate = Clock::timeIn(10);
-    petController->OnChangeExpression(PlayerManager::mainPlayer(), pet.petEmote);
+    petController->OnChangeExpression(PlayerManager::playerData(), pet.petEmote);
 }
 
 void PetAIBehaviour::UpdateState() {

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
+#include "game/core/LayerHelper.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
@@ -130,7 +131,7 @@ void PetController::CallDestroy() {
     EventModelLoaded = nullptr;
     if (syncTransform) syncTransform->CallDestroy();
     syncTransform = nullptr;
-    if (const Ref<WorldHandlerPet> realm = handler(); realm && isMe()) realm->RemovePlayerPet(*petData);
+    if (const Ref<WorldHandlerPet> realm = handler(); realm && isMe()) realm->RemovePlayerPet(petData);
     petData = nullptr;
     if (fetchObject) fetchObject->object().Destroy();
     object().Destroy();
@@ -140,7 +141,7 @@ void PetController::CallDestroy() {
 
 void PetController::OnChangeExpression(const Shared<UserData>& p_user, PetEmote p_emote) {
     if (const Ref<WorldHandlerPet> realm = handler(); realm && petData && p_user && p_user->isMe)
-        realm->SendPetExpression(*petData, static_cast<int>(p_emote));
+        realm->SendPetExpression(*petData, p_emote);
     OnChangeExpression(p_emote);
 }
 
