@@ -18,6 +18,10 @@ void PetAnimatorController::Init() {
     AnimatorController::Init();
     SFXHandler = object().Get<PetSFXHandler>();
     modelVFXController = object().Get<ModelVFXController>();
+    if (!root) root = &object();
+    if (!body) body = object().FindBelow("Frame");
+    for (Ref<SceneObject>* holder : {&fetchObjectHolder, &foodHolder})
+        if (!*holder) *holder = object().FindBelow("Snout");
 }
 
 void PetAnimatorController::OnStart() {

@@ -29,11 +29,11 @@ class PetAnimatorController : public AnimatorController {
     EXPOSE(PetAnimatorController, AnimatorController, root, body, animations, minVfxTime, maxVfxTime, petEmoteVO, fetchObjectHolder, foodHolder, trail,
            OnEndEat, OnThrowObjectEvent, OnEndMakeNoise)
 public:
-    Ref<SceneObject> root, body;  // on which a drone's parts hang: those that move it, and all others
+    Ref<SceneObject> root, body;  // on which a drone's parts hang: those that move it, and all others; its own object, and the "Frame" below it
     std::vector<AnimationState> animations;
     float minVfxTime = 15, maxVfxTime = 60;  // seconds between two thoughts
     Shared<PetEmoteListVO> petEmoteVO;
-    Ref<SceneObject> fetchObjectHolder, foodHolder;  // in the mouth
+    Ref<SceneObject> fetchObjectHolder, foodHolder;  // the "Snout" below its object
     Ref<SceneObject> trail;                          // seen while it is on the ground
 
     const AnimationState* currentState = nullptr;  // the last one played or entered
