@@ -232,9 +232,17 @@ void PetLocomotion::Step(const Vector3& p_direction, const Vector3& p_wayToTarge
     if (distanceToTarget <= std::max(followStopDistance, THERE)) return ReachStopDistance();
 
     const bool isHiddenInAir = (!isGrounded || isJumping) && !(modelController && modelController->isShowing());
-    if (isSliding || isHiddenInAir || isLockMovement || (petController && petController->IsDoingIdleAction())) return;
+    if (isSliding || isHiddenInAir) return;
+    if (isLockMovement || (petController && petController->IsDoingIdleAction())) return StopMovement(false);
     const Vector3 velocity = NextVelocity();
     if (isControlable) rigid->velocity = velocity;
+}
+
+// On the level: it falls and hovers on.
+void PetLocomotion::StopMovement(bool p_stopAutoFollow) {
+    const float vertical = rigid ? rigid->velocity.y : 0;
+    GroundLocomotion::StopMovement(p_stopAutoFollow);
+    if (rigid) rigid->velocity.y = vertical;
 }
 
 bool PetLocomotion::SnapToGround(Vector3& p_velocity) { return !isAerial() && GroundLocomotion::SnapToGround(p_velocity); }
