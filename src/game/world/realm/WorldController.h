@@ -17,6 +17,7 @@ class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
 class WorldHandlerObject;
+class WorldHandlerPet;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
 class WorldHandlerTerrain;
@@ -59,6 +60,7 @@ public:
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerObject> handlerObject;
+    Ref<WorldHandlerPet> handlerPet;
 
     bool isReady = false;  // loading is over
     bool isShooterMode = false;
