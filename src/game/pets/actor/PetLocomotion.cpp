@@ -141,12 +141,12 @@ void PetLocomotion::UpdatePrimaryTargetPosition() {
 }
 
 void PetLocomotion::CheckGround() {
-    CheckGroundPoint();
     if (!isAerial()) {
         GroundLocomotion::CheckGround();
         if (isGrounded && rigid->velocity.y <= 0) isJumping = false;
         return;
     }
+    CheckGroundPoint();
     isGrounded = false;
     isInAir = true;
     if (isFoundGround) Hover();
@@ -246,6 +246,13 @@ void PetLocomotion::StopMovement(bool p_stopAutoFollow) {
 }
 
 bool PetLocomotion::SnapToGround(Vector3& p_velocity) { return !isAerial() && GroundLocomotion::SnapToGround(p_velocity); }
+
+// Only one that something holds back looks for a step.
+bool PetLocomotion::CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) {
+    constexpr float SLOWED = 0.7f;
+    const bool isHeldBack = Dot(rigid->velocity, p_direction) < moveSpeed * SLOWED;
+    return isControlable && (isApplyingStepOffset || isHeldBack) && GroundLocomotion::CalculateStepOffset(p_direction, p_velocity);
+}
 
 // ---- Each frame
 

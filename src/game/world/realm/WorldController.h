@@ -16,6 +16,7 @@ class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
+class WorldHandlerMachine;
 class WorldHandlerObject;
 class WorldHandlerPet;
 class WorldHandlerPlayer;
@@ -61,6 +62,7 @@ public:
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerObject> handlerObject;
     Ref<WorldHandlerPet> handlerPet;
+    Ref<WorldHandlerMachine> handlerMachine;
 
     bool isReady = false;  // loading is over
     bool isShooterMode = false;
