@@ -113,6 +113,10 @@ void PetAnimatorController::CancelLoopCommand() {
     CurrentAction = nullptr;
 }
 
+void PetAnimatorController::EndBehaviour() {
+    if (CurrentAction && CurrentAction->triggerType == AnimationTriggerType::behaviour) CurrentAction = nullptr;
+}
+
 void PetAnimatorController::Eat() { SetTrigger("eat"); }
 
 // A clip that something else cuts short, such as a hop, never comes to its event.

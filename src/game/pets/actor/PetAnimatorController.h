@@ -54,6 +54,7 @@ public:
     void Command(const Shared<PetActionVO>& p_action);
     void CancelLoopCommand(const Shared<PetActionVO>& p_next);  // unless that is the same
     void CancelLoopCommand();
+    void EndBehaviour();  // one that is no clip, such as fetching
     void Eat();
     void Eat(const Callback<void()>& p_onEaten);
     void EatVfx(const PetFoodVO& p_food);
