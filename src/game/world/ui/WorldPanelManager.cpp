@@ -7,6 +7,7 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
+#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
 #include "game/world/realm/WorldController.h"
@@ -96,6 +97,7 @@ template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, Pane
 
 static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_BUDDY_PANEL, Generate<WorldBuddyPanel>},
+    {WorldUIEventId::SHOW_PLAYER_PETS, Generate<PetPreviewPanel>},
     {WorldUIEventId::SHOW_PLAYER_PREVIEW, Generate<WorldPlayerPreviewPanel>, ShowForUser<WorldPlayerPreviewPanel>},
     {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
