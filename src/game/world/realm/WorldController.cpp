@@ -27,6 +27,7 @@
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -85,19 +86,21 @@ void WorldController::InitHandlers() {
     handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
+    handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
     handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
 
     handlerPlayer->Init(*this);
     handlerRoom->Init(*this);
     handlerTerrain->Init(*this);
+    handlerBuilder->Init(*this);
     handlerObject->Init(*this);
     handlerMachine->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
-    return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject, handlerMachine};
+    return {handlerRoom, handlerPlayer, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
 
 void WorldController::AddEvents() {
