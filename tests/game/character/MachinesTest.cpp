@@ -5,6 +5,7 @@
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
 #include "game/character/machine/MachineBaseInput.h"
+#include "game/character/machine/MachineLocomotion.h"
 #include "game/character/machine/MachinePlayerBaseController.h"
 #include "support/Bodies.h"
 #include "support/Fingers.h"

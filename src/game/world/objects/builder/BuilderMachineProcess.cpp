@@ -61,6 +61,7 @@ void BuilderMachineProcess::AddEvents() {
 
 void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     if (p_active) {
+        if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
         mainCam->CamProtectExcludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
         PlaceWorkshop();
     } else {
@@ -71,9 +72,9 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     workshop->SetActive(p_active);
 }
 
-// In front of the player, over the highest ground there, and seen from above.
+// In front of the player, over the highest ground there. The camera goes round it, until the builder is switched off.
 void BuilderMachineProcess::PlaceWorkshop() {
-    constexpr float AWAY = 6, HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 11, TILT = 45;  // metres, degrees
+    constexpr float AWAY = 5, HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
     Vector3 place = WorldHelper::SnapVector(player.position() + ahead * AWAY, 1);
@@ -86,7 +87,8 @@ void BuilderMachineProcess::PlaceWorkshop() {
             if (ground && ground.point.y < feet + 2) place.y = std::max(place.y, ground.point.y);
         }
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * snapGrid, snapGrid));
-    mainCam->SetZoom(std::max(mainCam->zoom, DISTANCE));
+    mainCam->SetFollowTarget(workshop, true);
+    mainCam->SetZoom(DISTANCE);
     mainCam->SetTiltAngle(TILT);
 }
 
@@ -328,7 +330,8 @@ Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_ma
     p_machine.SwitchLayer(LayerHelper::LAYER_MACHINE_ICON);
     SceneObject& eye = machineIconCam->object();
     eye.SetParent(&p_machine.object());
-    eye.SetLocalPlace({-radius, 2 * radius, radius / 2}, Quaternion::FromEuler({60, 120, 0}));
+    eye.SetLocalPosition({-radius, 2 * radius, radius / 2});
+    eye.SetLocalRotation(Quaternion::FromEuler({60, 120, 0}));
     machineIconCam->target = std::make_shared<Texture>(Image(SIZE, SIZE));
     machineIconCam->Draw();
     eye.SetParent(&object());

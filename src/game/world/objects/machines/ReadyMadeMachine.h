@@ -21,8 +21,9 @@ public:
     Ref<WorldBlockGroup> machine;
 
     Table Describe() const;  // the saved form
+    Ref<WorldBlockGroup> Build();  // once
 
-    void OnCreate() override;
+    void OnStart() override;
 };
 
 }  // namespace game
