@@ -325,8 +325,10 @@ void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
 
 Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_machine) {
     constexpr int SIZE = 128;  // pixels
-    constexpr float LEAST_RADIUS = 3;
+    constexpr float LEAST_RADIUS = 3, DISTANCE = 2.3f;
     const float radius = std::max(p_machine.boundInfo->radius(), LEAST_RADIUS);
+    const float reach = std::max(p_machine.boundInfo->halfBoundScaledSize.x, p_machine.boundInfo->halfBoundScaledSize.z) * 1.2f;
+    machineIconCam->fieldOfView = 2 * std::atan(reach / (DISTANCE * radius)) * DEGREES;
     p_machine.SwitchLayer(LayerHelper::LAYER_MACHINE_ICON);
     SceneObject& eye = machineIconCam->object();
     eye.SetParent(&p_machine.object());
