@@ -35,6 +35,7 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
 #include "game/world/shooter/WorldShooterController.h"
+#include "game/world/social/WorldHandlerSocial.h"
 
 namespace game {
 
@@ -84,6 +85,7 @@ bool WorldController::InitWorldVO() {
 // All exist before the first is initialised. Their frame steps run in the order in which they are added.
 void WorldController::InitHandlers() {
     handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
+    handlerSocial = &object().GetOrAdd<WorldHandlerSocial>();
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
     handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
@@ -92,6 +94,7 @@ void WorldController::InitHandlers() {
 
     handlerPlayer->Init(*this);
     handlerRoom->Init(*this);
+    handlerSocial->Init(*this);
     handlerTerrain->Init(*this);
     handlerBuilder->Init(*this);
     handlerObject->Init(*this);
@@ -100,7 +103,7 @@ void WorldController::InitHandlers() {
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
-    return {handlerRoom, handlerPlayer, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
+    return {handlerRoom, handlerPlayer, handlerSocial, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
 
 void WorldController::AddEvents() {
@@ -279,7 +282,7 @@ void WorldController::PrepareSwitchWorldRoom() {
 
 void WorldController::LeaveWorld(const std::string& p_error) {
     if (!p_error.empty()) ScreenHome::news = p_error;
-    if (inputControl) inputControl->SetAllowInput(false);
+    if (InputController::instance) InputController::instance->SetAllowInput(false);
     if (SFSManager::isLoggedIn()) SFSManager::handlerUser().CleanVariables();
     CloudCoverLoader::LoadScene("ScreenHome", true);
 }

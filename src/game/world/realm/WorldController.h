@@ -21,6 +21,7 @@ class WorldHandlerMachine;
 class WorldHandlerObject;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
+class WorldHandlerSocial;
 class WorldHandlerTerrain;
 class WorldInitLoader;
 class WorldMapController;
@@ -59,6 +60,7 @@ public:
     Ref<AIEnemyHandler> enemyHandler;  // of the realm's content, where that has enemies
     Ref<WorldHandlerRoom> handlerRoom;
     Ref<WorldHandlerPlayer> handlerPlayer;
+    Ref<WorldHandlerSocial> handlerSocial;
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerBuilder> handlerBuilder;
     Ref<WorldHandlerObject> handlerObject;
@@ -88,7 +90,7 @@ public:
     void SwitchHandleMode(WorldHandleMode p_newMode, bool p_throwEventOldMode = true);  // announces the end of the old mode first
 
     void PrepareSwitchWorldRoom();
-    void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
+    static void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
     void CallDestroy();
 
     void OnStart() override { Init(); }

@@ -23,6 +23,8 @@ REGISTER(WorldHandlerBuilder)
 static bool IsOn(const Ref<BuilderBaseProcess>& p_builder) { return p_builder && p_builder->isInBuilderMode; }
 
 BlockBuilderData& WorldHandlerBuilder::blockBuilderData() const { return *builderGlobalProcess->blockBuilderData; }
+bool WorldHandlerBuilder::isAllowBuilderGlobal() const { return isReady() && WorldController::currentRoom()->isAllowGlobalBuilder; }
+bool WorldHandlerBuilder::isAllowBuilderMachine() const { return isReady() && WorldController::currentRoom()->isAllowMachineBuilder; }
 bool WorldHandlerBuilder::isInBuilderGlobalMode() const { return IsOn(builderGlobalProcess); }
 bool WorldHandlerBuilder::isInBuilderMachineMode() const { return IsOn(builderMachineProcess); }
 
@@ -68,13 +70,13 @@ static void Switch(const EventObject& p_request, std::string_view p_eventId, boo
 }
 
 void WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode(const EventObject& p_event) {
-    if (!isAllowBuilderGlobal()) return;
+    if (!isAllowBuilderGlobal() && !isInBuilderGlobalMode()) return;
     Switch(p_event, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, isInBuilderGlobalMode(), WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
            isInBuilderMachineMode());
 }
 
 void WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode(const EventObject& p_event) {
-    if (!isAllowBuilderMachine()) return;
+    if (!isAllowBuilderMachine() && !isInBuilderMachineMode()) return;
     Switch(p_event, WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, isInBuilderMachineMode(), WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
            isInBuilderGlobalMode());
 }
