@@ -14,7 +14,10 @@ namespace game {
 static Ref<WorldBlockGroup> MakeTruck(const Vector3& p_position) {
     auto& plan = SceneObject::Make("Truck").Add<ReadyMadeMachine>();
     plan.object().SetPosition(p_position);
-    plan.blocks = {{"Machine_Seat", {0, 1.5f, 3}}, {"Machine_Controller", {0, 0.75f, 3.75f}}, {"Machine_Engine", {0, 0.75f, 3}}, {"Machine_Battery", {0, 0.75f, 2.25f}}};
+    plan.blocks = {{"Machine_Seat", {0, 1.5f, 3}},
+                   {"Machine_Controller", {0, 0.75f, 3.75f}},
+                   {"Machine_Engine", {0, 0.75f, 3}},
+                   {"Machine_Battery", {0, 0.75f, 2.25f}}};
     for (const float z : {0.f, 1.f, 3.f, 4.f})
         for (const float x : {-1.25f, 1.25f}) plan.blocks.push_back({"Machine_Wheel", {x, -0.25f, z}});
     for (int i = 0; plan.blocks.size() < 100; ++i)

@@ -83,7 +83,8 @@ void BuilderMachineProcess::PlaceWorkshop() {
     for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
         for (const float z : {-HALF_SIZE, 0.f, HALF_SIZE}) {
             const Ray down{{place.x + x, feet + RAY_HEIGHT, place.z + z}, -Vector3::UP};
-            const Hit ground = Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
+            const Hit ground =
+                Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
             if (ground && ground.point.y < feet + 2) place.y = std::max(place.y, ground.point.y);
         }
     workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * snapGrid, snapGrid));

@@ -20,7 +20,7 @@ public:
     std::vector<Block> blocks;
     Ref<WorldBlockGroup> machine;
 
-    Table Describe() const;  // the saved form
+    Table Describe() const;        // the saved form
     Ref<WorldBlockGroup> Build();  // once
 
     void OnStart() override;
