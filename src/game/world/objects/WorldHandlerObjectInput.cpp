@@ -57,7 +57,7 @@ void WorldHandlerObject::UpdateOverObject() {
 // The input's ray passes through the local player, whose collider is therefore asked by itself.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
-    const Ref<WorldPlayerController> player = worldController->mainPlayer();
+    const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;
     if (!player || !player->object().isActive() || !player->locomotion()) return input.raycastHitCollider;
     const Hit own = player->locomotion()->mainCollider()->Meet(input.currentRay, input.raycastDistance);
     return own && own.distance < Distance(input.currentRay.origin, input.raycastHit.point) ? own.collider : input.raycastHitCollider;
@@ -92,7 +92,7 @@ bool WorldHandlerObject::IsRepeatedSelection(const Ref<WorldObject>& p_object) c
     const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>(), selected = objectSelect.As<WorldBlockObject>();
     const bool isSame = p_object && p_object == objectSelect;
     const bool isSibling = block && selected && block->groupParent && block->groupParent == selected->groupParent &&
-                           worldController->handleMode != WorldHandleMode::BUILDER_MACHINE;
+                           (!worldController || worldController->handleMode != WorldHandleMode::BUILDER_MACHINE);
     const float window = std::clamp(Clock::realDelta() * 10, 0.5f, 2.5f);  // seconds; longer on a slow device
     return (isSame || isSibling) && Clock::realTime() - timerSelectSameObject < window;
 }
@@ -161,7 +161,7 @@ void WorldHandlerObject::UpdateDragObject() {
 }
 
 void WorldHandlerObject::CheckReDrag() {
-    const WorldHandleMode mode = worldController->handleMode;
+    const WorldHandleMode mode = worldController ? worldController->handleMode : WorldHandleMode::NONE;  // space has none
     if (!objectPress || !inputControl->isBigMovement() || mode == WorldHandleMode::BUILDER_GLOBAL || mode == WorldHandleMode::BUILDER_MACHINE) return;
     const Shared<DragItemData> drag = objectPress->dragItemData;
     if (drag && drag->isAllowReDrag && drag->itemVO && !drag->isBuilderSync) StartDragObject(objectPress);
