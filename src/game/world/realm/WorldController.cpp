@@ -27,6 +27,7 @@
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -87,6 +88,7 @@ void WorldController::InitHandlers() {
     handlerSocial = &object().GetOrAdd<WorldHandlerSocial>();
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
+    handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
     handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
 
@@ -94,13 +96,14 @@ void WorldController::InitHandlers() {
     handlerRoom->Init(*this);
     handlerSocial->Init(*this);
     handlerTerrain->Init(*this);
+    handlerBuilder->Init(*this);
     handlerObject->Init(*this);
     handlerMachine->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
-    return {handlerRoom, handlerPlayer, handlerSocial, handlerTerrain, handlerObject, handlerMachine};
+    return {handlerRoom, handlerPlayer, handlerSocial, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
 
 void WorldController::AddEvents() {

@@ -16,6 +16,7 @@ class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
+class WorldHandlerBuilder;
 class WorldHandlerMachine;
 class WorldHandlerObject;
 class WorldHandlerPlayer;
@@ -61,6 +62,7 @@ public:
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerSocial> handlerSocial;
     Ref<WorldHandlerTerrain> handlerTerrain;
+    Ref<WorldHandlerBuilder> handlerBuilder;
     Ref<WorldHandlerObject> handlerObject;
     Ref<WorldHandlerMachine> handlerMachine;
 
@@ -72,6 +74,7 @@ public:
     Ref<WorldDivePlayerController> mainPlayerDiver() const;  // only during a sky dive
     const std::vector<Ref<WorldPlayerController>>& remotePlayers() const;
     bool isCharacterInsideCockpit() const;
+    bool isBuilding() const { return handleMode == WorldHandleMode::BUILDER_GLOBAL || handleMode == WorldHandleMode::BUILDER_MACHINE; }
     static Shared<WorldRoomVO> previousRoom();
     static Shared<WorldRoomVO> currentRoom();
     Shared<WorldSubRoomInfo> currentSubRoom() const;

@@ -47,9 +47,7 @@ void SpaceAsteroidController::SwapPosition() {
     SetPosition({swap(place.x, worldBounds.min.x, worldBounds.max.x), 0, swap(place.z, worldBounds.min.z, worldBounds.max.z)});
 }
 
-void SpaceAsteroidController::ShowUp() {
-    LTweenScale::Play(&object(), {.from = {}, .to = Vector3::ONE * size, .time = SECONDS_TO_GROW});
-}
+void SpaceAsteroidController::ShowUp() { LTweenScale::Play(&object(), {.from = {}, .to = Vector3::ONE * size, .time = SECONDS_TO_GROW}); }
 
 void SpaceAsteroidController::GetDamage(float p_damage) {
     if (health <= 0) return;

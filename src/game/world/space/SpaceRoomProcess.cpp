@@ -33,10 +33,12 @@ void ParticleFollowShip::OnLateFrame() {
     const ShipLocomotion& motor = *m_target->locomotion;
     object().SetPlace(Lerp(object().position(), ship.position(), std::min(m_positionSmooth * Clock::delta(), 1.f)),
                       Lerp(object().rotation(), ship.rotation(), std::min(m_rotationSmooth * Clock::delta(), 1.f)));
+    const bool isOn = motor.moveSpeed > 0.001f;
+    if (isOn && !engine) engine = Audio::Play("spacefight_spaceship_moving");
+    else if (!isOn && engine) std::exchange(engine, nullptr)->Stop(0.4f);
     for (const Ref<ParticleSystem>& exhaust : object().GetAllInChildren<ParticleSystem>()) {
         exhaust->stretch = Lerp(m_particleScaleRange.x, m_particleScaleRange.y, motor.movePower);
-        if (motor.moveSpeed > 0.001f && !exhaust->isPlaying()) exhaust->Play();
-        else if (motor.moveSpeed <= 0.001f && exhaust->isPlaying()) exhaust->Stop();
+        if (isOn != exhaust->isPlaying()) isOn ? exhaust->Play() : exhaust->Stop();
     }
 }
 
@@ -66,6 +68,7 @@ void SpaceRoomProcess::OnWorldReady() {
 
 void SpaceRoomProcess::CallDestroy() {
     if (customCursor) CursorManager::ResetCursor();
+    Audio::StopAll("spacefight_spaceship_moving");
     BulletManager::RemoveAllBullets();
     for (SpaceAsteroidController& asteroid : LiveList(trackAsteroids)) asteroid.CallDestroy();
     trackAsteroids.clear();
@@ -113,7 +116,7 @@ SpaceAsteroidController& SpaceRoomProcess::SpawnAsteroid(float p_sizeMin, float 
 void SpaceRoomProcess::OnAsteroidBlowUp(SpaceAsteroidController& p_asteroid) {
     std::erase(trackAsteroids, Ref<SpaceAsteroidController>(&p_asteroid));
     if (explosion) explosion->Instantiate(p_asteroid.object().position(), {}).SetLocalScale(Vector3::ONE * (p_asteroid.size / 3));
-    Audio::Play("dari_aqua_destroyspacedebris", {.position = p_asteroid.object().position()});
+    Audio::Play("space_asteroid_burst", {.position = p_asteroid.object().position()});
     SpawnSmallerAsteroids(p_asteroid);
     p_asteroid.CallDestroy();
 }

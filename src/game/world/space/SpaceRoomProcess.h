@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/audio/Audio.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Texture.h"
 #include "game/combat/weapons/RangeWeaponController.h"
@@ -23,7 +24,7 @@ public:
     Ref<SceneObject> GetRandomAsteroid() const;
 };
 
-// The exhaust of the local player's ship: it trails behind, and grows with the thrust.
+// The exhaust of the local player's ship: it trails behind, grows with the thrust, and hums.
 class ParticleFollowShip : public Component {
     EXPOSE(ParticleFollowShip, Component, m_particleScaleRange, m_positionSmooth, m_rotationSmooth)
 public:
@@ -33,6 +34,9 @@ public:
 
     void SetShip(const Ref<ShipController>& p_ship) { m_target = p_ship; }
     void OnLateFrame() override;
+
+private:
+    Ref<Sound> engine;
 };
 
 // The content of the space realm, with the asteroids that ships shoot apart. Each client has asteroids of its own.
@@ -62,7 +66,8 @@ private:
     SpaceAsteroidController& SpawnAsteroid(float p_sizeMin, float p_sizeMax, const Vector3& p_position, bool p_showUp);
     void SpawnSmallerAsteroids(const SpaceAsteroidController& p_asteroid);
     void OnAsteroidBlowUp(SpaceAsteroidController& p_asteroid);
-    BulletHitResponse ProcessBulletHit(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider, const Collision*);
+    BulletHitResponse ProcessBulletHit(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider,
+                                       const Collision*);
 };
 
 }  // namespace game
