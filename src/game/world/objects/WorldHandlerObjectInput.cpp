@@ -107,7 +107,7 @@ void WorldHandlerObject::SelectObject(Ref<WorldObject> p_object, bool p_deselect
     objectSelect = p_object;
     if (!p_object) return;
     const bool wasSelected = p_object->isSelected;
-    if (worldController->isBuilding()) p_object->isSelected = true;  // a door that is being moved stays shut
+    if (worldController && worldController->isBuilding()) p_object->isSelected = true;  // a door that is being moved stays shut
     else p_object->EventOnSelect(selectSameObjectCounter);
     if (!wasSelected) EventManager::DispatchEvent(WorldEventId::CHANGE_SELECTED_OBJECT, p_object, true);
 }
