@@ -2,10 +2,12 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/Frame.h"
+#include "engine/data/Files.h"
 #include "engine/object/SceneObject.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "game/core/GameConfig.h"
+#include "game/data/BlockBuilderConfig.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -22,6 +24,8 @@ constexpr const char* ITEMS[] = {"Block_Wood", "Block_Brick", "Block_Stone", "Bl
 class City {
 public:
     explicit City(int p_count) : count(p_count) {
+        Files::dataFolder = "/tmp/benchmark-building";
+        BlockBuilderConfig::DeleteAllUpdatedData();  // or the blocks of the last city would come back
         GameConfig::Initialise();
         SceneObject& scene = SceneObject::Make("World");
         WorldController& realm = scene.Add<WorldController>();
@@ -40,6 +44,7 @@ public:
     ~City() {
         SceneObject::Scene().DestroyChildren();
         Frame::Run(0);
+        BlockBuilderConfig::DeleteAllUpdatedData();
     }
 
     void Load() {
@@ -104,6 +109,7 @@ static void FrameWithBlocks(benchmark::State& p_state) {
         draws = list.solids.size() + list.covers.size();
     }
     p_state.counters["draws"] = static_cast<double>(draws);
+    p_state.counters["blocks"] = static_cast<double>(city.builder().container->children().size());
 }
 BENCHMARK(FrameWithBlocks)->Arg(500)->Arg(5000)->Arg(20000)->Unit(benchmark::kMillisecond);
 

@@ -25,6 +25,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetManager.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/events/GameEventManager.h"
@@ -51,6 +52,7 @@ void GameConfig::Initialise() {
              &WorldRoomManager::Initialise,
              &ProgressionManager::Initialise,
              &PlayerManager::Initialise,
+             &PetManager::Initialse,
              &BuddyManager::Initialise,
              &ShopManager::Initialise,
              &BadWordFilter::Initialise,

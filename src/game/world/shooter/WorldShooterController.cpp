@@ -203,31 +203,27 @@ void WorldShooterController::EventReleaseFirstWeapon() const {
 }
 
 void WorldShooterController::EventClickSecondWeapon() const {
-    if (!activeInput()) return;
-    if (mainPlayer->weaponInventory->currentIndex == WeaponInventory::PRIMARY) activeInput()->ChangeWeaponToSecondary();
-    else activeInput()->ChangeWeaponToPrimary();
+    if (const auto input = activeInput()) input->ToggleSecondaryWeapon();
 }
 
 void WorldShooterController::EventClickThirdWeapon() const {
-    if (!activeInput()) return;
-    if (mainPlayer->weaponInventory->currentIndex == WeaponInventory::PROJECTILE) activeInput()->ChangeWeaponToSecondary();
-    else activeInput()->ChangeWeaponToProjectile();
+    if (const auto input = activeInput()) input->ToggleProjectile();
 }
 
 void WorldShooterController::EventClickReload() const {
-    if (activeInput() && mainPlayer->weapon) mainPlayer->weapon->weaponProcess->CheckReload();
+    if (const auto input = activeInput()) input->Reload();
 }
 
 void WorldShooterController::EventClickAim() const {
-    if (const auto input = activeInput()) input->SetAim(!input->isAiming);
+    if (const auto input = activeInput()) input->ToggleAim();
 }
 
 void WorldShooterController::EventClickJump() const {
-    if (activeInput()) mainPlayer->locomotion()->Jump();
+    if (const auto input = activeInput()) input->Jump();
 }
 
 void WorldShooterController::EventClickCrouch() const {
-    if (const auto input = activeInput()) input->SetCrouch(!mainPlayer->locomotion()->isCrouching);
+    if (const auto input = activeInput()) input->ToggleCrouch();
 }
 
 // ---- What the local player does

@@ -45,7 +45,7 @@ public:
         {HELP_TERRAFORMING, "Terraforming"},
         {HELP_ORBITJUMP, "OrbitJump"},
         {HELP_SHOPGIFT},
-        {HELP_PETDRONES},
+        {HELP_PETDRONES, "Pets"},
         {HELP_BUILDERTOOLS, "Building"},
         {HELP_BATTLESKILLS, "BattleSkills"},
         {HELP_KICKIT},

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "engine/FileWriter.h"
-#include "engine/data/Binary.h"
 #include "engine/data/Files.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
 #include "game/net/SFSCommand.h"
+#include "game/world/objects/builder/BlockBuilderChunkData.h"
 
 namespace game {
 
@@ -29,9 +29,9 @@ void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
     assetIndex = reply.Get<std::int64_t>("ai");
     std::set<BlockChunkPosition> received;
     for (const Value& entry : reply.Get("chunks", Value::List())) {
-        const Table& chunk = entry.As<Table>();
-        received.insert({chunk.Get<int>("x"), chunk.Get<int>("y"), chunk.Get<int>("z")});
-        ReadChunk(chunk);
+        const auto chunk = BlockBuilderChunkData::Load(entry.As<Table>());
+        received.insert(chunk.position);
+        TakeChunk(chunk);
     }
     LoadStoredChunkData(received);
     StoreData();
@@ -39,51 +39,46 @@ void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
     ProcessWaitingActions();
 }
 
-void BlockBuilderData::ReadChunk(const Table& p_chunk) {
-    for (const Value& entry : p_chunk.Get("d", Value::List()))
-        if (const Shared<BlockDAO> block = BlockDAO::Load(entry.As<Table>())) blocks[block->nId] = block;
+void BlockBuilderData::TakeChunk(const BlockBuilderChunkData& p_chunk) {
+    for (const Shared<BlockDAO>& block : p_chunk.blocks) blocks[block->nId] = block;
 }
 
-// ---- The cache. Its list begins with the edition; each further line is the place of a chunk, "3,0,-4".
+// ---- The cache. Its list begins with the edition; each further line is the place of a chunk, "3,0,-4". A damaged file counts as none.
 
-// A damaged file counts as none.
-static void ReadCache(const std::string& p_path, const Callback<void(const std::string&)>& p_read) {
+static void TryCache(const std::string& p_worldId, const Callback<void()>& p_read) {
     try {
-        if (Files::Exists(p_path)) p_read(Files::Read(p_path));
+        p_read();
     } catch (const DataError& error) {
-        DbLog::LogWarning(Text("Left out ", p_path, ": ", error.what()));
+        DbLog::LogWarning(Text("Left out a part of the cache of ", p_worldId, ": ", error.what()));
     }
 }
 
 void BlockBuilderData::LoadStoredChunkData(const std::set<BlockChunkPosition>& p_received) {
     FileWriter::Finish();
-    ReadCache(BlockBuilderConfig::GetMainFile(world->worldId()), [&](const std::string& p_list) {
-        const auto lines = Split(p_list, "\n");
+    const std::string list = BlockBuilderConfig::GetMainFile(world->worldId());
+    if (!Files::Exists(list)) return;
+    TryCache(world->worldId(), [&] {
+        const std::string text = Files::Read(list);
+        const auto lines = Split(text, "\n");
         if (FromText<std::int64_t>(lines.front()) != assetIndex) return;  // the realm has been reset
         for (auto line = lines.begin() + 1; line != lines.end(); ++line) {
             const auto place = Split(*line, ",");
             if (place.size() != 3) throw DataError("a place has three numbers");
             const BlockChunkPosition chunk{FromText<int>(place[0]), FromText<int>(place[1]), FromText<int>(place[2])};
-            if (p_received.contains(chunk)) continue;
-            ReadCache(BlockBuilderConfig::GetChunkFile(world->worldId(), chunk),
-                      [this](const std::string& p_chunk) { ReadChunk(ParseTable(p_chunk)); });
+            if (!p_received.contains(chunk))
+                TryCache(world->worldId(), [&] { TakeChunk(BlockBuilderChunkData::LoadStoredData(world->worldId(), chunk)); });
         }
     });
 }
 
 void BlockBuilderData::StoreData() const {
-    std::map<BlockChunkPosition, Value::List> chunks;
-    for (const auto& [id, block] : blocks) {
-        Table record = block->ToSFSObject();
-        record["ow"] = block->user;
-        chunks[GetChunkPosition(block->pos)].push_back(std::move(record));
-    }
+    std::map<BlockChunkPosition, BlockBuilderChunkData> chunks;
+    for (const auto& [id, block] : blocks) chunks[GetChunkPosition(block->pos)].blocks.push_back(block);
     std::string list = ToText(assetIndex);
-    for (auto& [place, content] : chunks) {
+    for (auto& [place, chunk] : chunks) {
         list += Text("\n", place.x, ",", place.y, ",", place.z);
-        Table chunk;
-        chunk["d"] = std::move(content);
-        FileWriter::Write(BlockBuilderConfig::GetChunkFile(world->worldId(), place), ToBytes(chunk));
+        chunk.position = place;
+        chunk.StoreData(world->worldId());
     }
     FileWriter::Write(BlockBuilderConfig::GetMainFile(world->worldId()), list);
 }
@@ -156,6 +151,7 @@ void BlockBuilderData::ApplyChange(const EventObject& p_event) {
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
     DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);
+    EventRefused(p_error);
 }
 
 void BlockBuilderData::ProcessWaitingActions() {

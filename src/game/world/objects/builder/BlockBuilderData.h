@@ -11,6 +11,8 @@
 
 namespace game {
 
+struct BlockBuilderChunkData;
+
 // The records of all blocks that players have placed in a realm: from the server's answer and this device's cache, and then as they change. It makes
 // no objects; the global builder does that when it hears of a change. What the server tells before its answer has arrived is kept until then.
 class BlockBuilderData : public Object {
@@ -19,6 +21,7 @@ public:
     using Notification = Callback<void(const Shared<BlockDAO>&, bool)>;
     Notification EventAddBlock, EventRemoveBlock, EventUpdateBlockTransform, EventUpdateBlockData;
     Callback<void(const std::string& p_oldId, const std::string& p_newId)> EventUpdateBlockId;
+    Callback<void(const std::string& p_error)> EventRefused;  // an error code: the server does not take over what the player has done
 
     bool isLoadedData = false;  // the server's answer is there
 
@@ -38,7 +41,7 @@ public:
     void UpdateBlockId(const std::string& p_oldId, const std::string& p_newId);
 
 private:
-    void ReadChunk(const Table& p_chunk);
+    void TakeChunk(const BlockBuilderChunkData& p_chunk);
     void LoadStoredChunkData(const std::set<BlockChunkPosition>& p_received);
     void StoreData() const;
 

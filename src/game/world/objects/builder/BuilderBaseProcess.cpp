@@ -372,18 +372,16 @@ bool BuilderBaseProcess::CheckObjectOverlap(const Ref<WorldObject>& p_object, co
 
 Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {
     const bool isFree = !isInBuilderMode && p_object.dragItemData && p_object.dragItemData->isBuilderSync;
-    const float grid = isFree ? 0 : snapGrid;
-    Vector3 position = WorldHelper::SnapVector(p_position, grid);
-    if (const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo) {
-        position = bounds->GetSnapToGridAvoidObject(p_position, p_hitNormal, grid);
-        if (StandsFreely(p_object)) position.y = bounds->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0).y;
-    }
+    const Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0) : p_position;
+    if (!isFree) return SnapObjectToGrid(p_object, position, p_moveIt);
     if (p_moveIt) p_object.object().SetPosition(position);
     return position;
 }
 
 Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
-    Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGrid(p_position, snapGrid) : WorldHelper::SnapVector(p_position, snapGrid);
+    const Vector3 place = p_position - gridOrigin;
+    Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGrid(place, snapGrid) : WorldHelper::SnapVector(place, snapGrid);
+    position += gridOrigin;
     if (StandsFreely(p_object)) position.y = p_position.y;
     if (p_moveIt) p_object.object().SetPosition(position);
     return position;

@@ -29,6 +29,7 @@ public:
     Ref<SceneObject> container;                 // the parent of all that this builder places
     float snapScale = 0.75f, snapGrid = 0.75f;  // steps in metres
     float snapAngle = 90;                       // in degrees
+    Vector3 gridOrigin;                         // a corner of the grid, in the world
 
     Ref<WorldInputControl> inputControl;
     Ref<WorldHandlerBuilder> handlerBuilder;

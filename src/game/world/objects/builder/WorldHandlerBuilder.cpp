@@ -51,7 +51,11 @@ void WorldHandlerBuilder::CallDestroy() {
     WorldHandlerBase::CallDestroy();
 }
 
-void WorldHandlerBuilder::SetFollowTarget(SceneObject& p_target) { builderGlobalProcess->SetFollowTarget(p_target); }
+// The first layer of blocks lies on the ground on which players arrive.
+void WorldHandlerBuilder::SetFollowTarget(SceneObject& p_target) {
+    builderGlobalProcess->gridOrigin.y = worldController->handlerRoom->roomInfo->GetMainRoom()->room->position().y;
+    builderGlobalProcess->SetFollowTarget(p_target);
+}
 
 void WorldHandlerBuilder::OnFrame() {
     if (!isReady()) return;

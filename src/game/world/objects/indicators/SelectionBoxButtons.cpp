@@ -57,7 +57,7 @@ void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleAc
 
 // Under the box's picture, but always on the screen, and clear of what lies at its lower edge.
 void SelectionBoxButtons::ReloadSelectionButtonPosition() {
-    constexpr float MARGIN = 0.15f;                           // of the screen, at its sides
+    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;       // of the screen: clear of the panel with the blocks
     constexpr float GAP = 112, LOWEST = -304, HIGHEST = 400;  // in units: below the box, and from the middle of the screen
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
@@ -71,7 +71,7 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
         const Vector3 seen = eye->WorldToViewport(box.ToWorld(Scale(side, selectionBox->halfSize())));
         if (seen.z > 0) lowest = std::min(lowest, seen.y);
     }
-    const Vector3 place = screen->ViewportToWorld({std::clamp(centre.x, MARGIN, 1 - MARGIN), lowest, 0});
+    const Vector3 place = screen->ViewportToWorld({std::clamp(centre.x, LEFTMOST, RIGHTMOST), lowest, 0});
     const Vector3 local = object().parent()->ToLocal(place);
     object().SetLocalPosition({local.x, std::clamp(local.y - GAP, LOWEST, HIGHEST), object().localPosition().z});
 }

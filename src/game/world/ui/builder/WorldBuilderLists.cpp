@@ -10,6 +10,7 @@ namespace game {
 
 REGISTER(WorldBuilderItemUI)
 REGISTER(WorldBuilderListUI)
+REGISTER(WorldBuilderPaintListUI)
 REGISTER(WorldBuilderItemMachineUI)
 REGISTER(ConfigListMachineUI)
 REGISTER(WorldBuilderListMachineUI)

@@ -24,6 +24,10 @@ public:
     void SwitchList(int p_index, bool p_force) override;
 };
 
+class WorldBuilderPaintListUI : public WorldBuilderListUI {
+    EXPOSE(WorldBuilderPaintListUI, WorldBuilderListUI)
+};
+
 // One of the player's machines. Without a picture it shows the default icon.
 class WorldBuilderItemMachineUI : public BaseItemUI<WorldBuilderItemMachineUI, MachineInventoryItem> {
     EXPOSE(WorldBuilderItemMachineUI, BaseItemUI)

@@ -15,7 +15,7 @@ class WorldBuilderPaintPanel : public Component {
     EXPOSE(WorldBuilderPaintPanel, Component, paintTabs, paintListUI, btnEraser, btnBucket, OnUIClickBucket, OnUIClickEraser)
 public:
     Ref<BaseListTabButtonsUI> paintTabs;
-    Ref<WorldBuilderListUI> paintListUI;
+    Ref<WorldBuilderPaintListUI> paintListUI;
     Ref<Sprite> btnEraser, btnBucket;  // green while they are in use
     WorldBuilderPaintTab currentTab = WorldBuilderPaintTab::COLOR;
 

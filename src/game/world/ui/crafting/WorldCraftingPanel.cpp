@@ -17,13 +17,18 @@ REGISTER(WorldCraftingInventoryItemUI)
 REGISTER(WorldCraftingInventoryListUI)
 REGISTER(WorldCraftingRecipeItemUI)
 REGISTER(WorldCraftingRecipeListUI)
+REGISTER(WorldCraftingRecipeViewUI)
+REGISTER(WorldCraftingRecipeMakerUI)
 REGISTER(WorldCraftingPanel)
 
 static constexpr std::string_view TAB_IDS[] = {"", "pack", "light", "food", "machine", "grid", "clothes"};  // by WorldCraftingPanelTab
 static constexpr int GRID_SIZE = 3;                                                                         // cells on a side
 
 void WorldCraftingInventoryListUI::RebuildList() {
-    config->SetItems(PlayerInventory::instance().GetListItem({ItemType::MATERIAL, ItemType::BUILD_BLOCK, ItemType::FOOD}, false));
+    std::vector<Shared<ItemVO>> items;
+    for (const ItemType type : {ItemType::MATERIAL, ItemType::BUILD_BLOCK, ItemType::FOOD})
+        for (const Shared<ItemVO>& item : PlayerInventory::instance().GetListItem({type}, false)) items.push_back(item);
+    config->SetItems(items);
     Parent::RebuildList();
 }
 
@@ -47,7 +52,7 @@ void WorldCraftingPanel::Init() {
     inventoryListUI->EventSelectItem = Call<&WorldCraftingPanel::EventSelectIngredient>(this);
     gridPanel->Init();
     gridPanel->EventSelectGridItem = Call<&WorldCraftingPanel::EventSelectGridPosition>(this);
-    recipeView->SetActive(false);
+    recipeViewUI->Hide();
     ShowTab(WorldCraftingPanelTab::FOOD, true);
 }
 
@@ -85,28 +90,43 @@ CraftingRecipeVO::Ids WorldCraftingPanel::FindPattern() const {
     return cells;
 }
 
-void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bool p_selected) {
-    currentRecipeVO = p_selected ? p_view.itemData.As<CraftingRecipeVO>() : nullptr;
-    if (!currentRecipeVO) return;
-    recipeView->SetActive(true);
-    lblResult->text = "";
-    lblItemName->text = currentRecipeVO->displayName;
-    itemIcon->texture = currentRecipeVO->mainItemVO() ? ItemPictures::Of(*currentRecipeVO->mainItemVO()) : nullptr;
-    ClearGrid();
-    const CraftingRecipeVO::Ids pattern = FindPattern();
+void WorldCraftingRecipeViewUI::Show(const CraftingRecipeVO& p_recipe) {
+    Show();
+    lblItemName->text = p_recipe.displayName;
+}
+
+void WorldCraftingRecipeViewUI::SetPattern(const CraftingRecipeVO::Ids& p_pattern) {
     for (std::size_t i = 0; i < patternItems.size(); ++i) {
-        const Shared<ItemVO> ingredient = ItemManager::GetItem(pattern.at(i));
+        const Shared<ItemVO> ingredient = ItemManager::GetItem(p_pattern.at(i));
         patternItems[i]->object().SetActive(ingredient != nullptr);
         if (ingredient) patternItems[i]->texture = ItemPictures::Of(*ingredient);
     }
 }
 
-int WorldCraftingPanel::GetPercent() const {
+void WorldCraftingRecipeMakerUI::Show(const CraftingRecipeVO& p_recipe) {
+    Show();
+    itemIcon->texture = p_recipe.mainItemVO() ? ItemPictures::Of(*p_recipe.mainItemVO()) : nullptr;
+    SetPercent(0);
+}
+
+void WorldCraftingRecipeMakerUI::SetPercent(float p_percent) { itemPercent->text = Text(Round(p_percent), "%"); }
+
+void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bool p_selected) {
+    currentRecipeVO = p_selected ? p_view.itemData.As<CraftingRecipeVO>() : nullptr;
+    if (!currentRecipeVO) return;
+    recipeViewUI->Show(*currentRecipeVO);
+    recipeViewUI->SetPattern(FindPattern());
+    recipeMakerUI->Show(*currentRecipeVO);
+    lblResult->text = "";
+    ClearGrid();
+}
+
+float WorldCraftingPanel::GetPercent() const {
     if (!currentRecipeVO) return 0;
     const CraftingRecipeVO::Ids pattern = FindPattern(), grid = gridPanel->GetGridPattern();
     float matches = 0;
     for (std::size_t i = 0; i < pattern.size(); ++i) matches += i < grid.size() && grid[i] == pattern[i] ? 1.f : 0.f;
-    return static_cast<int>(Round(matches / static_cast<float>(pattern.size()) * 100));
+    return matches / static_cast<float>(pattern.size()) * 100;
 }
 
 // ---- The grid
@@ -140,8 +160,8 @@ void WorldCraftingPanel::ClearGrid() {
 }
 
 void WorldCraftingPanel::ReloadGrid() {
-    const int percent = GetPercent();
-    itemPercent->text = Text(percent, "%");
+    const float percent = GetPercent();
+    recipeMakerUI->SetPercent(percent);
     btnMake->enabled = percent == 100;
 }
 

@@ -31,25 +31,47 @@ class WorldCraftingRecipeListUI : public BaseMultiListUI<WorldCraftingRecipeItem
     EXPOSE(WorldCraftingRecipeListUI, BaseMultiListUI)
 };
 
+// The chosen recipe: its name, and what belongs into each cell of the grid.
+class WorldCraftingRecipeViewUI : public BasePanel {
+    EXPOSE(WorldCraftingRecipeViewUI, BasePanel, lblItemName, patternItems)
+public:
+    Ref<Label> lblItemName;
+    std::vector<Ref<Picture>> patternItems;  // shown faintly in their cells
+
+    using BasePanel::Show;
+    void Show(const CraftingRecipeVO& p_recipe);
+    void SetPattern(const CraftingRecipeVO::Ids& p_pattern);
+};
+
+// What comes of the recipe, and how much of the grid is as it has it.
+class WorldCraftingRecipeMakerUI : public BasePanel {
+    EXPOSE(WorldCraftingRecipeMakerUI, BasePanel, itemIcon, itemPercent)
+public:
+    Ref<Picture> itemIcon;
+    Ref<Label> itemPercent;
+
+    using BasePanel::Show;
+    void Show(const CraftingRecipeVO& p_recipe);
+    void SetPercent(float p_percent);
+};
+
 enum class WorldCraftingPanelTab { NONE, PACK, LIGHT, FOOD, MACHINE, GRID, CLOTHES };
 
 // Makes things out of others. The player picks a recipe, sees which ingredient belongs into which cell of the grid, and lays them out; once all is in
 // its place, the server is asked what comes of it.
 class WorldCraftingPanel : public WorldBasePanel {
-    EXPOSE(WorldCraftingPanel, WorldBasePanel, tabButtons, inventoryListUI, craftingListUI, gridPanel, recipeView, patternItems, lblItemName,
-           itemIcon, itemPercent, btnMake, lblResult, OnUIClickMake)
+    EXPOSE(WorldCraftingPanel, WorldBasePanel, tabButtons, inventoryListUI, craftingListUI, gridPanel, recipeViewUI, recipeMakerUI, btnMake,
+           lblResult, OnUIClickMake)
 public:
     Ref<BaseListTabButtonsUI> tabButtons;
     Ref<WorldCraftingInventoryListUI> inventoryListUI;
     Ref<WorldCraftingRecipeListUI> craftingListUI;  // its lists are called like the tabs
     Ref<WorldCraftingGridPanel> gridPanel;
 
-    // Seen as soon as a recipe is chosen.
-    Ref<SceneObject> recipeView;
-    std::vector<Ref<Picture>> patternItems;  // what belongs into each cell, shown faintly in it
-    Ref<Label> lblItemName, itemPercent, lblResult;
-    Ref<Picture> itemIcon;
+    Ref<WorldCraftingRecipeViewUI> recipeViewUI;  // seen as soon as a recipe is chosen, with the grid and all else
+    Ref<WorldCraftingRecipeMakerUI> recipeMakerUI;
     Ref<Button> btnMake;
+    Ref<Label> lblResult;
 
     WorldCraftingPanelTab currentTab = WorldCraftingPanelTab::NONE;
     Shared<CraftingRecipeVO> currentRecipeVO;
@@ -62,7 +84,7 @@ public:
     void OnUIClickMake();
 
     void ShowTab(WorldCraftingPanelTab p_tab, bool p_force);
-    int GetPercent() const;  // how much of the grid is as the recipe has it
+    float GetPercent() const;  // how much of the grid is as the recipe has it
 
 private:
     void EventSelectTab(const Ref<BaseButtonUI>& p_button);
