@@ -7,6 +7,7 @@
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/pets/PetManager.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/events/GameEventManager.h"
@@ -20,6 +21,7 @@ void PlayerManager::ResetManagers() {
     NotificationMessageManager::Clear();
     ShopManager::Clear();
     CraftingManager::Clear();
+    PetManager::ClearData();
     ProgressionManager::Clear();
     PendingRewards::Cancel();
     QuestManager::Clear();

@@ -9,6 +9,7 @@
 #include "game/data/ShopManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFServer.h"
+#include "game/pets/PetManager.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/loot/LootManager.h"
 #include "game/progression/quests/QuestManager.h"
@@ -78,6 +79,12 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::PLAYER_PURCHASE_ITEM, &GiveTotals<&ShopManager::OnPurchaseItem>},
     {SFSCommand::PLAYER_GIFT_PURCHASE_ITEM, &GiveTotals<&ShopManager::OnPurchaseItem>},
     {SFSCommand::PLAYER_CRAFTING_ITEM, &GiveTotals<&CraftingManager::OnCraftItem>},
+
+    {SFSCommand::PET_FEEDING, &Give<&PetManager::OnFeedPetResponse>},
+    {SFSCommand::PET_DO_ACTION, &Give<&PetManager::OnPetActionResponse>},
+    {SFSCommand::PET_OPEN_EGG, &Give<&PetManager::OnOpenEggResponse>},
+    {SFSCommand::PET_CHANGE_NAME, &Give<&PetManager::OnPetNameChangeResponse>},
+    {SFSCommand::PET_COLLECT_EGG, &Give<&PetManager::OnCollectEggResponse>},
 };
 
 }  // namespace

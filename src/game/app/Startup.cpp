@@ -24,6 +24,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetManager.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/events/GameEventManager.h"
@@ -50,6 +51,7 @@ void GameConfig::Initialise() {
              &WorldRoomManager::Initialise,
              &ProgressionManager::Initialise,
              &PlayerManager::Initialise,
+             &PetManager::Initialse,
              &BuddyManager::Initialise,
              &ShopManager::Initialise,
              &BadWordFilter::Initialise,

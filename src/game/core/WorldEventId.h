@@ -53,6 +53,7 @@ struct WorldEventId {
 
     static constexpr std::string_view REMOTE_TERRAFORM_ACTION = "TERRANET.REMOTE_TERRAFORM_ACTION";   // TerraformActionDAO
     static constexpr std::string_view COMMAND_CHARACTER_ACTION = "CHARNET.COMMAND_CHARACTER_ACTION";  // CharacterActionDAO
+    static constexpr std::string_view COMMAND_PET_ACTION = "CHARNET.COMMAND_PET_ACTION";              // PetActionDAO
     static constexpr std::string_view SOCIAL_GAME_ACTION = "GAMENET.SOCIAL_GAME_ACTION";              // SocialGameActionDAO
 };
 

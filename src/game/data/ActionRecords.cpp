@@ -2,6 +2,7 @@
 
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetData.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 
 namespace game {
@@ -32,6 +33,7 @@ void InitActionRecords() {
     SFSHandlerMessage& messages = SFSManager::handlerMessage();
     messages.MapAction<CharacterActionDAO>(SFSHandlerMessage::PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION);
     messages.MapAction<TerraformActionDAO>(SFSHandlerMessage::PREFIX_TERRAFORM_ACTION, WorldEventId::REMOTE_TERRAFORM_ACTION);
+    messages.MapAction<PetActionDAO>(SFSHandlerMessage::PREFIX_PET_ACTION, WorldEventId::COMMAND_PET_ACTION);
     messages.MapAction<SocialGameActionDAO>(SFSHandlerMessage::PREFIX_SOCIAL_GAME_ACTION, WorldEventId::SOCIAL_GAME_ACTION);
 }
 

@@ -3,6 +3,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/pets/PetManager.h"
 
 namespace game {
 
@@ -32,6 +33,7 @@ void PlayerInventory::Load(const Value::List& p_entries) {
         const auto entry = std::make_shared<PlayerInventoryItem>();
         entry->Load(loaded.As<Table>());
         AddItem(Shared<PlayerInventoryItem>(entry));
+        if (!entry->uniqueId.empty()) PetManager::LoadEntry(entry->itemId, entry->uniqueId, entry->data);
     }
 }
 

@@ -60,6 +60,14 @@ class PetEmoteListVO : public Asset {
 public:
     std::vector<Shared<PetEmoteVO>> petEmotes;
     std::vector<PetEmoteRange> energyEmotes, affectionEmotes, hungryEmotes;
+
+    // One of the faces that fit the value, by chance; none where no range holds it.
+    Shared<PetEmoteVO> GetEmoteBasedOnEnergy(float p_value) const { return GetEmote(energyEmotes, p_value); }
+    Shared<PetEmoteVO> GetEmoteBasedOnAffection(float p_value) const { return GetEmote(affectionEmotes, p_value); }
+    Shared<PetEmoteVO> GetEmoteBasedOnSatisfaction(float p_value) const { return GetEmote(hungryEmotes, p_value); }
+
+private:
+    static Shared<PetEmoteVO> GetEmote(const std::vector<PetEmoteRange>& p_ranges, float p_value);
 };
 
 // Something that a pet can learn to do.
@@ -77,6 +85,14 @@ public:
     PetEmote petEmote = PetEmote::Neutral;
     AnimationTriggerType triggerType = AnimationTriggerType::playAnimation;
     PetAIState aiState = PetAIState::idle;
+};
+
+class PetActionListVO : public Asset {
+    EXPOSE(PetActionListVO, Asset, displayName, items)
+public:
+    std::string displayName;
+    std::vector<Shared<PetActionVO>> items;
+    int Count() const { return static_cast<int>(items.size()); }
 };
 
 class PetSkinVO : public SkinVO {

@@ -3,6 +3,7 @@
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Machines.h"
+#include "server/Pets.h"
 #include "server/Profile.h"
 #include "server/Realms.h"
 #include "server/Rewards.h"
@@ -13,6 +14,7 @@ static void GetData(Call& p_call) {
     const std::string& name = p_call.player.name;
     Profile profile(p_call.storage, name);
     profile.Equip();
+    LetPetsLive(profile);
     Machines(p_call.storage, name).MigrateFrom(profile);
     profile.gameData["lgn"] = Account::Find(p_call.storage, name).value().logins;
     Value::List realms;

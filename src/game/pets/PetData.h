@@ -1,0 +1,156 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/avatar/AvatarCustomData.h"
+#include "game/net/sync/BaseDAO.h"
+#include "game/pets/PetItems.h"
+#include "game/ui/BasePageItem.h"
+
+namespace game {
+
+struct BasePetData : Record {
+    std::string id;  // of the PetVO
+};
+
+// Something that one pet can learn, and how far it has got.
+struct PetActionData : PageData {
+    PetActionData() = default;
+    PetActionData(const std::string& p_id, const std::string& p_slot, bool p_isCompleted, float p_progress);
+
+    Shared<PetActionVO> actionVO;
+    std::string id;         // of the PetActionVO
+    std::string action_id;  // its place in the pet's list; requests and broadcasts name it so
+    bool isLock = false;
+    bool isCompletedTraining = false;  // it can be used
+    float trainingProgress = 0;
+    int currentStage = 1;  // from 1 to 5
+    Callback<void()> onUpdateProgress;
+
+    void UpdateProgress(float p_progress);
+    void SetProgress(float p_progress);  // tells nobody
+    Table ToSFSObject() const { return {{"i", id}, {"p", trainingProgress}}; }
+    void Load(const Table& p_table);
+};
+
+// A skin and colors that differ from those of the pet's kind.
+struct PetCustomData : Record {
+    Shared<PetSkinVO> skin;
+    std::vector<AvatarCustomPartColor> partsColor;
+
+    Table ToSFSObject() const;
+    void Load(const Table& p_table);
+};
+
+// A pet: the player's own, whose state the server keeps, or what others have told of theirs.
+class PetData : public BasePetData {
+public:
+    using Removed = std::vector<Shared<PetItemVO>>;
+
+    PetData() = default;
+    PetData(const Shared<PetVO>& p_pet, const std::string& p_playerPetId, const std::string& p_owner, const std::string& p_name, int p_skinIndex,
+            bool p_isIncubating);
+
+    Signal<float> OnUpdateAffection, OnUpdateEnergy;  // the part of the maximum that there is now
+
+    Shared<PetVO> Pet;
+    std::vector<Shared<PetItemVO>> items;  // worn, in the order in which they were put on
+    std::string player_pet_id;             // a decimal number; unique among the owner's pets and eggs
+    std::string Owner;                     // the login name
+    std::string petUserName;               // Owner, "_" and player_pet_id: unique in the realm
+    std::string name;
+    float xp = 0, Energy = 0, Affection = 0, Satisfaction = 0;
+    bool IsEnergyDepleted = false;  // from 0 energy until there is more than 0.65 of the maximum
+    bool isIncubating = false;      // still coming out of its egg
+    int SkinIndex = 0;              // in Pet->skin
+    PetEmote petEmote = PetEmote::Neutral;
+    Shared<PetCustomData> customization;
+    std::vector<Shared<PetActionData>> petActions;
+    bool isMe = false;        // the local player's own
+    float lastchecked = 0;    // real time of the last step of its stats
+    bool isModified = false;  // the worn items have changed since the server was told
+
+    bool isUnnamed() const { return name.empty() || name == "..."; }
+    void UpdateEnergy(float p_value);
+    void UpdateAffection(float p_value);
+
+    bool HasPetAction(const std::string& p_actionId) const;
+    Shared<PetActionData> GetPetAction(const std::string& p_name) const;  // by the name of the action: "Fetch"
+    Shared<PetActionData> GetPetActionBySlot(const std::string& p_slot) const;
+
+    // Takes off what occupies the same parts. False when it is worn already. Trying something on does not mark the record as modified.
+    bool AddItem(const Shared<PetItemVO>& p_item, Removed& p_removed);
+    bool TryOnItem(const Shared<AccessoriesVO>& p_item, Removed& p_removed);
+    bool RemoveItem(const Shared<PetItemVO>& p_item);
+    bool HasItem(const Shared<AccessoriesVO>& p_item) const;
+    Shared<PetItemVO> GetItemHasPart(ModelPartType p_part) const;
+    Shared<PetItemVO> RemovePart(ModelPartType p_part);  // returns what was there
+
+    // ---- What other players see: the user variable "pet", a null value of which says that no pet is out.
+    Table ToPetRemoteVariable() const;
+    static Table ToEmptyPetVariable();
+    Table ToRemoteSFSObject() const;
+    Table ItemsToSFSObject(Table p_object = {}) const;
+    void LoadRemoteSFSObject(const Table& p_object);  // of another player: throws a DataError unless all of it makes sense
+
+    // ---- {"i", "ii", "d"}, as the server keeps it
+    void Load(const Table& p_object);
+    void Load(const std::string& p_id, const std::string& p_playerPetId, const Table& p_data);
+    void LoadData(const Table& p_data);
+    void LoadActionProgress(const Table& p_data, const std::string& p_actionId);
+
+private:
+    void LoadStats(const Table& p_data);
+};
+
+struct EggData : Record {
+    EggData() = default;
+    EggData(const std::string& p_id, const std::string& p_playerEggId, float p_remainingHatchTime);
+
+    Shared<EggVO> Egg;
+    std::string id;                    // of the EggVO
+    std::string player_egg_id;         // as with pets
+    float remainingHatchTime = 0;      // seconds; the countdown keeps it
+    float startTime = 0, endTime = 0;  // real time on this device
+    bool isIncubating = false;
+
+    float GetRemainingTimeInSeconds() const;  // negative once it is over
+    void Load(const Table& p_object);
+    void Load(const std::string& p_id, const std::string& p_playerEggId, const Table& p_data);
+    void LoadData(const Table& p_data);
+};
+
+// A kind of food or of things for pets, and how many of it the player has.
+struct PetFoodData : Record {
+    PetFoodData(const Shared<PetFoodVO>& p_food, int p_amount) : petFoodVO(p_food), id(p_food->id), amount(p_amount) {}
+    Shared<PetFoodVO> petFoodVO;
+    std::string id;
+    int amount = 0;
+};
+
+struct PetItemData : Record {
+    PetItemData(const Shared<PetItemVO>& p_item, const std::string& p_petItemId, int p_count)
+        : petItemVO(p_item), id(p_item->id), petItemID(p_petItemId), itemCount(p_count) {}
+    Shared<PetItemVO> petItemVO;
+    std::string id;
+    std::string petItemID;  // its place in the catalogue's list of things for pets
+    int itemCount = 0;
+};
+
+// What a player's pet does, as everybody in the realm sees it.
+class PetActionDAO : public BaseDAO<PetActionDAO> {
+public:
+    static constexpr const char *DO_ACTION = "doaction", *CANCEL_ACTION = "cancelaction";  // the data are the action's slot
+    static constexpr const char* DO_EXPRESSION = "doexpression";                           // the data are the number of a PetEmote
+
+    std::string data;
+    std::string petId;  // player_pet_id
+
+    void Set(const std::string& p_user, const std::string& p_petId, const std::string& p_action, const std::string& p_data);
+    auto Fields() { return std::tie(action, data, petId); }
+    void Parse(std::string_view p_text) override;  // a text with fewer fields changes nothing
+};
+
+}  // namespace game

@@ -1,0 +1,246 @@
+#include "game/pets/PetManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
+#include "game/core/DbLog.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/CoroutineSurrogate.h"
+
+namespace game {
+
+void PetManager::Initialse() {
+    if (std::exchange(isInitialised, true)) return;
+    DbLog::Log("===== INITIALISE PetManager =====");
+    petActionList = ItemManager::petActions.all();
+    petFoodList = ItemManager::GetItems<PetFoodVO>();
+    petItemList = ItemManager::GetItems<PetItemVO>();
+    StartPetDataProcess();
+}
+
+void PetManager::ClearData() {
+    pets.clear();
+    eggs.clear();
+    inventoryData.clear();
+    selectedPet = nullptr;
+    foods.clear();
+    treats.clear();
+    boosters.clear();
+    petItemDataList.clear();
+    allPets.clear();
+    OnOpenEgg = nullptr;
+    OnNameChange = nullptr;
+    incubation.Stop();
+}
+
+// ---- Stats over time
+
+int PetManager::GetActionStage(float p_progress) {
+    const auto reached = std::ranges::count_if(stageProgresses, [&](float p_stage) { return p_progress >= p_stage; });
+    return std::max(1, static_cast<int>(reached));
+}
+
+int PetManager::ExpToLevel(float p_xp) { return static_cast<int>(p_xp / 100) + 1; }
+
+void PetManager::StartPetDataProcess() {
+    if (petDataProcess.isRunning()) return DbLog::LogWarning("You can only run this once");
+    petDataProcess = CoroutineSurrogate::Instance().StartRoutine(ProcessPetData());
+}
+
+void PetManager::StopPetDataProcess() {
+    if (!petDataProcess.isRunning()) return DbLog::LogWarning("no processing of data is running");
+    petDataProcess.Stop();
+}
+
+Routine PetManager::ProcessPetData() {
+    while (true) {
+        co_await Seconds(1);
+        for (const Pet& pet : std::vector(pets))
+            if (!pet->isIncubating) ComputeStats(*pet);
+    }
+}
+
+// The server takes the same steps whenever it reads a pet (server/Pets.cpp).
+void PetManager::ComputeStats(PetData& p_pet) {
+    constexpr float DAY = 86400, RESTED = 0.6f, SECONDS_PER_SATISFACTION = 360, HUNGRY_SECONDS_PER_AFFECTION = 2592;
+    const float now = Clock::realTime(), passed = now - std::exchange(p_pet.lastchecked, now);
+    if (!p_pet.Pet) return;
+
+    const float rested = RESTED * p_pet.Pet->maxEnergy;
+    if (p_pet.Energy < rested) p_pet.UpdateEnergy(std::min(rested, p_pet.Energy + passed / DAY * rested));
+
+    const float hungerValue = p_pet.Pet->hungerValue, before = p_pet.Satisfaction;
+    p_pet.Satisfaction = std::max(0.f, before - passed / SECONDS_PER_SATISFACTION);
+    if (p_pet.Satisfaction > hungerValue) return;
+    const float hungryTime = passed - std::max(0.f, before - hungerValue) * SECONDS_PER_SATISFACTION;
+    p_pet.UpdateAffection(std::max(0.f, p_pet.Affection - hungryTime / HUNGRY_SECONDS_PER_AFFECTION));
+}
+
+void PetManager::ConsumeEnergy(PetData& p_pet, float p_value) {
+    if (p_pet.Pet) p_pet.UpdateEnergy(std::clamp(p_pet.Energy + p_value, 0.f, p_pet.Pet->maxEnergy));
+}
+
+void PetManager::AddAffection(PetData& p_pet, float p_value) {
+    if (p_pet.Pet) p_pet.UpdateAffection(std::clamp(p_pet.Affection + p_value, 0.f, p_pet.Pet->maxAffection));
+}
+
+// ---- The player's pets and eggs
+
+void PetManager::LoadEntry(const std::string& p_id, const std::string& p_instanceId, const Table& p_data) {
+    if (GetPetVO(p_id)) {
+        const auto pet = std::make_shared<PetData>();
+        pet->Load(p_id, p_instanceId, p_data);
+        AddPetData(pet);
+    } else if (GetEggVO(p_id)) {
+        const auto egg = std::make_shared<EggData>();
+        egg->Load(p_id, p_instanceId, p_data);
+        AddEggData(egg);
+    }
+}
+
+void PetManager::AddEntry(const Entry& p_entry) {
+    inventoryData.push_back(p_entry);
+    OnAddItem();
+}
+
+// Its stats are those of this moment.
+void PetManager::AddPetData(const Pet& p_pet) {
+    if (GetPetById(p_pet->player_pet_id)) return;
+    p_pet->isMe = true;
+    p_pet->Owner = PlayerManager::userName();
+    p_pet->petUserName = Text(p_pet->Owner, "_", p_pet->player_pet_id);
+    p_pet->lastchecked = Clock::realTime();
+    pets.push_back(p_pet);
+    if (!selectedPet && inventoryData.empty()) selectedPet = p_pet;
+    AddEntry(p_pet);
+}
+
+void PetManager::AddEggData(const Egg& p_egg) {
+    if (GetEggById(p_egg->player_egg_id)) return;
+    eggs.push_back(p_egg);
+    AddEntry(p_egg);
+}
+
+void PetManager::RemovePetData(const Pet& p_pet) {
+    std::erase(pets, p_pet);
+    std::erase(inventoryData, Entry(p_pet));
+}
+
+void PetManager::RemoveEggData(const Egg& p_egg) {
+    std::erase(eggs, p_egg);
+    std::erase(inventoryData, Entry(p_egg));
+}
+
+template <class T> static Shared<T> FindById(const std::vector<Shared<T>>& p_records, std::string T::*p_field, const std::string& p_id) {
+    const auto found = std::ranges::find_if(p_records, [&](const Shared<T>& p_record) { return (*p_record).*p_field == p_id; });
+    return found == p_records.end() ? nullptr : *found;
+}
+
+PetManager::Pet PetManager::GetPetById(const std::string& p_id) { return FindById(pets, &PetData::player_pet_id, p_id); }
+PetManager::Egg PetManager::GetEggById(const std::string& p_id) { return FindById(eggs, &EggData::player_egg_id, p_id); }
+
+static bool IsOfType(const Shared<Record>& p_entry, PetType p_type) {
+    if (const Shared<PetData> pet = p_entry.As<PetData>()) return pet->Pet && pet->Pet->petType == p_type;
+    const Shared<EggVO> egg = p_entry.As<EggData>()->Egg;
+    return egg && !egg->spawns.empty() && egg->spawns.front().petType == p_type;
+}
+
+std::vector<PetManager::Entry> PetManager::GetPetInventoryItemsByTYpe(PetType p_type) {
+    std::vector<Entry> fitting;
+    for (const Entry& entry : inventoryData)
+        if (IsOfType(entry, p_type)) fitting.push_back(entry);
+    return fitting;
+}
+
+PetManager::Entry PetManager::GetPetInventoryItemByType(int p_index, PetType p_type) {
+    const std::vector<Entry> entries = GetPetInventoryItemsByTYpe(p_type);
+    return p_index >= 0 && p_index < static_cast<int>(entries.size()) ? entries[static_cast<std::size_t>(p_index)] : nullptr;
+}
+
+PetManager::Pet PetManager::GetFirstItemByType(PetType p_type) {
+    const auto found = std::ranges::find_if(pets, [&](const Pet& p_pet) { return IsOfType(p_pet, p_type); });
+    return found == pets.end() ? nullptr : *found;
+}
+
+void PetManager::ProcessIncubation(const Egg& p_egg) {
+    incubation.Stop();
+    incubation = CoroutineSurrogate::Instance().StartRoutine(CountDown(p_egg));
+}
+
+// An egg that is due already raises nothing: whoever starts the countdown sees that.
+Routine PetManager::CountDown(Egg p_egg) {
+    float left = p_egg->GetRemainingTimeInSeconds();
+    while (left > 0) {
+        co_await EndOfFrame();
+        left = std::max(0.f, left - Clock::realDelta());
+        p_egg->remainingHatchTime = left;
+        OnProcessingIncubation(p_egg);
+        if (left <= 0) OnFinishIncubating(p_egg);
+    }
+}
+
+// ---- Their food and things
+
+void PetManager::LoadPetfoodFromInventory() {
+    for (auto* list : {&foods, &treats, &boosters}) list->clear();
+    for (const Shared<PetFoodVO>& food : petFoodList) {
+        const int amount = PlayerManager::inventory().GetItemAmount(food->id);
+        auto& list = food->foodType == PetFoodType::TREATS ? treats : food->foodType == PetFoodType::BOOSTER ? boosters : foods;
+        if (amount > 0) list.push_back(std::make_shared<PetFoodData>(food, amount));
+    }
+}
+
+// Furniture from the shop is listed before the player has any.
+void PetManager::LoadPetItemsFromInventory() {
+    for (std::size_t place = 0; place < petItemList.size(); ++place) {
+        const Shared<PetItemVO>& item = petItemList[place];
+        const int count = PlayerManager::inventory().GetItemAmount(item->id);
+        const bool isOffered = item->petItemType == PetItemType::Furniture && item->shopInfo.isAvailable;
+        if (const Shared<PetItemData> entry = GetItem(item->id)) entry->itemCount = count;
+        else if (count > 0 || isOffered) petItemDataList.push_back(std::make_shared<PetItemData>(item, ToText(place), count));
+    }
+}
+
+std::vector<Shared<PetItemData>> PetManager::GetItemData(PetType p_type, PetItemType p_itemType) {
+    std::vector<Shared<PetItemData>> fitting;
+    for (const Shared<PetItemData>& entry : petItemDataList)
+        if (entry->petItemVO->pet == p_type && entry->petItemVO->petItemType == p_itemType) fitting.push_back(entry);
+    return fitting;
+}
+
+Shared<PetItemData> PetManager::GetItem(const std::string& p_id) { return FindById(petItemDataList, &PetItemData::id, p_id); }
+
+// ---- The catalogue
+
+Shared<PetVO> PetManager::GetPetVO(const std::string& p_id) { return ItemManager::GetItem<PetVO>(p_id); }
+Shared<EggVO> PetManager::GetEggVO(const std::string& p_id) { return ItemManager::GetItem<EggVO>(p_id); }
+Shared<PetItemVO> PetManager::GetPetItemVO(const std::string& p_id) { return ItemManager::GetItem<PetItemVO>(p_id); }
+Shared<PetFoodVO> PetManager::GetPetFoodVO(const std::string& p_id) { return ItemManager::GetItem<PetFoodVO>(p_id); }
+
+void PetManager::LoadActionsToPet(PetData& p_pet) {
+    if (!p_pet.Pet) return;
+    for (const Shared<PetActionVO>& vo : ItemManager::petActions.all()) {
+        if (vo->petType != p_pet.Pet->petType || p_pet.HasPetAction(vo->id)) continue;
+        const auto action = std::make_shared<PetActionData>(vo->id, ToText(p_pet.petActions.size()), vo->isDefault, 0);
+        action->spriteName = Text(NameOf(vo->petType), "_", vo->spriteName);
+        p_pet.petActions.push_back(action);
+    }
+}
+
+PetManager::Pet PetManager::CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_playerPetId, const std::string& p_owner) {
+    const PetSpawnData& spawn = p_egg.Egg->spawns.at(0);
+    const Shared<PetVO> kind = GetPetVO(Text("Pet_", NameOf(spawn.rarity), "_", NameOf(spawn.petType)));
+    const int skin = kind->skin.empty() ? 0 : Random::Int(0, static_cast<int>(kind->skin.size()));
+    const auto pet = std::make_shared<PetData>(kind, p_playerPetId, p_owner, "", skin, false);
+    pet->isMe = true;
+    pet->petUserName = Text(p_owner, "_", p_playerPetId);
+    LoadActionsToPet(*pet);
+    return pet;
+}
+
+}  // namespace game

@@ -1,0 +1,139 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Quaternion.h"
+#include "engine/object/Routine.h"
+#include "game/pets/PetData.h"
+
+namespace game {
+
+class PetController;
+class UserData;
+class WorldHandlerPet;
+
+// The registry of the local player's pets and eggs, and of the pets that other players have out. It moves the stats of the player's pets on between
+// two answers of the server, asks the server for every change, and is where panels and pets in the realm meet.
+class PetManager {
+public:
+    using Pet = Shared<PetData>;
+    using Egg = Shared<EggData>;
+    using Entry = Shared<Record>;  // a PetData or an EggData
+
+    static void Initialse();
+    static void ClearData();  // at a login
+
+    // ---- Who hears of what
+    static inline Callback<void(const Egg&)> OnFinishIncubating, OnProcessingIncubation;  // once; in every frame
+    static inline Callback<void()> OnAddItem;                                             // a pet or an egg has joined the inventory
+    static inline Callback<void(const Shared<PetActionData>&)> OnDoPetAction;             // carries out what a panel has chosen
+    static inline Callback<void(const Shared<PetFoodData>&)> OnFeedPet;
+    static inline Signal<> EventDoneAction;                          // a pet has finished an action
+    static inline Signal<const Shared<PetFoodVO>&> EventRemoveFood;  // a pet has eaten it up
+
+    static void DoPetAction(const Shared<PetActionData>& p_action) { OnDoPetAction(p_action); }
+    static void DoFeedPet(const Shared<PetFoodData>& p_food) { OnFeedPet(p_food); }
+    static void EndPetAction() { EventDoneAction(); }
+
+    // ---- Stats over time
+    static inline const std::array<float, 5> stageProgresses{1, 2, 3, 4, 5};  // of the training of an action, which ends with the last one
+    static int GetActionStage(float p_progress);
+    static int ExpToLevel(float p_xp);
+    static float LevelToExp(int p_level) { return static_cast<float>(p_level) * 100 - 100; }
+    static void StartPetDataProcess();
+    static void StopPetDataProcess();
+    static void ComputeStats(PetData& p_pet);
+    static void ConsumeEnergy(PetData& p_pet, float p_value);  // is added: a cost is negative
+    static void AddAffection(PetData& p_pet, float p_value);
+
+    // ---- The player's pets and eggs
+    static inline std::vector<Pet> pets;
+    static inline std::vector<Egg> eggs;
+    static inline std::vector<Entry> inventoryData;  // both, in the order in which they came
+    static inline Entry selectedPet;
+    static void LoadEntry(const std::string& p_id, const std::string& p_instanceId, const Table& p_data);  // of the inventory
+    static void AddPetData(const Pet& p_pet);
+    static void AddEggData(const Egg& p_egg);
+    static void RemovePetData(const Pet& p_pet);
+    static void RemoveEggData(const Egg& p_egg);
+    static Pet GetPetById(const std::string& p_id);
+    static Egg GetEggById(const std::string& p_id);
+    static std::vector<Entry> GetPetInventoryItemsByTYpe(PetType p_type);
+    static Entry GetPetInventoryItemByType(int p_index, PetType p_type);
+    static Pet GetFirstItemByType(PetType p_type);  // never an egg
+    static void SelectPet(const Entry& p_entry) { selectedPet = p_entry; }
+    static void ProcessIncubation(const Egg& p_egg);  // counts down for this egg, and for no other
+
+    // ---- Their food and things
+    static inline std::vector<Shared<PetFoodData>> foods, treats, boosters;
+    static inline std::vector<Shared<PetItemData>> petItemDataList;
+    static void LoadPetfoodFromInventory();
+    static void LoadPetItemsFromInventory();
+    static std::vector<Shared<PetFoodData>> GetFoods(PetType p_type) { return ForType(foods, p_type); }
+    static std::vector<Shared<PetFoodData>> GetTreats(PetType p_type) { return ForType(treats, p_type); }
+    static std::vector<Shared<PetFoodData>> GetBoosters(PetType p_type) { return ForType(boosters, p_type); }
+    static std::vector<Shared<PetItemData>> GetItemData(PetType p_type, PetItemType p_itemType);
+    static Shared<PetItemData> GetItem(const std::string& p_id);
+
+    // ---- The catalogue
+    static inline std::vector<Shared<PetActionVO>> petActionList;
+    static inline std::vector<Shared<PetFoodVO>> petFoodList;
+    static inline std::vector<Shared<PetItemVO>> petItemList;
+    static Shared<PetVO> GetPetVO(const std::string& p_id);
+    static Shared<EggVO> GetEggVO(const std::string& p_id);
+    static Shared<PetItemVO> GetPetItemVO(const std::string& p_id);
+    static Shared<PetFoodVO> GetPetFoodVO(const std::string& p_id);
+    static void LoadActionsToPet(PetData& p_pet);  // those of its type that it lacks
+    static Pet CreateNewPetFromEggData(const EggData& p_egg, const std::string& p_playerPetId, const std::string& p_owner);
+
+    // ---- Requests. An answer that never comes, or refuses, calls the receiver with false.
+    using EggOpened = Callback<void(const Pet&, const Egg&, bool)>;
+    using NameChanged = Callback<void(const std::string&, const std::string&, bool)>;  // the pet's id, its name or an error code, success
+    static inline EggOpened OnOpenEgg;
+    static inline NameChanged OnNameChange;
+    static void FeedPet(const PetFoodData& p_food, const PetData& p_pet);
+    static void ValidateAction(const PetActionData& p_action, PetData& p_pet, const Callback<void(bool)>& p_callback);
+    static void ValidateOpenEgg(const std::string& p_eggId, const EggOpened& p_callback);
+    static void ValidatePetNameChange(const std::string& p_petId, const std::string& p_name, const NameChanged& p_callback);
+    static void UpdatePetItems(PetData& p_pet);  // when they have changed
+
+    // ---- Answers
+    static void OnFeedPetResponse(const Table& p_answer, const std::string& p_error);
+    static void OnPetActionResponse(const Table& p_answer, const std::string& p_error);
+    static void OnOpenEggResponse(const Table& p_answer, const std::string& p_error);
+    static void OnPetNameChangeResponse(const Table& p_answer, const std::string& p_error);
+    static void OnCollectEggResponse(const Table& p_answer, const std::string& p_error);
+    static void RemoveFood(const std::string& p_foodId);
+
+    // ---- Pets in the realm
+    static inline Ref<PetController> currentPlayerPet;  // the local player's
+    static inline std::map<std::string, Pet> allPets;   // of other players, by the owner's login name
+    static Ref<WorldHandlerPet> worldHandlerPet();
+    static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
+    static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation, const std::string& p_ownerTag);
+    static Ref<PetController> RemoteInstantiate(const UserData& p_user, const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
+    static void RemoteReloadPet(const Pet& p_pet);
+    static void AddToAllPet(const Pet& p_pet);
+    static void RemovePetByOwner(const std::string& p_owner);
+    static Pet GetPetByPetOwner(const std::string& p_owner);
+    static Pet GetPetByPetUserName(const std::string& p_petUserName);
+
+private:
+    template <class T> static std::vector<Shared<T>> ForType(const std::vector<Shared<T>>& p_foods, PetType p_type) {
+        std::vector<Shared<T>> fitting;
+        for (const Shared<T>& food : p_foods)
+            if (food->petFoodVO->pet == p_type) fitting.push_back(food);
+        return fitting;
+    }
+    static void AddEntry(const Entry& p_entry);
+    static Routine ProcessPetData();
+    static Routine CountDown(Egg p_egg);
+
+    static inline bool isInitialised = false;
+    static inline Routine petDataProcess, incubation;
+};
+
+}  // namespace game

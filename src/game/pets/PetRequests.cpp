@@ -1,0 +1,113 @@
+// What the pet registry asks of the server, and what the answers change.
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "game/core/DbLog.h"
+#include "game/core/LocalizationManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+#include "game/pets/PetManager.h"
+
+namespace game {
+
+// ---- Requests
+
+void PetManager::FeedPet(const PetFoodData& p_food, const PetData& p_pet) {
+    SFSManager::handlerUser().SendExtFeedPet(p_pet.player_pet_id, p_food.id);
+}
+
+void PetManager::ValidateAction(const PetActionData& p_action, PetData& p_pet, const Callback<void(bool)>& p_callback) {
+    const bool isAllowed = p_action.actionVO && p_pet.Energy >= std::abs(p_action.actionVO->energyCost);
+    p_callback(isAllowed);
+    if (!isAllowed) return;
+    p_pet.xp += p_action.actionVO->expGained;
+    SFSManager::handlerUser().SendExtDoPetAction(p_pet.player_pet_id, p_action.id);
+}
+
+void PetManager::ValidateOpenEgg(const std::string& p_eggId, const EggOpened& p_callback) {
+    OnOpenEgg = p_callback;
+    SFSManager::handlerUser().SendExtOpenEgg(p_eggId);
+}
+
+void PetManager::ValidatePetNameChange(const std::string& p_petId, const std::string& p_name, const NameChanged& p_callback) {
+    OnNameChange = p_callback;
+    SFSManager::handlerUser().SendExtPetChangeName(p_petId, p_name);
+}
+
+void PetManager::UpdatePetItems(PetData& p_pet) {
+    if (!std::exchange(p_pet.isModified, false)) return;
+    std::vector<std::string> worn;
+    for (const Shared<PetItemVO>& item : p_pet.items) worn.push_back(item->id);
+    SFSManager::handlerUser().SendExtPlayerUpdatePet(p_pet.player_pet_id, worn);
+}
+
+// ---- Answers
+
+static bool HasError(const std::string& p_error) {
+    if (!p_error.empty()) DbLog::LogWarning(LocalizationManager::GetError(p_error));
+    return !p_error.empty();
+}
+
+// The state that comes with an answer; none without one.
+static const Table* FindState(const Table& p_answer) {
+    for (const char* key : {"d", "data"})
+        if (p_answer.Has(key)) return &p_answer.Get<Table>(key);
+    return nullptr;
+}
+
+void PetManager::OnFeedPetResponse(const Table& p_answer, const std::string& p_error) {
+    if (HasError(p_error)) return;
+    const Pet pet = GetPetById(p_answer.Get<std::string>("ii"));
+    const Table* state = FindState(p_answer);
+    if (!pet || !p_answer.Has("i") || !state) return;
+    pet->Satisfaction = state->Get("s", pet->Satisfaction);
+    pet->xp = state->Get("e", pet->xp);
+    pet->UpdateEnergy(state->Get("g", pet->Energy));
+    pet->UpdateAffection(state->Get("a", pet->Affection));
+    RemoveFood(p_answer.Get<std::string>("i"));
+}
+
+// The lists show the food again when they are next built, if the player still has some.
+void PetManager::RemoveFood(const std::string& p_foodId) {
+    const Shared<PetFoodVO> food = GetPetFoodVO(p_foodId);
+    if (!food) return;
+    PlayerManager::inventory().RemoveItem(p_foodId, 1, false);
+    for (auto* list : {&foods, &treats, &boosters})
+        if (std::erase_if(*list, [&](const auto& p_entry) { return p_entry->id == p_foodId; }) > 0) EventRemoveFood(food);
+}
+
+void PetManager::OnPetActionResponse(const Table& p_answer, const std::string& p_error) {
+    if (HasError(p_error)) return;
+    const Pet pet = GetPetById(p_answer.Get<std::string>("ii"));
+    const Table* state = FindState(p_answer);
+    if (pet && state) pet->LoadActionProgress(*state, p_answer.Get<std::string>("i"));
+}
+
+void PetManager::OnOpenEggResponse(const Table& p_answer, const std::string& p_error) {
+    if (HasError(p_error)) return std::exchange(OnOpenEgg, nullptr)(nullptr, nullptr, false);
+    const Egg egg = GetEggById(p_answer.Get<std::string>("ii"));
+    if (!egg) return;
+    const auto& hatched = p_answer.Get<Table>("i");
+    const auto pet = std::make_shared<PetData>();
+    pet->Load(hatched.Get<std::string>("i"), hatched.Get<std::string>("ii"), hatched.Get<Table>("d"));
+    AddPetData(pet);
+    std::exchange(OnOpenEgg, nullptr)(pet, egg, true);
+    RemoveEggData(egg);
+}
+
+void PetManager::OnPetNameChangeResponse(const Table& p_answer, const std::string& p_error) {
+    const auto& petId = p_answer.Get<std::string>("ii");
+    const NameChanged receiver = std::exchange(OnNameChange, nullptr);
+    if (HasError(p_error)) receiver(petId, p_error, false);
+    else receiver(petId, p_answer.Get<std::string>("n"), true);
+}
+
+void PetManager::OnCollectEggResponse(const Table& p_answer, const std::string& p_error) {
+    if (HasError(p_error)) return;
+    const auto& egg = p_answer.Get<Table>("i");
+    LoadEntry(egg.Get<std::string>("i"), p_answer.Get<std::string>("ii"), egg.Get<Table>("d"));
+}
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#include "server/Pets.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <utility>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "server/Command.h"
+#include "server/Goods.h"
+
+namespace server {
+
+static std::map<std::string, Table, std::less<>> ReadPetRecords() {
+    std::map<std::string, Table, std::less<>> records;
+    std::error_code isMissing;
+    for (const auto& file : std::filesystem::directory_iterator("assets/Records/Data/Pets", isMissing))
+        InFile(file.path(), [&] {
+            const Value read = ParseJson(Files::Read(file.path()));
+            for (const auto& [id, record] : read.As<Table>()) records[id] = record.As<Table>();
+        });
+    return records;
+}
+
+const Table& GetPetRecord(const char* p_class, const std::string& p_id) {
+    static const auto records = ReadPetRecords();
+    const auto found = records.find(p_id);
+    if (found == records.end() || !found->second.Has(p_class)) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    return found->second.Get<Table>(p_class);
+}
+
+Pet::Pet(Profile& p_profile, const std::string& p_instanceId)
+    : item(p_profile.GetUniqueItem(p_instanceId)), record(GetPetRecord("PetVO", item.itemId)) {
+    Live();
+}
+
+// The client takes the same steps between two answers (PetManager::ComputeStats).
+void Pet::Live() {
+    constexpr double DAY = 86400, RESTED = 0.6, SECONDS_PER_SATISFACTION = 360, HUNGRY_SECONDS_PER_AFFECTION = 2592;
+    const std::int64_t now = Now();
+    const double passed = static_cast<double>(std::max<std::int64_t>(0, now - data().Get("t", now))) / 1000;
+    data()["t"] = now;
+
+    const double rested = RESTED * kind().Get<double>("maxEnergy");
+    if (energy() < rested) SetEnergy(std::min(rested, energy() + passed / DAY * rested));
+
+    const auto before = data().Get<double>("s"), hungerValue = kind().Get<double>("hungerValue");
+    const double satisfaction = std::max(0.0, before - passed / SECONDS_PER_SATISFACTION);
+    data()["s"] = satisfaction;
+    if (satisfaction > hungerValue) return;
+    const double hungryTime = passed - std::max(0.0, before - hungerValue) * SECONDS_PER_SATISFACTION;
+    data()["a"] = std::max(0.0, data().Get<double>("a") - hungryTime / HUNGRY_SECONDS_PER_AFFECTION);
+}
+
+void Pet::SetEnergy(double p_energy) {
+    constexpr double RECOVERED = 0.65;
+    data()["g"] = p_energy;
+    if (p_energy <= 0) data()["ed"] = true;
+    else if (p_energy > RECOVERED * kind().Get<double>("maxEnergy")) data()["ed"] = false;
+}
+
+void Pet::Add(double p_energy, double p_affection, double p_satisfaction, double p_exp) {
+    const auto raised = [&](const char* p_key, double p_amount, const char* p_maximum) {
+        return std::clamp(data().Get<double>(p_key) + p_amount, 0.0, kind().Get<double>(p_maximum));
+    };
+    SetEnergy(raised("g", p_energy, "maxEnergy"));
+    data()["a"] = raised("a", p_affection, "maxAffection");
+    data()["s"] = raised("s", p_satisfaction, "maxSatisfaction");
+    data()["e"] = data().Get<double>("e") + p_exp;
+}
+
+double Pet::Train(const std::string& p_action, double p_progress) {
+    constexpr double TRAINED = 5;
+    Value::List trainings = data().Get("tns", Value::List());
+    const auto found =
+        std::ranges::find_if(trainings, [&](const Value& p_training) { return p_training.As<Table>().Get<std::string>("n") == p_action; });
+    const double before = found == trainings.end() ? 0 : found->As<Table>().Get<double>("p"), after = std::min(TRAINED, before + p_progress);
+    if (found != trainings.end()) trainings.erase(found);
+    trainings.push_back(Table{{"n", p_action}, {"p", after}});
+    data()["tns"] = std::move(trainings);
+    return after;
+}
+
+Table Pet::ToState() const {
+    Table state;
+    for (const char* key : {"g", "a", "s", "e"}) state[key] = data().Find(key);
+    return state;
+}
+
+void LetPetsLive(Profile& p_profile) {
+    for (const UniqueItem& item : p_profile.uniqueItems())
+        if (Goods::Of(item.itemId).isPet) Pet(p_profile, item.instanceId);
+}
+
+}  // namespace server

@@ -1,0 +1,124 @@
+// Pets: eggs hatch, and pets get a name, food, training and things to wear.
+
+#include "server/Pets.h"
+#include "engine/maths/Random.h"
+#include "server/Command.h"
+#include "server/Goods.h"
+#include "server/Rewards.h"
+
+namespace server {
+
+// ---- Eggs
+
+// The hosts of these games report who has found an egg there. Each player gets one in each.
+static void CollectEgg(Call& p_call) {
+    static const std::map<std::string, const char*> EGGS{
+        {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};
+    const auto& owner = p_call.params.Get<std::string>("ow");
+    const auto egg = EGGS.find(p_call.params.Get<std::string>("ev"));
+    const Room& room = p_call.InRoom();
+    const Player* finder = p_call.zone.FindPlayer(owner);
+    if (egg == EGGS.end() || !finder || !room.IsHost(p_call.player) || !room.Has(*finder)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    Profile profile(p_call.storage, owner);
+    const std::string counter = "Event|" + egg->first;
+    if (profile.GetCounter(counter) > 0) throw Refusal(SFSErrorCode::EGG_COLLECTED);
+    GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
+}
+COMMAND("pet.collectEgg", CollectEgg, .longest = 1 << 10)
+
+// Draws by chance; the first entry also stands for what the chances leave over.
+static std::string DrawPet(const std::vector<Table>& p_spawns) {
+    double left = Random::Part();
+    const Table* drawn = &p_spawns.at(0);
+    for (const Table& spawn : p_spawns)
+        if (left -= spawn.Get<double>("chance"); left < 0) {
+            drawn = &spawn;
+            break;
+        }
+    return Text("Pet_", drawn->Get<std::string>("rarity"), "_", drawn->Get<std::string>("petType"));
+}
+
+static Table OpenEgg(Call& p_call) {
+    constexpr std::int64_t CLOCK_TOLERANCE = 5000;
+    const auto& eggId = p_call.params.Get<std::string>("ii");
+    Profile profile(p_call.storage, p_call.player.name);
+    const UniqueItem egg = profile.GetUniqueItem(eggId);
+    const auto spawns = GetPetRecord("EggVO", egg.itemId).Get<std::vector<Table>>("spawns");
+    if (Now() < egg.data.Get<std::int64_t>("et") - CLOCK_TOLERANCE) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
+
+    const std::string petId = DrawPet(spawns);
+    const Table& kind = GetPetRecord("PetVO", petId);
+    const int skins = static_cast<int>(kind.Get<Value::List>("skin").size());
+    profile.RemoveUniqueItem(eggId);
+    const UniqueItem& pet = profile.AddUniqueItem(petId, {{"n", ""},
+                                                          {"sk", Random::Int(0, skins)},
+                                                          {"e", 0.0},
+                                                          {"g", kind.Get<double>("baseEnergy")},
+                                                          {"ed", false},
+                                                          {"a", kind.Get<double>("baseAffection")},
+                                                          {"s", kind.Get<double>("baseSatisfaction")},
+                                                          {"t", Now()}});
+    GiveRewards(p_call, profile, {Reward::Counter("Collect|" + petId)});
+    return {{"ii", eggId}, {"i", pet.ToTable()}};
+}
+COMMAND("pet.openEgg", OpenEgg, .longest = 1 << 10)
+
+// ---- Care. The answers carry the pet's state.
+
+static Table FeedPet(Call& p_call) {
+    const auto &petId = p_call.params.Get<std::string>("ii"), &foodId = p_call.params.Get<std::string>("i");
+    Profile profile(p_call.storage, p_call.player.name);
+    Pet pet(profile, petId);
+    const Table& food = GetPetRecord("PetFoodVO", foodId);
+    if (food.Get("pet", std::string("ANIMAL")) != pet.type()) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    profile.TakeItem(foodId);
+    pet.Add(food.Get("energy", 0.0), food.Get("affection", 0.0), food.Get("satisfaction", 0.0), food.Get("xp", 0.0));
+    profile.Write();
+    return {{"ii", petId}, {"i", foodId}, {"d", pet.ToState()}};
+}
+COMMAND("pet.feeding", FeedPet, .longest = 1 << 10)
+
+static Table DoAction(Call& p_call) {
+    constexpr double DRIFT = 0.5;  // of the energy that the client believes in
+    const auto &petId = p_call.params.Get<std::string>("ii"), &actionId = p_call.params.Get<std::string>("i");
+    Profile profile(p_call.storage, p_call.player.name);
+    Pet pet(profile, petId);
+    const Table& action = GetPetRecord("PetActionVO", actionId);
+    const double cost = action.Get("energyCost", 0.0);
+    if (action.Get("petType", std::string("ANIMAL")) != pet.type() || pet.energy() + cost < -DRIFT) throw Refusal(SFSErrorCode::PET_ACTION_INVALID);
+    pet.Add(cost, action.Get("affectionGained", 0.0), action.Get("satisfaction", 0.0), action.Get("expGained", 0.0));
+    Table state = pet.ToState();
+    state["p"] = pet.Train(actionId, action.Get("trainingIncrease", 0.0));
+    profile.Write();
+    return {{"ii", petId}, {"i", actionId}, {"d", state}};
+}
+COMMAND("pet.doAction", DoAction, .longest = 1 << 10)
+
+static Table ChangePetName(Call& p_call) {
+    const auto& petId = p_call.params.Get<std::string>("ii");
+    const std::string name = Trim(p_call.params.Get<std::string>("n"));
+    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
+    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    Profile profile(p_call.storage, p_call.player.name);
+    Pet(profile, petId).data()["n"] = name;
+    profile.Write();
+    return {{"ii", petId}, {"n", name}};
+}
+COMMAND("pet.changeName", ChangePetName, .longest = 1 << 10)
+
+static void UpdatePet(Call& p_call) {
+    constexpr std::size_t MAX_WORN = 20;
+    const auto worn = p_call.params.Get("i", std::vector<std::string>());
+    Profile profile(p_call.storage, p_call.player.name);
+    Pet pet(profile, p_call.params.Get<std::string>("ii"));
+    if (worn.size() > MAX_WORN) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    for (const std::string& item : worn) {
+        const bool isFitting = GetPetRecord("PetItemVO", item).Get("pet", std::string("ANIMAL")) == pet.type();
+        if (!isFitting || profile.CountItem(item) < 1) throw Refusal(SFSErrorCode::ITEM_INVALID);
+    }
+    pet.data()["i"] = Value::List(worn.begin(), worn.end());
+    profile.Write();
+}
+COMMAND("player.updatePet", UpdatePet, .longest = 4 << 10)
+
+}  // namespace server
