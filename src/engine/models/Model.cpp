@@ -104,6 +104,14 @@ void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Tab
         });
 }
 
+// Lays a picture once on a mesh, as that is seen from the front: from its left to its right, and with the middle of both in the same place.
+void ProjectFromFront(Mesh& p_mesh) {
+    const Bounds box = p_mesh.bounds();
+    const Vector3 middle = box.center(), size = box.size();
+    const float width = std::max(size.x, size.y);
+    for (const Vector3& vertex : p_mesh.vertices) p_mesh.uvs.push_back({0.5f + (middle.x - vertex.x) / width, 0.5f + (vertex.y - middle.y) / width});
+}
+
 class ModelBuilder {
 public:
     ModelBuilder(const Table& p_content, SceneObject& p_root) : root(p_root) {
@@ -150,6 +158,7 @@ private:
                 p_object.Add<MeshCollider>().mesh = std::make_shared<Mesh>(std::move(collider));
         }
         SurfaceRenderer& renderer = *p_object.Get<SurfaceRenderer>();
+        if (p_part.material && p_part.material->texture) ProjectFromFront(*renderer.mesh);
         renderer.castsShadows = p_part.castsShadows;
         if (const Shared<Material> material = MaterialOf(p_part, surface)) renderer.materials = {material};
     }

@@ -17,10 +17,13 @@ REGISTER(MinigameMenus)
 
 void MinigameMenus::Init(MinigameController& p_controller) {
     gameController = &p_controller;
-    roomPanel->SetGame(*p_controller.gameVO, p_controller.gameModeList);
-    roomPanel->OnEventBack = Call<&MinigameController::RequestQuitGame>(&p_controller);
-    roomPanel->OnEventGameMode = Call<&MinigameMenus::OnEventShowStartGame>(this);
-    roomPanel->OnEventRules = lobbyPanel->OnEventRules = Call<&MinigameMenus::OnEventShowRules>(this);
+    if (roomPanel) {
+        roomPanel->SetGame(*p_controller.gameVO, p_controller.gameModeList);
+        roomPanel->OnEventBack = Call<&MinigameController::RequestQuitGame>(&p_controller);
+        roomPanel->OnEventGameMode = Call<&MinigameMenus::OnEventShowStartGame>(this);
+        roomPanel->OnEventRules = Call<&MinigameMenus::OnEventShowRules>(this);
+    }
+    lobbyPanel->OnEventRules = Call<&MinigameMenus::OnEventShowRules>(this);
     startGamePanel->OnEventJoin = Call<&MinigameController::StartLobby>(&p_controller);
     lobbyPanel->OnEventBackRestart = Call<&MinigameController::RequestReplayGame>(&p_controller);
     HideAllPanels();
@@ -28,9 +31,9 @@ void MinigameMenus::Init(MinigameController& p_controller) {
 
 void MinigameMenus::HideAllPanels() {
     for (const Ref<BasePanel>& panel : std::initializer_list<Ref<BasePanel>>{roomPanel, playerPreviewPanel, rulesPanel, startGamePanel})
-        panel->Hide();
+        if (panel) panel->Hide();
     if (lobbyPanel) lobbyPanel->Hide();  // games destroy it when the match starts
-    coinsHolder->SetActive(false);
+    HideCoins();
 }
 
 void MinigameMenus::ShowRoomPanel() {
@@ -38,9 +41,21 @@ void MinigameMenus::ShowRoomPanel() {
     roomPanel->Show();
     playerPreviewPanel->Show();
     playerPreviewPanel->SetUser(PlayerManager::playerData());
-    coinsHolder->SetActive(true);
-    lblCoins->text = FormatNumber(PlayerManager::playerData()->coins, "#,##0");
+    ShowCoins();
     PlayMusic();
+}
+
+void MinigameMenus::ShowCoins() {
+    SetCoins(PlayerManager::playerData()->coins);
+    if (coinsHolder) coinsHolder->SetActive(true);
+}
+
+void MinigameMenus::HideCoins() {
+    if (coinsHolder) coinsHolder->SetActive(false);
+}
+
+void MinigameMenus::SetCoins(int p_amount) {
+    if (lblCoins) lblCoins->text = FormatNumber(p_amount, "#,##0");
 }
 
 void MinigameMenus::ShowLobbyPanel() {
@@ -57,7 +72,7 @@ void MinigameMenus::ShowSquadMissed() {
 }
 
 void MinigameMenus::PlayMusic() const {
-    if (Audio::currentMusic() != music) Audio::PlayMusic(music);
+    if (!music.empty() && Audio::currentMusic() != music) Audio::PlayMusic(music);
 }
 
 void MinigameMenus::OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode) { gameController->ShowStartGamePanel(p_mode, false); }

@@ -13,7 +13,7 @@ class MinigameRulesPanel;
 class MinigameStartGamePanel;
 
 // The screens before a match, wired to each other and to the game's controller (template "UI/Minigame/Menus"): the mode carousel with the
-// player's preview and coins, the rules, the start panel and the lobby.
+// player's preview and coins, the rules, the start panel and the lobby. A game may lack the carousel with what belongs to it.
 class MinigameMenus : public Component {
     EXPOSE(MinigameMenus, Component, roomPanel, playerPreviewPanel, rulesPanel, startGamePanel, lobbyPanel, coinsHolder, lblCoins, music)
 public:
@@ -30,6 +30,9 @@ public:
     virtual void HideAllPanels();
     void ShowRoomPanel();
     void ShowLobbyPanel();
+    void ShowCoins();  // as many as the player has now
+    void HideCoins();
+    void SetCoins(int p_amount);
     void ShowSquadMissed();  // tells an invitee why the start panel has closed
 
 private:

@@ -68,18 +68,18 @@ void MinigameShooterPlayPanel::ShowUI() {
 }
 
 void MinigameShooterPlayPanel::ShowControllers(bool p_show) {
-    standaloneControllers->SetActive(p_show);
-    touchControllers->SetActive(p_show);
+    SetActive(standaloneControllers, p_show);
+    SetActive(touchControllers, p_show);
 }
 
 void MinigameShooterPlayPanel::ShowCrossHairNormal() {
-    crossHairNormal->SetActive(true);
-    crossHairAim->SetActive(false);
+    SetActive(crossHairNormal, true);
+    SetActive(crossHairAim, false);
 }
 
 void MinigameShooterPlayPanel::ShowCrossHairAim() {
-    if (crossHairAim->isActiveSelf()) return;
-    crossHairNormal->SetActive(false);
+    if (!crossHairAim || crossHairAim->isActiveSelf()) return;
+    SetActive(crossHairNormal, false);
     crossHairAim->SetActive(true);
     LTweenScale::Play(crossHairAim, {.from = {}, .to = Vector3::ONE, .time = 0.3f});
 }

@@ -13,7 +13,7 @@ namespace game {
 class WeaponInventory;
 
 // The HUD of the battle games and of a realm's shooter mode: crosshairs, ammunition, weapons, the kill notice and the touch controls,
-// whose callbacks it relays as its own.
+// whose callbacks it relays as its own. A template may lack any of these displays.
 class MinigameShooterPlayPanel : public BasePanel, public ShooterCallbacks {
     EXPOSE(MinigameShooterPlayPanel, BasePanel, crossHairNormal, crossHairAim, healthBar, ammo, killNotice, lblScore, lblAmmo, lblKillNotice,
            standaloneControllers, touchControllers, weaponDisplay)
@@ -38,17 +38,25 @@ public:
     virtual void ShowControllers(bool p_show);
     virtual void ShowCrossHairNormal();
     virtual void ShowCrossHairAim();
-    virtual void ShowAmmo(bool p_show) { ammo->SetActive(p_show); }
-    virtual void ShowKillNotice(bool p_show) { killNotice->SetActive(p_show); }
+    virtual void ShowAmmo(bool p_show) { SetActive(ammo, p_show); }
+    virtual void ShowKillNotice(bool p_show) { SetActive(killNotice, p_show); }
 
     virtual void SetWeaponInventory(const Ref<WeaponInventory>& p_inventory);
-    virtual void SetWeaponAmmo(int p_ammo) { lblAmmo->text = ToText(p_ammo); }
-    virtual void SetWeaponAmmo(int p_ammo, int p_total) { lblAmmo->text = Text(p_ammo, " / ", p_total); }
+    virtual void SetWeaponAmmo(int p_ammo) { SetText(lblAmmo, ToText(p_ammo)); }
+    virtual void SetWeaponAmmo(int p_ammo, int p_total) { SetText(lblAmmo, Text(p_ammo, " / ", p_total)); }
     virtual void SetWeapon(int p_index);
     virtual void SetKillNotice(const std::string& p_killer, const std::string& p_target, bool p_animate);
 
     void OnCreate() override;
     void OnDestroy() override;
+
+protected:
+    static void SetActive(const Ref<SceneObject>& p_display, bool p_show) {
+        if (p_display) p_display->SetActive(p_show);
+    }
+    static void SetText(const Ref<Label>& p_label, const std::string& p_text) {
+        if (p_label) p_label->text = p_text;
+    }
 
 private:
     void OnEventPressWeapon1() { OnPressFirstWeapon(); }

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "engine/maths/Color.h"
+#include "game/core/EventManager.h"
+#include "game/data/ItemKinds.h"
+#include "game/world/objects/WorldObject.h"
+#include "game/world/objects/builder/BuilderEventId.h"
+
+namespace game {
+
+class SelectionBoxIndicator;
+class WorldBlockGroup;
+class WorldBuilderGridIndicator;
+class WorldController;
+class WorldHandlerBuilder;
+class WorldHandlerObject;
+class WorldInputControl;
+class WorldObjectEditTransformLink;
+
+// The editing that both builders of a realm share: an object under the finger that snaps to the grid, selecting, copying and deleting, painting,
+// and the handles of the selection box. WorldHandlerBuilder switches it on and calls UpdateProcess. The Synch operations hear of every finished
+// change; each builder decides what the server learns.
+class BuilderBaseProcess : public Component {
+    EXPOSE(BuilderBaseProcess, Component, container, snapScale, snapAngle, snapGrid)
+public:
+    static constexpr float DEFAULT_SCALE = 0.75f;  // of a new object
+
+    Ref<SceneObject> container;                 // the parent of all that this builder places
+    float snapScale = 0.75f, snapGrid = 0.75f;  // steps in metres
+    float snapAngle = 90;                       // in degrees
+
+    Ref<WorldInputControl> inputControl;
+    Ref<WorldHandlerBuilder> handlerBuilder;
+    Ref<WorldHandlerObject> handlerObject;
+    Ref<WorldController> worldController;
+    Ref<WorldBuilderGridIndicator> gridIndicator;
+    Ref<SelectionBoxIndicator> selectionBoxIndicator;
+
+    bool isInBuilderMode = false;
+    WorldBuilderEditMode editMode = WorldBuilderEditMode::NONE;
+    Shared<ItemVO> currentItemVO;  // that is being placed, or painted with
+    Color currentColor;
+
+    Ref<WorldObject> actionObject;                      // follows the finger
+    bool isNewObject = false;                           // the action object is not placed yet
+    bool isObjectMoving = false;                        // it is being dragged
+    Ref<WorldObject> selectedObject;                    // in the selection box
+    Ref<WorldObject> lastPaintObject, lastCloneObject;  // of this stroke, and of this row of copies
+    bool isInLimitBounds = true, isOverlap = false;     // where the action object is now
+    Vector3 moveObjectOriginalPosition;                 // before the drag or the edit
+
+    virtual void Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler);
+    virtual void CallDestroy();
+    virtual void ActiveBuilderMode(bool p_active);
+    virtual void UpdateProcess();                                            // once a frame
+    bool isShouldProcess() const { return actionObject || selectedObject; }  // also outside of the builder mode
+
+    // ---- The object under the finger. It is hidden until the touch finds a place for it.
+    Ref<WorldObject> GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag);
+    Ref<WorldObject> GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag);  // from a panel outside of the builder mode
+    Ref<WorldObject> CloneNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag);
+    Ref<WorldObject> DuplicateNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag) {
+        return CloneNewActionObject(p_target, p_startDrag);
+    }
+    virtual void StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode);
+    virtual void StopDragObject(Ref<WorldObject> p_object);
+    virtual void AddCurrentActionObject();  // places it
+    void ClearCurrentActionObject();        // a new one is discarded, an existing one goes back to where it was
+    void StopBuilderEditMode();
+
+    virtual void DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove);
+    virtual void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren);
+
+    // ---- Geometry. Reductions are taken off each half of the object's size; below 0 is the default, with which neighbours on the grid are free.
+    bool CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const;
+    virtual bool CheckObjectInLimitBounds(const Ref<WorldObject>& /*p_object*/, const Vector3& /*p_position*/) const { return true; }
+    Vector3 SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const;
+    Vector3 SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const;
+
+    // ---- Paint
+    void PaintColor(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
+    void PaintMaterial(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
+    void PaintClear(const Ref<WorldObject>& p_object);
+
+    void OnDestroy() override;
+
+protected:
+    // What has been finished.
+    virtual void SynchNewObject(WorldObject&) {}
+    virtual void SynchMoveObject(WorldObject&) {}
+    virtual void SynchRemoveObject(WorldObject&) {}
+    virtual void SynchEditObjectTransform(WorldObject&, WorldObjectEditTransformLink&) {}
+    virtual void SynchPaintObject(WorldObject&, WorldBuilderEditMode, const Shared<PaintMaterialVO>&) {}
+
+    virtual void AddEvents();  // while in builder mode
+    virtual void RemoveEvents() { panelListeners.Clear(); }
+    void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
+
+    void GenerateIndicators();
+    void ClearIndicators();
+    void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // none hides it
+    void HoldPanelInput(bool p_hasActiveObject);                              // after a choice in the panel, whose touch means nothing to the world
+
+    virtual void DetachObject(Ref<WorldObject>) {}  // the selected object is being picked up
+    virtual void EventChangeSelectedObject(const EventObject& p_event);
+    virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
+
+    int actionFrame = 0;  // of the last action in the panel: a touch that lifts then was none on the world
+
+private:
+    void EventUISelectBuildObject(const EventObject& p_event);
+    void EventUISelectPaintAction(const EventObject& p_event);
+    void EventUISelectObjectAction(const EventObject& p_event);
+    void UISelectDelete();
+    void UISelectMove();
+    void UISelectDuplicate();
+
+    Ref<WorldObject> HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag);
+    void DropSelectedObject();
+
+    void CheckEditModeAndProcess();
+    void CheckStartDragBuildObject();
+    void CheckMoveBuildObject();
+    void CheckAddBuildObject();
+    void PlaceActionObject();
+    void ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode);
+    void CheckAddPaintMaterial();
+    void PaintObject(WorldObject& p_object);
+
+    void CheckEditTransform();
+    bool CheckEditTransformBegin(WorldObjectEditTransformLink& p_link);
+    void CheckEditTransformProcess(WorldObjectEditTransformLink& p_link);
+    void ProcessCloneExtend(WorldObjectEditTransformLink& p_link);
+    bool CheckEditTransformComplete(WorldObjectEditTransformLink& p_link);
+
+    EventListeners panelListeners, selectionListeners;
+    bool isDraggedOut = false;  // the item was pulled out of the panel: one is placed, and no more
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/world/objects/WorldObject.h"
+#include "game/world/realm/WorldHandlerBase.h"
+
+namespace game {
+
+class BlockBuilderData;
+class BuilderBaseProcess;
+class BuilderGlobalProcess;
+class WorldBlockGroup;
+class WorldHandlerObject;
+class WorldInputControl;
+
+// Owns the two builders of a realm, of which one at most is on: the global builder, which edits the realm itself, and the machine builder, whose room
+// is made when it is first asked for. It also makes and destroys objects for them.
+class WorldHandlerBuilder : public WorldHandlerBase {
+    EXPOSE(WorldHandlerBuilder, WorldHandlerBase)
+public:
+    Ref<WorldInputControl> inputControl;
+    Ref<WorldHandlerObject> handlerObject;
+    Ref<SceneObject> container;  // "BuilderContainer", the parent of the realm's blocks and machines
+    Ref<BuilderGlobalProcess> builderGlobalProcess;
+    Ref<BuilderBaseProcess> builderMachineProcess;  // a BuilderMachineProcess; its Init finds the camera, and names the room
+
+    BlockBuilderData& blockBuilderData() const;
+    bool isAllowBuilderGlobal() const { return isReady(); }
+    bool isAllowBuilderMachine() const { return isReady(); }
+    bool isInBuilderGlobalMode() const;
+    bool isInBuilderMachineMode() const;
+    bool isInBuilderMode() const { return isInBuilderGlobalMode() || isInBuilderMachineMode(); }
+
+    void Init(WorldController& p_controller) override;
+    void AddEvents() override;
+    void CallDestroy() override;
+    void SetFollowTarget(SceneObject& p_target);  // the main player, once the blocks are loaded: makes their objects
+
+    Ref<WorldObject> GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner);
+    Ref<WorldObject> CloneObject(const Ref<WorldObject>& p_object, const std::string& p_owner);  // with its paint, without its neighbours
+    WorldBlockGroup& GenerateGroup(const std::string& p_owner);
+    void DestroyObject(const Ref<WorldObject>& p_object);
+    void DestroyGroup(const Ref<WorldBlockGroup>& p_group);
+
+    void OnFrame() override;
+
+private:
+    void EventCheckTriggerBuilderGlobalMode(const EventObject& p_event);
+    void EventCheckTriggerBuilderMachineMode(const EventObject& p_event);
+    void EventTriggerBuilderGlobalMode(const EventObject& p_event);
+    void EventTriggerBuilderMachineMode(const EventObject& p_event);
+};
+
+}  // namespace game
