@@ -1,6 +1,8 @@
 #include "game/ui/BasePageItem.h"
 
 #include "engine/object/Register.h"
+#include "game/data/ItemVO.h"
+#include "game/ui/ItemPictures.h"
 
 namespace game {
 
@@ -20,13 +22,26 @@ void ShowIcon(const Ref<Sprite>& p_icon, const std::string& p_spriteName, int p_
 
 void BasePageItem::SetIcon(const std::string& p_spriteName) { ShowIcon(icon, p_spriteName, height); }
 
+void BasePageItem::ShowItem(const ItemVO& p_item) {
+    SetIcon(p_item.icon);
+    if (!picture) return;
+    picture->texture = ItemPictures::Of(p_item);
+    picture->enabled = picture->texture != nullptr;
+    if (icon) icon->enabled = !picture->enabled;
+}
+
+void BasePageItem::SetAlpha(float p_alpha) const {
+    if (icon) icon->alpha = p_alpha;
+    if (picture) picture->alpha = p_alpha;
+}
+
 void BasePageItem::DisableItem() {
-    icon->alpha = 0.5f;
+    SetAlpha(0.5f);
     disabled = true;
 }
 
 void BasePageItem::EnableItem() {
-    icon->alpha = 1;
+    SetAlpha(1);
     disabled = false;
 }
 

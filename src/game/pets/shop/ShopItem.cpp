@@ -35,7 +35,7 @@ void ShopItem::SetEntry(const Shared<ItemShopData>& p_entry) {
     SetData(p_entry);
     SetIcon(p_entry->itemVO->icon);
     SetName(p_entry->name);
-    if (picture) picture->Show(p_entry->itemVO);
+    if (itemPicture) itemPicture->Show(p_entry->itemVO);
     SetShopDetails();
     EnableItem();
 }

@@ -23,12 +23,12 @@ void ShowBadge(const Ref<SceneObject>& p_badge, bool p_on);
 // A card of the coin shop: an entry's picture, name and price, with badges for what is new, on sale or owned already. Labels and badges that a
 // template leaves out are not shown.
 class ShopItem : public BasePageItem {
-    EXPOSE(ShopItem, BasePageItem, iconWidth, picture, timeLimitObj, onSaleObj, newItemObj, ownedObj, bonusObj, discountObj, lblName, lblCost,
+    EXPOSE(ShopItem, BasePageItem, iconWidth, itemPicture, timeLimitObj, onSaleObj, newItemObj, ownedObj, bonusObj, discountObj, lblName, lblCost,
            lblDiscountPercent, lblDescription, lblBonusDescription, lblTimer, isPriceReduceDiscount, panelSize, panelSprite,
            panelSpriteNames_single, panelSpriteNames_dual_single)
 public:
     int iconWidth = 200;      // at most
-    Ref<ItemPicture> picture;  // of the item's model, in place of the icon
+    Ref<ItemPicture> itemPicture;  // of the item's model, in place of the icon
     Ref<SceneObject> timeLimitObj, onSaleObj, newItemObj, ownedObj, bonusObj, discountObj;
     Ref<Label> lblName, lblCost, lblDiscountPercent, lblDescription, lblBonusDescription, lblTimer;
     bool isPriceReduceDiscount = false;  // the price that it shows is the reduced one
