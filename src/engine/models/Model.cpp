@@ -148,19 +148,24 @@ private:
         AddShapes(surface, p_part.shapes, text.colors);
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
-            renderer.mesh = surface.Finish({});
+            renderer.mesh = Finish(p_part, surface, {});
             for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
             renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
         } else {
             const Matrix place = p_object.matrix().inverse() * root.matrix();
-            p_object.Add<MeshRenderer>().mesh = surface.Finish(place);
+            p_object.Add<MeshRenderer>().mesh = Finish(p_part, surface, place);
             if (Mesh collider = surface.FinishCollider(place); !collider.vertices.empty())
                 p_object.Add<MeshCollider>().mesh = std::make_shared<Mesh>(std::move(collider));
         }
         SurfaceRenderer& renderer = *p_object.Get<SurfaceRenderer>();
-        if (p_part.material && p_part.material->texture) ProjectFromFront(*renderer.mesh);
         renderer.castsShadows = p_part.castsShadows;
         if (const Shared<Material> material = MaterialOf(p_part, surface)) renderer.materials = {material};
+    }
+
+    static Shared<Mesh> Finish(const PartText& p_part, Surface& p_surface, const Matrix& p_place) {
+        const Shared<Mesh> mesh = p_surface.Finish(p_place);
+        if (p_part.material && p_part.material->texture) ProjectFromFront(*mesh);
+        return mesh;
     }
 
     Shared<Material> MaterialOf(const PartText& p_part, const Surface& p_surface) const {

@@ -189,8 +189,8 @@ void ShopManager::TakeGift(const Table& p_reply) {
     const auto& item = p_reply.Get<std::string>("i");
     const auto& sender = p_reply.Get<std::string>("fe");
     const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>("ri")).second;
-    if (!isNew || p_reply.Get<int>("a") <= 0 || !ItemManager::HasItem(item)) return;
-    PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));
+    if (!isNew || !ItemManager::HasItem(item)) return;
+    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));  // an egg comes by itself
     NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
 }
 

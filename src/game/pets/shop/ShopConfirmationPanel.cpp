@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game {
@@ -58,10 +59,12 @@ void ShopConfirmationPanel::OnShopPurchaseResponse(const Shared<PurchaseData>& p
 
 void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
     const bool hasReason = !p_purchase.error.empty() && p_purchase.error != "ERROR";
+    const bool isKnownToFriend = p_purchase.isGift && p_purchase.error == SFSErrorCode::PURCHASED_ITEM;
     if (!isShow()) Show();
     SetHeader("PURCHASE FAILED");
     ShowItem(p_purchase.item.get());
-    OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
+    if (isKnownToFriend) OnPurchaseResponse("Your friend has this already!");
+    else OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
 }
 
 void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
