@@ -16,6 +16,7 @@ void PetFigure::OnStart() {
     PetManager::Initialse();
     const auto record = std::make_shared<PetData>();
     record->id = pet;
+    record->Pet = PetManager::GetPetVO(pet);
     record->name = object().name;
     record->xp = PetManager::LevelToExp(level);
     record->SkinIndex = skin;

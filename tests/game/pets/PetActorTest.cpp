@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/data/ItemManager.h"
+#include "game/data/UserData.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAIBehaviour.h"
@@ -96,7 +97,7 @@ TEST_F(PetActorTest, FetchesAsWellAsItIsTrained) {
             bool isHeld = false;
             for (int frame = 0; frame < 2500 && done == 0; ++frame) {
                 Frame::Run(0.02f);
-                isHeld |= toy.parent() && toy.IsBelow(*pet.modelController->animator->fetchObjectHolder);
+                isHeld |= toy.isActive() && toy.parent() && toy.IsBelow(*pet.modelController->animator->fetchObjectHolder);
             }
             EXPECT_EQ(done, 1) << kind << " " << stage;
             EXPECT_EQ(isHeld, stage >= 2) << kind << " " << stage;

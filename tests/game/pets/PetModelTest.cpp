@@ -61,9 +61,9 @@ TEST_F(PetModelTest, WhatIsPutOnPushesOffWhatIsInItsWay) {
 
 TEST_F(PetModelTest, WheelsChangeTheAnimatorOfADrone) {
     const Ref<ModelSlottedPet> drone = Load("Pet_COMMON_DRONE", {"Drone_Motion_Wheels"});
-    EXPECT_EQ(drone->animator->animator->controller.get()->id, "DroneOnWheels");
+    EXPECT_EQ(drone->animator->animator->controller->get()->id, "DroneOnWheels");
     drone->RemovePart(Item("Drone_Motion_Wheels"));
-    EXPECT_EQ(drone->animator->animator->controller.get()->id, "Drone");
+    EXPECT_EQ(drone->animator->animator->controller->get()->id, "Drone");
 }
 
 TEST_F(PetModelTest, SkinsAndLevelsShow) {
