@@ -27,7 +27,7 @@ Table ShopWindow::ListOffers(std::int64_t p_now) const {
     if (deals.empty()) return offers;
     const std::int64_t day = p_now / DAY;
     mark(deals[static_cast<std::size_t>(day) % deals.size()].As<Value::List>(),
-         {{"s", true}, {"dc", settings.Get<float>("discount")}, {"st", day * DAY}, {"et", (day + 1) * DAY}});
+         {{"ft", true}, {"s", true}, {"dc", settings.Get<float>("discount")}, {"st", day * DAY}, {"et", (day + 1) * DAY}});
     return offers;
 }
 

@@ -101,6 +101,7 @@ void ShopConfirmationPanel::SetHeader(const std::string& p_text) {
 void ShopConfirmationPanel::ShowItem(const ItemShopData* p_entry) {
     if (!itemIcon) return;
     itemIcon->object().SetActive(p_entry != nullptr);
+    if (itemPicture) itemPicture->object().SetActive(p_entry != nullptr);
     if (!p_entry) return;
     ShowIcon(itemIcon, p_entry->itemVO->icon, iconHeight, iconWidth);
     if (itemPicture) itemPicture->Show(p_entry->itemVO);

@@ -70,7 +70,7 @@ void ShopPetPreviewPanel::SelectItem(const std::string& p_itemId) {
 void ShopPetPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
     PetData::Removed removed;
     if (!petModel || !petData->TryOnItem(p_part, removed)) return;
-    petModel->RemoveParts({removed.begin(), removed.end()});
+    petModel->RemoveParts(removed);
     petModel->AddPart(p_part);
     const bool hasWheels = !p_part->partTypes.empty() && p_part->partTypes.front() == ModelPartType::DRONE_MOTION_WHEELS;
     if (hasWheels && petData->Pet->petType == PetType::DRONE) petModel->object().SetLocalPosition({});
