@@ -36,6 +36,30 @@ void Machines::Save(Table p_machine) {
 
 void Machines::Remove(const std::string& p_id) { storage.Remove(MACHINE_KIND, prefix + p_id); }
 
+Table SpawnedMachines::Blueprints(const Table& p_variables, bool p_isOthers) const {
+    std::vector<Table::Entry> found;
+    for (const auto& entry : p_variables)
+        if (IsBlueprint(entry.first) != p_isOthers) found.push_back(entry);
+    return Table(std::move(found));
+}
+
+Table SpawnedMachines::FindLeftovers(const Table& p_variables, const Table& p_changes) const {
+    if (!p_changes.Has("mcs")) return {};
+    const Value& list = p_changes.Find("mcs");
+    const Value::List spawned = list.Is<Value::List>() ? list.As<Value::List>() : Value::List();
+    const auto belongsTo = [&](const std::string& p_variable) {  // the id of a machine, or nothing
+        if (IsBlueprint(p_variable)) return p_variable;
+        return p_variable.starts_with("mc_") ? owner + "_" + p_variable.substr(0, p_variable.rfind('_')) : "";
+    };
+    std::vector<Table::Entry> leftovers;
+    for (const auto& [name, value] : p_variables) {
+        const std::string machine = belongsTo(name);
+        const bool isSpawned = std::any_of(spawned.begin(), spawned.end(), [&](const Value& p_id) { return p_id.As<std::string>() == machine; });
+        if (!machine.empty() && !isSpawned && !p_changes.Has(name)) leftovers.emplace_back(name, nullptr);
+    }
+    return Table(std::move(leftovers));
+}
+
 void Machines::MigrateFrom(Profile& p_profile) {
     if (!p_profile.gameData.Has("machineInventory")) return;
     std::int64_t order = 0;

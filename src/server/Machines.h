@@ -24,4 +24,20 @@ private:
     const std::string prefix;
 };
 
+// The machines that a player has standing in a room, in the player's variables: "mcs" lists their ids, the variable with an id as its name says
+// what that machine is made of, and "mc_1_p" and the like say where ann_mc_1 is.
+class SpawnedMachines {
+public:
+    explicit SpawnedMachines(const std::string& p_owner) : owner(p_owner) {}
+
+    bool IsBlueprint(std::string_view p_variable) const { return p_variable.starts_with(owner + "_mc_"); }
+    Table Blueprints(const Table& p_variables, bool p_isOthers = false) const;  // or all the others
+
+    // When the changes bring another list, those that take away whatever belongs to machines that it lacks.
+    Table FindLeftovers(const Table& p_variables, const Table& p_changes) const;
+
+private:
+    const std::string owner;
+};
+
 }  // namespace server

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/Command.h"
+#include "server/Machines.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -33,8 +34,11 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
 }
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    constexpr VariableQuota USER_VARIABLES{250, 64 << 10};
-    USER_VARIABLES.Check(p_player.variables, p_variables);
+    constexpr VariableQuota USER_VARIABLES{250, 64 << 10}, MACHINES{10, 1 << 20};
+    const SpawnedMachines machines(p_player.name);
+    USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
+    MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));
+    const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     ChangeVariables(p_player.variables, p_variables);
 
     std::set<Player*> told{&p_player};
@@ -42,6 +46,7 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
         for (const Room::Place& place : room->places) told.insert(place.player);
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
     for (Player* player : told) player->Tell(packet);
+    if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 
 void Zone::TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params) {

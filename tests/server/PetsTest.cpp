@@ -122,7 +122,7 @@ TEST_F(PetsTest, EatLearnAndGetANameAndThingsToWear) {
 
 TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.client.CreateRoom({.name = "Hunt", .maxUsers = 4, .isGame = true}, true);
+    ann.client.CreateRoom({.name = "Hunt", .isGame = true, .maxUsers = 4}, true);
     ann.Settle();
     bob.client.JoinRoom("Hunt");
     bob.Settle();

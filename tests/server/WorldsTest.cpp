@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/data/Binary.h"
 #include "engine/data/Json.h"
 #include "support/Server.h"
@@ -208,6 +210,30 @@ TEST_F(WorldsTest, SeatsAreExclusiveAndMachinesOwned) {
     EXPECT_EQ(ToJson(bob.client.FindUser("ann")->variables.Find("mcs")), R"(["ann_mc_1"])");
     ann.Ask("wp.removeMachine", {{"id", "ann_mc_1"}});
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_1"}}).Get<std::string>("error"), "m001");
+}
+
+TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    const Table large{{"id", "ann_mc_1"}, {"d", std::string(200 << 10, 'x')}};
+    EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", large).Get<std::string>("error"), "");
+    ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", "{}"}});
+    ann.client.SetUserVariables({{"mc_1_p", "1,2,3"}, {"mc_1_i", 1.0}, {"mc_2_p", "4,5,6"}, {"p", "7,8,9"}});
+    ann.client.SetUserVariables({{"ann_mc_3", "forged"}});
+    const auto seen = [&] {
+        ann.Settle();
+        bob.Settle();
+        std::set<std::string> names;
+        for (const auto& [name, value] : bob.client.FindUser("ann")->variables)
+            if (name.find("mc") != name.npos || name == "p") names.insert(name);
+        return names;
+    };
+    using Names = std::set<std::string>;
+    EXPECT_EQ(seen(), (Names{"ann_mc_1", "ann_mc_2", "mc_1_i", "mc_1_p", "mc_2_p", "mcs", "p"}));
+    ann.Ask("wp.unspawnMachine", {{"id", "ann_mc_1"}});
+    EXPECT_EQ(seen(), (Names{"ann_mc_2", "mc_2_p", "mcs", "p"}));
+    ann.client.SetUserVariables({{"mcs", nullptr}});  // as before each change of room
+    EXPECT_EQ(seen(), Names{"p"});
 }
 
 TEST_F(WorldsTest, FriendshipNeedsBothSides) {

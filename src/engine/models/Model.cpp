@@ -146,26 +146,22 @@ private:
         const bool isSkinned = rig && p_part.on.empty();
         Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, figures, p_part.bones);
         AddShapes(surface, p_part.shapes, text.colors);
+        const Matrix place = isSkinned ? Matrix() : p_object.matrix().inverse() * root.matrix();
+        const Shared<Mesh> mesh = surface.Finish(place);
+        if (p_part.material && p_part.material->texture) ProjectFromFront(*mesh);
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
-            renderer.mesh = Finish(p_part, surface, {});
+            renderer.mesh = mesh;
             for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
             renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
         } else {
-            const Matrix place = p_object.matrix().inverse() * root.matrix();
-            p_object.Add<MeshRenderer>().mesh = Finish(p_part, surface, place);
+            p_object.Add<MeshRenderer>().mesh = mesh;
             if (Mesh collider = surface.FinishCollider(place); !collider.vertices.empty())
                 p_object.Add<MeshCollider>().mesh = std::make_shared<Mesh>(std::move(collider));
         }
         SurfaceRenderer& renderer = *p_object.Get<SurfaceRenderer>();
         renderer.castsShadows = p_part.castsShadows;
         if (const Shared<Material> material = MaterialOf(p_part, surface)) renderer.materials = {material};
-    }
-
-    static Shared<Mesh> Finish(const PartText& p_part, Surface& p_surface, const Matrix& p_place) {
-        const Shared<Mesh> mesh = p_surface.Finish(p_place);
-        if (p_part.material && p_part.material->texture) ProjectFromFront(*mesh);
-        return mesh;
     }
 
     Shared<Material> MaterialOf(const PartText& p_part, const Surface& p_surface) const {

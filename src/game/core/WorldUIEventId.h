@@ -10,7 +10,7 @@ enum class PanelState {
     SHOW,
     TOGGLE,
     AVATAR_WEAPONS,  // toggles the avatar editor, on its weapons
-    PET_SHOP,        // always shows the shop, on the things for the selected pet
+    PET_SHOP,        // always shows the shop, on the things for the kind of pet that the hub shows
 };
 
 // The events of the HUD and its panels. A SHOW_ event carries a PanelState; its comment names data2.

@@ -24,7 +24,8 @@ Ref<PetController> PetManager::Instantiate(const Pet& p_pet, const Vector3& p_po
     if (!p_pet->Pet || !p_pet->Pet->petControllerPrefab) return nullptr;
     const Ref<PetController> pet = p_pet->Pet->petControllerPrefab->Instantiate(p_position, p_rotation).Get<PetController>();
     pet->LoadModel(p_pet);
-    if (pet->locomotion) pet->locomotion->SetLocomotionType(p_pet->Pet->petType == PetType::DRONE ? LocomotionType::Aerial : LocomotionType::Grounded);
+    if (pet->locomotion)
+        pet->locomotion->SetLocomotionType(p_pet->Pet->petType == PetType::DRONE ? LocomotionType::Aerial : LocomotionType::Grounded);
     return pet;
 }
 

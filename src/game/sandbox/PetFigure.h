@@ -9,8 +9,8 @@ namespace game {
 
 class PetController;
 
-// A pet without any server, for scenes that are started by themselves. It follows its owner, or stands where it is without one. That of the player does
-// what the keys 1 to 6 say, and eats at 7.
+// A pet without any server, for scenes that are started by themselves. It follows its owner, or stands where it is without one. That of the player
+// does what the keys 1 to 6 say, and eats at 7.
 class PetFigure : public Component {
     EXPOSE(PetFigure, Component, pet, skin, items, level, owner, does, feels, stage)
 public:

@@ -37,7 +37,7 @@ static Value::List Without(Value::List p_list, const std::string& p_id) {
     return p_list;
 }
 
-static Value::List SpawnedMachines(const Player& p_player) {
+static Value::List SpawnedIds(const Player& p_player) {
     const Value& machines = p_player.variables.Find("mcs");
     return machines.Is<Value::List>() ? machines.As<Value::List>() : Value::List();
 }
@@ -54,7 +54,7 @@ static Table SpawnMachine(Call& p_call) {
     }
     const Table machine = machines.Get(id);
 
-    Value::List spawned = Without(SpawnedMachines(p_call.player), id);
+    Value::List spawned = Without(SpawnedIds(p_call.player), id);
     if (spawned.size() >= MOST_SPAWNED) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
     spawned.push_back(id);
     p_call.zone.SetVariables(p_call.player, {{id, machine.Get<std::string>("d")}, {"mcs", spawned}});
@@ -65,7 +65,7 @@ COMMAND("wp.updateSpawnMachine", SpawnMachine, .longest = 512 << 10)
 static Table UnspawnMachine(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>("id");
     if (!id.starts_with(p_call.player.name + "_mc_")) throw Refusal(SFSErrorCode::MACHINE_INVALID);
-    p_call.zone.SetVariables(p_call.player, {{"mcs", Without(SpawnedMachines(p_call.player), id)}, {id, nullptr}});
+    p_call.zone.SetVariables(p_call.player, {{"mcs", Without(SpawnedIds(p_call.player), id)}});
     return {{"id", id}};
 }
 COMMAND("wp.unspawnMachine", UnspawnMachine)

@@ -26,7 +26,7 @@ public:
     Ref<PetAnimatorController> animator;
     ModelRender::PartList modelParts;  // its own
     Ref<SpecialPartsHandler> specialPartsHandler;
-    Shared<PetCustomData> petCustomData;                     // a part of the record, which changes along
+    Shared<PetCustomData> petCustomData;                  // a part of the record, which changes along
     std::vector<Shared<AccessoriesVO>> toBeRemovedParts;  // had to make way for others; the reader clears it
     int skinId = 0;
 

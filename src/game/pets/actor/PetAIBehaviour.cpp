@@ -162,7 +162,7 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     const Vector3 above = Physics::CastLine(chest, behind, ground, Triggers::IGNORE) ? chest : behind;
     triedFor = 0;
     const Hit floor = Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
-    if (!floor) return;  // they fly or swim
+    if (!floor) return;              // they fly or swim
     petController->CancelCommand();  // it may have been asleep in its bed
     petController->FollowOwner(1);
     locomotion().StopMovement(false);

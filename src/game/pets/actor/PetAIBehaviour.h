@@ -12,8 +12,8 @@ class PetLocomotion;
 
 enum class PetAIActionState { NotDoingAction, DoingAction };
 
-// Steers the local player's pet: it follows its owner round obstacles, hops onto blocks, and comes after an owner whom it has lost. It also chooses the
-// face that goes with the pet's hunger and affection.
+// Steers the local player's pet: it follows its owner round obstacles, hops onto blocks, and comes after an owner whom it has lost. It also chooses
+// the face that goes with the pet's hunger and affection.
 class PetAIBehaviour : public Component {
     EXPOSE(PetAIBehaviour, Component, targetChangeTolerance, idleTimeToWander, wanderTime, m_LateralWanderDistance, m_LateralWanderSpeed)
 public:
@@ -21,8 +21,8 @@ public:
 
     PetAIState state = PetAIState::idle;
     PetAIActionState actionState = PetAIActionState::NotDoingAction;
-    float targetChangeTolerance = 1;  // as far as the owner may move before the pet strays about another place
-    float idleTimeToWander = 7, wanderTime = 4;                     // seconds left
+    float targetChangeTolerance = 1;                                 // as far as the owner may move before the pet strays about another place
+    float idleTimeToWander = 7, wanderTime = 4;                      // seconds left
     float m_LateralWanderDistance = 3, m_LateralWanderSpeed = 0.1f;  // of a straying pet
     Ref<PetController> petController;
     Ref<AIManager> AI;  // finds its paths

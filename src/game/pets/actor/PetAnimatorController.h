@@ -26,8 +26,8 @@ public:
 
 // Shows what a pet does and feels: movement, commands, meals, faces with the signs over its head, and now and then a thought.
 class PetAnimatorController : public AnimatorController {
-    EXPOSE(PetAnimatorController, AnimatorController, root, body, animations, minVfxTime, maxVfxTime, petEmoteVO, fetchObjectHolder, foodHolder, trail,
-           OnEndEat, OnThrowObjectEvent, OnEndMakeNoise)
+    EXPOSE(PetAnimatorController, AnimatorController, root, body, animations, minVfxTime, maxVfxTime, petEmoteVO, fetchObjectHolder, foodHolder,
+           trail, OnEndEat, OnThrowObjectEvent, OnEndMakeNoise)
 public:
     Ref<SceneObject> root, body;  // on which a drone's parts hang: those that move it, and all others; its own object, and the "Frame" below it
     std::vector<AnimationState> animations;

@@ -26,7 +26,7 @@ bool PetController::IsDoingIdleAction() const {
 
 void PetController::Init() {
     if (std::exchange(isInit, true)) return;
-    for (const int other : {LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER, LAYER_PET}) Physics::IgnoreLayers(LAYER_PET, other);
+    for (const int other : {LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER}) Physics::IgnoreLayers(LAYER_PET, other);
     if (!locomotion) locomotion = object().Get<PetLocomotion>();
     if (locomotion) {
         locomotion->petController = this;
@@ -140,8 +140,7 @@ void PetController::CallDestroy() {
 // ---- What it feels
 
 void PetController::OnChangeExpression(const Shared<UserData>& p_user, PetEmote p_emote) {
-    if (const Ref<WorldHandlerPet> realm = handler(); realm && petData && p_user && p_user->isMe)
-        realm->SendPetExpression(*petData, p_emote);
+    if (const Ref<WorldHandlerPet> realm = handler(); realm && petData && p_user && p_user->isMe) realm->SendPetExpression(*petData, p_emote);
     OnChangeExpression(p_emote);
 }
 

@@ -42,7 +42,7 @@ public:
     Ref<SceneObject> ownerTransform, fetchTargetTransform;
     Ref<SFSSyncPetUVTransform> syncTransform;
     Ref<WorldPlayerController> ownerPlayer;
-    LayerMask checkerLayer{LAYER_DEFAULT};       // where beds and bowls are looked for
+    LayerMask checkerLayer{LAYER_DEFAULT};     // where beds and bowls are looked for
     Shared<PetActionData> selectedActionData;  // being carried out
     bool isModelShowing = true, isDoingAction = false, isEating = false;
 
@@ -110,7 +110,8 @@ public:
     void OnEndCome();
 
     // ---- Furniture and food
-    virtual bool CheckForPropItem(PetItemType /*p_itemType*/, Pet_PropItemType /*p_propType*/, const Ref<SceneObject>& /*p_from*/, float /*p_range*/) {
+    virtual bool CheckForPropItem(PetItemType /*p_itemType*/, Pet_PropItemType /*p_propType*/, const Ref<SceneObject>& /*p_from*/,
+                                  float /*p_range*/) {
         return false;
     }
     void MoveToPropItem(const Ref<SceneObject>& p_prop, const Ref<SceneObject>& p_snapTo, bool p_snap);

@@ -141,12 +141,12 @@ void PetLocomotion::UpdatePrimaryTargetPosition() {
 }
 
 void PetLocomotion::CheckGround() {
-    CheckGroundPoint();
     if (!isAerial()) {
         GroundLocomotion::CheckGround();
         if (isGrounded && rigid->velocity.y <= 0) isJumping = false;
         return;
     }
+    CheckGroundPoint();
     isGrounded = false;
     isInAir = true;
     if (isFoundGround) Hover();
@@ -232,12 +232,27 @@ void PetLocomotion::Step(const Vector3& p_direction, const Vector3& p_wayToTarge
     if (distanceToTarget <= std::max(followStopDistance, THERE)) return ReachStopDistance();
 
     const bool isHiddenInAir = (!isGrounded || isJumping) && !(modelController && modelController->isShowing());
-    if (isSliding || isHiddenInAir || isLockMovement || (petController && petController->IsDoingIdleAction())) return;
+    if (isSliding || isHiddenInAir) return;
+    if (isLockMovement || (petController && petController->IsDoingIdleAction())) return StopMovement(false);
     const Vector3 velocity = NextVelocity();
     if (isControlable) rigid->velocity = velocity;
 }
 
+// On the level: it falls and hovers on.
+void PetLocomotion::StopMovement(bool p_stopAutoFollow) {
+    const float vertical = rigid ? rigid->velocity.y : 0;
+    GroundLocomotion::StopMovement(p_stopAutoFollow);
+    if (rigid) rigid->velocity.y = vertical;
+}
+
 bool PetLocomotion::SnapToGround(Vector3& p_velocity) { return !isAerial() && GroundLocomotion::SnapToGround(p_velocity); }
+
+// Only one that something holds back looks for a step.
+bool PetLocomotion::CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) {
+    constexpr float SLOWED = 0.7f;
+    const bool isHeldBack = Dot(rigid->velocity, p_direction) < moveSpeed * SLOWED;
+    return isControlable && (isApplyingStepOffset || isHeldBack) && GroundLocomotion::CalculateStepOffset(p_direction, p_velocity);
+}
 
 // ---- Each frame
 

@@ -15,8 +15,8 @@ enum class StopTrigger { OWNER, OTHER, VECTOR };  // what ends its way: the prim
 class PetLocomotion : public GroundLocomotion {
     EXPOSE(PetLocomotion, GroundLocomotion, flightHeight, flightGroundCheckDistance, flightHeightModifier, primaryChangeTolerance, hopHeight)
 public:
-    Callback<bool(PetLocomotion&, SceneObject&)> EventReachTarget;   // whether following is over
-    Signal<PetLocomotion&, float, float, float> EventFallDown;       // height, harmful height, vertical speed
+    Callback<bool(PetLocomotion&, SceneObject&)> EventReachTarget;  // whether following is over
+    Signal<PetLocomotion&, float, float, float> EventFallDown;      // height, harmful height, vertical speed
     Signal<PetLocomotion&> EventUpdateAnimator;
     Callback<void()> OnReachTarget;  // once
     Callback<void()> OnStartMoving;  // the primary target has left the place where the pet stands
@@ -56,6 +56,7 @@ public:
     void SetTarget(const Vector3& p_point, float p_stopDistance);
     void AutoFollow(SceneObject& p_target, float p_stopDistance, bool p_ignoreY) override;
     void AutoFollow(const Vector3& p_point, float p_stopDistance, bool p_ignoreY) override;
+    void StopMovement(bool p_stopAutoFollow) override;
     void StopFollowTarget() override;
     void ReachStopDistance() override;
     void ReachFollowTarget() override;
@@ -79,6 +80,7 @@ protected:
     bool isAllowTurn() const override { return !isLockAnimRotation && !isSliding; }
     void CheckGround() override;
     bool SnapToGround(Vector3& p_velocity) override;
+    bool CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) override;
     void TellFall(float p_height, float p_harmfulHeight) override { EventFallDown(*this, p_height, p_harmfulHeight, verticalVelocity); }
     virtual bool isReached() const { return RemainingDistanceToPrimaryTarget() <= stopMoveDistance; }
     virtual void UpdateAnimatorParameters();
@@ -95,7 +97,7 @@ private:
     void CheckMoveAndRotationSpeed();
     void Step(const Vector3& p_direction, const Vector3& p_wayToTarget, bool p_ignoreY);
 
-    Vector3 primaryTargetPos;  // where it was when it was last looked at
+    Vector3 primaryTargetPos;                      // where it was when it was last looked at
     float currentMovePower = 0, currentAngle = 0;  // as a flying pet shows them: smoothly
     float climb = 0;                               // above its usual height, over an obstacle
 };

@@ -85,10 +85,10 @@ void PetSFXHandler::PlayEmoteSFX(const PetEmoteVO& p_emote) {
 
 void PetSFXHandler::PlayActionSFX(const PetActionVO& p_action) {
     static const std::map<std::string_view, std::string_view> SOUNDS{
-        {"DroneActionRollOver", "drone_roll"},          {"DroneActionGuard", "drone_onguard"},
-        {"DroneActionMakeNoise", "drone_beep"},         {"DroneActionSleep", "drone_sleep"},
-        {"PetActionFetch", "petsystem_pet_playful"},    {"PetActionRollOver", "petsystem_pet_playful"},
-        {"PetActionGuard", "petsystem_pet_warn"},       {"PetActionMakeNoise", "petsystem_pet_talkative"},
+        {"DroneActionRollOver", "drone_roll"},       {"DroneActionGuard", "drone_onguard"},
+        {"DroneActionMakeNoise", "drone_beep"},      {"DroneActionSleep", "drone_sleep"},
+        {"PetActionFetch", "petsystem_pet_playful"}, {"PetActionRollOver", "petsystem_pet_playful"},
+        {"PetActionGuard", "petsystem_pet_warn"},    {"PetActionMakeNoise", "petsystem_pet_talkative"},
     };
     if (const auto sound = SOUNDS.find(p_action.id); sound != SOUNDS.end()) Audio::Play(sound->second);
 }

@@ -54,9 +54,9 @@ class FoodController : public ThrownObject {
 public:
     FoodController() : ThrownObject(0.2f) {}
 
-    Ref<SceneObject> foodBowl;        // at which it is thrown
-    bool isDropOnly = false;          // for show
-    bool isCheckForFoodBowl = false;  // settles in the bowl when it touches that
+    Ref<SceneObject> foodBowl;          // at which it is thrown
+    bool isDropOnly = false;            // for show
+    bool isCheckForFoodBowl = false;    // settles in the bowl when it touches that
     float ActiveTime = 0, MaxTime = 7;  // seconds that dropped food has waited, and waits at most
     bool isUseRandom = false;           // shows one of the variants
     std::vector<Ref<SceneObject>> foodVariants;

@@ -11,8 +11,8 @@ protected:
     bool isReached() const override { return true; }
 };
 
-// A pet that fetches as well as it has been trained. In the first two stages it comes back without the toy, in the third it circles it first and drops
-// it on the way back, in the fourth it still does so at times.
+// A pet that fetches as well as it has been trained. In the first two stages it comes back without the toy, in the third it circles it first and
+// drops it on the way back, in the fourth it still does so at times.
 class TrainedPetController : public PetController {
     EXPOSE(TrainedPetController, PetController)
 public:

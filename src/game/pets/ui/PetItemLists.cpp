@@ -109,6 +109,7 @@ void CustomizationPage::AddItem(const Shared<PetItemData>& p_item) {
     const auto card = AddCard<PetAccessoryItem>(p_item);
     if (!card) return;
     card->ShowItem(*p_item->petItemVO);
+    if (card->itemLabel) card->itemLabel->text = p_item->petItemVO->displayName;
     card->EnableItem();
     card->SetItemCounter(p_item->itemCount);
     const Shared<WorldRoomVO>& room = WorldRoomManager::currentRoom;
@@ -136,17 +137,6 @@ void PetSelectionPage::AddItem(const Shared<Record>& p_entry) {
     if (card->petName) card->petName->text = pet && !pet->isUnnamed() ? WithoutMarks(pet->name) : kind ? kind->displayName : "";
     if (card->shownMark) card->shownMark->SetActive(p_entry == PetManager::selectedPet);
 }
-
-// ---- The panels
-
-template <class Tabs> static void SelectTab(PaginatedPanel& p_panel, bool p_isSelected) {
-    if (!p_isSelected) return p_panel.Hide();
-    p_panel.Show();
-    if (const Ref<Tabs> tabs = p_panel.object().GetInParents<Tabs>()) tabs->ChangeTab(p_panel);
-}
-
-void PetFeedingPanel::OnSelectTab(bool p_isSelected) { SelectTab<PetFeedTabsPanel>(*this, p_isSelected); }
-void CustomizationPanel::OnSelectTab(bool p_isSelected) { SelectTab<PetCustomizationTabPanel>(*this, p_isSelected); }
 
 void CustomizationPanel::MarkWorn(const PetData& p_pet) {
     for (BasePageContainer& page : LiveList(pageContainers)) Ref<BasePageContainer>(&page).As<CustomizationPage>()->MarkWorn(p_pet);

@@ -6,7 +6,6 @@
 #include "engine/ui/Label.h"
 #include "game/pets/PetData.h"
 #include "game/pets/ui/PetListPanel.h"
-#include "game/ui/BaseUITabs.h"
 
 namespace game {
 
@@ -35,9 +34,9 @@ public:
 // ---- What pets wear, play with and sleep in, and the parts of drones
 
 class PetAccessoryItem : public BasePageItem {
-    EXPOSE(PetAccessoryItem, BasePageItem, lblItemCount, wornMark)
+    EXPOSE(PetAccessoryItem, BasePageItem, itemLabel, lblItemCount, wornMark)
 public:
-    Ref<Label> lblItemCount;
+    Ref<Label> itemLabel, lblItemCount;
     Ref<SceneObject> wornMark;
 
     void SetItemCounter(int p_amount);  // nobody can choose what he has none of
@@ -80,28 +79,26 @@ public:
 };
 
 class PetFeedingPanel : public PetListPanel {
-    EXPOSE(PetFeedingPanel, PetListPanel, OnSelectTab)
+    EXPOSE(PetFeedingPanel, PetListPanel)
 public:
     void SetPetFood(const std::vector<Shared<PetFoodData>>& p_foods) { Fill(p_foods); }
-    void OnSelectTab(bool p_isSelected);
 };
 
 class CustomizationPanel : public PetListPanel {
-    EXPOSE(CustomizationPanel, PetListPanel, petItemType, OnSelectTab)
+    EXPOSE(CustomizationPanel, PetListPanel, petItemType)
 public:
     PetItemType petItemType = PetItemType::Outfit;  // what its tab lists
 
     void SetPetItemData(const std::vector<Shared<PetItemData>>& p_items) { Fill(p_items); }
     void MarkWorn(const PetData& p_pet);
-    void OnSelectTab(bool p_isSelected);
 };
 
-class PetFeedTabsPanel : public BaseUITabs {
-    EXPOSE(PetFeedTabsPanel, BaseUITabs)
+class PetFeedTabsPanel : public PetTabsPanel {
+    EXPOSE(PetFeedTabsPanel, PetTabsPanel)
 };
 
-class PetCustomizationTabPanel : public BaseUITabs {
-    EXPOSE(PetCustomizationTabPanel, BaseUITabs)
+class PetCustomizationTabPanel : public PetTabsPanel {
+    EXPOSE(PetCustomizationTabPanel, PetTabsPanel)
 };
 
 }  // namespace game

@@ -1,11 +1,13 @@
 #include "game/pets/ui/PetListPanel.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 
 namespace game {
 
 REGISTER(PetListPanel)
+REGISTER(PetTabsPanel)
 
 void PetListPanel::Next() {
     PaginatedPanel::Next();
@@ -17,6 +19,16 @@ void PetListPanel::Previous() {
     Audio::Play("ui_toggle");
 }
 
-void PetListPanel::OnUIClick_PlaySFX() { Audio::Play("ui_selectsubtabs"); }
+void PetListPanel::OnSelectTab(bool p_isSelected) {
+    if (!p_isSelected) return Hide();
+    Show();
+    if (const Ref<BaseUITabs> tabs = object().GetInParents<BaseUITabs>()) tabs->ChangeTab(*this);
+}
+
+void PetTabsPanel::OnUISelectTab(Ref<PetListPanel> p_panel) {
+    if (p_panel->isShow()) return;
+    for (PaginatedPanel& panel : LiveList(paginatedPanels)) Ref<PaginatedPanel>(&panel).As<PetListPanel>()->OnSelectTab(&panel == p_panel.Get());
+    Audio::Play("ui_selectsubtabs");
+}
 
 }  // namespace game

@@ -2,13 +2,13 @@
 
 #include <vector>
 
-#include "game/ui/PaginatedPanel.h"
+#include "game/ui/BaseUITabs.h"
 
 namespace game {
 
 // The base of the lists of the pet hub. Their pages turn with a sound, and an empty one says how to fill it.
 class PetListPanel : public PaginatedPanel {
-    EXPOSE(PetListPanel, PaginatedPanel, emptyState, pager, OnUIClick_PlaySFX)
+    EXPOSE(PetListPanel, PaginatedPanel, emptyState, pager)
 public:
     Ref<SceneObject> emptyState;  // seen while there is nothing to list
     Ref<SceneObject> pager;       // seen while there is more than one page
@@ -20,7 +20,14 @@ public:
     }
     void Next() override;
     void Previous() override;
-    void OnUIClick_PlaySFX();  // for the tab that shows it
+    void OnSelectTab(bool p_isSelected);  // below a group of tabs
+};
+
+// Lists that take turns. Their tabs call OnUISelectTab with the list.
+class PetTabsPanel : public BaseUITabs {
+    EXPOSE(PetTabsPanel, BaseUITabs, OnUISelectTab)
+public:
+    void OnUISelectTab(Ref<PetListPanel> p_panel);
 };
 
 }  // namespace game

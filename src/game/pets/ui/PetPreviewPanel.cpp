@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
 #include "engine/text/Markup.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldUIEventId.h"
@@ -105,6 +106,7 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     }
     petData = p_pet && p_pet->Pet ? p_pet : nullptr;
     eggData = nullptr;
+    if (!isEggCrackAnimating) DestroyEgg();
     LoadPetModel();
     SetName(petData ? petData->name : "");
     if (!petData) return ChangeButtonStates();
@@ -217,7 +219,23 @@ void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
     SetPet(nullptr);
     eggData = p_egg;
     PetManager::SelectPet(eggData);
+    LoadEgg();
+    lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
+    lblDescription->text = eggData->Egg ? eggData->Egg->description : "";
     ChangeButtonStates();
+}
+
+// "Egg_Star" hatches as "Pets/Eggs/Star".
+void PetPreviewPanel::LoadEgg() {
+    DestroyEgg();
+    if (!eggData->id.starts_with("Egg_")) return;
+    eggController = Templates::Instantiate<EggController>("Pets/Eggs/" + eggData->id.substr(4), *eggHolder);
+    eggController->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+}
+
+void PetPreviewPanel::DestroyEgg() {
+    if (eggController) eggController->object().Destroy();
+    eggController = nullptr;
 }
 
 void PetPreviewPanel::CheckIncubation() {
@@ -245,7 +263,7 @@ void PetPreviewPanel::CheckIncubation() {
 
 std::string FormatHatchTime(float p_seconds) {
     constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
-    const int seconds = static_cast<int>(std::ceil(p_seconds));
+    const int seconds = static_cast<int>(std::lround(p_seconds));
     const auto pair = [](int p_first, int p_second, const char* p_unit) {
         const auto twoDigits = [](int p_number) { return Text(p_number < 10 ? "0" : "", p_number); };
         return Text(twoDigits(p_first), ":", twoDigits(p_second), p_unit);
@@ -302,6 +320,7 @@ void PetPreviewPanel::OnEggCracked() {
 
 void PetPreviewPanel::EndOpening() {
     isEggCrackAnimating = false;
+    DestroyEgg();
     SetPet(petData);
     CheckIncubation();
     if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
@@ -372,16 +391,14 @@ void PetPreviewPanel::OnRespawnPet() {
 // ---- Elsewhere
 
 void PetPreviewPanel::OnGoToPetStore() {
-    constexpr auto PET_SHOP = static_cast<PanelState>(4);
     if (isEggCrackAnimating) return;
     currentPetType = petType;
     Hide();
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PET_SHOP);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::PET_SHOP);
     Audio::Play("petsystem_feed_buyfood");
 }
 
 void PetPreviewPanel::TogglePetUI() {
-    constexpr auto OTHER_HUB = static_cast<PanelState>(3);
     Audio::Play("petsystem_pet_hide");
     if (isEggCrackAnimating) return;
     currentPetType = petType == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE;

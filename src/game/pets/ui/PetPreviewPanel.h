@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/ui/Controls.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/pets/PetData.h"
 #include "game/ui/BasePanel.h"
 
@@ -20,13 +21,14 @@ class WorldPlayerController;
 // done with a pet. Whatever the player tells a pet, here or in the HUD, is carried out here, also while the hub is hidden.
 class PetPreviewPanel : public BasePanel {
     EXPOSE(PetPreviewPanel, BasePanel, petType, lblName, lblKind, lblDescription, petContainer, rarityContainer, petLevelContainer, petStatsContainer,
-           iconRarity, lblLevel, lblHtachTime, timerIcon, sliderAffection, sliderEnergy, lblSpawn, eggController, petSelectionPanel,
-           actionSelectionPanel, customizationPanel, trainingPanel, feedingPanel, groomingPanel, petViewer, incubationPanel, petNamingPanel, btnPet,
+           iconRarity, lblLevel, lblHtachTime, timerIcon, sliderAffection, sliderEnergy, lblSpawn, petSelectionPanel, actionSelectionPanel,
+           customizationPanel, trainingPanel, feedingPanel, groomingPanel, petViewer, incubationPanel, overview, eggHolder, petNamingPanel, btnPet,
            btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming, btnSpawn, btnRename, OnPetSelection, OnActionSelection,
            OnPetTrainingSelection, OnPetCustomization, OnPetFeeding, OnPetGrooming, OnSpawnPet, OnRespawnPet, OnUIClickRename, OnGoToPetStore,
            TogglePetUI, OnCloseActiveSelectionPanel, OnCloseCustomizationPanel, OnUIClick_PlayGenericSelectSFX, OnUIClick_PlayMainTabSelectSFX)
 public:
-    static inline PetType currentPetType = PetType::DRONE;  // of the hub to open next
+    static inline PetType currentPetType = PetType::DRONE;               // of the hub to open next
+    static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens it when the other one has gone
 
     static PetPreviewPanel& GeneratePanel();
 
@@ -35,9 +37,11 @@ public:
     Ref<SceneObject> petContainer, rarityContainer, petLevelContainer, petStatsContainer, timerIcon;
     Ref<Sprite> iconRarity;
     Ref<ProgressBar> sliderAffection, sliderEnergy;
-    Ref<EggController> eggController;
+    Ref<EggController> eggController;  // while there is an egg: a template for each kind
+    Ref<SceneObject> eggHolder;
     Ref<SceneObject> petSelectionPanel, actionSelectionPanel, customizationPanel, trainingPanel, feedingPanel, groomingPanel;
     Ref<SceneObject> petViewer, incubationPanel;  // one of the two is seen
+    Ref<SceneObject> overview;                    // seen while no tab is open
     Ref<SetPetNamePanel> petNamingPanel;
     Ref<SceneObject> btnPet, btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming;  // the tabs, which carry toggles
     Ref<SceneObject> btnSpawn, btnRename;
@@ -96,6 +100,8 @@ private:
     void SelectFirst();
     void LoadPetModel();
     void DestroyPetModel();
+    void LoadEgg();
+    void DestroyEgg();
     void ShowPetView();
     void ChangeButtonStates();
     void ToggleOffSubPanels();

@@ -18,9 +18,11 @@ namespace game {
 
 // ---- Opening and closing
 
-// True when its content is due.
+// Closes the one that was open. True when its content is due.
 bool PetPreviewPanel::OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button) {
-    p_panel->SetActive(p_on);
+    if (p_on) ToggleOffSubPanels();
+    if (p_panel) p_panel->SetActive(p_on);
+    overview->SetActive(!p_on);
     activeSelectionPanel = p_on ? p_panel : nullptr;
     btnSelected = p_on ? p_button : nullptr;
     return p_on;
@@ -100,10 +102,9 @@ void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
     PetManager::ValidateAction(*action, *petData, [this, action](bool p_isAllowed) {
         if (p_isAllowed) {
             if (!isSpawned()) ForceSpawnPet();
-            const Ref<PetController> pet = spawnedPet;
             PetManager::ConsumeEnergy(*petData, action->actionVO->energyCost);
             PetManager::AddAffection(*petData, action->actionVO->affectionGained);
-            if (pet) pet->OnCommand(PlayerManager::playerData(), action, nullptr);
+            if (spawnedPet) spawnedPet->OnCommand(PlayerManager::playerData(), action, nullptr);
         } else {
             petData->petEmote = PetEmote::Angry;
             ChangeExpression(petData->petEmote);

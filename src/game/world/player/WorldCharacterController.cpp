@@ -13,7 +13,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/world/objects/machines/MachinePowerParts.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 
 namespace game {
 

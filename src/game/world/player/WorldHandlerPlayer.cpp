@@ -24,8 +24,10 @@
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/progression/loot/LootManager.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/AvatarShadow.h"
 #include "game/world/player/WorldCharacterBotInput.h"
+#include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -246,6 +248,8 @@ void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_
     if (!p_player) return;
     p_player->timerCheckRemove = Clock::realTime() + SECONDS_STILL_SEEN;
     p_player->StopFollowingUser();
+    worldController->handlerMachine->MovePlayerOutVehicle(p_player);
+    worldController->handlerMachine->RemoveAllMachines(*p_player);
     npcPlayers.push_back(p_player);
     std::erase(remotePlayers, p_player);
     EventManager::DispatchEvent(WorldEventId::UPDATE_REMOTE_PLAYER_LIST, remotePlayers);
@@ -300,8 +304,9 @@ void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
 
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
 void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) {
-    static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM, SFSVariable::AVATAR,    SFSVariable::NAME,     SFSVariable::IS_READY,
-                                                   SFSVariable::USERS,    SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA};
+    static constexpr std::string_view HANDLED[] = {
+        SFSVariable::SUB_ROOM,  SFSVariable::AVATAR,    SFSVariable::NAME,          SFSVariable::IS_READY,      SFSVariable::USERS,
+        SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE, SFSVariable::PET};
     if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
     const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
     if (!player) return;
@@ -312,6 +317,10 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
     if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(player->object(), SFSExtensions::GetLockPosition(*p_user));
     if (hasChanged(SFSVariable::HOLD_DATA)) ReloadPlayerHoldItem(player->object(), SFSExtensions::GetHoldItem(*p_user));
+    if (hasChanged(SFSVariable::PET)) worldController->handlerPet->EventPetVariableUpdate(player->userData, *p_user);
+    WorldHandlerMachine& machines = *worldController->handlerMachine;
+    if (hasChanged(SFSVariable::USER_MACHINES)) machines.ReloadPlayerMachines(*player, SFSExtensions::GetMachineList(*p_user).value_or(Names()));
+    if (hasChanged(SFSVariable::USING_MACHINE)) machines.ReloadUsingMachine(player, SFSExtensions::GetUsingMachine(*p_user));
 }
 
 void WorldHandlerPlayer::UpdatePlayerSubRoom(WorldPlayerController& p_player) const {
@@ -340,7 +349,7 @@ void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) cons
     p_player.userData->LoadNameFromSFS();
     p_player.userData->LoadIsReadyFromSFS();
     p_player.ShowCharacter();
-    if (!p_player.isInLockPosition()) p_player.EnablePhysics(true);
+    if (!p_player.isInLockPosition() && !p_player.isInsideCockpit()) p_player.EnablePhysics(true);
     p_player.AddUIHandler();
 }
 

@@ -6,7 +6,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
-#include "game/world/objects/machines/MachinePowerParts.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/player/WorldCharacterController.h"
 #include "game/world/player/WorldPlayerInput.h"
 #include "game/world/realm/WorldController.h"
@@ -49,7 +49,7 @@ void WorldPlayerController::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room
 }
 
 void WorldPlayerController::SnapToUser() {
-    if (!syncTransform || isInLockPosition()) return;
+    if (!syncTransform || isInLockPosition() || isInsideCockpit()) return;
     syncTransform->SetFirstSync();
     syncTransform->LoadReceiverData();
 }

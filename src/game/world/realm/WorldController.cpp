@@ -27,6 +27,8 @@
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
+#include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -85,15 +87,21 @@ void WorldController::InitHandlers() {
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
+    handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
+    handlerPet = &object().GetOrAdd<WorldHandlerPet>();
 
     handlerPlayer->Init(*this);
+    handlerPet->Init(*this);
     handlerRoom->Init(*this);
     handlerTerrain->Init(*this);
     handlerObject->Init(*this);
+    handlerMachine->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
-std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const { return {handlerRoom, handlerPlayer, handlerTerrain, handlerObject}; }
+std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
+    return {handlerRoom, handlerPlayer, handlerPet, handlerTerrain, handlerObject, handlerMachine};
+}
 
 void WorldController::AddEvents() {
     listeners.Add(WorldUIEventId::PANEL_OVERLAY, Call<&WorldController::EventPanelOverlay>(this));

@@ -16,7 +16,9 @@ class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
+class WorldHandlerMachine;
 class WorldHandlerObject;
+class WorldHandlerPet;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
 class WorldHandlerTerrain;
@@ -59,6 +61,8 @@ public:
     Ref<WorldHandlerPlayer> handlerPlayer;
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerObject> handlerObject;
+    Ref<WorldHandlerPet> handlerPet;
+    Ref<WorldHandlerMachine> handlerMachine;
 
     bool isReady = false;  // loading is over
     bool isShooterMode = false;

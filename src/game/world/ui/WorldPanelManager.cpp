@@ -6,9 +6,9 @@
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
-#include "game/pets/PetManager.h"
 #include "game/pets/shop/ShopCatalogPanel.h"
 #include "game/pets/shop/ShopQuickPurchasePanel.h"
+#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
 #include "game/world/realm/WorldController.h"
@@ -88,8 +88,7 @@ static void DestroyPanel(BasePanel& p_panel) { p_panel.Close(true); }
 static void ShowShop(BasePanel& p_panel, PanelState p_state, const Payload&) {
     auto& shop = static_cast<ShopCatalogPanel&>(p_panel);
     if (p_state != PanelState::PET_SHOP) return shop.Show();
-    const auto pet = PetManager::selectedPet.As<PetData>();
-    shop.Show(pet && pet->Pet->petType == PetType::DRONE ? "Category_Drone" : "Category_Pets");
+    shop.Show(PetPreviewPanel::currentPetType == PetType::DRONE ? "Category_Drone" : "Category_Pets");
 }
 
 static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_entry) {
@@ -100,6 +99,7 @@ static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_e
 
 static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_BUDDY_PANEL, Generate<WorldBuddyPanel>},
+    {WorldUIEventId::SHOW_PLAYER_PETS, Generate<PetPreviewPanel>},
     {WorldUIEventId::SHOW_PLAYER_PREVIEW, Generate<WorldPlayerPreviewPanel>, ShowForUser<WorldPlayerPreviewPanel>},
     {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,

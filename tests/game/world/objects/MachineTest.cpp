@@ -5,6 +5,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "game/world/objects/machines/MachinePowerParts.h"
 #include "game/world/objects/machines/WorldComponentBooster.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentEffectRotator.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
 #include "game/world/objects/machines/WorldComponentPropeller.h"

@@ -45,7 +45,7 @@ public:
         {HELP_TERRAFORMING, "Terraforming"},
         {HELP_ORBITJUMP, "OrbitJump"},
         {HELP_SHOPGIFT, "Shop"},
-        {HELP_PETDRONES},
+        {HELP_PETDRONES, "Pets"},
         {HELP_BUILDERTOOLS},
         {HELP_BATTLESKILLS, "BattleSkills"},
         {HELP_KICKIT},

@@ -171,12 +171,34 @@ WorldComponentFilter& WorldBlockGroup::AddComponentFilter(bool p_autoFilter) {
     return filter;
 }
 
+WorldVehicleController& WorldBlockGroup::ReloadVehicleController() {
+    if (vehicleController) {
+        vehicleController->SetControlBlock(vehicleController->AutoFindControlBlock());
+        vehicleController->ReloadParts();
+    } else {
+        vehicleController = &object().GetOrAdd<WorldVehicleController>();
+        vehicleController->Init(*this, nullptr);
+    }
+    return *vehicleController;
+}
+
+void WorldBlockGroup::ActivateVehicle(const Ref<WorldBlockObject>& p_controlBlock, bool p_characterInsideCockpit) {
+    if (vehicleController) vehicleController->ActivateVehicle(p_controlBlock, p_characterInsideCockpit);
+}
+
+void WorldBlockGroup::ReloadVehicleParts() {
+    if (vehicleController) vehicleController->ReloadParts();
+}
+
 void WorldBlockGroup::RemoveVehicleController() {
-    if (vehicleController) vehicleController->Destroy();
+    if (vehicleController) vehicleController->CallDestroy();
     vehicleController = nullptr;
 }
 
-void WorldBlockGroup::EventOnSelect(WorldBlockObject&, int p_selectAgain) { EventOnSelect(p_selectAgain); }
+void WorldBlockGroup::EventOnSelect(WorldBlockObject& p_child, int p_selectAgain) {
+    EventOnSelect(p_selectAgain);
+    if (vehicleController) vehicleController->EventOnSelect(p_child, p_selectAgain);
+}
 
 // ---- The saved form
 
@@ -226,6 +248,7 @@ void WorldBlockGroup::LoadChildren(const Table& p_data, bool p_buildPhysicsAndMa
         if (p_buildPhysicsAndMachine) {
             CalculateCenterOfMass();
             AddPhysicsConnection();
+            ReloadVehicleController();
         }
     }
     SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);

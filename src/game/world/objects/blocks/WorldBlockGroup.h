@@ -58,6 +58,9 @@ public:
     void AddPhysicsConnection();
     void EnablePhysics(bool p_enable) override;
     WorldComponentFilter& AddComponentFilter(bool p_autoFilter);
+    WorldVehicleController& ReloadVehicleController();
+    void ActivateVehicle(const Ref<WorldBlockObject>& p_controlBlock, bool p_characterInsideCockpit);
+    void ReloadVehicleParts();
     void RemoveVehicleController();
 
     using WorldBlockObject::EventOnSelect;

@@ -1,38 +1,62 @@
 #pragma once
 
-#include <algorithm>
-
+#include "engine/maths/Curve.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
+
+namespace engine {
+class Sound;
+}
 
 namespace game {
 
-// The parts of a machine that do not move it.
+// The parts that give a machine its power, and two that only mark it.
 
-class WorldComponentCockpit : public WorldObjectComponent {
-    EXPOSE(WorldComponentCockpit, WorldObjectComponent)
+// A machine moves only with one of these.
+class WorldComponentController : public WorldObjectComponent {
+    EXPOSE(WorldComponentController, WorldObjectComponent)
 };
 
 class WorldComponentCockpitGlass : public WorldObjectComponent {
     EXPOSE(WorldComponentCockpitGlass, WorldObjectComponent)
 };
 
-class WorldComponentController : public WorldObjectComponent {
-    EXPOSE(WorldComponentController, WorldObjectComponent)
-};
-
+// Passes power from the batteries to the parts that need it.
 class WorldComponentEngine : public WorldObjectComponent {
     EXPOSE(WorldComponentEngine, WorldObjectComponent, maxPowerInOut)
 public:
     float maxPowerInOut = 3;
+
+    void ActivateComponent(bool p_activate) override;
+
+private:
+    Ref<Sound> sfx;
 };
 
+// A battery. Driving does not drain it.
 class WorldComponentPowerSource : public WorldObjectComponent {
-    EXPOSE(WorldComponentPowerSource, WorldObjectComponent, power, maxPower, maxPowerInput, maxPowerOutput)
+    EXPOSE(WorldComponentPowerSource, WorldObjectComponent, isUseStatusTexture, statusTextures, maxPower, maxPowerInput, maxPowerOutput)
 public:
-    float power = 180, maxPower = 180, maxPowerInput = 3, maxPowerOutput = 1;
+    bool isUseStatusTexture = false;
+    std::vector<Shared<Texture>> statusTextures;  // the fullest first
+    float maxPower = 180;
+    float maxPowerInput = 3;  // per second
+    float maxPowerOutput = 1;
+    float power = 0;
+    Curve powerUsingCurve, powerOutputCurve;  // by the part of its power that is left
 
-    float GetMaxPossibleOutput() const { return std::min(power, maxPowerOutput); }
-    void AddChargePowerByTime(float p_seconds) { power = std::min(power + maxPowerInput * p_seconds, maxPower); }
+    WorldComponentPowerSource();
+    void Init(Ref<WorldObject> p_mainObject) override;
+    virtual void SetMaxPower() { SetPower(maxPower); }
+    virtual void ReduceUsingPowerByTime(float p_seconds) { AddPower(-powerUsingCurve.At(power / maxPower) * p_seconds * maxPowerOutput); }
+    virtual void AddChargePowerByTime(float p_seconds) { AddPower(maxPowerInput * p_seconds); }
+    virtual void AddPower(float p_change) { SetPower(power + p_change); }
+    virtual void SetPower(float p_power);
+    virtual float GetMaxPossibleOutput() const { return std::min(power, powerOutputCurve.At(power / maxPower) * maxPowerOutput); }
+
+    int GetStatusIndex() const;  // which of the textures fits
+
+private:
+    void ShowStatus();
 };
 
 class WorldComponentPowerCharge : public WorldObjectComponent {

@@ -29,17 +29,13 @@ void WorldComponentBooster::ActiveForceEffect() {
 void WorldComponentBooster::OnFrame() {
     if (isForceActivated || throttle <= 0) return;
     throttle -= THROTTLE_RATE * Clock::delta();
-    if (throttle > 0) return;
-    if (particle) particle->Stop();
-    if (!isSoundActivated && sfx) {
-        sfx->Stop();
-        sfx = nullptr;
-    }
+    if (throttle <= 0 && particle) particle->Stop();
 }
 
 void WorldComponentBooster::OnLateFrame() {
-    if (!isSoundActivated) Audio::StopAll(sfxID);
-    isSoundActivated = isForceActivated = false;
+    if (isSoundActivated || !sfx) return;
+    sfx->Stop();
+    sfx = nullptr;
 }
 
 }  // namespace game

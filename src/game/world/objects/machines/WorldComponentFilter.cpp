@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "game/world/objects/machines/MachinePowerParts.h"
 #include "game/world/objects/machines/WorldComponentBooster.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentPropeller.h"
 #include "game/world/objects/machines/WorldComponentWheel.h"
 #include "game/world/objects/machines/WorldComponentWing.h"
@@ -236,6 +237,21 @@ void WorldComponentFilter::ActivateMovementComponents(bool p_backward, bool p_is
     }
 }
 
+static bool IsLifting(const WorldComponentWing& p_wing) {
+    return p_wing.forceDirectionFromCenter == UPWARD || p_wing.forceDirectionFromCenter == UPWARD_FORWARD;
+}
+
+float WorldComponentFilter::GetUpwardForce() const {
+    float force = 0;
+    for (const WorldComponentBooster& booster : LiveList(listBoosters))
+        if (booster.forceDirectionFromCenter == UPWARD) force += booster.GetMaxForce();
+    for (const WorldComponentPropeller& propeller : LiveList(listPropellers))
+        if (propeller.forceDirectionFromCenter == UPWARD) force += propeller.GetMaxForce();
+    for (const WorldComponentWing& wing : LiveList(listWings))
+        if (IsLifting(wing)) force += wing.GetMaxForce();
+    return force;
+}
+
 void WorldComponentFilter::ActivateUpwardComponents(float p_power, const Vector3& p_forcePosition, bool p_playSound) {
     const auto lift = [&](WorldComponentPushForce& p_part) {
         if (p_power == 0) return p_part.ActiveForceEffect();  // rotors turn without lifting
@@ -252,7 +268,7 @@ void WorldComponentFilter::ActivateUpwardComponents(float p_power, const Vector3
     liftAll(listBoosters);
     liftAll(listPropellers);
     for (WorldComponentWing& wing : LiveList(listWings))
-        if (wing.forceDirectionFromCenter == UPWARD || wing.forceDirectionFromCenter == UPWARD_FORWARD) lift(wing);
+        if (IsLifting(wing)) lift(wing);
 }
 
 }  // namespace game

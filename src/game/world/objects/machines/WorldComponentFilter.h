@@ -97,6 +97,7 @@ public:
     float GetRemainPower(float& p_totalPower) const;  // adds what the sources can hold
 
     void ActivateVehicle(bool p_active);
+    float GetUpwardForce() const;  // that all lifting parts have together, in newtons
     // Each holds for one frame; a pilot calls them in every physics step in which it wants force.
     void ActivateMovementComponents(bool p_backward, bool p_isOnLand, float p_power, const Vector3& p_forcePosition, bool p_playSound);
     void ActivateUpwardComponents(float p_power, const Vector3& p_forcePosition, bool p_playSound);

@@ -10,7 +10,7 @@ namespace game {
 REGISTER(WorldComponentPropeller)
 
 namespace {
-constexpr float RESTING_SPEED = 0.1f;  // of the machine, up to which its rotors idle
+constexpr float RESTING_SPEED = 0.1f;  // of the machine, up to which a rotor that does not push stands still
 }
 
 void WorldComponentPropeller::ActivateComponent(bool p_activate) {
@@ -44,15 +44,13 @@ WorldObjectForceDirection WorldComponentPropeller::CalculateForceDirectionFromCe
 
 void WorldComponentPropeller::OnPhysicsStep() {
     WorldComponentPushForce::OnPhysicsStep();
-    if (!rigid || rigid->velocity.length() > RESTING_SPEED) return;
+    if (!rigid || !isIdle() || rigid->velocity.length() > RESTING_SPEED) return;
     if (rotator) rotator->Stop();
     if (particle) particle->Stop();
-    if (!isSoundActivated && sfx) {
+    if (sfx) {
         sfx->Stop();
         sfx = nullptr;
     }
 }
-
-void WorldComponentPropeller::OnLateFrame() { isSoundActivated = isForceActivated = false; }
 
 }  // namespace game

@@ -26,7 +26,6 @@ public:
     void ActiveForceEffect() override;
     WorldObjectForceDirection CalculateForceDirectionFromCenterObject(const SceneObject& p_center) override;
     void OnPhysicsStep() override;
-    void OnLateFrame() override;
 
 private:
     Ref<Sound> sfx;

@@ -25,23 +25,22 @@ void WorldComponentPushForce::ReloadForceSize() {
 }
 
 void WorldComponentPushForce::SetForceActivated(bool p_activate) {
-    isForceActivated = p_activate;
+    isForceActivated = isRenewed = p_activate;
     isUseForcePosition = false;
 }
 
 void WorldComponentPushForce::SetForceActivated(bool p_activate, bool p_useForcePosition, const Vector3& p_position) {
-    isForceActivated = p_activate;
+    isForceActivated = isRenewed = p_activate;
     isUseForcePosition = p_useForcePosition;
     forcePosition = p_position;
 }
 
 void WorldComponentPushForce::OnPhysicsStep() {
+    if (!std::exchange(isRenewed, false)) isForceActivated = isSoundActivated = false;
     if (!CheckActiveForceComponent()) Reset();
     else if (isUseForcePosition) ActiveForce(forcePosition);
     else ActiveForce();
 }
-
-void WorldComponentPushForce::OnLateFrame() { isForceActivated = false; }
 
 void WorldComponentPushForce::ActiveForce() {
     isForceActivated = true;
@@ -53,6 +52,10 @@ void WorldComponentPushForce::ActiveForce(const Vector3& p_position) {
     isForceActivated = true;
     if (rigid) rigid->AddForceAt(ShapedDirection() * force(), p_position, forceMode);
     ActiveForceEffect();
+}
+
+float WorldComponentPushForce::GetMaxForce() const {
+    return maxForce * forceSize * powerRelease * (forceMode == ForceMode::ACCELERATION && rigid ? rigid->mass : 1);
 }
 
 Vector3 WorldComponentPushForce::ShapedDirection() const {

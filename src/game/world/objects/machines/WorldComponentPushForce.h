@@ -17,7 +17,7 @@ enum class WorldObjectForceDirection {
 };
 
 // A part that pushes the machine's body in one direction. Whoever drives the machine activates it in each physics step in
-// which it shall push; the activation ends with the frame.
+// which it shall push. An activation that is not renewed ends with the next step, so that effects do not depend on the frame rate.
 class WorldComponentPushForce : public WorldComponentPowerConsumer {
     EXPOSE(WorldComponentPushForce, WorldComponentPowerConsumer, maxForce, forceDirection, forceMode)
 public:
@@ -47,12 +47,17 @@ public:
     virtual void ActiveForceEffect() {}
     virtual WorldObjectForceDirection CalculateForceDirectionFromCenterObject(const SceneObject& p_center);
 
+    virtual float GetMaxForce() const;  // in newtons, at full throttle
+
     void OnPhysicsStep() override;
-    void OnLateFrame() override;
 
 protected:
+    bool isIdle() const { return !isForceActivated && !isSoundActivated; }
     float force() const { return maxForce * forceSize * forceMultiplier * powerRelease; }
     Vector3 ShapedDirection() const;
+
+private:
+    bool isRenewed = false;  // since the last physics step
 };
 
 }  // namespace game

@@ -6,8 +6,12 @@ namespace game {
 
 REGISTER(WorldComponentWheel)
 
+static constexpr float DEGREES_PER_STEP = 20;
+
 void WorldComponentWheel::EnablePhysics(bool p_enable) {
     if (!wheelRigid) return;
+    const auto block = mainObject.As<WorldBlockObject>();
+    if (hinge && p_enable && block && block->groupParent) hinge->connectedBody = block->groupParent->rigid;
     wheelRigid->isKinematic = !p_enable;
     if (!p_enable) wheelRigid->velocity = wheelRigid->angularVelocity = {};
 }
@@ -29,11 +33,24 @@ void WorldComponentWheel::SetRotationDirectionFromCenterObject(const SceneObject
 
 void WorldComponentWheel::Drive(const Ref<SceneObject>& p_main, float p_sign) {
     if (!isMotorWheel || !wheelRigid) return;
+    if (wheelRigid->isKinematic) return Spin(p_sign);
+    isDriven = true;
     wheelRigid->AddOwnTorque(torqueDirection * (maxMotorTorque * forceSize * powerRelease * p_sign), ForceMode::ACCELERATION);
     if (!p_main) return;
     Vector3 direction = Cross(object().right(), p_main->up()).normalized();
     direction.y /= 2;
     wheelRigid->AddForce(direction * (maxForce * forceSize * forceMultiplier * powerRelease * p_sign), ForceMode::ACCELERATION);
+}
+
+// That of another player's machine is only seen to turn.
+void WorldComponentWheel::Spin(float p_sign) {
+    SceneObject& wheel = wheelRigid->object();
+    wheel.SetLocalRotation(wheel.localRotation() * Quaternion::About(torqueDirection, DEGREES_PER_STEP * p_sign));
+}
+
+void WorldComponentWheel::OnPhysicsStep() {
+    const bool wasDriven = std::exchange(isDriven, false);
+    if (hinge) hinge->usesMotor = isMotorWheel && !wasDriven;
 }
 
 }  // namespace game

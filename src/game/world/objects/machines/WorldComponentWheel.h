@@ -1,14 +1,18 @@
 #pragma once
 
+#include "engine/physics/Joint.h"
 #include "game/world/objects/machines/WorldComponentPowerConsumer.h"
 
 namespace game {
 
-// A wheel with a body of its own, which a motor turns and pushes along.
+// A wheel with a body of its own on a hinge, which a motor turns and pushes along. One that is not driven brakes.
 class WorldComponentWheel : public WorldComponentPowerConsumer {
-    EXPOSE(WorldComponentWheel, WorldComponentPowerConsumer, wheelRigid, maxMotorTorque, torqueDirection, maxForce, isMotorWheel)
+    EXPOSE(WorldComponentWheel, WorldComponentPowerConsumer, wheelRigid, wheelCollider, hinge, maxMotorTorque, torqueDirection, maxForce,
+           isMotorWheel)
 public:
     Ref<RigidBody> wheelRigid;
+    Ref<Collider> wheelCollider;
+    Ref<HingeJoint> hinge;  // on the wheel's body; its motor is the brake
     float maxMotorTorque = 4000;
     Vector3 torqueDirection = Vector3::RIGHT;  // the axle in the wheel's own frame
     float maxForce = 10;
@@ -26,8 +30,13 @@ public:
     void MotorForward(const Ref<SceneObject>& p_main) { Drive(p_main, isClockWiseDirection() ? 1 : -1); }
     void MotorBackward(const Ref<SceneObject>& p_main) { Drive(p_main, isClockWiseDirection() ? -1 : 1); }
 
+    void OnPhysicsStep() override;
+
 private:
     void Drive(const Ref<SceneObject>& p_main, float p_sign);
+    void Spin(float p_sign);
+
+    bool isDriven = false;  // since the last physics step
 };
 
 }  // namespace game

@@ -20,6 +20,12 @@ void WorldComponentWing::ActiveForce(const Vector3& p_position) {
     ActiveForceEffect();
 }
 
+float WorldComponentWing::GetMaxForce() const {
+    if (!isHasOppositeWings) return 0;
+    const float full = WorldComponentPushForce::GetMaxForce();
+    return forceDirectionFromCenter == WorldObjectForceDirection::UPWARD ? full / forceSize : full;
+}
+
 WorldObjectForceDirection WorldComponentWing::CalculateForceDirectionFromCenterObject(const SceneObject& p_center) {
     if (WorldComponentPushForce::CalculateForceDirectionFromCenterObject(p_center) == WorldObjectForceDirection::DOWNWARD)
         forceDirectionFromCenter = WorldObjectForceDirection::UPWARD;

@@ -14,6 +14,7 @@ public:
     void SetWingSide(const SceneObject& p_center);
     using WorldComponentPushForce::ActiveForce;
     void ActiveForce(const Vector3& p_position) override;
+    float GetMaxForce() const override;
     WorldObjectForceDirection CalculateForceDirectionFromCenterObject(const SceneObject& p_center) override;
 };
 

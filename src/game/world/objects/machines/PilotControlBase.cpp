@@ -1,0 +1,215 @@
+// A pilot's frame step: the input, the move target, following, the camera. PilotMovement.cpp has the physics step.
+#include "game/world/objects/machines/PilotControlBase.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/render/Camera.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/character/input/InputController.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
+#include "game/world/objects/machines/WorldComponentFilter.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+Ref<WorldBlockObject> PilotControlBase::controlBlock() const { return vehicle->controlBlock; }
+WorldComponentFilter& PilotControlBase::engineFilter() const { return *vehicle->engineFilter; }
+RigidBody& PilotControlBase::rigid() const { return *vehicle->rigid; }
+Ref<RigidBody> PilotControlBase::groupBody() const { return vehicle->vehicleGroup ? vehicle->vehicleGroup->rigid : nullptr; }
+bool PilotControlBase::isCharacterInsideCockpit() const { return vehicle->isCharacterInsideCockpit; }
+bool PilotControlBase::isGotFocus() const { return vehicle->vehicleGroup && vehicle->vehicleGroup->isFocused; }
+
+// Somebody who sits in no machine can steer a focused one from outside.
+bool PilotControlBase::isGotMoveableFocus() const {
+    if (!isMainPlayerVehicle) return false;
+    const Ref<WorldController>& world = WorldController::instance;
+    return isCharacterInsideCockpit() || (isAllowToMove && world && !world->isCharacterInsideCockpit() && isGotFocus());
+}
+
+void PilotControlBase::Init(WorldVehicleController& p_vehicle) {
+    vehicle = &p_vehicle;
+    isAllowToMove = engineFilter().isHasEnoughComponentToMove();
+    localCenterOfMass = vehicle->localCenterOfMass;
+    ReloadSync(vehicle->syncTransform);
+}
+
+void PilotControlBase::ReloadSync(const Ref<SFSSyncPlayerTransform>& p_sync) {
+    if (p_sync && p_sync->isReceiver) p_sync->EventReceiveSyncTarget = Call<&PilotControlBase::EventReceiveSyncTarget>(this);
+}
+
+void PilotControlBase::CallDestroy() {
+    vehicle = nullptr;
+    followTarget = nullptr;
+}
+
+void PilotControlBase::SetFocus(bool p_focus) {
+    if (!isFollowingTarget) SetUpControlBlockLockRotation(p_focus);
+}
+
+void PilotControlBase::OnFrame() {
+    if (!isCharacterInsideCockpit()) UpdateMovingTargetFromFollow();
+    UpdatePilotInput();
+    UpdateMovingTarget();
+    UpdateCameraTransition();
+}
+
+// ---- Input
+
+void PilotControlBase::UpdatePilotInput() {
+    isKeyMoving = isMouseTouchMoving = false;
+    isDraggingObject = InputController::instance && InputController::instance->isHasActiveObject;
+    if (isMainPlayerVehicle && InputController::instance) CheckMoving();
+}
+
+bool PilotControlBase::CheckMoving() { return CheckKeyMoving() || CheckMouseTouchMoving(); }
+
+bool PilotControlBase::CheckMouseTouchMoving() {
+    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    const bool isAllowed = isCharacterInsideCockpit() && isAllowToMove && !isDraggingObject;
+    return isMouseTouchMoving = isAllowed && player && player->input() && player->input()->CheckMouseTouchMoving();
+}
+
+bool PilotControlBase::CheckKeyMoving() {
+    if (!isAllowToMove || isDraggingObject) return false;
+    keyForceX = keyForceZ = 0;
+    if (isGotMoveableFocus() && !InputController::isUsingInputText()) {
+        keyForceX = InputController::instance->GetInputHorizontal();
+        keyForceZ = InputController::instance->GetInputVertical();
+        if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
+    }
+    return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
+}
+
+// The main action climbs. The modifying one and the stick pulled straight back descend, which then does not reverse. Where either ends is the
+// ceiling.
+void PilotControlBase::UpdateClimbing() {
+    constexpr float CHANGE = 3, FASTEST_DESCENT = -0.5f;  // per second
+    const InputController& input = *InputController::instance;
+    const float change = CHANGE * Clock::delta();
+    const bool isPulledBack = std::abs(keyForceX) < 0.3f && keyForceZ < -0.7f;
+    const bool isClimbing = input.GetInputMainActionPress(), isDescending = input.GetInputModifyKeyActionPress();
+    if (isClimbing || isDescending || isPulledBack) {
+        keyForceY = isClimbing ? std::min(1.f, keyForceY + change) : std::max(FASTEST_DESCENT, keyForceY - change);
+        hoverHeight = NO_CEILING;
+        isJoystickLandDown = isPulledBack && !isClimbing && !isDescending;
+        if (!isJoystickLandDown) return;
+        keyForceX /= 2;
+        keyForceZ = 0.01f;
+        return;
+    }
+    if (keyForceY != 0 && hoverHeight >= NO_CEILING) hoverHeight = controlBlock()->object().position().y;
+    keyForceY = MoveTowards(keyForceY, 0, change);
+    isJoystickLandDown = false;
+}
+
+// ---- The move target
+
+void PilotControlBase::UpdateMovingTarget() {
+    if (!isKeyMoving && !isMouseTouchMoving) return;
+    if (!engineFilter().isHasSupplyPower()) return engineFilter().ReloadPowersApply();
+    if (isMouseTouchMoving) UpdateMouseTouchMovingTarget();
+    else UpdateKeyMovingTarget();
+    CalculatingMoveTargetPositon(targetMovePosition);
+    cameraTransitionSpeed = rigid().velocity.squaredLength();
+}
+
+bool PilotControlBase::isSteeredByCamera() const { return engineFilter().isHasEqualOppositeWings() || isHelicopter(); }
+
+void PilotControlBase::UpdateKeyMovingTarget() {
+    constexpr float REACH = 20, REACH_UP = 40;
+    const SceneObject& block = controlBlock()->object();
+    const Ref<Camera> camera = isSteeredByCamera() ? Camera::Main() : nullptr;
+    const Quaternion heading = camera ? Quaternion::FromEuler({0, camera->object().rotation().euler().y, 0}) : block.rotation();
+    targetMovePosition = block.position() + (heading * Vector3::RIGHT).flat() * (keyForceX * REACH) +
+                         (heading * Vector3::FORWARD).flat() * (keyForceZ * REACH) + Vector3::UP * (keyForceY * REACH_UP);
+}
+
+void PilotControlBase::UpdateMouseTouchMovingTarget() {
+    constexpr float REACH_OF_SKY = 90, REACH_UP = 20;
+    const InputController& input = *InputController::instance;
+    targetMovePosition = input.raycastHitCollider ? input.raycastHit.point : input.currentRay.origin + input.currentRay.direction * REACH_OF_SKY;
+    if (keyForceY > 0) targetMovePosition.y = std::max(targetMovePosition.y, controlBlock()->object().position().y);
+    targetMovePosition.y += keyForceY * REACH_UP;
+}
+
+void PilotControlBase::CalculatingMoveTargetPositon(const Vector3& p_position) {
+    constexpr float NEAREST_BEHIND = 1, LEAST_ANGLE_BEHIND = 110;
+    const SceneObject& block = controlBlock()->object();
+    targetMovePosition = p_position;
+    const Vector3 way = p_position - block.position();
+    targetDistanceXZ = way.flat();
+    targetDistanceY = way.y;
+    targetDistanceXZ_range = targetDistanceXZ.length();
+    targetAngle = SignedAngle(block.forward(), targetDistanceXZ, block.up());
+    isTargetMoveBehind = targetDistanceXZ_range >= NEAREST_BEHIND && std::abs(targetAngle) > LEAST_ANGLE_BEHIND;
+}
+
+// The camera swings behind a machine that moves.
+void PilotControlBase::UpdateCameraTransition() {
+    constexpr float LEAST_SPEED = 0.4f, FADING = 0.9f;
+    const Ref<WorldController>& world = WorldController::instance;
+    if (!isMainPlayerVehicle || !world || world->handleMode != WorldHandleMode::NONE || cameraTransitionSpeed <= LEAST_SPEED || isDraggingObject)
+        return;
+    if (!isCharacterInsideCockpit() && !world->mainCam->IsFollowTarget(&controlBlock()->object())) return;
+    world->mainCam->DoRecenterTargetHeading();
+    world->mainCam->DoRecenterTilt();
+    cameraTransitionSpeed *= FADING;
+}
+
+// ---- Following
+
+void PilotControlBase::UpdateMovingTargetFromFollow() {
+    if (!isFollowingTarget || !controlBlock()) return;
+    CalculatingMoveTargetPositon(followTarget ? followTarget->position() : targetMovePosition);
+    if (!followTarget && isMainPlayerVehicle && targetDistanceXZ_range < followMinDistance) StopFollowTarget(0);
+}
+
+void PilotControlBase::EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target) {
+    if (!vehicle) return;
+    if (p_hasTarget) SetFollowTarget(p_target, 0.05f, -1);
+    else StopFollowTarget(0);
+}
+
+void PilotControlBase::SetFollowTarget(const Ref<SceneObject>& p_target) {
+    if (!p_target) return StopFollowTarget(0);
+    if (!controlBlock()) return;
+    followTarget = p_target;
+    isFollowingTarget = true;
+    SetUpControlBlockLockRotation(true);
+    CalculatingMoveTargetPositon(p_target->position());
+}
+
+void PilotControlBase::SetFollowTarget(const Vector3& p_position, float p_keepMinDistance, float p_timeStopFollow) {
+    if (!controlBlock()) return;
+    followMinDistance = p_keepMinDistance > 0 ? p_keepMinDistance : 1;
+    isFollowingTarget = p_keepMinDistance <= 0 || (p_position - controlBlock()->object().position()).flat().length() >= p_keepMinDistance;
+    if (!isFollowingTarget) return;
+    followTarget = nullptr;
+    SetUpControlBlockLockRotation(true);
+    CalculatingMoveTargetPositon(p_position);
+    vehicle->CancelCall(Call<&WorldVehicleController::_StopFollowTarget>(vehicle.Get()));
+    if (p_timeStopFollow > 0) StopFollowTarget(p_timeStopFollow);
+}
+
+void PilotControlBase::StopFollowTarget(float p_waitTime) {
+    const auto stop = Call<&WorldVehicleController::_StopFollowTarget>(vehicle.Get());
+    vehicle->CancelCall(stop);
+    if (!isFollowingTarget) return;
+    if (p_waitTime > 0) return vehicle->CallLater(p_waitTime, stop);
+    isFollowingTarget = false;
+    followTarget = nullptr;
+    if (!isCharacterInsideCockpit()) SetUpControlBlockLockRotation(false);
+}
+
+// A machine that nobody sits in is not spun about by what it bumps into.
+void PilotControlBase::SetUpControlBlockLockRotation(bool p_setup) {
+    if (p_setup == isSetUpControlBlockLockRotation || !controlBlock()) return;
+    isSetUpControlBlockLockRotation = p_setup;
+    rigid().frozenRotation = {.y = p_setup};
+}
+
+}  // namespace game

@@ -1,0 +1,272 @@
+// A pilot's physics step: thrust, lift, balance.
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/physics/Physics.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
+#include "game/world/objects/machines/PilotControlBase.h"
+#include "game/world/objects/machines/WorldComponentFilter.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+// ---- The kinds
+
+void PilotControlBase::SetDrag(float p_drag, float p_angularDrag) {
+    const Ref<RigidBody> body = groupBody();
+    if (!body) return;
+    body->drag = p_drag;
+    body->angularDrag = p_angularDrag;
+}
+
+void PilotControlBase::ActivateVehicle(bool) {
+    isFollowingTarget = false;
+    followTarget = nullptr;
+    cameraTransitionSpeed = 0;
+    SetUpControlBlockLockRotation(false);
+    SetUpControlBlockMaxSpeed();
+}
+
+void PilotAirplane::ActivateVehicle(bool p_active) {
+    PilotControlBase::ActivateVehicle(p_active);
+    if (!p_active) return;
+    MOVEMENT_Y_SCALE_FORCE = 1.5f;
+    SetDrag(0.375f, 1.125f);
+}
+
+void PilotDrone::ActivateVehicle(bool p_active) {
+    PilotControlBase::ActivateVehicle(p_active);
+    if (!p_active) return;
+    MAX_VELOCITY_Y = MAX_VELOCITY_XZ = 10;
+    MOVEMENT_Y_SCALE_FORCE = 1.5f;
+    SetDrag(0.375f, 3.125f);
+}
+
+void PilotHelicopter::ActivateVehicle(bool p_active) {
+    PilotControlBase::ActivateVehicle(p_active);
+    if (!p_active) return;
+    MAX_VELOCITY_Y = 7.5f;
+    MAX_VELOCITY_XZ = 10;
+    MOVEMENT_XZ_SCALE_FORCE = 1.2f;
+    MOVEMENT_Y_SCALE_FORCE = 0.75f;
+}
+
+// ---- Driving
+
+void PilotControlBase::CheckAndProcessMovement() {
+    isMoving = false;
+    const Ref<WorldController>& world = WorldController::instance;
+    if (controlBlock() && !(isMainPlayerVehicle && world && world->handleMode == WorldHandleMode::BUILDER_MACHINE)) {
+        const bool isSteered = isGotMoveableFocus() && (isKeyMoving || isMouseTouchMoving);
+        turn = {};
+        ProcessMovement((isSteered || isFollowingTarget) && engineFilter().isHasSupplyPower());
+        Turn();
+    }
+    ReportMoving();
+}
+
+// The driver counts as moving, too.
+void PilotControlBase::ReportMoving() const {
+    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    if (isMainPlayerVehicle && isCharacterInsideCockpit() && player) player->locomotion()->isMoving = isMoving;
+}
+
+void PilotControlBase::ProcessMovement(bool p_active) {
+    if (!p_active) return ProcessNoActiveMovement();
+    isMoving = true;
+    centerOfMass = vehicle->object().ToWorld(localCenterOfMass);
+    ChooseThrottle();
+    ProcessHorizontalMovement();
+    ProcessLift();
+    ProcessBalance();
+    if (vehicle->syncTransform && vehicle->syncTransform->isSender) vehicle->syncTransform->SetTarget(targetMovePosition);
+}
+
+void PilotControlBase::ChooseThrottle() {
+    constexpr float SLOWING_DISTANCE = 20;
+    if (isKeyMoving && !isMouseTouchMoving) movementPower = keyForceX * keyForceX + keyForceZ * keyForceZ;
+    else movementPower = std::min(1.f, targetDistanceXZ_range / SLOWING_DISTANCE);
+
+    const float speed = rigid().velocity.flat().length(), angle = std::abs(targetAngle);
+    reduceXZSpeed = speed > MAX_VELOCITY_XZ ? MOVEMENT_REDUCTION_XZ : 1;
+    if (angle > 60) reduceXZSpeed *= 0.92f;
+    else if (angle > 30) reduceXZSpeed *= 0.95f;
+    else if (angle > 15) reduceXZSpeed *= 0.98f;
+    if (speed > MAX_VELOCITY_XZ) reduceXZSpeed = std::pow(reduceXZSpeed, speed / MAX_VELOCITY_XZ);
+}
+
+void PilotControlBase::ProcessHorizontalMovement() {
+    constexpr float LEAST_POWER = 0.01f, LEAST_TURNING_SPEED = 2, TURN_IN_AIR = 1.2f, TURN_ON_GROUND = 2.5f;
+    constexpr float FASTEST_SHARP_TURN = 6;  // beyond it wheels would lose their grip
+    const auto& has = engineFilter().totals;
+    if (movementPower <= LEAST_POWER) return;
+    if (engineFilter().isHasOnlyUpwardForceComponent()) return Lean();
+    if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
+    isTargetMoveBehind &= has.isHasBackwardForceComponent;
+    engineFilter().ActivateMovementComponents(isTargetMoveBehind, vehicle->vehiclePlatformChecker.CheckForLand(),
+                                              MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
+    const float speed = rigid().velocity.length();
+    const float turnOnGround = TURN_ON_GROUND * std::min(1.f, FASTEST_SHARP_TURN / speed);
+    if (speed > LEAST_TURNING_SPEED)
+        StepRotateToDirection(targetMovePosition, isTargetMoveBehind, has.isHasUpwardForceComponent ? TURN_IN_AIR : turnOnGround, true);
+    if (rigid().velocity.flat().length() > MAX_VELOCITY_XZ && !has.isHasUpwardForceComponent)
+        ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);
+}
+
+// A machine that can only lift itself bows to where it goes, and its rotors pull it there.
+void PilotControlBase::Lean() {
+    constexpr float ACCELERATION = 5, BOW = 0.2f, TURN = 2.5f;
+    const Vector3 way = targetDistanceXZ.normalized();
+    rigid().AddForce(way * (ACCELERATION * MOVEMENT_XZ_SCALE_FORCE * std::min(movementPower, 1.f)), ForceMode::ACCELERATION);
+    StepRotateToDirection(controlBlock()->object().position() + way - Vector3::UP * BOW, false, TURN, false);
+}
+
+// ---- Lift
+
+void PilotControlBase::ProcessLift() {
+    activateUpwardPower = 0;
+    reachTargetHeight = false;
+    if (!engineFilter().totals.isHasUpwardForceComponent) return;
+    const float power = ChooseLift();
+    engineFilter().ActivateUpwardComponents(power, centerOfMass, true);
+    DampClimb();
+}
+
+// Below its ceiling it climbs. Otherwise it has just the lift to hold its height, or to sink as fast as it is asked to.
+float PilotControlBase::ChooseLift() {
+    const float height = controlBlock()->object().position().y;
+    const float below = std::min(hoverHeight, MAX_FLIGHT_HEIGHT) - height;
+    const bool isClimbing = !isKeyMoving || keyForceY > 0;
+    if (!isClimbing) {
+        activateUpwardPower = keyForceY * 0.5f;
+        return GetLiftFor(keyForceY * MAX_VELOCITY_Y);
+    }
+    if (below <= 0) {
+        reachTargetHeight = true;
+        hoverHeight = MAX_FLIGHT_HEIGHT;
+    } else {
+        if (targetDistanceY > 12 || targetDistanceXZ_range > 15 || (targetDistanceXZ_range > 10 && isFollowingTarget)) activateUpwardPower = 1;
+        else if (targetDistanceY <= 3) reachTargetHeight = true;
+        else activateUpwardPower = (targetDistanceY - 3) / 12;
+        if (below < 5) activateUpwardPower *= below / 5 * 0.7f + 0.3f;
+        if (isKeyMoving) activateUpwardPower *= keyForceY;
+        else if (isCharacterInsideCockpit() || movementPower > 0.1f) activateUpwardPower *= movementPower;
+    }
+    return activateUpwardPower > 0 ? activateUpwardPower * MOVEMENT_Y_SCALE_FORCE : GetLiftFor(0);
+}
+
+void PilotControlBase::DampClimb() {
+    const float speed = rigid().velocity.y;
+    const float r = reduceXZSpeed;
+    if (activateUpwardPower > 0 && speed > MAX_VELOCITY_Y) ReduceAndLimitFlyUpVelocity(r, FLY_MOVEMENT_REDUCTION_Y, MAX_VELOCITY_Y, r);
+    else if (activateUpwardPower > 0 && !(activateUpwardPower > 0.5f && speed > 0 && speed < 2))
+        ReduceWholeObjectMoveVelocity(r, FLY_MOVEMENT_REDUCTION_Y, r);
+    else if (speed < -20) ReduceAndLimitFalldownVelocity(r, 0.9f, -20, r);
+    else ReduceWholeObjectMoveVelocity(r, reachTargetHeight && speed > 0 ? 0.7f : 1, r);
+}
+
+// The throttle at which the machine comes to a vertical speed, as far as its parts are strong enough.
+float PilotControlBase::GetLiftFor(float p_verticalSpeed) const {
+    constexpr float HASTE = 5;  // per second
+    const float most = engineFilter().GetUpwardForce();
+    const float acceleration = -Physics::gravity.y + (p_verticalSpeed - rigid().velocity.y) * HASTE;
+    return most > 0 ? std::clamp(groupBody()->mass * acceleration / most, 0.f, 1.f) : 0;
+}
+
+// Without its driver's attention it levels out and sinks slowly, and so lands by itself.
+void PilotControlBase::ProcessNoActiveMovement() {
+    constexpr float SINKING = -2, LEVELLING = 0.04f;
+    if (vehicle->syncTransform && vehicle->syncTransform->isSender) vehicle->syncTransform->SetNoTarget();
+    ReduceAngularVelocity(ANGULAR_NO_CONTROL_REDUCTION, true);
+    if (!engineFilter().totals.isHasUpwardForceComponent || !engineFilter().isHasSupplyPower())
+        return ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, 1, MOVEMENT_REDUCTION_XZ);
+    ReduceWholeObjectMoveVelocity(MOVEMENT_REDUCTION_XZ, FLY_MOVEMENT_REDUCTION_Y, MOVEMENT_REDUCTION_XZ);
+    const float power = GetLiftFor(SINKING);
+    const bool isInAir = !vehicle->vehiclePlatformChecker.CheckForLand();
+    if (isInAir) StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), LEVELLING);
+    if (power > 0 || isInAir) engineFilter().ActivateUpwardComponents(power, vehicle->object().ToWorld(localCenterOfMass), isInAir);
+}
+
+// ---- Balance
+
+void PilotControlBase::ProcessBalance() {
+    const bool isLifted = engineFilter().totals.isHasUpwardForceComponent;
+    const bool isStanding = movementPower <= 0.1f && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
+    if (!isLifted || isStanding) return ReduceAngularVelocity(ANGULAR_LAND_REDUCTION, true);
+
+    const Vector3 angles = (turn * vehicle->GetRotation()).euler();
+    const float pitch = AngleBetween(0, angles.x), roll = AngleBetween(0, angles.z);
+    if (isSteeredByCamera()) {  // it banks into curves
+        const float wanted = std::abs(targetAngle) < 10 ? roll * 0.8f : targetAngle * -2;
+        StepTo(Quaternion::FromEuler({std::clamp(pitch, -15.f, 5.f), angles.y, std::clamp(wanted, -25.f, 25.f)}), 0.15f);
+    } else if (pitch > 10 || pitch < -25) {
+        StepTo(Quaternion::FromEuler({std::clamp(pitch, -25.f, 10.f), angles.y, angles.z}), 1);
+    }
+    ReduceAngularVelocity(ANGULAR_FLY_REDUCTION, true);
+}
+
+void PilotControlBase::StepRotateToDirection(const Vector3& p_lookPosition, bool p_isBehind, float p_turnSpeed, bool p_ignoreY) {
+    const SceneObject& block = controlBlock()->object();
+    Vector3 way = p_lookPosition - block.position();
+    if (p_ignoreY) way.y = 0;
+    if (p_isBehind) way = -way;
+    if (way == Vector3()) return;
+    const Quaternion change = Slerp(block.rotation(), Quaternion::Looking(way), Clock::delta() * p_turnSpeed) * block.rotation().inverse();
+    turn = change * turn;
+}
+
+void PilotControlBase::StepRotateUpwardToDirection(const Vector3& p_lookPosition, float p_turnSpeed) {
+    const SceneObject& block = controlBlock()->object();
+    const Vector3 way = p_lookPosition - block.position();
+    const Vector3 up{way.x, std::max(way.y, way.flat().length()), way.z};
+    turn = Slerp({}, Quaternion::Between(block.up(), up), Clock::delta() * p_turnSpeed) * turn;
+}
+
+// Turns by a part of what is missing to a rotation of the machine's body.
+void PilotControlBase::StepTo(const Quaternion& p_wanted, float p_part) {
+    const Quaternion now = turn * vehicle->GetRotation();
+    turn = Lerp(now, p_wanted, p_part) * vehicle->GetRotation().inverse();
+}
+
+// By its spin, so that wheels come along, walls hold it, and passengers stay on.
+void PilotControlBase::Turn() {
+    if (turn == Quaternion() || vehicle->isRemoteVehicle) return;
+    if (isSetUpControlBlockLockRotation) return vehicle->SetRotation(turn * vehicle->GetRotation());
+    const float sign = turn.w < 0 ? -1.f : 1.f;
+    const Vector3 axis{turn.x * sign, turn.y * sign, turn.z * sign};
+    const float angle = 2 * std::atan2(axis.length(), turn.w * sign);
+    rigid().angularVelocity = axis.normalized() * (angle / Clock::PHYSICS_STEP);
+}
+
+// ---- Velocities
+
+void PilotControlBase::SetUpControlBlockMaxSpeed() {
+    if (controlBlock() && controlBlock()->rigid) controlBlock()->rigid->maxDepenetrationSpeed = MAX_VELOCITY_XZ;
+}
+
+void PilotControlBase::ReduceAngularVelocity(float p_reduction, bool p_turnOffY) {
+    rigid().angularVelocity = Scale(rigid().angularVelocity, {p_reduction, p_turnOffY ? 0 : p_reduction, p_reduction});
+}
+
+void PilotControlBase::ReduceWholeObjectMoveVelocity(float p_x, float p_y, float p_z) {
+    if (const Ref<RigidBody> body = groupBody()) body->velocity = Lerp(body->velocity, Scale(body->velocity, {p_x, p_y, p_z}), 0.5f);
+}
+
+void PilotControlBase::ReduceAndLimitFlyUpVelocity(float p_x, float p_y, float p_limitY, float p_z) {
+    const Ref<RigidBody> body = groupBody();
+    if (!body) return;
+    body->velocity = Scale(body->velocity, {p_x, p_y, p_z});
+    body->velocity.y = std::min(p_limitY, body->velocity.y);
+}
+
+void PilotControlBase::ReduceAndLimitFalldownVelocity(float p_x, float p_y, float p_limitY, float p_z) {
+    const Ref<RigidBody> body = groupBody();
+    if (!body) return;
+    body->velocity = Scale(body->velocity, {p_x, p_y, p_z});
+    body->velocity.y = std::max(p_limitY, body->velocity.y);
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/world/objects/blocks/WorldBlockGroup.h"
+
+namespace game {
+
+// Builds a machine where its object stands, from the same parts that players have. It belongs to nobody, so anybody may drive it.
+class ReadyMadeMachine : public Component {
+    EXPOSE(ReadyMadeMachine, Component, scale, blocks)
+public:
+    struct Block {
+        EXPOSE(Block, void, item, at, turn, color)
+    public:
+        std::string item;  // its id
+        Vector3 at, turn;
+        std::string color;  // the id of a paint
+    };
+
+    float scale = 0.75f;  // of all blocks, as a builder places them
+    std::vector<Block> blocks;
+    Ref<WorldBlockGroup> machine;
+
+    Table Describe() const;  // the saved form
+
+    void OnCreate() override;
+};
+
+}  // namespace game

@@ -1,0 +1,242 @@
+#include "game/world/objects/machines/WorldHandlerMachine.h"
+
+#include <algorithm>
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerTerrain.h"
+
+namespace game {
+
+REGISTER(WorldHandlerMachine)
+
+WorldHandlerObject& WorldHandlerMachine::handlerObject() const { return *worldController->handlerObject; }
+Ref<WorldPlayerController> WorldHandlerMachine::mainPlayer() const { return worldController->mainPlayer(); }
+
+void WorldHandlerMachine::Init(WorldController& p_controller) {
+    WorldHandlerBase::Init(p_controller);
+    inputControl = worldController->inputControl;
+}
+
+void WorldHandlerMachine::AddEvents() {
+    Listen(WorldVehicleController::VEHICLE_SELECT, Call<&WorldHandlerMachine::EventSelectVehicle>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE, Call<&WorldHandlerMachine::EventTriggerPlayerLeaveVehicle>(this));
+}
+
+void WorldHandlerMachine::CallDestroy() {
+    WorldHandlerBase::CallDestroy();
+    inputControl = nullptr;
+}
+
+// ---- The register
+
+void WorldHandlerMachine::TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine) {
+    if (p_owner.empty() || !p_machine) return;
+    DbLog::Log(Text("Track Machine (", p_owner, ") : ", p_machine->nId));
+    auto& machines = allPlayerMachines[p_owner];
+    std::erase_if(machines, [](const auto& p_known) { return !p_known; });
+    if (std::ranges::count(machines, p_machine) > 0) return;
+    const auto same = std::ranges::find_if(machines, [&](const auto& p_known) { return p_known->nId == p_machine->nId; });
+    if (same == machines.end()) {
+        machines.push_back(p_machine);
+    } else {
+        DbLog::LogError("Add tracking machine but already has another machine with same id: " + p_machine->nId);
+        RemoveMachine(std::exchange(*same, p_machine), false);
+    }
+    handlerObject().TrackObject(p_machine);
+}
+
+bool WorldHandlerMachine::RemoveTrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine) {
+    if (p_owner.empty() || !p_machine) return false;
+    handlerObject().RemoveTrackObject(p_machine);
+    const auto machines = allPlayerMachines.find(p_owner);
+    return machines != allPlayerMachines.end() && std::erase(machines->second, p_machine) > 0;
+}
+
+Ref<WorldBlockGroup> WorldHandlerMachine::GetTrackMachine(const std::string& p_owner, const std::string& p_machineId) {
+    const auto machines = allPlayerMachines.find(p_owner);
+    if (p_machineId.empty() || machines == allPlayerMachines.end()) return nullptr;
+    std::erase_if(machines->second, [](const auto& p_known) { return !p_known; });
+    for (WorldBlockGroup& machine : LiveList(machines->second))
+        if (machine.nId == p_machineId) return &machine;
+    return nullptr;
+}
+
+void WorldHandlerMachine::AddMainPlayerMachine(WorldBlockGroup& p_machine) {
+    TrackMachine(PlayerManager::userName(), &p_machine);
+    if (p_machine.vehicleController) p_machine.vehicleController->SetTerrain(worldController->handlerTerrain->voxelTerrain);
+}
+
+void WorldHandlerMachine::ResetMachineForBuilder(const Ref<WorldBlockGroup>& p_machine) {
+    if (!p_machine) return;
+    const bool wasListed = RemoveTrackMachine(p_machine->owner, p_machine);
+    const Ref<CharacterBaseController> me = mainPlayer() ? mainPlayer()->character : nullptr;
+    if (me && me->vehicle && me->vehicle == p_machine->vehicleController) MoveMainPlayerOutVehicle();
+    if (wasListed) SFSManager::handlerUser().SendExtUnSpawnMachine(p_machine->nId);
+    p_machine->EnablePhysics(false);
+    p_machine->RemoveVehicleController();
+    if (const auto sync = p_machine->object().Get<SFSSyncTransform>()) sync->CallDestroy();
+}
+
+void WorldHandlerMachine::RemoveMachine(Ref<WorldBlockGroup> p_machine, bool p_removeTracking) {
+    if (!p_machine) return;
+    if (p_removeTracking) RemoveTrackMachine(p_machine->owner, p_machine);
+    const Ref<WorldVehicleController> vehicle = p_machine->vehicleController;
+    const Ref<RigidBody> driver = vehicle && vehicle->isCharacterInsideCockpit && vehicle->cockpit ? vehicle->cockpit->characterRigid : nullptr;
+    if (driver) MovePlayerOutVehicle(driver->object().Get<WorldPlayerController>());
+    p_machine->CallDestroy();
+}
+
+void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_player) {
+    const auto machines = p_player.userData ? allPlayerMachines.extract(p_player.userData->username) : decltype(allPlayerMachines)::node_type();
+    if (machines.empty()) return;
+    for (WorldBlockGroup& machine : LiveList(machines.mapped())) {
+        handlerObject().RemoveTrackObject(&machine);
+        RemoveMachine(&machine, false);
+    }
+}
+
+// ---- Getting in and out
+
+// The second of two quick taps on a machine.
+void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
+    if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
+    const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
+    const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
+    if (!isMine || p_event.data2.As<int>() != 1 || !vehicle->cockpit) return;
+    if (vehicle == currentVehicle) MoveMainPlayerOutVehicle();
+    else MoveMainPlayerIntoVehicle(vehicle, vehicle->cockpit);
+}
+
+void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {
+    if (!p_cockpit) return;
+    currentVehicle = p_vehicle;
+    MovePlayerIntoVehicle(mainPlayer(), p_vehicle, p_cockpit);
+    worldController->mainCam->MoveInsideCockpit(*p_cockpit);
+    SFSManager::handlerUser().UpdateUserVariable(SFSVariable::USING_MACHINE, Text(p_vehicle->vehicleGroup->nId, ",", p_cockpit->mainObject->nId));
+    EventManager::DispatchEvent(WorldEventId::VEHICLE_ACTION, 1);
+}
+
+void WorldHandlerMachine::MoveMainPlayerOutVehicle() {
+    MovePlayerOutVehicle(mainPlayer());
+    if (currentVehicle) handlerObject().DeselectObject(currentVehicle->vehicleGroup);
+    worldController->mainCam->MoveOutsideCockpit(mainPlayer()->object());
+    currentVehicle = nullptr;
+    SFSManager::handlerUser().UpdateRemoveUserVariable(SFSVariable::USING_MACHINE);
+    EventManager::DispatchEvent(WorldEventId::VEHICLE_ACTION, 0);
+}
+
+void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const Ref<WorldVehicleController>& p_vehicle,
+                                                const Ref<WorldComponentCockpit>& p_cockpit) {
+    if (!p_player || !p_vehicle || !p_cockpit || p_player->character->vehicle == p_vehicle) return;
+    MovePlayerOutVehicle(p_player);
+    DbLog::Log(Text("Player ", p_player->object().name, " move into vehicle ", p_vehicle->vehicleGroup->nId));
+    const Ref<WorldBlockObject> block = p_cockpit->mainObject.As<WorldBlockObject>();
+    p_vehicle->SetControlBlock(block);
+    const Ref<RigidBody> body = p_player->locomotion()->rigid;
+    body->frozenRotation = {};
+    p_player->object().SetPlace(p_cockpit->sitPosition->position(), p_cockpit->sitPosition->rotation());
+    p_player->MoveIntoVehicle(p_vehicle, p_cockpit);
+    p_vehicle->vehicleGroup->SwitchLayer(p_player->object().layer);
+    p_vehicle->ActivateVehicle(block, true);
+    p_vehicle->SetCharacterConnection(body);
+}
+
+void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>& p_player) {
+    const Ref<WorldVehicleController> vehicle = p_player ? p_player->character->vehicle : nullptr;
+    if (!vehicle) return;
+    DbLog::Log(Text("Player ", p_player->object().name, " leave vehicle ", vehicle->vehicleGroup ? vehicle->vehicleGroup->nId : "null"));
+    vehicle->RemoveCharacterConnection();
+    vehicle->vehicleGroup->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+    StandBeside(*p_player);
+    p_player->locomotion()->rigid->frozenRotation = ALL_AXES;
+    p_player->MoveOutVehicle();
+    p_player->object().SetRotation(Quaternion::FromEuler({0, p_player->object().rotation().euler().y, 0}));
+    vehicle->SetFocus(false);
+}
+
+// On whatever is above the seat, or else just above the seat itself.
+void WorldHandlerMachine::StandBeside(WorldPlayerController& p_player) {
+    constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
+    const Vector3 seat = p_player.object().position();
+    const Hit hit =
+        Physics::CastRay({seat + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_HEIGHT, LayerHelper::layerMaskRemoteGroundChecking, Triggers::IGNORE);
+    if (!hit) p_player.object().SetPosition(seat + Vector3::UP * RAY_HEIGHT);
+    else if (&hit.collider->bodyObject() == &p_player.object()) p_player.object().SetPosition(seat + Vector3::UP * STEP);
+    else p_player.object().SetPosition(hit.point);
+}
+
+void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO& p_action) {
+    MovePlayerIntoVehicle(p_player, p_action.data);
+}
+
+void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const std::string& p_machineData) {
+    if (!p_player || !p_player->userData) return;
+    const std::size_t comma = p_machineData.find(',');
+    const std::string machineId = p_machineData.substr(0, comma);
+    const Ref<WorldBlockGroup> machine = GetTrackMachine(p_player->userData->username, machineId);
+    if (!machine) return DbLog::LogError("Player move into vehicle, but vehicle not found. Track id: " + machineId);
+    if (!machine->vehicleController) return DbLog::LogError("Player move into vehicle, found vehicle but not found vehicle controller");
+    const Ref<WorldBlockObject> seat = comma == std::string::npos ? nullptr : machine->GetObjectWithNId(p_machineData.substr(comma + 1));
+    if (seat) MovePlayerIntoVehicle(p_player, machine->vehicleController, seat->GetObjectComponent<WorldComponentCockpit>());
+}
+
+// ---- Other players' machines
+
+void WorldHandlerMachine::ReloadUsingMachine(const Ref<WorldPlayerController>& p_player, const std::string& p_machineData) {
+    if (!p_player || !p_player->userData) return;
+    if (p_machineData.empty()) MovePlayerOutVehicle(p_player);
+    else MovePlayerIntoVehicle(p_player, p_machineData);
+}
+
+void WorldHandlerMachine::ReloadPlayerMachines(const WorldPlayerController& p_player, std::vector<std::string> p_machineIds) {
+    if (!p_player.userData) return;
+    if (p_machineIds.empty()) return RemoveAllMachines(p_player);
+    const std::string& owner = p_player.userData->username;
+    for (const Ref<WorldBlockGroup>& machine : std::vector(allPlayerMachines[owner]))
+        if (machine && std::erase(p_machineIds, machine->nId) == 0) RemoveMachine(machine, true);
+    if (!p_player.userData->sfsUser) return;
+    for (const std::string& id : p_machineIds) AddNewMachine(owner, id, *p_player.userData->sfsUser);
+}
+
+Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const ServerUser& p_user) {
+    return p_user.variables.Has(p_machineId) ? AddNewMachine(p_owner, p_machineId, p_user.variables.Find(p_machineId)) : nullptr;
+}
+
+// Its id comes from its owner, and must not be that of something else.
+Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable) {
+    constexpr std::size_t MOST_MACHINES = 10;  // of a player
+    const std::string prefix = p_owner + "_";
+    if (p_owner.empty() || !p_machineId.starts_with(prefix) || !p_variable.Is<std::string>()) return nullptr;
+    if (allPlayerMachines[p_owner].size() >= MOST_MACHINES) return nullptr;
+    const Ref<WorldBlockGroup> machine = WorldBlockGroup::GenerateGroup(p_variable.As<std::string>(), p_owner, nullptr, true);
+    if (!machine) return nullptr;
+    machine->nId = p_machineId;
+    machine->EnablePhysics(true);
+    TrackMachine(p_owner, machine);
+    const auto sync =
+        SFSSyncSubPlayerUVTransform::Sync(&machine->object(), p_owner, p_machineId.substr(prefix.size()), false, SFSSyncMode::INTERPOLATION);
+    sync->AddSyncProcess();
+    if (!machine->vehicleController) return machine;
+    machine->vehicleController->SetSync(sync);
+    machine->vehicleController->SetRemoteVehicle(true);
+    return machine;
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/object/SceneObject.h"
+#include "game/Engine.h"
+
+namespace game {
+
+class Buoyancy;
+
+// Tells whether a machine stands on the ground.
+class WorldVehiclePlatformChecker {
+public:
+    Ref<Buoyancy> buoyancy;
+    Ref<SceneObject> bottomObject;  // the machine's lowest block
+
+    void AddPlatformChecker(const Ref<SceneObject>& p_bottomObject, const Ref<Buoyancy>& p_buoyancy);
+    bool CheckForLand();  // looks anew after 0.15 s
+    bool isInLand() { return CheckForLand(); }
+    bool isHasBuoyancy() const { return bool(buoyancy); }
+    bool isInWater() const;
+    Vector3 GetBottomPosition() const { return bottomObject->position(); }
+    void Clear();
+    void CallDestroy() { Clear(); }
+
+private:
+    float timerCheckLand = -1;  // real time
+    bool _isInLand = false;
+    bool isAddedBuoyancyAuto = false;
+};
+
+}  // namespace game

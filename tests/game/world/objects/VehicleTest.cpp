@@ -1,0 +1,139 @@
+// Machines as vehicles: the pilots that they get, and how those that are built from the shipped parts drive and fly.
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "game/character/input/InputController.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/world/objects/machines/PilotControlBase.h"
+#include "game/world/objects/machines/ReadyMadeMachine.h"
+#include "game/world/objects/machines/WorldComponentFilter.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "support/Bodies.h"
+
+namespace game::vehicle_test {
+
+class VehicleTest : public testing::Test {
+protected:
+    VehicleTest() {
+        ItemManager::Initialise();
+        PlayerManager::Initialise();
+        MakeBox("Ground", {0, -0.5f, 0}, {2000, 1, 2000});
+    }
+    ~VehicleTest() override {
+        Hold({}, 0);
+        ClearScene();
+    }
+
+    // Somebody sits in it, though nobody is seen.
+    WorldVehicleController& Board(const std::string& p_machine) {
+        if (vehicle) vehicle->vehicleGroup->CallDestroy();
+        auto& made = *Templates::Find("World/Machines/" + p_machine)->Instantiate({0, 0.1f, 0}, {}).Get<ReadyMadeMachine>();
+        RunFrames(50, 0.02f);
+        vehicle = made.machine->vehicleController;
+        vehicle->ActivateVehicle(vehicle->controlBlock, true);
+        return *vehicle;
+    }
+    void Hold(std::initializer_list<KeyCode> p_keys, float p_seconds) {
+        for (const KeyCode key : held) Input::PressKey(key, false);
+        held = p_keys;
+        for (const KeyCode key : held) Input::PressKey(key, true);
+        RunFrames(static_cast<int>(p_seconds / frame), frame);
+    }
+    Vector3 Place() const { return vehicle->object().position(); }
+    float Speed() const { return vehicle->rigid->velocity.flat().length(); }
+    float Tilt() const { return Angle(vehicle->controlBlock->object().up(), Vector3::UP); }
+
+    InputController& input = Make<InputController>(R"({ "InputController": { "isAllowInput": true } })");
+    Ref<WorldVehicleController> vehicle;
+    std::vector<KeyCode> held;
+    float frame = 1 / 30.f;
+};
+
+TEST_F(VehicleTest, PartsChooseThePilot) {
+    const auto isA = []<class Pilot>(const WorldVehicleController& p_vehicle, Pilot*) { return typeid(*p_vehicle.pilot) == typeid(Pilot); };
+    EXPECT_TRUE(isA(Board("Car"), static_cast<PilotControlBase*>(nullptr)));
+    EXPECT_TRUE(isA(Board("Drone"), static_cast<PilotDrone*>(nullptr)));
+    EXPECT_TRUE(isA(Board("Helicopter"), static_cast<PilotHelicopter*>(nullptr)));
+    EXPECT_TRUE(isA(Board("Plane"), static_cast<PilotAirplane*>(nullptr)));
+    EXPECT_TRUE(isA(Board("Rocket"), static_cast<PilotRocket*>(nullptr)));
+    Board("Drone");
+    WorldBlockGroup& group = *vehicle->vehicleGroup;
+    for (const Ref<WorldBlockObject>& block : std::vector(group.objects))
+        if (block->itemVO->id == "Machine_Propeller") group.RemoveObject(block, true, true);
+    vehicle->ReloadParts();
+    EXPECT_TRUE(isA(*vehicle, static_cast<PilotDrone*>(nullptr))) << "it keeps its pilot without rotors";
+}
+
+TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
+    for (const float rate : {30.f, 144.f}) {
+        frame = 1 / rate;
+        Board("Car");
+        Hold({KeyCode::W}, 3);
+        EXPECT_NEAR(Speed(), 12.2, 0.5) << rate;
+        EXPECT_NEAR(Place().x, 0, 0.5) << rate;
+        const float heading = vehicle->object().rotation().euler().y;
+        Hold({KeyCode::W, KeyCode::D}, 2);
+        EXPECT_NEAR(AngleBetween(heading, vehicle->object().rotation().euler().y), 96, 12) << rate;
+        EXPECT_GT(Speed(), 10) << rate << ": it keeps its grip";
+        Hold({}, 3);
+        EXPECT_NEAR(Speed(), 0, 0.05) << rate;
+        EXPECT_NEAR(Tilt(), 0, 1) << rate;
+        const Vector3 stopped = Place();
+        Hold({KeyCode::S}, 2);
+        EXPECT_LT(Dot(Place() - stopped, vehicle->object().forward()), -5) << rate;
+    }
+}
+
+TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
+    const struct {
+        const char* machine;
+        float climb, speed;  // metres per second
+    } cases[] = {{"Drone", 10, 10}, {"Helicopter", 7.5f, 14}, {"Plane", 15, 14}, {"Rocket", 15, 17}};
+    for (const auto& [machine, climb, speed] : cases)
+        for (const float rate : {30.f, 144.f}) {
+            const std::string who = Text(machine, " at ", rate);
+            frame = 1 / rate;
+            Board(machine);
+            Hold({KeyCode::SPACE}, 3);
+            EXPECT_NEAR(vehicle->rigid->velocity.y, climb, 2.5) << who;
+            Hold({KeyCode::W}, 2);
+            const float height = Place().y;
+            Hold({KeyCode::W}, 5);
+            EXPECT_NEAR(Place().y, height, 0.5) << who << ": it holds its height";
+            EXPECT_NEAR(Speed(), speed, 2.5) << who;
+            Hold({KeyCode::LEFT_SHIFT}, 2);
+            EXPECT_LT(Place().y, height - 4) << who;
+            Hold({}, 40);
+            EXPECT_LT(Place().y, 0.3) << who << ": it lands by itself";
+            EXPECT_LT(Tilt(), 3) << who;
+            EXPECT_LT(vehicle->rigid->velocity.length(), 0.1) << who;
+        }
+}
+
+TEST_F(VehicleTest, NoneFliesHigherThanTheCeiling) {
+    Board("Rocket");
+    Hold({KeyCode::SPACE}, 12);
+    EXPECT_NEAR(Place().y, PilotControlBase::MAX_FLIGHT_HEIGHT, 2);
+    const float height = Place().y;
+    Hold({KeyCode::SPACE}, 2);
+    EXPECT_NEAR(Place().y, height, 0.5);
+}
+
+TEST_F(VehicleTest, FollowsAPointUntilItIsThereOrTimeIsUp) {
+    Board("Car");
+    vehicle->RemoveCharacterConnection();
+    vehicle->SetFollowTarget({0, 0, 5}, 7, 3);
+    EXPECT_FALSE(vehicle->isFollowingTarget()) << "it is near enough";
+    vehicle->SetFollowTarget({0, 0, 30}, 7, -1);
+    Hold({}, 10);
+    EXPECT_FALSE(vehicle->isFollowingTarget());
+    EXPECT_NEAR(Place().z, 25, 4);
+    vehicle->SetFollowTarget({0, 0, 500}, 7, 3);
+    Hold({}, 2.5f);
+    EXPECT_TRUE(vehicle->isFollowingTarget());
+    Hold({}, 1);
+    EXPECT_FALSE(vehicle->isFollowingTarget());
+}
+
+}  // namespace game::vehicle_test

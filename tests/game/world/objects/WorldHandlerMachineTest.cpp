@@ -1,0 +1,104 @@
+// Machines in a realm: the player's own, and those of other players with their drivers.
+#include <gtest/gtest.h>
+
+#include "engine/data/Json.h"
+#include "engine/input/Input.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/machines/PilotControlBase.h"
+#include "game/world/objects/machines/ReadyMadeMachine.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "support/Errors.h"
+#include "support/RealmSession.h"
+
+namespace game::world_handler_machine_test {
+
+class WorldHandlerMachineTest : public RealmSession {
+protected:
+    static WorldHandlerMachine& machines() { return *world().handlerMachine; }
+    static Table Car() { return Templates::Find("World/Machines/Car")->Get<ReadyMadeMachine>()->Describe(); }
+
+    // As the machine builder leaves it.
+    static WorldBlockGroup& MakeOwnCar(const Vector3& p_position) {
+        const Ref<WorldBlockGroup> car = WorldBlockGroup::GenerateGroup(Car(), "ann", nullptr, true);
+        car->nId = "ann_mc_1";
+        car->object().SetPosition(p_position);
+        car->EnablePhysics(true);
+        machines().AddMainPlayerMachine(*car);
+        return *car;
+    }
+};
+
+TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
+    Enter();
+    TestPlayer bob(server, "bob");
+    Visit(bob, {5, 0, 5});
+    WorldBlockGroup& car = MakeOwnCar(ann().object().position() + Vector3{-3, 1, 0});
+    RunFrames(50, 0.02f);
+    const auto tap = [&] { world().handlerObject->SelectObject(car.objects[1], true); };
+    tap();
+    EXPECT_FALSE(ann().isInsideCockpit());
+    tap();
+    ASSERT_TRUE(ann().isInsideCockpit());
+    EXPECT_EQ(AnnsVariable(bob, "umc").As<std::string>(), "ann_mc_1,1");
+    tap();
+    EXPECT_TRUE(ann().isInsideCockpit()) << "a third tap does nothing";
+
+    const Vector3 start = car.object().position();
+    Input::PressKey(KeyCode::W, true);
+    RunFrames(60, 0.02f);
+    Input::PressKey(KeyCode::W, false);
+    EXPECT_GT(Distance(car.object().position(), start), 3);
+    EXPECT_LT(Distance(ann().object().position(), car.object().position()), 1);
+
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE);
+    EXPECT_FALSE(ann().isInsideCockpit());
+    EXPECT_TRUE(AnnsVariable(bob, "umc").isAbsent());
+    RunFrames(100, 0.02f);
+    EXPECT_LT(Distance(ann().object().position(), car.object().position()), 3);
+    machines().ResetMachineForBuilder(&car);
+    EXPECT_FALSE(machines().IsPlayerHasMachine("ann", "ann_mc_1"));
+}
+
+TEST_F(WorldHandlerMachineTest, OthersAreSeenDriving) {
+    Enter();
+    TestPlayer bob(server, "bob");
+    Visit(bob, {5, 0, 5});
+    bob.Ask("wp.updateSpawnMachine", {{"id", "bob_mc_1"}, {"d", ToJson(Car())}});
+    const Vector3 there = ann().object().position() + Vector3{0, 1, 8};
+    Set(bob, {{"mc_1_i", 1.0}, {"mc_1_p", there}, {"umc", "bob_mc_1,1"}});
+    const Ref<WorldBlockGroup> car = machines().GetTrackMachine("bob", "bob_mc_1");
+    ASSERT_TRUE(car);
+    EXPECT_TRUE(Remote("bob").isInsideCockpit());
+    for (int i = 1; i <= 20; ++i) {
+        Set(bob, {{"mc_1_i", 1 + i * 0.1}, {"mc_1_p", there + Vector3{i * 0.5f, 0, 0}}, {"mc_1_t", there + Vector3{30, 0, 0}}});
+        RunFrames(5, 0.02f);
+    }
+    EXPECT_NEAR(car->object().position().x, there.x + 10, 1);
+    EXPECT_LT(Distance(Remote("bob").object().position(), car->object().position()), 1);
+    EXPECT_TRUE(car->vehicleController->isMoving()) << "its wheels turn";
+
+    world().handlerObject->SelectObject(car->objects[1], true);
+    world().handlerObject->SelectObject(car->objects[1], true);
+    EXPECT_FALSE(ann().isInsideCockpit()) << "it is not hers";
+
+    bob.Ask("wp.unspawnMachine", {{"id", "bob_mc_1"}});
+    Settle();
+    EXPECT_FALSE(Remote("bob").isInsideCockpit());
+    EXPECT_FALSE(machines().IsPlayerHasMachine("bob", "bob_mc_1"));
+}
+
+TEST_F(WorldHandlerMachineTest, AForgedMachineReplacesNothing) {
+    Enter();
+    WorldBlockGroup& car = MakeOwnCar({3, 1, 0});
+    Table forged = Car();
+    forged["id"] = "ann_mc_1";
+    EXPECT_FALSE(machines().AddNewMachine("bob", "ann_mc_1", ToJson(forged)));
+    EXPECT_EQ(machines().AddNewMachine("bob", "bob_mc_1", ToJson(forged))->nId, "bob_mc_1");
+    EXPECT_EQ(world().handlerObject->GetTrackObject("ann_mc_1").Get(), &car);
+    EXPECT_FALSE(machines().AddNewMachine("bob", "bob_mc_2", R"({"os":[{"i":"Machine_Seat","p":"nan,0,0"}]})")->objectCount());
+}
+
+}  // namespace game::world_handler_machine_test
