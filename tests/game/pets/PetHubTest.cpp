@@ -5,8 +5,23 @@
 #include "game/pets/PetManager.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/pets/ui/SetPetNamePanel.h"
+#include "server/Command.h"
 #include "server/Pets.h"
 #include "support/GameSession.h"
+
+namespace server {
+
+// An egg that will not hatch for an hour, and a pet.
+static Table Adopt(Call& p_call) {
+    Profile profile(p_call.storage, p_call.player.name);
+    AddEgg(profile, "Egg_Star");
+    AddNewPet(profile, "Pet_COMMON_ANIMAL", "Waffle");
+    profile.Write();
+    return {};
+}
+COMMAND("test.adopt", Adopt)
+
+}  // namespace server
 
 namespace game::pet_hub_test {
 
@@ -21,21 +36,15 @@ TEST(HatchTimeTest, IsWrittenInWholeUnits) {
         EXPECT_EQ(FormatHatchTime(seconds), text);
 }
 
-// Ann has an egg that will not hatch for an hour, and a pet.
 class PetHubTest : public GameSession {
 protected:
     PetHubTest() {
         ItemManager::Initialise();
-        server.Store([](server::Storage& p_storage) {
-            server::Profile ann(p_storage, "ann");
-            ann.Equip();
-            server::AddEgg(ann, "Egg_Star");
-            server::AddNewPet(ann, "Pet_COMMON_ANIMAL", "Waffle");
-            ann.Write();
-        });
-        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
         PlayerManager::Initialise();
         Login();
+        SFSManager::handlerExtension().SendExtension("test.adopt");
+        SFSManager::GetPlayerData();
+        EXPECT_TRUE(RunUntil([] { return !PetManager::pets.empty(); }));
         PetPreviewPanel::currentPetType = PetType::ANIMAL;
     }
     PetPreviewPanel& OpenHub(const Shared<Record>& p_entry) {

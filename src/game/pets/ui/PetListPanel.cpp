@@ -25,9 +25,10 @@ void PetListPanel::OnSelectTab(bool p_isSelected) {
     if (const Ref<BaseUITabs> tabs = object().GetInParents<BaseUITabs>()) tabs->ChangeTab(*this);
 }
 
-void PetTabsPanel::OnUISelectTab(Ref<PetListPanel> p_panel) {
-    if (p_panel->isShow()) return;
-    for (PaginatedPanel& panel : LiveList(paginatedPanels)) Ref<PaginatedPanel>(&panel).As<PetListPanel>()->OnSelectTab(&panel == p_panel.Get());
+void PetTabsPanel::OnUISelectTab(int p_index) {
+    const Ref<PaginatedPanel> chosen = paginatedPanels.at(static_cast<std::size_t>(p_index));
+    if (chosen->isShow()) return;
+    for (PaginatedPanel& panel : LiveList(paginatedPanels)) Ref<PaginatedPanel>(&panel).As<PetListPanel>()->OnSelectTab(&panel == chosen.Get());
     Audio::Play("ui_selectsubtabs");
 }
 

@@ -23,11 +23,11 @@ public:
     void OnSelectTab(bool p_isSelected);  // below a group of tabs
 };
 
-// Lists that take turns. Their tabs call OnUISelectTab with the list.
+// Lists that take turns. Their tabs call OnUISelectTab with the place of the list in paginatedPanels.
 class PetTabsPanel : public BaseUITabs {
     EXPOSE(PetTabsPanel, BaseUITabs, OnUISelectTab)
 public:
-    void OnUISelectTab(Ref<PetListPanel> p_panel);
+    void OnUISelectTab(int p_index);
 };
 
 }  // namespace game
