@@ -1,5 +1,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
+#include "game/combat/weapons/WeaponVO.h"
+#include "game/core/WorldUIEventId.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/pets/shop/ShopCatalogPanel.h"
@@ -37,7 +39,7 @@ TEST(ShopItemTest, ADiscountEndsWithItsSale) {
 class ShopTest : public HUDSession {
 protected:
     ShopTest() {
-        Clock::realTime();
+        for (const auto& featured : ShopManager::GetFeaturedItems()) featured->isFeatured = false;  // drawn at random
         for (const char* id : {"Cap_Party", "Cap_Crown", "Food_Cake", "Tool_Kite", "Furniture_Sofa"}) ShopManager::GetItemShop(id)->isFeatured = true;
     }
     ShopCatalogPanel& Open() {
@@ -61,7 +63,8 @@ TEST_F(ShopTest, HasAPlaceForAllThatIsForSale) {
         const auto entry = ShopManager::GetItemShop(item->id);
         if (!entry || entry->shopInfo().category == ShopCategory::REALM) continue;
         EXPECT_EQ(std::ranges::count(offered, entry), 1) << item->id;
-        if (const auto weapon = item.As<WeaponVO>()) EXPECT_TRUE(weapon->defaultWeapon) << item->id << " could never be bought";
+        const auto weapon = item.As<WeaponVO>();
+        EXPECT_TRUE(!weapon || weapon->defaultWeapon) << item->id << " could never be bought";
     }
 }
 
@@ -69,10 +72,10 @@ TEST_F(ShopTest, EveryWareHasASound) {
     ShopSFXHandler& sounds = SceneObject::Make("Sounds").Add<ShopSFXHandler>();
     for (const Shared<ItemVO>& item : ItemManager::items.all()) {
         const auto entry = ShopManager::GetItemShop(item->id);
-        if (!entry || entry->shopInfo().category == ShopCategory::REALM) continue;
+        if (!entry || entry->shopInfo().category == ShopCategory::REALM || entry->shopInfo().subCategory == ShopSubCategory::General) continue;
         const std::size_t before = Audio::sounds().size();
         sounds.PlaySelectItemAudio(*entry);
-        if (entry->shopInfo().subCategory != ShopSubCategory::General) EXPECT_GT(Audio::sounds().size(), before) << item->id;
+        EXPECT_GT(Audio::sounds().size(), before) << item->id;
     }
 }
 
