@@ -5,6 +5,7 @@
 #include "engine/maths/Random.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
@@ -70,6 +71,17 @@ void MinigameClawCrane(benchmark::State& p_state) {
     MeasureFrames(p_state, [&](int p_frame) { crane.Steer(static_cast<float>(p_frame * 6 % 360 - 180)); });
 }
 BENCHMARK(MinigameClawCrane)->Unit(benchmark::kMillisecond);
+
+// Four players empty their magazines among the spiders of the desert.
+void MinigameEggHunt(benchmark::State& p_state) {
+    auto& hunt = StartFullMatch<battle::DesertBattleGameController>("DesertBattleGame");
+    if (hunt.level->enemyHandler->enemies.empty()) p_state.SkipWithError("there are no spiders");
+    MeasureFrames(p_state, [&](int) {
+        for (const auto& player : hunt.allPlayers)
+            if (const auto weapon = player.As<battle::HuntPlayerController>()->weapon) weapon->CheckAndShoot();
+    });
+}
+BENCHMARK(MinigameEggHunt)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

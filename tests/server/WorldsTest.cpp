@@ -13,7 +13,7 @@ protected:
     WorldsTest() { server.AddAccounts({"ann", "bob"}); }
 
     static Table Block(const std::string& p_realm, const std::string& p_id, float p_x) {
-        Table block{{"wi", p_realm}, {"id", p_id}, {"i", "Crate"}};
+        Table block{{"wi", p_realm}, {"id", p_id}, {"i", "Block_Wood"}};
         for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) block[number] = 1.0f;
         block["x"] = p_x;
         return block;

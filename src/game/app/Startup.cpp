@@ -15,6 +15,7 @@
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ActionRecords.h"
+#include "game/data/BlockBuilderConfig.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/CraftingManager.h"
 #include "game/data/ItemManager.h"
@@ -94,7 +95,7 @@ void GameConfig::LoadConfigData(const std::string& p_text) {
 }
 
 void StorageManager::DeleteAllUpdatedData() {
-    for (const std::string& file : Files::List(GetBlockBuilderFolder(), "*.bd")) Files::Delete(file);
+    BlockBuilderConfig::DeleteAllUpdatedData();
     VoxelTerrainConfig::DeleteAllUpdatedData();
 }
 

@@ -1,6 +1,7 @@
 #include "game/combat/Fighter.h"
 
 #include "engine/audio/Audio.h"
+#include "game/character/CharacterUIShooterHandler.h"
 
 namespace game {
 
@@ -9,6 +10,15 @@ void Fighter::Reset() {
     timeOfDeath = 0;
     isDead = isGameOver = false;
     currentHealth = maxHealth;
+}
+
+void Fighter::SetTeam(TEAM_TYPE p_team) {
+    playerTeam = p_team;
+    opposingTeam = p_team == TEAM_TYPE::TEAM_A ? TEAM_TYPE::TEAM_B : TEAM_TYPE::TEAM_A;
+    const auto display = player().uiHandler.As<CharacterUIShooterHandler>();
+    if (!display) return;
+    display->SetShadow(p_team == TEAM_TYPE::TEAM_A);
+    display->ShowShadow(true);
 }
 
 void Fighter::SetHealth(float p_amount, bool p_updateDisplay) {
@@ -26,6 +36,13 @@ void Fighter::DecreaseHealth(float p_amount, bool p_updateDisplay) {
     PlayHealthSound(player().isMe(), false);
     SetHealth(currentHealth - p_amount, false);
     if (p_updateDisplay) SetHealthUI(true);
+}
+
+void Fighter::SetHealthUI(bool p_isHit) {
+    const Ref<CharacterUIHandler> display = player().uiHandler;
+    if (player().isMe() || !display) return;
+    display->SetHealth(100 * currentHealth / maxHealth);
+    if (const auto shooterDisplay = display.As<CharacterUIShooterHandler>(); shooterDisplay && p_isHit) shooterDisplay->SetHit(true);
 }
 
 void Fighter::PlayHealthSound(bool p_isMe, bool p_isGain) {

@@ -31,6 +31,7 @@ public:
     void DisableControl() { SetControl(false); }
     virtual void OnDeath() = 0;  // once
 
+    virtual void SetTeam(TEAM_TYPE p_team);  // and shows its color on the ground
     void SetHealth(float p_amount, bool p_updateDisplay);
     void IncreaseHealth(float p_amount, bool p_updateDisplay);
     void DecreaseHealth(float p_amount, bool p_updateDisplay);
@@ -46,7 +47,7 @@ public:
 
 protected:
     virtual void SetControl(bool p_isAllowed) = 0;
-    virtual void SetHealthUI(bool p_isHit) = 0;
+    void SetHealthUI(bool p_isHit);  // over the heads of the others; after a hit it closes again by itself
 
 private:
     static void Change(int& p_count, int p_amount) { p_count = std::max(0, p_count + p_amount); }

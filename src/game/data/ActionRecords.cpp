@@ -1,11 +1,20 @@
 #include "game/data/ActionRecords.h"
 
 #include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/pets/PetData.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 
 namespace game {
+
+void SocialGameActionDAO::Perform(const std::string& p_action, const std::string& p_data) {
+    const auto record = GetNewDAO();
+    record->Set(PlayerManager::userName(), p_action);
+    record->SetData(p_data);
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, record);
+    SFSManager::handlerMessage().SendSocialGameAction(*record);
+}
 
 static constexpr const char* FORM = "0";  // stands before the fields
 

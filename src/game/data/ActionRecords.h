@@ -40,6 +40,8 @@ public:
     static constexpr const char *RIDE_FERRISWHEEL = "rideferriswheel", *RIDE_PIRATESHIP = "ridepirateship", *RIDE_OCTOPUS = "rideoctopus";
     static constexpr const char *SHOOTER_MODE_ENABLE = "shootOn", *SHOOTER_MODE_DISABLE = "shootOff", *SHOOTER_TAKE_DAMAGE = "shootTakeDamage";
     static constexpr const char* SHOOTER_CHANGE_WEAPON = "shootChangeWeapon";  // the data are the id of the weapon
+
+    static void Perform(const std::string& p_action, const std::string& p_data = "");  // as the local player: here, and then for the room
 };
 
 enum class VoxelTerrainEditMode;

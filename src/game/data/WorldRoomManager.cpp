@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/BlockBuilderConfig.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
@@ -85,16 +86,11 @@ void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
 
 void WorldRoomManager::StoreWorldData(const std::string& p_id) { Files::Write(GetWorldFullPath(IdOr(p_id)), ToText(assetIndex)); }
 
-// What is built there lies in "PW_ann_1_builder.bd" and for each chunk in "PW_ann_1_3_0_-4_builder.bd"; "PW_ann_1_1" is another realm.
 void WorldRoomManager::RemoveFullWorldData(const std::string& p_id) {
     if (p_id.empty()) return;
     Files::Delete(GetWorldFullPath(p_id));
     VoxelTerrainConfig::DeleteTerrainUpdatedData(p_id);
-    const std::string beginning = Files::SafeName(p_id) + "_";
-    for (const std::string& path : Files::List(StorageManager::GetBlockBuilderFolder(), beginning + "*builder.bd")) {
-        const std::size_t parts = Split(std::string_view(path).substr(path.rfind('/') + 1 + beginning.size()), "_").size();
-        if (parts == 1 || parts == 4) Files::Delete(path);
-    }
+    BlockBuilderConfig::DeleteUpdatedData(p_id);
 }
 
 void WorldRoomManager::LoadServerWorld(const std::string& p_id) {

@@ -13,6 +13,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetManager.h"
 #include "playthrough/client/Target.h"
 #include "playthrough/client/Visibility.h"
 #include "playthrough/client/Vocabulary.h"
@@ -38,7 +39,8 @@ QUERY(
 
 static int AmountOf(std::string p_item) {
     if (!ItemManager::GetItem(p_item)) throw std::invalid_argument(Text("There is no item ", p_item, "."));
-    return PlayerManager::inventory().GetItemAmount(p_item);
+    const auto isIt = [&](const PetManager::Egg& p_egg) { return p_egg->id == p_item; };
+    return PlayerManager::inventory().GetItemAmount(p_item) + static_cast<int>(std::ranges::count_if(PetManager::eggs, isIt));
 }
 QUERY("amount of $item", AmountOf)
 

@@ -75,7 +75,7 @@ static Table JoinSocialGame(Call& p_call) {
 }
 COMMAND("game.socialJoinGame", JoinSocialGame, .longest = 1 << 10)
 
-static void CompleteSocialGame(Call&) {}  // each client measures its own time
+static void CompleteSocialGame(Call& p_call) { p_call.InRoom().LeaveSocialGame(p_call.player); }  // each client measures its own time
 COMMAND("game.socialCompleteGame", CompleteSocialGame)
 
 static Table FindGameRoom(Call&) {

@@ -10,7 +10,14 @@ namespace server {
 
 // ---- Eggs
 
-// The hosts of these games report who has found an egg there. Each player gets one in each.
+// When the current run of the timed egg hunt has begun, in seconds since 1970; 0 while there is none.
+static double FindEggHuntRun(const Call& p_call) {
+    for (const EventRun& run : p_call.zone.events.ListRuns(p_call.storage))
+        if (run.id == "EventEggHunt" && run.start <= Now()) return static_cast<double>(run.start) / 1000;
+    return 0;
+}
+
+// The hosts of these games report who has found an egg there. Each player gets one in each, and another in every run of the timed egg hunt.
 static void CollectEgg(Call& p_call) {
     static const std::map<std::string, const char*> EGGS{
         {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};
@@ -20,8 +27,10 @@ static void CollectEgg(Call& p_call) {
     const Player* finder = p_call.zone.FindPlayer(owner);
     if (egg == EGGS.end() || !finder || !room.IsHost(p_call.player) || !room.Has(*finder)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Profile profile(p_call.storage, owner);
-    const std::string counter = "Event|" + egg->first;
-    if (profile.GetCounter(counter) > 0) throw Refusal(SFSErrorCode::EGG_COLLECTED);
+    const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
+    const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0;
+    if (profile.GetCounter(counter) > 0 && run <= profile.GetCounter(lastRun)) throw Refusal(SFSErrorCode::EGG_COLLECTED);
+    if (run > 0) profile.SetCounter(lastRun, run);
     GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
 }
 COMMAND("pet.collectEgg", CollectEgg, .longest = 1 << 10)

@@ -58,7 +58,7 @@ constexpr std::size_t MAX_BLOCK_TEXT = 80;  // bytes
 
 // Only the fields of a block are stored and relayed, and each is bounded, so that a full realm fits into one response.
 static std::optional<Table> ReadBlockFields(const Table& p_params) {
-    constexpr float MAX_MAGNITUDE = 100'000;
+    constexpr float MAX_MAGNITUDE = 100'000, MAX_SCALE = 20;
     Table block;
     for (const char* key : {"wi", "id", "i", "c", "t"}) {
         if (p_params.Get<std::string>(key).size() > MAX_BLOCK_TEXT) return std::nullopt;
@@ -68,6 +68,8 @@ static std::optional<Table> ReadBlockFields(const Table& p_params) {
         if (std::abs(p_params.Get(key, 0.f)) > MAX_MAGNITUDE) return std::nullopt;
         if (p_params.Has(key)) block[key] = p_params.Get<float>(key);
     }
+    for (const char* key : {"sx", "sy", "sz"})
+        if (std::abs(p_params.Get(key, 1.f)) > MAX_SCALE) return std::nullopt;
     if (p_params.Has("cx"))
         for (const char* key : {"cx", "cy", "cz"}) block[key] = p_params.Get<int>(key);
     return block;
@@ -104,6 +106,24 @@ static int CountBlocks(Storage& p_storage, const std::string& p_realm, int p_mor
     return count;
 }
 
+// A block is an item of its owner, who gets it back when it is taken away, by whomever.
+static bool UseUpBlock(Call& p_call, const std::string& p_item) {
+    Profile profile(p_call.storage, p_call.player.name);
+    profile.Equip();
+    if (profile.CountItem(p_item) < 1) return false;
+    profile.TakeItem(p_item);
+    profile.Write();
+    return true;
+}
+
+static void ReturnBlock(Call& p_call, const Table& p_block) {
+    const std::string owner = p_block.Get("ow", std::string());
+    if (owner.empty()) return;
+    Profile profile(p_call.storage, owner);
+    profile.AddItem(p_block.Get<std::string>("i"), 1);
+    profile.Write();
+}
+
 static Table AddBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
         constexpr int MOST_BLOCKS = 20'000;
@@ -111,9 +131,11 @@ static Table AddBlock(Call& p_call) {
         if (wanted.empty() || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
         for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
         if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
+        if (!UseUpBlock(p_call, p_block.Get<std::string>("i"))) return SFSErrorCode::NOT_ENOUGH_ITEM;
         std::string id = wanted;
         for (; p_call.storage.Has("block", p_realm.NameOf(id)); id += "x")
-            if (id.size() >= MAX_BLOCK_TEXT) return SFSErrorCode::BUILD_INVALID;
+            if (id.size() >= MAX_BLOCK_TEXT) throw Refusal(SFSErrorCode::BUILD_INVALID);
+        p_block["ow"] = p_call.player.name;
         if (id != wanted) {
             p_block["oid"] = wanted;
             p_block["id"] = id;
@@ -133,7 +155,9 @@ static Table RemoveBlock(Call& p_call) {
     return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
         const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
-        NoteVacatedChunk(p_call, p_realm, p_call.storage.Read("block", name));
+        const Table block = p_call.storage.Read("block", name);
+        NoteVacatedChunk(p_call, p_realm, block);
+        ReturnBlock(p_call, block);
         p_call.storage.Remove("block", name);
         CountBlocks(p_call.storage, p_realm.id, -1);
         return "";

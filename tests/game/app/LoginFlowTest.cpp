@@ -11,6 +11,7 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/FPS.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
@@ -61,9 +62,7 @@ class LoginFlowTest : public GameSession {
 protected:
     LoginFlowTest() {
         LocalizationManager::Initialise();
-        Scenes::Load("ScreenHome");
-        RunFrames(2, 0.02f);
-        home = SceneObject::FindFirst<ScreenHome>();
+        ShowHome();
     }
     ~LoginFlowTest() override { SceneObject::Scene().DestroyChildren(); }
 
@@ -75,12 +74,19 @@ protected:
         Touch(*login().btnLogin);
     }
 
-    void DesignAvatar() const {
+    void DesignAvatar() {
         ASSERT_TRUE(home->avatarCustomizationPanel);
         Frame::Run(0.02f);
         Touch(*home->avatarCustomizationPanel->playButton);
         RunFrames(22, 0.1f);  // it jumps for joy
-        EXPECT_FALSE(home->avatarCustomizationPanel);
+        EXPECT_EQ(GameGateway::gameVO->id, "IntroBattleGame");
+        ShowHome();
+    }
+
+    void ShowHome() {
+        Scenes::Load("ScreenHome");
+        RunFrames(2, 0.02f);
+        home = SceneObject::FindFirst<ScreenHome>();
     }
 
     Ref<ScreenHome> home;

@@ -4,7 +4,6 @@
 #include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
-#include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -149,11 +148,7 @@ void GameGateway::AcceptSocialGameInvite(const Notification& p_notification) {
     if (!p_notification) return;
     SFSManager::handlerGame().SendAcceptInviteSocialGame(*p_notification->invitation);
     TakeInvitation(p_notification->invitation);
-    const auto action = SocialGameActionDAO::GetNewDAO();
-    action->Set(PlayerManager::userName(), SocialGameActionDAO::JOIN_BASEBALL);
-    action->SetData(invitedData->inviter->username);
-    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, action);
-    SFSManager::handlerMessage().SendSocialGameAction(*action);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, invitedData->inviter->username);
 }
 
 void GameGateway::RefuseSocialGameInvite(const Notification& p_notification) {

@@ -7,7 +7,8 @@
 
 namespace game {
 
-static constexpr std::string_view AIM_ID_SUFFIX = "_body";  // after a login name: the point that this player aims at
+// After a login name: the point that this player aims at, or the turret of their tank.
+static constexpr std::string_view PART_SUFFIXES[] = {"_body", "_turret"};
 
 static std::string KeyOf(const SFSSyncData& p_sync) { return Text(p_sync.id, SFSHandlerSync::SPLITTER_ID, p_sync.dataHead); }
 
@@ -55,7 +56,8 @@ bool SFSHandlerSync::MaySend(std::string_view p_key, const Shared<ServerUser>& p
     if (head != DATA_TRANSFORM && head != DATA_ACTION_SHOOT && head != DATA_HEALTH) return true;
     const std::string_view id = p_key.substr(0, end);
     Shared<ServerUser> owner = sfs().FindUser(id);
-    if (!owner && id.ends_with(AIM_ID_SUFFIX)) owner = sfs().FindUser(id.substr(0, id.size() - AIM_ID_SUFFIX.size()));
+    for (const std::string_view suffix : PART_SUFFIXES)
+        if (!owner && id.ends_with(suffix)) owner = sfs().FindUser(id.substr(0, id.size() - suffix.size()));
     if (!owner || owner == p_sender) return true;
     const Shared<ServerRoom> room = sfs().lastJoinedRoom();
     return head == DATA_HEALTH && p_sender && room && SFSExtensions::IsHostOf(*room, *p_sender);

@@ -113,10 +113,22 @@ void PetAnimatorController::CancelLoopCommand() {
     CurrentAction = nullptr;
 }
 
+void PetAnimatorController::EndBehaviour() {
+    if (CurrentAction && CurrentAction->triggerType == AnimationTriggerType::behaviour) CurrentAction = nullptr;
+}
+
 void PetAnimatorController::Eat() { SetTrigger("eat"); }
 
+// A clip that something else cuts short, such as a hop, never comes to its event.
+void PetAnimatorController::AwaitEvent(const Callback<void()>& p_then, const Callback<void()>& p_event, float p_latest) {
+    CancelCall(Call<&PetAnimatorController::OnEndEat>(this));
+    CancelCall(Call<&PetAnimatorController::OnThrowObjectEvent>(this));
+    animationCallback = p_then;
+    CallLater(p_latest, p_event);
+}
+
 void PetAnimatorController::Eat(const Callback<void()>& p_onEaten) {
-    animationCallback = p_onEaten;
+    AwaitEvent(p_onEaten, Call<&PetAnimatorController::OnEndEat>(this), 3);
     Eat();
 }
 
@@ -125,13 +137,13 @@ void PetAnimatorController::EatVfx(const PetFoodVO& p_food) {
 }
 
 void PetAnimatorController::ThrowObject(const Callback<void()>& p_onThrown) {
-    animationCallback = p_onThrown;
+    AwaitEvent(p_onThrown, Call<&PetAnimatorController::OnThrowObjectEvent>(this), 1.5f);
     SetTrigger("throw");
 }
 
 void PetAnimatorController::OnThrowObjectEvent() {
     CurrentAction = nullptr;
-    animationCallback();
+    std::exchange(animationCallback, nullptr)();
 }
 
 void PetAnimatorController::OnEndMakeNoise() {

@@ -54,6 +54,7 @@ public:
     void Command(const Shared<PetActionVO>& p_action);
     void CancelLoopCommand(const Shared<PetActionVO>& p_next);  // unless that is the same
     void CancelLoopCommand();
+    void EndBehaviour();  // one that is no clip, such as fetching
     void Eat();
     void Eat(const Callback<void()>& p_onEaten);
     void EatVfx(const PetFoodVO& p_food);
@@ -82,7 +83,7 @@ public:
     void ChangeExpression(const Shared<PetEmoteVO>& p_record, const Ref<SceneObject>& p_parent = nullptr);
 
     // ---- Events of the clips
-    void OnEndEat() { animationCallback(); }
+    void OnEndEat() { std::exchange(animationCallback, nullptr)(); }
     void OnThrowObjectEvent();
     void OnEndMakeNoise();
 
@@ -90,6 +91,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void AwaitEvent(const Callback<void()>& p_then, const Callback<void()>& p_event, float p_latest);
     Ref<SceneObject> ShowVFX(std::string_view p_id);
     void ShowDetached(std::string_view p_id);
     Routine PlayRandomVFX();

@@ -111,6 +111,7 @@ void PetController::EndAction() {
     CancelCall(Call<&PetController::GiveUp>(this));
     isDoingAction = false;
     ChangeActionAIState(PetAIActionState::NotDoingAction);
+    if (modelController && modelController->animator) modelController->animator->EndBehaviour();
     if (locomotion) locomotion->followStopDistance = BESIDE_OWNER;
     if (isMe()) PetManager::EndPetAction();
     std::exchange(OnDoneAction, nullptr)();

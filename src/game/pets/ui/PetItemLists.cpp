@@ -6,6 +6,7 @@
 #include "engine/text/Markup.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/pets/PetManager.h"
+#include "game/world/objects/ui/DragItemUIControl.h"
 
 namespace game {
 
@@ -65,6 +66,16 @@ void PetFeedingPage::AddItem(const Shared<PetFoodData>& p_food) {
 
 // ---- What pets wear
 
+void PetAccessoryItem::SetData(const Shared<Record>& p_data) {
+    BasePageItem::SetData(p_data);
+    const Ref<DragItemUIControl> drag = object().Get<DragItemUIControl>();
+    if (!drag || !drag->itemData) return;
+    const Shared<PetItemVO>& item = p_data.As<PetItemData>()->petItemVO;
+    drag->isAllowToDrag = item->isUseDrag;
+    drag->itemData->itemVO = item;
+    drag->itemData->isAllowReDrag = drag->itemData->isBuilderSync = drag->itemData->isReduceInventory = true;
+}
+
 void PetAccessoryItem::SetItemCounter(int p_amount) {
     if (lblItemCount && p_amount < 1) DisableItem();
     ShowCount(lblItemCount, FormatNumber(std::max(0, p_amount), "#,##0"));
@@ -74,6 +85,7 @@ void PetAccessoryItem::OnSelectItem() {
     if (disabled) return;
     PlaySelectSFX();
     BasePageItem::OnSelectItem();
+    if (const Ref<DragItemUIControl> drag = object().Get<DragItemUIControl>()) drag->CheckActionWhenSelect();
 }
 
 static const char* FindDroneSound(PetItemType p_type) {

@@ -39,8 +39,9 @@ public:
     Ref<Label> itemLabel, lblItemCount;
     Ref<SceneObject> wornMark;
 
+    void SetData(const Shared<Record>& p_data) override;
     void SetItemCounter(int p_amount);  // nobody can choose what he has none of
-    void OnSelectItem() override;
+    void OnSelectItem() override;       // furniture hangs on the finger from then on, and is put down in the realm
 
 private:
     void PlaySelectSFX() const;

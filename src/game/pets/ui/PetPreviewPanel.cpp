@@ -75,6 +75,7 @@ void PetPreviewPanel::Show() {
     if (!petData && !eggData) SelectFirst();
     CheckIncubation();
     CheckIfNewDrone();
+    if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // which says how to get one
 }
 
 void PetPreviewPanel::Hide() {
@@ -99,6 +100,16 @@ static std::string UpperFirst(std::string_view p_text) {
     return text;
 }
 
+// What it needs, or else what is said of its kind.
+static std::string DescribeMood(const PetData& p_pet) {
+    const bool isDrone = p_pet.Pet->petType == PetType::DRONE;
+    if (p_pet.IsEnergyDepleted)
+        return isDrone ? "Its battery is flat. Charge it, and it will wake up." : "It is worn out, and sleeps. Food gives it its energy back.";
+    if (p_pet.Satisfaction <= p_pet.Pet->hungerValue)
+        return isDrone ? "It needs something to run on." : "It is hungry. Have you got something for it?";
+    return p_pet.Pet->description;
+}
+
 void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     if (petData) {
         petData->OnUpdateAffection.Remove(Call<&PetPreviewPanel::SetAffection>(this));
@@ -117,7 +128,7 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
     lblLevel->text = ToText(PetManager::ExpToLevel(petData->xp));
     lblKind->text = kind.displayName;
-    lblDescription->text = kind.description;
+    lblDescription->text = DescribeMood(*petData);
     sliderAffection->value = petData->Affection / kind.maxAffection;
     SetEnergy(petData->Energy / kind.maxEnergy);
     ChangeButtonStates();
@@ -177,10 +188,11 @@ static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
 
 void PetPreviewPanel::ChangeButtonStates() {
     const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
+    btnSpawn->SetActive(bool(petData));
     for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
     EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
     EnableButton(btnPet, !isEggCrackAnimating);
-    lblSpawn->text = isSpawned() ? "SEND HOME" : "TAKE FOR A WALK";
+    lblSpawn->text = isSpawned() ? "GO HOME" : "<sprite=walk> LET'S GO";
 }
 
 void PetPreviewPanel::ShowPetView() {
@@ -225,11 +237,13 @@ void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
     ChangeButtonStates();
 }
 
-// "Egg_Star" hatches as "Pets/Eggs/Star".
+// "Egg_Star" hatches as "Pets/Eggs/Star". The nest shows an egg larger than a pet.
 void PetPreviewPanel::LoadEgg() {
+    constexpr float PET_SCALE = 0.57f;
     DestroyEgg();
     if (!eggData->id.starts_with("Egg_")) return;
     eggController = Templates::Instantiate<EggController>("Pets/Eggs/" + eggData->id.substr(4), *eggHolder);
+    if (eggController->petHolderAfterCrack) eggController->petHolderAfterCrack->SetLocalScale(Vector3::ONE * PET_SCALE);
     eggController->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
 }
 

@@ -17,6 +17,11 @@ WorldInitRealmTeleportPanel& WorldInitRealmTeleportPanel::GeneratePanel() {
     return InstantiatePanel<WorldInitRealmTeleportPanel>("UI/Map/WorldInitRealmTeleportPanel");
 }
 
+// After a login the timed events may arrive later than the panel.
+void WorldInitRealmTeleportPanel::AddEvents() {
+    Listen(GameEventManager::LOAD_GAME_EVENT, Call<&WorldInitRealmTeleportPanel::SetQuestButtonInfo>(this));
+}
+
 void WorldInitRealmTeleportPanel::Show() {
     Parent::Show();
     NarrativeManager::Instance().CheckAndShowDestinationIntro();

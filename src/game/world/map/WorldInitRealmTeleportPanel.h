@@ -26,6 +26,7 @@ public:
 
     static WorldInitRealmTeleportPanel& GeneratePanel();
 
+    void AddEvents() override;
     void Show() override;
     void SetQuestButtonInfo();  // hides the button while its minigame is not in the catalogue
     void ShowError(const std::string& p_code);

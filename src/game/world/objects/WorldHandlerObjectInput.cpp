@@ -15,6 +15,9 @@
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObjectEventId.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/builder/BuilderGlobalProcess.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
@@ -54,11 +57,11 @@ void WorldHandlerObject::UpdateOverObject() {
     if (objectOver && inputControl->isMainTouchBegin) objectOver->EventOnOver();
 }
 
-// The input's ray passes through the local player, whose collider is therefore asked by itself.
+// The input's ray passes through the local player, whose collider is therefore asked by itself. Who builds means what is behind them.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
-    if (!player || !player->object().isActive() || !player->locomotion()) return input.raycastHitCollider;
+    if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
     const Hit own = player->locomotion()->mainCollider()->Meet(input.currentRay, input.raycastDistance);
     return own && own.distance < Distance(input.currentRay.origin, input.raycastHit.point) ? own.collider : input.raycastHitCollider;
 }
@@ -70,7 +73,7 @@ void WorldHandlerObject::UpdatePressObject() {
 }
 
 void WorldHandlerObject::UpdateReleaseSelectObject() {
-    if (!inputControl->isMainTouchRelease || isInputTaken()) return;
+    if (!inputControl->isMainTouchRelease || isInputTaken() || objectPress.As<WorldObjectEditTransformLink>()) return;
     const Ref<WorldObject> under = objectUnderInput, pressed = objectPress;
     if (under && under == pressed) {
         SelectObject(pressed, true);
@@ -104,7 +107,8 @@ void WorldHandlerObject::SelectObject(Ref<WorldObject> p_object, bool p_deselect
     objectSelect = p_object;
     if (!p_object) return;
     const bool wasSelected = p_object->isSelected;
-    p_object->EventOnSelect(selectSameObjectCounter);
+    if (worldController->isBuilding()) p_object->isSelected = true;  // a door that is being moved stays shut
+    else p_object->EventOnSelect(selectSameObjectCounter);
     if (!wasSelected) EventManager::DispatchEvent(WorldEventId::CHANGE_SELECTED_OBJECT, p_object, true);
 }
 
@@ -120,7 +124,8 @@ void WorldHandlerObject::DeselectObject(Ref<WorldObject> p_object) {
 // ---- Dragging
 
 Ref<WorldObject> WorldHandlerObject::SpawnObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag) {
-    if (!p_dragItem || p_dragItem->isBuilderSync) return nullptr;
+    if (!p_dragItem) return nullptr;
+    if (p_dragItem->isBuilderSync) return worldController->handlerBuilder->builderGlobalProcess->GenerateNewActionObject(p_dragItem, p_startDrag);
     const Ref<WorldObject> spawned = SpawnObject(p_dragItem->itemVO, PlayerManager::userName(), p_startDrag);
     if (spawned) spawned->dragItemData = p_dragItem;
     return spawned;
@@ -161,10 +166,11 @@ void WorldHandlerObject::UpdateDragObject() {
 }
 
 void WorldHandlerObject::CheckReDrag() {
-    const WorldHandleMode mode = worldController->handleMode;
-    if (!objectPress || !inputControl->isBigMovement() || mode == WorldHandleMode::BUILDER_GLOBAL || mode == WorldHandleMode::BUILDER_MACHINE) return;
+    if (!objectPress || !inputControl->isBigMovement() || worldController->isBuilding()) return;
     const Shared<DragItemData> drag = objectPress->dragItemData;
-    if (drag && drag->isAllowReDrag && drag->itemVO && !drag->isBuilderSync) StartDragObject(objectPress);
+    if (!drag || !drag->isAllowReDrag || !drag->itemVO) return;
+    if (drag->isBuilderSync) worldController->handlerBuilder->builderGlobalProcess->StartDragObject(objectPress, true);
+    else StartDragObject(objectPress);
 }
 
 Vector3 WorldHandlerObject::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_autoSnap) {

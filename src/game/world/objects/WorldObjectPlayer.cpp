@@ -9,14 +9,16 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/social/ThrownBalls.h"
 
 namespace game {
 
 REGISTER(WorldObjectPlayer)
 
-// A touch on an avatar neither turns the camera nor sends anybody walking.
+// A touch on an avatar neither turns the camera nor sends anybody walking. It may be the aim of a snowball, though.
 static void ConsumeTouch() {
-    if (InputController::instance) InputController::instance->CleanUpInput();
+    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    if (InputController::instance && (!me || me->socialGame != SOCIAL_GAME::SNOWBALL)) InputController::instance->CleanUpInput();
 }
 
 static void EatHeldFood(WorldPlayerController& p_player) {
@@ -28,7 +30,10 @@ static void EatHeldFood(WorldPlayerController& p_player) {
 static void SelectOtherPlayer(const WorldPlayerController& p_other) {
     const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
     if (!me || !p_other.userData) return;
-    if (me->socialGame == SOCIAL_GAME::BASEBALL && !p_other.isPlayingSocialGame()) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
+    if (me->socialGame == SOCIAL_GAME::BASEBALL) {
+        if (!p_other.isPlayingSocialGame()) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
+        else if (const auto& ball = me->baseballController) ball->ThrowTo(p_other);
+    }
     if (!me->isPlayingSocialGame()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, p_other.userData);
 }
 

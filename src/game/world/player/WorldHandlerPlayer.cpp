@@ -32,6 +32,7 @@
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
+#include "game/world/social/WorldRoomProcess.h"
 
 namespace game {
 
@@ -87,6 +88,11 @@ void WorldHandlerPlayer::CallDestroy() {
     for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
     mainPlayer = nullptr;
     remotePlayers.clear();
+}
+
+Ref<WorldRoomProcess> WorldHandlerPlayer::roomProcess() const {
+    const Ref<WorldHandlerRoom> rooms = worldController ? worldController->handlerRoom : nullptr;
+    return rooms ? rooms->roomInfo.As<WorldRoomProcess>() : nullptr;
 }
 
 // ---- The main player
@@ -246,6 +252,7 @@ void WorldHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
 void WorldHandlerPlayer::RemoveRemotePlayer(const Ref<WorldPlayerController>& p_player) {
     constexpr float SECONDS_STILL_SEEN = 2;
     if (!p_player) return;
+    if (const auto process = roomProcess()) process->RemovePlayer(p_player);
     p_player->timerCheckRemove = Clock::realTime() + SECONDS_STILL_SEEN;
     p_player->StopFollowingUser();
     worldController->handlerMachine->MovePlayerOutVehicle(p_player);
@@ -351,6 +358,7 @@ void WorldHandlerPlayer::UpdatePlayerReady(WorldPlayerController& p_player) cons
     p_player.ShowCharacter();
     if (!p_player.isInLockPosition() && !p_player.isInsideCockpit()) p_player.EnablePhysics(true);
     p_player.AddUIHandler();
+    if (const auto process = roomProcess()) process->AddPlayer(&p_player);
 }
 
 void WorldHandlerPlayer::EventUpdatePlayerAvatar(const EventObject& p_event) const {

@@ -18,6 +18,7 @@ class RewardItemDAO;
 class WorldDivePlayerController;
 class WorldObject;
 class WorldPlayerController;
+class WorldRoomProcess;
 struct WorldSubRoomInfo;
 
 // Owns the avatars of a realm: the local player's, those of the other users in the server room, and for two seconds those of users
@@ -32,6 +33,8 @@ public:
     Ref<WorldDivePlayerController> mainPlayerDiver;         // only during a sky dive
     std::vector<Ref<WorldPlayerController>> remotePlayers;  // in order of arrival
     std::vector<Ref<WorldPlayerController>> npcPlayers;     // of users who have left
+
+    Ref<WorldRoomProcess> roomProcess() const;  // of a realm where players do things together
 
     // ---- The main player
     WorldPlayerController& GenerateMainPlayer(bool p_withDiveControl);  // hidden, without physics or control

@@ -4,6 +4,7 @@
 
 namespace game {
 
+class BaseballController;
 class VoxelTerrainControl;
 class WorldController;
 struct WorldSubRoomInfo;
@@ -16,6 +17,8 @@ class WorldPlayerController : public ShooterPlayerController {
 public:
     Ref<WorldController> worldController;
     SOCIAL_GAME socialGame = SOCIAL_GAME::NONE;
+    bool hasBall = false;                        // a baseball or a snowball, in the hand
+    Ref<BaseballController> baseballController;  // the ball that this player plays catch with
     Shared<WorldSubRoomInfo> currentSubRoom;
     Ref<VoxelTerrainControl> voxelTerrain;
     float timerCheckRemove = 0;  // the real time at which the avatar of a user who has left is removed

@@ -4,6 +4,7 @@
 #include "engine/animation/Constraints.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/combat/Fighter.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -95,12 +96,12 @@ void WorldPlayerController::ShooterChecker() {
 void WorldPlayerController::SetHealth(float p_amount) { StoreHealth(std::clamp(p_amount, 0.f, PlayerManager::playerData()->maxHealth)); }
 
 void WorldPlayerController::IncreaseHealth(float p_amount) {
-    PlayHealthSound(true);
+    Fighter::PlayHealthSound(isMe(), true);
     StoreHealth(health + p_amount);
 }
 
 void WorldPlayerController::DecreaseHealth(float p_amount) {
-    PlayHealthSound(false);
+    Fighter::PlayHealthSound(isMe(), false);
     StoreHealth(health - p_amount);
 }
 

@@ -27,6 +27,7 @@
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -35,6 +36,7 @@
 #include "game/world/realm/WorldHandlerTerrain.h"
 #include "game/world/realm/WorldInitLoader.h"
 #include "game/world/shooter/WorldShooterController.h"
+#include "game/world/social/WorldHandlerSocial.h"
 
 namespace game {
 
@@ -84,8 +86,10 @@ bool WorldController::InitWorldVO() {
 // All exist before the first is initialised. Their frame steps run in the order in which they are added.
 void WorldController::InitHandlers() {
     handlerPlayer = &object().GetOrAdd<WorldHandlerPlayer>();
+    handlerSocial = &object().GetOrAdd<WorldHandlerSocial>();
     handlerRoom = &object().GetOrAdd<WorldHandlerRoom>();
     handlerTerrain = &object().GetOrAdd<WorldHandlerTerrain>();
+    handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
     handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
     handlerPet = &object().GetOrAdd<WorldHandlerPet>();
@@ -93,14 +97,16 @@ void WorldController::InitHandlers() {
     handlerPlayer->Init(*this);
     handlerPet->Init(*this);
     handlerRoom->Init(*this);
+    handlerSocial->Init(*this);
     handlerTerrain->Init(*this);
+    handlerBuilder->Init(*this);
     handlerObject->Init(*this);
     handlerMachine->Init(*this);
 }
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
-    return {handlerRoom, handlerPlayer, handlerPet, handlerTerrain, handlerObject, handlerMachine};
+    return {handlerRoom, handlerPlayer, handlerPet, handlerSocial, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
 
 void WorldController::AddEvents() {
@@ -279,7 +285,7 @@ void WorldController::PrepareSwitchWorldRoom() {
 
 void WorldController::LeaveWorld(const std::string& p_error) {
     if (!p_error.empty()) ScreenHome::news = p_error;
-    if (inputControl) inputControl->SetAllowInput(false);
+    if (InputController::instance) InputController::instance->SetAllowInput(false);
     if (SFSManager::isLoggedIn()) SFSManager::handlerUser().CleanVariables();
     CloudCoverLoader::LoadScene("ScreenHome", true);
 }

@@ -16,11 +16,13 @@ class FreeLookCam;
 class WorldDiveController;
 class WorldDivePlayerController;
 class WorldHandlerBase;
+class WorldHandlerBuilder;
 class WorldHandlerMachine;
 class WorldHandlerObject;
 class WorldHandlerPet;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
+class WorldHandlerSocial;
 class WorldHandlerTerrain;
 class WorldInitLoader;
 class WorldMapController;
@@ -59,7 +61,9 @@ public:
     Ref<AIEnemyHandler> enemyHandler;  // of the realm's content, where that has enemies
     Ref<WorldHandlerRoom> handlerRoom;
     Ref<WorldHandlerPlayer> handlerPlayer;
+    Ref<WorldHandlerSocial> handlerSocial;
     Ref<WorldHandlerTerrain> handlerTerrain;
+    Ref<WorldHandlerBuilder> handlerBuilder;
     Ref<WorldHandlerObject> handlerObject;
     Ref<WorldHandlerPet> handlerPet;
     Ref<WorldHandlerMachine> handlerMachine;
@@ -72,6 +76,7 @@ public:
     Ref<WorldDivePlayerController> mainPlayerDiver() const;  // only during a sky dive
     const std::vector<Ref<WorldPlayerController>>& remotePlayers() const;
     bool isCharacterInsideCockpit() const;
+    bool isBuilding() const { return handleMode == WorldHandleMode::BUILDER_GLOBAL || handleMode == WorldHandleMode::BUILDER_MACHINE; }
     static Shared<WorldRoomVO> previousRoom();
     static Shared<WorldRoomVO> currentRoom();
     Shared<WorldSubRoomInfo> currentSubRoom() const;
@@ -87,7 +92,7 @@ public:
     void SwitchHandleMode(WorldHandleMode p_newMode, bool p_throwEventOldMode = true);  // announces the end of the old mode first
 
     void PrepareSwitchWorldRoom();
-    void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
+    static void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
     void CallDestroy();
 
     void OnStart() override { Init(); }

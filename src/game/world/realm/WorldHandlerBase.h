@@ -12,7 +12,7 @@ class WorldHandlerBase : public Component {
     EXPOSE(WorldHandlerBase, Component)
 public:
     Ref<WorldController> worldController;
-    bool isReady() const;
+    virtual bool isReady() const;
 
     virtual void Init(WorldController& p_controller);
     virtual void AddEvents() {}  // with Listen

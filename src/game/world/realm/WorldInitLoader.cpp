@@ -16,6 +16,8 @@
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/world/objects/builder/BlockBuilderData.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
@@ -68,6 +70,7 @@ Routine WorldInitLoader::LoadWorld() {
     loadedPlayer->object().SetPlace(spawnPosition.position, spawnPosition.rotation);  // the terrain is built around the player
     co_await Until([this] { return isLoadedServerData; });
     if (loadedWorld->voxelTerrain) co_await StartRoutine(LoadTerrain(*loadedWorld->voxelTerrain));
+    worldController->handlerBuilder->SetFollowTarget(loadedPlayer->object());
     spawnPosition.position = SnapToGround(spawnPosition.position);
     isLoadedWorld = true;
 }
@@ -113,6 +116,7 @@ void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {
     const Table& reply = p_event.data.As<Table>();
     const auto& id = reply.Get<std::string>("id");
     if ((id.empty() ? reply.Get<std::string>("worldId") : id) != WorldRoomManager::currentRoom->worldId()) return;
+    worldController->handlerBuilder->blockBuilderData().EventOnLoadServerWorld(p_event);
     if (std::exchange(isLoadedServerData, true) || !loadedWorld->voxelTerrain) return;
     PrepareTerrain(p_event);
 }

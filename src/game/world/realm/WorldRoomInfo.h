@@ -8,6 +8,7 @@
 
 namespace game {
 
+class SpaceWorldController;
 class VoxelTerrainControl;
 class WorldController;
 class WorldRoomVO;
@@ -44,6 +45,7 @@ public:
     Shared<WorldSubRoomInfo> mainRoom, previousSubRoom, currentSubRoom;
 
     virtual void Init(WorldController&) { Init(); }
+    virtual void Init(SpaceWorldController&) { Init(); }
     virtual void Init();
     virtual void OnWorldReady() {}
     virtual void CallDestroy();

@@ -58,9 +58,11 @@ void ShooterInput::UpdateAiming() {
 // It begins at an enemy and ends at anything that is no player.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
-    if (player.As<AIEnemyController>()) isAutoShooting = inputShoot = true;
+    if (player && IsTarget(*player)) isAutoShooting = inputShoot = true;
     else if (!player && isAutoShooting) isAutoShooting = inputShoot = false;
 }
+
+bool ShooterInput::IsTarget(const PlayerBaseController& p_player) const { return dynamic_cast<const AIEnemyController*>(&p_player) != nullptr; }
 
 void ShooterInput::UpdateCrouching() {
     const bool isCrouching = inputCrouch || CheckCrouching();
@@ -92,6 +94,36 @@ void ShooterInput::ChangeWeapon(int p_index) {
     if (weaponInventory) weaponInventory->ChangeWeapon(p_index, false);
 }
 
+// ---- Buttons on the screen
+
+void ShooterInput::ToggleSecondaryWeapon() {
+    if (!isAllowControl || !weaponInventory) return;
+    if (weaponInventory->currentIndex == WeaponInventory::PRIMARY) ChangeWeaponToSecondary();
+    else ChangeWeaponToPrimary();
+}
+
+void ShooterInput::ToggleProjectile() {
+    if (!isAllowControl || !weaponInventory) return;
+    if (weaponInventory->currentIndex == WeaponInventory::PROJECTILE) ChangeWeaponToSecondary();
+    else ChangeWeaponToProjectile();
+}
+
+void ShooterInput::ToggleAim() {
+    if (isAllowControl) SetAim(!isAiming);
+}
+
+void ShooterInput::ToggleCrouch() {
+    if (isAllowControl) SetCrouch(!locomotion->isCrouching);
+}
+
+void ShooterInput::Reload() {
+    if (isAllowControl && weapon && weapon->weaponProcess && !weapon->weaponProcess->isReloading) weapon->weaponProcess->CheckReload();
+}
+
+void ShooterInput::Jump() {
+    if (isAllowControl) locomotion->Jump();
+}
+
 // ---- In shooter mode
 
 void ShooterInput::ProcessAim() {
@@ -103,7 +135,7 @@ void ShooterInput::ProcessAim() {
 }
 
 void ShooterInput::ProcessReload() {
-    if (inputReload && weapon && weapon->weaponProcess && !weapon->weaponProcess->isReloading) weapon->weaponProcess->CheckReload();
+    if (inputReload) Reload();
 }
 
 void ShooterInput::ProcessShoot() {

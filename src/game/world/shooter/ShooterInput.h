@@ -5,6 +5,7 @@
 
 namespace game {
 
+class PlayerBaseController;
 class RangeWeaponController;
 class WeaponInventory;
 class ShooterPlayerController;
@@ -49,6 +50,14 @@ public:
     void ChangeWeaponToSecondary() { ChangeWeapon(1); }
     void ChangeWeaponToProjectile() { ChangeWeapon(2); }
 
+    // ---- The buttons on the screen, besides fire. They do nothing while control is off.
+    void ToggleSecondaryWeapon();  // and back to the primary one
+    void ToggleProjectile();       // and back to the secondary one
+    void ToggleAim();
+    void ToggleCrouch();
+    void Reload();
+    void Jump();
+
     // In this order, in the late-frame step of a player in shooter mode.
     void ProcessAim();
     void ProcessReload();
@@ -57,7 +66,8 @@ public:
     void OnFrame() override;
 
 protected:
-    virtual bool isArmed() const { return true; }  // whether the weapon keys count
+    virtual bool isArmed() const { return true; }                       // whether the weapon keys count
+    virtual bool IsTarget(const PlayerBaseController& p_player) const;  // it is fired at as soon as it is under the crosshair
 
 private:
     void UpdateAiming();

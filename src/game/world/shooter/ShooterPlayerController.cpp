@@ -5,7 +5,7 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/character/CharacterLocomotion.h"
-#include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/combat/agents/AICombatant.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/net/sync/SFSSyncActionShoot.h"
 #include "game/world/shooter/ShooterInput.h"
@@ -134,11 +134,17 @@ void ShooterPlayerController::TurnTowards(const Camera& p_camera) {
 BulletHitResponse ShooterPlayerController::OnHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider,
                                                        const Collision*) {
     const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
-    if (p_bullet.isDead || target.Get() == this || target.As<WorldShooterPlayerController>()) return BulletHitResponse::PASS;
+    if (p_bullet.isDead || target.Get() == this || IsSpared(target)) return BulletHitResponse::PASS;
     p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
-    if (target.As<AIEnemyController>()) Audio::Play("dari_lasertag_hitopponent_updated");
+    if (target) ShowHit(*target);
     OnActionHitTarget(*this, target, p_bullet, p_bullet.move.damage);
     return BulletHitResponse::HIT;
+}
+
+bool ShooterPlayerController::IsSpared(const Ref<PlayerBaseController>& p_target) const { return bool(p_target.As<WorldShooterPlayerController>()); }
+
+void ShooterPlayerController::ShowHit(PlayerBaseController& p_target) {
+    if (dynamic_cast<AICombatant*>(&p_target)) Audio::Play("dari_lasertag_hitopponent_updated", &p_target.object());
 }
 
 BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&,
@@ -148,13 +154,12 @@ BulletHitResponse ShooterPlayerController::OnAreaHitTarget(Ref<RangeWeaponContro
     p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
     const Ref<PlayerBaseController> target = p_collider.object().Get<PlayerBaseController>();
     const float damage = p_bullet.move.areaDamage * (1 - p_distance / p_bullet.move.areaRadius);
-    if (target && damage > LEAST_DAMAGE) OnActionHitTarget(*this, target, p_bullet, damage);
+    if (target && damage > LEAST_DAMAGE) ReportAreaHit(target, p_bullet, damage);
     return BulletHitResponse::HIT;
 }
 
-void ShooterPlayerController::PlayHealthSound(bool p_isGain) const {
-    if (!p_isGain) Audio::Play(isMe() ? "laserui_playerhealthbar_losehealth" : "laserui_enemyhealthbar_losehealth");
-    else if (!isMe()) Audio::Play("laserui_enemyhealthbar_gainhealth");
+void ShooterPlayerController::ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) {
+    OnActionHitTarget(*this, p_target, p_bullet, p_damage);
 }
 
 }  // namespace game

@@ -45,13 +45,15 @@ public:
     void OnCreate() override;
 
 protected:
-    virtual bool isOutOfPlay() const { return false; }  // it neither animates nor sounds
+    virtual bool isOutOfPlay() const { return false; }                       // it neither animates nor sounds
+    virtual bool IsSpared(const Ref<PlayerBaseController>& p_target) const;  // its direct shots pass through that one
+    virtual void ShowHit(PlayerBaseController& p_target);
+    virtual void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage);
 
     void ListenTo(ShooterInput& p_input);
     void TakeWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask);
     void AddAimConstraint();
     void UpdateAim(const Ref<Camera>& p_camera);  // in the late-frame step
-    void PlayHealthSound(bool p_isGain) const;
 
 private:
     SceneObject& GetWeaponTarget();

@@ -1,12 +1,11 @@
 #include "game/world/shooter/WorldShooterAvatar.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
-#include "game/character/CharacterUIShooterHandler.h"
 
 namespace game {
 
@@ -52,7 +51,7 @@ void WorldShooterPlayerController::SetUserData(const Shared<UserData>& p_user) {
     ShooterPlayerController::SetUserData(p_user);
     if (!isMe()) return;
     mainCamera = Camera::Main();
-    if (!shooterInput()) ListenTo(AddCharacterInput<WorldShooterCharacterInput>());
+    if (!shooterInput()) ListenTo(AddInput());
 }
 
 void WorldShooterPlayerController::SetName(const std::string& p_name) {
@@ -61,19 +60,16 @@ void WorldShooterPlayerController::SetName(const std::string& p_name) {
 }
 
 void WorldShooterPlayerController::Reset() {
-    if (std::exchange(isDead, false)) {
+    if (isDead) {
         locomotion()->EnableGravityAndCollision();
         ShowCharacter();
     }
+    Fighter::Reset();
     EnableControl();
-    currentHealth = maxHealth;
     if (shooterInput()) shooterInput()->SetPlayerController(this);
 }
 
-void WorldShooterPlayerController::SetInitialPosition() {
-    object().SetPosition(playerInitialPosition->position());
-    object().SetLocalRotation(playerInitialPosition->localRotation());
-}
+void WorldShooterPlayerController::SetInitialPosition() { object().SetPlace(playerInitialPosition->position(), playerInitialPosition->rotation()); }
 
 void WorldShooterPlayerController::CallDestroy() {
     StopRoutines();
@@ -100,38 +96,17 @@ void WorldShooterPlayerController::OnLateFrame() {
     if (character && !isDead) UpdateAim(mainCamera);
 }
 
-// ---- Health
+// ---- The end
 
-void WorldShooterPlayerController::SetHealth(float p_amount, bool p_updateDisplay) {
-    currentHealth = std::clamp(p_amount, 0.f, maxHealth);
-    if (p_updateDisplay) SetHealthUI(false);
-}
-
-void WorldShooterPlayerController::IncreaseHealth(float p_amount, bool p_updateDisplay) {
-    PlayHealthSound(true);
-    SetHealth(currentHealth + p_amount, p_updateDisplay);
-}
-
-void WorldShooterPlayerController::DecreaseHealth(float p_amount, bool p_updateDisplay) {
-    if (isInvincible) return;
-    PlayHealthSound(false);
-    SetHealth(currentHealth - p_amount, false);
-    if (p_updateDisplay) SetHealthUI(true);
-}
-
-void WorldShooterPlayerController::SetHealthUI(bool p_isHit) {
-    if (isMe() || !uiHandler) return;
-    uiHandler->SetHealth(currentHealth);
-    if (const auto display = uiHandler.As<CharacterUIShooterHandler>(); display && p_isHit) display->SetHit(true);
-}
-
+// Also of a player whose control is off, as when they leave during the countdown.
 void WorldShooterPlayerController::OnDeath() {
-    if (isOutOfPlay()) return;
+    if (isDead) return;
     isDead = true;
     Audio::Play(isMe() ? "dari_lasertag_fail_option" : "dari_lasertag_opponentexplode_win");
     DisableControl();
     DisableCharacter();
     if (uiHandler) uiHandler->CallDestroy();
+    CallLater(deathDelay, Call<&WorldShooterPlayerController::EndGame>(this));
     OnActionDeath(*this);
 }
 

@@ -4,6 +4,7 @@
 
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/camera/FreeLookCam.h"
+#include "game/combat/Fighter.h"
 #include "game/world/shooter/ShooterInput.h"
 #include "game/world/shooter/ShooterPlayerController.h"
 
@@ -45,27 +46,21 @@ private:
 };
 
 // The player: always armed, with health of its own. Direct hits pass through it, and only blasts hurt.
-class WorldShooterPlayerController : public ShooterPlayerController {
-    EXPOSE(WorldShooterPlayerController, ShooterPlayerController, deathDelay, maxHealth, currentHealth, isInvincible, playerInitialPosition)
+class WorldShooterPlayerController : public ShooterPlayerController, public Fighter {
+    EXPOSE(WorldShooterPlayerController, ShooterPlayerController, deathDelay, maxHealth, currentHealth, isInvincible, isDead, currentScore,
+           currentKillCount, currentDeathCount, playerInitialPosition)
 public:
-    float maxHealth = 100, currentHealth = 0;
-    bool isDead = false, isDisabled = false, isInvincible = false;
     std::string playerName;
     Ref<Camera> mainCamera;  // of the local player
     Ref<SceneObject> playerInitialPosition;
 
-    // Kept for the owner.
-    float deathDelay = 0.5f, timeOfDeath = 0;  // seconds
-    int currentScore = 0, currentDeathCount = 0, currentKillCount = 0;
-
+    PlayerDataController& player() override { return *this; }
     void SetUserData(const Shared<UserData>& p_user) override;
     void SetName(const std::string& p_name) override;
-    void Reset();  // back in play with full health; its weapon must be given again
-    void SetInitialPosition();
+    void Reset() override;  // its weapon must be given again
+    virtual void SetInitialPosition();
     void CallDestroy() override;
 
-    void EnableControl() { SetControl(true); }
-    void DisableControl() { SetControl(false); }
     void DisableCharacter();
 
     void SetWeapon(const Shared<WeaponVO>& p_weapon, const Shared<WeaponSlotVO>& p_slot, LayerMask p_hitMask) {
@@ -75,19 +70,17 @@ public:
     void SetAimConstraint() { AddAimConstraint(); }
     void SetRaycastLayer(LayerMask p_mask, float p_distance);
 
-    void SetHealth(float p_amount, bool p_updateDisplay);
-    void IncreaseHealth(float p_amount, bool p_updateDisplay);
-    void DecreaseHealth(float p_amount, bool p_updateDisplay);
-    void SetHealthUI(bool p_isHit);
-    void OnDeath();
+    void OnDeath() override;
 
     void OnLateFrame() override;
 
 protected:
     bool isOutOfPlay() const override { return isDead || isDisabled; }
+    virtual ShooterInput& AddInput() { return AddCharacterInput<WorldShooterCharacterInput>(); }
+    void SetControl(bool p_isAllowed) override;
 
 private:
-    void SetControl(bool p_isAllowed);
+    void EndGame() { isGameOver = true; }
 };
 
 }  // namespace game

@@ -85,7 +85,7 @@ void WorldShooterController::EnableShooterMode() {
     mainPlayer->SetShooterRaycastLayerMask(raycastLayer, raycastDistance);
     mainPlayer->EnableShooterMode();
     inventory.EventChangeWeapon = Call<&WorldShooterController::OnActionChangeWeapon>(this);
-    Announce(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
     inventory.ChangeWeapon(WeaponInventory::PRIMARY, true);  // the others do not know the loadout
 }
 
@@ -95,7 +95,7 @@ void WorldShooterController::DisableShooterMode() {
     isShooterMode = isCrouching = false;
     SetShoulderView(false);
     if (const Ref<SFSSyncTransform> aimSync = mainPlayer->weaponTarget->Get<SFSSyncTransform>()) aimSync->CallDestroy();
-    Announce(SocialGameActionDAO::SHOOTER_MODE_DISABLE);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_DISABLE);
 }
 
 // From straight behind, the avatar would hide what it aims at, and a damped view would trail behind the finger.
@@ -109,14 +109,6 @@ void WorldShooterController::SetShoulderView(bool p_isOn) {
     camera.camFreeLook->shoulder = p_isOn ? SHOULDER : 0;
     camera.SetZoom(p_isOn ? std::min(walkingZoom, ZOOM) : walkingZoom);
     camera.SetFollowDampSpeed(p_isOn ? 0 : walkingDamping);
-}
-
-void WorldShooterController::Announce(const char* p_action, const std::string& p_data) const {
-    const auto action = SocialGameActionDAO::GetNewDAO();
-    action->Set(mainPlayer->userData->username, p_action);
-    action->SetData(p_data);
-    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, action);
-    SFSManager::handlerMessage().SendSocialGameAction(*action);
 }
 
 // ---- The other players
@@ -154,8 +146,8 @@ void WorldShooterController::EventUserVariablesUpdate(const EventObject& p_event
     if (!isShooterMode || std::ranges::count(SFSExtensions::GetChangedVariables(event), SFSVariable::IS_READY) == 0) return;
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
     if (!user || user->isItMe || !SFSExtensions::GetIsReady(*user)) return;
-    Announce(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
-    if (mainPlayer->shooterWeapon) Announce(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, mainPlayer->shooterWeapon->id);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_ENABLE);
+    if (mainPlayer->shooterWeapon) SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, mainPlayer->shooterWeapon->id);
 }
 
 void WorldShooterController::EventSocialGameAction(const EventObject& p_event) const {
@@ -211,31 +203,27 @@ void WorldShooterController::EventReleaseFirstWeapon() const {
 }
 
 void WorldShooterController::EventClickSecondWeapon() const {
-    if (!activeInput()) return;
-    if (mainPlayer->weaponInventory->currentIndex == WeaponInventory::PRIMARY) activeInput()->ChangeWeaponToSecondary();
-    else activeInput()->ChangeWeaponToPrimary();
+    if (const auto input = activeInput()) input->ToggleSecondaryWeapon();
 }
 
 void WorldShooterController::EventClickThirdWeapon() const {
-    if (!activeInput()) return;
-    if (mainPlayer->weaponInventory->currentIndex == WeaponInventory::PROJECTILE) activeInput()->ChangeWeaponToSecondary();
-    else activeInput()->ChangeWeaponToProjectile();
+    if (const auto input = activeInput()) input->ToggleProjectile();
 }
 
 void WorldShooterController::EventClickReload() const {
-    if (activeInput() && mainPlayer->weapon) mainPlayer->weapon->weaponProcess->CheckReload();
+    if (const auto input = activeInput()) input->Reload();
 }
 
 void WorldShooterController::EventClickAim() const {
-    if (const auto input = activeInput()) input->SetAim(!input->isAiming);
+    if (const auto input = activeInput()) input->ToggleAim();
 }
 
 void WorldShooterController::EventClickJump() const {
-    if (activeInput()) mainPlayer->locomotion()->Jump();
+    if (const auto input = activeInput()) input->Jump();
 }
 
 void WorldShooterController::EventClickCrouch() const {
-    if (const auto input = activeInput()) input->SetCrouch(!mainPlayer->locomotion()->isCrouching);
+    if (const auto input = activeInput()) input->ToggleCrouch();
 }
 
 // ---- What the local player does
@@ -256,7 +244,7 @@ void WorldShooterController::OnActionChangeWeapon(WeaponInventory&, const Shared
     if (!isShooterMode) return;
     if (!p_slot) return mainPlayer->PutShooterWeaponAway();
     syncGameAction->SendWeaponChange(p_slot->weapon->id);
-    Announce(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, p_slot->weapon->id);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, p_slot->weapon->id);
     if (playPanel) playPanel->SetWeapon(p_index);
     Audio::Play("laserui_weapondisplay_changeweapon");
 }

@@ -69,7 +69,6 @@ private:
     void EventUserVariablesUpdate(const EventObject& p_event);
     void EventSocialGameAction(const EventObject& p_event) const;
     void SetShoulderView(bool p_isOn);
-    void Announce(const char* p_action, const std::string& p_data = "") const;
 
     Ref<ShooterInput> activeInput() const;  // null outside the mode
     void EventPressFirstWeapon() const;

@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
+#include "game/core/WorldEventId.h"
 #include "game/pets/shop/ShopCatalogPanel.h"
 #include "game/pets/shop/ShopQuickPurchasePanel.h"
 #include "game/pets/ui/PetPreviewPanel.h"
@@ -16,6 +17,8 @@
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
+#include "game/world/ui/builder/WorldBuilderPanel.h"
+#include "game/world/ui/crafting/WorldCraftingPanel.h"
 #include "game/world/ui/dialogs/WorldGameSelectionPanel.h"
 #include "game/world/ui/help/PromoCodePanel.h"
 #include "game/world/ui/help/WorldHelpPanel.h"
@@ -37,7 +40,8 @@ struct WorldPanelKind {
     enum Cover {
         WINDOW,       // takes the place of the other panels
         OVERLAY,      // lies over them, and stays when another one opens
-        FULL_SCREEN,  // takes the place of the HUD and the controls as well
+        TOOLS,        // takes the place of the HUD as well; the player may still walk
+        FULL_SCREEN,  // takes the place of the HUD and the controls
     };
     using Shower = void (*)(BasePanel& p_panel, PanelState p_state, const Payload& p_argument);
 
@@ -95,6 +99,19 @@ static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_e
     static_cast<ShopQuickPurchasePanel&>(p_panel).Show(p_entry.As<Shared<ItemShopData>>());
 }
 
+// ---- The panels of what the player can do in a realm. They end with that, and the other way round.
+
+template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, PanelState, const Payload&) {
+    p_panel.Show();
+    static_cast<WorldBuilderPanel&>(p_panel).SetMode(MODE);
+}
+
+template <WorldHandleMode MODE> static void HideWithMode(BasePanel& p_panel) {
+    if (!p_panel.isShow()) return;
+    p_panel.Hide();
+    if (const auto world = WorldController::instance; world && world->handleMode == MODE) world->SwitchHandleMode(WorldHandleMode::NONE);
+}
+
 // ---- All of them
 
 static const WorldPanelKind PANELS[] = {
@@ -119,6 +136,14 @@ static const WorldPanelKind PANELS[] = {
     {.eventId = WorldUIEventId::SHOW_POLAROID_PANEL, .generate = Generate<PolaroidPanel>, .cover = WorldPanelKind::FULL_SCREEN},
     {WorldUIEventId::SHOW_GAME_SELECTION_PANEL, Generate<WorldGameSelectionPanel>},
     {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
+    {WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Generate<WorldBuilderPanel>, ShowBuilder<WorldHandleMode::BUILDER_GLOBAL>, WorldPanelKind::TOOLS,
+     HideWithMode<WorldHandleMode::BUILDER_GLOBAL>},
+    {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Generate<WorldBuilderPanel>, ShowBuilder<WorldHandleMode::BUILDER_MACHINE>, WorldPanelKind::TOOLS,
+     HideWithMode<WorldHandleMode::BUILDER_MACHINE>},
+    {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER,
+     .generate = Generate<WorldCraftingPanel>,
+     .cover = WorldPanelKind::FULL_SCREEN,
+     .hide = HideWithMode<WorldHandleMode::CRAFTING>},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };
 
@@ -152,7 +177,8 @@ void WorldPanelManager::ShowQuickPurchasePanel(const Shared<ItemShopData>& p_ent
 }
 
 void WorldPanelManager::ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument) {
-    if (p_kind.cover != WorldPanelKind::OVERLAY) HideAllPanels(p_kind.cover == WorldPanelKind::FULL_SCREEN);
+    if (p_kind.cover != WorldPanelKind::OVERLAY) HideAllPanels(p_kind.cover >= WorldPanelKind::TOOLS);
+    if (p_kind.cover == WorldPanelKind::TOOLS) ShowControls(true);
     Ref<BasePanel>& panel = panels[&p_kind];
     if (!panel || panel->isDestroyed()) {
         panel = &p_kind.generate();
@@ -166,7 +192,7 @@ void WorldPanelManager::HidePanel(const WorldPanelKind& p_kind) {
     const Ref<BasePanel> panel = panels[&p_kind];
     if (!panel || panel->isDestroyed()) return;
     p_kind.hide(*panel);
-    if (p_kind.cover == WorldPanelKind::FULL_SCREEN) ShowMainHUD(true);
+    if (p_kind.cover >= WorldPanelKind::TOOLS) ShowMainHUD(true);
 }
 
 bool WorldPanelManager::hasOpenPanel() const {

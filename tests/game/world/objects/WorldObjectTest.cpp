@@ -68,8 +68,8 @@ TEST_F(WorldObjectTest, BadBlocksOfAnotherPlayerAreLeftOut) {
     const std::string longId = Text(R"({"i":"Block_Wood","id":")", std::string(200, 'x'), "\"}");
     for (const char* bad : {R"({"i":"Block_Wood","p":"NaN,0,0"})", R"({"i":"Block_Wood","p":"3e38,0,0"})", R"({"i":"Block_Wood","p":"1,2"})",
                             R"({"i":"Block_Wood","s":"0,1,1"})", R"({"i":"Block_Wood","s":"1,5000,1"})", R"({"i":"Block_Wood","r":"0,0,0,0"})",
-                            R"({"i":"Block_Wood","r":"3e38,3e38,0,0"})", R"({"i":"Block_Wood","c":7})", R"({"i":"Nothing"})",
-                            R"({"i":"Furniture_Bench"})", R"({"os":[{"i":"Block_Wood"}]})", longId.c_str()}) {
+                            R"({"i":"Block_Wood","r":"3e38,3e38,0,0"})", R"({"i":"Block_Wood","c":7})", R"({"i":"Nothing"})", R"({"i":"Food_Cake"})",
+                            R"({"os":[{"i":"Block_Wood"}]})", longId.c_str()}) {
         const Ref<WorldBlockGroup> group = LoadGroup(Text(bad, R"(, {"i":"Block_Wood"})"));
         Frame::Run(0);
         EXPECT_EQ(group->GetTotalObject(), 1) << bad;
@@ -122,6 +122,7 @@ TEST_F(WorldObjectTest, ABlockRestsOnSurfacesAndKeepsOutOfOthers) {
     MakeBlock({10, 0, 0});
     const Ref<WorldBlockObject> held = MakeBlock({0, 50, 0});
     held->object().SetRotation(Quaternion::About(Vector3::UP, 90));
+    held->boundInfo->snapAnchor = {};
     const struct {
         const char* where;
         Vector3 hit, normal;
@@ -143,7 +144,7 @@ TEST_F(WorldObjectTest, GlobalScaleSnapsHalvesToEven) {
         WorldObjectBoundInfo& bounds = *MakeBlock()->boundInfo;
         bounds.SetGlobalScale(0.75f, snap);
         EXPECT_EQ(bounds.boundScaledSize, Vector3::ONE * scale);
-        EXPECT_EQ(bounds.maxScale, Vector3::ONE * scale);
+        EXPECT_EQ(bounds.minScale, Vector3::ONE * scale);
     }
 }
 

@@ -46,7 +46,7 @@ public:
         {HELP_ORBITJUMP, "OrbitJump"},
         {HELP_SHOPGIFT, "Shop"},
         {HELP_PETDRONES, "Pets"},
-        {HELP_BUILDERTOOLS},
+        {HELP_BUILDERTOOLS, "Building"},
         {HELP_BATTLESKILLS, "BattleSkills"},
         {HELP_KICKIT},
         {HELP_DRONERACE},

@@ -10,6 +10,7 @@ namespace game {
 
 class SelectionBoxIndicator;
 class WorldBlockGroup;
+class WorldBlockObject;
 class WorldBuilderGridIndicator;
 class WorldController;
 class WorldHandlerBuilder;
@@ -28,6 +29,7 @@ public:
     Ref<SceneObject> container;                 // the parent of all that this builder places
     float snapScale = 0.75f, snapGrid = 0.75f;  // steps in metres
     float snapAngle = 90;                       // in degrees
+    Vector3 gridOrigin;                         // a corner of the grid, in the world
 
     Ref<WorldInputControl> inputControl;
     Ref<WorldHandlerBuilder> handlerBuilder;
@@ -96,6 +98,7 @@ protected:
     virtual void RemoveEvents() { panelListeners.Clear(); }
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
+    void ScaleToGrid(WorldObject& p_object) const;  // to the size with which a new one begins
     void GenerateIndicators();
     void ClearIndicators();
     void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // none hides it
@@ -117,6 +120,7 @@ private:
 
     Ref<WorldObject> HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag);
     void DropSelectedObject();
+    bool IsEditable(const WorldBlockObject& p_block) const;
 
     void CheckEditModeAndProcess();
     void CheckStartDragBuildObject();

@@ -24,8 +24,8 @@ public:
     Ref<BuilderBaseProcess> builderMachineProcess;  // a BuilderMachineProcess; its Init finds the camera, and names the room
 
     BlockBuilderData& blockBuilderData() const;
-    bool isAllowBuilderGlobal() const { return isReady(); }
-    bool isAllowBuilderMachine() const { return isReady(); }
+    bool isAllowBuilderGlobal() const;
+    bool isAllowBuilderMachine() const;
     bool isInBuilderGlobalMode() const;
     bool isInBuilderMachineMode() const;
     bool isInBuilderMode() const { return isInBuilderGlobalMode() || isInBuilderMachineMode(); }

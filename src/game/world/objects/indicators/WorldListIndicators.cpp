@@ -1,6 +1,7 @@
 #include "game/world/objects/indicators/WorldListIndicators.h"
 
 #include "engine/object/Register.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
 
 namespace game {
@@ -13,6 +14,10 @@ Ref<WorldTerraformIndicator> WorldListIndicators::GenerateTerraformIndicator() c
 
 Ref<WorldBuilderGridIndicator> WorldListIndicators::GenerateBuilderGridIndicator() const {
     return GenerateIndicator<WorldBuilderGridIndicator>(builderGridIndicator);
+}
+
+Ref<SelectionBoxIndicator> WorldListIndicators::GenerateSelectionBoxIndicator() const {
+    return GenerateIndicator<SelectionBoxIndicator>(selectionBoxIndicator);
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 
 namespace game {
 
+class SelectionBoxIndicator;
 class WorldTerraformIndicator;
 
 // Makes indicators. The space realm has none of its own.
@@ -23,10 +24,12 @@ struct SpaceListIndicators {
 struct WorldListIndicators : SpaceListIndicators {
     EXPOSE(WorldListIndicators, void, terraformIndicator, builderGridIndicator, selectionBoxIndicator)
 public:
-    TemplatePath terraformIndicator = "World/Indicators/Terraform", builderGridIndicator = "World/Indicators/BuilderGrid", selectionBoxIndicator;
+    TemplatePath terraformIndicator = "World/Indicators/Terraform", builderGridIndicator = "World/Indicators/BuilderGrid",
+                 selectionBoxIndicator = "World/Indicators/SelectionBox";
 
     Ref<WorldTerraformIndicator> GenerateTerraformIndicator() const;
     Ref<WorldBuilderGridIndicator> GenerateBuilderGridIndicator() const;
+    Ref<SelectionBoxIndicator> GenerateSelectionBoxIndicator() const;
 };
 
 }  // namespace game

@@ -33,36 +33,40 @@ public:
     float editDeltaScale = 0;  // the amount before the last one that was accepted, while scaling
 
     Vector3 worldDirection() const { return object().rotation() * direction; }
-    void Init(SelectionBoxIndicator& p_box);
+    float ObjectLength() const;  // along the axis, in whole steps of the grid
+    void SetSelectionBox(SelectionBoxIndicator& p_box);
     void ShowRenderer(bool p_show);
     void SetHandleColor(const Color& p_color);
 
     void InitProcessTransform(const Camera& p_camera);
-    void ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);  // in pixels
-    void EndProcessTransform(bool p_reverse);
+    void ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos);  // on the screen, in pixels
+    void EndProcessTransform(bool p_reverse);                                                                // the object goes back to how it was
 
-    void EventOnOver() override;
-    void EventOnOut() override;
+    // On a screen without fingers, the face under the mouse lights up.
+    void EventOnOver() override { ShowRenderer(true); }
+    void EventOnOut() override { ShowRenderer(false); }
     void EventOnPress() override {}
     void EventOnRelease(bool) override {}
     void OnDisable() override { EndProcessTransform(true); }
 
 private:
-    void InitRotation(const Camera& p_camera);
-    float GetEditDelta(const Camera& p_camera, const Vector2& p_way, const Vector2& p_startPos) const;
+    struct Drag {
+        const Camera& camera;
+        Vector2 start, way;
+    };
+    Vector2 FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const;
+    float Measure(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const;
     bool Accept(float p_amount);
     void ProccessTransformLift();
     void ProccessTransformScale();
-    void ProccessTransformRotate(const Camera& p_camera, const Vector2& p_way, const Vector2& p_startPos);
+    void ProccessTransformRotate(const Drag& p_drag);
+    void PlaceBy(const Vector3& p_fixedPoint);
 
     float lastEditDelta = 0, distToCam = 0;
-    Vector3 worldEditAxis, absDirection;
-    Vector3 screenAxis;  // in pixels, and in depth
+    Vector3 screenAxis;  // of a metre along the axis: in pixels, and its depth
     Vector2 rotationScreenAxis, rotationScreenAxis2;
-    Vector3 storedInitPosition, storedInitScale;
+    Vector3 storedInitPosition, storedInitScale = Vector3::ONE;
     Quaternion storedInitRotation;
-    Ref<WorldObjectEditTransformLink> oppositeFace;
-    Vector3 oppositeFaceInitPosition;
 };
 
 }  // namespace game

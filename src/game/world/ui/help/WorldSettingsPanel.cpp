@@ -70,7 +70,7 @@ void WorldSettingsPanel::EnableParentsAccountBtn(bool p_enable) {
 // The realm is left first, so that nothing in it talks to a server that no longer knows the player.
 static void LeaveAndLogOut() {
     ScreenHome::isLogoutWanted = true;
-    WorldController::instance->LeaveWorld();
+    WorldController::LeaveWorld();
 }
 
 void WorldSettingsPanel::OnUIClickLogout() {

@@ -173,6 +173,11 @@ void WorldHUDBottomPanel::OnUIClickBtnShop() {
     Audio::Play("dari_menu_select");
 }
 
+void WorldHUDBottomPanel::OnUIClickBtnCrafting() {
+    EventManager::DispatchEvent(WorldEventId::CRAFTING_MODE_TRIGGER, true);
+    Audio::Play("dari_menu_select");
+}
+
 void WorldHUDBottomPanel::OnUIClickBtnShooterMode() {
     EventManager::DispatchEvent(WorldEventId::SHOOTER, !WorldController::instance->isShooterMode);
     Audio::Play("dari_menu_select");

@@ -18,7 +18,8 @@ class WorldHUDTerraformActionPanel;
 class WorldHUDBottomPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDBottomPanel, WorldBaseMenuPanel, chatPanel, emoticonPanel, characterActionPanel, quickActionPanel, terraformActionPanel,
            shooterPanel, petPanel, helpPanel, notificationPanel, hudButtons, panelButtons, lblNotificationCounter, arcticRealm, desertRealm,
-           hideBtnIcon, OnUIClickBtnCamera, OnUIClickBtnBuddies, OnUIClickBtnHome, OnUIClickBtnPet, OnUIClickBtnShop, OnUIClickBtnShooterMode)
+           hideBtnIcon, OnUIClickBtnCamera, OnUIClickBtnBuddies, OnUIClickBtnHome, OnUIClickBtnPet, OnUIClickBtnShop, OnUIClickBtnCrafting,
+           OnUIClickBtnShooterMode)
 public:
     static constexpr const char *hideBtnNormal = "Arrow-White", *hideBtnSelected = "Arrow-Green";  // while the bar is open, and closed
 
@@ -51,6 +52,7 @@ public:
     void OnUIClickBtnHome();
     void OnUIClickBtnPet();
     void OnUIClickBtnShop();
+    void OnUIClickBtnCrafting();
     void OnUIClickBtnShooterMode();
 
 private:

@@ -43,29 +43,22 @@ void WorldHUDCharacterActionPanel::SendCharacterExpression(Expression p_expressi
 
 // ---- Social activities
 
-void WorldHUDCharacterActionPanel::SendSocialAction(const char* p_action) {
-    const auto action = SocialGameActionDAO::GetNewDAO();
-    action->Set(PlayerManager::userName(), p_action);
-    EventManager::DispatchEvent(WorldEventId::SOCIAL_GAME_ACTION, action);
-    SFSManager::handlerMessage().SendSocialGameAction(*action);
-}
-
 void WorldHUDCharacterActionPanel::OnUIClickActionPlayCatch() {
-    SendSocialAction(SocialGameActionDAO::HOST_BASEBALL);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::HOST_BASEBALL);
     Audio::Play("game_ui_playcatch");
     ShowMenu(false);
     EnablePlayCatchBtn(false);
 }
 
 void WorldHUDCharacterActionPanel::OnUIClickCancelPlayCatch() {
-    SendSocialAction(SocialGameActionDAO::LEAVE_BASEBALL);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::LEAVE_BASEBALL);
     Audio::Play("game_ui_exit");
     ShowCatchExitUI(false);
     EnablePlayCatchBtn(true);
 }
 
 void WorldHUDCharacterActionPanel::OnUIClickSnowAngel() {
-    SendSocialAction(SocialGameActionDAO::MAKE_SNOWANGEL);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::MAKE_SNOWANGEL);
     ShowMenu(false);
 }
 

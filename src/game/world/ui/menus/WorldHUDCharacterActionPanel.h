@@ -27,7 +27,7 @@ public:
     virtual void OnUIClickActionFloss() { PlayExpression(Expression::FLOSS, "dari_avatardance_floss"); }
     virtual void SendCharacterExpression(Expression p_expression);
 
-    virtual void InitiateFlashDance() { SendSocialAction(SocialGameActionDAO::FLASHDANCE); }
+    virtual void InitiateFlashDance() { SocialGameActionDAO::Perform(SocialGameActionDAO::FLASHDANCE); }
     virtual void OnUIClickActionPlayCatch();
     virtual void OnUIClickCancelPlayCatch();
     virtual void OnUIClickSnowAngel();
@@ -40,7 +40,6 @@ public:
 private:
     void PlayExpression(Expression p_expression, const char* p_sound);
     static void PlayButtonSfx();
-    static void SendSocialAction(const char* p_action);
 };
 
 }  // namespace game

@@ -1,0 +1,35 @@
+#include "game/data/BlockBuilderConfig.h"
+
+#include "engine/FileWriter.h"
+#include "engine/data/Files.h"
+#include "game/core/StorageManager.h"
+
+namespace game {
+
+static constexpr const char* ENDING = "_builder.bd";
+
+std::string BlockBuilderConfig::dataPath() { return StorageManager::GetBlockBuilderFolder(); }
+
+std::string BlockBuilderConfig::GetMainFile(const std::string& p_worldId) { return Text(dataPath(), "/", Files::SafeName(p_worldId), ENDING); }
+
+std::string BlockBuilderConfig::GetChunkFile(const std::string& p_worldId, const BlockChunkPosition& p_chunk) {
+    return Text(dataPath(), "/", Files::SafeName(p_worldId), "_", p_chunk.x, "_", p_chunk.y, "_", p_chunk.z, ENDING);
+}
+
+// "PW_ann_1_1" is another realm than "PW_ann_1", so the rest of a name must be exactly a place.
+void BlockBuilderConfig::DeleteUpdatedData(const std::string& p_worldId) {
+    FileWriter::Finish();  // what still waits to be written would come back
+    Files::Delete(GetMainFile(p_worldId));
+    const std::string beginning = Files::SafeName(p_worldId) + "_";
+    for (const std::string& path : Files::List(dataPath(), beginning + "*" + ENDING)) {
+        const std::string_view place = std::string_view(path).substr(path.rfind('/') + 1 + beginning.size());
+        if (Split(place, "_").size() == 4) Files::Delete(path);
+    }
+}
+
+void BlockBuilderConfig::DeleteAllUpdatedData() {
+    FileWriter::Finish();
+    for (const std::string& path : Files::List(dataPath(), "*.bd")) Files::Delete(path);
+}
+
+}  // namespace game

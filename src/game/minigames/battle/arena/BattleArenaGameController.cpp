@@ -1,0 +1,179 @@
+#include "game/minigames/battle/arena/BattleArenaGameController.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/battle/arena/BattleArenaLobbyPanel.h"
+#include "game/minigames/battle/screens/BattleCompletePanel.h"
+#include "game/minigames/battle/screens/BattleEquipmentPanel.h"
+#include "game/minigames/battle/screens/BattleMenuPanels.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game::battle {
+
+REGISTER(BattleArenaGameController)
+
+using Arena = BattleArenaGameController;
+
+void Arena::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    equipmentPanel->AddTo(*viewController);
+}
+
+void Arena::ScreenReady() {
+    Shared<AccessoriesVO> weapon = equipmentPanel->GetPick(WeaponInventory::PRIMARY);
+    if (!weapon) weapon = Templates::Find(mainPlayerTemplate)->Get<WeaponInventory>()->slots.at(WeaponInventory::PRIMARY)->weapon;
+    viewController->playerPreviewPanel.As<BattlePlayerPreviewPanel>()->SetWeapon(weapon);
+    viewController->ScreenReady();
+}
+
+// ---- The lobby
+
+void Arena::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+    currentGameMode = p_mode;
+    lobbyController.As<BattleArenaLobbyPanel>()->OnStageSelect = Call<&Arena::SetModeStage>(this);
+    SetModeStage(nullptr);
+    Parent::StartLobby(p_mode);
+    CallLater(2, Call<&Arena::ShowModeNarrative>(this));
+}
+
+void Arena::ShowModeNarrative() {
+    const Ref<SceneObject> parent = viewController->object().parent();
+    if (IsMode(MODE_TYPE::VS_AI)) NarrativeManager::Instance().CheckAndShowSquadPVAIIntro(parent);
+    else NarrativeManager::Instance().CheckAndShowSquadPVPIntro(parent);
+}
+
+// Robots have a field of their own, whatever the stage.
+void Arena::SetModeStage(const Shared<BattleArenaStageVO>& p_stage) {
+    if (syncGameAction) return;  // the players stand in it already
+    Ref<BattleArenaLevelController> chosen = aiVSLevel;
+    if (!IsMode(MODE_TYPE::VS_AI)) {
+        const auto found = std::ranges::find(teamVSLevel, p_stage, [](const auto& p_level) { return p_level->stageVO; });
+        chosen = found == teamVSLevel.end() ? teamVSLevel.front() : *found;
+    }
+    for (const Ref<BattleArenaLevelVSTeam>& level : teamVSLevel) level->HideLevel();
+    aiVSLevel->HideLevel();
+    chosen->ShowLevel();
+    SetLevel(*chosen);
+}
+
+// ---- Players
+
+void Arena::SetUpPlayer(BattlePlayerController& p_player) {
+    auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
+    player.currentMode = currentGameMode;
+    if (!player.isMe()) return;
+    player.OnActionAreaHitTarget = {
+        this, [this](PlayerBaseController& p_owner, const Ref<PlayerBaseController>& p_target, BulletController&, float p_damage) {
+            if (p_target && !isGameOver) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
+        }};
+    const auto slots = player.weaponInventory->slots;
+    for (std::size_t slot = 0; slot < slots.size(); ++slot)
+        if (const auto chosen = equipmentPanel->GetPick(slot).As<WeaponVO>()) slots[slot]->weapon = chosen;
+}
+
+// Of more players than start points, some share one.
+static Ref<SceneObject> StartPoint(const std::vector<Ref<SceneObject>>& p_points, int p_index) {
+    return p_points.at(static_cast<std::size_t>(p_index) % p_points.size());
+}
+
+void Arena::PlacePlayer(Fighter& p_player) {
+    auto& player = dynamic_cast<BattleArenaPlayerController&>(p_player);
+    const int number = std::max(player.userData->playId, 1) - 1;
+    bool isInTeamA = true;
+    if (IsMode(MODE_TYPE::VS_TEAM)) isInTeamA = number % 2 == 0;
+    if (IsMode(MODE_TYPE::FREE_FOR_ALL)) isInTeamA = !player.isMe();  // each player sees themselves alone against all
+    player.SetTeam(isInTeamA ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B);
+    GetTeamList(player.playerTeam).push_back(&p_player);
+
+    const auto level = currentLevel.As<BattleArenaLevelVSTeam>();
+    if (!level) player.playerInitialPosition = StartPoint(currentLevel->GetTeamPositions(), number);
+    else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) player.playerInitialPosition = StartPoint(level->GetBattleRoyalPositions(), number);
+    else player.playerInitialPosition = StartPoint(isInTeamA ? level->GetTeamAPositions() : level->GetTeamBPositions(), number / 2);
+    player.SetInitialPosition();
+}
+
+bool Arena::AreMates(const Fighter& p_one, const Fighter& p_other) const {
+    return !IsMode(MODE_TYPE::FREE_FOR_ALL) && Parent::AreMates(p_one, p_other);
+}
+
+// ---- The match
+
+void Arena::GameReadyToInit() {
+    aiVSLevel->OnActionHitTarget = Call<&Arena::OnActionHitTarget>(this);
+    aiVSLevel->OnActionRemoveEnemy = Call<&Arena::OnActionDestroyTarget>(this);
+    Parent::GameReadyToInit();
+}
+
+void Arena::EventUserIsHost(const EventObject& p_event) { aiVSLevel->SetHost(p_event.data.As<bool>()); }
+
+BattleArenaPlayPanel& Arena::arenaPanel() const { return dynamic_cast<BattleArenaPlayPanel&>(playPanel()); }
+
+void Arena::ShowPlayPanel() {
+    Audio::Play("dari_lasertag_enterarena_option");
+    viewController->ShowPlayPanel();
+    const int players = static_cast<int>(allPlayers.size());
+    if (IsMode(MODE_TYPE::VS_AI)) {
+        arenaPanel().ShowAIVS();
+        arenaPanel().SetTarget(0, aiVSLevel->totalTarget);
+    } else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
+        arenaPanel().ShowBattleRoyale();
+        arenaPanel().SetTarget(players, players);
+    } else {
+        arenaPanel().ShowTeamVS();
+    }
+    ShowRemaining(TEAM_TYPE::TEAM_A);
+    ShowRemaining(TEAM_TYPE::TEAM_B);
+}
+
+void Arena::ShowRemaining(TEAM_TYPE p_team) {
+    arenaPanel().SetPlayerRemaining(p_team, GetRemainingPlayers(p_team), static_cast<int>(GetTeamList(p_team).size()));
+}
+
+void Arena::OnActionDestroyTarget(AIController&, int p_remaining) {
+    arenaPanel().SetTarget(aiVSLevel->totalTarget - p_remaining, aiVSLevel->totalTarget);
+    if (p_remaining < 1) GameComplete();
+}
+
+void Arena::OnPlayerOut(Fighter& p_player) {
+    const int teamA = GetRemainingPlayers(TEAM_TYPE::TEAM_A), teamB = GetRemainingPlayers(TEAM_TYPE::TEAM_B);
+    if (IsMode(MODE_TYPE::FREE_FOR_ALL)) {
+        arenaPanel().SetTarget(teamA + teamB, static_cast<int>(teamAPlayers.size() + teamBPlayers.size()));
+        if (teamA + teamB <= 1) GameComplete();
+        return;
+    }
+    ShowRemaining(p_player.playerTeam);
+    if (teamA == 0 || (IsMode(MODE_TYPE::VS_TEAM) && teamB == 0)) GameComplete();
+}
+
+// ---- The end
+
+bool Arena::isWon() {
+    if (IsMode(MODE_TYPE::VS_AI)) return GetRemainingPlayers(TEAM_TYPE::TEAM_A) > 0;
+    if (IsMode(MODE_TYPE::FREE_FOR_ALL)) return !mainPlayer || !mainPlayer->isDead;
+    return mainPlayer && GetWinningTeam() == mainPlayer->playerTeam;
+}
+
+void Arena::ShowOutcome() {
+    if (IsMode(MODE_TYPE::VS_AI)) arenaPanel().SetVSAIResults(isWon());
+    else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) arenaPanel().SetBattleRoyalResults(isWon());
+    else arenaPanel().SetVSTeamResults(GetWinningTeam());
+}
+
+void Arena::ShowResults() {
+    PlayerList players = teamAPlayers;
+    players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
+    auto& panel = dynamic_cast<BattleCompletePanel&>(*viewController->completePanel);
+    if (IsMode(MODE_TYPE::VS_AI)) panel.SetResults(isWon(), players);
+    else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) panel.SetBattleRoyalResults(isWon(), players);
+    else panel.SetResults(GetWinningTeam(), players);
+    Audio::Play("dari_lasertag_gameover_option");
+    if (IsMode(MODE_TYPE::VS_TEAM)) ReportWins(GetWinningTeam());
+}
+
+}  // namespace game::battle

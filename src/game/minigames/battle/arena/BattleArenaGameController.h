@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/minigames/battle/arena/BattleArenaLevels.h"
+#include "game/minigames/battle/arena/BattleArenaPlayerController.h"
+#include "game/minigames/battle/common/BattleShooterGameController.h"
+
+namespace game::battle {
+
+class BattleArenaPlayPanel;
+class BattleEquipmentPanel;
+
+// The battle arena: team against team, everybody against everybody, or all against robots. Whoever is hit too often is out, and the last ones
+// standing win.
+class BattleArenaGameController : public BattleShooterGameController {
+    EXPOSE(BattleArenaGameController, BattleShooterGameController, teamVSLevel, aiVSLevel, equipmentPanel)
+public:
+    std::vector<Ref<BattleArenaLevelVSTeam>> teamVSLevel;  // one for each stage
+    Ref<BattleArenaLevelVSAI> aiVSLevel;
+    Ref<BattleEquipmentPanel> equipmentPanel;  // its pages are the slots of the weapon inventory
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
+    void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
+    void SetModeStage(const Shared<BattleArenaStageVO>& p_stage);  // the last choice counts
+
+protected:
+    void SetUpPlayer(BattlePlayerController& p_player) override;
+    void PlacePlayer(Fighter& p_player) override;
+    void GameReadyToInit() override;
+    void ShowPlayPanel() override;
+    bool AreMates(const Fighter& p_one, const Fighter& p_other) const override;
+    void OnPlayerOut(Fighter& p_player) override;
+    std::string music() const override { return IsMode(MODE_TYPE::VS_AI) ? "lasertag_music_ai" : "lasertag_music_teams"; }
+    void ShowOutcome() override;
+    void ShowResults() override;
+    void EventUserIsHost(const EventObject& p_event) override;
+
+private:
+    bool IsMode(MODE_TYPE p_type) const { return currentGameMode && currentGameMode->type == p_type; }
+    BattleArenaPlayPanel& arenaPanel() const;
+    void ShowModeNarrative();
+    void ShowRemaining(TEAM_TYPE p_team);
+    void OnActionDestroyTarget(AIController& p_enemy, int p_remaining);
+    bool isWon();  // by the local player, or their team
+};
+
+}  // namespace game::battle

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/minigames/battle/common/BattlePlayerController.h"
+
+// The avatar of the battle arena, where players fight each other as well as robots.
+
+namespace game::battle {
+
+// It fires by itself at robots and at opponents.
+class BattleArenaCharacterInput : public BattleCharacterInput {
+    EXPOSE(BattleArenaCharacterInput, BattleCharacterInput)
+protected:
+    bool IsTarget(const PlayerBaseController& p_player) const override;
+};
+
+class BattleArenaCharacterLocomotion : public BattleCharacterLocomotion {
+    EXPOSE(BattleArenaCharacterLocomotion, BattleCharacterLocomotion)
+};
+
+class BattleArenaCharacterController : public BattleCharacterController {
+    EXPOSE(BattleArenaCharacterController, BattleCharacterController)
+};
+
+class BattleArenaCameraControl : public BattleCameraControl {
+    EXPOSE(BattleArenaCameraControl, BattleCameraControl)
+};
+
+class BattleArenaWeaponInventory : public BattleWeaponInventory {
+    EXPOSE(BattleArenaWeaponInventory, BattleWeaponInventory)
+};
+
+// Shots pass through mates, and blasts hurt everybody near.
+class BattleArenaPlayerController : public BattlePlayerController {
+    EXPOSE(BattleArenaPlayerController, BattlePlayerController)
+public:
+    // Blasts are judged by the client that has thrown, for a grenade comes to rest elsewhere on each.
+    decltype(OnActionHitTarget) OnActionAreaHitTarget;
+
+    bool IsOpponent(const Fighter& p_player) const;
+
+protected:
+    ShooterInput& AddInput() override { return AddCharacterInput<BattleArenaCharacterInput>(); }
+    bool IsSpared(const Ref<PlayerBaseController>& p_target) const override;
+    void ShowHit(PlayerBaseController& p_target) override;
+    void ReportAreaHit(const Ref<PlayerBaseController>& p_target, BulletController& p_bullet, float p_damage) override;
+};
+
+// What the third weapon throws. Its blast is heard.
+class BattleArenaGrenadeController : public BulletController {
+    EXPOSE(BattleArenaGrenadeController, BulletController)
+protected:
+    void ProcessAreaDamage() override;
+};
+
+}  // namespace game::battle

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/resources/Templates.h"
+#include "game/minigames/framework/MinigameVO.h"
+
+namespace game::battle {
+
+// A playing field that the host can choose. Its id is the room variable "stageID".
+class BattleArenaStageVO : public Asset {
+    EXPOSE(BattleArenaStageVO, Asset, stageID, stageName, stageIcon, isPlayable, stageTemplate, playableMode)
+public:
+    int stageID = 0;
+    std::string stageName;
+    std::string stageIcon;  // a sprite
+    bool isPlayable = true;
+    TemplatePath stageTemplate;
+    std::vector<Shared<MinigameModeVO>> playableMode;  // in which it is offered
+
+    bool IsPlayableIn(const Shared<MinigameModeVO>& p_mode) const;
+};
+
+}  // namespace game::battle

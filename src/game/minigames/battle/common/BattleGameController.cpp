@@ -1,0 +1,307 @@
+#include "game/minigames/battle/common/BattleGameController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/combat/weapons/BulletManager.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/PlayerLookup.h"
+
+namespace game::battle {
+
+REGISTER(BattleGameController)
+
+void BattleGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    viewController = menus.As<BattleViewControl>();
+    viewController->EventJoinLobby.Add(Call<&BattleGameController::StartLobby>(this));
+    viewController->EventCompleteGame.Add(Call<&BattleGameController::RequestQuitGame>(this));
+    viewController->EventRestartGame.Add(Call<&BattleGameController::RequestReplayGame>(this));
+    viewController->EventSpectatePlayer.Add(Call<&BattleGameController::OnUISpectatePlayer>(this));
+    AllowInput(false);
+    inputController->SetCamera(mainCam);
+    inputController->SetRaycastDistance(100);
+    LayerMask touchable = raycastLayer;
+    touchable.Remove(LayerHelper::LAYER_MAIN_PLAYER);
+    inputController->SetRaycastLayerMask(touchable);
+}
+
+void BattleGameController::CallDestroy() {
+    listeners.Clear();
+    for (const Player& player : PlayerList(allPlayers))
+        if (player) player->player().CallDestroy();
+    for (PlayerList* list : {&remotePlayers, &allPlayers, &teamAPlayers, &teamBPlayers}) list->clear();
+    BulletManager::RemoveAllBullets();
+    if (viewController) viewController->CallDestroy();
+    Parent::CallDestroy();
+}
+
+BattlePlayPanel& BattleGameController::playPanel() const { return *viewController->playPanel; }
+
+void BattleGameController::AllowInput(bool p_allow) {
+    inputController->SetAllowInput(p_allow);
+    inputController->SetAutoRaycast(p_allow);
+}
+
+void BattleGameController::SetLevel(BattleLevelController& p_level) {
+    currentLevel = &p_level;
+    currentLevel->SetGameController(*this);
+    itemsHandler = currentLevel->itemsHandler;
+}
+
+// ---- Players
+
+template <class Key> BattleGameController::Player BattleGameController::Find(const PlayerList& p_players, const Key& p_key) {
+    const auto found =
+        std::ranges::find_if(p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
+    return found == p_players.end() ? nullptr : *found;
+}
+
+BattleGameController::Player BattleGameController::GetRemotePlayer(int p_id) const { return Find(remotePlayers, p_id); }
+BattleGameController::Player BattleGameController::GetRemotePlayer(const std::string& p_userName) const { return Find(remotePlayers, p_userName); }
+BattleGameController::Player BattleGameController::GetPlayer(int p_id) const { return Find(allPlayers, p_id); }
+BattleGameController::Player BattleGameController::GetPlayer(const std::string& p_userName) const { return Find(allPlayers, p_userName); }
+
+Ref<PlayerDataController> BattleGameController::GetPlayerBase(const std::string& p_name) const {
+    if (const Ref<AICombatant> enemy = currentLevel ? currentLevel->GetEnemy(p_name) : nullptr) return enemy;
+    return GetPlayer(p_name).As<PlayerDataController>();
+}
+
+std::string BattleGameController::GetPlayerID(const PlayerDataController& p_player) {
+    if (const auto* enemy = dynamic_cast<const AIManager*>(&p_player)) return enemy->userName;
+    return p_player.userData ? p_player.userData->username : "";
+}
+
+BattleGameController::Player BattleGameController::AddPlayer(const Shared<UserData>& p_user) {
+    if (const Player known = GetPlayer(p_user->username)) return known;
+    const Player player = GeneratePlayer(p_user);
+    PlayerDataController& data = player->player();
+    data.object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
+    allPlayers.push_back(player);
+    if (!p_user->isMe) remotePlayers.push_back(player);
+    PlacePlayer(*player);
+    BattleSyncPlayerHealth::Sync(*player, *gatewayHandler);
+    if (!p_user->isMe) return player;
+    mainPlayer = player;
+    SetSpectatePlayer(*player);
+    data.syncTransform->ForceSyncData();
+    return player;
+}
+
+// ---- The road to the match
+
+void BattleGameController::GameReadyToInit() {
+    Parent::GameReadyToInit();
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&BattleGameController::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&BattleGameController::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::USER_IS_HOST, Call<&BattleGameController::EventUserIsHost>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&BattleGameController::StartMatch>(this));
+    for (const Shared<UserData>& user : gatewayHandler->players()) {
+        user->isReady = false;
+        AddPlayer(user);
+    }
+    OpenChannels();
+    currentLevel->Init();
+    gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
+}
+
+void BattleGameController::EventUserIsReady(const EventObject& p_event) {
+    AddPlayer(p_event.data.As<Shared<UserData>>());  // they may have come in while the host was pressing start
+    if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
+}
+
+void BattleGameController::GameReadyToStart() {
+    if (isGameOver) return;  // the others have left meanwhile
+    Parent::GameReadyToStart();
+    currentLevel->ShowLevel();
+    if (mainPlayer) mainPlayer->player().syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    itemsHandler->SpawnInitItems();
+    ShowPlayPanel();
+    StartRoutine(_GameStart());
+}
+
+void BattleGameController::OnCountdown() {
+    AllowInput(false);
+    SetPlayersActive(false);
+    Audio::PlayMusic(music());
+}
+
+Routine BattleGameController::_GameStart() {
+    OnCountdown();
+    co_await Seconds(0.5f);
+    Audio::Play("dari_games_startgame");
+    playPanel().ShowCountdown(true);
+    for (int count = 3; count > 0; --count) {
+        playPanel().SetCountdown(ToText(count));
+        co_await Seconds(1);
+    }
+    playPanel().SetCountdown("Start!");
+    OnPlayStarted();
+    co_await Seconds(startDelay);
+    playPanel().ShowCountdown(false);
+}
+
+void BattleGameController::SetPlayersActive(bool p_active) {
+    for (const Player& player : allPlayers) {
+        p_active ? player->EnableControl() : player->DisableControl();
+        player->player().EnablePhysics(p_active);
+    }
+}
+
+void BattleGameController::OnPlayStarted() {
+    if (isGameOver) return;
+    AllowInput(true);
+    SetPlayersActive(true);
+    itemsHandler->Ready();
+}
+
+void BattleGameController::OnFrame() {
+    Parent::OnFrame();
+    if (isGameOver || !inputController->isAllowInput || !mainPlayer || mainPlayer->isDead) return;
+    playTime += Clock::delta();
+    UpdateHUD();
+}
+
+void BattleGameController::UpdateHUD() { playPanel().SetHealth(100 * mainPlayer->currentHealth / mainPlayer->maxHealth); }
+
+// ---- Hits and deaths. The host reports what every shot has hit, as it sees it, and everybody applies what is reported.
+
+void BattleGameController::OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage) {
+    if (gatewayHandler->isHost() && p_target && !isGameOver) SendHit(GetPlayerID(*p_target), GetPlayerID(p_owner), p_damage);
+}
+
+void BattleGameController::DoHit(const BattleAction& p_action) {
+    const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser), shooter = GetPlayerBase(p_action.target);
+    const Player player = victim.As<Fighter>(), scorer = shooter.As<Fighter>();
+    const Ref<AICombatant> enemy = victim.As<AICombatant>();
+    if (!shooter || !(player || enemy) || (player ? player->isDead : enemy->isDead)) return;
+    if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
+    if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
+    Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});
+    if (!gatewayHandler->isHost()) return;
+    if (player) player->DecreaseHealth(std::trunc(p_action.damage), true);
+    else enemy->OnTakeDamage(p_action.damage, &shooter->object());
+    if ((player ? player->currentHealth : enemy->currentHealth) <= 0) SendDie(p_action.hitUser, p_action.target);
+}
+
+void BattleGameController::DoDie(const BattleAction& p_action) {
+    const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
+    const Player killer = GetPlayer(p_action.target);
+    if (const Ref<AICombatant> enemy = victim.As<AICombatant>()) return DestroyEnemy(*enemy, killer);
+    const Player player = victim.As<Fighter>();
+    if (!player || player->isDead) return;
+    player->timeOfDeath = std::max(p_action.playTime, 0.01f);  // 0 is a survivor's
+    player->IncreaseDeath(1);
+    if (killer) ScoreDeath(*player, *killer);
+    if (player == mainPlayer) LoseMainPlayer();
+    player->OnDeath();
+    OnPlayerOut(*player);
+}
+
+void BattleGameController::DestroyEnemy(AICombatant& p_enemy, const Player& p_killer) {
+    if (p_enemy.isDead) return;
+    if (p_killer) p_killer->IncreaseScore(p_enemy.deathScore);
+    if (p_killer) p_killer->IncreaseKill(1);
+    if (p_killer && p_killer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
+    p_enemy.OnDeath();
+}
+
+void BattleGameController::ScoreDeath(Fighter& p_victim, Fighter& p_killer) {
+    constexpr int KILL = 100, OWN_MATE = 300, OWN_GOAL = 500;
+    if (&p_victim == &p_killer) p_killer.DecreaseScore(OWN_GOAL);
+    else if (AreMates(p_victim, p_killer)) p_killer.DecreaseScore(OWN_MATE);
+    else p_killer.IncreaseScore(KILL), p_killer.IncreaseKill(1);
+    if (&p_killer != mainPlayer.Get()) return;
+    playPanel().SetKillNotice(DisplayName(p_killer), DisplayName(p_victim), true);
+    playPanel().SetScore(p_killer.currentScore);
+}
+
+std::string BattleGameController::DisplayName(Fighter& p_player) {
+    const UserData& user = *p_player.user();
+    return user.name.empty() ? user.username : user.name;
+}
+
+void BattleGameController::LoseMainPlayer() {
+    AllowInput(false);
+    viewController->ShowLosePanel();
+}
+
+bool BattleGameController::AreMates(const Fighter& p_one, const Fighter& p_other) const {
+    return p_one.playerTeam != TEAM_TYPE::NONE && p_one.playerTeam == p_other.playerTeam;
+}
+
+// ---- Teams
+
+int BattleGameController::GetRemainingPlayers(TEAM_TYPE p_team) {
+    return static_cast<int>(std::ranges::count_if(GetTeamList(p_team), [](const Player& p_player) { return p_player && !p_player->isDead; }));
+}
+
+TEAM_TYPE BattleGameController::GetWinningTeam() {
+    const bool isAStanding = GetRemainingPlayers(TEAM_TYPE::TEAM_A) > 0, isBStanding = GetRemainingPlayers(TEAM_TYPE::TEAM_B) > 0;
+    if (isAStanding == isBStanding) return TEAM_TYPE::NONE;
+    return isAStanding ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B;
+}
+
+// A mate, and where there is none, anybody.
+void BattleGameController::OnUISpectatePlayer() {
+    PlayerList standing, mates;
+    for (const Player& player : remotePlayers) {
+        if (player->isDead) continue;
+        standing.push_back(player);
+        if (mainPlayer && AreMates(*mainPlayer, *player)) mates.push_back(player);
+    }
+    const PlayerList& candidates = mates.empty() ? standing : mates;
+    if (!candidates.empty()) SetSpectatePlayer(*Random::Of(candidates));
+}
+
+void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
+    const Player player = GetRemotePlayer(p_event.data.As<UserData>().username);
+    if (!player) return;
+    std::erase(remotePlayers, player);
+    std::erase(allPlayers, player);
+    if (!isGameOver) {
+        player->OnDeath();
+        OnPlayerOut(*player);
+    }
+    player->player().CallDestroy();
+    if (std::ssize(allPlayers) < gameVO->minPlayer) GameComplete();
+}
+
+// ---- The end
+
+void BattleGameController::GameComplete() {
+    if (std::exchange(isGameOver, true)) return;
+    gatewayHandler->SendGameComplete();
+    StopRoutine("_GameStart");
+    AllowInput(false);
+    if (mainPlayer) mainPlayer->DisableControl();
+    StartRoutine(_GameComplete());
+}
+
+Routine BattleGameController::_GameComplete() {
+    co_await Seconds(0.5f);
+    viewController->ShowPlayPanel();
+    playPanel().HideAllUI();
+    ShowOutcome();
+    playPanel().ShowResults(true);
+    co_await Seconds(endDelay);
+    Audio::StopMusic();
+    viewController->ShowCompletePanel();
+    ShowResults();
+}
+
+void BattleGameController::ReportWins(TEAM_TYPE p_winner) {
+    if (p_winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
+    for (const Player& player : GetTeamList(p_winner))
+        if (player) PlayerManager::playerData()->trackData.SendTrackGameAchievementComplete(gameVO->id, "win", 1, player->user()->username);
+}
+
+}  // namespace game::battle

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/resources/Templates.h"
+#include "game/character/input/InputController.h"
+#include "game/combat/weapons/BulletController.h"
+#include "game/minigames/battle/common/BattleLevelController.h"
+
+namespace game::battle {
+
+class BattlePlayPanel;
+class BattleViewControl;
+
+// One match of any battle: it creates the players, counts down, has the host judge hits and deaths, keeps the scores and ends the match.
+// Each client simulates all players and applies the same records in the same way. The games on foot derive from BattleShooterGameController.
+class BattleGameController : public MinigameController {
+    EXPOSE(BattleGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, raycastLayer,
+           raycastDistance, startDelay, endDelay)
+public:
+    using Player = Ref<Fighter>;
+    using PlayerList = std::vector<Player>;
+
+    Ref<BattleViewControl> viewController;  // the menus
+    Ref<InputController> inputController;
+    Ref<Camera> mainCam;
+    TemplatePath mainPlayerTemplate, remotePlayerTemplate;
+    LayerMask raycastLayer;       // what shots and the aim ray can hit
+    float raycastDistance = 200;  // of the aim ray
+    float startDelay = 3;         // seconds for which "Start!" stays up
+    float endDelay = 3;           // and the outcome
+
+    Ref<BattleLevelController> currentLevel;
+    Ref<BattleItemsHandler> itemsHandler;  // of that level
+    Player mainPlayer;
+    PlayerList remotePlayers, allPlayers;   // without those who have left
+    PlayerList teamAPlayers, teamBPlayers;  // with them, as absent references, for they count as eliminated
+    float playTime = 0;                     // seconds
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void CallDestroy() override;
+
+    // ---- Players by server id or login name; a name may also be the id of an enemy.
+    virtual Player GetRemotePlayer(int p_id) const;
+    virtual Player GetRemotePlayer(const std::string& p_userName) const;
+    virtual Player GetPlayer(int p_id) const;
+    virtual Player GetPlayer(const std::string& p_userName) const;
+    virtual Ref<PlayerDataController> GetPlayerBase(const std::string& p_name) const;
+    static std::string GetPlayerID(const PlayerDataController& p_player);
+
+    // ---- Teams
+    PlayerList& GetTeamList(TEAM_TYPE p_team) { return p_team == TEAM_TYPE::TEAM_A ? teamAPlayers : teamBPlayers; }
+    int GetRemainingPlayers(TEAM_TYPE p_team);
+    TEAM_TYPE GetWinningTeam();  // none while both stand, and when nobody does
+
+    void GameComplete();  // once
+    virtual void OnUISpectatePlayer();
+
+    void OnFrame() override;
+
+protected:
+    // ---- What the games differ in
+    virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
+    virtual void PlacePlayer(Fighter& p_player) = 0;  // in its team, at its start point
+    virtual void OpenChannels() = 0;
+    virtual void SetSpectatePlayer(Fighter& p_player) = 0;  // the camera follows that one
+    virtual void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) = 0;
+    virtual void SendDie(const std::string& p_victim, const std::string& p_killer) = 0;
+    virtual void ShowPlayPanel() = 0;
+    BattlePlayPanel& playPanel() const;
+    virtual bool AreMates(const Fighter& p_one, const Fighter& p_other) const;
+    virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
+    static std::string DisplayName(Fighter& p_player);
+    virtual void OnPlayerOut(Fighter& p_player) = 0;  // died or left: refreshes the HUD, and completes the match if that decides it
+    virtual void OnCountdown();                       // it begins
+    virtual void OnPlayStarted();                     // and is over
+    virtual void UpdateHUD();                         // in every frame of play
+    virtual std::string music() const = 0;
+    virtual void ShowOutcome() {}  // in the HUD's label for the results
+    virtual void ShowResults() {}  // in the complete panel, which is open
+    virtual Routine _GameComplete();
+    void ReportWins(TEAM_TYPE p_winner);  // by the host, for everybody who is still there
+
+    // ---- The road to the match. Players are added as soon as they are ready in the game, also those who come late.
+    void GameReadyToInit() override;
+    void GameReadyToStart() override;
+    Player AddPlayer(const Shared<UserData>& p_user);
+    void SetLevel(BattleLevelController& p_level);
+    void AllowInput(bool p_allow);
+    virtual void SetPlayersActive(bool p_active);  // their control and their physics
+    virtual Routine _GameStart();
+
+    // ---- Hits and deaths
+    void OnActionHitTarget(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController& p_bullet, float p_damage);
+    void DoHit(const BattleAction& p_action);
+    void DoDie(const BattleAction& p_action);
+
+    virtual void EventUserIsReady(const EventObject& p_event);
+    virtual void EventUserExitRoom(const EventObject& p_event);
+    virtual void EventUserIsHost(const EventObject&) {}
+
+    EventListeners listeners;
+
+private:
+    template <class Key> static Player Find(const PlayerList& p_players, const Key& p_key);
+    void DestroyEnemy(AICombatant& p_enemy, const Player& p_killer);
+    void ScoreDeath(Fighter& p_victim, Fighter& p_killer);
+    void LoseMainPlayer();
+};
+
+}  // namespace game::battle

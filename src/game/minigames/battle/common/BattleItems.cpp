@@ -1,0 +1,116 @@
+#include "game/minigames/battle/common/BattleItems.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/battle/common/BattleGameController.h"
+
+namespace game::battle {
+
+REGISTER(BattleItemPickupController)
+REGISTER(BattleItemsHandler)
+
+// ---- A pickup
+
+void BattleItemPickupController::ShowUp(const Vector3& p_position) {
+    object().SetPosition(p_position);
+    object().SetActive(true);
+}
+
+void BattleItemPickupController::PositionOnGround() {
+    constexpr float RAISED = 2, ABOVE_GROUND = 0.35f, FAR = 1000;
+    const Vector3 from = object().position() + Vector3::UP * RAISED;
+    const Hit ground = Physics::CastRay({from, -Vector3::UP}, FAR, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
+    object().SetPosition(ground ? ground.point + Vector3::UP * ABOVE_GROUND : from);
+}
+
+void BattleItemPickupController::Collect(bool p_isHeard) {
+    isCollected = true;
+    if (p_isHeard && !collectSound.empty()) Audio::Play(collectSound, {.position = object().position()});
+    if (main) main->SetActive(false);
+    if (collectVFX) collectVFX->Play();
+    object().Destroy(collectVFX ? collectVFX->duration : 1);
+}
+
+// ---- The pickups of a level
+
+void BattleItemsHandler::Init(BattleGameController& p_controller, ItemChannel& p_channel) {
+    gameController = &p_controller;
+    syncGameItem = &p_channel;
+    syncGameItem->MapItems(Call<&BattleItemsHandler::SpawnItem>(this), Call<&BattleItemsHandler::CollectItem>(this));
+    allItems.resize(locations.size());
+    for (ItemHolder& holder : allItems) holder.timerNextSpawn = NextSpawnTime();
+}
+
+float BattleItemsHandler::NextSpawnTime() const { return Clock::realTime() + Random::Float(spawnTimeMin, spawnTimeMax); }
+
+void BattleItemsHandler::SpawnInitItems() {
+    constexpr float CHANCE = 0.3f;
+    for (int location = 0; location < std::ssize(locations); ++location)
+        if (isRefilled ? Random::Chance(CHANCE) : location % 2 == 0) RequestSpawnItem(location);
+}
+
+void BattleItemsHandler::OnFrame() {
+    if (!isRefilled || !isReady || gameController->isGameOver) return;
+    for (int location = 0; location < std::ssize(allItems); ++location) {
+        ItemHolder& holder = allItems[location];
+        if (holder.item || holder.timerNextSpawn > Clock::realTime()) continue;
+        holder.timerNextSpawn = NextSpawnTime();
+        RequestSpawnItem(location);
+    }
+}
+
+void BattleItemsHandler::RequestSpawnItem(int p_location) {
+    if (!itemTemplates.empty()) RequestSpawnItem(p_location, Random::Int(0, static_cast<int>(itemTemplates.size())));
+}
+
+void BattleItemsHandler::RequestSpawnItem(int p_location, int p_item) {
+    if (gameController->isHost()) syncGameItem->SpawnItem(p_location, p_item);
+}
+
+void BattleItemsHandler::RequestCollectItem(int p_location) { syncGameItem->CollectItem(p_location); }
+
+Ref<BattleItemPickupController> BattleItemsHandler::ItemAt(int p_location) const { return allItems.at(p_location).item; }
+
+void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
+    RequireInRange(p_action.position, 0, static_cast<int>(locations.size()) - 1);
+    RequireInRange(p_action.item, 0, static_cast<int>(itemTemplates.size()) - 1);
+    SceneObject& made = itemTemplates[p_action.item]->Instantiate(object());
+    made.SetLayer(LayerHelper::LAYER_BULLET, SceneObject::Below::ALL);
+    made.tag = LayerHelper::TAG_PICKUP;
+    const Ref<BattleItemPickupController> item = made.Get<BattleItemPickupController>();
+    item->id = p_action.position;
+    item->ShowUp(locations[p_action.position]->position());
+    if (isOnGround) item->PositionOnGround();
+    item->EventCollectObject = Call<&BattleItemsHandler::OnCheckCollectItem>(this);
+
+    ItemHolder& holder = allItems[p_action.position];
+    if (const Ref<BattleItemPickupController> old = std::exchange(holder.item, item)) {
+        DbLog::Log(Text("Spawn item overlap old items at position: ", p_action.position), LogType::WARNING);
+        old->object().Destroy();
+    }
+}
+
+// Each client claims only for its own player.
+void BattleItemsHandler::OnCheckCollectItem(BattleItemPickupController& p_item, Collider& p_collider) {
+    const Ref<Fighter> player = p_collider.object().Get<Fighter>();
+    if (!player || !player->player().isMe() || p_item.isCollected) return;
+    if (!EventMayCollect || EventMayCollect(*player, p_item)) RequestCollectItem(p_item.id);
+}
+
+// Of two claims the second finds nothing.
+void BattleItemsHandler::CollectItem(const std::string& p_user, const ItemAction& p_action) {
+    RequireInRange(p_action.position, 0, static_cast<int>(locations.size()) - 1);
+    ItemHolder& holder = allItems[p_action.position];
+    const Ref<BattleItemPickupController> item = std::exchange(holder.item, nullptr);
+    if (!item || item->isCollected) return;
+    holder.timerNextSpawn = NextSpawnTime();
+    const Ref<Fighter> player = gameController->GetPlayer(p_user);
+    EventCollected(player, *item);
+    item->Collect(isHeardByAll || (player && player->player().isMe()));
+}
+
+}  // namespace game::battle

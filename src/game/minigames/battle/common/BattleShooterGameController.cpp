@@ -1,0 +1,177 @@
+#include "game/minigames/battle/common/BattleShooterGameController.h"
+
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/data/ItemManager.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+
+namespace game::battle {
+
+REGISTER(BattleShooterGameController)
+
+using Match = BattleShooterGameController;
+
+void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    viewController->EventReleaseFirstWeapon.Add(Call<&Match::ReleaseFire>(this));
+}
+
+// ---- Players
+
+Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
+    const bool isMe = p_user->isMe;
+    BattlePlayerController& player = *Templates::Instantiate<BattlePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    player.SetUserData(p_user);
+    player.LoadCharacter(p_user->avatarData);
+    player.locomotion()->SetRemoteCharacter(!isMe);
+    player.EnablePhysics(false);
+    player.ShowCharacter();
+    player.AddUIHandler("UI/PlayerUI/ShooterUIHandler");
+    player.SetName(DisplayName(player));
+    player.SetLevel(p_user->level);
+    player.ShowName(!isMe);
+    player.OnActionHitTarget = Call<&Match::OnActionHitTarget>(this);
+
+    WeaponInventory& inventory = *player.weaponInventory;
+    inventory.SetOwner(p_user->username);
+    SetUpPlayer(player);
+    inventory.ChangeWeapon(WeaponInventory::PRIMARY, true);
+    player.SetRaycastLayer(raycastLayer, raycastDistance);
+    player.SetAimTarget(isMe ? cameraLookAt : nullptr);
+    player.SetAimConstraint();
+    player.AddSyncTransform(p_user->username, isMe);
+    SFSSyncTransform::Sync(player.weaponTarget, p_user->username + "_body", isMe, SFSSyncMode::EXTRAPOLATION);
+    player.Reset();
+    player.SetWeapon(inventory.currentWeapon->weapon, nullptr, raycastLayer);
+    player.DisableControl();
+    if (isMe) {
+        player.OnActionAim = Call<&Match::OnActionAim>(this);
+        player.OnActionCrouch = Call<&Match::OnActionCrouch>(this);
+        inventory.EventChangeWeapon = Call<&Match::OnActionChangeWeapon>(this);
+        BindControls(*player.shooterInput());
+    }
+    return &player;
+}
+
+void Match::BindControls(ShooterInput& p_input) {
+    viewController->EventPressFirstWeapon.Add({&p_input, [&p_input] { p_input.SetShoot(p_input.isAllowControl); }});
+    viewController->EventClickSecondWeapon.Add(Call<&ShooterInput::ToggleSecondaryWeapon>(&p_input));
+    viewController->EventClickThirdWeapon.Add(Call<&ShooterInput::ToggleProjectile>(&p_input));
+    viewController->EventClickReload.Add(Call<&ShooterInput::Reload>(&p_input));
+    viewController->EventClickAim.Add(Call<&ShooterInput::ToggleAim>(&p_input));
+    viewController->EventClickJump.Add(Call<&ShooterInput::Jump>(&p_input));
+    viewController->EventClickCrouch.Add(Call<&ShooterInput::ToggleCrouch>(&p_input));
+}
+
+void Match::ReleaseFire() {
+    if (const Ref<BattlePlayerController> player = mainShooter()) player->shooterInput()->SetShoot(false);
+}
+
+void Match::SetSpectatePlayer(Fighter& p_player) {
+    constexpr float SHOULDER = 0.85f;  // metres; from straight behind, the avatar would hide what it aims at
+    auto& player = dynamic_cast<BattlePlayerController&>(p_player);
+    cameraController->SetCameraTarget(&player.object(), &player.cameraLookAt());
+    cameraController->camFreeLook->enabled = true;
+    cameraController->camFreeLook->shoulder = SHOULDER;
+    cameraController->JumpBehind(player.object());
+}
+
+// ---- The match
+
+void Match::OpenChannels() {
+    using Channel = BattleSyncGameAction;
+    syncGameAction = Channel::Sync<Channel>(*this);
+    syncGameAction->MapActionProcess(Channel::ACTION_AIM, Call<&Match::DoAim>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_CROUCH, Call<&Match::DoCrouch>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_CHANGE_WEAPON, Call<&Match::DoChangeWeapon>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&Match::DoHit>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&Match::DoDie>(this), ActionSender::HOST);
+    syncGameItem = BattleSyncGameItem::Sync<BattleSyncGameItem>(*this);
+    itemsHandler->EventCollected = Call<&Match::OnItemCollected>(this);
+    itemsHandler->Init(*this, *syncGameItem);
+}
+
+void Match::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
+    syncGameAction->SendHit(p_victim, p_shooter, p_damage);
+}
+
+void Match::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }
+
+void Match::GameReadyToStart() {
+    Parent::GameReadyToStart();
+    const Ref<BattlePlayerController> player = mainShooter();
+    if (isGameOver || !player) return;
+    syncGameAction->SendWeaponChange(player->weaponInventory->currentWeapon->weapon->id);  // the others do not know what was chosen
+    playPanel().SetWeapon(player->weaponInventory->currentIndex);
+}
+
+void Match::UpdateHUD() {
+    Parent::UpdateHUD();
+    if (const Ref<RangeWeaponController> weapon = mainShooter()->weapon) playPanel().SetWeaponAmmo(weapon->weaponProcess->remainAmmo);
+}
+
+// ---- Pickups
+
+void Match::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+    const Ref<BattlePlayerController> player = p_player.As<BattlePlayerController>();
+    if (!player || player->isDead) return;
+    ApplyItem(*player, p_item);
+    player->OnPickItem(p_item);
+}
+
+void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupController& p_item) const {
+    WeaponInventory& weapons = *p_player.weaponInventory;
+    if (p_item.type == PICKUP::HEALTH) p_player.IncreaseHealth(static_cast<float>(p_item.value), true);
+    if (p_item.type == PICKUP::PROJECTILE_AMMO) weapons.AddAmmo(AmmoType::GRENADE, p_item.value);
+    if (p_item.type != PICKUP::PRIMARY_AMMO) return;
+    if (weapons.currentAmmo && weapons.currentAmmo->type == AmmoType::GRENADE) weapons.AddAmmoMagazies(AmmoType::RIFLE, p_item.value);
+    else weapons.AddCurrentAmmoMagazines(p_item.value);
+}
+
+// ---- What the local player does
+
+void Match::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
+    if (!syncGameAction || std::exchange(isAiming, p_isAiming) == p_isAiming) return;
+    isAiming ? playPanel().ShowCrossHairAim() : playPanel().ShowCrossHairNormal();
+    syncGameAction->SendAim(isAiming);
+}
+
+void Match::OnActionCrouch(ShooterPlayerController&, bool p_isCrouching) {
+    if (syncGameAction && std::exchange(isCrouching, p_isCrouching) != p_isCrouching) syncGameAction->SendCrouch(isCrouching);
+}
+
+void Match::OnActionChangeWeapon(WeaponInventory&, const Shared<WeaponInventorySlot>& p_slot, int p_index, const Shared<AmmoInventorySlot>&) {
+    if (!syncGameAction || !p_slot) return;
+    syncGameAction->SendWeaponChange(p_slot->weapon->id);
+    playPanel().SetWeapon(p_index);
+    Audio::Play("laserui_weapondisplay_changeweapon");
+}
+
+// ---- Actions on the channel
+
+void Match::DoAim(const GameActionDAO& p_action) {
+    const Ref<BattlePlayerController> player = GetShooter(p_action.user);
+    if (player && player->isModelLoaded()) player->character->modelController->SetAiming(p_action.isOn());
+}
+
+void Match::DoCrouch(const GameActionDAO& p_action) {
+    const Ref<BattlePlayerController> player = GetShooter(p_action.user);
+    if (!player || !player->isModelLoaded()) return;
+    player->character->modelController->SetCrouch(p_action.isOn());
+    player->locomotion()->SetManualCrouching(p_action.isOn());
+}
+
+void Match::DoChangeWeapon(const GameActionDAO& p_action) {
+    const Ref<BattlePlayerController> player = GetShooter(p_action.user);
+    const Shared<WeaponVO> weapon = ItemManager::GetItem<WeaponVO>(p_action.target);
+    if (!weapon || !player || player->isDead) return;
+    player->SetWeapon(weapon, nullptr, raycastLayer);
+    if (player->weapon && player->weapon->weaponProcess->remainAmmo < 1) player->weapon->weaponProcess->CheckReload();
+}
+
+}  // namespace game::battle

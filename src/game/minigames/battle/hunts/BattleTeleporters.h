@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+
+#include "engine/render/ParticleSystem.h"
+#include "game/character/PlayerBaseController.h"
+
+namespace game::battle {
+
+class IntroBattleGameController;
+
+// Leads the local player out of a battle and into a realm, once.
+class BattleTeleporter : public Component {
+    EXPOSE(BattleTeleporter, Component, roomID)
+public:
+    std::string roomID;
+    bool hasEntered = false;
+    Ref<PlayerBaseController> mainPlayer;
+
+    void OnTriggerBegin(Collider& p_other) override;
+
+protected:
+    virtual void OnEntered() { TriggerAction(); }
+    virtual void TriggerAction();
+};
+
+// To the arctic realm, at once.
+class ArcticBattleTeleporter : public BattleTeleporter {
+    EXPOSE(ArcticBattleTeleporter, BattleTeleporter)
+public:
+    ArcticBattleTeleporter() { roomID = "WorldArctic"; }
+};
+
+// To town, with the guide's good wishes. It is the end of the intro.
+class IntroBattleTeleporter : public BattleTeleporter {
+    EXPOSE(IntroBattleTeleporter, BattleTeleporter, stepVFX, warpVFX, gameController)
+public:
+    IntroBattleTeleporter() { roomID = "WorldCommunity"; }
+
+    Ref<ParticleSystem> stepVFX, warpVFX;
+    Ref<IntroBattleGameController> gameController;
+
+protected:
+    void OnEntered() override { StartRoutine(_TriggerAction()); }
+    void TriggerAction() override;
+
+private:
+    Routine _TriggerAction();
+};
+
+}  // namespace game::battle

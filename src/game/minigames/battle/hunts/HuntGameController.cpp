@@ -1,0 +1,155 @@
+#include "game/minigames/battle/hunts/HuntGameController.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/combat/agents/enemies/AIEnemyController.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/battle/screens/BattlePanels.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/net/SFSManager.h"
+
+namespace game::battle {
+
+REGISTER(HuntPlayerController)
+REGISTER(DesertBattlePlayerController)
+REGISTER(ArcticBattlePlayerController)
+REGISTER(EggHuntPlayerController)
+REGISTER(IntroBattlePlayerController)
+REGISTER(HuntGameController)
+REGISTER(DesertBattleCameraControl)
+REGISTER(ArcticBattleCameraControl)
+REGISTER(EggHuntCameraControl)
+REGISTER(DesertBattleGameController)
+REGISTER(ArcticBattleGameController)
+REGISTER(EggHuntGameController)
+
+// A hunt has one mode and one level, so there is nothing to choose.
+void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    Physics::IgnoreLayers(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // neither friends nor spiders stand in the way
+    viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
+    level->ShowLevel();
+    SetLevel(*level);
+    StartRoutine(LoadLevel());
+    startGamePanel->JoinGameMode(gameModeList.front());
+}
+
+// The clouds stay closed until there is ground to stand on.
+Routine HuntGameController::LoadLevel() {
+    co_await Until([this] { return gatewayHandler->isHandlerLoading && level->isLoaded(); });
+    gatewayHandler->LoadReady();
+}
+
+// ---- The road to the match
+
+void HuntGameController::GameReadyToInit() {
+    if (const auto items = itemsHandler.As<HuntItemsHandler>())
+        items->eggsWanted = static_cast<int>(gatewayHandler->players().size()) * targetEggsPerPlayer;
+    Parent::GameReadyToInit();
+    itemsHandler->EventMayCollect = [](Fighter& p_player, const BattleItemPickupController& p_item) {
+        return p_item.type != PICKUP::EGG || !dynamic_cast<HuntPlayerController&>(p_player).isEggCompleted;
+    };
+    if (audioController) audioController->SetParent(&mainHunter()->object(), false);
+}
+
+void HuntGameController::PlacePlayer(Fighter& p_player) {
+    const SceneObject& start = *level->GetTeamPositions().at(0);
+    const Bounds area = start.Get<Collider>()->bounds();
+    const Vector3 place{Random::Float(area.min.x, area.max.x), area.min.y, Random::Float(area.min.z, area.max.z)};
+    p_player.player().object().SetPlace(place, start.rotation());
+}
+
+void HuntGameController::GameReadyToStart() {
+    isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(gameVO->id);
+    Parent::GameReadyToStart();
+}
+
+void HuntGameController::ShowPlayPanel() {
+    viewController->ShowPlayPanel();
+    ShowTarget();
+    if (isEventCompleted && viewController->promptPanel) viewController->promptPanel->Show();
+}
+
+void HuntGameController::EventClosePrompt() {
+    if (mainPlayer && !isGameOver) mainPlayer->EnableControl();
+}
+
+// Nobody is held during the countdown: the level's barrier does that.
+void HuntGameController::OnCountdown() {
+    Audio::StopMusic();
+    Audio::PlayAmbience(ambience);
+    AllowInput(true);
+    SetPlayersActive(true);
+    if (viewController->promptPanel && viewController->promptPanel->isActive) mainPlayer->DisableControl();
+}
+
+void HuntGameController::OnPlayStarted() {
+    if (isGameOver) return;
+    if (viewController->promptPanel && viewController->promptPanel->isActive) viewController->promptPanel->OnUIClickClose();
+    Parent::OnPlayStarted();
+    level->HideBarrier();
+    if (enemyHandler().enemies.empty()) GenerateEnemies();
+}
+
+void HuntGameController::GenerateEnemies() {
+    AITargets targets;
+    for (const Player& player : allPlayers) targets.push_back(&player->player().object());
+    enemyHandler().SetHost(gatewayHandler->isHost());
+    enemyHandler().SetTargetList(targets);
+    enemyHandler().OnActionHitTarget = Call<&HuntGameController::OnActionHitTarget>(this);
+    enemyHandler().GenerateEnemies();
+    for (AIEnemyController& enemy : LiveList(enemyHandler().enemies)) enemy.object().SetParent(&level->object());  // they end with it
+}
+
+void HuntGameController::EventUserIsHost(const EventObject&) { enemyHandler().SetHost(gatewayHandler->isHost()); }
+
+// ---- Eggs. Every client sees every pickup, and comes to the same end.
+
+void HuntGameController::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+    Parent::OnItemCollected(p_player, p_item);
+    const auto hunter = p_player.As<HuntPlayerController>();
+    if (hunter && !hunter->isDead && p_item.type == PICKUP::EGG) CollectEgg(*hunter, p_item.value);
+}
+
+void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount) {
+    p_player.IncreaseEggCollected(p_amount);
+    if (p_player.playerEggCount >= targetEggsPerPlayer) p_player.SetEggStatus(true);
+    if (p_player.isMe()) {
+        ShowTarget();
+        if (p_player.isEggCompleted) syncGameAction->SendEggCollect(true);
+    }
+    if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_player.userData->username, gameVO->id);
+    if (GetCollectionStatusForAllPlayers()) GameComplete();
+}
+
+void HuntGameController::ShowTarget() const {
+    if (const auto hunter = mainHunter()) playPanel().SetTarget(std::min(hunter->playerEggCount, targetEggsPerPlayer), targetEggsPerPlayer);
+}
+
+bool HuntGameController::GetCollectionStatusForAllPlayers() const {
+    return std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player.As<HuntPlayerController>()->isEggCompleted; });
+}
+
+// ---- The end
+
+void HuntGameController::OnPlayerOut(Fighter& p_player) {
+    if (&p_player == mainPlayer.Get() || GetCollectionStatusForAllPlayers()) GameComplete();
+}
+
+void HuntGameController::ShowOutcome() {
+    const bool isCompleted = mainHunter() && mainHunter()->isEggCompleted;
+    playPanel().SetResults(isCompleted ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!");
+    Audio::Play(isCompleted ? "minigame_win" : "minigame_lose");
+}
+
+// There is no panel for them: the outcome says it all.
+void HuntGameController::ShowResults() { RequestQuitGame(); }
+
+}  // namespace game::battle

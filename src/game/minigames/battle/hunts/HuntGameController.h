@@ -1,0 +1,75 @@
+#pragma once
+
+#include "game/minigames/battle/common/BattleShooterGameController.h"
+#include "game/minigames/battle/hunts/HuntLevelController.h"
+#include "game/minigames/battle/hunts/HuntPlayerController.h"
+
+namespace game::battle {
+
+// A battle in which nobody fights each other: among spiders the players look for eggs, one for each, and everybody's match ends when all who are
+// there have theirs. Whoever is defeated before leaves with nothing.
+class HuntGameController : public BattleShooterGameController {
+    EXPOSE(HuntGameController, BattleShooterGameController, level, audioController, targetEggsPerPlayer, ambience)
+public:
+    Ref<HuntLevelController> level;
+    Ref<SceneObject> audioController;  // goes with the local player
+    int targetEggsPerPlayer = 1;
+    std::string ambience = "petsystem_egghunt_ambience";
+
+    bool isEventCompleted = false;  // the local player has found this game's egg on an earlier visit
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    Ref<HuntPlayerController> mainHunter() const { return mainPlayer.As<HuntPlayerController>(); }
+    bool GetCollectionStatusForAllPlayers() const;
+
+protected:
+    void GameReadyToInit() override;
+    void GameReadyToStart() override;
+    void PlacePlayer(Fighter& p_player) override;
+    void ShowPlayPanel() override;
+    void OnCountdown() override;
+    void OnPlayStarted() override;
+    void OnPlayerOut(Fighter& p_player) override;
+    void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
+    void EventUserIsHost(const EventObject& p_event) override;
+    std::string music() const override { return ""; }
+    void ShowOutcome() override;
+    void ShowResults() override;
+
+    void GenerateEnemies();
+    AIEnemyHandler& enemyHandler() const { return *level->enemyHandler; }
+
+private:
+    Routine LoadLevel();
+    void EventClosePrompt();
+    void CollectEgg(HuntPlayerController& p_player, int p_amount);
+    void ShowTarget() const;
+};
+
+// ---- Each hunt's own
+
+class DesertBattleCameraControl : public BattleCameraControl {
+    EXPOSE(DesertBattleCameraControl, BattleCameraControl)
+};
+
+class ArcticBattleCameraControl : public BattleCameraControl {
+    EXPOSE(ArcticBattleCameraControl, BattleCameraControl)
+};
+
+class EggHuntCameraControl : public BattleCameraControl {
+    EXPOSE(EggHuntCameraControl, BattleCameraControl)
+};
+
+class DesertBattleGameController : public HuntGameController {
+    EXPOSE(DesertBattleGameController, HuntGameController)
+};
+
+class ArcticBattleGameController : public HuntGameController {
+    EXPOSE(ArcticBattleGameController, HuntGameController)
+};
+
+class EggHuntGameController : public HuntGameController {
+    EXPOSE(EggHuntGameController, HuntGameController)
+};
+
+}  // namespace game::battle

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/minigames/battle/common/BattlePlayerController.h"
+
+namespace game::battle {
+
+// A participant of an egg hunt.
+class HuntPlayerController : public BattlePlayerController {
+    EXPOSE(HuntPlayerController, BattlePlayerController)
+public:
+    int playerEggCount = 0;
+    bool isEggCompleted = false;  // they have as many as they need
+
+    void IncreaseEggCollected(int p_amount) { playerEggCount += p_amount; }
+    void SetEggStatus(bool p_isComplete) { isEggCompleted = p_isComplete; }
+};
+
+class DesertBattlePlayerController : public HuntPlayerController {
+    EXPOSE(DesertBattlePlayerController, HuntPlayerController)
+};
+
+class ArcticBattlePlayerController : public HuntPlayerController {
+    EXPOSE(ArcticBattlePlayerController, HuntPlayerController)
+};
+
+class EggHuntPlayerController : public HuntPlayerController {
+    EXPOSE(EggHuntPlayerController, HuntPlayerController)
+};
+
+class IntroBattlePlayerController : public HuntPlayerController {
+    EXPOSE(IntroBattlePlayerController, HuntPlayerController)
+};
+
+}  // namespace game::battle

@@ -1,0 +1,131 @@
+#include "game/minigames/battle/hunts/IntroBattleGameController.h"
+
+#include "engine/animation/Constraints.h"
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/combat/weapons/WeaponInventory.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game::battle {
+
+REGISTER(IntroBattleCameraControl)
+REGISTER(IntroBattleGameController)
+
+using Intro = IntroBattleGameController;
+
+void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    cameraController->ShowPodCamera();
+    arrow->SetActive(false);
+    walkControls->SetActive(false);
+}
+
+// The lobby gets the player a room of their own, unseen behind the first scene.
+void Intro::ScreenReady() {
+    constexpr float FIRST_LOOK = 2;  // seconds
+    viewController->HideAllPanels();
+    Audio::PlayAmbience(ambience);
+    CallLater(FIRST_LOOK, Call<&Intro::ShowPodNarrative>(this));
+}
+
+// Until the spiders come the player is unarmed, and does not look where the camera does.
+void Intro::GameReadyToInit() {
+    Parent::GameReadyToInit();
+    cameraController->ShowPodCamera();
+    BattlePlayerController& player = *mainShooter();
+    player.mainCamera = nullptr;
+    if (player.aimConstraint) player.aimConstraint->enabled = false;
+    if (player.weapon) player.weapon->CallDestroy();
+    player.character->RemoveWeapon(player.weaponInventory->currentWeapon->weapon);
+}
+
+// The countdown waits until the guide has told the story.
+void Intro::GameReadyToStart() {
+    gatewayHandler->SendGameStart();
+    itemsHandler->SpawnInitItems();
+}
+
+// ---- The story
+
+void Intro::ShowPodNarrative() {
+    const Ref<BattlePlayerController> player = mainShooter();  // none while the server is slow
+    if (player && player->isModelLoaded()) player->character->ShowExpression(static_cast<int>(Expression::WAVE));
+    NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this));
+}
+
+void Intro::ShowWorldNarrative() { StartRoutine(EnterWorld()); }
+
+Routine Intro::EnterWorld() {
+    co_await Until([this] { return bool(mainPlayer); });  // the server may be slower than the guide
+    BattlePlayerController& player = *mainShooter();
+    player.mainCamera = mainCam;
+    player.object().SetRotation({});  // towards the wreck
+    cameraController->JumpBehind(player.object());
+    cameraController->ShowPlayerCamera();
+    AllowInput(true);
+    SetPlayersActive(true);
+    walkControls->SetActive(true);
+    arrow->SetActive(true);
+    NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
+}
+
+void Intro::ShowArachnoidNarrative() {
+    BattlePlayerController& player = *mainShooter();
+    GenerateEnemies();
+    if (player.aimConstraint) player.aimConstraint->enabled = true;
+    walkControls->SetActive(false);
+    viewController->ShowPlayPanel();  // the barrier lets shots out
+    player.weaponInventory->ChangeWeapon(WeaponInventory::SECONDARY, true);
+    playerDrone = &GeneratePlayerDrone();
+    playerDrone->object().SetPosition(level->GetDronePosition()->position());
+    playerDrone->SetBehavior(AIBehaviorFollow::NAME);
+    playerDrone->SetTargetList(std::make_shared<AITargets>(enemyHandler().GetEnemyList()));
+    playerDrone->SetTarget(&player.object());
+    playerDrone->origin = &player.object();
+    NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&Intro::CompleteInitialNarrative>(this));
+}
+
+void Intro::CompleteInitialNarrative() { StartRoutine(_GameStart()); }
+
+Routine Intro::_GameStart() {
+    playPanel().ShowCountdown(true);
+    playPanel().SetCountdown("Point and Click to Shoot");
+    co_await Seconds(2);
+    co_await StartRoutine(Parent::_GameStart());
+}
+
+// ---- The drone
+
+AIAttackDrone& Intro::GeneratePlayerDrone() {
+    AIAttackDrone& drone = *Templates::Instantiate<AIAttackDrone>(dronePlayerTemplate, level->object());
+    drone.object().name = "MainPlayer_Drone_" + mainPlayer->user()->username;
+    const bool isHost = gatewayHandler->isHost();
+    drone.SetHost(isHost);
+    drone.Reset();
+    drone.SetUsername(drone.object().name);
+    drone.OnActionHitTarget = Call<&Intro::OnActionDroneHitTarget>(this);
+    drone.AddSyncHealth(drone.userName, isHost);
+    drone.AddSyncWeapon(drone.userName, isHost);
+    drone.AddSyncMovement(drone.userName, isHost);
+    drone.Show();
+    return drone;
+}
+
+// Its hits count as the player's.
+void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage) {
+    if (mainPlayer) OnActionHitTarget(mainPlayer->player(), p_target, p_bullet, p_damage);
+}
+
+// ---- The end. Who is defeated wakes in the pod again.
+
+void Intro::OnPlayerOut(Fighter& p_player) {
+    constexpr float PAUSE = 2;  // seconds
+    if (&p_player == mainPlayer.Get()) CallLater(PAUSE, Call<&Intro::RequestReplayGame>(this));
+}
+
+void Intro::ShowOutcome() { Audio::Play("minigame_win"); }
+
+}  // namespace game::battle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/combat/agents/robots/AIDroneController.h"
+#include "game/minigames/battle/hunts/HuntGameController.h"
+
+namespace game::battle {
+
+class IntroBattleCameraControl : public BattleCameraControl {
+    EXPOSE(IntroBattleCameraControl, BattleCameraControl)
+};
+
+// Every new player's first game. They wake in an escape pod, and the guide leads them to a teleporter in the wreck of their ship, past spiders and an
+// egg. Its parts follow the guide's dialogues.
+class IntroBattleGameController : public HuntGameController {
+    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, walkControls)
+public:
+    TemplatePath dronePlayerTemplate;
+    Ref<SceneObject> arrow;         // shows the way
+    Ref<SceneObject> walkControls;  // until the HUD of the battle is there
+
+    Ref<AIAttackDrone> playerDrone;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
+    void StopAllEnemies() { enemyHandler().StopAllEnemies(); }
+
+protected:
+    void GameReadyToInit() override;
+    void GameReadyToStart() override;
+    void OnPlayerOut(Fighter& p_player) override;
+    void ShowOutcome() override;
+    Routine _GameStart() override;
+
+private:
+    void ShowPodNarrative();
+    void ShowWorldNarrative();
+    Routine EnterWorld();
+    void ShowArachnoidNarrative();
+    void CompleteInitialNarrative();
+    AIAttackDrone& GeneratePlayerDrone();
+    void OnActionDroneHitTarget(PlayerBaseController& p_drone, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage);
+};
+
+}  // namespace game::battle

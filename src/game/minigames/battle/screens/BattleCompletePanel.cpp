@@ -1,0 +1,81 @@
+#include "game/minigames/battle/screens/BattleCompletePanel.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/object/Register.h"
+
+namespace game::battle {
+
+REGISTER(BattlePlayerResultItem)
+REGISTER(BattleCompletePanel)
+REGISTER(BattleArenaPlayerResultItem)
+REGISTER(BattleTankPlayerResultItem)
+REGISTER(BattleArenaCompletePanel)
+REGISTER(BattleTankCompletePanel)
+REGISTER(DesertBattleCompletePanel)
+REGISTER(ArcticBattleCompletePanel)
+REGISTER(EggHuntCompletePanel)
+REGISTER(IntroBattleCompletePanel)
+
+void SortBySurvival(std::vector<Ref<Fighter>>& p_players) {
+    const auto end = [](const Ref<Fighter>& p_player) { return p_player->isDead ? p_player->timeOfDeath : std::numeric_limits<float>::max(); };
+    std::ranges::stable_sort(p_players, std::ranges::greater(), end);
+}
+
+void BattlePlayerResultItem::SetPlayerInfo(const MinigameResult& p_result) {
+    MinigamePlayerResultItem::SetPlayerInfo(p_result);
+    medal->object().SetActive(p_result.rank > 0);
+}
+
+void BattlePlayerResultItem::SetPlayer(Fighter& p_player) {
+    lblLevel->text = ToText(p_player.user()->level);
+    lblKills->text = ToText(p_player.currentKillCount);
+    lblDeaths->text = ToText(p_player.currentDeathCount);
+}
+
+void BattleCompletePanel::ShowRows(const Players& p_players, const Callback<bool(Fighter&)>& p_isTeamA, bool p_isRanked) {
+    std::vector<MinigameResult> results;
+    for (const Ref<Fighter>& player : p_players)
+        results.push_back({player->user(), static_cast<double>(player->currentScore), ToText(player->currentScore),
+                           p_isRanked ? static_cast<int>(results.size()) + 1 : 0});
+    MinigameCompletePanel::SetResults(results);
+    for (std::size_t i = 0; i < p_players.size(); ++i) {
+        const auto row = rankingSlots[i].As<BattlePlayerResultItem>();
+        row->SetPlayer(*p_players[i]);
+        row->SetTeam(p_isTeamA(*p_players[i]));
+        if (p_players[i]->player().isMe()) SetScore(p_players[i]->currentScore);
+    }
+}
+
+// The player's object is gone once they have left.
+static BattleCompletePanel::Players StillThere(BattleCompletePanel::Players p_players) {
+    std::erase(p_players, nullptr);
+    return p_players;
+}
+
+void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players) {
+    SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "All robots are scrap." : "The robots have got you all.");
+    ShowRows(StillThere(p_players), [p_isWon](Fighter&) { return p_isWon; });
+}
+
+void BattleCompletePanel::SetResults(TEAM_TYPE p_winner, const Players& p_players) {
+    Players players = StillThere(p_players);
+    std::ranges::stable_partition(players, [p_winner](const Ref<Fighter>& p_player) { return p_player->playerTeam == p_winner; });
+    const bool isMine = std::ranges::any_of(
+        players, [p_winner](const Ref<Fighter>& p_player) { return p_player->player().isMe() && p_player->playerTeam == p_winner; });
+    if (p_winner == TEAM_TYPE::NONE) SetOutcome(MatchOutcome::DRAW, "Both teams held out.");
+    else
+        SetOutcome(isMine ? MatchOutcome::WIN : MatchOutcome::LOSS, p_winner == TEAM_TYPE::TEAM_A ? "The yellow team wins." : "The green team wins.");
+    ShowRows(players, [](Fighter& p_player) { return p_player.playerTeam == TEAM_TYPE::TEAM_A; });
+}
+
+void BattleCompletePanel::SetBattleRoyalResults(bool p_isWon, const Players& p_players) {
+    Players players = StillThere(p_players);
+    SortBySurvival(players);
+    SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "You're the last one standing." : "Somebody outlasted you.");
+    ShowRows(
+        players, [](Fighter& p_player) { return p_player.player().isMe(); }, true);
+}
+
+}  // namespace game::battle

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/combat/Fighter.h"
+#include "game/minigames/framework/panels/MinigameCompletePanel.h"
+
+namespace game::battle {
+
+// Keeps survivors first, and then whoever has lasted longest. Equal ones stay in their order, so that all clients list the same.
+void SortBySurvival(std::vector<Ref<Fighter>>& p_players);
+
+// One player's row: what they have scored, and how often they have knocked out others and been knocked out.
+class BattlePlayerResultItem : public MinigamePlayerResultItem {
+    EXPOSE(BattlePlayerResultItem, MinigamePlayerResultItem, lblLevel, lblKills, lblDeaths, teamBackground, teamAColor, teamBColor)
+public:
+    Ref<Label> lblLevel, lblKills, lblDeaths;
+    Ref<Sprite> teamBackground;
+    Color teamAColor, teamBColor;
+
+    void SetPlayerInfo(const MinigameResult& p_result) override;
+    void SetPlayer(Fighter& p_player);
+    void SetTeam(TEAM_TYPE p_team) { SetTeam(p_team == TEAM_TYPE::TEAM_A); }
+    void SetTeam(bool p_isTeamA) { teamBackground->color = p_isTeamA ? teamAColor : teamBColor; }
+};
+
+// The end of a battle. It has a row for each player who is still there.
+class BattleCompletePanel : public MinigameCompletePanel {
+    EXPOSE(BattleCompletePanel, MinigameCompletePanel, lblScore)
+public:
+    using Players = std::vector<Ref<Fighter>>;
+
+    Ref<Label> lblScore;  // the local player's
+
+    void SetResults(bool p_isWon, const Players& p_players);             // all against the computer
+    void SetResults(TEAM_TYPE p_winner, const Players& p_players);       // the winners first
+    void SetBattleRoyalResults(bool p_isWon, const Players& p_players);  // by how long they have lasted
+    void SetScore(int p_score) { lblScore->text = ToText(p_score); }
+
+private:
+    void ShowRows(const Players& p_players, const Callback<bool(Fighter&)>& p_isTeamA, bool p_isRanked = false);
+};
+
+class BattleArenaPlayerResultItem : public BattlePlayerResultItem {
+    EXPOSE(BattleArenaPlayerResultItem, BattlePlayerResultItem)
+};
+class BattleTankPlayerResultItem : public BattlePlayerResultItem {
+    EXPOSE(BattleTankPlayerResultItem, BattlePlayerResultItem)
+};
+
+class BattleArenaCompletePanel : public BattleCompletePanel {
+    EXPOSE(BattleArenaCompletePanel, BattleCompletePanel)
+};
+class BattleTankCompletePanel : public BattleCompletePanel {
+    EXPOSE(BattleTankCompletePanel, BattleCompletePanel)
+};
+class DesertBattleCompletePanel : public BattleCompletePanel {
+    EXPOSE(DesertBattleCompletePanel, BattleCompletePanel)
+};
+class ArcticBattleCompletePanel : public BattleCompletePanel {
+    EXPOSE(ArcticBattleCompletePanel, BattleCompletePanel)
+};
+class EggHuntCompletePanel : public BattleCompletePanel {
+    EXPOSE(EggHuntCompletePanel, BattleCompletePanel)
+};
+class IntroBattleCompletePanel : public BattleCompletePanel {
+    EXPOSE(IntroBattleCompletePanel, BattleCompletePanel)
+};
+
+}  // namespace game::battle

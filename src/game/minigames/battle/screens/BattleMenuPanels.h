@@ -1,0 +1,104 @@
+#pragma once
+
+#include <vector>
+
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
+#include "game/minigames/framework/panels/MinigameRoomPanel.h"
+
+// The six games' own panels for the time before a match. The arena's lobby, where a stage is chosen, stands with the arena.
+
+namespace game::battle {
+
+// ---- Beside the menus: the player, with what they choose to carry
+
+class BattlePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
+    EXPOSE(BattlePlayerPreviewPanel, MinigamePlayerPreviewPanel)
+public:
+    Shared<AccessoriesVO> weapon;  // also of the models to come
+
+    virtual void SetWeapon(const Shared<AccessoriesVO>& p_weapon);
+
+protected:
+    void LoadCharacter(const Shared<AvatarData>& p_avatar) override;
+};
+
+// A part of a tank: a place for its model, and what stands there until one is chosen.
+struct BattleTankPartHolder {
+    EXPOSE(BattleTankPartHolder, void, type, holder, defaultPart)
+public:
+    ModelPartType type = ModelPartType::NONE;
+    Ref<SceneObject> holder, defaultPart;
+
+    Ref<SceneObject> Show(const Ref<SceneObject>& p_template) const;  // in place of the one before; none without a template
+};
+
+// Their tank, with its parts.
+class BattleTankPlayerPreviewPanel : public BattlePlayerPreviewPanel {
+    EXPOSE(BattleTankPlayerPreviewPanel, BattlePlayerPreviewPanel, parts)
+public:
+    std::vector<BattleTankPartHolder> parts;
+
+    void SetWeapon(const Shared<AccessoriesVO>& p_part) override { EquipPetItem(p_part); }
+    void EquipPetItem(const Shared<AccessoriesVO>& p_part);
+
+protected:
+    void LoadCharacter(const Shared<AvatarData>&) override {}
+};
+
+class BattleArenaPlayerPreviewPanel : public BattlePlayerPreviewPanel {
+    EXPOSE(BattleArenaPlayerPreviewPanel, BattlePlayerPreviewPanel)
+};
+class DesertBattlePlayerPreviewPanel : public BattlePlayerPreviewPanel {
+    EXPOSE(DesertBattlePlayerPreviewPanel, BattlePlayerPreviewPanel)
+};
+class ArcticBattlePlayerPreviewPanel : public BattlePlayerPreviewPanel {
+    EXPOSE(ArcticBattlePlayerPreviewPanel, BattlePlayerPreviewPanel)
+};
+class EggHuntPlayerPreviewPanel : public BattlePlayerPreviewPanel {
+    EXPOSE(EggHuntPlayerPreviewPanel, BattlePlayerPreviewPanel)
+};
+class IntroBattlePlayerPreviewPanel : public BattlePlayerPreviewPanel {
+    EXPOSE(IntroBattlePlayerPreviewPanel, BattlePlayerPreviewPanel)
+};
+
+// ---- The choice of a mode
+
+class BattleArenaRoomPanel : public MinigameRoomPanel {
+    EXPOSE(BattleArenaRoomPanel, MinigameRoomPanel)
+};
+class BattleTankRoomPanel : public MinigameRoomPanel {
+    EXPOSE(BattleTankRoomPanel, MinigameRoomPanel)
+};
+class DesertBattleRoomPanel : public MinigameRoomPanel {
+    EXPOSE(DesertBattleRoomPanel, MinigameRoomPanel)
+};
+class ArcticBattleRoomPanel : public MinigameRoomPanel {
+    EXPOSE(ArcticBattleRoomPanel, MinigameRoomPanel)
+};
+class EggHuntRoomPanel : public MinigameRoomPanel {
+    EXPOSE(EggHuntRoomPanel, MinigameRoomPanel)
+};
+class IntroBattleRoomPanel : public MinigameRoomPanel {
+    EXPOSE(IntroBattleRoomPanel, MinigameRoomPanel)
+};
+
+// ---- The lobby
+
+class BattleTankLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(BattleTankLobbyPanel, MinigameLobbyPanel)
+};
+class DesertBattleLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(DesertBattleLobbyPanel, MinigameLobbyPanel)
+};
+class ArcticBattleLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(ArcticBattleLobbyPanel, MinigameLobbyPanel)
+};
+class EggHuntLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(EggHuntLobbyPanel, MinigameLobbyPanel)
+};
+class IntroBattleLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(IntroBattleLobbyPanel, MinigameLobbyPanel)
+};
+
+}  // namespace game::battle

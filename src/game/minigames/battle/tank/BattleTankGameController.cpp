@@ -1,0 +1,175 @@
+#include "game/minigames/battle/tank/BattleTankGameController.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/data/ItemManager.h"
+#include "game/minigames/battle/screens/BattleCompletePanel.h"
+#include "game/minigames/battle/screens/BattleEquipmentPanel.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game::battle {
+
+REGISTER(BattleTankItemPickupController)
+REGISTER(BattleTankItemsHandler)
+REGISTER(BattleTankLevelController)
+REGISTER(BattleTankGameController)
+
+using TankMatch = BattleTankGameController;
+
+void TankMatch::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    equipmentPanel->AddTo(*viewController);
+    SetLevel(*teamVSLevel);
+}
+
+void TankMatch::ScreenReady() {
+    const auto preview = viewController->playerPreviewPanel.As<BattlePlayerPreviewPanel>();
+    for (std::size_t page = 0; page < equipmentPanel->pages.size(); ++page) preview->SetWeapon(equipmentPanel->GetPick(page));
+    viewController->ScreenReady();
+}
+
+void TankMatch::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+    Parent::StartLobby(p_mode);
+    CallLater(2, Call<&TankMatch::ShowTankGameIntro>(this));
+}
+
+void TankMatch::ShowTankGameIntro() { NarrativeManager::Instance().CheckAndShowTankGameIntro(viewController->object().parent()); }
+
+// ---- Players
+
+TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
+    const bool isMe = p_user->isMe;
+    BattleTankPlayerController& tank = *Templates::Instantiate<BattleTankPlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    tank.SetUserData(p_user);
+    tank.AddUIHandler("UI/PlayerUI/ShooterUIHandler");
+    tank.SetName(DisplayName(tank));
+    tank.ShowName(!isMe);
+    tank.Reset();
+    tank.DisableControl();
+    tank.AddSyncTransform(p_user->username, isMe);
+    const Ref<SFSSyncTransform> turret =
+        SFSSyncTransform::Sync(tank.tankLocomotion()->tankHead, p_user->username + "_turret", isMe, SFSSyncMode::EXTRAPOLATION);
+    turret->isSyncPos = false;
+    tank.SetWeapon(raycastLayer);
+    tank.OnActionHitTarget = Call<&TankMatch::OnActionHitTarget>(this);
+    if (isMe) {
+        tank.OnActionApplyShootForce = {this, [this](BattleTankPlayerController&, float p_force) { syncGameAction->SendShootForce(p_force); }};
+        tank.tankInput()->SetJoystickComponents(tankPanel().joystickMovement, tankPanel().joystickAiming);
+    } else {
+        SFSSyncTransformProcess& process = tank.syncTransform->AddSyncProcess();
+        process.SetMoveSpeed(tank.locomotion->speed.movementSpeed);
+        process.isAutoCalculateSpeed = true;
+        process.rigid = tank.locomotion->rigid;
+        process.rigid->isKinematic = true;
+    }
+    return &tank;
+}
+
+void TankMatch::PlacePlayer(Fighter& p_player) {
+    constexpr float APART = 3.2f;  // metres
+    PlayerDataController& tank = p_player.player();
+    const int number = std::max(tank.userData->playId, 1) - 1, place = number / 2;
+    p_player.SetTeam(number % 2 == 0 ? TEAM_TYPE::TEAM_A : TEAM_TYPE::TEAM_B);
+    GetTeamList(p_player.playerTeam).push_back(&p_player);
+    const SceneObject& start = *currentLevel->GetTeamPositions().at(p_player.playerTeam == TEAM_TYPE::TEAM_A ? 0 : 1);
+    const float side = static_cast<float>((place + 1) / 2) * (place % 2 == 0 ? APART : -APART);
+    tank.object().SetPlace(start.position() + start.right() * side, start.rotation());
+}
+
+void TankMatch::SetSpectatePlayer(Fighter& p_player) {
+    const bool isFirst = cameraController->targets.empty();
+    cameraController->targets = {&p_player.player().object()};
+    if (isFirst) cameraController->SetStartPositionAndSize();
+}
+
+// ---- The match
+
+void TankMatch::OpenChannels() {
+    using Channel = BattleTankSyncGameAction;
+    syncGameAction = Channel::Sync<Channel>(*this);
+    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&TankMatch::DoHit>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&TankMatch::DoDie>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_SHOOT_FORCE, Call<&TankMatch::DoApplyShootForce>(this));
+
+    syncGameItem = BattleTankSyncGameItem::Sync<BattleTankSyncGameItem>(*this);
+    syncGameItem->MapActionProcess(BattleTankSyncGameItem::ACTION_EQUIP, Call<&TankMatch::SyncActionEquip>(this));
+    itemsHandler->EventCollected = Call<&TankMatch::OnItemCollected>(this);
+    itemsHandler->Init(*this, *syncGameItem);
+
+    syncGameBlock = BattleTankSyncGameBlocks::Sync<BattleTankSyncGameBlocks>(*this);
+    teamVSLevel->blocksHandler->Init(*this, *syncGameBlock);
+    teamVSLevel->blocksHandler->SetupInitItems();
+}
+
+void TankMatch::SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) {
+    syncGameAction->SendHit(p_victim, p_shooter, p_damage);
+}
+
+void TankMatch::SendDie(const std::string& p_victim, const std::string& p_killer) { syncGameAction->SendDie(p_victim, p_killer, playTime); }
+
+int TankMatch::HitScore(const Fighter& p_victim) const { return dynamic_cast<const BattleTankPlayerController&>(p_victim).hitScoreValue; }
+
+void TankMatch::GameReadyToStart() {
+    Parent::GameReadyToStart();
+    if (!isGameOver && mainPlayer) SendActionEquip();  // by now everybody has a receiver for it
+}
+
+BattleTankPlayPanel& TankMatch::tankPanel() const { return dynamic_cast<BattleTankPlayPanel&>(playPanel()); }
+
+void TankMatch::ShowPlayPanel() {
+    Audio::Play("tank_enterarena");
+    viewController->ShowPlayPanel();
+    tankPanel().ShowTeamVS();
+    ShowRemaining(TEAM_TYPE::TEAM_A);
+    ShowRemaining(TEAM_TYPE::TEAM_B);
+}
+
+void TankMatch::ShowRemaining(TEAM_TYPE p_team) {
+    tankPanel().SetPlayerRemaining(p_team, GetRemainingPlayers(p_team), static_cast<int>(GetTeamList(p_team).size()));
+}
+
+void TankMatch::OnPlayerOut(Fighter& p_player) {
+    ShowRemaining(p_player.playerTeam);
+    if (GetRemainingPlayers(TEAM_TYPE::TEAM_A) == 0 || GetRemainingPlayers(TEAM_TYPE::TEAM_B) == 0) GameComplete();
+}
+
+// ---- What each tank has on
+
+void TankMatch::SendActionEquip() {
+    std::vector<std::string> parts;
+    for (const BattleEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
+    syncGameItem->EquipItem(Join(parts, ","));
+}
+
+// Parts go by their ids in the catalogue, so that nobody can have others load any other template.
+void TankMatch::SyncActionEquip(const TankItemActionDAO& p_action) {
+    const Ref<BattleTankPlayerController> tank = GetTank(p_action.user);
+    if (!tank) return;
+    for (const std::string_view part : Split(p_action.equip, ",")) tank->SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
+}
+
+void TankMatch::DoApplyShootForce(const TankActionDAO& p_action) {
+    if (const Ref<BattleTankPlayerController> tank = GetTank(p_action.user)) tank->currentLaunchForce = p_action.force;
+}
+
+void TankMatch::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+    if (p_player && !p_player->isDead && p_item.type == PICKUP::HEALTH) p_player->IncreaseHealth(static_cast<float>(p_item.value), true);
+}
+
+// ---- The end
+
+void TankMatch::ShowOutcome() { tankPanel().SetVSTeamResults(GetWinningTeam()); }
+
+void TankMatch::ShowResults() {
+    PlayerList players = teamAPlayers;
+    players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
+    dynamic_cast<BattleCompletePanel&>(*viewController->completePanel).SetResults(GetWinningTeam(), players);
+    Audio::Play("tank_endgame_sting");
+    ReportWins(GetWinningTeam());
+}
+
+}  // namespace game::battle

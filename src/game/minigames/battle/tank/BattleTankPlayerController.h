@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "game/character/CharacterUIShooterHandler.h"
+#include "game/character/input/InputComponentVirtualJoystick.h"
+#include "game/character/machine/MachineBaseInput.h"
+#include "game/character/machine/MachineLocomotion.h"
+#include "game/character/machine/MachinePlayerBaseController.h"
+#include "game/combat/Fighter.h"
+#include "game/combat/weapons/RangeWeaponController.h"
+#include "game/minigames/battle/screens/BattleMenuPanels.h"
+
+namespace game::battle {
+
+class BattleTankBlockController;
+
+// Drives the local player's tank. The left stick turns the hull to where it points, and keys steer; the right stick aims.
+class BattleTankCharacterInput : public MachineBaseInput {
+    EXPOSE(BattleTankCharacterInput, MachineBaseInput)
+public:
+    Ref<InputComponentVirtualJoystick> joystickMovement, joystickAiming;
+
+    void Init() override;
+    void SetJoystickComponents(const Ref<InputComponentVirtualJoystick>& p_move, const Ref<InputComponentVirtualJoystick>& p_aim);
+    bool CheckAimJoystickDown() const { return joystickAiming && GetAimJoystickMagnitude() > 0; }
+    float GetAimJoystickMagnitude() const;  // 0 to 1
+    Quaternion GetAimRotation() const { return RotationOf(*joystickAiming); }
+
+    void UpdateKeyMovingTarget() override;
+    void OnLateFrame() override;
+
+private:
+    Quaternion RotationOf(const InputComponentVirtualJoystick& p_stick) const;  // as the camera sees it
+};
+
+// The tracks, and the turret above them.
+class BattleTankCharacterLocomotion : public MachineLocomotion {
+    EXPOSE(BattleTankCharacterLocomotion, MachineLocomotion, tankHead)
+public:
+    Ref<SceneObject> tankHead;
+    float turnInputValue = 0;  // -1 to 1
+
+    void UpdateAimRotation(const Quaternion& p_rotation) { tankHead->SetRotation(p_rotation); }
+    void StartMovement() override {}  // it stands until it is driven
+
+protected:
+    void UpdateMovement() override;
+    void UpdateRotation() override;
+};
+
+class BattleTankCharacterUIHandler : public CharacterUIShooterHandler {
+    EXPOSE(BattleTankCharacterUIHandler, CharacterUIShooterHandler)
+};
+
+// A tank with its driver. Its shells pass through mates, but their blasts hurt everybody near.
+class BattleTankPlayerController : public MachinePlayerBaseController, public Fighter {
+    EXPOSE(BattleTankPlayerController, MachinePlayerBaseController, maxHealth, currentHealth, isDead, currentScore, currentKillCount,
+           currentDeathCount, hitScoreValue, minLaunchForce, maxLaunchForce, fireTransform, aimSlider, explosionTemplate, parts)
+public:
+    using Notice = Callback<void(BattleTankPlayerController&)>;
+
+    Notice OnActionShoot, OnActionDeath;
+    Callback<void(BattleTankPlayerController&, float p_force)> OnActionApplyShootForce;
+    Callback<void(PlayerDataController& p_owner, Ref<PlayerDataController> p_target, BulletController&, float p_damage)> OnActionHitTarget;
+
+    int hitScoreValue = 10;  // for whoever hits it
+    float minLaunchForce = 15, maxLaunchForce = 30;
+    float currentLaunchForce = 0;    // of the next shells
+    Ref<SceneObject> fireTransform;  // the muzzle
+    Ref<ProgressBar> aimSlider;      // shows the force while the local player aims
+    Ref<SceneObject> explosionTemplate;
+    std::vector<BattleTankPartHolder> parts;
+    Ref<RangeWeaponController> weapon;
+
+    PlayerDataController& player() override { return *this; }
+    Ref<BattleTankCharacterInput> tankInput() const { return input.As<BattleTankCharacterInput>(); }
+    Ref<BattleTankCharacterLocomotion> tankLocomotion() const { return locomotion.As<BattleTankCharacterLocomotion>(); }
+
+    void SetUserData(const Shared<UserData>& p_user) override;
+    void SetWeapon(LayerMask p_hitLayers);
+    void SetEquipItem(const Shared<AccessoriesVO>& p_part);
+    void Reset() override;
+    void OnDeath() override;
+
+    void OnLateFrame() override;
+
+protected:
+    void SetControl(bool p_isAllowed) override;
+
+private:
+    void UpdateAim(const BattleTankCharacterInput& p_input);
+    void UpdateShot(const BattleTankCharacterInput& p_input);
+    bool IsMate(const Fighter& p_other) const { return &p_other == this || (playerTeam != TEAM_TYPE::NONE && p_other.playerTeam == playerTeam); }
+
+    void OnSpawnBullets(RangeWeaponController&, WeaponSlotProcess&, const BulletList& p_shells);
+    BulletHitResponse OnHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&, Collider& p_collider, const Collision*);
+    BulletHitResponse OnAreaHitTarget(Ref<RangeWeaponController>, BulletController& p_shell, const Vector3&, Collider& p_collider, float p_distance);
+
+    bool isCharged = false;  // the stick has been pulled, and no shell has left since
+};
+
+// Looks down on the tanks that it follows, from far enough to see them all.
+class BattleTankCameraControl : public Component {
+    EXPOSE(BattleTankCameraControl, Component, gameCamera, dampTime, screenEdgeBuffer, minSize)
+public:
+    Ref<Camera> gameCamera;                      // orthographic, below the rig
+    float dampTime = 0.2f;                       // seconds
+    float screenEdgeBuffer = 4, minSize = 6.5f;  // metres
+    std::vector<Ref<SceneObject>> targets;
+
+    void SetStartPositionAndSize();  // at once
+
+    void OnPhysicsStep() override;
+
+private:
+    Vector3 FindAveragePosition() const;
+    float FindRequiredSize(const Vector3& p_position) const;
+
+    float zoomSpeed = 0;
+    Vector3 moveVelocity;
+};
+
+}  // namespace game::battle

@@ -1,0 +1,164 @@
+#include "game/world/objects/builder/BlockBuilderData.h"
+
+#include <map>
+#include <utility>
+
+#include "engine/FileWriter.h"
+#include "engine/data/Files.h"
+#include "engine/object/Guard.h"
+#include "game/core/DbLog.h"
+#include "game/net/SFSCommand.h"
+#include "game/world/objects/builder/BlockBuilderChunkData.h"
+
+namespace game {
+
+// The "status" of a change: the answer to one of our own, or what somebody else has done.
+static constexpr int IS_ANSWER = 1, IS_FROM_ANOTHER = 2;
+
+BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p_world) {
+    for (const std::string_view command :
+         {SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, SFSCommand::WORLD_BLOCK_DATA_UPDATE})
+        listeners.Add(command, Call<&BlockBuilderData::EventBlock>(this));
+}
+
+// ---- Loading
+
+void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
+    const Table& reply = p_event.data.As<Table>();
+    if (p_event.data2 || isLoadedData || reply.Get<std::string>("id") != world->worldId()) return;
+    assetIndex = reply.Get<std::int64_t>("ai");
+    std::set<BlockChunkPosition> received;
+    for (const Value& entry : reply.Get("chunks", Value::List())) {
+        const auto chunk = BlockBuilderChunkData::Load(entry.As<Table>());
+        received.insert(chunk.position);
+        TakeChunk(chunk);
+    }
+    LoadStoredChunkData(received);
+    StoreData();
+    isLoadedData = true;
+    ProcessWaitingActions();
+}
+
+void BlockBuilderData::TakeChunk(const BlockBuilderChunkData& p_chunk) {
+    for (const Shared<BlockDAO>& block : p_chunk.blocks) blocks[block->nId] = block;
+}
+
+// ---- The cache. Its list begins with the edition; each further line is the place of a chunk, "3,0,-4". A damaged file counts as none.
+
+static void TryCache(const std::string& p_worldId, const Callback<void()>& p_read) {
+    try {
+        p_read();
+    } catch (const DataError& error) {
+        DbLog::LogWarning(Text("Left out a part of the cache of ", p_worldId, ": ", error.what()));
+    }
+}
+
+void BlockBuilderData::LoadStoredChunkData(const std::set<BlockChunkPosition>& p_received) {
+    FileWriter::Finish();
+    const std::string list = BlockBuilderConfig::GetMainFile(world->worldId());
+    if (!Files::Exists(list)) return;
+    TryCache(world->worldId(), [&] {
+        const std::string text = Files::Read(list);
+        const auto lines = Split(text, "\n");
+        if (FromText<std::int64_t>(lines.front()) != assetIndex) return;  // the realm has been reset
+        for (auto line = lines.begin() + 1; line != lines.end(); ++line) {
+            const auto place = Split(*line, ",");
+            if (place.size() != 3) throw DataError("a place has three numbers");
+            const BlockChunkPosition chunk{FromText<int>(place[0]), FromText<int>(place[1]), FromText<int>(place[2])};
+            if (!p_received.contains(chunk))
+                TryCache(world->worldId(), [&] { TakeChunk(BlockBuilderChunkData::LoadStoredData(world->worldId(), chunk)); });
+        }
+    });
+}
+
+void BlockBuilderData::StoreData() const {
+    std::map<BlockChunkPosition, BlockBuilderChunkData> chunks;
+    for (const auto& [id, block] : blocks) chunks[GetChunkPosition(block->pos)].blocks.push_back(block);
+    std::string list = ToText(assetIndex);
+    for (auto& [place, chunk] : chunks) {
+        list += Text("\n", place.x, ",", place.y, ",", place.z);
+        chunk.position = place;
+        chunk.StoreData(world->worldId());
+    }
+    FileWriter::Write(BlockBuilderConfig::GetMainFile(world->worldId()), list);
+}
+
+// ---- Changes
+
+Shared<BlockDAO> BlockBuilderData::FindBlock(const std::string& p_id) const {
+    const auto found = blocks.find(p_id);
+    return found == blocks.end() ? nullptr : found->second;
+}
+
+void BlockBuilderData::AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
+    if (blocks.try_emplace(p_block->nId, p_block).second) EventAddBlock(p_block, p_remoteAction);
+}
+
+void BlockBuilderData::RemoveBlock(const std::string& p_id, bool p_remoteAction) {
+    if (const auto removed = blocks.extract(p_id)) EventRemoveBlock(removed.mapped(), p_remoteAction);
+}
+
+void BlockBuilderData::UpdateBlockTransform(const BlockDAO& p_change, bool p_remoteAction) {
+    const Shared<BlockDAO> block = FindBlock(p_change.nId);
+    if (!block) return;
+    block->pos = p_change.pos;
+    block->rot = p_change.rot;
+    block->scale = p_change.scale;
+    EventUpdateBlockTransform(block, p_remoteAction);
+}
+
+void BlockBuilderData::UpdateBlockData(const BlockDAO& p_change, bool p_remoteAction) {
+    const Shared<BlockDAO> block = FindBlock(p_change.nId);
+    if (!block) return;
+    if (p_change.isChangeColor) block->color = p_change.color;
+    if (p_change.isChangeMaterial) block->material = p_change.material;
+    block->isChangeColor |= p_change.isChangeColor;
+    block->isChangeMaterial |= p_change.isChangeMaterial;
+    EventUpdateBlockData(block, p_remoteAction);
+}
+
+void BlockBuilderData::UpdateBlockId(const std::string& p_oldId, const std::string& p_newId) {
+    auto entry = blocks.extract(p_oldId);
+    if (!entry) return;
+    entry.key() = entry.mapped()->nId = p_newId;
+    blocks.insert(std::move(entry));
+    EventUpdateBlockId(p_oldId, p_newId);
+}
+
+// ---- What the server tells
+
+void BlockBuilderData::EventBlock(EventObject& p_event) {
+    if (p_event.data.As<Table>().Get<std::string>("wi") != world->worldId()) return;
+    if (isLoadedData) ApplyChange(p_event);
+    else listWaitingActions.push_back(p_event.Keep());
+}
+
+void BlockBuilderData::ApplyChange(const EventObject& p_event) {
+    const Table& change = p_event.data.As<Table>();
+    const auto& id = change.Get<std::string>("id");
+    if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
+    const int status = change.Get<int>("status");
+    if (status == IS_ANSWER && change.Has("oid")) return UpdateBlockId(change.Get<std::string>("oid"), id);
+    if (status != IS_FROM_ANOTHER) return;
+    const Shared<BlockDAO> block = BlockDAO::Load(change);
+    if (p_event.eventId == SFSCommand::WORLD_BLOCK_ADD) AddBlock(block, true);
+    else if (p_event.eventId == SFSCommand::WORLD_BLOCK_REMOVE) RemoveBlock(id, true);
+    else if (p_event.eventId == SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE) UpdateBlockTransform(*block, true);
+    else UpdateBlockData(*block, true);
+}
+
+// A new block is taken back, and its item with it.
+void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
+    DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
+    if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);
+    EventRefused(p_error);
+}
+
+void BlockBuilderData::ProcessWaitingActions() {
+    for (const Shared<EventObject>& event : std::exchange(listWaitingActions, {})) {
+        Guard(event->eventId, [&] { ApplyChange(*event); });
+        EventManager::AddPooling(event);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <unordered_map>
+
+#include "game/core/EventManager.h"
+#include "game/data/BlockBuilderConfig.h"
+#include "game/data/BlockDAO.h"
+#include "game/data/WorldRoomVO.h"
+
+namespace game {
+
+struct BlockBuilderChunkData;
+
+// The records of all blocks that players have placed in a realm: from the server's answer and this device's cache, and then as they change. It makes
+// no objects; the global builder does that when it hears of a change. What the server tells before its answer has arrived is kept until then.
+class BlockBuilderData : public Object {
+public:
+    // Of a stored record; the flag tells that the change has come from the server.
+    using Notification = Callback<void(const Shared<BlockDAO>&, bool)>;
+    Notification EventAddBlock, EventRemoveBlock, EventUpdateBlockTransform, EventUpdateBlockData;
+    Callback<void(const std::string& p_oldId, const std::string& p_newId)> EventUpdateBlockId;
+    Callback<void(const std::string& p_error)> EventRefused;  // an error code: the server does not take over what the player has done
+
+    bool isLoadedData = false;  // the server's answer is there
+
+    explicit BlockBuilderData(const Shared<WorldRoomVO>& p_world);
+
+    void EventOnLoadServerWorld(const EventObject& p_event);
+
+    const std::unordered_map<std::string, Shared<BlockDAO>>& allBlocks() const { return blocks; }  // by id
+    Shared<BlockDAO> FindBlock(const std::string& p_id) const;
+    BlockChunkPosition GetChunkPosition(const Vector3& p_position) const { return BlockChunkPosition::Of(p_position, world->chunkSize); }
+
+    // Each block has one record, however often it is told of. Changes of unknown blocks do nothing.
+    void AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
+    void RemoveBlock(const std::string& p_id, bool p_remoteAction);
+    void UpdateBlockTransform(const BlockDAO& p_change, bool p_remoteAction);
+    void UpdateBlockData(const BlockDAO& p_change, bool p_remoteAction);  // its paint
+    void UpdateBlockId(const std::string& p_oldId, const std::string& p_newId);
+
+private:
+    void TakeChunk(const BlockBuilderChunkData& p_chunk);
+    void LoadStoredChunkData(const std::set<BlockChunkPosition>& p_received);
+    void StoreData() const;
+
+    void EventBlock(EventObject& p_event);
+    void ApplyChange(const EventObject& p_event);
+    void OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error);
+    void ProcessWaitingActions();
+
+    const Shared<WorldRoomVO> world;
+    std::int64_t assetIndex = 0;  // the edition of the realm on the server
+    std::unordered_map<std::string, Shared<BlockDAO>> blocks;
+    std::vector<Shared<EventObject>> listWaitingActions;
+    EventListeners listeners;
+};
+
+}  // namespace game

@@ -1,0 +1,466 @@
+#include "game/world/objects/builder/BuilderBaseProcess.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "engine/resources/Templates.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/objects/DragItemData.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/WorldObjectPlayer.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(BuilderBaseProcess)
+
+// ---- Life
+
+void BuilderBaseProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) {
+    constexpr float MACHINE_STEP = 0.25f;
+    inputControl = &p_input;
+    handlerBuilder = &p_handler;
+    handlerObject = p_handler.handlerObject;
+    worldController = p_handler.worldController;
+    if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE) snapGrid = snapScale = MACHINE_STEP;
+    selectionListeners.Add(WorldEventId::CHANGE_SELECTED_OBJECT, Call<&BuilderBaseProcess::EventChangeSelectedObject>(this));
+}
+
+void BuilderBaseProcess::CallDestroy() {
+    RemoveEvents();
+    selectionListeners.Clear();
+    inputControl = nullptr;
+    handlerObject = nullptr;
+    worldController = nullptr;
+    actionObject = selectedObject = lastPaintObject = lastCloneObject = nullptr;
+}
+
+void BuilderBaseProcess::OnDestroy() {
+    RemoveEvents();
+    selectionListeners.Clear();
+}
+
+void BuilderBaseProcess::AddEvents() {
+    Listen(BuilderEventId::UI_SELECT_BUILD_OBJECT, Call<&BuilderBaseProcess::EventUISelectBuildObject>(this));
+    Listen(BuilderEventId::UI_SELECT_PAINT_ACTION, Call<&BuilderBaseProcess::EventUISelectPaintAction>(this));
+    Listen(BuilderEventId::UI_SELECT_OBJECT_ACTION, Call<&BuilderBaseProcess::EventUISelectObjectAction>(this));
+}
+
+void BuilderBaseProcess::ActiveBuilderMode(bool p_active) {
+    isInBuilderMode = p_active;
+    isOverlap = false;
+    enabled = p_active;
+    RemoveEvents();
+    if (p_active) {
+        GenerateIndicators();
+        if (handlerObject->objectSelect.As<WorldBlockObject>()) handlerObject->DeselectCurrentObject();
+        ClearIndicators();
+        AddEvents();
+    } else {
+        editMode = WorldBuilderEditMode::NONE;
+        ClearIndicators();
+        ClearCurrentActionObject();
+        handlerObject->DeselectObject(std::exchange(selectedObject, nullptr));
+    }
+    if (selectionBoxIndicator) selectionBoxIndicator->EventBuilderModeTrigger(p_active);
+    EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, Ref<WorldObject>(), false);
+}
+
+void BuilderBaseProcess::UpdateProcess() {
+    if (!isInBuilderMode && !isShouldProcess()) return;
+    CheckEditModeAndProcess();
+    CheckEditTransform();
+}
+
+void BuilderBaseProcess::CheckEditModeAndProcess() {
+    switch (editMode) {
+        case WorldBuilderEditMode::NONE: return CheckStartDragBuildObject();
+        case WorldBuilderEditMode::BUILD:
+        case WorldBuilderEditMode::MOVE: CheckMoveBuildObject(); return CheckAddBuildObject();
+        case WorldBuilderEditMode::PAINT_CLEAR:
+        case WorldBuilderEditMode::PAINT_COLOR:
+        case WorldBuilderEditMode::PAINT_TEXTURE:
+        case WorldBuilderEditMode::PAINT_DECAL: return CheckAddPaintMaterial();
+        case WorldBuilderEditMode::REMOVE:
+        case WorldBuilderEditMode::EDIT_TRANSFORM: return;
+    }
+}
+
+// ---- Indicators
+
+void BuilderBaseProcess::GenerateIndicators() {
+    const WorldListIndicators& indicators = worldController->listIndicators;
+    if (!gridIndicator) gridIndicator = indicators.GenerateBuilderGridIndicator();
+    if (selectionBoxIndicator) return;
+    selectionBoxIndicator = indicators.GenerateSelectionBoxIndicator();
+    if (!selectionBoxIndicator) return;
+    selectionBoxIndicator->SetCamera(Camera::Main());
+    selectionBoxIndicator->SetSnaps(snapGrid, snapScale, snapAngle);
+}
+
+void BuilderBaseProcess::ClearIndicators() {
+    if (gridIndicator) gridIndicator->Show(false);
+    ShowSelectionBox(nullptr, false);
+}
+
+void BuilderBaseProcess::ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError) {
+    if (!selectionBoxIndicator) return;
+    const bool isEditable = p_object && p_object == selectedObject;
+    if (p_object != selectionBoxIndicator->currentObject || !p_object) selectionBoxIndicator->SetObject(p_object, isEditable);
+    if (!p_object) selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
+    selectionBoxIndicator->SetColor(p_isError);
+}
+
+void BuilderBaseProcess::HoldPanelInput(bool p_hasActiveObject) {
+    inputControl->SetHasActiveObject(p_hasActiveObject);
+    inputControl->CleanUpInput();
+}
+
+// ---- The object under the finger
+
+Ref<WorldObject> BuilderBaseProcess::HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag) {
+    if (!p_object) return nullptr;
+    ClearCurrentActionObject();
+    actionObject = p_object;
+    isNewObject = true;
+    p_object->object().SetParent(container);
+    p_object->SetActive(false);
+    p_object->SetOwner(PlayerManager::userName());
+    if (p_startDrag) StartDragObject(p_object, false);
+    return p_object;
+}
+
+// Furniture and the like keep the size that suits an avatar.
+void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
+    const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo;
+    if (!bounds) return;
+    if (bounds->isOnlyAllowMoveRotate) bounds->ReloadDefaultScale();
+    else bounds->SetGlobalScale(DEFAULT_SCALE, snapScale);
+    bounds->ReloadBound();
+}
+
+Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag) {
+    const Ref<WorldObject> made = handlerBuilder->GenerateObject(p_item, PlayerManager::userName());
+    if (made) ScaleToGrid(*made);
+    return HoldNewObject(made, p_startDrag);
+}
+
+Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag) {
+    if (!p_dragItem) return nullptr;
+    GenerateIndicators();
+    ClearIndicators();
+    const Ref<WorldObject> made = GenerateNewActionObject(p_dragItem->itemVO, p_startDrag);
+    if (!made) return nullptr;
+    made->dragItemData = p_dragItem;
+    editMode = WorldBuilderEditMode::BUILD;
+    HoldPanelInput(true);
+    return made;
+}
+
+Ref<WorldObject> BuilderBaseProcess::CloneNewActionObject(const Ref<WorldObject>& p_target, bool p_startDrag) {
+    return HoldNewObject(handlerBuilder->CloneObject(p_target, PlayerManager::userName()), p_startDrag);
+}
+
+void BuilderBaseProcess::StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) {
+    if (isObjectMoving && actionObject && actionObject != p_object) {
+        DbLog::LogWarning("Still has active object when dragging new object!");
+        ClearCurrentActionObject();
+    }
+    if (!p_object) return DbLog::LogWarning("Start Drag with null object!");
+    if (editMode == WorldBuilderEditMode::NONE || p_changeMoveMode) editMode = WorldBuilderEditMode::MOVE;
+    actionObject = p_object;
+    isObjectMoving = true;
+    moveObjectOriginalPosition = p_object->object().position();
+    handlerObject->DeselectObject(p_object);
+    DbLog::Log("Start Drag: " + p_object->object().name);
+    p_object->SwitchLayer(LayerHelper::LAYER_DRAG);
+    if (selectionBoxIndicator) selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_DRAG);
+    inputControl->SetHasActiveObject(true);
+}
+
+void BuilderBaseProcess::StopDragObject(Ref<WorldObject> p_object) {
+    if (!p_object || !std::exchange(isObjectMoving, false)) return;
+    DbLog::Log("Stop Drag: " + p_object->object().name);
+    p_object->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+    inputControl->SetHasActiveObject(false);
+    if (editMode != WorldBuilderEditMode::MOVE) return;
+    editMode = WorldBuilderEditMode::NONE;
+    if (selectionBoxIndicator) selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
+    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+}
+
+// The object is let go of first: the panel answers the end of the edit with events of its own.
+void BuilderBaseProcess::ClearCurrentActionObject() {
+    const Ref<WorldObject> held = std::exchange(actionObject, nullptr);
+    if (!held) return;
+    if (selectionBoxIndicator && selectionBoxIndicator->currentObject == held) ShowSelectionBox(nullptr, false);
+    const bool wasNew = std::exchange(isNewObject, false);
+    held->SetActive(true);  // an inactive object keeps its layer
+    StopDragObject(held);
+    if (wasNew) handlerBuilder->DestroyObject(held);
+    else held->object().SetPosition(moveObjectOriginalPosition);
+}
+
+void BuilderBaseProcess::AddCurrentActionObject() {
+    const Ref<WorldObject> placed = std::exchange(actionObject, nullptr);
+    if (!placed) return;
+    const bool wasNew = std::exchange(isNewObject, false);
+    StopDragObject(placed);
+    if (!wasNew) return SynchMoveObject(*placed);
+    PlayerInventory::instance().RemoveItem(placed->itemVO, 1, false);
+    SynchNewObject(*placed);
+}
+
+void BuilderBaseProcess::StopBuilderEditMode() {
+    ClearIndicators();
+    ClearCurrentActionObject();
+    editMode = WorldBuilderEditMode::NONE;
+    inputControl->SetHasActiveObject(false);
+    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+}
+
+// ---- Deleting
+
+void BuilderBaseProcess::DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove) {
+    if (!p_object) return;
+    if (p_checkInventory && p_object->itemVO && p_object->owner == PlayerManager::userName())
+        PlayerInventory::instance().AddItem(p_object->itemVO, 1);
+    if (p_syncRemove) SynchRemoveObject(*p_object);
+    if (selectionBoxIndicator && selectionBoxIndicator->currentObject == p_object) ClearIndicators();
+    if (actionObject == p_object) {
+        actionObject = nullptr;
+        StopDragObject(p_object);
+    }
+    handlerBuilder->DestroyObject(p_object);
+}
+
+void BuilderBaseProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren) {
+    if (!p_group) return;
+    const Ref<WorldBlockObject> boxed = selectionBoxIndicator ? selectionBoxIndicator->currentObject.As<WorldBlockObject>() : nullptr;
+    if (boxed && (boxed == p_group || boxed->groupParent == p_group)) {
+        ClearIndicators();
+        ClearCurrentActionObject();
+    }
+    if (p_destroyChildren)
+        for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(p_group->objects)) {
+            p_group->RemoveObject(block, true, true);
+            DestroyObject(block, false, false);
+        }
+    handlerBuilder->DestroyGroup(p_group);
+}
+
+// ---- Dragging
+
+void BuilderBaseProcess::CheckStartDragBuildObject() {
+    if (actionObject || isObjectMoving || !selectedObject || handlerObject->objectPress != selectedObject) return;
+    if (!inputControl->isMainTouchPress || !inputControl->isBigMovement()) return;
+    const Ref<WorldObject> picked = std::exchange(selectedObject, nullptr);
+    DetachObject(picked);
+    ShowSelectionBox(nullptr, false);
+    isNewObject = false;
+    StartDragObject(picked, true);
+}
+
+// Between two touches the player may walk and look around.
+void BuilderBaseProcess::CheckMoveBuildObject() {
+    if (!actionObject || !isObjectMoving) return;
+    const WorldInputControl& input = *inputControl;
+    inputControl->SetHasActiveObject(input.isHasMainTouch());
+    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider;
+    if (!hasSurface) {
+        actionObject->SetActive(false);
+        return ShowSelectionBox(nullptr, false);
+    }
+    const Vector3 position = SnapObjectHitNormal(*actionObject, input.raycastHit.point, input.raycastHit.normal, true);
+    isOverlap = CheckObjectOverlap(actionObject, position);
+    isInLimitBounds = CheckObjectInLimitBounds(actionObject, position);
+    if (isInLimitBounds && !actionObject->isShowing()) {
+        actionObject->SetActive(true);
+        actionObject->SwitchLayer(LayerHelper::LAYER_DRAG);
+    }
+    if (!isInLimitBounds) actionObject->SetActive(false);
+    ShowSelectionBox(isInLimitBounds ? actionObject : nullptr, isOverlap);
+}
+
+void BuilderBaseProcess::CheckAddBuildObject() {
+    if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
+    if (inputControl->isOverUI) {
+        if (!isNewObject) DestroyObject(actionObject, true, true);
+        StopBuilderEditMode();
+    } else if (actionObject->isShowing()) {
+        PlaceActionObject();
+    }
+    inputControl->CleanUpInput();
+    handlerObject->CleanUpObjects();
+}
+
+void BuilderBaseProcess::PlaceActionObject() {
+    const Ref<WorldObject> placed = actionObject;
+    const Vector3 position = placed->object().position();
+    isOverlap = CheckObjectOverlap(placed, position);
+    isInLimitBounds = CheckObjectInLimitBounds(placed, position);
+    if (isOverlap || !isInLimitBounds) return;
+    const WorldBuilderEditMode mode = editMode;
+    ShowSelectionBox(nullptr, false);
+    AddCurrentActionObject();
+    actionFrame = Clock::frame();
+    if (!placed || !placed->itemVO) return StopBuilderEditMode();
+    ContinueAfterPlacing(placed, mode);
+}
+
+static void CelebratePlacing(const WorldObject& p_object) {
+    if (const Ref<SceneObject> effect = Templates::Find("VFX/Builder/BuilderVFX_PlaceBlock_1")) effect->Instantiate(p_object.object().position(), {});
+    const auto item = p_object.itemVO.As<BuildObjectVO>();
+    Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01");
+}
+
+// An item that was tapped in the panel is placed again and again; one that was pulled out, once.
+void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode) {
+    const Shared<DragItemData> drag = p_placed->dragItemData;
+    const bool isBuilderSync = !isInBuilderMode && drag && drag->itemVO && drag->isBuilderSync;
+    if (p_mode == WorldBuilderEditMode::BUILD) {
+        const bool isOnlyOne = isDraggedOut;  // the end of the edit resets it
+        CelebratePlacing(*p_placed);
+        if (!isOnlyOne && PlayerInventory::instance().HasItem(currentItemVO, 1)) {
+            GenerateNewActionObject(currentItemVO, true);
+            return;
+        }
+        StopBuilderEditMode();
+        if (!isOnlyOne || !isInBuilderMode) return;
+    }
+    if (isBuilderSync) {
+        StopBuilderEditMode();
+        selectionBoxIndicator->EventBuilderModeTrigger(true);
+        actionObject = p_placed;  // for its selection to count outside of the builder mode
+    }
+    handlerObject->SelectObject(p_placed, true);
+    actionObject = nullptr;
+}
+
+// ---- Geometry
+
+// Blocks stand on the grid. Furniture does so only on the map, and rests on whatever is under it.
+static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
+
+bool BuilderBaseProcess::CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction) const {
+    constexpr float LEAST_HALF = 0.005f;
+    if (!p_object || !p_object->boundInfo) return false;
+    const WorldObjectBoundInfo& bounds = *p_object->boundInfo;
+    const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
+    const Vector3 halfSize = Largest(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
+    const Vector3 centre = p_position + p_object->object().WayToWorld(bounds.bound.center());
+    const auto found =
+        Physics::FindInBox(centre, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE);
+    return std::any_of(found.begin(), found.end(), [&](const Ref<Collider>& p_collider) {
+        const Ref<WorldObject> other = WorldHelper::GetWorldObject(p_collider, true);
+        return other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>());
+    });
+}
+
+Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {
+    const bool isFree = !isInBuilderMode && p_object.dragItemData && p_object.dragItemData->isBuilderSync;
+    const Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0) : p_position;
+    if (!isFree) return SnapObjectToGrid(p_object, position, p_moveIt);
+    if (p_moveIt) p_object.object().SetPosition(position);
+    return position;
+}
+
+Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
+    const Vector3 place = p_position - gridOrigin;
+    Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGrid(place, snapGrid) : WorldHelper::SnapVector(place, snapGrid);
+    position += gridOrigin;
+    if (StandsFreely(p_object)) position.y = p_position.y;
+    if (p_moveIt) p_object.object().SetPosition(position);
+    return position;
+}
+
+// ---- Selection
+
+// A machine that stands in the realm counts as one thing, which only the machine builder takes apart.
+bool BuilderBaseProcess::IsEditable(const WorldBlockObject& p_block) const {
+    const Ref<SceneObject> parent = p_block.object().parent();
+    const bool isPlacedHere = parent && (parent == container || parent->parent() == container);
+    return isPlacedHere && (!p_block.groupParent || worldController->handleMode == WorldHandleMode::BUILDER_MACHINE);
+}
+
+void BuilderBaseProcess::DropSelectedObject() {
+    selectedObject = nullptr;
+    ShowSelectionBox(nullptr, false);
+}
+
+void BuilderBaseProcess::EventChangeSelectedObject(const EventObject& p_event) {
+    const auto block = p_event.data.As<Ref<WorldObject>>().As<WorldBlockObject>();
+    const bool isSelected = p_event.data2.As<bool>();
+    if (!block || !IsEditable(*block)) return;
+    if (!isInBuilderMode && actionObject != block && (isSelected || !selectedObject)) return;
+    if (isSelected) {
+        if (editMode >= WorldBuilderEditMode::PAINT_CLEAR) {
+            DropSelectedObject();
+            return handlerObject->DeselectObject(block);
+        }
+        selectedObject = block;
+        ShowSelectionBox(selectedObject, false);
+    } else if (block == selectedObject) {
+        DropSelectedObject();
+    }
+    EventManager::DispatchEvent(BuilderEventId::CHANGE_SELECTED_OBJECT, block, isSelected);
+}
+
+// ---- Choices in the panel
+
+void BuilderBaseProcess::EventUISelectBuildObject(const EventObject& p_event) {
+    const auto item = p_event.data3.As<Shared<ItemVO>>();
+    const bool isChosen = p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>() && item;
+    const TouchPoint* finger = Input::FindTouch(Touches::current());
+    ClearIndicators();
+    ClearCurrentActionObject();
+    currentItemVO = isChosen ? item : nullptr;
+    editMode = isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE;
+    isDraggedOut = isChosen && finger && finger->isDown();
+    if (isChosen) {
+        actionFrame = Clock::frame();
+        GenerateNewActionObject(item, true);
+    }
+    HoldPanelInput(isChosen);
+}
+
+void BuilderBaseProcess::EventUISelectObjectAction(const EventObject& p_event) {
+    const auto& action = p_event.data.As<std::string>();
+    if (!selectedObject) return;
+    if (action == "delete") UISelectDelete();
+    else if (action == "move") UISelectMove();
+    else if (action == "duplicate") UISelectDuplicate();
+    actionFrame = Clock::frame();
+}
+
+void BuilderBaseProcess::UISelectDelete() { DestroyObject(selectedObject, true, true); }
+
+void BuilderBaseProcess::UISelectMove() {
+    ShowSelectionBox(selectedObject, false);
+    selectionBoxIndicator->Activate(ObjectEditType::LIFT);
+}
+
+void BuilderBaseProcess::UISelectDuplicate() {
+    const Ref<WorldObject> original = selectedObject;
+    if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
+    handlerObject->CleanUpObjects();
+    handlerObject->DeselectCurrentObject();
+    lastCloneObject = DuplicateNewActionObject(original, true);
+    isOverlap = true;
+    inputControl->CleanUpInput();
+}
+
+}  // namespace game

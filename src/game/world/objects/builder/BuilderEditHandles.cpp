@@ -1,0 +1,153 @@
+// The builders' brushes, and the handles of their selection box.
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/PlayerInventory.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/blocks/WorldBlockObject.h"
+#include "game/world/objects/builder/BuilderBaseProcess.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+// ---- Paint
+
+void BuilderBaseProcess::EventUISelectPaintAction(const EventObject& p_event) {
+    const auto mode = p_event.data.As<WorldBuilderEditMode>();
+    const bool isChosen = mode != WorldBuilderEditMode::NONE && p_event.data2.As<bool>();
+    const auto paint = isChosen && p_event.data3.Is<PaintMaterialVO>() ? p_event.data3.As<Shared<PaintMaterialVO>>() : nullptr;
+    ClearIndicators();
+    ClearCurrentActionObject();
+    handlerObject->DeselectObject(selectedObject);
+    editMode = isChosen ? mode : WorldBuilderEditMode::NONE;
+    currentItemVO = paint;
+    currentColor = paint && paint->isChangeColor ? paint->color : Color();
+    actionFrame = Clock::frame();
+    HoldPanelInput(false);
+}
+
+void BuilderBaseProcess::PaintColor(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint) {
+    if (p_object) p_object->SetColorVO(p_paint);
+}
+
+void BuilderBaseProcess::PaintMaterial(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint) {
+    if (p_object) p_object->SetMaterialVO(p_paint);
+}
+
+void BuilderBaseProcess::PaintClear(const Ref<WorldObject>& p_object) {
+    PaintMaterial(p_object, nullptr);
+    PaintColor(p_object, nullptr);
+}
+
+// A stroke paints each object once, until the finger has been on another one. It begins on an object: any other drag turns the camera.
+void BuilderBaseProcess::CheckAddPaintMaterial() {
+    const auto target = handlerObject->objectUnderInput.As<WorldBlockObject>();
+    const bool isTouching = (inputControl->isMainTouchPress || inputControl->isMainTouchRelease) && !inputControl->isOverUI;
+    const bool isStroke = inputControl->isHasActiveObject || !inputControl->isBigMovement();
+    if (isTouching && isStroke && target && IsEditable(*target)) {
+        inputControl->SetHasActiveObject(true);
+        if (lastPaintObject != target) PaintObject(*target);
+        lastPaintObject = target;
+    }
+    if (!inputControl->isMainTouchRelease) return;
+    lastPaintObject = nullptr;
+    inputControl->SetHasActiveObject(false);
+}
+
+void BuilderBaseProcess::PaintObject(WorldObject& p_object) {
+    const auto paint = currentItemVO.As<PaintMaterialVO>();
+    switch (editMode) {
+        case WorldBuilderEditMode::PAINT_CLEAR: PaintClear(&p_object); break;
+        case WorldBuilderEditMode::PAINT_COLOR: PaintColor(&p_object, paint); break;
+        case WorldBuilderEditMode::PAINT_TEXTURE: PaintMaterial(&p_object, paint); break;
+        default: return;
+    }
+    SynchPaintObject(p_object, editMode, paint);
+    Audio::Play("sfx_BB_block_paint");
+}
+
+// ---- Handles
+
+void BuilderBaseProcess::CheckEditTransform() {
+    if (!selectionBoxIndicator || !selectionBoxIndicator->isShow()) return;
+    const auto link = handlerObject->objectPress.As<WorldObjectEditTransformLink>();
+    if (!link || !link->mainObject || CheckEditTransformBegin(*link) || !link->isProcessing) return;
+    CheckEditTransformProcess(*link);
+    CheckEditTransformComplete(*link);
+}
+
+// The press is known one frame after the touch has begun.
+bool BuilderBaseProcess::CheckEditTransformBegin(WorldObjectEditTransformLink& p_link) {
+    if (p_link.isProcessing || !inputControl->isMainTouchPress) return false;
+    p_link.InitProcessTransform(*worldController->mainCam->camera);
+    moveObjectOriginalPosition = p_link.mainObject->object().position();
+    isOverlap = false;
+    isInLimitBounds = true;
+    if (p_link.editType == ObjectEditType::CLONE_EXTEND) selectionBoxIndicator->ShowSelectionButton(false);
+    else p_link.mainObject->SwitchLayer(LayerHelper::LAYER_DRAG);
+    editMode = WorldBuilderEditMode::EDIT_TRANSFORM;
+    return true;
+}
+
+void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink& p_link) {
+    const Ref<WorldObject> object = p_link.mainObject;
+    p_link.ProccessTransform(*worldController->mainCam->camera, inputControl->position, inputControl->pressInitPosition);
+    if (p_link.editType == ObjectEditType::CLONE_EXTEND) return ProcessCloneExtend(p_link);
+    const Vector3 position = SnapObjectToGrid(*object, object->object().position(), true);
+    isOverlap = CheckObjectOverlap(object, position);
+    isInLimitBounds = CheckObjectInLimitBounds(object, position);
+    selectionBoxIndicator->SetColor(isOverlap || !isInLimitBounds);
+}
+
+// Fills the way from the object to the finger with copies, one step after the other.
+void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link) {
+    constexpr float LONGEST = 20;  // metres
+    const Ref<WorldObject> original = p_link.mainObject;
+    const float way = std::clamp(p_link.editDelta, -LONGEST, LONGEST), step = p_link.ObjectLength();
+    for (int index = 1; static_cast<float>(index) * step <= std::abs(way); ++index) {
+        const Vector3 offset = p_link.worldDirection() * std::copysign(static_cast<float>(index) * step, way);
+        if (CheckObjectOverlap(original, original->object().position() + offset)) continue;
+        if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
+        const Ref<WorldObject> copy = CloneNewActionObject(original, false);
+        if (!copy) return;
+        copy->object().SetPlace(original->object().position() + offset, original->object().rotation());
+        if (!CheckObjectInLimitBounds(copy, copy->object().position())) return ClearCurrentActionObject();
+        copy->SetActive(true);
+        lastCloneObject = copy;
+        AddCurrentActionObject();
+    }
+}
+
+bool BuilderBaseProcess::CheckEditTransformComplete(WorldObjectEditTransformLink& p_link) {
+    if (!inputControl->isMainTouchRelease) return false;
+    const ObjectEditType type = p_link.editType;
+    const float delta = p_link.editDelta, before = p_link.editDeltaScale;
+    EditTransformComplete(p_link, p_link.mainObject, !isOverlap && isInLimitBounds);
+    std::string_view sound = "sfx_BB_block_join_01";
+    if (type == ObjectEditType::ROTATION) sound = "sfx_BB_block_rotate_01";
+    if (type == ObjectEditType::SCALE) sound = before < delta ? "sfx_BB_block_scaleup_01" : "sfx_BB_block_scaledown_01";
+    if (type != ObjectEditType::NONE && delta != 0 && !Audio::IsPlaying(sound)) Audio::Play(sound);
+    return true;
+}
+
+void BuilderBaseProcess::EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) {
+    editMode = WorldBuilderEditMode::NONE;
+    p_link.EndProcessTransform(!p_success);
+    if (p_object) p_object->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+    selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
+    selectionBoxIndicator->SetColor(false);
+    handlerObject->CleanUpObjects();
+    if (p_link.editType == ObjectEditType::CLONE_EXTEND) {
+        ClearCurrentActionObject();
+        if (const Ref<WorldObject> last = std::exchange(lastCloneObject, nullptr)) handlerObject->SelectObject(last, true);
+        else ShowSelectionBox(selectedObject, false);
+    } else if (p_success && p_object && p_link.editDelta != 0) {
+        SynchEditObjectTransform(*p_object, p_link);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "game/world/objects/builder/BuilderGlobalProcess.h"
+
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/LocalizationManager.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSManager.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/blocks/WorldBlockObject.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
+#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
+
+namespace game {
+
+REGISTER(BuilderGlobalProcess)
+
+void BuilderGlobalProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) {
+    BuilderBaseProcess::Init(p_input, p_handler);
+    blockBuilderData = std::make_unique<BlockBuilderData>(WorldRoomManager::currentRoom);
+    blockBuilderData->EventAddBlock = Call<&BuilderGlobalProcess::EventAddBlock>(this);
+    blockBuilderData->EventRemoveBlock = Call<&BuilderGlobalProcess::EventRemoveBlock>(this);
+    blockBuilderData->EventUpdateBlockTransform = Call<&BuilderGlobalProcess::EventUpdateBlockTransform>(this);
+    blockBuilderData->EventUpdateBlockData = Call<&BuilderGlobalProcess::EventUpdateBlockData>(this);
+    blockBuilderData->EventUpdateBlockId = Call<&BuilderGlobalProcess::EventUpdateBlockId>(this);
+    blockBuilderData->EventRefused = Call<&BuilderGlobalProcess::EventRefused>(this);
+}
+
+// One message at a time, however many blocks are concerned.
+void BuilderGlobalProcess::EventRefused(const std::string& p_error) {
+    if (!refusal) refusal = &WorldHUDInfoPanel::ShowInfoPanel("THAT DIDN'T WORK", LocalizationManager::GetError(p_error), "OK");
+}
+
+void BuilderGlobalProcess::CallDestroy() {
+    blockBuilderData = nullptr;
+    BuilderBaseProcess::CallDestroy();
+}
+
+// Changes that arrive before the first target make no objects: the records have them already.
+void BuilderGlobalProcess::SetFollowTarget(SceneObject& p_target) {
+    const bool isFirst = !followTarget && blockBuilderData->isLoadedData;
+    followTarget = &p_target;
+    if (isFirst) RenderChunks();
+}
+
+void BuilderGlobalProcess::RenderChunks() {
+    for (const auto& [id, block] : blockBuilderData->allBlocks()) EventAddBlock(block, true);
+}
+
+// ---- What others have done
+
+static void ApplyPaint(WorldObject& p_object, const BlockDAO& p_block) {
+    if (p_block.isChangeColor) p_object.SetColorVO(ItemManager::GetItem<PaintMaterialVO>(p_block.color));
+    if (p_block.isChangeMaterial) p_object.SetMaterialVO(ItemManager::GetItem<PaintMaterialVO>(p_block.material));
+}
+
+// Whatever scale somebody sends, the object stays within its own limits.
+static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
+    Vector3 scale = p_block.scale;
+    if (const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo)
+        scale = bounds->isOnlyAllowMoveRotate ? bounds->defaultScale : Smallest(Largest(scale, bounds->minScale), bounds->maxScale);
+    p_object.object().SetLocalPlace(p_block.pos, Quaternion::FromEuler(p_block.rot), scale);
+    if (p_object.boundInfo) p_object.boundInfo->ReloadBound();
+}
+
+void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
+    if (!p_remoteAction || !followTarget) return;
+    const Shared<ItemVO> item = ItemManager::GetItem(p_block->data);
+    const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
+    if (!model || !model->Get<WorldBlockObject>()) return DbLog::LogWarning(Text("No block can be made of ", p_block->nId, " / ", p_block->data));
+    WorldObject& made = *WorldObject::GenerateObject(item, p_block->user);
+    made.nId = made.object().name = p_block->nId;
+    made.object().SetParent(container);
+    made.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+    ScaleToGrid(made);
+    ApplyTransform(made, *p_block);
+    ApplyPaint(made, *p_block);
+    handlerObject->TrackObject(&made);
+}
+
+void BuilderGlobalProcess::EventRemoveBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
+    if (p_remoteAction) DestroyObject(handlerObject->GetTrackObject(p_block->nId), true, false);
+}
+
+void BuilderGlobalProcess::EventUpdateBlockTransform(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
+    const Ref<WorldObject> object = handlerObject->GetTrackObject(p_block->nId);
+    if (p_remoteAction && object) ApplyTransform(*object, *p_block);
+}
+
+void BuilderGlobalProcess::EventUpdateBlockData(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
+    const Ref<WorldObject> object = handlerObject->GetTrackObject(p_block->nId);
+    if (p_remoteAction && object) ApplyPaint(*object, *p_block);
+}
+
+void BuilderGlobalProcess::EventUpdateBlockId(const std::string& p_oldId, const std::string& p_newId) {
+    handlerObject->UpdateTrackObjectId(p_oldId, p_newId);
+}
+
+// ---- What the player has done
+
+Shared<BlockDAO> BuilderGlobalProcess::DescribeChange(const WorldObject& p_object, const char* p_action) const {
+    const Shared<BlockDAO> block = BlockDAO::GetNewDAO();
+    const SceneObject& place = p_object.object();
+    const BlockChunkPosition chunk = blockBuilderData->GetChunkPosition(place.position());
+    block->Set(PlayerManager::userName(), WorldRoomManager::currentRoom->worldId(), p_action).SetObject(p_object.nId, p_object.itemVO);
+    block->SetPosition(place.position()).SetRotation(place.rotation()).SetScale(place.localScale()).SetChunk(chunk.x, chunk.y, chunk.z);
+    return block;
+}
+
+static void Send(const BlockDAO& p_block) { SFSManager::handlerWorld().SendBuilderBlockData(p_block.action, p_block.ToSFSObject()); }
+
+void BuilderGlobalProcess::SynchNewObject(WorldObject& p_object) {
+    p_object.nId = Text(PlayerManager::userName(), "_", PlayerManager::IncreaseBlockCounter());
+    p_object.object().name = "my_" + p_object.nId;
+    handlerObject->TrackObject(&p_object);
+    const Shared<BlockDAO> block = DescribeChange(p_object, BlockDAO::ADD_BLOCK);
+    const Ref<WorldBlockObject> painted = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
+    block->SetColor(painted ? painted->colorVO : nullptr).SetMaterial(painted ? painted->materialVO : nullptr);
+    Send(*block);
+    blockBuilderData->AddBlock(block, false);
+}
+
+void BuilderGlobalProcess::SynchMoveObject(WorldObject& p_object) {
+    const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_TRANSFORM);
+    change->SetOldPosition(moveObjectOriginalPosition);
+    Send(*change);
+    blockBuilderData->UpdateBlockTransform(*change, false);
+}
+
+void BuilderGlobalProcess::SynchRemoveObject(WorldObject& p_object) {
+    Send(*DescribeChange(p_object, BlockDAO::REMOVE_BLOCK));
+    blockBuilderData->RemoveBlock(p_object.nId, false);
+}
+
+void BuilderGlobalProcess::SynchEditObjectTransform(WorldObject& p_object, WorldObjectEditTransformLink&) { SynchMoveObject(p_object); }
+
+void BuilderGlobalProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode p_mode, const Shared<PaintMaterialVO>& p_paint) {
+    const Shared<BlockDAO> change = DescribeChange(p_object, BlockDAO::UPDATE_BLOCK_DATA);
+    if (p_mode != WorldBuilderEditMode::PAINT_TEXTURE) change->SetColor(p_paint);
+    if (p_mode != WorldBuilderEditMode::PAINT_COLOR) change->SetMaterial(p_paint);
+    Send(*change);
+    blockBuilderData->UpdateBlockData(*change, false);
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+
+#include "game/world/objects/builder/BlockBuilderData.h"
+#include "game/world/objects/builder/BuilderBaseProcess.h"
+
+namespace game {
+
+class WorldHUDInfoPanel;
+
+// Builds in the realm itself, together with everybody who is there. What the player has finished goes to the server, and what others have done
+// becomes objects here.
+class BuilderGlobalProcess : public BuilderBaseProcess {
+    EXPOSE(BuilderGlobalProcess, BuilderBaseProcess)
+public:
+    std::unique_ptr<BlockBuilderData> blockBuilderData;
+
+    void Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) override;
+    void CallDestroy() override;
+    void SetFollowTarget(SceneObject& p_target);
+
+protected:
+    void SynchNewObject(WorldObject& p_object) override;
+    void SynchMoveObject(WorldObject& p_object) override;
+    void SynchRemoveObject(WorldObject& p_object) override;
+    void SynchEditObjectTransform(WorldObject& p_object, WorldObjectEditTransformLink& p_link) override;
+    void SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode p_mode, const Shared<PaintMaterialVO>& p_paint) override;
+
+private:
+    void RenderChunks();
+    void EventAddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
+    void EventRemoveBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
+    void EventUpdateBlockTransform(const Shared<BlockDAO>& p_block, bool p_remoteAction);
+    void EventUpdateBlockData(const Shared<BlockDAO>& p_block, bool p_remoteAction);
+    void EventUpdateBlockId(const std::string& p_oldId, const std::string& p_newId);
+    void EventRefused(const std::string& p_error);
+
+    Shared<BlockDAO> DescribeChange(const WorldObject& p_object, const char* p_action) const;
+
+    Ref<WorldHUDInfoPanel> refusal;
+    Ref<SceneObject> followTarget;  // none until the objects of the stored blocks have been made
+};
+
+}  // namespace game

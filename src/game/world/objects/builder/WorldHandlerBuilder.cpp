@@ -1,0 +1,149 @@
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/terrain/VoxelTerrainControl.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
+#include "game/world/objects/builder/BuilderGlobalProcess.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldHandlerRoom.h"
+
+namespace game {
+
+REGISTER(WorldHandlerBuilder)
+
+static bool IsOn(const Ref<BuilderBaseProcess>& p_builder) { return p_builder && p_builder->isInBuilderMode; }
+
+BlockBuilderData& WorldHandlerBuilder::blockBuilderData() const { return *builderGlobalProcess->blockBuilderData; }
+bool WorldHandlerBuilder::isAllowBuilderGlobal() const { return isReady() && WorldController::currentRoom()->isAllowGlobalBuilder; }
+bool WorldHandlerBuilder::isAllowBuilderMachine() const { return isReady() && WorldController::currentRoom()->isAllowMachineBuilder; }
+bool WorldHandlerBuilder::isInBuilderGlobalMode() const { return IsOn(builderGlobalProcess); }
+bool WorldHandlerBuilder::isInBuilderMachineMode() const { return IsOn(builderMachineProcess); }
+
+void WorldHandlerBuilder::Init(WorldController& p_controller) {
+    WorldHandlerBase::Init(p_controller);
+    inputControl = p_controller.inputControl;
+    handlerObject = p_controller.handlerObject;
+    container = &SceneObject::Make("BuilderContainer");
+    builderGlobalProcess = &container->Add<BuilderGlobalProcess>();
+    builderGlobalProcess->container = container;
+    builderGlobalProcess->Init(*inputControl, *this);
+}
+
+void WorldHandlerBuilder::AddEvents() {
+    Listen(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode>(this));
+    Listen(WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode>(this));
+    Listen(WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderGlobalMode>(this));
+    Listen(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Call<&WorldHandlerBuilder::EventTriggerBuilderMachineMode>(this));
+}
+
+void WorldHandlerBuilder::CallDestroy() {
+    for (const Ref<BuilderBaseProcess>& builder : {Ref<BuilderBaseProcess>(builderGlobalProcess), builderMachineProcess})
+        if (builder) builder->CallDestroy();
+    WorldHandlerBase::CallDestroy();
+}
+
+// The first layer of blocks lies on the ground on which players arrive.
+void WorldHandlerBuilder::SetFollowTarget(SceneObject& p_target) {
+    builderGlobalProcess->gridOrigin.y = worldController->handlerRoom->roomInfo->GetMainRoom()->room->position().y;
+    builderGlobalProcess->SetFollowTarget(p_target);
+}
+
+void WorldHandlerBuilder::OnFrame() {
+    if (!isReady()) return;
+    if (isInBuilderGlobalMode() || builderGlobalProcess->isShouldProcess()) builderGlobalProcess->UpdateProcess();
+    else if (isInBuilderMachineMode()) builderMachineProcess->UpdateProcess();
+}
+
+// ---- Switching. Whoever asks for one builder switches the other one off.
+
+static void Switch(const EventObject& p_request, std::string_view p_eventId, bool p_isOn, std::string_view p_otherEventId, bool p_isOtherOn) {
+    const auto request = p_request.data.As<PanelState>();
+    const bool isWanted = request == PanelState::SHOW || (request == PanelState::TOGGLE && !p_isOn);
+    if (isWanted == p_isOn) return;
+    if (isWanted && p_isOtherOn) EventManager::DispatchEvent(p_otherEventId, false);
+    EventManager::DispatchEvent(p_eventId, isWanted);
+}
+
+void WorldHandlerBuilder::EventCheckTriggerBuilderGlobalMode(const EventObject& p_event) {
+    if (!isAllowBuilderGlobal() && !isInBuilderGlobalMode()) return;
+    Switch(p_event, WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, isInBuilderGlobalMode(), WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
+           isInBuilderMachineMode());
+}
+
+void WorldHandlerBuilder::EventCheckTriggerBuilderMachineMode(const EventObject& p_event) {
+    if (!isAllowBuilderMachine() && !isInBuilderMachineMode()) return;
+    Switch(p_event, WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, isInBuilderMachineMode(), WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
+           isInBuilderGlobalMode());
+}
+
+// From behind, the avatar would hide the place where the next block goes.
+static void LookDown(FreeLookCam& p_camera) {
+    constexpr float DISTANCE = 10, TILT = 57;
+    p_camera.SetZoom(std::max(p_camera.zoom, DISTANCE));
+    p_camera.SetTiltAngle(TILT);
+}
+
+void WorldHandlerBuilder::EventTriggerBuilderGlobalMode(const EventObject& p_event) {
+    if (!isReady()) return;
+    const bool isOn = p_event.data.As<bool>();
+    if (isOn && !isInBuilderGlobalMode()) LookDown(*worldController->mainCam);
+    builderGlobalProcess->ActiveBuilderMode(isOn);
+}
+
+// The room of the machine builder is made when it is first needed, in the mode that tells its builder which grid to use.
+void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_event) {
+    const bool isOn = p_event.data.As<bool>();
+    if (!isReady() || (!isOn && !builderMachineProcess)) return;
+    if (!builderMachineProcess) {
+        builderMachineProcess = Templates::Instantiate<BuilderBaseProcess>("UI/MachineBuilder/MachineBuilderRoom");
+        if (!builderMachineProcess) return;
+        builderMachineProcess->Init(*inputControl, *this);
+    }
+    builderMachineProcess->object().SetPosition({});
+    if (!isOn) {
+        worldController->mainCam->SetFollowTarget(&worldController->mainPlayer()->object(), true);
+        if (const Ref<WorldRoomInfo> room = worldController->handlerRoom->roomInfo; room->voxelTerrain)
+            room->voxelTerrain->isUpdateViewPosition = true;
+    }
+    builderMachineProcess->ActiveBuilderMode(isOn);
+}
+
+// ---- Objects for both
+
+Ref<WorldObject> WorldHandlerBuilder::GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner) {
+    return handlerObject->GenerateObject(p_item, p_owner);
+}
+
+Ref<WorldObject> WorldHandlerBuilder::CloneObject(const Ref<WorldObject>& p_object, const std::string& p_owner) {
+    const Ref<WorldObject> clone = handlerObject->CloneObject(p_object, p_owner);
+    if (!clone) return nullptr;
+    clone->itemVO = p_object->itemVO;
+    if (clone->boundInfo) clone->boundInfo->ReloadBound();
+    const Ref<WorldBlockObject> block = clone.As<WorldBlockObject>(), source = p_object.As<WorldBlockObject>();
+    if (!block || !source) return clone;
+    if (block->connectionInfo) block->connectionInfo->ClearNeighbors();
+    block->UpdateCloneFrom(*source);
+    return clone;
+}
+
+WorldBlockGroup& WorldHandlerBuilder::GenerateGroup(const std::string& p_owner) { return handlerObject->GenerateGroup(p_owner); }
+
+void WorldHandlerBuilder::DestroyObject(const Ref<WorldObject>& p_object) {
+    if (!p_object) return;
+    handlerObject->DeselectObject(p_object);
+    handlerObject->RemoveTrackObject(p_object);
+    handlerObject->AddPooling(p_object);
+}
+
+void WorldHandlerBuilder::DestroyGroup(const Ref<WorldBlockGroup>& p_group) { DestroyObject(p_group); }
+
+}  // namespace game

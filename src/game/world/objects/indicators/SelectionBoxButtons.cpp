@@ -1,0 +1,79 @@
+#include "game/world/objects/indicators/SelectionBoxButtons.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/core/LayerHelper.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
+
+namespace game {
+
+REGISTER(SelectionBoxButtons)
+
+std::array<SelectionBoxButtons::Choice, 4> SelectionBoxButtons::Choices() const {
+    return {{{btnScale, ObjectEditType::SCALE},
+             {btnRotation, ObjectEditType::ROTATION},
+             {btnMovePos, ObjectEditType::LIFT},
+             {btnCloneExtend, ObjectEditType::CLONE_EXTEND}}};
+}
+
+void SelectionBoxButtons::Init(SelectionBoxIndicator& p_box) {
+    selectionBox = &p_box;
+    object().SetActive(false);
+}
+
+void SelectionBoxButtons::ShowButtons(bool p_show) {
+    object().SetActive(p_show);
+    if (!p_show) return;
+    float width = -gap;
+    for (const Choice& choice : Choices()) {
+        choice.button->Show(selectionBox->IsAllowed(choice.type));
+        if (selectionBox->IsAllowed(choice.type)) width += gap;
+    }
+    float x = -width / 2;
+    for (const Choice& choice : Choices()) {
+        choice.button->object().SetLocalPosition({x, 0, 0});
+        if (selectionBox->IsAllowed(choice.type)) x += gap;
+    }
+    UpdateButtonsState();
+    ReloadSelectionButtonPosition();
+}
+
+// While one is chosen, the others step back.
+void SelectionBoxButtons::UpdateButtonsState() {
+    constexpr float CHOSEN = 1.1f, OTHER = 0.8f;
+    if (!selectionBox) return;
+    const ObjectEditType current = selectionBox->editType;
+    for (const Choice& choice : Choices()) {
+        choice.button->scaleUnselect = current == ObjectEditType::NONE ? 1 : OTHER;
+        choice.button->scaleSelected = CHOSEN;
+        choice.button->SetSelected(choice.type == current, true);
+    }
+}
+
+void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleActive(p_type); }
+
+// Under the box's picture, but always on the screen, and clear of what lies at its lower edge.
+void SelectionBoxButtons::ReloadSelectionButtonPosition() {
+    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;       // of the screen: clear of the panel with the blocks
+    constexpr float GAP = 112, LOWEST = -304, HIGHEST = 400;  // in units: below the box, and from the middle of the screen
+    const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
+    if (!screen || !eye) return;
+    const SceneObject& box = selectionBox->object();
+    const Vector3 centre = eye->WorldToViewport(box.position());
+    object().SetLocalScale(centre.z > 0 ? Vector3::ONE : Vector3());
+    if (centre.z <= 0) return;
+    float lowest = centre.y;
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector3 side{corner & 1 ? 1.f : -1.f, corner & 2 ? 1.f : -1.f, corner & 4 ? 1.f : -1.f};
+        const Vector3 seen = eye->WorldToViewport(box.ToWorld(Scale(side, selectionBox->halfSize())));
+        if (seen.z > 0) lowest = std::min(lowest, seen.y);
+    }
+    const Vector3 place = screen->ViewportToWorld({std::clamp(centre.x, LEFTMOST, RIGHTMOST), lowest, 0});
+    const Vector3 local = object().parent()->ToLocal(place);
+    object().SetLocalPosition({local.x, std::clamp(local.y - GAP, LOWEST, HIGHEST), object().localPosition().z});
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/ui/BaseButtonUI.h"
+#include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
+
+namespace game {
+
+class SelectionBoxIndicator;
+
+// The buttons under the selection box: stretch, turn, move and copy. They follow the box on the screen.
+class SelectionBoxButtons : public Component {
+    EXPOSE(SelectionBoxButtons, Component, btnScale, btnRotation, btnMovePos, btnCloneExtend, gap, OnUIClickButtonScale, OnUIClickButtonRotation,
+           OnUIClickButtonMovePos, OnUIClickButtonCloneExtend)
+public:
+    Ref<BaseButtonUI> btnScale, btnRotation, btnMovePos, btnCloneExtend;
+    float gap = 112;  // from one to the next, in units of the interface
+
+    void Init(SelectionBoxIndicator& p_box);
+    void ShowButtons(bool p_show);  // those that the object permits
+    void UpdateButtonsState();
+
+    void OnUIClickButtonScale() { Toggle(ObjectEditType::SCALE); }
+    void OnUIClickButtonRotation() { Toggle(ObjectEditType::ROTATION); }
+    void OnUIClickButtonMovePos() { Toggle(ObjectEditType::LIFT); }
+    void OnUIClickButtonCloneExtend() { Toggle(ObjectEditType::CLONE_EXTEND); }
+
+    void OnConstraint() override { ReloadSelectionButtonPosition(); }
+
+private:
+    struct Choice {
+        Ref<BaseButtonUI> button;
+        ObjectEditType type;
+    };
+    std::array<Choice, 4> Choices() const;  // from the left
+    void Toggle(ObjectEditType p_type);
+    void ReloadSelectionButtonPosition();
+
+    Ref<SelectionBoxIndicator> selectionBox;
+};
+
+}  // namespace game

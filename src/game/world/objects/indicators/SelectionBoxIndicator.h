@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "game/world/objects/indicators/WorldIndicator.h"
+#include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
+
+namespace game {
+
+class SelectionBoxButtons;
+
+// The frame around the object that a builder works on, green or, where the object cannot stay, red. The buttons below it choose what a drag on one of
+// its faces does; while one is chosen, a knob on each face shows it.
+class SelectionBoxIndicator : public WorldIndicator {
+    EXPOSE(SelectionBoxIndicator, WorldIndicator, selectionBoxButtons, lineWidth, allLines, allFaces, allKnobs, colorDefault, colorError)
+public:
+    Ref<SelectionBoxButtons> selectionBoxButtons;             // in a template: that of the buttons
+    float lineWidth = 0.05f;                                  // metres
+    std::vector<Ref<SurfaceRenderer>> allLines;               // the 12 edges: those along x, y and z
+    std::vector<Ref<WorldObjectEditTransformLink>> allFaces;  // X+, X-, Y+, Y-, Z+, Z-
+    std::vector<Ref<SceneObject>> allKnobs;                   // of the faces; below each, an object named after every ObjectEditType that it shows
+    Color colorDefault{0, 1, 0, 1}, colorError{1, 0, 0, 1};
+
+    Ref<Camera> cam;
+    float snapGrid = 0.75f, snapScale = 0.75f, snapAngle = 90;  // metres, and degrees
+    Ref<WorldObject> currentObject;
+    ObjectEditType editType = ObjectEditType::NONE;
+    bool isBuilderModeActive = false;
+
+    float objectRadius() const { return (size.x + size.y + size.z) * 0.333f; }
+    const Vector3& halfSize() const { return half; }
+    bool IsAllowed(ObjectEditType p_type) const;
+
+    void SetCamera(const Ref<Camera>& p_camera) { cam = p_camera; }
+    void SetSnaps(float p_grid, float p_scale, float p_angle);
+    void EventBuilderModeTrigger(bool p_active);
+
+    void SetObject(const Ref<WorldObject>& p_object, bool p_isEditable);  // none hides it, as does one without bounds
+    void ReloadObjectSizeAfterTransform();
+    void ShowSelectionButton(bool p_show);
+    void SetColor(bool p_isError);
+    void Activate(ObjectEditType p_type);  // NONE puts the knobs away
+    void ToggleActive(ObjectEditType p_type) { Activate(editType == p_type ? ObjectEditType::NONE : p_type); }
+
+    Ref<WorldObjectEditTransformLink> GetOppositeFace(const WorldObjectEditTransformLink& p_face) const;
+    WorldObjectEditTransformLink& GetBestFaceHasSimilarDirection(const Vector3& p_direction) const;
+    WorldObjectEditTransformLink& GetFaceInFrontOfCamera() const { return GetBestFaceHasSimilarDirection(-cam->object().forward()); }
+
+    void OnCreate() override;
+    void OnConstraint() override { FollowObject(); }
+    void OnDestroy() override;
+
+private:
+    void FollowObject();
+    void ReloadBoxSize();
+
+    Vector3 size, half;
+};
+
+}  // namespace game

@@ -1,0 +1,145 @@
+#include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "game/character/input/InputController.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
+
+namespace game {
+
+REGISTER(WorldObjectEditTransformLink)
+
+static constexpr float LEAST_CHANGE = 0.005f;  // metres or degrees that count as a movement
+
+void WorldObjectEditTransformLink::SetSelectionBox(SelectionBoxIndicator& p_box) { selectionBox = &p_box; }
+
+void WorldObjectEditTransformLink::ShowRenderer(bool p_show) {
+    if (render) render->enabled = p_show;
+}
+
+void WorldObjectEditTransformLink::SetHandleColor(const Color& p_color) {
+    if (!render) return;
+    Color& color = render->OwnMaterial().color;
+    color = {p_color.r, p_color.g, p_color.b, color.a};
+}
+
+float WorldObjectEditTransformLink::ObjectLength() const {
+    const float grid = selectionBox->snapGrid, length = std::abs(Dot(mainObject->boundInfo->boundScaledSize, direction));
+    return std::max(grid, std::ceil(length / grid - LEAST_CHANGE) * grid);
+}
+
+// ---- A drag
+
+void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) {
+    if (!mainObject) return;
+    isProcessing = true;
+    editDelta = editDeltaScale = lastEditDelta = 0;
+    InputController::inputScheme().SetHasActiveObject(true);
+    InputController::inputScheme().CleanUpInput();
+    const SceneObject& edited = mainObject->object();
+    storedInitPosition = edited.position();
+    storedInitScale = edited.localScale();
+    storedInitRotation = edited.rotation();
+    distToCam = Distance(p_camera.object().position(), object().position());
+    screenAxis = p_camera.WorldToScreen(edited.position() + worldDirection()) - p_camera.WorldToScreen(edited.position());
+    rotationScreenAxis = FindRotationAxis(p_camera, rotateDirection);
+    rotationScreenAxis2 = FindRotationAxis(p_camera, rotateDirection2);
+    // Each of the two is pulled towards a way along an edge of the screen, which is what people draw.
+    const bool isFirstUpright = std::abs(rotationScreenAxis.y) > std::abs(rotationScreenAxis2.y);
+    const auto upright = [](const Vector2& p_axis) { return Lerp(p_axis, {0, p_axis.y < 0 ? -1.f : 1.f}, 0.5f); };
+    const auto level = [](const Vector2& p_axis) { return Lerp(p_axis, {p_axis.x < 0 ? -1.f : 1.f, 0}, 0.5f); };
+    rotationScreenAxis = isFirstUpright ? upright(rotationScreenAxis) : level(rotationScreenAxis);
+    rotationScreenAxis2 = isFirstUpright ? level(rotationScreenAxis2) : upright(rotationScreenAxis2);
+}
+
+// Where the handle goes on the screen as the object turns.
+Vector2 WorldObjectEditTransformLink::FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const {
+    const Vector3 position = mainObject->object().position(), way = object().rotation() * Cross(p_rotateDirection, direction);
+    const Vector3 seen = p_camera.WorldToScreen(position + way) - p_camera.WorldToScreen(position);
+    return Vector2{seen.x, seen.y}.normalized();
+}
+
+float WorldObjectEditTransformLink::Measure(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const {
+    const float along = p_screenAxis.x * p_drag.way.x + p_screenAxis.y * p_drag.way.y;
+    const Ray to = p_drag.camera.ScreenToRay(p_drag.start + p_screenAxis * along), from = p_drag.camera.ScreenToRay(p_drag.start);
+    const float moved = p_drag.camera.isOrthographic ? Distance(to.origin, from.origin) : Distance(to.direction, from.direction);
+    return std::copysign(moved * p_factor, along);
+}
+
+bool WorldObjectEditTransformLink::Accept(float p_amount) {
+    editDelta = p_amount;
+    if (std::abs(p_amount - lastEditDelta) < LEAST_CHANGE) return false;
+    editDeltaScale = std::exchange(lastEditDelta, p_amount);
+    return true;
+}
+
+// An axis that points at the camera hardly moves on the screen, so there a short way counts for more.
+void WorldObjectEditTransformLink::ProccessTransform(const Camera& p_camera, const Vector2& p_currentPos, const Vector2& p_startPos) {
+    if (!isProcessing || !mainObject) return;
+    const Drag drag{p_camera, p_startPos, p_currentPos - p_startPos};
+    if (editType == ObjectEditType::ROTATION) return ProccessTransformRotate(drag);
+    const float towardsCamera = std::clamp(std::pow(screenAxis.z, 4.f), 0.f, 0.8f);
+    const float factor = (p_camera.isOrthographic ? 1 : distToCam) / (1 - towardsCamera);
+    if (!Accept(Measure(drag, Vector2{screenAxis.x, screenAxis.y}.normalized(), factor))) return;
+    if (editType == ObjectEditType::LIFT) ProccessTransformLift();
+    if (editType == ObjectEditType::SCALE) ProccessTransformScale();
+}
+
+void WorldObjectEditTransformLink::ProccessTransformLift() {
+    mainObject->object().SetPosition(storedInitPosition + WorldHelper::SnapVector(worldDirection() * editDelta, selectionBox->snapGrid));
+}
+
+// The face across from this one stays where it is; with the left shift key held, the middle does.
+void WorldObjectEditTransformLink::ProccessTransformScale() {
+    WorldObjectBoundInfo& bounds = *mainObject->boundInfo;
+    const Vector3 absDirection = Largest(direction, -direction), steps = Divide(Vector3::ONE * selectionBox->snapScale, bounds.boundSize());
+    const Vector3 wanted = storedInitScale + Divide(absDirection * editDelta, bounds.boundSize());
+    Vector3 scale = storedInitScale;
+    for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z})
+        if (absDirection.*axis != 0)
+            scale.*axis = std::clamp(WorldHelper::SnapNumber(wanted.*axis, steps.*axis), bounds.minScale.*axis, bounds.maxScale.*axis);
+    if (scale == mainObject->object().localScale()) return;
+    mainObject->object().SetLocalScale(scale);
+    bounds.ReloadBound();
+    const bool isEven = Input::IsHeld(KeyCode::LEFT_SHIFT);
+    PlaceBy(isEven ? bounds.bound.center() : bounds.bound.center() - Scale(direction, bounds.bound.halfSize()));
+    selectionBox->ReloadObjectSizeAfterTransform();
+}
+
+void WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
+    constexpr float FULL_TURN = 360;
+    const float first = Measure(p_drag, rotationScreenAxis, FULL_TURN);
+    const float second = rotateDirection2 == Vector3() ? 0 : Measure(p_drag, rotationScreenAxis2, FULL_TURN);
+    const bool isSecond = std::abs(first) < std::abs(second);
+    if (!Accept(isSecond ? second : first)) return;
+    editDelta = WorldHelper::SnapNumber(editDelta, selectionBox->snapAngle);
+    const Vector3 axis = isSecond ? rotateDirection2 : rotateDirection;
+    mainObject->object().SetRotation(storedInitRotation * Quaternion::FromEuler(axis * editDelta));
+    if (mainObject->boundInfo) PlaceBy(mainObject->boundInfo->bound.center());
+}
+
+// So that a point of the object, given in its own frame, is where it was when the drag began.
+void WorldObjectEditTransformLink::PlaceBy(const Vector3& p_fixedPoint) {
+    const Vector3 before = storedInitPosition + storedInitRotation * Scale(storedInitScale, p_fixedPoint);
+    mainObject->object().SetPosition(before - mainObject->object().WayToWorld(p_fixedPoint));
+}
+
+void WorldObjectEditTransformLink::EndProcessTransform(bool p_reverse) {
+    if (!std::exchange(isProcessing, false)) return;
+    if (p_reverse && mainObject) {
+        mainObject->object().SetPlace(storedInitPosition, storedInitRotation);
+        mainObject->object().SetLocalScale(storedInitScale);
+        if (mainObject->boundInfo) mainObject->boundInfo->ReloadBound();
+        selectionBox->ReloadObjectSizeAfterTransform();
+    }
+    InputController::inputScheme().SetHasActiveObject(false);
+    InputController::inputScheme().CleanUpInput();
+}
+
+}  // namespace game

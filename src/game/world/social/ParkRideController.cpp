@@ -1,0 +1,147 @@
+#include "game/world/social/ParkRideController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/ScreenBase.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(ParkRideController)
+REGISTER(ParkRideTeleporter)
+
+std::string ParkRideController::GetRideType() const {
+    switch (parkRideType) {
+        case Ride::FERRISWHEEL: return SocialGameActionDAO::RIDE_FERRISWHEEL;
+        case Ride::PIRATESHIP: return SocialGameActionDAO::RIDE_PIRATESHIP;
+        case Ride::OCTOPUS: return SocialGameActionDAO::RIDE_OCTOPUS;
+        case Ride::NONE: break;
+    }
+    return "";
+}
+
+void ParkRideController::OnStart() {
+    MakeReady();
+    seats = object().GetAllInChildren<WorldActionLockPosition>();
+    for (const WorldActionLockPosition& seat : LiveList(seats))
+        for (const auto& place : seat.positions) {
+            place->EventLockTarget = Call<&ParkRideController::SitDown>(this);
+            place->EventUnLockTarget = Call<&ParkRideController::GetUp>(this);
+        }
+}
+
+void ParkRideController::OnDestroy() {
+    if (timerUI) timerUI->Destroy();
+}
+
+bool ParkRideController::isTaken() const {
+    const auto isOccupied = [](const auto& p_place) { return p_place->isOccupied; };
+    return std::ranges::any_of(seats, [&](const auto& p_seat) { return std::ranges::any_of(p_seat->positions, isOccupied); });
+}
+
+// ---- Getting on. Somebody who arrives in the realm during a ride does not know its time, and waits until all have got off.
+
+void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const {
+    if (!ridable || playerSeated || (!isCounting && isTaken())) return;
+    Shared<LockPositionData> nearest;
+    const auto distance = [&](const LockPositionData& p_seat) { return Distance(p_seat.lockContainer->position(), p_player.position()); };
+    for (const WorldActionLockPosition& seat : LiveList(seats))
+        if (const auto free = seat.GetAvailablePositionNear(p_player.position()); free && (!nearest || distance(*free) < distance(*nearest)))
+            nearest = free;
+    if (nearest) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, nearest, true);
+}
+
+// Or a rider would fall, or at least look so.
+static void HoldOn(const SceneObject& p_rider, bool p_sits) {
+    if (const Ref<RigidBody> body = p_rider.Get<RigidBody>()) body->isKinematic = p_sits;
+    if (const Ref<CharacterLocomotion> motor = p_rider.Get<CharacterLocomotion>()) motor->SetSitAction(p_sits, false);
+}
+
+void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider) {
+    HoldOn(p_rider, true);
+    const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
+    if (!player || !player->isMe()) return;
+    playerSeated = true;
+    player->input()->isAllowControl = false;
+    player->locomotion()->StopMovement(true);
+    vCam->SetParent(p_seat.lockContainer, false);
+    SwitchCamera(true);
+    Audio::Play("game_ride_board");
+    SocialGameActionDAO::Perform(GetRideType());
+}
+
+// ---- Riding
+
+void ParkRideController::OnFrame() {
+    if (!isCounting) PlayRideAnimation(isTaken() ? 1 : 0);
+    if (isCounting && !startRide && ridable && currentStartTime <= 0) {
+        startRide = true;
+        ridable = false;
+        rideAnim->Rebind();
+        PlayRideAnimation();
+        if (playerSeated) Audio::Play("game_ride_start");
+    }
+    if (playerSeated) ShowTimer();
+    if (playerSeated && startRide && currentRideSessionTime <= 0) ResetValues();
+}
+
+void ParkRideController::ShowTimer() {
+    if (!timerUI->isActiveSelf()) {
+        timerUI->SetParent(&ScreenBase::current->object());
+        timerUI->SetLocalPlace({}, {}, Vector3::ONE);
+        timerUI->SetActive(true);
+    }
+    timerHeader->text = startRide ? "RIDE ENDS IN" : "RIDE STARTS IN";
+    timer->text = ToText(std::max(0, static_cast<int>(startRide ? currentRideSessionTime : currentStartTime)));
+}
+
+void ParkRideController::SwitchCamera(bool p_toRide) {
+    const Ref<FreeLookCam> rig = WorldController::worldCam();
+    if (!rig) return;
+    rig->isAllowRotateCamera = rig->isAllowZoomCamera = !p_toRide;
+    rig->camera->object().SetActive(!p_toRide);
+    vCam->SetActive(p_toRide);
+}
+
+// ---- Getting off
+
+void ParkRideController::ResetValues() {
+    const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    player->object().SetPlace(exitPortal->position(), exitPortal->rotation());
+    if (const auto rig = WorldController::worldCam()) rig->JumpBehind(player->object());
+}
+
+void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
+    HoldOn(p_rider, false);
+    const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
+    if (!player || !player->isMe()) return;
+    playerSeated = false;
+    player->input()->isAllowControl = true;
+    timerUI->SetActive(false);
+    SwitchCamera(false);
+    vCam->SetParent(&object(), false);
+}
+
+void ParkRideTeleporter::OnAvatarEnter(WorldPlayerController& p_player) { parkRideController->TeleportPlayerToSeat(p_player.object()); }
+
+void ParkRideController::MakeReady() {
+    StopRideAnimation();
+    startRide = isCounting = false;
+    ridable = true;
+    currentStartTime = secondsTilRideStart;
+    currentRideSessionTime = secondsTilRideStop;
+}
+
+}  // namespace game

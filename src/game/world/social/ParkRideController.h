@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "engine/ui/Label.h"
+#include "game/world/objects/actions/WorldActionLockPosition.h"
+#include "game/world/objects/actions/WorldWaterActions.h"
+
+namespace game {
+
+// A ride of the fun park. Whoever walks into its entrance takes a seat, waits for the start with the others who do so, rides, and is put
+// out at the exit. WorldRoomProcess counts the seconds down on every client; the rider's own also shows them, through the ride's camera.
+class ParkRideController : public Component {
+    EXPOSE(ParkRideController, Component, parkRideType, rideAnim, exitPortal, secondsTilRideStart, secondsTilRideStop, timerUI, timerHeader, timer,
+           vCam)
+public:
+    enum class Ride { NONE, FERRISWHEEL, PIRATESHIP, OCTOPUS };
+
+    Ride parkRideType = Ride::NONE;
+    Ref<Animator> rideAnim;
+    std::vector<Ref<WorldActionLockPosition>> seats;  // all below; the server gives each to one player
+    Ref<SceneObject> exitPortal;
+    float secondsTilRideStart = 10, secondsTilRideStop = 30;
+    Ref<SceneObject> timerUI;  // moves to the screen when it is first shown
+    Ref<Label> timerHeader, timer;
+    Ref<SceneObject> vCam;  // comes along with the rider's seat, at its own place relative to that
+
+    float currentStartTime = 0, currentRideSessionTime = 0;  // seconds left
+    bool isCounting = false;                                 // one of the two is running
+    bool startRide = false;
+    bool ridable = true;
+    bool playerSeated = false;  // the local one
+
+    void TeleportPlayerToSeat(const SceneObject& p_player) const;  // the nearest free one
+    void PlayRideAnimation(float p_speed = 1) { rideAnim->speed = p_speed; }
+    void StopRideAnimation() { PlayRideAnimation(0); }
+    void MakeReady();  // for the next riders
+    std::string GetRideType() const;
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+private:
+    bool isTaken() const;
+    void SitDown(LockPositionData& p_seat, SceneObject& p_rider);
+    void GetUp(LockPositionData& p_seat, SceneObject& p_rider);
+    void ResetValues();
+    void SwitchCamera(bool p_toRide);
+    void ShowTimer();
+};
+
+// The entrance of a ride.
+class ParkRideTeleporter : public WorldActionAvatarTrigger {
+    EXPOSE(ParkRideTeleporter, WorldActionAvatarTrigger, parkRideController)
+public:
+    Ref<ParkRideController> parkRideController;
+
+private:
+    void OnAvatarEnter(WorldPlayerController& p_player) override;
+};
+
+}  // namespace game

@@ -1,0 +1,210 @@
+#include "game/world/social/ThrownBalls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/input/InputController.h"
+#include "game/data/ActionRecords.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(ThrownBall)
+REGISTER(BaseballController)
+REGISTER(SnowballController)
+REGISTER(SnowballPickup)
+
+static constexpr Vector3 CHEST{0, 1.2f, 0};
+
+// ---- In the hand and in the air
+
+void ThrownBall::AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode) {
+    if (syncTransform) syncTransform->UpdateSyncInfo(p_id, p_isSender, p_syncMode);
+    else syncTransform = SFSSyncTransform::Sync(&object(), p_id, p_isSender, p_syncMode);
+    syncTransform->enabled = isThrown;  // a hand carries it on every client
+}
+
+void ThrownBall::EnablePhysics(bool p_enable) {
+    rb->isKinematic = !p_enable;
+    rb->usesGravity = p_enable;
+}
+
+void ThrownBall::PutIntoHand(const WorldPlayerController& p_player, HumanBone p_hand, const Vector3& p_position) {
+    const Ref<SceneObject> hand = p_player.isModelLoaded() ? p_player.character->modelController->GetBone(p_hand) : nullptr;
+    if (!hand) return;
+    object().SetParent(hand);
+    object().SetLocalPosition(p_position);
+    object().SetLocalRotation({});
+}
+
+void ThrownBall::LeaveHand(WorldPlayerController& p_thrower) {
+    isThrown = true;
+    object().SetParent(nullptr);
+    if (trail) trail->SetActive(true);
+    if (!syncTransform) return;
+    AddSyncTransform(std::string(syncTransform->id), p_thrower.isMe(), SFSSyncMode::EXTRAPOLATION);
+    syncTransform->SetFirstSync();
+    if (const Ref<Collider> body = p_thrower.locomotion()->mainCollider()) Physics::IgnoreCollision(*col, *body);
+}
+
+Vector3 ThrownBall::CalculateVelocty(const Vector3& p_target, const Vector3& p_origin, float p_seconds) {
+    const Vector3 way = p_target - p_origin;
+    Vector3 velocity = way.flat() / p_seconds;
+    velocity.y = way.y / p_seconds + std::abs(Physics::gravity.y) * 0.5f * p_seconds;
+    return velocity;
+}
+
+void ThrownBall::Launch(const Vector3& p_velocity) {
+    EnablePhysics(true);
+    col->isTrigger = false;
+    rb->velocity = p_velocity;
+}
+
+bool ThrownBall::CheckTap() {
+    const Ref<InputController> input = InputController::instance;
+    if (!input || !input->isAllowInput) return false;
+    if (input->isMainTouchBegin) isTouched = !input->isOverUI && !input->isUICameraOverUI();
+    return input->isMainTouchRelease && std::exchange(isTouched, false) && !input->isLongPress() && !input->isBigMovement();
+}
+
+// ---- The baseball
+
+void BaseballController::Reset() {
+    isThrown = isHit = false;
+    rb->velocity = rb->angularVelocity = {};
+    EnablePhysics(false);
+    EnableBallCollision(false);
+    if (syncTransform) syncTransform->enabled = false;
+}
+
+void BaseballController::SetToLeftHand(const WorldPlayerController& p_player) {
+    PutIntoHand(p_player, HumanBone::LEFT_HAND, leftHandPosition);
+    if (!catch_effect->isPlaying()) catch_effect->Play();
+    DisableTrail();
+}
+
+// Of several, the one nearest to what was tapped.
+Ref<WorldPlayerController> BaseballController::FindPartner(const Vector3& p_near) const {
+    const WorldController& realm = *WorldController::instance;
+    std::vector<Ref<WorldPlayerController>> players = realm.remotePlayers();
+    players.push_back(realm.mainPlayer());
+    Ref<WorldPlayerController> nearest;
+    const auto distance = [&](const WorldPlayerController& p_player) { return Distance(p_player.object().position(), p_near); };
+    for (WorldPlayerController& player : LiveList(players))
+        if (player.baseballController.Get() == this && &player != lastPlayerTouch.Get() && (!nearest || distance(player) < distance(*nearest)))
+            nearest = &player;
+    return nearest;
+}
+
+void BaseballController::LaunchProjectile() {
+    if (const auto partner = FindPartner(baseballTarget)) baseballTarget = partner->object().position() + CHEST;  // they may have walked on
+    flownFor = 0;
+    Launch(CalculateVelocty(baseballTarget, object().position(), flightTime));
+}
+
+bool BaseballController::IsWithinReach(const WorldPlayerController& p_player) const {
+    constexpr float REACH = 1.1f;  // metres
+    return Distance(object().position(), p_player.object().position() + CHEST) < REACH;
+}
+
+// A ball that nobody fetches comes back to its owner.
+void BaseballController::OnFrame() {
+    constexpr float TIME_TO_FETCH = 12;  // seconds
+    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    if (!me || me->baseballController.Get() != this) return;
+    if (isThrown) {
+        flownFor += Clock::delta();
+        const bool isLost = me == owner && flownFor > TIME_TO_FETCH;
+        if (isLost || (isJoined && me != lastPlayerTouch && IsWithinReach(*me))) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_BASEBALL);
+    } else if (CheckTap()) {
+        if (const auto partner = FindPartner(InputController::instance->raycastHit.point)) ThrowTo(*partner);
+    }
+}
+
+void BaseballController::ThrowTo(const WorldPlayerController& p_partner) {
+    const Ref<WorldPlayerController> me = WorldController::instance->mainPlayer();
+    if (!me->hasBall || isThrown || p_partner.baseballController.Get() != this) return;
+    baseballTarget = p_partner.object().position() + CHEST;
+    me->locomotion()->LookAtTarget(baseballTarget, true);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_BASEBALL);
+}
+
+void BaseballController::OnCollisionBegin(const Collision&) {
+    if (!hit_effect->isPlaying()) hit_effect->Play();
+}
+
+// ---- The snowball
+
+void SnowballController::LaunchProjectile() {
+    Vector3 velocity = CalculateVelocty(target, object().position(), flightTime);
+    velocity.y = std::min(velocity.y, maxY);
+    Launch(velocity);
+}
+
+void SnowballController::OnFrame() {
+    if (!owner || isHit) return;
+    if (isThrown) return FollowThrower();
+    if (!owner->isMe() || !owner->hasBall || inThrowAnimation || owner->isInsideCockpit() || !CheckTap()) return;
+    inThrowAnimation = true;
+    target = InputController::instance->raycastHit.point;
+    owner->locomotion()->LookAtTarget(target, true);
+    SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_SNOWBALL);
+}
+
+// Where the thrower's client stops moving it, it has burst there.
+void SnowballController::FollowThrower() {
+    constexpr float LONGEST_SILENCE = 0.25f, LONGEST_FLIGHT = 6;  // seconds
+    silence += Clock::delta();
+    if (!owner->isMe() && syncTransform && syncTransform->lastPos != std::exchange(lastPlace, syncTransform->lastPos)) silence = 0;
+    if (silence > (owner->isMe() ? LONGEST_FLIGHT : LONGEST_SILENCE)) Burst();
+}
+
+void SnowballController::OnCollisionBegin(const Collision&) {
+    if (isThrown && !isHit) Burst();
+}
+
+void SnowballController::Burst() {
+    constexpr float SECONDS_TO_MELT = 2;
+    isHit = true;
+    if (syncTransform && syncTransform->isSender) syncTransform->ForceSyncData();
+    else if (syncTransform) object().SetPosition(syncTransform->lastPos);
+    if (syncTransform) syncTransform->CallDestroy();
+    snowballPuff->Instantiate(object().position(), {});
+    snowballModel->SetActive(false);
+    if (trail) trail->SetActive(false);
+    rb->velocity = {};
+    EnablePhysics(false);
+    col->enabled = false;
+    Audio::Play("game_snowballhit", &object());
+    object().Destroy(SECONDS_TO_MELT);
+}
+
+// ---- The heap of snow
+
+void SnowballPickup::OnPlayerEnter() {
+    if (isEnterTriggerAction && guard.Accept() && allowActionDisplay) allowActionDisplay->SetActive(true);
+}
+
+void SnowballPickup::OnPlayerExit() {
+    if (allowActionDisplay) allowActionDisplay->SetActive(false);
+}
+
+void SnowballPickup::EventOnRelease(bool p_isPressed, bool p_inside) {
+    if (isSelectTriggerAction && p_inside && (areaCollider || p_isPressed)) TriggerAction();
+}
+
+void SnowballPickup::TriggerAction() {
+    const WorldController* realm = WorldController::instance.Get();
+    if (!isInReach() || !realm || !realm->mainPlayer() || realm->isShooterMode) return;
+    const WorldPlayerController& player = *realm->mainPlayer();
+    if (!player.hasBall && !player.isPlayingSocialGame()) SocialGameActionDAO::Perform(SocialGameActionDAO::PICKUP_SNOWBALL);
+}
+
+}  // namespace game

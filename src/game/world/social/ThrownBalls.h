@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/physics/RigidBody.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/net/sync/SFSSyncTransform.h"
+#include "game/world/objects/actions/WorldActionArea.h"
+
+namespace game {
+
+class WorldPlayerController;
+
+// The base of the balls that players throw at each other in a realm. Physics moves a ball on its thrower's client, and the others follow
+// its transform. WorldRoomProcess puts it into hands and lets it go.
+class ThrownBall : public Component {
+    EXPOSE(ThrownBall, Component, flightTime, rb, col, trail)
+public:
+    float flightTime = 0.5f;  // seconds from the hand to the target
+    Ref<RigidBody> rb;
+    Ref<SphereCollider> col;
+    Ref<SceneObject> trail;  // seen during the flight
+    Ref<WorldPlayerController> owner;
+    Ref<SFSSyncTransform> syncTransform;
+    bool isThrown = false, isHit = false;
+
+    void AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode);
+    void SetOwner(const Ref<WorldPlayerController>& p_player) { owner = p_player; }
+    void EnablePhysics(bool p_enable);
+    void PutIntoHand(const WorldPlayerController& p_player, HumanBone p_hand, const Vector3& p_position);
+    void LeaveHand(WorldPlayerController& p_thrower);  // into the air
+
+    // The velocity with which something gets from one place to the other in that time.
+    static Vector3 CalculateVelocty(const Vector3& p_target, const Vector3& p_origin, float p_seconds);
+
+protected:
+    void Launch(const Vector3& p_velocity);
+    bool CheckTap();  // a short touch of the world, which began after the ball was there. A longer one turns the camera.
+
+private:
+    bool isTouched = false;
+};
+
+// The ball of a game of catch. It goes on between its owner, who began the game, and whoever has joined them.
+class BaseballController : public ThrownBall {
+    EXPOSE(BaseballController, ThrownBall, hit_effect, catch_effect)
+public:
+    static constexpr Vector3 leftHandPosition{-0.0733f, 0.0528f, -0.1026f}, rightHandPosition{0.0487f, -0.0342f, -0.0925f};
+
+    Ref<ParticleSystem> hit_effect, catch_effect;
+    Ref<WorldPlayerController> lastPlayerTouch;
+    bool isJoined = false;     // a game is on
+    Vector3 baseballTarget{};  // where it is thrown to
+
+    void Reset();
+    void EnableBallCollision(bool p_enable) { col->isTrigger = !p_enable; }
+    void SetToRightHand(const WorldPlayerController& p_player) { PutIntoHand(p_player, HumanBone::RIGHT_HAND, rightHandPosition); }
+    void SetToLeftHand(const WorldPlayerController& p_player);
+    void DisableTrail() { trail->SetActive(false); }
+    void ThrowTo(const WorldPlayerController& p_partner);  // when the local player has it
+    void LaunchProjectile();
+    Ref<WorldPlayerController> FindPartner(const Vector3& p_near) const;  // of whoever has it
+
+    void OnFrame() override;
+    void OnCollisionBegin(const Collision&) override;
+
+private:
+    bool IsWithinReach(const WorldPlayerController& p_player) const;
+    float flownFor = 0;  // seconds
+};
+
+// A snowball: it flies to where its owner taps, and bursts on the first thing that it hits.
+class SnowballController : public ThrownBall {
+    EXPOSE(SnowballController, ThrownBall, snowballModel, snowballPuff, maxY)
+public:
+    Ref<SceneObject> snowballModel, snowballPuff;  // the second is a template
+    float maxY = 5;                                // metres per second upwards; far targets are out of reach
+    Vector3 target{};
+    bool inThrowAnimation = false;
+
+    void LaunchProjectile();
+
+    void OnFrame() override;
+    void OnCollisionBegin(const Collision&) override;
+
+private:
+    void FollowThrower();
+    void Burst();
+
+    Vector3 lastPlace;
+    float silence = 0;  // seconds since the thrower's client has last moved it
+};
+
+// A heap of snow: a tap puts a snowball into the hand of the local player, who has to stand near it.
+class SnowballPickup : public WorldActionArea {
+    EXPOSE(SnowballPickup, WorldActionArea, allowActionDisplay, isEnterTriggerAction, isSelectTriggerAction)
+public:
+    Ref<SceneObject> allowActionDisplay;  // seen while the player is near
+    bool isEnterTriggerAction = true, isSelectTriggerAction = true;
+
+    using WorldActionArea::TriggerAction;
+    void TriggerAction() override;
+    void EventOnRelease(bool p_isPressed, bool p_inside) override;
+
+private:
+    void OnPlayerEnter() override;
+    void OnPlayerExit() override;
+    EntryGuard guard;
+};
+
+}  // namespace game

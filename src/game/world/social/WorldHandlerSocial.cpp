@@ -1,0 +1,167 @@
+#include "game/world/social/WorldHandlerSocial.h"
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/core/LayerHelper.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/social/SocialGameActions.h"
+
+namespace game {
+
+REGISTER(WorldHandlerSocial)
+
+Ref<WorldPlayerController> WorldHandlerSocial::mainPlayer() const { return worldController->mainPlayer(); }
+
+void WorldHandlerSocial::AddEvents() {
+    Listen(SOCIAL_GAME_TRIGGER_JOIN, Call<&WorldHandlerSocial::EventSocialGameTriggerJoin>(this));
+    Listen(SOCIAL_GAME_TRIGGER_COMPLETE, Call<&WorldHandlerSocial::EventSocialGameTriggerComplete>(this));
+    Listen(SFSCommand::GAME_SOCIAL_JOIN_GAME, Call<&WorldHandlerSocial::EventSocialGameResponseJoin>(this));
+}
+
+void WorldHandlerSocial::OnFrame() {
+    if (!currentSocialGame || isSocialGamePause || !mainPlayer()) return;
+    const CharacterLocomotion& locomotion = *mainPlayer()->locomotion();
+    if (locomotion.isGrounded && locomotion.isGroundTerrain) SocialGameMainPlayerTouchTerrain();
+}
+
+// ---- Joining
+
+void WorldHandlerSocial::EventSocialGameTriggerJoin(const EventObject& p_event) {
+    const Ref<SocialGameActionTriggerJoin> trigger = &p_event.data.As<SocialGameActionTriggerJoin>();
+    if (currentSocialGame && trigger == socialGameTrigger) return SocialGameTeleportToSpawnArea();
+    if (socialGameTrigger) return;
+    socialGameTrigger = trigger;
+    NotificationDialogManager::ShowMessage("PLAY GAME", "Do you want to join this game?", "YES", "NO", true)
+        ->SetYesCallBack(Call<&WorldHandlerSocial::EventSocialGameJoinClickYes>(this))
+        .SetNoCallBack({this, [this](Message&) {
+                            Forget();
+                            return true;
+                        }});
+}
+
+bool WorldHandlerSocial::EventSocialGameJoinClickYes(Message& p_message) {
+    if (!socialGameTrigger) {
+        Forget();
+        return true;
+    }
+    SendExtSocialGameJoin(*socialGameTrigger);
+    const Ref<NotificationDialogMessage> dialog = NotificationDialogManager::GetCurrentDialogMessage();
+    joinMessage = dialog->currentMessage;
+    p_message.SetContent("PLAY GAME", "Joining...", "");
+    dialog->SetContent(joinMessage);
+    return false;
+}
+
+void WorldHandlerSocial::SendExtSocialGameJoin(const SocialGameActionTriggerJoin& p_trigger) const {
+    SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_JOIN_GAME,
+                                                 {{"t", p_trigger.mainObject ? p_trigger.mainObject->nId : ""}, {"id", p_trigger.socialGame->id}});
+}
+
+void WorldHandlerSocial::EventSocialGameResponseJoin(const EventObject& p_event) {
+    const Shared<Message> message = std::exchange(joinMessage, nullptr);
+    const Ref<NotificationDialogMessage> dialog = NotificationDialogManager::GetCurrentDialogMessage();
+    const bool isOpen = message && dialog && dialog->currentMessage == message;
+    if (p_event.data2) {
+        Forget();
+        if (!isOpen) return;
+        message->SetContent("PLAY GAME", p_event.data2.As<std::string>(), "OK").SetYesCallBack(nullptr).SetNoCallBack(nullptr);
+        return dialog->SetContent(message);
+    }
+    if (isOpen) dialog->Close();
+    const auto& answer = p_event.data.As<Table>();
+    if (socialGameTrigger) SocialGameDoJoin(answer.Get<std::string>("ii"), SFSManager::ToLocalTime(answer.Get<std::int64_t>("st")));
+}
+
+static Ref<SocialGameActionSpawnArea> FindSpawnAreaNear(const SceneObject& p_trigger) {
+    constexpr float REACH = 5;  // metres to each side
+    for (const Ref<Collider>& found :
+         Physics::FindInBox(p_trigger.position(), Vector3::ONE * REACH, {}, {LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE))
+        if (const auto area = WorldHelper::GetObjectAction<SocialGameActionSpawnArea>(found, true)) return area;
+    return nullptr;
+}
+
+void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_startTime) {
+    currentSocialGame = socialGameTrigger->socialGame;
+    currentSocialGame->SetNetWorkGameId(p_id);
+    currentSocialGame->SetTimeStart(p_startTime);
+    socialGameStartArea = FindSpawnAreaNear(socialGameTrigger->object());
+    if (!socialGameStartArea) return SocialGameLeave();
+    isSocialGamePause = true;
+    socialGameStartArea->Lock(true);
+    SocialGameTeleportToSpawnArea();
+    const auto countDown = Message::GetNewDAO();
+    countDown->SetContent("PLAY GAME", "Game will start in", "GO!")
+        .SetCountDown(p_startTime, true)
+        .SetContentComplete("Ready to play!")
+        .SetYesCallBack(Call<&WorldHandlerSocial::EventSocialGameStartPlay>(this));
+    NotificationDialogManager::ShowMessage(countDown);
+}
+
+bool WorldHandlerSocial::EventSocialGameStartPlay(Message&) {
+    SocialGameUnPause();
+    if (socialGameStartArea) socialGameStartArea->Lock(false);
+    return true;
+}
+
+// ---- Falling off
+
+void WorldHandlerSocial::SocialGameMainPlayerTouchTerrain() {
+    if (NotificationDialogManager::isShowing()) return;
+    isSocialGamePause = true;
+    NotificationDialogManager::ShowMessage("GAME", "Continue to finish the game?", "YES", "NO")
+        ->SetYesCallBack({this,
+                          [this](Message&) {
+                              constexpr float TIME_TO_LAND = 1;
+                              SocialGameTeleportToSpawnArea();
+                              CallLater(TIME_TO_LAND, Call<&WorldHandlerSocial::SocialGameUnPause>(this));
+                              return true;
+                          }})
+        .SetNoCallBack({this, [this](Message&) {
+                            SocialGameLeave();
+                            return true;
+                        }});
+}
+
+void WorldHandlerSocial::SocialGameTeleportToSpawnArea() const {
+    if (socialGameStartArea) worldController->handlerPlayer->SetPlayerPosition(socialGameStartArea->GetRandomSpawnPosition());
+}
+
+// ---- Ending
+
+void WorldHandlerSocial::EventSocialGameTriggerComplete() {
+    if (!currentSocialGame || isSocialGamePause) return;
+    const float seconds = Clock::realTime() - currentSocialGame->timeStart;
+    NotificationDialogManager::ShowMessage("COMPLETE GAME", Text("You finished game in ", FormatNumber(seconds, "#,##0.#"), " seconds"), "YAY!", "",
+                                           true);
+    SocialGameComplete(seconds);
+}
+
+void WorldHandlerSocial::SocialGameComplete(float p_seconds) {
+    SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_COMPLETE_GAME,
+                                                 {{"ii", currentSocialGame->networkGameId}, {"cm", true}, {"tm", p_seconds}});
+    Forget();
+}
+
+void WorldHandlerSocial::SocialGameLeave() {
+    if (currentSocialGame)
+        SFSManager::handlerExtension().SendExtension(SFSCommand::GAME_SOCIAL_COMPLETE_GAME,
+                                                     {{"ii", currentSocialGame->networkGameId}, {"cm", false}});
+    Forget();
+}
+
+void WorldHandlerSocial::Forget() {
+    currentSocialGame = nullptr;
+    socialGameTrigger = nullptr;
+    socialGameStartArea = nullptr;
+    isSocialGamePause = false;
+}
+
+}  // namespace game

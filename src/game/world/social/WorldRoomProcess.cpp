@@ -1,0 +1,427 @@
+#include "game/world/social/WorldRoomProcess.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/core/DbLog.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ActionRecords.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/progression/events/GameEventManager.h"
+#include "game/ui/CursorManager.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/social/ForceShieldAnimator.h"
+#include "game/world/social/ParkRideController.h"
+#include "game/world/social/ThrownBalls.h"
+
+namespace game {
+
+REGISTER(WorldRoomProcess)
+REGISTER(WorldCommunityRoomProcess)
+
+static constexpr const char *PLAYS_CATCH = "gc", *BALL_TAG = "Ball";
+static constexpr float SECONDS_TO_SWING = 0.8f, SECONDS_TO_RECOVER = 1;  // of a throw, and after a throw or a catch
+
+void WorldRoomProcess::Init(WorldController& p_controller) {
+    worldController = &p_controller;
+    Init();
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_ANGEL, true);
+}
+
+void WorldRoomProcess::OnWorldReady() {
+    AddEvents();
+    if (worldController->mainPlayer()) PutOnOutfit(*worldController->mainPlayer());
+}
+
+void WorldRoomProcess::CallDestroy() {
+    RemoveEvents();
+    StopRoutines();
+    CursorManager::ClearCursor();
+    worldController = nullptr;
+    WorldRoomInfo::CallDestroy();
+}
+
+void WorldRoomProcess::AddEvents() {
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
+    Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
+    Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
+}
+
+static Ref<SceneObject> FindCatchIcon(const WorldPlayerController& p_player) {
+    if (p_player.uiHandler)
+        for (const auto& child : p_player.uiHandler->object().children())
+            if (child->tag == BALL_TAG) return child.get();
+    return nullptr;
+}
+
+static Ref<SnowballController> FindSnowball(const WorldPlayerController& p_player) {
+    const Ref<SceneObject> hand = p_player.isModelLoaded() ? p_player.character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
+    return hand ? hand->GetInChildren<SnowballController>() : nullptr;
+}
+
+// ---- Who is there
+
+// Whoever arrives has missed the actions before: their avatar shows its user's variables, and an open game of catch is offered again.
+void WorldRoomProcess::AddPlayer(const Player& p_player) {
+    const Shared<ServerUser> user = p_player && p_player->userData ? p_player->userData->sfsUser : nullptr;
+    if (!user) return;
+    PutOnOutfit(*p_player);
+    EventUserVariablesUpdate(*user, SFSExtensions::GetVariableNames(user->variables));
+    const Player me = worldController->mainPlayer();
+    if (!me || !FindCatchIcon(*me)) return;
+    const auto offer = SocialGameActionDAO::GetNewDAO();
+    offer->Set(me->userData->username, SocialGameActionDAO::HOST_BASEBALL);
+    SFSManager::handlerMessage().SendSocialGameAction(*offer);
+}
+
+void WorldRoomProcess::RemovePlayer(const Player& p_player) {
+    if (p_player && p_player->socialGame == SOCIAL_GAME::BASEBALL) UnequipBaseballEquipment(*p_player);
+}
+
+std::vector<WorldRoomProcess::Player> WorldRoomProcess::AllPlayers() const {
+    std::vector<Player> players = worldController->remotePlayers();
+    players.push_back(worldController->mainPlayer());
+    return players;
+}
+
+void WorldRoomProcess::PutOnOutfit(const WorldPlayerController& p_player) const {
+    if (snowOutfit && p_player.isModelLoaded()) p_player.character->modelController->AddPart(snowOutfit);
+}
+
+void WorldRoomProcess::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(event)) EventUserVariablesUpdate(*user, SFSExtensions::GetChangedVariables(event));
+}
+
+void WorldRoomProcess::EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed) {
+    const Player player = p_user.isItMe ? nullptr : worldController->handlerPlayer->GetRemotePlayer(p_user.name);
+    if (!player || !player->isModelLoaded()) return;
+    for (const std::string& name : p_changed) {
+        const Value& value = p_user.variables.Find(name);
+        if (name == SFSVariable::SOCIAL_GAME) {
+            const Value& isHost = p_user.variables.Find(SFSVariable::SOCIAL_GAME_HOST);
+            if (!value.Is<std::string>()) UnequipBaseballEquipment(*player);
+            else if (value.As<std::string>() == PLAYS_CATCH) EquipBaseballEquipment(*player, isHost.Is<bool>() && isHost.As<bool>());
+        } else if (name == SFSVariable::SNOWBALL_COUNT && p_user.variables.Get<int>(name, 0) > 0) {
+            GenerateSnowBall(*player);
+        }
+    }
+}
+
+// ---- Actions
+
+void WorldRoomProcess::EventSocialGameAction(const EventObject& p_event) {
+    const auto& record = p_event.data.As<SocialGameActionDAO>();
+    const std::string& action = record.action;
+    const Player player = worldController->handlerPlayer->GetPlayer(record.user);
+    if (!player) return;
+    if (action == SocialGameActionDAO::PICKUP_SNOWBALL && player->isMe()) DoSnowBallPickUp(player);
+    else if (action == SocialGameActionDAO::THROW_SNOWBALL) DoThrowSnowBall(player);
+    else if (action == SocialGameActionDAO::PICKUP_BASEBALL) DoBaseballPickup(player);
+    else if (action == SocialGameActionDAO::THROW_BASEBALL) DoThrowBaseball(player);
+    else if (action == SocialGameActionDAO::HOST_BASEBALL) DoPlayBaseball(player, true);
+    else if (action == SocialGameActionDAO::JOIN_BASEBALL) SetBaseBallController(player, record);
+    else if (action == SocialGameActionDAO::LEAVE_BASEBALL && player->isMe()) DoLeaveBaseball(player);
+    else if (action == SocialGameActionDAO::FLASHDANCE && !player->isMe()) DoFlashDance(player);
+    else if (action == SocialGameActionDAO::MAKE_SNOWANGEL) MakeSnowAngel(player);
+    else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(player, ferrisWheelRide);
+    else if (action == SocialGameActionDAO::RIDE_PIRATESHIP) StartParkRide(player, pirateShipRide);
+    else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(player, octopusRide);
+    else if (action == SocialGameActionDAO::SHOOTER_TAKE_DAMAGE) ShooterTakeDamage(player, record.data);
+}
+
+void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) {
+    if (!p_player) return;
+    if (p_player->input()) p_player->input()->isAllowControl = p_allow;
+    p_player->locomotion()->StopMovement(!p_allow);
+}
+
+void WorldRoomProcess::SetGameCursor(const Shared<Texture>& p_texture) {
+    if (p_texture) CursorManager::SetCursor(p_texture);
+}
+
+// ---- Catch: beginning and ending
+
+static void TellOthers(const Value& p_game, const Value& p_isHost) {
+    Table variables;
+    variables[SFSVariable::SOCIAL_GAME] = p_game;
+    variables[SFSVariable::SOCIAL_GAME_HOST] = p_isHost;
+    SFSManager::handlerUser().UpdateUserVariables(variables);
+}
+
+void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
+    if (p_player->isMe()) {
+        TellOthers(PLAYS_CATCH, p_isHost);
+        EquipBaseballEquipment(*p_player, p_isHost);
+        EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, true);
+    }
+    if (p_isHost) ShowPlayCatchIcon(p_player);
+}
+
+void WorldRoomProcess::EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const {
+    p_player.socialGame = SOCIAL_GAME::BASEBALL;
+    if (const auto snowball = FindSnowball(p_player)) snowball->object().Destroy();
+    if (p_player.isModelLoaded()) p_player.character->modelController->AddPart(baseballEquipment);
+    if (p_isHost && !p_player.baseballController) GenerateBaseball(p_player);
+}
+
+void WorldRoomProcess::GenerateBaseball(WorldPlayerController& p_player) const {
+    BaseballController& ball = *baseballTemplate->Instantiate().Get<BaseballController>();
+    ball.Reset();
+    ball.SetToRightHand(p_player);
+    ball.AddSyncTransform(p_player.userData->username + "_ball", p_player.isMe(), SFSSyncMode::EXTRAPOLATION);
+    ball.SetOwner(&p_player);
+    ball.lastPlayerTouch = &p_player;
+    ball.isJoined = true;
+    p_player.baseballController = &ball;
+    p_player.hasBall = true;
+}
+
+void WorldRoomProcess::ShowPlayCatchIcon(const Player& p_player) const {
+    constexpr float ABOVE_NAME = 0.3f;  // metres
+    if (!p_player->uiHandler || FindCatchIcon(*p_player)) return;
+    catchGameIcon->Instantiate(p_player->uiHandler->object()).SetLocalPosition(Vector3::UP * ABOVE_NAME);
+}
+
+void WorldRoomProcess::DestroyPlayCatchIcon(const Player& p_player) {
+    if (const auto icon = FindCatchIcon(*p_player)) icon->DestroyNow();
+}
+
+// Everybody learns who has joined whom, or they would not know whose ball it is.
+void WorldRoomProcess::SetBaseBallController(const Player& p_player, const SocialGameActionDAO& p_action) {
+    const Player host = worldController->handlerPlayer->GetPlayer(p_action.data);
+    if (!host || host == p_player || !host->baseballController) return;
+    if (p_player->isMe()) DoPlayBaseball(p_player, false);
+    JoinBall(*p_player, *host);
+}
+
+void WorldRoomProcess::JoinBall(WorldPlayerController& p_player, WorldPlayerController& p_host) const {
+    DestroyPlayCatchIcon(&p_host);
+    if (!p_host.baseballController) return;
+    p_player.baseballController = p_host.baseballController;
+    p_host.baseballController->isJoined = true;
+}
+
+void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_event) {
+    const Player me = worldController->mainPlayer();
+    if (p_event.data2.As<InvitationReply>() != InvitationReply::ACCEPT) return void(Audio::Play("game_ui_inviterejected"));
+    const Player partner = worldController->handlerPlayer->GetRemotePlayer(p_event.data.As<UserData>().username);
+    if (!partner || !me) return;
+    JoinBall(*partner, *me);
+    Audio::Play("dari_soccer_playeradded");
+}
+
+void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
+    TellOthers(nullptr, nullptr);
+    CursorManager::ClearCursor();
+    UnequipBaseballEquipment(*p_player);
+    EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, false);
+}
+
+// The ball goes with its owner, which ends the game for all. When somebody else leaves, it returns to the owner's hand.
+void WorldRoomProcess::UnequipBaseballEquipment(WorldPlayerController& p_player) {
+    if (p_player.socialGame != SOCIAL_GAME::BASEBALL) return;
+    const Ref<BaseballController> ball = std::exchange(p_player.baseballController, nullptr);
+    p_player.socialGame = SOCIAL_GAME::NONE;
+    p_player.hasBall = false;
+    if (p_player.isModelLoaded()) p_player.character->modelController->RemovePart(baseballEquipment);
+    DestroyPlayCatchIcon(&p_player);
+    if (!ball) return;
+    const Player owner = ball->owner;
+    if (owner && owner.Get() != &p_player) {
+        ball->Reset();
+        ball->SetToRightHand(*owner);
+        ball->DisableTrail();
+        ball->lastPlayerTouch = owner;
+        owner->hasBall = true;
+        return;
+    }
+    const Player me = worldController ? worldController->mainPlayer() : nullptr;
+    const bool endsMyGame = me && me.Get() != &p_player && me->baseballController == ball;
+    ball->object().Destroy();
+    if (endsMyGame) DoLeaveBaseball(me);
+}
+
+// ---- Catch: the ball
+
+// Somebody who has come later than the partners does not know who shares whose ball: then it is the nearest.
+Ref<BaseballController> WorldRoomProcess::FindBall(const WorldPlayerController& p_player) const {
+    if (p_player.baseballController) return p_player.baseballController;
+    const std::vector<Player> players = AllPlayers();
+    Ref<BaseballController> nearest;
+    const auto distance = [&](const BaseballController& p_ball) { return Distance(p_ball.object().position(), p_player.object().position()); };
+    for (const WorldPlayerController& player : LiveList(players))
+        if (const auto& ball = player.baseballController; ball && (!nearest || distance(*ball) < distance(*nearest))) nearest = ball;
+    return nearest;
+}
+
+void WorldRoomProcess::DoBaseballPickup(const Player& p_player) {
+    const Ref<BaseballController> ball = FindBall(*p_player);
+    if (!ball || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
+    const std::vector<Player> players = AllPlayers();
+    for (WorldPlayerController& player : LiveList(players))
+        if (player.baseballController == ball) player.hasBall = false;
+    p_player->baseballController = ball;
+    p_player->hasBall = true;
+    if (p_player->isModelLoaded()) p_player->character->modelController->BallCatch();
+    ball->lastPlayerTouch = p_player;
+    ball->Reset();
+    ball->SetToLeftHand(*p_player);
+    if (!p_player->isMe()) return p_player->locomotion()->StopMovement(true);
+    AllowMovement(p_player, false);
+    SetGameCursor(baseballTargetTexture);
+    Audio::Play("game_catchball");
+    CallLater(SECONDS_TO_RECOVER, {this, [p_player] { AllowMovement(p_player, true); }});
+}
+
+void WorldRoomProcess::DoThrowBaseball(const Player& p_player) {
+    const Ref<BaseballController> ball = FindBall(*p_player);
+    if (!ball || ball->isThrown || p_player->socialGame != SOCIAL_GAME::BASEBALL) return;
+    p_player->baseballController = ball;
+    p_player->hasBall = false;
+    ball->lastPlayerTouch = p_player;
+    ball->SetToRightHand(*p_player);
+    if (p_player->isModelLoaded()) p_player->character->modelController->BallThrow();
+    if (p_player->isMe()) CursorManager::ClearCursor();
+    StartRoutine(ThrowBaseball(p_player, ball));
+}
+
+Routine WorldRoomProcess::ThrowBaseball(Player p_player, Ref<BaseballController> p_ball) {
+    co_await Seconds(SECONDS_TO_SWING);
+    if (!p_player || !p_ball || p_ball->lastPlayerTouch != p_player || p_player->hasBall) co_return;
+    p_ball->LeaveHand(*p_player);
+    if (!p_player->isMe()) co_return;
+    Audio::Play("game_throw");
+    p_ball->LaunchProjectile();
+}
+
+// ---- Snow
+
+void WorldRoomProcess::DoSnowBallPickUp(const Player& p_player) const {
+    if (p_player->hasBall) return;
+    SFSManager::handlerUser().UpdateUserVariable(SFSVariable::SNOWBALL_COUNT, 1);
+    GenerateSnowBall(*p_player);
+    SetGameCursor(snowballTargetTexture);
+    Audio::Play("game_pickupsnowball");
+}
+
+void WorldRoomProcess::GenerateSnowBall(WorldPlayerController& p_player) const {
+    if (!snowballTemplate || !p_player.isModelLoaded() || FindSnowball(p_player)) return;
+    SnowballController& ball = *snowballTemplate->Instantiate().Get<SnowballController>();
+    ball.PutIntoHand(p_player, HumanBone::RIGHT_HAND, BaseballController::rightHandPosition);
+    ball.AddSyncTransform(p_player.userData->username + "_ball", p_player.isMe(), SFSSyncMode::EXTRAPOLATION);
+    ball.SetOwner(&p_player);
+    p_player.socialGame = SOCIAL_GAME::SNOWBALL;
+    p_player.hasBall = true;
+}
+
+void WorldRoomProcess::DoThrowSnowBall(const Player& p_player) {
+    if (p_player->isModelLoaded()) p_player->character->modelController->Throw();
+    p_player->locomotion()->StopMovement(true);
+    if (p_player->isMe()) {
+        SFSManager::handlerUser().UpdateUserVariable(SFSVariable::SNOWBALL_COUNT, 0);
+        AllowMovement(p_player, false);
+        CursorManager::ClearCursor();
+    }
+    StartRoutine(ThrowSnowBall(p_player));
+}
+
+Routine WorldRoomProcess::ThrowSnowBall(Player p_player) {
+    co_await Seconds(SECONDS_TO_SWING);
+    if (!p_player) co_return;
+    const Ref<SnowballController> ball = FindSnowball(*p_player);
+    if (ball) {
+        ball->LeaveHand(*p_player);
+        p_player->socialGame = SOCIAL_GAME::NONE;
+        p_player->hasBall = false;
+    }
+    if (!p_player->isMe()) co_return;
+    if (ball) {
+        Audio::Play("game_throw");
+        ball->LaunchProjectile();
+        co_await Seconds(SECONDS_TO_RECOVER);
+    }
+    AllowMovement(p_player, true);
+}
+
+void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
+    p_player->locomotion()->StopMovement(true);
+    if (p_player->isModelLoaded()) p_player->character->modelController->SnowAngel();
+}
+
+// ---- Dances, rides and the shooter mode
+
+void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
+    DbLog::Log("Flash Dance DoFlashDance");
+    if (danceFloorTemplate) danceFloorTemplate->Instantiate(p_player->object().position(), {});
+}
+
+// Whoever boards during the count-down goes along.
+void WorldRoomProcess::StartParkRide(const Player&, const Ref<ParkRideController>& p_ride) {
+    if (p_ride && !std::exchange(p_ride->isCounting, true)) StartRoutine(RunParkRide(p_ride));
+}
+
+Routine WorldRoomProcess::RunParkRide(Ref<ParkRideController> p_ride) {
+    for (float left = p_ride->secondsTilRideStart; left >= 0 && p_ride; --left) {
+        p_ride->currentStartTime = left;
+        co_await Seconds(1);
+    }
+    if (p_ride) p_ride->ridable = false;
+    for (float left = p_ride ? p_ride->secondsTilRideStop : -1; left >= 0 && p_ride; --left) {
+        p_ride->currentRideSessionTime = left;
+        co_await Seconds(1);
+    }
+    if (!p_ride) co_return;
+    co_await Seconds(1);
+    if (p_ride) p_ride->MakeReady();
+}
+
+// The weapons themselves are WorldShooterController's.
+void WorldRoomProcess::ShooterTakeDamage(const Player& p_player, const std::string& p_amount) const {
+    if (p_player->isMe() || !p_player->isShooterMode) return;
+    const auto amount = FromText<float>(p_amount);
+    if (amount > 0) p_player->DecreaseHealth(std::min(amount, PlayerManager::playerData()->maxHealth));
+}
+
+// ---- The town's event
+
+void WorldCommunityRoomProcess::AddEvents() {
+    WorldRoomProcess::AddEvents();
+    for (const std::string_view id : {GameEventManager::ACTIVE_GAME_EVENT, GameEventManager::END_GAME_EVENT})
+        Listen(id, {this, [this](const EventObject& p_event) { CheckEvent(p_event.data.As<GameEventDAO>()); }});
+}
+
+void WorldCommunityRoomProcess::OnWorldReady() {
+    WorldRoomProcess::OnWorldReady();
+    const Shared<GameEventDAO> running = eventVO ? GameEventManager::GetGameEvent(eventVO->id) : nullptr;
+    if (running) CheckEvent(*running);
+}
+
+void WorldCommunityRoomProcess::CheckEvent(const GameEventDAO& p_event) {
+    if (!eventVO || p_event.gameEventVO != eventVO) return;
+    if (p_event.status == GameEventStatus::ONGOING) StartBugInvasion();
+    else if (p_event.status == GameEventStatus::END) StopBugInvasion();
+}
+
+void WorldCommunityRoomProcess::StartBugInvasion() {
+    if (forceShield) forceShield->PlaySwarmAnimation(Random::Int(1, 5));
+}
+
+void WorldCommunityRoomProcess::StopBugInvasion() {
+    if (forceShield) forceShield->PlaySwarmAnimation(0);
+}
+
+}  // namespace game

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Texture.h"
+#include "game/avatar/AvatarItems.h"
+#include "game/core/EventManager.h"
+#include "game/progression/events/GameEventVO.h"
+#include "game/world/realm/WorldRoomInfo.h"
+
+namespace engine {
+struct ServerUser;
+}
+
+namespace game {
+
+class BaseballController;
+class ForceShieldAnimator;
+class ParkRideController;
+class SocialGameActionDAO;
+class UserData;
+class WorldPlayerController;
+
+// The content of a realm in which players do things together: catch, snowball fights, snow angels, dances and park rides. Every client
+// carries out each player's actions, which arrive as SocialGameActionDAO records. What somebody holds is in their variables as well, for
+// those who come later.
+class WorldRoomProcess : public WorldRoomInfo {
+    EXPOSE(WorldRoomProcess, WorldRoomInfo, baseballEquipment, snowOutfit, catchGameIcon, snowballTemplate, baseballTemplate, snowballTargetTexture,
+           baseballTargetTexture, danceFloorTemplate, ferrisWheelRide, pirateShipRide, octopusRide)
+public:
+    using Player = Ref<WorldPlayerController>;
+
+    Ref<WorldController> worldController;
+    Shared<AccessoriesVO> baseballEquipment;  // the glove of those who play catch
+    Shared<AccessoriesVO> snowOutfit;         // optional: what everybody wears here
+    Ref<SceneObject> catchGameIcon, snowballTemplate, baseballTemplate, danceFloorTemplate;
+    Shared<Texture> snowballTargetTexture, baseballTargetTexture;  // optional: the mouse's pointer with a ball in hand
+    Ref<ParkRideController> ferrisWheelRide, pirateShipRide, octopusRide;
+
+    using WorldRoomInfo::Init;
+    void Init(WorldController& p_controller) override;
+    void OnWorldReady() override;
+    void CallDestroy() override;
+
+    virtual void AddEvents();
+    virtual void RemoveEvents() { listeners.Clear(); }
+    virtual void AddPlayer(const Player& p_player);     // a remote avatar is ready
+    virtual void RemovePlayer(const Player& p_player);  // or goes
+
+protected:
+    void Listen(std::string_view p_id, const EventProcess& p_listener) { listeners.Add(p_id, p_listener); }
+
+private:
+    void EventUserVariablesUpdate(const EventObject& p_event);
+    void EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed);
+    void EventSocialGameAction(const EventObject& p_event);
+    void EventRecieveSocialGameInviteReply(const EventObject& p_event);
+
+    // ---- Catch
+    void DoPlayBaseball(const Player& p_player, bool p_isHost);
+    void DoLeaveBaseball(const Player& p_player);
+    void SetBaseBallController(const Player& p_player, const SocialGameActionDAO& p_action);
+    void JoinBall(WorldPlayerController& p_player, WorldPlayerController& p_host) const;
+    void ShowPlayCatchIcon(const Player& p_player) const;
+    static void DestroyPlayCatchIcon(const Player& p_player);
+    void GenerateBaseball(WorldPlayerController& p_player) const;
+    void EquipBaseballEquipment(WorldPlayerController& p_player, bool p_isHost) const;
+    void UnequipBaseballEquipment(WorldPlayerController& p_player);
+    Ref<BaseballController> FindBall(const WorldPlayerController& p_player) const;
+    void DoBaseballPickup(const Player& p_player);
+    void DoThrowBaseball(const Player& p_player);
+    Routine ThrowBaseball(Player p_player, Ref<BaseballController> p_ball);
+
+    // ---- Snow
+    void DoSnowBallPickUp(const Player& p_player) const;
+    void GenerateSnowBall(WorldPlayerController& p_player) const;
+    void DoThrowSnowBall(const Player& p_player);
+    Routine ThrowSnowBall(Player p_player);
+    void MakeSnowAngel(const Player& p_player) const;
+
+    // ---- The rest
+    void DoFlashDance(const Player& p_player) const;
+    void StartParkRide(const Player& p_player, const Ref<ParkRideController>& p_ride);
+    Routine RunParkRide(Ref<ParkRideController> p_ride);
+    void ShooterTakeDamage(const Player& p_player, const std::string& p_amount) const;
+
+    std::vector<Player> AllPlayers() const;
+    static void AllowMovement(const Player& p_player, bool p_allow);
+    static void SetGameCursor(const Shared<Texture>& p_texture);
+    void PutOnOutfit(const WorldPlayerController& p_player) const;
+
+    EventListeners listeners;
+};
+
+// The town: insects swarm about its shield during a timed event.
+class WorldCommunityRoomProcess : public WorldRoomProcess {
+    EXPOSE(WorldCommunityRoomProcess, WorldRoomProcess, forceShield, eventVO)
+public:
+    Ref<ForceShieldAnimator> forceShield;
+    Shared<GameEventVO> eventVO;
+
+    void OnWorldReady() override;
+    void AddEvents() override;
+
+private:
+    void CheckEvent(const EventObject& p_event);
+    void CheckEvent(const GameEventDAO& p_event);
+    void StartBugInvasion();
+    void StopBugInvasion();
+};
+
+}  // namespace game

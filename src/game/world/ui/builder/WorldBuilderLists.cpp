@@ -1,0 +1,47 @@
+#include "game/world/ui/builder/WorldBuilderLists.h"
+
+#include <cmath>
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "game/data/ItemKinds.h"
+
+namespace game {
+
+REGISTER(WorldBuilderItemUI)
+REGISTER(WorldBuilderListUI)
+REGISTER(WorldBuilderPaintListUI)
+REGISTER(WorldBuilderItemMachineUI)
+REGISTER(ConfigListMachineUI)
+REGISTER(WorldBuilderListMachineUI)
+
+void WorldBuilderItemUI::SetItemData(const Shared<ItemVO>& p_item) {
+    Parent::SetItemData(p_item);
+    if (const auto paint = p_item.As<PaintMaterialVO>(); paint && !paint->texture.empty()) ShowTexture(Texture::Find(paint->texture));
+}
+
+// Along the list the finger scrolls, so only a way out of its side counts.
+void WorldBuilderItemUI::OnUIPullOut() {
+    const TouchPoint* finger = Input::FindTouch(Touches::current());
+    if (isSelected || !finger || !finger->isDown() || !object().Get<TouchArea>()->isPressed()) return;
+    const Vector2 way = finger->position - finger->start;
+    if (std::abs(way.x) > std::abs(way.y)) OnUISelectThis();
+}
+
+void WorldBuilderListUI::SwitchList(int p_index, bool p_force) {
+    Parent::SwitchList(p_index, p_force);
+    if (lblHeader) lblHeader->text = config && config->listItems ? config->listItems->displayName : "";
+}
+
+void WorldBuilderItemMachineUI::SetItemData(const Shared<MachineInventoryItem>& p_machine) {
+    Parent::SetItemData(p_machine);
+    ShowTexture(p_machine->texture());
+}
+
+void WorldBuilderListMachineUI::RebuildList() {
+    if (lblHeader) lblHeader->text = "Inventory";
+    config->SetItems(MachineInventory::instance().GetAllMachines());
+    Parent::RebuildList();
+}
+
+}  // namespace game

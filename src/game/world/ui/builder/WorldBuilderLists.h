@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/data/MachineInventory.h"
+#include "game/ui/BaseItemUI.h"
+#include "game/ui/BaseMultiListUI.h"
+
+namespace game {
+
+// Something to build or to paint with. A tap chooses it; a finger that pulls it out of the panel has it in hand at once.
+class WorldBuilderItemUI : public BaseItemUI<WorldBuilderItemUI> {
+    EXPOSE(WorldBuilderItemUI, BaseItemUI, OnUIPullOut)
+public:
+    void SetItemData(const Shared<ItemVO>& p_item) override;
+    void OnUIPullOut();  // the finger has left
+};
+
+// The lists of a builder's panel, one to a tab, with the name of the current one above.
+class WorldBuilderListUI : public BaseMultiListUI<WorldBuilderItemUI> {
+    EXPOSE(WorldBuilderListUI, BaseMultiListUI, lblHeader)
+public:
+    Ref<Label> lblHeader;
+
+    using Parent::SwitchList;
+    void SwitchList(int p_index, bool p_force) override;
+};
+
+class WorldBuilderPaintListUI : public WorldBuilderListUI {
+    EXPOSE(WorldBuilderPaintListUI, WorldBuilderListUI)
+};
+
+// One of the player's machines. Without a picture it shows the default icon.
+class WorldBuilderItemMachineUI : public BaseItemUI<WorldBuilderItemMachineUI, MachineInventoryItem> {
+    EXPOSE(WorldBuilderItemMachineUI, BaseItemUI)
+public:
+    void SetItemData(const Shared<MachineInventoryItem>& p_machine) override;
+};
+
+class ConfigListMachineUI : public BaseConfigListUI<MachineInventoryItem> {
+    EXPOSE(ConfigListMachineUI, BaseConfigListUI)
+};
+
+class WorldBuilderListMachineUI : public BaseListUI<WorldBuilderItemMachineUI, ConfigListMachineUI, MachineInventoryItem> {
+    EXPOSE(WorldBuilderListMachineUI, BaseListUI, lblHeader)
+public:
+    Ref<Label> lblHeader;
+
+    using Parent::RebuildList;
+    void RebuildList() override;
+};
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/ui/BasePanel.h"
+#include "game/world/objects/WorldObject.h"
+
+namespace game {
+
+// What can be done with the selected block: move, duplicate, delete. The first two taps of a player on the last two explain them.
+class WorldBuilderObjectActionPanel : public BasePanel {
+    EXPOSE(WorldBuilderObjectActionPanel, BasePanel, btnDuplicate, OnUIClickMove, OnUIClickDuplicate, OnUIClickDelete)
+public:
+    Ref<SceneObject> btnDuplicate;  // seen while the player has one more of the item
+    Ref<WorldObject> obj;
+    bool selected = false;
+
+    void AddEvents() override;
+    void OnUIClickMove();
+    void OnUIClickDuplicate();
+    void OnUIClickDelete();
+
+private:
+    void EventChangeSelectedObject(const EventObject& p_event);
+};
+
+}  // namespace game

@@ -1,0 +1,158 @@
+#include "game/world/ui/builder/WorldBuilderPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/ItemKinds.h"
+#include "game/data/PlayerManager.h"
+#include "game/ui/InstantiatePanel.h"
+#include "game/world/ui/builder/WorldBuilderObjectActionPanel.h"
+#include "game/world/ui/builder/WorldBuilderPaintPanel.h"
+
+namespace game {
+
+REGISTER(WorldBuilderPanel)
+
+static constexpr std::string_view TAB_IDS[] = {"",      "block",   "action",    "machine",
+                                               "house", "monster", "inventory", "paint"};  // by WorldBuilderPanelTab
+
+WorldBuilderPanel& WorldBuilderPanel::GeneratePanel() { return InstantiatePanel<WorldBuilderPanel>("UI/Builder/WorldBuilderPanel"); }
+
+void WorldBuilderPanel::Init() {
+    BasePanel::Init();
+    buttonTabs->Init();
+    buttonTabs->EventSelectTab = Call<&WorldBuilderPanel::EventSelectTab>(this);
+    builderListUI->Init();
+    builderListUI->EventSelectItem = Call<&WorldBuilderPanel::EventSelectItem>(this);
+    machineListUI->Init();
+    machineListUI->EventSelectItem = Call<&WorldBuilderPanel::EventSelectMachine>(this);
+    paintPanel->Init(*this);
+    objectActionPanel->Init();
+    if (helpPanel) helpPanel->Init();
+    ReloadEditMode(WorldBuilderEditMode::NONE, true);
+}
+
+void WorldBuilderPanel::AddEvents() {
+    Listen(BuilderEventId::STOP_EDIT_MODE, Call<&WorldBuilderPanel::EventStopEditMode>(this));
+    Listen(PlayerManager::EVENT_INVENTORY_ITEM_UPDATE, Call<&WorldBuilderPanel::EventInventoryItemUpdate>(this));
+}
+
+void WorldBuilderPanel::Show() {
+    BasePanel::Show();
+    objectActionPanel->Hide();
+    if (currentTab == WorldBuilderPanelTab::INVENTORY) machineListUI->RebuildList();
+}
+
+void WorldBuilderPanel::Hide() {
+    ReloadEditMode(WorldBuilderEditMode::NONE, true);
+    DeselectCurrentItem(true);
+    BasePanel::Hide();
+}
+
+void WorldBuilderPanel::OnUIClickClose() {
+    BasePanel::OnUIClickClose();
+    const bool isGlobal = currentMode == WorldHandleMode::BUILDER_GLOBAL;
+    EventManager::DispatchEvent(isGlobal ? WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER : WorldEventId::CHECK_BUILDER_MACHINE_MODE_TRIGGER,
+                                PanelState::HIDE);
+    Audio::Play("ui_exit");
+}
+
+// ---- Tabs
+
+void WorldBuilderPanel::SetMode(WorldHandleMode p_builderMode) {
+    if (p_builderMode == currentMode) return;
+    currentMode = p_builderMode;
+    buttonTabs->SetListButtons(p_builderMode == WorldHandleMode::BUILDER_MACHINE ? 1 : 0);
+    ShowTab(WorldBuilderPanelTab::BLOCK, true);
+}
+
+void WorldBuilderPanel::ShowTab(WorldBuilderPanelTab p_tab, bool p_force) {
+    using enum WorldBuilderPanelTab;
+    if (p_tab == currentTab && !p_force) return;
+    if (!currentItemVO && (editMode == WorldBuilderEditMode::PAINT_COLOR || editMode == WorldBuilderEditMode::PAINT_CLEAR)) TogglePaintTool(editMode);
+    DeselectCurrentItem(true);
+    currentTab = p_tab;
+    const std::string id(TAB_IDS[static_cast<std::size_t>(p_tab)]);
+    buttonTabs->SelectTab(id, false);
+    tabPaint->SetActive(p_tab == PAINT);
+    tabMachineList->SetActive(p_tab == INVENTORY);
+    tabItemList->SetActive(p_tab != PAINT && p_tab != INVENTORY);
+    subPanel->SetActive(p_tab != NONE);
+    if (p_tab == INVENTORY) machineListUI->RebuildList();
+    else if (p_tab != PAINT) builderListUI->SwitchList((currentMode == WorldHandleMode::BUILDER_GLOBAL ? "global_" : "machine_") + id, false);
+}
+
+void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
+    const auto found = std::ranges::find(TAB_IDS, p_button ? p_button->id : "");
+    ShowTab(found == std::end(TAB_IDS) ? WorldBuilderPanelTab::NONE : static_cast<WorldBuilderPanelTab>(found - TAB_IDS), false);
+}
+
+// ---- What is chosen. Lists that are deselected here tell nobody, as long as a new choice is being told.
+
+void WorldBuilderPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent) {
+    using enum WorldBuilderEditMode;
+    const bool isPaint = p_mode == PAINT_COLOR || p_mode == PAINT_TEXTURE || p_mode == PAINT_DECAL;
+    editMode = p_mode;
+    if (p_mode != BUILD) builderListUI->DeselectCurrentItem(p_throwEvent);
+    if (p_mode != BUILD) machineListUI->DeselectCurrentItem(p_throwEvent);
+    if (!isPaint || !currentItemVO) paintPanel->paintListUI->DeselectCurrentItem(p_throwEvent);
+    editMode = p_mode;  // those who were told may have changed it
+    paintPanel->ReloadEditMode(p_mode, currentItemVO != nullptr);
+}
+
+void WorldBuilderPanel::DeselectCurrentItem(bool p_throwEvent) {
+    currentItemVO = nullptr;
+    builderListUI->DeselectCurrentItem(p_throwEvent);
+    paintPanel->paintListUI->DeselectCurrentItem(p_throwEvent);
+    machineListUI->DeselectCurrentItem(p_throwEvent);
+}
+
+void WorldBuilderPanel::EventSelectItem(WorldBuilderItemUI& p_view, bool p_selected) {
+    currentItemVO = p_selected ? p_view.itemData : nullptr;
+    ReloadEditMode(p_selected ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, false);
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_OBJECT, editMode, p_selected, p_view.itemData);
+}
+
+void WorldBuilderPanel::EventSelectMachine(WorldBuilderItemMachineUI& p_view, bool p_selected) {
+    currentItemVO = nullptr;
+    ReloadEditMode(p_selected ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE, false);
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_MACHINE, editMode, p_selected, p_view.itemData);
+}
+
+void WorldBuilderPanel::EventSelectMaterialItem(WorldBuilderItemUI& p_view, bool p_selected) {
+    const auto paint = p_view.itemData.As<PaintMaterialVO>();
+    const WorldBuilderEditMode mode = !paint                   ? WorldBuilderEditMode::PAINT_DECAL
+                                      : paint->isChangeTexture ? WorldBuilderEditMode::PAINT_TEXTURE
+                                                               : WorldBuilderEditMode::PAINT_COLOR;
+    currentItemVO = p_selected ? p_view.itemData : nullptr;
+    ReloadEditMode(p_selected ? mode : WorldBuilderEditMode::NONE, false);
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, p_selected, p_view.itemData);
+}
+
+// The bucket begins with white, the eraser needs no paint.
+void WorldBuilderPanel::TogglePaintTool(WorldBuilderEditMode p_mode) {
+    const bool isOn = editMode != p_mode || currentItemVO;
+    currentItemVO = nullptr;
+    ReloadEditMode(isOn ? p_mode : WorldBuilderEditMode::NONE, true);
+    const Payload paint = p_mode == WorldBuilderEditMode::PAINT_COLOR ? Payload(Color()) : Payload();
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, editMode, isOn, paint);
+}
+
+void WorldBuilderPanel::EventStopEditMode() {
+    DeselectCurrentItem(true);
+    ReloadEditMode(WorldBuilderEditMode::NONE, true);
+}
+
+void WorldBuilderPanel::ReloadItem(const Shared<ItemVO>& p_item) {
+    builderListUI->ReloadItem(p_item);
+    paintPanel->paintListUI->ReloadItem(p_item);
+}
+
+void WorldBuilderPanel::EventInventoryItemUpdate(const EventObject& p_event) {
+    if (p_event.data) ReloadItem(p_event.data.As<Shared<ItemVO>>());
+}
+
+}  // namespace game

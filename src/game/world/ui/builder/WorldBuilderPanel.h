@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/ui/BaseListTabButtonsUI.h"
+#include "game/world/objects/builder/BuilderEventId.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/ui/WorldBaseMenuPanel.h"
+#include "game/world/ui/builder/WorldBuilderLists.h"
+
+namespace game {
+
+class WorldBuilderObjectActionPanel;
+class WorldBuilderPaintPanel;
+
+enum class WorldBuilderPanelTab { NONE, BLOCK, ACTION, MACHINE, HOUSE, MONSTER, INVENTORY, PAINT };
+
+// The panel of both builders: blocks and furniture, machine parts, the player's machines, and paints. It only announces what is chosen; the builders
+// listen. One thing at a time is chosen in all of its lists.
+class WorldBuilderPanel : public BasePanel {
+    EXPOSE(WorldBuilderPanel, BasePanel, subPanel, tabItemList, tabMachineList, tabPaint, buttonTabs, builderListUI, machineListUI, paintPanel,
+           helpPanel, objectActionPanel)
+public:
+    Ref<SceneObject> subPanel, tabItemList, tabMachineList, tabPaint;
+    Ref<BaseListTabButtonsUI> buttonTabs;   // the first set for the realm, the second for machines
+    Ref<WorldBuilderListUI> builderListUI;  // its lists are called "global_block", "machine_block" and so on
+    Ref<WorldBuilderListMachineUI> machineListUI;
+    Ref<WorldBuilderPaintPanel> paintPanel;
+    Ref<WorldBaseMenuPanel> helpPanel;
+    Ref<WorldBuilderObjectActionPanel> objectActionPanel;
+
+    WorldHandleMode currentMode = WorldHandleMode::NONE;
+    WorldBuilderPanelTab currentTab = WorldBuilderPanelTab::NONE;
+    Shared<ItemVO> currentItemVO;  // the chosen item or paint
+    WorldBuilderEditMode editMode = WorldBuilderEditMode::NONE;
+
+    static WorldBuilderPanel& GeneratePanel();
+    void Init() override;
+    void AddEvents() override;
+    void Show() override;
+    void Hide() override;
+    void OnUIClickClose() override;
+
+    void SetMode(WorldHandleMode p_builderMode);
+    void ShowTab(WorldBuilderPanelTab p_tab, bool p_force);
+    void ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent);
+    void DeselectCurrentItem(bool p_throwEvent);
+    void ReloadItem(const Shared<ItemVO>& p_item);
+
+    // ---- The tools of the paint panel
+    void EventSelectMaterialItem(WorldBuilderItemUI& p_view, bool p_selected);
+    void EventSelectPaintBucket() { TogglePaintTool(WorldBuilderEditMode::PAINT_COLOR); }
+    void EventSelectPaintEraser() { TogglePaintTool(WorldBuilderEditMode::PAINT_CLEAR); }
+
+private:
+    void EventSelectTab(const Ref<BaseButtonUI>& p_button);
+    void EventSelectItem(WorldBuilderItemUI& p_view, bool p_selected);
+    void EventSelectMachine(WorldBuilderItemMachineUI& p_view, bool p_selected);
+    void TogglePaintTool(WorldBuilderEditMode p_mode);
+    void EventStopEditMode();
+    void EventInventoryItemUpdate(const EventObject& p_event);
+};
+
+}  // namespace game

@@ -1,0 +1,188 @@
+#include "game/world/ui/crafting/WorldCraftingPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/LocalizationManager.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/ui/InstantiatePanel.h"
+#include "game/ui/ItemPictures.h"
+
+namespace game {
+
+REGISTER(WorldCraftingInventoryItemUI)
+REGISTER(WorldCraftingInventoryListUI)
+REGISTER(WorldCraftingRecipeItemUI)
+REGISTER(WorldCraftingRecipeListUI)
+REGISTER(WorldCraftingRecipeViewUI)
+REGISTER(WorldCraftingRecipeMakerUI)
+REGISTER(WorldCraftingPanel)
+
+static constexpr std::string_view TAB_IDS[] = {"", "pack", "light", "food", "machine", "grid", "clothes"};  // by WorldCraftingPanelTab
+static constexpr int GRID_SIZE = 3;                                                                         // cells on a side
+
+void WorldCraftingInventoryListUI::RebuildList() {
+    std::vector<Shared<ItemVO>> items;
+    for (const ItemType type : {ItemType::MATERIAL, ItemType::BUILD_BLOCK, ItemType::FOOD})
+        for (const Shared<ItemVO>& item : PlayerInventory::instance().GetListItem({type}, false)) items.push_back(item);
+    config->SetItems(items);
+    Parent::RebuildList();
+}
+
+// A recipe looks like what comes of it.
+void WorldCraftingRecipeItemUI::SetItemData(const Shared<ItemVO>& p_recipe) {
+    Parent::SetItemData(p_recipe);
+    if (const auto recipe = p_recipe.As<CraftingRecipeVO>(); recipe && recipe->mainItemVO()) ShowTexture(ItemPictures::Of(*recipe->mainItemVO()));
+}
+
+// ---- Opening and closing
+
+WorldCraftingPanel& WorldCraftingPanel::GeneratePanel() { return InstantiatePanel<WorldCraftingPanel>("UI/Crafting/WorldCraftingPanel"); }
+
+void WorldCraftingPanel::Init() {
+    WorldBasePanel::Init();
+    tabButtons->Init();
+    tabButtons->EventSelectTab = Call<&WorldCraftingPanel::EventSelectTab>(this);
+    craftingListUI->Init();
+    craftingListUI->EventSelectItem = Call<&WorldCraftingPanel::EventSelectRecipe>(this);
+    inventoryListUI->Init();
+    inventoryListUI->EventSelectItem = Call<&WorldCraftingPanel::EventSelectIngredient>(this);
+    gridPanel->Init();
+    gridPanel->EventSelectGridItem = Call<&WorldCraftingPanel::EventSelectGridPosition>(this);
+    recipeViewUI->Hide();
+    ShowTab(WorldCraftingPanelTab::FOOD, true);
+}
+
+void WorldCraftingPanel::Show() {
+    WorldBasePanel::Show();
+    inventoryListUI->RebuildList();
+    ReloadGrid();
+}
+
+void WorldCraftingPanel::OnUIClickClose() {
+    WorldBasePanel::OnUIClickClose();
+    EventManager::DispatchEvent(WorldEventId::CRAFTING_MODE_TRIGGER, false);
+}
+
+void WorldCraftingPanel::ShowTab(WorldCraftingPanelTab p_tab, bool p_force) {
+    if (p_tab == currentTab && !p_force) return;
+    currentTab = p_tab;
+    const std::string id(TAB_IDS[static_cast<std::size_t>(p_tab)]);
+    tabButtons->SelectTab(id, false);
+    craftingListUI->SwitchList(id, false);
+}
+
+void WorldCraftingPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
+    const auto found = std::ranges::find(TAB_IDS, p_button ? p_button->id : "");
+    ShowTab(found == std::end(TAB_IDS) ? WorldCraftingPanelTab::NONE : static_cast<WorldCraftingPanelTab>(found - TAB_IDS), false);
+}
+
+// ---- The recipe
+
+// Row by row, as the cells of the grid.
+CraftingRecipeVO::Ids WorldCraftingPanel::FindPattern() const {
+    CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertPatternToGrid(currentRecipeVO->defaultPattern->patterns, GRID_SIZE);
+    std::ranges::replace(cells, "none", "");
+    cells.resize(GRID_SIZE * GRID_SIZE);
+    return cells;
+}
+
+void WorldCraftingRecipeViewUI::Show(const CraftingRecipeVO& p_recipe) {
+    Show();
+    lblItemName->text = p_recipe.displayName;
+}
+
+void WorldCraftingRecipeViewUI::SetPattern(const CraftingRecipeVO::Ids& p_pattern) {
+    for (std::size_t i = 0; i < patternItems.size(); ++i) {
+        const Shared<ItemVO> ingredient = ItemManager::GetItem(p_pattern.at(i));
+        patternItems[i]->object().SetActive(ingredient != nullptr);
+        if (ingredient) patternItems[i]->texture = ItemPictures::Of(*ingredient);
+    }
+}
+
+void WorldCraftingRecipeMakerUI::Show(const CraftingRecipeVO& p_recipe) {
+    Show();
+    itemIcon->texture = p_recipe.mainItemVO() ? ItemPictures::Of(*p_recipe.mainItemVO()) : nullptr;
+    SetPercent(0);
+}
+
+void WorldCraftingRecipeMakerUI::SetPercent(float p_percent) { itemPercent->text = Text(Round(p_percent), "%"); }
+
+void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bool p_selected) {
+    currentRecipeVO = p_selected ? p_view.itemData.As<CraftingRecipeVO>() : nullptr;
+    if (!currentRecipeVO) return;
+    recipeViewUI->Show(*currentRecipeVO);
+    recipeViewUI->SetPattern(FindPattern());
+    recipeMakerUI->Show(*currentRecipeVO);
+    lblResult->text = "";
+    ClearGrid();
+}
+
+float WorldCraftingPanel::GetPercent() const {
+    if (!currentRecipeVO) return 0;
+    const CraftingRecipeVO::Ids pattern = FindPattern(), grid = gridPanel->GetGridPattern();
+    float matches = 0;
+    for (std::size_t i = 0; i < pattern.size(); ++i) matches += i < grid.size() && grid[i] == pattern[i] ? 1.f : 0.f;
+    return matches / static_cast<float>(pattern.size()) * 100;
+}
+
+// ---- The grid
+
+void WorldCraftingPanel::EventSelectIngredient(WorldCraftingInventoryItemUI& p_view, bool p_selected) {
+    currentIngredientVO = p_selected ? p_view.itemData : nullptr;
+}
+
+// What lies on the grid is still in the inventory.
+int WorldCraftingPanel::CountLeft(const Shared<ItemVO>& p_item) const {
+    const auto used = std::ranges::count(gridPanel->GetGridPattern(), p_item->id);
+    return PlayerInventory::instance().GetItemAmount(p_item) - static_cast<int>(used);
+}
+
+// Without an ingredient in hand, a cell takes the one that the recipe wants there.
+void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) {
+    Shared<ItemVO> ingredient = currentIngredientVO;
+    if (!ingredient && currentRecipeVO) {
+        const auto place = std::ranges::find(gridPanel->gridItems, Ref<WorldCraftingGridItem>(&p_cell)) - gridPanel->gridItems.begin();
+        ingredient = ItemManager::GetItem(FindPattern().at(static_cast<std::size_t>(place)));
+    }
+    if (p_cell.item) p_cell.SetGridItem(nullptr);
+    else if (ingredient && CountLeft(ingredient) > 0) p_cell.SetGridItem(ingredient);
+    else if (ingredient) lblResult->text = Text("You have no more: ", ingredient->displayName);
+    ReloadGrid();
+}
+
+void WorldCraftingPanel::ClearGrid() {
+    for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems) cell->SetGridItem(nullptr);
+    ReloadGrid();
+}
+
+void WorldCraftingPanel::ReloadGrid() {
+    const float percent = GetPercent();
+    recipeMakerUI->SetPercent(percent);
+    btnMake->enabled = percent == 100;
+}
+
+// ---- Making
+
+void WorldCraftingPanel::OnUIClickMake() {
+    CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertGridToPattern(gridPanel->GetGridPattern(), GRID_SIZE);
+    btnMake->enabled = false;
+    if (!CraftingManager::Craft(CraftingRecipeVO::CleanUpBlankItemInPattern(cells), Call<&WorldCraftingPanel::OnCrafted>(this))) ReloadGrid();
+}
+
+void WorldCraftingPanel::OnCrafted(const CraftingOutcome& p_outcome) {
+    std::string made;
+    for (const std::string& id : p_outcome.items)
+        if (const Shared<ItemVO> item = ItemManager::GetItem(id)) made += (made.empty() ? "" : ", ") + item->displayName;
+    lblResult->text = !p_outcome.error.empty() ? LocalizationManager::GetError(p_outcome.error)
+                      : made.empty()           ? "That went up in smoke. Try again!"
+                                               : "You made: " + made;
+    Audio::Play(p_outcome.isSuccess ? "ui_positive" : "ui_negative");
+    ClearGrid();
+    inventoryListUI->RebuildList();
+}
+
+}  // namespace game

@@ -1,0 +1,81 @@
+// The battles' screens, and where the egg hunt's spiders come from. Matches are played by the scripts in playthroughs/battle.
+#include <gmock/gmock.h>
+
+#include "game/combat/Fighter.h"
+#include "game/minigames/battle/hunts/HuntLevelController.h"
+#include "game/minigames/battle/screens/BattlePanels.h"
+#include "game/minigames/battle/screens/BattlePlayPanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "support/GameSession.h"
+#include "support/Make.h"
+
+namespace game::battle_hunts_test {
+
+using namespace battle;
+using testing::ElementsAre;
+
+TEST(BattleHuntsTest, OneScreenAtATimeAndItsButtonsReachTheMatch) {
+    auto& game = Make<MinigameController>(
+        R"({ "MinigameController": { "menus": "Screens" }, "/Input": { "InputController": {} }, "/Screens": { "use": "UI/Battle/HuntScreens" } })");
+    auto& view = *game.menus.As<EggHuntViewControl>();
+    view.Init(game);
+    std::vector<std::string> heard;
+    const auto hear = [&](const char* p_name) { return [&heard, p_name] { heard.emplace_back(p_name); }; };
+    view.EventPressFirstWeapon.Add(hear("fire"));
+    view.EventClickCrouch.Add(hear("crouch"));
+    view.EventCompleteGame.Add(hear("leave"));
+    view.EventClosePrompt.Add(hear("close"));
+
+    view.ShowLosePanel();
+    view.ShowPlayPanel();
+    EXPECT_FALSE(view.losePanel->isShow());
+    view.playPanel->OnPressFirstWeapon();
+    view.playPanel->OnClickCrouch();
+    view.lobbyPanel->OnEventBackRestart();
+
+    view.promptPanel->Show();
+    view.ShowPlayPanel();
+    EXPECT_TRUE(view.promptPanel->isActive) << "it was hidden, and not closed";
+    view.promptPanel->OnUIClickClose();
+    EXPECT_FALSE(view.promptPanel->isActive);
+    EXPECT_THAT(heard, ElementsAre("fire", "crouch", "leave", "close"));
+
+    view.CallDestroy();
+    EXPECT_TRUE(view.EventPressFirstWeapon.isEmpty());
+}
+
+TEST(BattleHuntsTest, TeamRowsShowNoMorePlayersThanTheyHaveIconsFor) {
+    auto& panel = Make<BattleTeamPlayPanel>(R"({
+        "battle::BattleTeamPlayPanel": { "teamBPlayers": "In/*", "teamBOffPlayers": "Out/*" },
+        "/In": { "/Icon": { "Sprite": {}, "repeat": { "copies": 4 } } }, "/Out": { "/Icon": { "Sprite": {}, "repeat": { "copies": 4 } } },
+    })");
+    const struct {
+        int remaining, total;
+        const char* row;  // + is still in, - is out
+    } cases[] = {{2, 3, "++- "}, {0, 0, "    "}, {4, 4, "++++"}, {5, 9, "++++"}, {1, 9, "+---"}, {3, 2, "++  "}};
+    for (const auto& [remaining, total, row] : cases) {
+        panel.SetPlayerRemaining(TEAM_TYPE::TEAM_B, remaining, total);
+        std::string shown;
+        for (std::size_t i = 0; i < 4; ++i)
+            shown += panel.teamBPlayers[i]->object().isActiveSelf() ? '+' : panel.teamBOffPlayers[i]->object().isActiveSelf() ? '-' : ' ';
+        EXPECT_EQ(shown, row) << remaining << " of " << total;
+    }
+}
+
+class HuntSpidersTest : public GameSession {};
+
+TEST_F(HuntSpidersTest, EveryThirdRoundHasASpider) {
+    auto& handler = Make<EggHuntEnemyHandler>(R"({
+        "battle::EggHuntEnemyHandler": { "patrolEnemy": { "enemyRate": 0, "enemyPrefabs": ["Enemies/PatrolSpider"] }, "patrolPositions": "Rounds/*" },
+        "/Navigation": { "NavigationMesh": {} },
+        "/Rounds": { "/Round": { "AIPatrolPoints": {}, "repeat": { "copies": 7, "step": [3, 0, 0] } } },
+    })");
+    handler.GenerateEnemies();
+    std::vector<int> rounds;
+    for (const auto& enemy : handler.enemies) rounds.push_back(enemy->enemyIndex);
+    EXPECT_THAT(rounds, ElementsAre(3, 6));
+}
+
+}  // namespace game::battle_hunts_test

@@ -1,0 +1,248 @@
+// Building in a real realm on a real server, by touch.
+#include <gmock/gmock.h>
+
+#include "engine/data/Files.h"
+#include "engine/input/Input.h"
+#include "engine/object/LiveList.h"
+#include "engine/render/Camera.h"
+#include "game/core/WorldEventId.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/BlockBuilderConfig.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/blocks/WorldBlockObject.h"
+#include "game/world/objects/builder/BuilderGlobalProcess.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
+#include "support/RealmSession.h"
+
+namespace game::builder_test {
+
+class BuilderTest : public RealmSession {
+protected:
+    void SetUp() override {
+        SFSManager::handlerWorld().SendExtUpdateWorldSetting(room->worldId(), {.name = "Home", .view = 3, .builder = 3});
+        RunUntilAnswered(SFSCommand::WORLD_UPDATE_SETTING);
+        Arrive();
+        Trigger(PanelState::SHOW);
+    }
+    void Arrive() {
+        constexpr int UNTIL_CLOUDS_ARE_GONE = 150;
+        Enter();
+        NotificationDialogManager::SetAllowNotification(false);
+        RunFrames(UNTIL_CLOUDS_ARE_GONE);
+    }
+
+    static void Trigger(PanelState p_state) {
+        EventManager::DispatchEvent(WorldEventId::CHECK_BUILDER_GLOBAL_MODE_TRIGGER, p_state);
+        RunFrames(2);
+    }
+    static void RunFrames(int p_count) {
+        for (int i = 0; i < p_count; ++i) Frame::Run(0.02f);
+    }
+    static void Choose(const char* p_item, WorldBuilderEditMode p_mode = WorldBuilderEditMode::BUILD) {
+        const bool isPaint = p_mode != WorldBuilderEditMode::BUILD;
+        EventManager::DispatchEvent(isPaint ? BuilderEventId::UI_SELECT_PAINT_ACTION : BuilderEventId::UI_SELECT_BUILD_OBJECT, p_mode, true,
+                                    ItemManager::GetItem(p_item));
+        RunFrames(3);
+    }
+    static void Ask(const char* p_action) {
+        EventManager::DispatchEvent(BuilderEventId::UI_SELECT_OBJECT_ACTION, p_action);
+        RunFrames(3);
+    }
+
+    static Vector2 Seen(const Vector3& p_point) {
+        const Vector3 pixel = Camera::Main()->WorldToScreen(p_point);
+        return {pixel.x, pixel.y};
+    }
+    static void Point(const Vector3& p_point, bool p_isDown) {
+        Input::SetFinger(0, Seen(p_point), p_isDown);
+        RunFrames(1);
+    }
+    static void Tap(const Vector3& p_point) {
+        for (int i = 0; i < 3; ++i) Point(p_point, true);
+        Point(p_point, false);
+        RunFrames(2);
+    }
+    static void Drag(const Vector3& p_from, const Vector3& p_to) {
+        for (int i = 0; i < 3; ++i) Point(p_from, true);
+        for (int i = 1; i <= 10; ++i) Point(p_from + (p_to - p_from) * (static_cast<float>(i) / 10), true);
+        Point(p_to, false);
+        RunFrames(2);
+    }
+
+    static WorldHandlerBuilder& handler() { return *world().handlerBuilder; }
+    static BuilderGlobalProcess& builder() { return *handler().builderGlobalProcess; }
+    static Ref<WorldBlockObject> Block(int p_number) { return world().handlerObject->GetTrackObject(Text("ann_", p_number)).As<WorldBlockObject>(); }
+    // "Block_Wood 0,0,6 Block_Glass ...": those that there are, by their numbers.
+    static std::string Built() {
+        std::string built;
+        for (int i = 1; i < 30; ++i)
+            if (const auto block = Block(i)) built += Text(block->itemVO->id, " ", RoundToHundredths(block->object().position()), " ");
+        return built;
+    }
+    static int Owned(const char* p_item) { return PlayerInventory::instance().GetItemAmount(p_item); }
+};
+
+TEST_F(BuilderTest, BlocksStackOnTheGridAndAreThereAgain) {
+    const int owned = Owned("Block_Wood");
+    Choose("Block_Wood");
+    Tap({0.3f, 0, 5.1f});
+    Tap({0.3f, 0.75f, 5.1f});
+    EXPECT_EQ(Built(), "Block_Wood 0.38,0,4.88 Block_Wood 0.38,0.75,4.88 ");
+    EXPECT_EQ(Owned("Block_Wood"), owned - 2);
+    Trigger(PanelState::HIDE);
+    EXPECT_EQ(builder().container->children().size(), 2u) << "the next one is put away";
+
+    Settle();
+    const std::string built = Built();
+    for (const std::string& file : Files::List(BlockBuilderConfig::dataPath(), "*.bd")) Files::Write(file, "damaged");
+    Arrive();
+    EXPECT_EQ(Built(), built);
+    SFSManager::handlerUser().SendExtPlayerGetData();
+    RunUntilAnswered("player.getData");
+    EXPECT_EQ(Owned("Block_Wood"), owned - 2) << "the server counts them, too";
+}
+
+TEST_F(BuilderTest, SelectedBlockIsMovedCopiedPaintedAndDeleted) {
+    const int owned = Owned("Block_Brick");
+    Choose("Block_Brick");
+    Tap({0.3f, 0, 5.1f});
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_OBJECT, WorldBuilderEditMode::NONE, false, ItemManager::GetItem("Block_Brick"));
+    RunFrames(2);
+    const Vector3 middle = Block(1)->boundInfo->boundWorldCenter();
+    Tap(middle);
+    ASSERT_EQ(builder().selectedObject, Ref<WorldObject>(Block(1)));
+
+    Drag(middle, {-1.5f, 0, 6});
+    EXPECT_LT(Block(1)->object().position().x, -1);
+    EXPECT_EQ(builder().selectedObject, Ref<WorldObject>(Block(1))) << "it stays in hand";
+
+    Ask("duplicate");
+    Tap({1.5f, 0, 6});
+    ASSERT_TRUE(Block(2));
+    Choose("Color_Ocean", WorldBuilderEditMode::PAINT_COLOR);
+    Tap(Block(2)->boundInfo->boundWorldCenter());
+    ASSERT_TRUE(Block(2)->colorVO);
+    EXPECT_FALSE(Block(1)->colorVO);
+
+    EventManager::DispatchEvent(BuilderEventId::UI_SELECT_PAINT_ACTION, WorldBuilderEditMode::NONE, false);
+    Tap(Block(1)->boundInfo->boundWorldCenter());
+    Ask("delete");
+    EXPECT_FALSE(Block(1));
+    EXPECT_EQ(Owned("Block_Brick"), owned - 1);
+    Arrive();
+    ASSERT_TRUE(Block(2) && !Block(1));
+    EXPECT_EQ(Block(2)->colorVO->id, "Color_Ocean");
+}
+
+TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
+    Choose("Block_Stone");
+    Tap({0.3f, 0, 5.1f});
+    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+    Trigger(PanelState::HIDE);
+    Trigger(PanelState::SHOW);
+    const std::string built = Built();
+    const Vector3 middle = Block(1)->boundInfo->boundWorldCenter();
+    Tap(middle);
+    for (int i = 0; i < 3; ++i) Point(middle, true);
+    Point({-1, 0, 6}, true);
+    Point({-1.5f, 0, 6}, true);
+    ASSERT_NE(Built(), built);
+    Trigger(PanelState::HIDE);
+    EXPECT_EQ(Built(), built);
+    EXPECT_TRUE(Block(1)->isShowing());
+}
+
+TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
+    struct Case {
+        ObjectEditType type;
+        int face;  // in the order of the box
+        Vector3 way;
+        const char* expected;  // place, scale and turn, and how many blocks there are
+    };
+    const Case cases[] = {{ObjectEditType::SCALE, 0, {0.9f, 0, 0}, "0.75,0,4.88 1.5,0.75,0.75 0,0,0 1"},
+                          {ObjectEditType::LIFT, 0, {0.9f, 0, 0}, "1.12,0,4.88 0.75,0.75,0.75 0,0,0 1"},
+                          {ObjectEditType::ROTATION, 5, {1.8f, 0, 0}, "0.38,0,4.88 0.75,0.75,0.75 0,270,0 1"},
+                          {ObjectEditType::CLONE_EXTEND, 0, {0.9f, 0, 0}, "0.38,0,4.88 0.75,0.75,0.75 0,0,0 2"}};
+    for (const Case& one : cases) {
+        Choose("Block_Wood");
+        Tap({0.3f, 0, 5.1f});
+        EventManager::DispatchEvent(BuilderEventId::UI_SELECT_BUILD_OBJECT, WorldBuilderEditMode::NONE, false, ItemManager::GetItem("Block_Wood"));
+        RunFrames(2);
+        const Ref<WorldObject> block = builder().container->children().front()->Get<WorldObject>();
+        Tap(block->boundInfo->boundWorldCenter());
+        SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+        box.Activate(one.type);
+        RunFrames(2);
+        const Vector3 knob = box.allKnobs[one.face]->position();
+        Drag(knob, knob + one.way);
+        const SceneObject& place = block->object();
+        EXPECT_EQ(Text(RoundToHundredths(place.position()), " ", place.localScale(), " ", RoundToHundredths(place.rotation().euler()), " ",
+                       builder().container->children().size()),
+                  one.expected);
+        while (!builder().container->children().empty()) {
+            builder().DestroyObject(builder().container->children().front()->Get<WorldObject>(), true, true);
+            RunFrames(2);
+        }
+    }
+}
+
+TEST_F(BuilderTest, VisitorBuildsAlongWithinLimits) {
+    TestPlayer bob(server, "bob");
+    Visit(bob, {3, 0, 0});
+    const auto block = [&](const char* p_id, float p_scale) {
+        return Table{
+            {"wi", room->worldId()}, {"id", p_id},  {"i", "Block_Wood"}, {"x", 3.f}, {"y", 0.f}, {"z", 6.f}, {"rx", 0.f}, {"ry", 0.f}, {"rz", 0.f},
+            {"sx", p_scale},         {"sy", 0.75f}, {"sz", 0.75f}};
+    };
+    EXPECT_FALSE(bob.Ask("world.ba", block("bob_1", 15)).Has("error"));
+    EXPECT_TRUE(bob.Ask("world.ba", block("bob_2", 5000)).Has("error"));
+    Settle();
+    const Ref<WorldObject> his = world().handlerObject->GetTrackObject("bob_1");
+    ASSERT_TRUE(his);
+    EXPECT_EQ(his->owner, "bob");
+    EXPECT_EQ(his->object().localScale().x, 6) << "as large as that block may be";
+
+    Choose("Block_Wood");
+    Tap({0.3f, 0, 5.1f});
+    Settle();
+    const int owned = Owned("Block_Wood");
+    EXPECT_FALSE(bob.Ask("world.br", {{"wi", room->worldId()}, {"id", "ann_1"}, {"cx", 0}, {"cy", 0}, {"cz", 0}}).Has("error"));
+    Settle();
+    EXPECT_FALSE(Block(1));
+    EXPECT_EQ(Owned("Block_Wood"), owned + 1) << "it is still hers";
+}
+
+// ---- The records
+
+TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {
+    BlockBuilderData data(room);
+    std::string told;
+    data.EventAddBlock = [&](const Shared<BlockDAO>& p_block, bool) { told += "+" + p_block->nId; };
+    data.EventRemoveBlock = [&](const Shared<BlockDAO>& p_block, bool) { told += "-" + p_block->nId; };
+    data.EventUpdateBlockId = [&](const std::string& p_old, const std::string& p_new) { told += Text(" ", p_old, ">", p_new); };
+    const auto tell = [&](std::string_view p_command, const char* p_id, Table p_more = {}, Payload p_error = {}) {
+        p_more["wi"] = room->worldId();
+        p_more["id"] = p_id;
+        if (!p_more.Has("status")) p_more["status"] = 2;
+        EventManager::DispatchEvent(p_command, p_more, p_error);
+    };
+    tell(SFSCommand::WORLD_BLOCK_ADD, "bob_1");  // is in the answer as well
+    tell(SFSCommand::WORLD_BLOCK_ADD, "bob_2");
+    tell(SFSCommand::WORLD_BLOCK_REMOVE, "bob_1");
+    EXPECT_EQ(told, "");
+    const Value::List blocks{Table{{"wi", room->worldId()}, {"id", "bob_1"}}, Table{{"wi", room->worldId()}, {"id", "ann_1"}}};
+    const Value::List chunks{Table{{"id", "0_0_0"}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", blocks}}};
+    data.EventOnLoadServerWorld(*EventManager::GetPooling("", Table{{"id", room->worldId()}, {"ai", std::int64_t{7}}, {"chunks", chunks}}));
+    EXPECT_EQ(std::exchange(told, ""), "+bob_2-bob_1");
+    EXPECT_EQ(data.allBlocks().size(), 2u);
+
+    tell(SFSCommand::WORLD_BLOCK_ADD, "ann_1x", {{"status", 1}, {"oid", "ann_1"}});
+    tell(SFSCommand::WORLD_BLOCK_ADD, "ann_1x", {}, "b001");
+    EXPECT_EQ(told, " ann_1>ann_1x-ann_1x") << "a refused block is taken back";
+}
+
+}  // namespace game::builder_test

@@ -1,0 +1,67 @@
+// One thing at a time is chosen in all lists of the builder panel, and the builders hear of each change once.
+#include "game/world/ui/builder/WorldBuilderPanel.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/Names.h"
+#include "game/core/StorageManager.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/world/ui/builder/WorldBuilderPaintPanel.h"
+#include "support/Make.h"
+
+namespace game::world_builder_panel_test {
+
+class WorldBuilderPanelTest : public testing::Test {
+protected:
+    WorldBuilderPanelTest() {
+        ItemManager::Initialise();
+        PlayerManager::Initialise();
+        panel = &WorldBuilderPanel::GeneratePanel();
+        panel->Show();
+        panel->SetMode(WorldHandleMode::BUILDER_GLOBAL);
+        const auto note = [this](const EventObject& p_event) {
+            told += Text(NameOf(p_event.data.As<WorldBuilderEditMode>()), p_event.data2.As<bool>() ? "+ " : "- ");
+        };
+        listeners.Add(BuilderEventId::UI_SELECT_BUILD_OBJECT, note);
+        listeners.Add(BuilderEventId::UI_SELECT_PAINT_ACTION, note);
+    }
+    ~WorldBuilderPanelTest() override { ClearScene(); }
+
+    template <class List> void Tap(const List& p_list, const char* p_item) { p_list->GetItem(p_item)->OnUISelectThis(); }
+    std::string Take() { return std::exchange(told, ""); }
+
+    Ref<WorldBuilderPanel> panel;
+    std::string told;
+    EventListeners listeners;
+};
+
+TEST_F(WorldBuilderPanelTest, ChoicesReplaceEachOther) {
+    Tap(panel->builderListUI, "Block_Wood");
+    EXPECT_EQ(Take(), "BUILD+ ");
+    Tap(panel->builderListUI, "Block_Wood");
+    EXPECT_EQ(Take(), "NONE- ") << "a second tap puts it away";
+    Tap(panel->builderListUI, "Block_Wood");
+    Take();
+    panel->ShowTab(WorldBuilderPanelTab::PAINT, false);
+    EXPECT_EQ(Take(), "NONE- ");
+
+    panel->EventSelectPaintBucket();
+    panel->EventSelectPaintBucket();
+    EXPECT_EQ(Take(), "PAINT_COLOR+ NONE- ");
+    panel->EventSelectPaintBucket();
+    panel->EventSelectPaintEraser();
+    EXPECT_EQ(Take(), "PAINT_COLOR+ PAINT_CLEAR+ ");
+    Tap(panel->paintPanel->paintListUI, "Color_Ocean");
+    EXPECT_EQ(Take(), "PAINT_COLOR+ ");
+    panel->paintPanel->ShowTab(WorldBuilderPaintTab::DECAL, false);
+    EXPECT_EQ(Take(), "NONE- ");
+    Tap(panel->paintPanel->paintListUI, "Decal_Star");
+    EXPECT_EQ(Take(), "PAINT_TEXTURE+ ");
+    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+    EXPECT_EQ(Take(), "NONE- ");
+    EXPECT_EQ(panel->editMode, WorldBuilderEditMode::NONE);
+}
+
+}  // namespace game::world_builder_panel_test
