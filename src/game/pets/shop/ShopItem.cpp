@@ -14,7 +14,9 @@ REGISTER(ShopItem)
 std::string FormatSaleTime(float p_seconds) {
     constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
     const int left = static_cast<int>(std::nearbyint(p_seconds));
-    const auto pair = [](int p_high, int p_low, const char* p_unit) { return Text(FormatNumber(p_high, "00"), ":", FormatNumber(p_low, "00"), p_unit); };
+    const auto pair = [](int p_high, int p_low, const char* p_unit) {
+        return Text(FormatNumber(p_high, "00"), ":", FormatNumber(p_low, "00"), p_unit);
+    };
     if (left <= 0) return "Over";
     if (left < 10) return Text(left, " s");
     if (left < MINUTE) return Text(left, " sec");

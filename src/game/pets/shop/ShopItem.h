@@ -24,10 +24,10 @@ void ShowBadge(const Ref<SceneObject>& p_badge, bool p_on);
 // template leaves out are not shown.
 class ShopItem : public BasePageItem {
     EXPOSE(ShopItem, BasePageItem, iconWidth, itemPicture, timeLimitObj, onSaleObj, newItemObj, ownedObj, bonusObj, discountObj, lblName, lblCost,
-           lblDiscountPercent, lblDescription, lblBonusDescription, lblTimer, isPriceReduceDiscount, panelSize, panelSprite,
-           panelSpriteNames_single, panelSpriteNames_dual_single)
+           lblDiscountPercent, lblDescription, lblBonusDescription, lblTimer, isPriceReduceDiscount, panelSize, panelSprite, panelSpriteNames_single,
+           panelSpriteNames_dual_single)
 public:
-    int iconWidth = 200;      // at most
+    int iconWidth = 200;           // at most
     Ref<ItemPicture> itemPicture;  // of the item's model, in place of the icon
     Ref<SceneObject> timeLimitObj, onSaleObj, newItemObj, ownedObj, bonusObj, discountObj;
     Ref<Label> lblName, lblCost, lblDiscountPercent, lblDescription, lblBonusDescription, lblTimer;

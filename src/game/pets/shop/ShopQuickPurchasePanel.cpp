@@ -16,9 +16,7 @@ namespace game {
 
 REGISTER(ShopQuickPurchasePanel)
 
-ShopQuickPurchasePanel& ShopQuickPurchasePanel::GeneratePanel(const std::string& p_path) {
-    return InstantiatePanel<ShopQuickPurchasePanel>(p_path);
-}
+ShopQuickPurchasePanel& ShopQuickPurchasePanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<ShopQuickPurchasePanel>(p_path); }
 
 void ShopQuickPurchasePanel::AddEvents() {
     itemViewPanel->EventBuyItem = Call<&ShopQuickPurchasePanel::EventBuyItem>(this);

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/render/Texture.h"
 #include "engine/object/SceneObject.h"
+#include "engine/render/Texture.h"
 #include "game/Engine.h"
 
 namespace game {

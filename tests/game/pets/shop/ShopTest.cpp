@@ -17,7 +17,7 @@ namespace game::shop_test {
 
 TEST(ShopItemTest, SaysHowLongASaleGoesOn) {
     const std::pair<float, const char*> times[] = {
-        {9.4f, "9 s"},       {45, "45 sec"},         {59.7f, "01:00 min"}, {119.7f, "02:00 min"}, {309, "05:09 min"},
+        {9.4f, "9 s"},         {45, "45 sec"},     {59.7f, "01:00 min"}, {119.7f, "02:00 min"}, {309, "05:09 min"},
         {27'000, "07:30 hrs"}, {86'399.8f, "1 d"}, {200'000, "3 d"},     {0, "Over"},           {-20, "Over"},
     };
     for (const auto& [seconds, text] : times) EXPECT_EQ(FormatSaleTime(seconds), text) << seconds;
