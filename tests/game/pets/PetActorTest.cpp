@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/character/CharacterBaseInput.h"
 #include "game/data/ItemManager.h"
 #include "game/data/UserData.h"
 #include "game/pets/PetManager.h"
@@ -10,6 +11,7 @@
 #include "game/pets/actor/ThrownObject.h"
 #include "game/sandbox/PetFigure.h"
 #include "game/world/objects/WorldObject.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "support/Bodies.h"
 
 namespace game::pet_actor_test {
@@ -176,6 +178,26 @@ TEST_F(PetActorTest, EatsWhatItCanReach) {
     EXPECT_LT(eat(true), 8);
     EXPECT_GT(eat(false), 10);
     EXPECT_LT(eat(true), 8);
+}
+
+// A command that cuts a throw short gives the player back the control, and ends the meal.
+TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
+    SceneObject& player = Templates::Find("Player/WorldPlayer")->Instantiate({3, 0, 3}, {});
+    const Ref<WorldPlayerController> controller = player.Get<WorldPlayerController>();
+    CharacterBaseInput& input = controller->AddCharacterInput<CharacterBaseInput>();
+    input.enabled = false;  // nobody holds a stick
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    pet.ownerPlayer = controller;
+    const auto food = std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1);
+    for (const bool isCutShort : {false, true}) {
+        pet.OnEat(food, nullptr);
+        RunFrames(10, 0.02f);
+        EXPECT_FALSE(input.isAllowControl);
+        if (isCutShort) pet.StopRoutines();
+        RunFrames(isCutShort ? 1 : 600, 0.02f);
+        EXPECT_TRUE(input.isAllowControl);
+        EXPECT_FALSE(pet.isEating);
+    }
 }
 
 TEST_F(PetActorTest, ShowsHunger) {

@@ -147,6 +147,7 @@ void WorldHandlerPlayer::InitMainPlayerReady() {
 
 void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (mainPlayer->isInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
     SetPlayerRotation(p_point.rotation);
     mainPlayer->locomotion()->rigid->velocity = {};

@@ -50,7 +50,8 @@ struct WorldPanelKind {
     Shower show = [](BasePanel& p_panel, PanelState, const Payload&) { p_panel.Show(); };
     Cover cover = WINDOW;
     void (*hide)(BasePanel& p_panel) = [](BasePanel& p_panel) { p_panel.Hide(); };
-    PanelState ownState = PanelState::SHOW;  // one beyond TOGGLE that reaches show as it is
+    PanelState ownState = PanelState::SHOW;        // one beyond TOGGLE that reaches show as it is
+    WorldHandleMode mode = WorldHandleMode::NONE;  // that ends when another panel takes the place of this one
 };
 
 template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
@@ -99,17 +100,11 @@ static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_e
     static_cast<ShopQuickPurchasePanel&>(p_panel).Show(p_entry.As<Shared<ItemShopData>>());
 }
 
-// ---- The panels of what the player can do in a realm. They end with that, and the other way round.
+// ---- The panels of the builders
 
 template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, PanelState, const Payload&) {
     p_panel.Show();
     static_cast<WorldBuilderPanel&>(p_panel).SetMode(MODE);
-}
-
-template <WorldHandleMode MODE> static void HideWithMode(BasePanel& p_panel) {
-    if (!p_panel.isShow()) return;
-    p_panel.Hide();
-    if (const auto world = WorldController::instance; world && world->handleMode == MODE) world->SwitchHandleMode(WorldHandleMode::NONE);
 }
 
 // ---- All of them
@@ -136,14 +131,20 @@ static const WorldPanelKind PANELS[] = {
     {.eventId = WorldUIEventId::SHOW_POLAROID_PANEL, .generate = Generate<PolaroidPanel>, .cover = WorldPanelKind::FULL_SCREEN},
     {WorldUIEventId::SHOW_GAME_SELECTION_PANEL, Generate<WorldGameSelectionPanel>},
     {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
-    {WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Generate<WorldBuilderPanel>, ShowBuilder<WorldHandleMode::BUILDER_GLOBAL>, WorldPanelKind::TOOLS,
-     HideWithMode<WorldHandleMode::BUILDER_GLOBAL>},
-    {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Generate<WorldBuilderPanel>, ShowBuilder<WorldHandleMode::BUILDER_MACHINE>, WorldPanelKind::TOOLS,
-     HideWithMode<WorldHandleMode::BUILDER_MACHINE>},
+    {.eventId = WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
+     .generate = Generate<WorldBuilderPanel>,
+     .show = ShowBuilder<WorldHandleMode::BUILDER_GLOBAL>,
+     .cover = WorldPanelKind::TOOLS,
+     .mode = WorldHandleMode::BUILDER_GLOBAL},
+    {.eventId = WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
+     .generate = Generate<WorldBuilderPanel>,
+     .show = ShowBuilder<WorldHandleMode::BUILDER_MACHINE>,
+     .cover = WorldPanelKind::TOOLS,
+     .mode = WorldHandleMode::BUILDER_MACHINE},
     {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER,
      .generate = Generate<WorldCraftingPanel>,
      .cover = WorldPanelKind::FULL_SCREEN,
-     .hide = HideWithMode<WorldHandleMode::CRAFTING>},
+     .mode = WorldHandleMode::CRAFTING},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };
 
@@ -200,8 +201,12 @@ bool WorldPanelManager::hasOpenPanel() const {
 }
 
 void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
-    for (const WorldPanelKind& kind : PANELS)
-        if (kind.cover != WorldPanelKind::OVERLAY && IsShown(kind)) HidePanel(kind);
+    for (const WorldPanelKind& kind : PANELS) {
+        if (kind.cover == WorldPanelKind::OVERLAY || !IsShown(kind)) continue;
+        HidePanel(kind);
+        const Ref<WorldController> world = WorldController::instance;
+        if (kind.mode != WorldHandleMode::NONE && world && world->handleMode == kind.mode) world->SwitchHandleMode(WorldHandleMode::NONE);
+    }
     if (mainHUD && mainHUD->quickInventoryPanel && mainHUD->quickInventoryPanel->isShowMenu()) mainHUD->quickInventoryPanel->ShowMenu(false);
     if (p_hideMainHUD) ShowMainHUD(false);
 }

@@ -29,8 +29,8 @@ protected:
     WorldVehicleController& Board(const std::string& p_machine) {
         if (vehicle) vehicle->vehicleGroup->CallDestroy();
         auto& made = *Templates::Find("World/Machines/" + p_machine)->Instantiate({0, 0.1f, 0}, {}).Get<ReadyMadeMachine>();
+        vehicle = made.Build()->vehicleController;
         RunFrames(50, 0.02f);
-        vehicle = made.machine->vehicleController;
         vehicle->ActivateVehicle(vehicle->controlBlock, true);
         return *vehicle;
     }
