@@ -74,18 +74,16 @@ public:
 };
 REGISTER(LightmapSwitch)
 
-// Sends a pet after its target, and a trail after the pet.
+// Sends a pet after its target.
 class FollowBench : public Component {
-    EXPOSE(FollowBench, Component, pet, trail)
+    EXPOSE(FollowBench, Component, pet)
 public:
     Ref<PetFigure> pet;
-    Ref<ParticleFollowShip> trail;
 
     void OnFrame() override {
-        if (!pet->controller || trail->m_target) return;
+        if (!pet->controller) return;
         pet->controller->locomotion->isControlable = true;
         pet->object().Get<DebugFollow>()->controller = pet->controller;
-        trail->SetShip(pet->controller->locomotion);
     }
 };
 REGISTER(FollowBench)

@@ -4,25 +4,12 @@
 
 #include <vector>
 
-#include "engine/render/ParticleSystem.h"
 #include "engine/spline/Spline.h"
-#include "game/character/BaseLocomotion.h"
+#include "game/Engine.h"
 
 namespace game {
 
 class PetController;
-
-// A particle trail that flies after a ship, or after whatever else has a locomotion: the faster it moves, the longer the streaks.
-class ParticleFollowShip : public Component {
-    EXPOSE(ParticleFollowShip, Component, m_target, m_particleScaleRange, m_positionSmooth, m_rotationSmooth)
-public:
-    Ref<BaseLocomotion> m_target;
-    Vector2 m_particleScaleRange;  // the stretch of the particles, at rest and at full power
-    float m_positionSmooth = 5, m_rotationSmooth = 5;
-
-    void SetShip(const Ref<BaseLocomotion>& p_ship) { m_target = p_ship; }
-    void OnFrame() override;
-};
 
 // Sends a pet after a target, to watch how it walks.
 class DebugFollow : public Component {
