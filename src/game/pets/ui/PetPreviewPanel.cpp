@@ -189,6 +189,7 @@ static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
 void PetPreviewPanel::ChangeButtonStates() {
     const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
     btnSpawn->SetActive(bool(petData));
+    btnRespawn->SetActive(isSpawned());
     for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
     EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
     EnableButton(btnPet, !isEggCrackAnimating);
