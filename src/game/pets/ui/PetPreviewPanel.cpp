@@ -406,11 +406,10 @@ void PetPreviewPanel::OnRespawnPet() {
 // ---- Elsewhere
 
 void PetPreviewPanel::OnGoToPetStore() {
-    constexpr auto PET_SHOP = static_cast<PanelState>(4);
     if (isEggCrackAnimating) return;
     currentPetType = petType;
     Hide();
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PET_SHOP);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::PET_SHOP);
     Audio::Play("petsystem_feed_buyfood");
 }
 
