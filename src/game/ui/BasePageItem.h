@@ -15,6 +15,9 @@ struct PageData : Record {
     std::string spriteName;
 };
 
+// Gives an icon this height, unless it would then be too wide. No icon is fine, too.
+void ShowIcon(const Ref<Sprite>& p_icon, const std::string& p_spriteName, int p_height, int p_widest = 1'000'000);
+
 // A card on a page. Its touch area calls OnSelect or OnSelectItem.
 class BasePageItem : public Component {
     EXPOSE(BasePageItem, Component, itemName, icon, picture, height, OnSelect, OnSelectItem)

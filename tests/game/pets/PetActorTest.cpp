@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/navigation/NavigationMesh.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/data/ItemManager.h"
 #include "game/data/UserData.h"
@@ -70,6 +71,15 @@ TEST_F(PetActorTest, FollowsOverAndRoundEverything) {
             pet.CallDestroy();
             Frame::Run(0.02f);
         }
+}
+
+TEST_F(PetActorTest, OneTakesThePlaceOfAnother) {
+    for (int i = 0; i < 3; ++i) {
+        PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+        RunFrames(100, 0.02f);
+        pet.CallDestroy();
+    }
+    EXPECT_EQ(SceneObject::FindAll<NavigationMesh>().size(), 0u);
 }
 
 TEST_F(PetActorTest, ComesAfterAnOwnerWhoIsFarAway) {

@@ -42,6 +42,14 @@ void PetAIBehaviour::OnStart() {
     ground.SetActive(true);
 }
 
+// With the path finder goes its mesh, so that the next pet brings its own.
+void PetAIBehaviour::OnEnable() {
+    if (AI) AI->object().SetActive(true);
+}
+void PetAIBehaviour::OnDisable() {
+    if (AI) AI->object().SetActive(false);
+}
+
 void PetAIBehaviour::OnDestroy() {
     if (AI) AI->object().Destroy();
 }

@@ -34,6 +34,8 @@ public:
     float GetRemainingDistance() const;  // to either of them
 
     void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void OnStart() override;
     void OnPhysicsStep() override;
     void OnDestroy() override;

@@ -125,6 +125,7 @@ void PetController::EnablePhysicsOnly() {
 }
 
 void PetController::CallDestroy() {
+    if (petAI) petAI->enabled = false;
     if (locomotion) locomotion->CallDestroy();
     if (modelController) modelController->CallDestroy(false);
     modelController = nullptr;

@@ -189,6 +189,7 @@ static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
 void PetPreviewPanel::ChangeButtonStates() {
     const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
     btnSpawn->SetActive(bool(petData));
+    btnRespawn->SetActive(isSpawned());
     for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
     EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
     EnableButton(btnPet, !isEggCrackAnimating);
@@ -405,11 +406,10 @@ void PetPreviewPanel::OnRespawnPet() {
 // ---- Elsewhere
 
 void PetPreviewPanel::OnGoToPetStore() {
-    constexpr auto PET_SHOP = static_cast<PanelState>(4);
     if (isEggCrackAnimating) return;
     currentPetType = petType;
     Hide();
-    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PET_SHOP);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::PET_SHOP);
     Audio::Play("petsystem_feed_buyfood");
 }
 

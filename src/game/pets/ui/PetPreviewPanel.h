@@ -23,7 +23,7 @@ class PetPreviewPanel : public BasePanel {
     EXPOSE(PetPreviewPanel, BasePanel, petType, lblName, lblKind, lblDescription, petContainer, rarityContainer, petLevelContainer, petStatsContainer,
            iconRarity, lblLevel, lblHtachTime, timerIcon, sliderAffection, sliderEnergy, lblSpawn, petSelectionPanel, actionSelectionPanel,
            customizationPanel, trainingPanel, feedingPanel, groomingPanel, petViewer, incubationPanel, overview, eggHolder, petNamingPanel, btnPet,
-           btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming, btnSpawn, btnRename, OnPetSelection, OnActionSelection,
+           btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming, btnSpawn, btnRespawn, btnRename, OnPetSelection, OnActionSelection,
            OnPetTrainingSelection, OnPetCustomization, OnPetFeeding, OnPetGrooming, OnSpawnPet, OnRespawnPet, OnUIClickRename, OnGoToPetStore,
            TogglePetUI, OnCloseActiveSelectionPanel, OnCloseCustomizationPanel, OnUIClick_PlayGenericSelectSFX, OnUIClick_PlayMainTabSelectSFX)
 public:
@@ -44,7 +44,7 @@ public:
     Ref<SceneObject> overview;                    // seen while no tab is open
     Ref<SetPetNamePanel> petNamingPanel;
     Ref<SceneObject> btnPet, btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming;  // the tabs, which carry toggles
-    Ref<SceneObject> btnSpawn, btnRename;
+    Ref<SceneObject> btnSpawn, btnRespawn, btnRename;
 
     Ref<ModelPetController> petModel;  // the preview
     Shared<PetData> petData;           // what is shown: a pet, an egg or nothing

@@ -7,6 +7,8 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
+#include "game/pets/shop/ShopCatalogPanel.h"
+#include "game/pets/shop/ShopQuickPurchasePanel.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
@@ -86,6 +88,18 @@ static void ShowAvatarEditor(BasePanel& p_panel, PanelState p_state, const Paylo
 
 static void DestroyPanel(BasePanel& p_panel) { p_panel.Close(true); }
 
+// ---- The coin shop
+
+static void ShowShop(BasePanel& p_panel, PanelState p_state, const Payload&) {
+    auto& shop = static_cast<ShopCatalogPanel&>(p_panel);
+    if (p_state != PanelState::PET_SHOP) return shop.Show();
+    shop.Show(PetPreviewPanel::currentPetType == PetType::DRONE ? "Category_Drone" : "Category_Pets");
+}
+
+static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_entry) {
+    static_cast<ShopQuickPurchasePanel&>(p_panel).Show(p_entry.As<Shared<ItemShopData>>());
+}
+
 // ---- The panels of the builders
 
 template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, PanelState, const Payload&) {
@@ -102,6 +116,12 @@ static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
+    {.eventId = WorldUIEventId::SHOW_SHOP,
+     .generate = Generate<ShopCatalogPanel>,
+     .show = ShowShop,
+     .cover = WorldPanelKind::FULL_SCREEN,
+     .ownState = PanelState::PET_SHOP},
+    {WorldUIEventId::SHOW_QUICK_PURCHASE, Generate<ShopQuickPurchasePanel>, ShowQuickPurchase},
     {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
     {WorldUIEventId::SHOW_HELP_HELP_PANEL, Generate<WorldHelpPanel>},
     {WorldUIEventId::SHOW_HELP_MODERATOR_PANEL, Generate<WorldModeratorPanel>},
@@ -135,6 +155,7 @@ void WorldPanelManager::Init() {
 
 void WorldPanelManager::AddEvents() {
     for (const WorldPanelKind& kind : PANELS) Listen(kind.eventId, Call<&WorldPanelManager::EventShowPanel>(this));
+    ShopManager::EventSelectItem.Add(Call<&WorldPanelManager::ShowQuickPurchasePanel>(this));
 }
 
 void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
@@ -145,9 +166,15 @@ void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
     const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, &WorldPanelKind::eventId);
     const PanelState state = p_event.data.Is<bool>() ? static_cast<PanelState>(p_event.data.As<bool>()) : p_event.data.As<PanelState>();
-    const bool shows = state > PanelState::SHOW ? !IsShown(kind) : state == PanelState::SHOW;
+    const bool isToggled = state > PanelState::SHOW && state != PanelState::PET_SHOP;
+    const bool shows = isToggled ? !IsShown(kind) : state != PanelState::HIDE;
     if (shows) ShowPanel(kind, state == kind.ownState ? state : PanelState::SHOW, p_event.data2);
     else HidePanel(kind);
+}
+
+// The shop has panels of its own for what is chosen in it.
+void WorldPanelManager::ShowQuickPurchasePanel(const Shared<ItemShopData>& p_entry, bool, const std::string&) {
+    if (!SceneObject::FindFirst<ShopCatalogPanel>()) EventManager::DispatchEvent(WorldUIEventId::SHOW_QUICK_PURCHASE, PanelState::SHOW, p_entry);
 }
 
 void WorldPanelManager::ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument) {

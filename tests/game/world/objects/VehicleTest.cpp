@@ -85,6 +85,16 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
     }
 }
 
+TEST_F(VehicleTest, AToppledCarGetsUpAgain) {
+    Board("Car");
+    vehicle->object().SetPlace({0, 2, 0}, Quaternion::FromEuler({0, 0, 180}));
+    Hold({}, 2);
+    ASSERT_GT(Tilt(), 120);
+    Hold({KeyCode::W}, 3);
+    EXPECT_LT(Tilt(), 10);
+    EXPECT_GT(Speed(), 8);
+}
+
 TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {
     const struct {
         const char* machine;

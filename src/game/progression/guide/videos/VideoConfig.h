@@ -44,7 +44,7 @@ public:
         {HELP_AVATARMANAGER, "Avatar"},
         {HELP_TERRAFORMING, "Terraforming"},
         {HELP_ORBITJUMP, "OrbitJump"},
-        {HELP_SHOPGIFT},
+        {HELP_SHOPGIFT, "Shop"},
         {HELP_PETDRONES, "Pets"},
         {HELP_BUILDERTOOLS, "Building"},
         {HELP_BATTLESKILLS, "BattleSkills"},
