@@ -12,6 +12,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
+#include "game/sandbox/PetFigure.h"
 #include "game/sandbox/PlayerFigure.h"
 #include "game/terrain/water/CharacterBuoyancy.h"
 
@@ -105,6 +106,53 @@ void CharactersByPhysicsAlone(benchmark::State& p_state) {
     });
 }
 BENCHMARK(CharactersByPhysicsAlone)->Unit(benchmark::kMicrosecond);
+
+// Pets with their models, each after an owner who goes in circles.
+constexpr int PETS = 50;
+
+void Pets(benchmark::State& p_state) {
+    ItemManager::Initialise();
+    MakeHills();
+    std::vector<SceneObject*> owners;
+    for (int i = 0; i < PETS; ++i) {
+        SceneObject& owner = SceneObject::Make("Owner");
+        owner.SetPosition({float(i % 7) * 12 - 36, 0, float(i / 7) * 12 - 36});
+        owners.push_back(&owner);
+        SceneObject& pet = SceneObject::Make("Pet");
+        pet.SetPosition({owner.position().x, HeightAt(owner.position().x, owner.position().z) + 0.1f, owner.position().z});
+        pet.Add<PetFigure>().owner = &owner;
+    }
+    Run(p_state, [&] {
+        for (int i = 0; i < PETS; ++i) {
+            const Vector3 place = owners[i]->position() + WayAt(i) * 0.08f;
+            owners[i]->SetPosition({place.x, HeightAt(place.x, place.z), place.z});
+        }
+    });
+}
+BENCHMARK(Pets)->Unit(benchmark::kMicrosecond);
+
+void PetsByPhysicsAlone(benchmark::State& p_state) {
+    MakeHills();
+    std::vector<RigidBody*> all;
+    for (int i = 0; i < PETS; ++i) {
+        SceneObject& pet = SceneObject::Make("Pet");
+        const float x = float(i % 7) * 12 - 36, z = float(i / 7) * 12 - 36;
+        pet.SetPosition({x, HeightAt(x, z) + 0.1f, z});
+        all.push_back(&pet.Add<RigidBody>());
+        all.back()->frozenRotation = ALL_AXES;
+        auto& capsule = pet.Add<CapsuleCollider>();
+        capsule.radius = 0.18f;
+        capsule.height = 0.5f;
+        capsule.center = {0, 0.25f, 0};
+    }
+    Run(p_state, [&] {
+        for (int i = 0; i < PETS; ++i) {
+            const Vector3 way = WayAt(i) * 4;
+            all[i]->velocity = {way.x, all[i]->velocity.y, way.z};
+        }
+    });
+}
+BENCHMARK(PetsByPhysicsAlone)->Unit(benchmark::kMicrosecond);
 
 // Fifty players near the camera, whose feet look for the ground or do not.
 void FeetOnHills(benchmark::State& p_state) {

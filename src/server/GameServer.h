@@ -15,6 +15,7 @@ struct ServerOptions {
     bool isForOthers = false;                                     // listens on all interfaces, not only on loopback
     std::string realms = "assets/Records/Data/WorldRoomVO.json";  // whose rooms are always open
     std::string events = "assets/Records/Data/GameEventVO.json";  // whose schedules it runs
+    std::string shop = "assets/Shop.json";                        // what the shop advertises
     std::vector<std::string> moderators, administrators;          // accounts that get these rights, permanently
     int signUpsPerHour = 0;                                       // new accounts for each network address; 0 for no limit
 };

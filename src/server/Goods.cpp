@@ -1,5 +1,6 @@
 #include "server/Goods.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <set>
@@ -59,10 +60,27 @@ const Goods& Goods::Of(const std::string& p_item) {
     return found == All().end() ? unknown : found->second;
 }
 
+Table Goods::ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64_t p_time) {
+    Table changes = p_zone.shopWindow.ListOffers(p_time).Get(p_item, Table());
+    const Table own = p_zone.shop.Get(p_item, Table());
+    for (const auto& [key, value] : own) changes[key] = value;
+    return changes;
+}
+
+// Who has opened a deal just before its end still gets it.
+static constexpr std::int64_t GRACE = 5 * 60'000;  // milliseconds
+
+static float DiscountAt(const Table& p_changes, std::int64_t p_now) {
+    const bool isOver = p_changes.Has("et") && p_changes.Get<std::int64_t>("et") + GRACE < p_now;
+    return isOver ? 0 : p_changes.Get("dc", 0.f);
+}
+
 Goods Goods::FindOffer(const Call& p_call, const std::string& p_item) {
     Goods goods = Of(p_item);
-    const Table changes = p_call.zone.shop.Get(p_item, Table());
-    const float price = changes.Get("p", goods.price) * (1 - changes.Get("dc", 0.f));
+    const std::int64_t now = Now();
+    const Table changes = ChangesAt(p_call.zone, p_item, now);
+    const float discount = std::max(DiscountAt(changes, now), DiscountAt(ChangesAt(p_call.zone, p_item, now - GRACE), now));
+    const float price = changes.Get("p", goods.price) * (1 - discount);
     goods.price = std::nearbyint(price * 100) / 100;  // as the shop shows it
     goods.amount = changes.Get("rw", goods.amount);
     goods.isNonConsumable = changes.Get("nc", goods.isNonConsumable);

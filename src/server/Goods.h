@@ -24,7 +24,10 @@ struct Goods {
     static const std::map<std::string, Goods, std::less<>>& All();  // by the ids of the items
     static const Goods& Of(const std::string& p_item);              // nothing of all that for an item that the catalogue lacks
 
-    // With what the server's own file changes. Refuses the command when it is not for sale.
+    // What the shop's window and the server's own file change about an item.
+    static Table ChangesAt(const Zone& p_zone, const std::string& p_item, std::int64_t p_time);
+
+    // With these changes. Refuses the command when it is not for sale.
     static Goods FindOffer(const Call& p_call, const std::string& p_item);
 };
 

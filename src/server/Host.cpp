@@ -85,6 +85,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
     for (const std::string& name : p_options.administrators) GiveRight(name, Right::ADMINISTRATOR);
     zone.shop = ReadIfThere(p_options.folder + "/Shop.json");
+    zone.shopWindow.Load(p_options.shop);
     zone.codes = ReadIfThere(p_options.folder + "/Codes.json");
     zone.events.Load(p_options.events);
     zone.shippedRealms = ReadRealms(p_options.realms);

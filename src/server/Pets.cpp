@@ -7,6 +7,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/maths/Random.h"
 #include "server/Command.h"
 #include "server/Goods.h"
 
@@ -91,6 +92,24 @@ Table Pet::ToState() const {
 void LetPetsLive(Profile& p_profile) {
     for (const UniqueItem& item : p_profile.uniqueItems())
         if (Goods::Of(item.itemId).isPet) Pet(p_profile, item.instanceId);
+}
+
+UniqueItem& AddEgg(Profile& p_profile, const std::string& p_item) {
+    constexpr int IS_INCUBATING = 1;
+    const std::int64_t start = Now(), end = start + static_cast<std::int64_t>(Goods::Of(p_item).hatchTime * 1000);
+    return p_profile.AddUniqueItem(p_item, {{"s", IS_INCUBATING}, {"st", start}, {"et", end}});
+}
+
+UniqueItem& AddNewPet(Profile& p_profile, const std::string& p_item, const std::string& p_name) {
+    const Table& kind = GetPetRecord("PetVO", p_item);
+    return p_profile.AddUniqueItem(p_item, {{"n", p_name},
+                                            {"sk", Random::Int(0, static_cast<int>(kind.Get<Value::List>("skin").size()))},
+                                            {"e", 0.0},
+                                            {"g", kind.Get<double>("baseEnergy")},
+                                            {"ed", false},
+                                            {"a", kind.Get<double>("baseAffection")},
+                                            {"s", kind.Get<double>("baseSatisfaction")},
+                                            {"t", Now()}});
 }
 
 }  // namespace server

@@ -35,4 +35,8 @@ private:
 
 void LetPetsLive(Profile& p_profile);
 
+// Both are saved with the profile.
+UniqueItem& AddEgg(Profile& p_profile, const std::string& p_item);  // incubates from now on
+UniqueItem& AddNewPet(Profile& p_profile, const std::string& p_item, const std::string& p_name = "");
+
 }  // namespace server

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "server/Goods.h"
+#include "server/Pets.h"
 
 namespace server {
 
@@ -49,12 +50,9 @@ struct Payout {
 
     void Count(const std::string& p_key, double p_amount) { pushes.emplace_back("wp.trdt", Table{{"d", profile.AddToCounter(p_key, p_amount)}}); }
 
-    // An egg incubates from the moment it is given.
     void AddEggs(const std::string& p_item, int p_count) {
-        constexpr int IS_INCUBATING = 1;
-        const std::int64_t start = Now(), end = start + static_cast<std::int64_t>(Goods::Of(p_item).hatchTime * 1000);
         for (int i = 0; i < p_count; ++i) {
-            const UniqueItem& egg = profile.AddUniqueItem(p_item, {{"s", IS_INCUBATING}, {"st", start}, {"et", end}});
+            const UniqueItem& egg = AddEgg(profile, p_item);
             pushes.emplace_back("pet.collectEgg", Table{{"ow", profile.player}, {"ii", egg.instanceId}, {"i", egg.ToTable()}});
         }
     }

@@ -12,6 +12,7 @@
 #include "server/Player.h"
 #include "server/RateLimiter.h"
 #include "server/Room.h"
+#include "server/ShopWindow.h"
 
 namespace server {
 
@@ -41,7 +42,8 @@ public:
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
 
-    Table shop;   // what the server's own file Shop.json changes in the shop, by the ids of the items
+    Table shop;  // what the server's own file Shop.json changes in the shop, by the ids of the items
+    ShopWindow shopWindow;
     Table codes;  // the rewards for the promo codes of its file Codes.json
 
     EventCalendar events;

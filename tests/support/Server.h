@@ -86,7 +86,7 @@ public:
     }
 
     static constexpr const char* PASSWORD = "secret-1";
-    server::ServerOptions options{.folder = NewFolder(), .realms = "", .events = ""};
+    server::ServerOptions options{.folder = NewFolder(), .realms = "", .events = "", .shop = ""};
     std::unique_ptr<server::GameServer> server;
 };
 

@@ -104,6 +104,14 @@ void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Tab
         });
 }
 
+// Lays a picture once on a mesh, as that is seen from the front: from its left to its right, and with the middle of both in the same place.
+void ProjectFromFront(Mesh& p_mesh) {
+    const Bounds box = p_mesh.bounds();
+    const Vector3 middle = box.center(), size = box.size();
+    const float width = std::max(size.x, size.y);
+    for (const Vector3& vertex : p_mesh.vertices) p_mesh.uvs.push_back({0.5f + (middle.x - vertex.x) / width, 0.5f + (vertex.y - middle.y) / width});
+}
+
 class ModelBuilder {
 public:
     ModelBuilder(const Table& p_content, SceneObject& p_root) : root(p_root) {
@@ -138,14 +146,16 @@ private:
         const bool isSkinned = rig && p_part.on.empty();
         Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, figures, p_part.bones);
         AddShapes(surface, p_part.shapes, text.colors);
+        const Matrix place = isSkinned ? Matrix() : p_object.matrix().inverse() * root.matrix();
+        const Shared<Mesh> mesh = surface.Finish(place);
+        if (p_part.material && p_part.material->texture) ProjectFromFront(*mesh);
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
-            renderer.mesh = surface.Finish({});
+            renderer.mesh = mesh;
             for (const std::string& bone : surface.bones()) renderer.bones.push_back(root.FindBelow(Rig::ObjectName(bone)));
             renderer.rootBone = root.FindBelow(Rig::ObjectName(rig->bones()[0].name));
         } else {
-            const Matrix place = p_object.matrix().inverse() * root.matrix();
-            p_object.Add<MeshRenderer>().mesh = surface.Finish(place);
+            p_object.Add<MeshRenderer>().mesh = mesh;
             if (Mesh collider = surface.FinishCollider(place); !collider.vertices.empty())
                 p_object.Add<MeshCollider>().mesh = std::make_shared<Mesh>(std::move(collider));
         }

@@ -83,43 +83,14 @@ void ModelBaseController::ReloadAvatarData(SceneObject& p_holder) {
 }
 
 void ModelBaseController::ClearModel() {
-    StopRoutines();
-    modelRender.Reset();
-    if (modelHolder) modelHolder->Destroy();
-    modelHolder = nullptr;
+    ModelController::ClearModel();
     animator = nullptr;
     avatarCustomData = nullptr;
-    modelSize = {};
-    isAssetLoaded = isModelLoaded = false;
-}
-
-void ModelBaseController::CallDestroy(bool p_destroyObject) {
-    ClearModel();
-    EventModelInit = EventModelLoaded = nullptr;
-    if (p_destroyObject) object().Destroy();
-    else Destroy();
-}
-
-// ---- Where it is
-
-bool ModelBaseController::isShowing() const { return object().isActiveSelf() && modelHolder && modelHolder->isActiveSelf(); }
-
-void ModelBaseController::ShowHolder() {
-    if (modelHolder) modelHolder->SetActive(true);
-}
-void ModelBaseController::HideHolder() {
-    if (modelHolder) modelHolder->SetActive(false);
 }
 
 Ref<SceneObject> ModelBaseController::GetBone(HumanBone p_bone) const { return animator ? animator->GetBone(p_bone) : nullptr; }
 
 // ---- What it wears
-
-bool ModelBaseController::AddParts(const AvatarData::Items& p_items, bool p_overwrite, bool p_addToRender) {
-    bool isAny = false;
-    for (const auto& item : p_items) isAny |= AddPart(item, p_overwrite, p_addToRender);
-    return isAny;
-}
 
 bool ModelBaseController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite, bool p_addToRender) {
     if (!p_item || !AddPart(TemplateOf(*p_item), p_overwrite, p_addToRender)) return false;
@@ -151,20 +122,6 @@ void ModelBaseController::CheckIfPartUseAlternate(const AccessoriesVO& p_item) {
     if (!avatarData || !avatarCustomData || !isHeadgear || !p_item.isUseTargetPartAlt) return;
     const Shared<HairVO> hair = avatarData->GetAddedPart(ModelPartType::HAIR).As<HairVO>();
     if (hair && hair->alternativeTemplate) AddPart(hair->alternativeTemplate);
-}
-
-void ModelBaseController::RemovePart(ModelPartType p_part, bool p_removeInRender, bool p_checkPartGroup) {
-    modelRender.RemovePart(p_part, p_removeInRender, p_checkPartGroup);
-}
-
-void ModelBaseController::RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender) {
-    if (!p_item || p_item->partTypes.empty()) return;
-    for (const ModelPartType part : p_item->partTypes) RemovePart(part, p_removeInRender);
-    for (const auto& component : p_item->componentParts) RemovePart(component, p_removeInRender);
-}
-
-void ModelBaseController::RemoveParts(const AvatarData::Items& p_items, bool p_removeInRender) {
-    for (const auto& item : p_items) RemovePart(item, p_removeInRender);
 }
 
 // ---- How it looks

@@ -4,23 +4,15 @@
 #include <string_view>
 
 #include "game/avatar/AvatarData.h"
-#include "game/avatar/ModelRender.h"
+#include "game/avatar/ModelController.h"
 
 namespace game {
 
-// Builds and holds the model of one character, and dresses it as an avatar says. It shows one model at a time: whoever loads another
-// one clears it first.
-class ModelBaseController : public Component {
-    EXPOSE(ModelBaseController, Component)
+// Builds the model of a character, and dresses it as an avatar says.
+class ModelBaseController : public ModelController {
+    EXPOSE(ModelBaseController, ModelController)
 public:
-    Callback<void()> EventModelInit;    // the character stands there
-    Callback<void()> EventModelLoaded;  // with all that the avatar wears
-
-    bool isAssetLoaded = false, isModelLoaded = false;
-    ModelRender modelRender;
-    Ref<SceneObject> modelHolder;  // the model itself
     Ref<Animator> animator;
-    Vector3 modelSize;
     Shared<AvatarData> avatarData;
     Shared<AvatarCustomData> avatarCustomData;  // what is shown of it: a part of the avatar, which changes along
 
@@ -37,30 +29,13 @@ public:
     void LoadCharacterVO(const Shared<CharacterVO>& p_character, bool p_updateDefaultSkin);
     void LoadModelInfo(SceneObject& p_holder);     // for a model that stands there already
     void ReloadAvatarData(SceneObject& p_holder);  // the same, and tells of it
-    virtual void OnModelInit() {}
-    void ClearModel();
-    void CallDestroy(bool p_destroyObject = true);
+    void ClearModel() override;
 
-    // ---- Where it is
-    bool isShowing() const;
-    void Show() { object().SetActive(true); }
-    void Hide() { object().SetActive(false); }
-    void ShowHolder();
-    void HideHolder();
-    void SetModelPosition(const Vector3& p_position) { modelHolder->SetLocalPosition(p_position); }
-    void SetModelScale(const Vector3& p_scale) { modelHolder->SetLocalScale(p_scale); }
-    void SetModelRotation(const Quaternion& p_rotation) { modelHolder->SetLocalRotation(p_rotation); }
-    void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ALL); }
     Ref<SceneObject> GetBone(HumanBone p_bone) const;
     Ref<SceneObject> GetBone(std::string_view p_name) const { return modelRender.FindBone(p_name); }
 
-    // ---- What it wears. What is worn at the same place goes; ModelRender tells what else the flags can ask for.
-    virtual bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true);
+    bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     bool AddPart(const Ref<SceneObject>& p_template, bool p_overwrite = true, bool p_addToRender = true);
-    bool AddParts(const AvatarData::Items& p_items, bool p_overwrite = true, bool p_addToRender = true);  // true when one was added
-    virtual void RemovePart(ModelPartType p_part, bool p_removeInRender = true, bool p_checkPartGroup = true);
-    void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true);
-    void RemoveParts(const AvatarData::Items& p_items, bool p_removeInRender = true);
 
     // ---- How it looks
     void UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data);
@@ -75,14 +50,7 @@ public:
     void UpdateEyebrowRedColor(const Color& p_color) { modelRender.UpdatePartRedColor(ModelPartType::EYEBROW, p_color); }
     void UpdateEyeGreenColor(const Color& p_color);
     void UpdateEyeRedColor(const Color& p_color);
-    void UpdateLipBlueColor(const Color&) {}  // models have no lips to color
-    void UpdateSkinRedColor(const Color& p_color) { modelRender.UpdateSkinRedColor(p_color); }
-    void UpdatePartColor(const ModelPartCustomColor& p_color) { modelRender.UpdatePartColor(p_color); }
-    void UpdatePartColor(ModelPartType p_part, const Color& p_color) { modelRender.UpdatePartColor(p_part, p_color); }
-    void UpdatePartRedColor(ModelPartType p_part, const Color& p_color) { modelRender.UpdatePartRedColor(p_part, p_color); }
-    void UpdatePartRGBColors(ModelPartType p_part, const Color& p_red, const Color& p_green, const Color& p_blue) {
-        modelRender.UpdatePartRGBColors(p_part, p_red, p_green, p_blue);
-    }
+    void UpdateLipBlueColor(const Color&) {}                                          // models have no lips to color
     void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value);  // with the head goes the whole face
     void UpdatePartBlendshape(ModelPartType p_part, int p_index, float p_weight) { UpdatePartBlendshape(p_part, {p_index, p_weight}); }
     void UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group);

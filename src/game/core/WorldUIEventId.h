@@ -10,6 +10,7 @@ enum class PanelState {
     SHOW,
     TOGGLE,
     AVATAR_WEAPONS,  // toggles the avatar editor, on its weapons
+    PET_SHOP,        // always shows the shop, on the things for the kind of pet that the hub shows
 };
 
 // The events of the HUD and its panels. A SHOW_ event carries a PanelState; its comment names data2.
@@ -33,6 +34,7 @@ struct WorldUIEventId {
     static constexpr std::string_view SHOW_PLAYER_PREVIEW = "WORLDUI.SHOW_PLAYER_PREVIEW";  // UserData or a user name
     static constexpr std::string_view SHOW_PLAYER_WORLD = "WORLDUI.SHOW_PLAYER_WORLD";      // the same, of the owner
     static constexpr std::string_view SHOW_POLAROID_PANEL = "WORLDUI.SHOW_POLAROID_PANEL";
+    static constexpr std::string_view SHOW_QUICK_PURCHASE = "WORLDUI.SHOW_QUICK_PURCHASE";            // ItemShopData
     static constexpr std::string_view SHOW_REPORT_PLAYER_PANEL = "WORLDUI.SHOW_REPORT_PLAYER_PANEL";  // UserData or a user name
     static constexpr std::string_view SHOW_SHOP = "WORLDUI.SHOW_SHOP";
 };

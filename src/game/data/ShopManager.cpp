@@ -26,7 +26,11 @@ ItemShopData::ItemShopData(const Shared<ItemVO>& p_item)
       stores(shopInfo().stores),
       isNonConsumable(shopInfo().isNonConsumable) {}
 
-float ItemShopData::GetDiscountedPrice() const { return discount > 0 ? std::nearbyint(price * (1 - discount) * 100) / 100 : price; }
+bool ItemShopData::IsSaleOver() const { return saleEndTime != 0 && saleEndTime <= Clock::realTime(); }
+
+float ItemShopData::GetDiscountedPrice() const { return std::nearbyint(price * (1 - GetDiscount()) * 100) / 100; }
+
+bool ItemShopData::IsOwned() const { return (isNonConsumable || itemVO->isUnlimitedAmount) && PlayerManager::inventory().HasItem(id, 1); }
 
 bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return std::find(stores.begin(), stores.end(), p_store) != stores.end(); }
 
@@ -185,8 +189,8 @@ void ShopManager::TakeGift(const Table& p_reply) {
     const auto& item = p_reply.Get<std::string>("i");
     const auto& sender = p_reply.Get<std::string>("fe");
     const bool isNew = receivedGifts.emplace(sender, p_reply.Get<std::string>("ri")).second;
-    if (!isNew || p_reply.Get<int>("a") <= 0 || !ItemManager::HasItem(item)) return;
-    PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));
+    if (!isNew || !ItemManager::HasItem(item)) return;
+    if (p_reply.Get<int>("a") > 0) PlayerManager::inventory().SetItem(item, p_reply.Get<int>("a"));  // an egg comes by itself
     NotificationMessageManager::AddReceiveGiftNotification(item, sender, p_reply.Get("n", sender), true);
 }
 

@@ -35,7 +35,11 @@ public:
 
     const ShopInfo& shopInfo() const { return itemVO->shopInfo; }
     std::string priceText() const { return ToText(price); }
-    float GetDiscountedPrice() const;
+    bool IsSaleOver() const;
+    bool IsOnSaleNow() const { return isOnSale && !IsSaleOver(); }
+    float GetDiscount() const { return IsSaleOver() ? 0 : discount; }
+    float GetDiscountedPrice() const;  // what it costs now
+    bool IsOwned() const;              // nobody needs a second one, and the player has it
     bool IsAvailableForCatalog() const { return stores.empty() || IsAvailableForStore("Catalog"); }
     bool IsAvailableForStore(const std::string& p_store) const;
     void LoadData(const Table& p_entry);

@@ -3,12 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <optional>
+#include <utility>
 
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Sprite.h"
+#include "game/avatar/AvatarItems.h"
 #include "game/avatar/ModelPart.h"
 #include "game/data/ItemManager.h"
 
@@ -117,8 +118,11 @@ static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     return model;
 }
 
+static std::map<std::string, Shared<Texture>> pictures;
+
+bool ItemPictures::IsTaken(const ItemVO& p_item) { return pictures.contains(p_item.id); }
+
 Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
-    static std::map<std::string, Shared<Texture>> pictures;
     const auto [place, isNew] = pictures.try_emplace(p_item.id);
     if (!isNew) return place->second;
     if (const Ref<SceneObject> model = p_item.modelTemplate())
@@ -130,11 +134,41 @@ Shared<Texture> ItemPictures::Of(const ItemVO& p_item) {
     return place->second;
 }
 
+std::optional<Color> ItemPictures::ColorOf(const ItemVO& p_item) {
+    const auto* paint = dynamic_cast<const PaintMaterialVO*>(&p_item);
+    const auto* skin = dynamic_cast<const AvatarSkinVO*>(&p_item);
+    if (paint && paint->isChangeColor) return paint->color;
+    if (skin && skin->isChangeColor()) return skin->color();
+    return std::nullopt;
+}
+
 void ItemPicture::OnStart() {
+    if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) ShowNow(*shown);
+}
+
+void ItemPicture::Show(const Shared<ItemVO>& p_item) {
+    item = p_item->id;
+    awaited = nullptr;
+    if (ItemPictures::IsTaken(*p_item)) return ShowNow(*p_item);
+    awaited = p_item;
+    object().Get<Picture>()->enabled = false;
+    if (icon) icon->enabled = false;
+}
+
+void ItemPicture::OnFrame() {
+    static int lastFrame = 0;
+    if (!awaited || (lastFrame == Clock::frame() && !ItemPictures::IsTaken(*awaited))) return;
+    lastFrame = Clock::frame();
+    ShowNow(*std::exchange(awaited, nullptr));
+}
+
+void ItemPicture::ShowNow(const ItemVO& p_item) {
     Picture& picture = *object().Get<Picture>();
-    const Shared<ItemVO> shown = ItemManager::GetItem(item);
-    picture.texture = shown ? ItemPictures::Of(*shown) : nullptr;
+    picture.texture = ItemPictures::Of(p_item);
     picture.enabled = picture.texture != nullptr;
+    if (!icon) return;
+    icon->enabled = !picture.enabled;
+    if (const auto color = ItemPictures::ColorOf(p_item)) icon->color = *color;
 }
 
 }  // namespace game

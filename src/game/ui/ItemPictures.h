@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/maths/Bounds.h"
 #include "engine/object/SceneObject.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/Sprite.h"
 #include "game/Engine.h"
 
 namespace game {
@@ -16,6 +18,8 @@ class ItemVO;
 class ItemPictures {
 public:
     static Shared<Texture> Of(const ItemVO& p_item);  // none when it has no model; taken when it is first asked for
+    static bool IsTaken(const ItemVO& p_item);
+    static std::optional<Color> ColorOf(const ItemVO& p_item);  // of a paint or a skin, which is nothing but its color
 
     // Whoever furnishes the studio puts there what is to be seen, and answers the points that the picture has to show, from that side.
     using Outline = std::vector<Vector3>;
@@ -26,10 +30,19 @@ public:
 
 // Lets the picture on its object show an item; it is seen only when that has a model.
 class ItemPicture : public Component {
-    EXPOSE(ItemPicture, Component, item)
+    EXPOSE(ItemPicture, Component, item, icon)
 public:
     std::string item;
+    Ref<Sprite> icon;  // seen instead when the item has no model
+
+    // Pictures that have yet to be taken follow one by one, a frame for each, so that a page full of them opens at once.
+    void Show(const Shared<ItemVO>& p_item);
     void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void ShowNow(const ItemVO& p_item);
+    Shared<ItemVO> awaited;
 };
 
 }  // namespace game

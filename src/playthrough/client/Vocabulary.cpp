@@ -73,11 +73,19 @@ static bool IsLiteral(const std::string& p_word) {
     return p_word == "true" || p_word == "false" || std::string_view("\"(-0123456789").find(p_word.front()) != std::string_view::npos;
 }
 
+static Vector3 ToPoint(std::string p_word) {  // "(1, 2, 3)"
+    if (!p_word.starts_with('(') || !p_word.ends_with(')')) throw std::invalid_argument(p_word + " is no point.");
+    std::erase(p_word, ' ');
+    return FromText<Vector3>(std::string_view(p_word).substr(1, p_word.size() - 2));
+}
+
 std::string Vocabulary::Evaluate(const Words& p_words) {
     const auto sign = std::find_if(p_words.rbegin(), p_words.rend(), [](const std::string& p_word) { return p_word == "+" || p_word == "-"; });
     if (sign != p_words.rend()) {
-        const double left = ToNumber(Evaluate({p_words.begin(), sign.base() - 1})), right = ToNumber(Evaluate({sign.base(), p_words.end()}));
-        return ToWord(*sign == "+" ? left + right : left - right);
+        const std::string left = Evaluate({p_words.begin(), sign.base() - 1}), right = Evaluate({sign.base(), p_words.end()});
+        const float factor = *sign == "+" ? 1.f : -1.f;
+        if (left.starts_with('(')) return ToWord(ToPoint(left) + ToPoint(right) * factor);
+        return ToWord(ToNumber(left) + ToNumber(right) * factor);
     }
     if (const auto query = FindMatch(entries<std::string>(), p_words)) return query.entry->call(query.arguments);
     if (p_words.size() == 1 && IsLiteral(p_words.front())) return p_words.front();

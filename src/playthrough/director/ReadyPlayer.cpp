@@ -6,6 +6,7 @@
 #include "server/Buddies.h"
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "server/Pets.h"
 #include "server/Profile.h"
 #include "server/Quests.h"
 
@@ -27,6 +28,7 @@ const Clause CLAUSES[] = {
     {"at $place", [](auto& p_player, auto& p_words) { p_player.place = p_words[0]; }},
     {"$amount coins", [](auto& p_player, auto& p_words) { p_player.coins = ArgumentAs<int>(p_words[0]); }},
     {"level $level", [](auto& p_player, auto& p_words) { p_player.level = ArgumentAs<int>(p_words[0]); }},
+    {"$pet called $name", [](auto& p_player, auto& p_words) { p_player.pets.emplace_back(p_words[0][0], p_words[1][0]); }},
     {"$amount $item", [](auto& p_player, auto& p_words) { p_player.items.emplace_back(p_words[1][0], ArgumentAs<int>(p_words[0])); }},
     {"buddy $name", [](auto& p_player, auto& p_words) { p_player.buddies.push_back(p_words[0][0]); }},
     {"moderator rights", [](auto& p_player, auto&) { p_player.isModerator = true; }},
@@ -89,8 +91,11 @@ void ReadyPlayer::CreateAccount(server::Storage& p_storage) const {
     if (level) profile.SetLevel(*level);
     for (const auto& [item, amount] : items) {
         if (!server::Goods::All().contains(item)) throw std::invalid_argument(Text("There is no item ", item, "."));
-        profile.AddItem(item, amount);
+        if (!server::Goods::Of(item).isEgg) profile.AddItem(item, amount);
+        else
+            for (int i = 0; i < amount; ++i) server::AddEgg(profile, item);
     }
+    for (const auto& [pet, petName] : pets) server::AddNewPet(profile, pet, petName);
     if (!hasQuests) CompleteAllQuests(profile);
     if (!hasDailyReward) profile.gameData["nextDailyReward"] = server::Now() + DAY;
     profile.Write();

@@ -23,7 +23,8 @@ struct ReadyPlayer {
     std::string name;
     Words realm, place;
     std::optional<int> coins, level;
-    std::vector<std::pair<std::string, int>> items;  // besides what every new player has
+    std::vector<std::pair<std::string, int>> items;         // besides what every new player has
+    std::vector<std::pair<std::string, std::string>> pets;  // their kinds and names
     std::vector<std::string> buddies;
     bool isModerator = false;
     bool hasDailyReward = false;  // waiting to be collected

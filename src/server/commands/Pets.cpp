@@ -56,17 +56,8 @@ static Table OpenEgg(Call& p_call) {
     if (Now() < egg.data.Get<std::int64_t>("et") - CLOCK_TOLERANCE) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
 
     const std::string petId = DrawPet(spawns);
-    const Table& kind = GetPetRecord("PetVO", petId);
-    const int skins = static_cast<int>(kind.Get<Value::List>("skin").size());
     profile.RemoveUniqueItem(eggId);
-    const UniqueItem& pet = profile.AddUniqueItem(petId, {{"n", ""},
-                                                          {"sk", Random::Int(0, skins)},
-                                                          {"e", 0.0},
-                                                          {"g", kind.Get<double>("baseEnergy")},
-                                                          {"ed", false},
-                                                          {"a", kind.Get<double>("baseAffection")},
-                                                          {"s", kind.Get<double>("baseSatisfaction")},
-                                                          {"t", Now()}});
+    const UniqueItem& pet = AddNewPet(profile, petId);
     GiveRewards(p_call, profile, {Reward::Counter("Collect|" + petId)});
     return {{"ii", eggId}, {"i", pet.ToTable()}};
 }

@@ -10,13 +10,16 @@
 
 namespace server {
 
-// What this server changes in the game's own catalogue. Where it says nothing of the amount, the game would take it for one.
+// What differs from the game's own catalogue. Where it says nothing of the amount, the game would take it for one.
 static Table GetShopData(Call& p_call) {
+    const std::int64_t now = Now();
+    Table changed = p_call.zone.shopWindow.ListOffers(now);
+    for (const auto& [id, changes] : p_call.zone.shop) changed[id] = changes;
     Value::List entries;
-    for (const auto& [id, changes] : p_call.zone.shop) {
+    for (const auto& [id, changes] : changed) {
         const auto goods = Goods::All().find(id);
         if (goods == Goods::All().end()) continue;
-        Table entry = changes.As<Table>();
+        Table entry = Goods::ChangesAt(p_call.zone, id, now);
         entry["id"] = id;
         entry["rw"] = entry.Get("rw", goods->second.amount);
         entries.push_back(std::move(entry));

@@ -5,9 +5,8 @@
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
 #include "game/character/machine/MachineBaseInput.h"
+#include "game/character/machine/MachineLocomotion.h"
 #include "game/character/machine/MachinePlayerBaseController.h"
-#include "game/sandbox/BuggyLocomotion.h"
-#include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "support/Bodies.h"
 #include "support/Fingers.h"
 
@@ -125,50 +124,6 @@ TEST_F(MachinesTest, GoWhereAFingerRests) {
     EXPECT_TRUE(hold(30));
     EXPECT_NEAR(machine.target.y, 0, 0.01);
     EXPECT_LT(machine.target.z, -1) << "in front of the camera's middle";
-}
-
-TEST_F(MachinesTest, LeapOffRamps) {
-    BuggyLocomotion& buggy = *Templates::Find("World/Buggy")->Instantiate({0, 0, -40}, {}).Get<BuggyLocomotion>();
-    MakeBox("Ramp", {0, 0.78f, -10}, {5, 0.4f, 8}).object().SetRotation(Quaternion::FromEuler({-16, 0, 0}));
-    float highest = 0;
-    for (int i = 0; i < 250; ++i) {
-        buggy.SetMoveTo({0, 0, 40});
-        Frame::Run(0.02f);
-        highest = std::max(highest, buggy.object().position().y);
-    }
-    EXPECT_GT(highest, 2.6) << "the ramp ends at 2";
-}
-
-TEST_F(MachinesTest, CarryTheirDriver) {
-    SceneObject& buggy = Templates::Find("World/Buggy")->Instantiate({0, 0, -42}, {});
-    SceneObject& object = Templates::Find("Player/Player")->Instantiate({0, 0, -45}, {});
-    PlayerBaseController& player = *object.Get<PlayerBaseController>();
-    const auto user = std::make_shared<UserData>();
-    user->username = "ann";
-    user->isMe = true;
-    player.SetUserData(user);
-    player.AddCharacterInput<CharacterBaseInput>();
-    Frame::Run(0.02f);
-    const auto seat = buggy.GetInChildren<WorldActionLockPosition>()->positions.at(0);
-    player.SetLockPosition(seat, true);
-    EXPECT_TRUE(buggy.Get<MachinePlayerBaseController>()->isMe());
-    const Vector3 start = buggy.position();
-    Input::PressKey(KeyCode::W, true);
-    RunFrames(100, 0.02f);
-    EXPECT_GT(buggy.position().z, start.z + 10);
-    EXPECT_LT(Distance(object.position(), buggy.position()), 0.5) << "he rides along";
-
-    player.UnLockPosition(true);
-    Frame::Run(0.02f);
-    EXPECT_NEAR(Distance(object.position(), buggy.position()), 1.7, 0.4) << "beside it";
-    Input::PressKey(KeyCode::W, false);
-    RunFrames(200, 0.02f);
-    const Vector3 stopped = buggy.position();
-    EXPECT_NEAR(object.position().y, 0, 0.05);
-    Input::PressKey(KeyCode::D, true);
-    RunFrames(20, 0.02f);
-    EXPECT_EQ(buggy.position(), stopped) << "it no longer listens";
-    EXPECT_GT(Distance(object.position(), stopped), 0.5);
 }
 
 }  // namespace

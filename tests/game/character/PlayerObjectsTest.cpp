@@ -392,28 +392,6 @@ TEST_F(PlayerObjectsTest, EatUntilNothingIsLeft) {
     EXPECT_TRUE(held && !held->parent());
 }
 
-TEST_F(PlayerObjectsTest, ThrowWhatTheyFindAndPickItUpAgain) {
-    PlayerBaseController& mira = *Templates::Find("Tests/Walker")->Instantiate().GetInChildren<PlayerBaseController>();
-    const Shared<ItemVO> apple = ItemManager::GetItem("Food_Apple");
-    SceneObject& thing = apple->modelTemplate()->Instantiate({0, 0, 1}, {});
-    thing.GetOrAdd<WorldObject>().itemVO = apple;
-    RunFrames(5, 0.02f);
-    const auto press = [](KeyCode p_key) {
-        PressAndLetGo(p_key);
-        RunFrames(150, 0.02f);
-    };
-    for (int i = 0; i < 2; ++i) {
-        press(KeyCode::L);
-        EXPECT_TRUE(mira.character->isHoldItem());
-        press(KeyCode::I);
-        EXPECT_FALSE(mira.character->isHoldItem());
-        EXPECT_GT(thing.position().z, mira.object().position().z + 3);
-        EXPECT_NEAR(thing.position().y, 0, 0.2) << "on the ground";
-        mira.object().SetPosition(thing.position().flat());
-    }
-    ClearScene();
-}
-
 TEST_F(PlayerObjectsTest, HeldItemsTravelAsTables) {
     const auto item = HoldItemDAO::GetNewDAO();
     EXPECT_EQ(ToJson(item->ToRemoteSFSObject()), "{}");

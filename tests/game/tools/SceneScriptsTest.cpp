@@ -2,7 +2,9 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/render/Renderer.h"
+#include "game/tools/lightmaps/TessikLightmapManager.h"
 #include "game/tools/scripts/EffectScripts.h"
+#include "game/tools/scripts/FollowScripts.h"
 #include "game/tools/scripts/MotionScripts.h"
 #include "support/Make.h"
 
@@ -59,6 +61,42 @@ TEST(SceneScriptsTest, AutoDestroyRemovesItsListOrElseItsOwnObject) {
     ASSERT_EQ(set.children().size(), 1u);
     EXPECT_EQ(set.children().front()->name, "Keeper");
     EXPECT_FALSE(set.children().front()->Get<AutoDestroy>());
+}
+
+TEST(SceneScriptsTest, ATrackIsCopiedWhereItLies) {
+    auto& copier = Make<SplineCopy>(R"({
+        "SplineCopy": { "spline1": "Old", "mainSpline": "New" },
+        "/Old": { "at": [5, 0, 0], "Spline": { "points": [{}, { "position": [0, 0, 3] }] } },
+        "/New": { "at": [0, 7, 0], "Spline": {} },
+    })");
+    copier.CopySpline1();
+    copier.BuildSpline();
+    EXPECT_EQ(copier.mainSpline->GetPoint(1).position, Vector3(5, 0, 3));
+}
+
+TEST(SceneScriptsTest, LightmapSetsAreSavedAndRestored) {
+    auto& manager = Make<TessikLightmapManager>(R"({
+        "TessikLightmapManager": { "m_AlsoSaveLightmapDataFromAllMeshRenderers": true }, "SceneLightmaps": {},
+        "/Wall": { "MeshRenderer": { "mesh": { "form": "PLANE", "size": [1, 0, 1] } }, "LightmapSlot": { "lightmapIndex": 0 } },
+    })");
+    Frame::Run(0);  // there is no set to restore yet
+    SceneLightmaps& scene = *manager.object().Get<SceneLightmaps>();
+    LightmapSlot& wall = *manager.object().GetInChildren<LightmapSlot>();
+    const auto shown = [&] { return wall.object().Get<MeshRenderer>()->materials.front()->texture; };
+    const auto day = std::make_shared<Texture>(Image(2, 2)), night = std::make_shared<Texture>(Image(2, 2));
+    for (const auto& texture : {day, night}) {
+        scene.lightmaps = {{.lightmapColor = texture}};
+        wall.atlasOffset.x += 0.25f;
+        manager.SaveLightmapData();
+    }
+    manager.LoadLightmapData(0);
+    EXPECT_EQ(shown(), day);
+    EXPECT_EQ(wall.atlasOffset.x, 0.25f);
+    manager.LoadLightmapData(1);
+    EXPECT_EQ(shown(), night);
+    manager.LoadLightmapData(2);
+    EXPECT_EQ(manager.m_LightmapSelectionToRestoreFrom, 1);
+    EXPECT_EQ(manager.m_savedSceneLightmaps[1].friendlyName, "1 ");
 }
 
 }  // namespace game::scene_scripts_test

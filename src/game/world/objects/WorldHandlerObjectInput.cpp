@@ -60,7 +60,7 @@ void WorldHandlerObject::UpdateOverObject() {
 // The input's ray passes through the local player, whose collider is therefore asked by itself. Who builds means what is behind them.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
-    const Ref<WorldPlayerController> player = worldController->mainPlayer();
+    const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // in space there is none
     if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
     const Hit own = player->locomotion()->mainCollider()->Meet(input.currentRay, input.raycastDistance);
     return own && own.distance < Distance(input.currentRay.origin, input.raycastHit.point) ? own.collider : input.raycastHitCollider;
@@ -95,7 +95,7 @@ bool WorldHandlerObject::IsRepeatedSelection(const Ref<WorldObject>& p_object) c
     const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>(), selected = objectSelect.As<WorldBlockObject>();
     const bool isSame = p_object && p_object == objectSelect;
     const bool isSibling = block && selected && block->groupParent && block->groupParent == selected->groupParent &&
-                           worldController->handleMode != WorldHandleMode::BUILDER_MACHINE;
+                           (!worldController || worldController->handleMode != WorldHandleMode::BUILDER_MACHINE);
     const float window = std::clamp(Clock::realDelta() * 10, 0.5f, 2.5f);  // seconds; longer on a slow device
     return (isSame || isSibling) && Clock::realTime() - timerSelectSameObject < window;
 }
@@ -107,7 +107,7 @@ void WorldHandlerObject::SelectObject(Ref<WorldObject> p_object, bool p_deselect
     objectSelect = p_object;
     if (!p_object) return;
     const bool wasSelected = p_object->isSelected;
-    if (worldController->isBuilding()) p_object->isSelected = true;  // a door that is being moved stays shut
+    if (worldController && worldController->isBuilding()) p_object->isSelected = true;  // a door that is being moved stays shut
     else p_object->EventOnSelect(selectSameObjectCounter);
     if (!wasSelected) EventManager::DispatchEvent(WorldEventId::CHANGE_SELECTED_OBJECT, p_object, true);
 }
@@ -166,7 +166,7 @@ void WorldHandlerObject::UpdateDragObject() {
 }
 
 void WorldHandlerObject::CheckReDrag() {
-    if (!objectPress || !inputControl->isBigMovement() || worldController->isBuilding()) return;
+    if (!objectPress || !inputControl->isBigMovement() || !worldController || worldController->isBuilding()) return;
     const Shared<DragItemData> drag = objectPress->dragItemData;
     if (!drag || !drag->isAllowReDrag || !drag->itemVO) return;
     if (drag->isBuilderSync) worldController->handlerBuilder->builderGlobalProcess->StartDragObject(objectPress, true);

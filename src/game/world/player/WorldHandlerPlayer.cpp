@@ -27,6 +27,7 @@
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/player/AvatarShadow.h"
 #include "game/world/player/WorldCharacterBotInput.h"
+#include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -146,6 +147,7 @@ void WorldHandlerPlayer::InitMainPlayerReady() {
 
 void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     if (mainPlayer->isInLockPosition()) EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
+    if (mainPlayer->isInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
     SetPlayerRotation(p_point.rotation);
     mainPlayer->locomotion()->rigid->velocity = {};
@@ -310,9 +312,9 @@ void WorldHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
 
 // Seats and held items need the model, so they come last. Most updates only carry movement, which the transform sync reads.
 void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) {
-    static constexpr std::string_view HANDLED[] = {SFSVariable::SUB_ROOM,  SFSVariable::AVATAR,        SFSVariable::NAME,
-                                                   SFSVariable::IS_READY,  SFSVariable::USERS,         SFSVariable::LOCK_DATA,
-                                                   SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE};
+    static constexpr std::string_view HANDLED[] = {
+        SFSVariable::SUB_ROOM,  SFSVariable::AVATAR,    SFSVariable::NAME,          SFSVariable::IS_READY,      SFSVariable::USERS,
+        SFSVariable::LOCK_DATA, SFSVariable::HOLD_DATA, SFSVariable::USER_MACHINES, SFSVariable::USING_MACHINE, SFSVariable::PET};
     if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
     const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
     if (!player) return;
@@ -323,6 +325,7 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     if ((hasChanged(SFSVariable::IS_READY) || hasChanged(SFSVariable::USERS)) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
     if (hasChanged(SFSVariable::LOCK_DATA)) ReloadPlayerLockPosition(player->object(), SFSExtensions::GetLockPosition(*p_user));
     if (hasChanged(SFSVariable::HOLD_DATA)) ReloadPlayerHoldItem(player->object(), SFSExtensions::GetHoldItem(*p_user));
+    if (hasChanged(SFSVariable::PET)) worldController->handlerPet->EventPetVariableUpdate(player->userData, *p_user);
     WorldHandlerMachine& machines = *worldController->handlerMachine;
     if (hasChanged(SFSVariable::USER_MACHINES)) machines.ReloadPlayerMachines(*player, SFSExtensions::GetMachineList(*p_user).value_or(Names()));
     if (hasChanged(SFSVariable::USING_MACHINE)) machines.ReloadUsingMachine(player, SFSExtensions::GetUsingMachine(*p_user));

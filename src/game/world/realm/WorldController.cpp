@@ -29,6 +29,7 @@
 #include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
+#include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -91,8 +92,10 @@ void WorldController::InitHandlers() {
     handlerBuilder = &object().GetOrAdd<WorldHandlerBuilder>();
     handlerObject = &object().GetOrAdd<WorldHandlerObject>();
     handlerMachine = &object().GetOrAdd<WorldHandlerMachine>();
+    handlerPet = &object().GetOrAdd<WorldHandlerPet>();
 
     handlerPlayer->Init(*this);
+    handlerPet->Init(*this);
     handlerRoom->Init(*this);
     handlerSocial->Init(*this);
     handlerTerrain->Init(*this);
@@ -103,7 +106,7 @@ void WorldController::InitHandlers() {
 
 // In the order in which they become ready and are torn down. The room handler is first: it saves the terrain.
 std::vector<Ref<WorldHandlerBase>> WorldController::handlers() const {
-    return {handlerRoom, handlerPlayer, handlerSocial, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
+    return {handlerRoom, handlerPlayer, handlerPet, handlerSocial, handlerTerrain, handlerBuilder, handlerObject, handlerMachine};
 }
 
 void WorldController::AddEvents() {

@@ -19,6 +19,7 @@ class WorldHandlerBase;
 class WorldHandlerBuilder;
 class WorldHandlerMachine;
 class WorldHandlerObject;
+class WorldHandlerPet;
 class WorldHandlerPlayer;
 class WorldHandlerRoom;
 class WorldHandlerSocial;
@@ -64,6 +65,7 @@ public:
     Ref<WorldHandlerTerrain> handlerTerrain;
     Ref<WorldHandlerBuilder> handlerBuilder;
     Ref<WorldHandlerObject> handlerObject;
+    Ref<WorldHandlerPet> handlerPet;
     Ref<WorldHandlerMachine> handlerMachine;
 
     bool isReady = false;  // loading is over

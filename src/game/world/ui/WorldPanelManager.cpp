@@ -7,6 +7,9 @@
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
+#include "game/pets/shop/ShopCatalogPanel.h"
+#include "game/pets/shop/ShopQuickPurchasePanel.h"
+#include "game/pets/ui/PetPreviewPanel.h"
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
 #include "game/world/realm/WorldController.h"
@@ -47,7 +50,8 @@ struct WorldPanelKind {
     Shower show = [](BasePanel& p_panel, PanelState, const Payload&) { p_panel.Show(); };
     Cover cover = WINDOW;
     void (*hide)(BasePanel& p_panel) = [](BasePanel& p_panel) { p_panel.Hide(); };
-    PanelState ownState = PanelState::SHOW;  // one beyond TOGGLE that reaches show as it is
+    PanelState ownState = PanelState::SHOW;        // one beyond TOGGLE that reaches show as it is
+    WorldHandleMode mode = WorldHandleMode::NONE;  // that ends when another panel takes the place of this one
 };
 
 template <class Panel> static BasePanel& Generate() { return Panel::GeneratePanel(); }
@@ -84,27 +88,40 @@ static void ShowAvatarEditor(BasePanel& p_panel, PanelState p_state, const Paylo
 
 static void DestroyPanel(BasePanel& p_panel) { p_panel.Close(true); }
 
-// ---- The panels of what the player can do in a realm. They end with that, and the other way round.
+// ---- The coin shop
+
+static void ShowShop(BasePanel& p_panel, PanelState p_state, const Payload&) {
+    auto& shop = static_cast<ShopCatalogPanel&>(p_panel);
+    if (p_state != PanelState::PET_SHOP) return shop.Show();
+    shop.Show(PetPreviewPanel::currentPetType == PetType::DRONE ? "Category_Drone" : "Category_Pets");
+}
+
+static void ShowQuickPurchase(BasePanel& p_panel, PanelState, const Payload& p_entry) {
+    static_cast<ShopQuickPurchasePanel&>(p_panel).Show(p_entry.As<Shared<ItemShopData>>());
+}
+
+// ---- The panels of the builders
 
 template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, PanelState, const Payload&) {
     p_panel.Show();
     static_cast<WorldBuilderPanel&>(p_panel).SetMode(MODE);
 }
 
-template <WorldHandleMode MODE> static void HideWithMode(BasePanel& p_panel) {
-    if (!p_panel.isShow()) return;
-    p_panel.Hide();
-    if (const auto world = WorldController::instance; world && world->handleMode == MODE) world->SwitchHandleMode(WorldHandleMode::NONE);
-}
-
 // ---- All of them
 
 static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_BUDDY_PANEL, Generate<WorldBuddyPanel>},
+    {WorldUIEventId::SHOW_PLAYER_PETS, Generate<PetPreviewPanel>},
     {WorldUIEventId::SHOW_PLAYER_PREVIEW, Generate<WorldPlayerPreviewPanel>, ShowForUser<WorldPlayerPreviewPanel>},
     {WorldUIEventId::SHOW_PLAYER_WORLD, Generate<PlayerWorldPanel>, ShowForUser<PlayerWorldPanel>},
     {WorldUIEventId::SHOW_AVATAR_MANAGER, GenerateAvatarEditor, ShowAvatarEditor, WorldPanelKind::FULL_SCREEN, DestroyPanel,
      PanelState::AVATAR_WEAPONS},
+    {.eventId = WorldUIEventId::SHOW_SHOP,
+     .generate = Generate<ShopCatalogPanel>,
+     .show = ShowShop,
+     .cover = WorldPanelKind::FULL_SCREEN,
+     .ownState = PanelState::PET_SHOP},
+    {WorldUIEventId::SHOW_QUICK_PURCHASE, Generate<ShopQuickPurchasePanel>, ShowQuickPurchase},
     {WorldUIEventId::SHOW_MAP_TELEPORTER, Generate<WorldMapTeleporterPanel>},
     {WorldUIEventId::SHOW_HELP_HELP_PANEL, Generate<WorldHelpPanel>},
     {WorldUIEventId::SHOW_HELP_MODERATOR_PANEL, Generate<WorldModeratorPanel>},
@@ -114,14 +131,20 @@ static const WorldPanelKind PANELS[] = {
     {.eventId = WorldUIEventId::SHOW_POLAROID_PANEL, .generate = Generate<PolaroidPanel>, .cover = WorldPanelKind::FULL_SCREEN},
     {WorldUIEventId::SHOW_GAME_SELECTION_PANEL, Generate<WorldGameSelectionPanel>},
     {WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Generate<ChatMessageHistory>},
-    {WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER, Generate<WorldBuilderPanel>, ShowBuilder<WorldHandleMode::BUILDER_GLOBAL>, WorldPanelKind::TOOLS,
-     HideWithMode<WorldHandleMode::BUILDER_GLOBAL>},
-    {WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, Generate<WorldBuilderPanel>, ShowBuilder<WorldHandleMode::BUILDER_MACHINE>, WorldPanelKind::TOOLS,
-     HideWithMode<WorldHandleMode::BUILDER_MACHINE>},
+    {.eventId = WorldEventId::BUILDER_GLOBAL_MODE_TRIGGER,
+     .generate = Generate<WorldBuilderPanel>,
+     .show = ShowBuilder<WorldHandleMode::BUILDER_GLOBAL>,
+     .cover = WorldPanelKind::TOOLS,
+     .mode = WorldHandleMode::BUILDER_GLOBAL},
+    {.eventId = WorldEventId::BUILDER_MACHINE_MODE_TRIGGER,
+     .generate = Generate<WorldBuilderPanel>,
+     .show = ShowBuilder<WorldHandleMode::BUILDER_MACHINE>,
+     .cover = WorldPanelKind::TOOLS,
+     .mode = WorldHandleMode::BUILDER_MACHINE},
     {.eventId = WorldEventId::CRAFTING_MODE_TRIGGER,
      .generate = Generate<WorldCraftingPanel>,
      .cover = WorldPanelKind::FULL_SCREEN,
-     .hide = HideWithMode<WorldHandleMode::CRAFTING>},
+     .mode = WorldHandleMode::CRAFTING},
     {WorldUIEventId::SHOW_REPORT_PLAYER_PANEL, Generate<ReportPlayerPanel>, ShowForUser<ReportPlayerPanel>, WorldPanelKind::OVERLAY},
 };
 
@@ -132,6 +155,7 @@ void WorldPanelManager::Init() {
 
 void WorldPanelManager::AddEvents() {
     for (const WorldPanelKind& kind : PANELS) Listen(kind.eventId, Call<&WorldPanelManager::EventShowPanel>(this));
+    ShopManager::EventSelectItem.Add(Call<&WorldPanelManager::ShowQuickPurchasePanel>(this));
 }
 
 void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
@@ -142,9 +166,15 @@ void WorldPanelManager::OnUIClickTogglePanel(const std::string& p_eventId) {
 void WorldPanelManager::EventShowPanel(const EventObject& p_event) {
     const WorldPanelKind& kind = *std::ranges::find(PANELS, p_event.eventId, &WorldPanelKind::eventId);
     const PanelState state = p_event.data.Is<bool>() ? static_cast<PanelState>(p_event.data.As<bool>()) : p_event.data.As<PanelState>();
-    const bool shows = state > PanelState::SHOW ? !IsShown(kind) : state == PanelState::SHOW;
+    const bool isToggled = state > PanelState::SHOW && state != PanelState::PET_SHOP;
+    const bool shows = isToggled ? !IsShown(kind) : state != PanelState::HIDE;
     if (shows) ShowPanel(kind, state == kind.ownState ? state : PanelState::SHOW, p_event.data2);
     else HidePanel(kind);
+}
+
+// The shop has panels of its own for what is chosen in it.
+void WorldPanelManager::ShowQuickPurchasePanel(const Shared<ItemShopData>& p_entry, bool, const std::string&) {
+    if (!SceneObject::FindFirst<ShopCatalogPanel>()) EventManager::DispatchEvent(WorldUIEventId::SHOW_QUICK_PURCHASE, PanelState::SHOW, p_entry);
 }
 
 void WorldPanelManager::ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument) {
@@ -171,8 +201,12 @@ bool WorldPanelManager::hasOpenPanel() const {
 }
 
 void WorldPanelManager::HideAllPanels(bool p_hideMainHUD) {
-    for (const WorldPanelKind& kind : PANELS)
-        if (kind.cover != WorldPanelKind::OVERLAY && IsShown(kind)) HidePanel(kind);
+    for (const WorldPanelKind& kind : PANELS) {
+        if (kind.cover == WorldPanelKind::OVERLAY || !IsShown(kind)) continue;
+        HidePanel(kind);
+        const Ref<WorldController> world = WorldController::instance;
+        if (kind.mode != WorldHandleMode::NONE && world && world->handleMode == kind.mode) world->SwitchHandleMode(WorldHandleMode::NONE);
+    }
     if (mainHUD && mainHUD->quickInventoryPanel && mainHUD->quickInventoryPanel->isShowMenu()) mainHUD->quickInventoryPanel->ShowMenu(false);
     if (p_hideMainHUD) ShowMainHUD(false);
 }

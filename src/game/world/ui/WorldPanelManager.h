@@ -8,6 +8,7 @@
 
 namespace game {
 
+class ItemShopData;
 class WorldMainHUD;
 struct WorldPanelKind;
 
@@ -30,6 +31,7 @@ public:
 
 private:
     void EventShowPanel(const EventObject& p_event);
+    void ShowQuickPurchasePanel(const Shared<ItemShopData>& p_entry, bool p_isViewOnly, const std::string& p_friendUserName);
     void ShowPanel(const WorldPanelKind& p_kind, PanelState p_state, const Payload& p_argument);
     void HidePanel(const WorldPanelKind& p_kind);
     void ShowMainHUD(bool p_show);

@@ -3,6 +3,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/render/ParticleSystem.h"
+#include "game/data/ItemManager.h"
 #include "game/world/objects/machines/MachinePowerParts.h"
 #include "game/world/objects/machines/WorldComponentBooster.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
@@ -122,6 +123,46 @@ TEST(MachineTest, SharesItsPower) {
     EXPECT_EQ(machine.filter.totals.totalRequirePower, 2);
     EXPECT_EQ(left.powerRelease, 0.5f);
     EXPECT_EQ(right.powerRelease, 0.5f);
+}
+
+TEST(MachineTest, BatteriesShowWhatIsLeft) {
+    auto& battery = MakeAt("Battery", {}).Add<WorldComponentPowerSource>();
+    battery.SetMaxPower();
+    EXPECT_EQ(battery.GetMaxPossibleOutput(), 1);
+    battery.AddChargePowerByTime(10);
+    EXPECT_EQ(battery.power, 180);
+    const struct {
+        std::size_t pictures;
+        float power;
+        int shown;
+    } cases[] = {{4, 180, 0}, {4, 90, 1}, {4, 30, 2}, {4, 0, 3}, {3, 180, 0}, {3, 60, 1}, {3, 0, 2}};
+    for (const auto& [pictures, power, shown] : cases) {
+        battery.statusTextures.resize(pictures);
+        battery.SetPower(power);
+        EXPECT_EQ(battery.GetStatusIndex(), shown) << power << " of " << pictures;
+    }
+    battery.ReduceUsingPowerByTime(10);
+    EXPECT_EQ(battery.power, 0);
+    ClearScene();
+}
+
+TEST(MachineTest, AKneeSwingsOnItsMachine) {
+    ItemManager::Initialise();
+    const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
+        R"({"id":"g","os":[{"i":"Block_Stone","id":"a","s":"4,1,4"},{"i":"Machine_Hinge","id":"b","p":"0,1,0"}]})", "", nullptr, true);
+    MakeFloor();
+    group->EnablePhysics(true);
+    const SceneObject& arm = group->objects[1]->rigid->object();
+    float least = 0, most = 0;
+    for (int i = 0; i < 150; ++i) {
+        Frame::Run(0.02f);
+        const float angle = AngleBetween(0, arm.localRotation().euler().x);
+        least = std::min(least, angle);
+        most = std::max(most, angle);
+        ASSERT_LT(Distance(arm.localPosition(), {0, 0.3f, 0}), 0.05f);
+    }
+    EXPECT_GT(most - least, 30);
+    ClearScene();
 }
 
 TEST(MachineTest, LargerPartsPushHarderWithinLimits) {

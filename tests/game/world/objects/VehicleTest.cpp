@@ -29,8 +29,8 @@ protected:
     WorldVehicleController& Board(const std::string& p_machine) {
         if (vehicle) vehicle->vehicleGroup->CallDestroy();
         auto& made = *Templates::Find("World/Machines/" + p_machine)->Instantiate({0, 0.1f, 0}, {}).Get<ReadyMadeMachine>();
+        vehicle = made.Build()->vehicleController;
         RunFrames(50, 0.02f);
-        vehicle = made.machine->vehicleController;
         vehicle->ActivateVehicle(vehicle->controlBlock, true);
         return *vehicle;
     }
@@ -83,6 +83,16 @@ TEST_F(VehicleTest, ACarDrivesSteersAndBrakes) {
         Hold({KeyCode::S}, 2);
         EXPECT_LT(Dot(Place() - stopped, vehicle->object().forward()), -5) << rate;
     }
+}
+
+TEST_F(VehicleTest, AToppledCarGetsUpAgain) {
+    Board("Car");
+    vehicle->object().SetPlace({0, 2, 0}, Quaternion::FromEuler({0, 0, 180}));
+    Hold({}, 2);
+    ASSERT_GT(Tilt(), 120);
+    Hold({KeyCode::W}, 3);
+    EXPECT_LT(Tilt(), 10);
+    EXPECT_GT(Speed(), 8);
 }
 
 TEST_F(VehicleTest, FlyingMachinesClimbTravelHoverAndLand) {

@@ -1,7 +1,6 @@
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 
 #include "engine/object/Register.h"
-#include "game/core/LayerHelper.h"
 #include "game/world/ui/status/WorldPlayerLevelUI.h"
 
 namespace game {
@@ -26,12 +25,7 @@ void MinigamePlayerPreviewPanel::SetLevel(int p_level) {
 }
 
 void MinigamePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
-    if (characterModel) characterModel->CallDestroy(true);
-    characterModel = ModelBaseController::LoadAvatar<ModelCharacterController>(p_avatar);
-    if (!characterModel) return;
-    characterModel->object().SetParent(avatarContainer, false);
-    characterModel->SwitchLayer(LayerHelper::LAYER_UI);
-    characterModel->Idle();
+    characterModel = ModelCharacterController::LoadIntoPanel(p_avatar, *avatarContainer, characterModel);
 }
 
 }  // namespace game

@@ -193,7 +193,10 @@ void PilotControlBase::ProcessNoActiveMovement() {
 // ---- Balance
 
 void PilotControlBase::ProcessBalance() {
+    constexpr float TOPPLED = 0.5f, GETTING_UP = 0.1f;
     const bool isLifted = engineFilter().totals.isHasUpwardForceComponent;
+    if (!isLifted && controlBlock()->object().up().y < TOPPLED)  // whoever drives on gets it back on its wheels
+        StepTo(Quaternion::FromEuler({0, vehicle->GetRotation().euler().y, 0}), GETTING_UP);
     const bool isStanding = movementPower <= 0.1f && !reachTargetHeight && vehicle->vehiclePlatformChecker.CheckForLand();
     if (!isLifted || isStanding) return ReduceAngularVelocity(ANGULAR_LAND_REDUCTION, true);
 

@@ -19,11 +19,16 @@ Table ReadyMadeMachine::Describe() const {
     return {{"id", object().name}, {"os", saved}};
 }
 
-void ReadyMadeMachine::OnCreate() {
-    machine = WorldBlockGroup::GenerateGroup(Describe(), "", object().parent(), true);
-    if (!machine) return;
+Ref<WorldBlockGroup> ReadyMadeMachine::Build() {
+    if (!machine) machine = WorldBlockGroup::GenerateGroup(Describe(), "", object().parent(), true);
+    if (!machine) return nullptr;
     machine->object().SetPlace(object().position(), object().rotation());
     machine->EnablePhysics(true);
+    return machine;
+}
+
+void ReadyMadeMachine::OnStart() {
+    if (!machine) Build();
 }
 
 }  // namespace game

@@ -20,9 +20,10 @@ public:
     std::vector<Block> blocks;
     Ref<WorldBlockGroup> machine;
 
-    Table Describe() const;  // the saved form
+    Table Describe() const;        // the saved form
+    Ref<WorldBlockGroup> Build();  // once
 
-    void OnCreate() override;
+    void OnStart() override;
 };
 
 }  // namespace game

@@ -34,10 +34,14 @@ void WorldComponentKnee::UpdateMotorMaxForce(float p_maxVelocity) {
     Turn(isClockWiseDirection());
 }
 
-// The limb turns about the hinge's axis alone.
+// The limb turns about the hinge's axis alone. It begins to swing as soon as its machine stands in the realm.
 void WorldComponentKnee::OnLateFrame() {
-    if (!kneeRigid || !kneeHinge) return;
+    if (!kneeRigid || !kneeHinge || kneeRigid->isKinematic) return;
     SceneObject& limb = kneeRigid->object();
+    if (!kneeHinge->partner()) {
+        kneeHinge->connectedBody = limb.parent()->GetInParents<RigidBody>();
+        MoveKnee();
+    }
     limb.SetLocalRotation(Quaternion::FromEuler(Scale(limb.localRotation().euler(), kneeHinge->axis)));
 }
 

@@ -12,6 +12,7 @@ void WorldComponentWheel::EnablePhysics(bool p_enable) {
     if (!wheelRigid) return;
     const auto block = mainObject.As<WorldBlockObject>();
     if (hinge && p_enable && block && block->groupParent) hinge->connectedBody = block->groupParent->rigid;
+    if (wheelCollider) wheelCollider->enabled = p_enable;
     wheelRigid->isKinematic = !p_enable;
     if (!p_enable) wheelRigid->velocity = wheelRigid->angularVelocity = {};
 }

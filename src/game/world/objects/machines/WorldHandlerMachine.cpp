@@ -16,6 +16,7 @@
 #include "game/net/SFSVariable.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -225,7 +226,8 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
     const std::string prefix = p_owner + "_";
     if (p_owner.empty() || !p_machineId.starts_with(prefix) || !p_variable.Is<std::string>()) return nullptr;
     if (allPlayerMachines[p_owner].size() >= MOST_MACHINES) return nullptr;
-    const Ref<WorldBlockGroup> machine = WorldBlockGroup::GenerateGroup(p_variable.As<std::string>(), p_owner, nullptr, true);
+    const Ref<WorldBlockGroup> machine =
+        WorldBlockGroup::GenerateGroup(p_variable.As<std::string>(), p_owner, worldController->handlerBuilder->container, true);
     if (!machine) return nullptr;
     machine->nId = p_machineId;
     machine->EnablePhysics(true);

@@ -61,8 +61,9 @@ void WorldVehicleController::ReloadParts() {
 // Only the wheels grip, or a machine would hang on every bump.
 void WorldVehicleController::SmoothHull() const {
     for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
-        if (block.HasObjectComponent<WorldComponentWheel>()) continue;
-        for (Collider& collider : LiveList(block.colliders)) collider.surface = {.friction = 0.1f, .combine = Combine::MINIMUM};
+        const Ref<WorldComponentWheel> wheel = block.GetObjectComponent<WorldComponentWheel>();
+        for (Collider& collider : LiveList(block.colliders))
+            if (!wheel || wheel->wheelCollider != &collider) collider.surface = {.friction = 0.1f, .combine = Combine::MINIMUM};
     }
 }
 

@@ -10,13 +10,6 @@ namespace game {
 
 REGISTER(WorldBuddyPanel)
 
-// What changes the lists themselves, so that they are shown anew.
-static constexpr std::string_view LIST_EVENTS[] = {
-    BuddyManager::UPDATE_BUDDY_LIST,    BuddyManager::ADD_BUDDY,        BuddyManager::REMOVE_BUDDY,
-    BuddyManager::BLOCK_USER,           BuddyManager::REQUEST_AS_BUDDY, BuddyManager::ACCEPT_BUDDY_REQUEST,
-    BuddyManager::REFUSE_BUDDY_REQUEST,
-};
-
 WorldBuddyPanel& WorldBuddyPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldBuddyPanel>(p_path); }
 
 void WorldBuddyPanel::Init() {
@@ -32,7 +25,7 @@ void WorldBuddyPanel::Init() {
 }
 
 void WorldBuddyPanel::AddEvents() {
-    for (const std::string_view event : LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::RebuildAllList>(this));
+    for (const std::string_view event : BuddyManager::LIST_EVENTS) Listen(event, Call<&WorldBuddyPanel::RebuildAllList>(this));
     Listen(BuddyManager::UPDATE_BUDDY_INFO, Call<&WorldBuddyPanel::EventUpdateBuddyInfo>(this));
 }
 
@@ -69,10 +62,7 @@ void WorldBuddyPanel::SetList(WorldBuddyPanelTab p_tab, const std::vector<Shared
     if (p_tab == currentTab) buddyListUI->SwitchList(GetTabId(p_tab), true);
 }
 
-void WorldBuddyPanel::ReloadTotalBuddies() {
-    const int total = BuddyManager::GetTotalBuddies();
-    lblTotalBuddies->text = std::to_string(BuddyManager::GetOnlineCounter()) + (total ? "/" + std::to_string(total) : "");
-}
+void WorldBuddyPanel::ReloadTotalBuddies() { lblTotalBuddies->text = BuddyManager::CountText(); }
 
 void WorldBuddyPanel::ReloadUser(const Shared<UserData>& p_user) {
     if (p_user) buddyListUI->ReloadUser(p_user);

@@ -5,7 +5,6 @@
 #include "engine/ui/Controls.h"
 #include "game/avatar/ModelCharacterController.h"
 #include "game/core/GameConfig.h"
-#include "game/core/LayerHelper.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
@@ -88,12 +87,7 @@ void WorldPlayerPreviewPanel::SetAvatarData(const Shared<AvatarData>& p_avatar) 
 }
 
 void WorldPlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
-    if (characterModel) characterModel->CallDestroy(true);
-    characterModel = ModelBaseController::LoadAvatar<ModelCharacterController>(p_avatar);
-    if (!characterModel) return;
-    characterModel->object().SetParent(avatarContainer, false);
-    characterModel->SwitchLayer(LayerHelper::LAYER_UI);
-    characterModel->Idle();
+    characterModel = ModelCharacterController::LoadIntoPanel(p_avatar, *avatarContainer, characterModel);
 }
 
 // How the buddy button looks for each status.

@@ -36,15 +36,24 @@ void WorldSetPlayerNamePanel::OnUIClickConfirmName() {
     if (const std::string_view error = CheckDisplayName(newName); !error.empty()) return ShowError(*lblResponse, error);
     lblResponse->text.clear();
     AllowInput(false);
+    RequestName(newName);
+}
+
+void WorldSetPlayerNamePanel::RequestName(const std::string& p_name) {
     if (!std::exchange(isAddedEvent, true))
         Listen(PlayerManager::EVENT_CHANGE_AVATAR_NAME, Call<&WorldSetPlayerNamePanel::EventChangeAvatarName>(this));
-    SFSManager::handlerUser().SendExtPlayerChangeAvatarName(newName);
+    SFSManager::handlerUser().SendExtPlayerChangeAvatarName(p_name);
 }
 
 void WorldSetPlayerNamePanel::EventChangeAvatarName(const EventObject& p_event) {
+    if (p_event.data2) OnAnswer("", p_event.data2.As<std::string>());
+    else OnAnswer(p_event.data.As<PlayerData>().name, "");
+}
+
+void WorldSetPlayerNamePanel::OnAnswer(const std::string& p_name, const std::string& p_error) {
     AllowInput(true);
-    if (p_event.data2) return ShowError(*lblResponse, p_event.data2.As<std::string>());
-    OnSuccess(p_event.data.As<PlayerData>().name);
+    if (!p_error.empty()) return ShowError(*lblResponse, p_error);
+    OnSuccess(p_name);
     Hide();
 }
 

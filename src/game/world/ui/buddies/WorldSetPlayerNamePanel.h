@@ -40,6 +40,10 @@ public:
     virtual void OnUIClickRandomName();
     virtual void OnUIClickClosePanel();
 
+protected:
+    virtual void RequestName(const std::string& p_name);  // of the server, which answers with OnAnswer
+    void OnAnswer(const std::string& p_name, const std::string& p_error);
+
 private:
     void AllowInput(bool p_allow);
     void EventChangeAvatarName(const EventObject& p_event);

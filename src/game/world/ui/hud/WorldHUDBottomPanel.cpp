@@ -119,7 +119,7 @@ void WorldHUDBottomPanel::EventAllow(const EventObject& p_event) {
 void WorldHUDBottomPanel::EventCatch(const EventObject& p_event) {
     if (!characterActionPanel) return;
     characterActionPanel->ShowCatchExitUI(p_event.data.As<bool>());
-    characterActionPanel->EnablePlayCatchBtn(false);
+    characterActionPanel->EnablePlayCatchBtn(!p_event.data.As<bool>());  // the partner may have ended it
 }
 
 void WorldHUDBottomPanel::EventSnowAngel() {

@@ -1,0 +1,81 @@
+// The PetManager's pets in the realm: the local player's, and those that others have out.
+#include <algorithm>
+
+#include "game/core/DbLog.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/PetAIBehaviour.h"
+#include "game/pets/actor/PetController.h"
+#include "game/world/player/WorldHandlerPet.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+// That of the realm that the player is in. Outside of one there is nobody to tell anything.
+Ref<WorldHandlerPet> PetManager::worldHandlerPet() {
+    const Ref<WorldController> realm = WorldController::instance;
+    return realm ? realm->handlerPet : nullptr;
+}
+
+Ref<PetController> PetManager::Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation) {
+    if (!p_pet) return nullptr;
+    p_pet->Pet = GetPetVO(p_pet->id);
+    if (!p_pet->Pet || !p_pet->Pet->petControllerPrefab) return nullptr;
+    const Ref<PetController> pet = p_pet->Pet->petControllerPrefab->Instantiate(p_position, p_rotation).Get<PetController>();
+    pet->LoadModel(p_pet);
+    if (pet->locomotion)
+        pet->locomotion->SetLocomotionType(p_pet->Pet->petType == PetType::DRONE ? LocomotionType::Aerial : LocomotionType::Grounded);
+    return pet;
+}
+
+static void Synchronise(PetController& p_pet, const std::string& p_owner, bool p_isSender) {
+    const SFSSyncMode mode = p_isSender ? SFSSyncMode::NONE : SFSSyncMode::EXTRAPOLATION;
+    p_pet.AssignSyncTransform(SFSSyncPetUVTransform::PetSync(&p_pet.object(), p_owner, p_pet.petData->player_pet_id, p_isSender, mode));
+    p_pet.object().name = Text(p_isSender ? "MainPlayerPet_" : "RemotePlayerPet_", p_pet.syncTransform->id);
+}
+
+Ref<PetController> PetManager::Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation, const std::string& p_ownerTag) {
+    const Ref<PetController> pet = Instantiate(p_pet, p_position, p_rotation);
+    if (!pet) return nullptr;
+    pet->SetOwnerTransform(SceneObject::FindTagged(p_ownerTag));
+    Synchronise(*pet, PlayerManager::userName(), true);
+    pet->locomotion->isControlable = true;
+    return currentPlayerPet = pet;
+}
+
+Ref<PetController> PetManager::RemoteInstantiate(const UserData& p_user, const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation) {
+    if (!p_pet) return nullptr;
+    p_pet->isMe = false;
+    LoadActionsToPet(*p_pet);
+    const Ref<PetController> pet = Instantiate(p_pet, p_position, p_rotation);
+    if (!pet) return nullptr;
+    Synchronise(*pet, p_user.username, false);
+    pet->EnablePhysics(false);
+    pet->syncTransform->EventReceiveSyncTarget = Call<&PetController::EventReceiveSyncTarget>(pet.Get());
+    if (pet->petAI) pet->petAI->enabled = false;
+    pet->locomotion->isControlable = pet->locomotion->aiControlled = false;
+    allPets[p_user.username] = p_pet;
+    return pet;
+}
+
+void PetManager::RemoteReloadPet(const Pet& p_pet) {
+    p_pet->isMe = false;
+    LoadActionsToPet(*p_pet);
+    allPets[p_pet->Owner] = p_pet;
+}
+
+void PetManager::AddToAllPet(const Pet& p_pet) { allPets.try_emplace(p_pet->Owner, p_pet); }
+void PetManager::RemovePetByOwner(const std::string& p_owner) { allPets.erase(p_owner); }
+
+PetManager::Pet PetManager::GetPetByPetOwner(const std::string& p_owner) {
+    const auto found = allPets.find(p_owner);
+    return found == allPets.end() ? nullptr : found->second;
+}
+
+PetManager::Pet PetManager::GetPetByPetUserName(const std::string& p_petUserName) {
+    const auto found = std::ranges::find_if(allPets, [&](const auto& p_entry) { return p_entry.second->petUserName == p_petUserName; });
+    return found == allPets.end() ? nullptr : found->second;
+}
+
+}  // namespace game

@@ -1,0 +1,177 @@
+#include "game/pets/actor/DragonController.h"
+
+#include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/actor/PetAIBehaviour.h"
+#include "game/pets/actor/PetAnimatorController.h"
+#include "game/pets/actor/PetProps.h"
+#include "game/pets/actor/ThrownObject.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/player/WorldPlayerController.h"
+
+namespace game {
+
+REGISTER(DragonLocomotion)
+REGISTER(DragonController)
+
+static constexpr float BOWL_RANGE = 5;
+
+void DragonController::LoadModel(const Shared<PetData>& p_record) {
+    constexpr float SIZE = 0.75f;
+    TrainedPetController::LoadModel(p_record);
+    if (modelController && modelController->modelHolder) modelController->SetModelScale(Vector3::ONE * SIZE);
+}
+
+bool DragonController::CheckForPropItem(PetItemType p_itemType, Pet_PropItemType p_propType, const Ref<SceneObject>& p_from, float p_range) {
+    const Vector3 middle = (p_from ? *p_from : object()).position();
+    for (const Ref<Collider>& near : Physics::FindInSphere(middle, p_range, checkerLayer)) {
+        const Ref<WorldObject> thing = WorldHelper::GetWorldObject(near, true);
+        const Shared<PetItemVO> item = thing ? thing->itemVO.As<PetItemVO>() : nullptr;
+        if (!item || item->petItemType != p_itemType) continue;
+        currentPropItem = thing->object().Get<PetPropItemBase>();
+        if (currentPropItem && currentPropItem->propItemType == p_propType) return true;
+        currentPropItem = nullptr;
+    }
+    return false;
+}
+
+Ref<SceneObject> DragonController::FindBowl() {
+    const bool isFound = CheckForPropItem(PetItemType::Furniture, Pet_PropItemType::PET_FOODBOWL, ownerTransform, BOWL_RANGE);
+    return isFound ? &currentPropItem->object() : nullptr;
+}
+
+// ---- Throwing food
+
+Ref<FoodController> DragonController::MakeFood(const PetFoodVO& p_food, const Ref<SceneObject>& p_bowl) const {
+    const Ref<SceneObject> model = p_food.modelTemplate();
+    if (!ownerTransform || !model) return nullptr;
+    SceneObject& thrown = Templates::Find("Pets/ThrownFood")->Instantiate(ownerTransform->ToWorld({0, 2, 0.5f}), {});
+    model->Instantiate(thrown);
+    const Ref<FoodController> food = thrown.Get<FoodController>();
+    food->SetFoodBowl(p_bowl);
+    return food;
+}
+
+void DragonController::ThrowFood(FoodController& p_food, const Callback<void()>& p_onPickUp) const {
+    constexpr Vector3 UPWARDS{0, 0.1f, 0};
+    const Vector3 way = p_food.foodBowl ? p_food.foodBowl->position() - ownerTransform->position() : ownerTransform->forward();
+    p_food.SetFoodBowlCheck(bool(p_food.foodBowl));
+    p_food.Throw(way.normalized() + UPWARDS, p_food.foodBowl ? 1.5f : 1, p_onPickUp);
+}
+
+namespace {
+
+// Holds a player still for a throw. Whatever ends the routine gives back the control.
+class Standstill {
+public:
+    Standstill(const WorldPlayerController& p_player, const Ref<SceneObject>& p_towards) : input(p_player.input()), motor(p_player.locomotion()) {
+        wasAllowed = input && std::exchange(input->isAllowControl, false);
+        if (motor) motor->StopMovement(true);
+        if (motor && p_towards) motor->LookAtTarget(p_towards->position(), true);
+    }
+    ~Standstill() {
+        if (input && wasAllowed) input->isAllowControl = true;
+        if (motor) motor->StopMovement(false);
+    }
+    Standstill(const Standstill&) = delete;
+
+private:
+    Ref<CharacterBaseInput> input;
+    Ref<CharacterLocomotion> motor;
+    bool wasAllowed = false;
+};
+
+}  // namespace
+
+Routine DragonController::ThrowByHand(Ref<FoodController> p_food, Callback<void()> p_onPickUp, float p_seconds) {
+    if (ownerPlayer) {
+        const Standstill standstill(*ownerPlayer, p_food->foodBowl);
+        if (const auto model = ownerPlayer->character ? ownerPlayer->character->modelController : nullptr) model->UnderThrow();
+        co_await Seconds(p_seconds);
+    }
+    if (p_food && ownerTransform) ThrowFood(*p_food, p_onPickUp);
+}
+
+// ---- Eating
+
+void DragonController::OnEat(const Shared<PetFoodData>& p_food, const Callback<void()>& p_onDone) {
+    if (isEating) return;
+    OnDoneEating = p_onDone;
+    isEating = true;
+    StartRoutine(EatRoutine(p_food, FindBowl()));
+}
+
+Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl) {
+    constexpr float PATIENCE = 15;  // seconds, for food that cannot be reached
+    // Also when another command ends the routine, the meal is over.
+    struct Meal {
+        DragonController& pet;
+        Ref<FoodController> food;
+        ~Meal() {
+            if (pet.isEating) pet.EndEating(food);
+        }
+    };
+    co_await EndOfFrame();
+    Meal meal{*this, MakeFood(*p_food->petFoodVO, p_bowl)};
+    if (!meal.food) co_return;
+    const Ref<FoodController> food = meal.food;
+    food->SetOwner(&object());
+    co_await StartRoutine(ThrowByHand(food, {this, [this, food, vo = p_food->petFoodVO] { EatFood(food, vo); }}, p_bowl ? 0.65f : 0.68f));
+    co_await Seconds(1);
+    if (food && !food->object().parent()) {
+        ChangeActionAIState(PetAIActionState::DoingAction);
+        ChangeAIState(PetAIState::following);
+        SetLocomotionTarget(&food->object(), p_bowl ? 0.75f : 0, false, StopTrigger::OTHER);
+    }
+    const double latest = Clock::timeIn(PATIENCE);
+    co_await Until([this, latest] { return !isEating || Clock::isPast(latest); });
+}
+
+void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared<PetFoodVO>& p_food) {
+    if (!p_thrown || !modelController || !modelController->animator) return;
+    ChangeAIState(PetAIState::following);
+    SetLocomotionTarget(&p_thrown->object(), 1, false, StopTrigger::OTHER);
+    if (locomotion) locomotion->StopMovement(false);
+    PetAnimatorController& animator = *modelController->animator;
+    animator.EatVfx(*p_food);
+    animator.Eat({this, [this, p_thrown] { EndEating(p_thrown); }});
+    if (!animator.foodHolder) return;
+    p_thrown->object().SetParent(animator.foodHolder);
+    p_thrown->object().SetLocalPosition({});
+}
+
+void DragonController::EndEating(const Ref<FoodController>& p_thrown) {
+    if (!std::exchange(isEating, false)) return;
+    ChangeActionAIState(PetAIActionState::NotDoingAction);
+    ChangeAIState(PetAIState::following);
+    FollowOwner(2);
+    if (p_thrown) p_thrown->object().Destroy();
+    std::exchange(OnDoneEating, nullptr)();
+}
+
+// ---- Food for show
+
+void DragonController::OnDropFood(const Shared<PetFoodData>& p_food) {
+    if (std::exchange(isDroppingfood, true)) return;
+    StartRoutine(DropRoutine(p_food, FindBowl()));
+}
+
+Routine DragonController::DropRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl) {
+    struct Drop {
+        DragonController& pet;
+        ~Drop() { pet.isDroppingfood = false; }
+    };
+    const Drop drop{*this};
+    co_await EndOfFrame();
+    const Ref<FoodController> food = MakeFood(*p_food->petFoodVO, p_bowl);
+    if (!food) co_return;
+    food->SetOwner(ownerTransform);
+    food->isDropOnly = true;
+    co_await StartRoutine(ThrowByHand(food, {food.Get(), [food] { food->object().Destroy(); }}, 0.58f));
+    co_await Seconds(1);
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/pets/actor/TrainedPetController.h"
+
+namespace game {
+
+// Flies at a height above the ground, or drives, as the drone's motion part has it.
+class DroneLocomotion : public KindLocomotion {
+    EXPOSE(DroneLocomotion, KindLocomotion)
+public:
+    void SetLocomotionType(LocomotionType p_type) override;
+
+protected:
+    void CheckGround() override;
+    void UpdateAnimatorParameters() override;
+};
+
+// A drone: it comes down on the toy that it fetches and to sleep, and needs neither food nor furniture.
+class DroneController : public TrainedPetController {
+    EXPOSE(DroneController, TrainedPetController)
+public:
+    void EquipItems() override;
+    bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
+    void RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender = true) override;
+    void EnableleMovements() override;
+    using PetController::OnCommand;
+    void OnCommand(const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) override;
+    void EndAction() override;
+    using PetController::OnEat;
+    void OnEat(const Shared<PetFoodData>& p_food, const Callback<void()>& p_onDone) override;
+
+protected:
+    void OnToyPickedUp() override;
+    void OnToyReached() override { GoDown(); }
+
+private:
+    void GoDown();
+    void GoUp();
+    void SettleLocomotion();
+};
+
+}  // namespace game

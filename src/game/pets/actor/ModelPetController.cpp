@@ -1,0 +1,190 @@
+#include "game/pets/actor/ModelPetController.h"
+
+#include "engine/object/Register.h"
+#include "game/pets/PetData.h"
+#include "game/pets/actor/PetAnimatorController.h"
+
+namespace game {
+
+REGISTER(ModelPetController)
+REGISTER(SpecialParts)
+REGISTER(SpecialPartsHandler)
+
+// ---- Loading
+
+Ref<ModelPetController> ModelPetController::ControllerOn(SceneObject& p_root, const PetVO& p_pet) {
+    if (const Ref<ModelPetController> present = p_root.Get<ModelPetController>()) return present;
+    const ClassInfo* described = ClassInfo::Find(p_pet.modelController);
+    if (!described || !described->makeComponent || !described->Is(Class())) return nullptr;
+    return &static_cast<ModelPetController&>(p_root.Add(*described));
+}
+
+Ref<ModelPetController> ModelPetController::LoadPet(const Shared<PetData>& p_record) {
+    return p_record && p_record->Pet ? LoadPet(SceneObject::Make(p_record->id), p_record) : nullptr;
+}
+
+Ref<ModelPetController> ModelPetController::LoadPet(SceneObject& p_root, const Shared<PetData>& p_record) {
+    const Ref<ModelPetController> controller = p_record && p_record->Pet ? ControllerOn(p_root, *p_record->Pet) : nullptr;
+    if (controller) controller->LoadPetData(p_record);
+    return controller;
+}
+
+Ref<ModelPetController> ModelPetController::LoadPet(const Shared<PetVO>& p_pet, int p_skinId) {
+    return p_pet ? LoadPet(SceneObject::Make(p_pet->id), p_pet, p_skinId) : nullptr;
+}
+
+Ref<ModelPetController> ModelPetController::LoadPet(SceneObject& p_root, const Shared<PetVO>& p_pet, int p_skinId) {
+    const Ref<ModelPetController> controller = p_pet ? ControllerOn(p_root, *p_pet) : nullptr;
+    if (controller) controller->LoadPetVO(p_pet, p_skinId, true);
+    return controller;
+}
+
+void ModelPetController::LoadPetVO(const Shared<PetVO>& p_pet, int p_skinId, bool p_updateDefaultSkin) {
+    if (!p_pet) return;
+    isAssetLoaded = isModelLoaded = false;
+    const Ref<SceneObject> pet = p_pet->modelTemplate();
+    if (!pet) return;
+    SceneObject& model = pet->Instantiate(object());
+    model.SetLayer(object().layer, SceneObject::Below::ALL);
+    LoadModelInfo(model);
+    skinId = p_skinId;
+    if (p_updateDefaultSkin && skinId >= 0 && static_cast<std::size_t>(skinId) < p_pet->skin.size())
+        UpdateSkin(p_pet->skin[static_cast<std::size_t>(skinId)]);
+    isAssetLoaded = isModelLoaded = true;
+    EventModelInit();
+}
+
+void ModelPetController::LoadModelInfo(SceneObject& p_holder) {
+    modelHolder = &p_holder;
+    const Ref<ModelInfo> info = p_holder.Get<ModelInfo>();
+    if (!info) return;
+    if (!specialPartsHandler) specialPartsHandler = p_holder.Get<SpecialPartsHandler>();
+    if (!animator && info->animator) {
+        animator = info->animator->object().Get<PetAnimatorController>();
+        if (animator) animator->onChangeExpression = Call<&ModelPetController::ChangeExpression>(this);
+    }
+    modelSize = info->modelSize;
+    p_holder.SetLocalPlace(info->initPosition, {}, info->initScale);
+
+    modelParts = info->build ? info->build->FindIn(p_holder) : info->parts;
+    for (const auto& part : modelParts)
+        if (part->type == ModelPartType::PET_EYES) {
+            if (const auto renderers = ModelRender::GetRenderers(*part); !renderers.empty()) facialModel = renderers[0];
+            break;
+        }
+    modelRender.Init(info->holder ? *info->holder : p_holder, modelParts);
+    OnModelInit();
+}
+
+void ModelPetController::LoadPetData(const Shared<PetData>& p_record) {
+    if (!p_record || !p_record->Pet) return;
+    petCustomData = p_record->customization ? std::shared_ptr<PetCustomData>(p_record, &*p_record->customization) : nullptr;
+    LoadPetVO(p_record->Pet, p_record->SkinIndex, !petCustomData || !petCustomData->skin);
+    if (!isAssetLoaded) return;
+    isModelLoaded = false;
+    AddParts(p_record->items);
+    UpdatePetCustomData(petCustomData);
+    isModelLoaded = true;
+    EventModelLoaded();
+}
+
+void ModelPetController::ClearModel() {
+    ModelController::ClearModel();
+    petCustomData = nullptr;
+    animator = nullptr;
+    modelParts.clear();
+}
+
+// ---- What it wears
+
+bool ModelPetController::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below, bool p_overwrite, bool p_addToRender) {
+    return modelRender.AddPart(p_template, p_below, p_overwrite, p_addToRender) != nullptr;
+}
+
+bool ModelPetController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite, bool p_addToRender) {
+    if (!p_item || !AddPart(p_item->modelTemplate(), modelHolder, p_overwrite, p_addToRender)) return false;
+    for (const auto& component : p_item->componentParts)
+        if (component) AddPart(component->modelTemplate(), nullptr, p_overwrite, p_addToRender);
+    return true;
+}
+
+std::vector<Ref<SurfaceRenderer>> ModelPetController::FindRenderers(const std::vector<std::string>& p_partNames) const {
+    std::vector<Ref<SurfaceRenderer>> found;
+    for (const auto& part : modelParts)
+        if (std::ranges::count(p_partNames, part->name))
+            for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) found.push_back(renderer);
+    return found;
+}
+
+void ModelPetController::TogglePart(const std::vector<std::string>& p_names, bool p_isShown) {
+    for (const Ref<SurfaceRenderer>& renderer : FindRenderers(p_names)) renderer->object().SetActive(p_isShown);
+}
+
+void ModelPetController::ToggleModelPartsBasedOnLevel(int p_level) {
+    if (!specialPartsHandler) return;
+    for (const SpecialParts& entry : specialPartsHandler->specialParts) {
+        const bool isReached = entry.levelNeeded == p_level;
+        TogglePart(entry.parts, isReached);
+        if (isReached) return;
+    }
+}
+
+// ---- How it looks
+
+void ModelPetController::UpdateSkin(const Shared<PetSkinVO>& p_skin) {
+    if (petCustomData) petCustomData->skin = p_skin;
+    if (!p_skin) return;
+    if (!p_skin->defaultShader.empty()) SetDefaultShader(p_skin->defaultShader);
+    if (p_skin->isChangeTexture) {
+        const Shared<Texture> texture = Texture::Find(p_skin->texture);
+        modelRender.UpdateSkinTexture(texture);
+        if (specialPartsHandler)
+            for (const SpecialParts& entry : specialPartsHandler->specialParts)
+                for (const Ref<SurfaceRenderer>& renderer : FindRenderers(entry.parts)) renderer->OwnMaterial().texture = texture;
+    }
+    PartSetColors colors = p_skin->colors;
+    if (colors.isChangeGreen || colors.isChangeBlue) colors.isChangeRed = false;  // red is only ever changed alone
+    modelRender.UpdateSkinRGBColor(colors);
+}
+
+void ModelPetController::SetDefaultShader(const std::string& p_shader) {
+    for (const auto& part : modelRender.GetSkinParts())
+        if (part->type != ModelPartType::PET_EYES)
+            for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) renderer->OwnMaterial().shader = p_shader;
+}
+
+void ModelPetController::UpdatePetCustomData(const Shared<PetCustomData>& p_data) {
+    petCustomData = p_data;
+    if (!p_data) return;
+    if (p_data->skin) UpdateSkin(p_data->skin);
+    for (const AvatarCustomPartColor& color : p_data->partsColor) {
+        if (color.type == ModelPartSetColor::NONE) continue;
+        if (color.type == ModelPartSetColor::RED_COLOR) UpdatePartRedColor(color.part, color.colorR);
+        else if (color.type == ModelPartSetColor::RGB_COLOR) UpdatePartRGBColors(color.part, color.colorR, color.colorG, color.colorB);
+        else UpdatePartColor(color.part, color.colorR);
+    }
+}
+
+void ModelPetController::ChangeExpression(const std::string& p_texture) {
+    const Shared<Texture> face = p_texture.empty() ? nullptr : Texture::Find(p_texture);
+    if (facialModel && face) facialModel->OwnMaterial().texture = face;
+}
+
+// ---- How it moves
+
+void ModelPetController::SetGrounded(bool p_isGrounded, float p_distance) {
+    if (!animator) return;
+    animator->SetGrounded(p_isGrounded, p_distance);
+    animator->OnTrail(p_isGrounded);
+}
+void ModelPetController::SetVerticalVelocity(float p_velocity) {
+    if (animator) animator->SetVerticalVelocity(p_velocity);
+}
+void ModelPetController::SetMovePower(float p_power) {
+    if (animator) animator->SetMovePower(p_power);
+}
+void ModelPetController::SetMovement(float p_x, float p_y) {
+    if (animator) animator->SetMovement(p_x, p_y);
+}
+
+}  // namespace game

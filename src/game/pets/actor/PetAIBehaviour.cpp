@@ -1,0 +1,189 @@
+#include "game/pets/actor/PetAIBehaviour.h"
+
+#include "engine/maths/Random.h"
+#include "engine/navigation/NavigationMesh.h"
+#include "engine/object/Register.h"
+#include "game/combat/agents/AIManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/PetController.h"
+#include "game/pets/actor/PetLocomotion.h"
+
+namespace game {
+
+REGISTER(PetAIBehaviour)
+
+static constexpr float IDLE_TIME = 7, WANDER_TIME = 4;
+static constexpr float HUNGRY = 30;  // satisfaction
+
+PetLocomotion& PetAIBehaviour::locomotion() const { return *petController->locomotion; }
+
+void PetAIBehaviour::OnCreate() {
+    petController = object().Get<PetController>();
+    AI = object().GetInChildren<AIManager>();
+    m_RandomPerlin = Random::Part() * 100;
+    expressionRate = Clock::timeIn(10);
+    checkStatRate = Clock::timeIn(5);
+}
+
+// The path finder walks beside the pet, and the mesh on which it looks for paths goes with the owner. Scenes with enemies have one already.
+void PetAIBehaviour::OnStart() {
+    if (!AI) return;
+    AI->object().SetParent(nullptr);
+    if (SceneObject::FindFirst<NavigationMesh>()) return;
+    SceneObject& ground = SceneObject::Make("PetNavigation", AI->object());
+    ground.SetActive(false);
+    NavigationMesh& mesh = ground.Add<NavigationMesh>();
+    mesh.layers = locomotion().groundLayer;
+    mesh.size = {48, 60, 48};
+    mesh.radius = locomotion().collider->radius;
+    mesh.height = locomotion().collider->height;
+    ground.SetActive(true);
+}
+
+// With the path finder goes its mesh, so that the next pet brings its own.
+void PetAIBehaviour::OnEnable() {
+    if (AI) AI->object().SetActive(true);
+}
+void PetAIBehaviour::OnDisable() {
+    if (AI) AI->object().SetActive(false);
+}
+
+void PetAIBehaviour::OnDestroy() {
+    if (AI) AI->object().Destroy();
+}
+
+void PetAIBehaviour::SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool) {
+    target = p_target;
+    destination.reset();
+    stopDistance = p_stopDistance;
+}
+
+void PetAIBehaviour::SetDestination(const Vector3& p_point, float p_stopDistance) {
+    target = nullptr;
+    destination = p_point;
+    stopDistance = p_stopDistance;
+}
+
+std::optional<Vector3> PetAIBehaviour::goal() const { return target ? target->position() : destination; }
+
+float PetAIBehaviour::GetRemainingDistance() const {
+    const auto end = goal();
+    return end ? std::max(Distance(end->flat(), object().position().flat()) - stopDistance, 0.f) : 0;
+}
+
+// ---- Each physics step
+
+void PetAIBehaviour::OnPhysicsStep() {
+    if (!petController || !petController->petData || !petController->locomotion) return;
+    if (petController->petData->isMe) UpdateFace();
+    UpdateState();
+    const auto end = goal();
+    if (end) {
+        locomotion().MoveDirection(WayTo(*end), true, true);
+        KeepUp();
+    }
+    TellOthers(end);
+}
+
+void PetAIBehaviour::UpdateFace() {
+    PetData& pet = *petController->petData;
+    const Shared<PetEmoteListVO> faces = pet.Pet ? pet.Pet->petEmoteVO : nullptr;
+    const auto show = [&](const Shared<PetEmoteVO>& p_face) {
+        if (p_face) pet.petEmote = p_face->type;
+    };
+    if (faces && !pet.isIncubating && !petController->isDoingAction) {
+        if (pet.Satisfaction <= HUNGRY) {
+            show(faces->GetEmoteBasedOnSatisfaction(pet.Satisfaction));
+        } else if (std::exchange(previousAP, pet.Affection) != pet.Affection && Clock::isPast(checkStatRate)) {
+            checkStatRate = Clock::timeIn(2);
+            show(faces->GetEmoteBasedOnAffection(pet.Affection));
+            onChangeAP();
+        }
+    }
+    if (!Clock::isPast(expressionRate)) return;
+    expressionRate = Clock::timeIn(10);
+    petController->OnChangeExpression(PlayerManager::playerData(), pet.petEmote);
+}
+
+void PetAIBehaviour::UpdateState() {
+    const bool isFree = actionState == PetAIActionState::NotDoingAction;
+    if (state == PetAIState::idle) {
+        petController->FollowOwner(1);
+        if (!isFree || (idleTimeToWander -= Clock::delta()) > 0) return;
+        idleTimeToWander = IDLE_TIME;
+        state = PetAIState::following;
+    } else if (state == PetAIState::wandering) {
+        FollowTargetWithWander();
+        if (!isFree || (wanderTime -= Clock::delta()) > 0) return;
+        wanderTime = WANDER_TIME;
+        state = PetAIState::idle;
+    }
+}
+
+void PetAIBehaviour::FollowTargetWithWander() {
+    const Ref<SceneObject> owner = petController->ownerTransform;
+    if (!locomotion().followTarget || !owner) return;
+    if (Distance(owner->position(), targetPos) > targetChangeTolerance) targetPos = owner->position();
+    const float aside = 2 * Noise(Clock::time() * m_LateralWanderSpeed, m_RandomPerlin) - 1;
+    targetPos += owner->right() * (aside * m_LateralWanderDistance);
+    petController->SetDestination(targetPos, 1);
+}
+
+// ---- Getting there
+
+// Along the path, or straight on where there is none: in the air, at its end, and beyond the mesh.
+Vector3 PetAIBehaviour::WayTo(const Vector3& p_goal) {
+    const Vector3 straight = p_goal - object().position();
+    if (!AI || locomotion().currentLocomotionType == LocomotionType::Aerial) return straight;
+    AI->object().SetPosition(object().position());
+    AI->SetDestination(p_goal, 0);
+    const Vector3 way = AI->GetVelocity();
+    return way.squaredLength() > 0.01f ? way : straight;
+}
+
+// Whoever does not get on hops. Where that does not help either, and when the owner has gone far away, the pet appears beside them.
+void PetAIBehaviour::KeepUp() {
+    constexpr float PROGRESS = 0.5f, TIME_TO_HOP = 0.4f, TIME_BETWEEN_HOPS = 0.9f, PATIENCE = 4;
+    constexpr float FAR_AWAY = 25;
+    const Vector3 place = object().position();
+    const Ref<SceneObject> owner = petController->ownerTransform;
+    const bool isFollowing = owner && target == owner;
+    if (owner && !petController->isDoingAction && Distance(place.flat(), owner->position().flat()) > FAR_AWAY) return Rejoin(*owner);
+    if (!locomotion().isMoving || locomotion().isLockMovement || Distance(place.flat(), lastPlace.flat()) > PROGRESS) {
+        lastPlace = place;
+        triedFor = 0;
+        return;
+    }
+    const auto hops = [](float p_time) { return std::floor((p_time - TIME_TO_HOP) / TIME_BETWEEN_HOPS); };
+    const float before = std::exchange(triedFor, triedFor + Clock::delta());
+    if (hops(triedFor) > hops(before)) locomotion().Hop();
+    if (isFollowing && triedFor > PATIENCE) Rejoin(*owner);
+}
+
+// Behind them, or where they stand if there is a wall.
+void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
+    constexpr float BEHIND = 1.2f, DEEPEST = 3;
+    const LayerMask ground = locomotion().groundLayer;
+    const Vector3 chest = p_owner.position() + Vector3::UP, behind = chest - p_owner.forward().flat().normalized() * BEHIND;
+    const Vector3 above = Physics::CastLine(chest, behind, ground, Triggers::IGNORE) ? chest : behind;
+    triedFor = 0;
+    const Hit floor = Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
+    if (!floor) return;              // they fly or swim
+    petController->CancelCommand();  // it may have been asleep in its bed
+    petController->FollowOwner(1);
+    locomotion().StopMovement(false);
+    object().SetPosition(floor.point + Vector3::UP * 0.05f);
+    lastPlace = object().position();
+    petController->ShowArrival();
+}
+
+// Where it is going, so that others see it walk.
+void PetAIBehaviour::TellOthers(const std::optional<Vector3>& p_goal) const {
+    if (!petController->syncTransform) return;
+    if (p_goal && locomotion().isMoving) petController->syncTransform->SetTarget(*p_goal);
+    else petController->syncTransform->SetNoTarget();
+}
+
+}  // namespace game

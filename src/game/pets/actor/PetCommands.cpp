@@ -1,0 +1,291 @@
+// How a PetController carries out commands.
+#include <map>
+
+#include "game/data/UserData.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/actor/PetAIBehaviour.h"
+#include "game/pets/actor/PetAnimatorController.h"
+#include "game/pets/actor/PetController.h"
+#include "game/pets/actor/PetProps.h"
+#include "game/pets/actor/ThrownObject.h"
+#include "game/world/player/WorldHandlerPet.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+static constexpr float BESIDE_OWNER = 2;  // metres
+
+Ref<WorldHandlerPet> PetController::handler() { return PetManager::worldHandlerPet(); }
+
+Shared<PetActionData> PetController::GetAction(const std::string& p_name) const { return petData ? petData->GetPetAction(p_name) : nullptr; }
+
+bool PetController::isCarryingOut(std::string_view p_action) const {
+    return isMe() && selectedActionData && selectedActionData->actionVO->actionName == p_action;
+}
+
+// ---- Giving a command
+
+static Ref<WorldPlayerController> FindPlayer(const UserData& p_user) {
+    const Ref<WorldController> realm = WorldController::instance;
+    return realm && realm->handlerPlayer ? realm->handlerPlayer->GetPlayer(p_user.username) : nullptr;
+}
+
+// Seconds until the pet has understood.
+static float MakeGesture(const WorldPlayerController& p_owner, const std::string& p_action) {
+    struct Gesture {
+        void (ModelCharacterController::*make)();
+        float seconds;
+    };
+    static const std::map<std::string, Gesture, std::less<>> GESTURES{
+        {"Fetch", {&ModelCharacterController::BallThrow, 1}}, {"RollOver", {&ModelCharacterController::Clapping, 0.75f}},
+        {"Come", {&ModelCharacterController::Clapping, 0}},   {"Guard", {&ModelCharacterController::Point, 1}},
+        {"MakeNoise", {&ModelCharacterController::Point, 1}},
+    };
+    const auto gesture = GESTURES.find(p_action);
+    if (gesture == GESTURES.end()) return 0;
+    if (const auto model = p_owner.character ? p_owner.character->modelController : nullptr) ((*model).*gesture->second.make)();
+    return gesture->second.seconds;
+}
+
+void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) {
+    if (!p_action || !p_action->actionVO || (isBusy() && isMe())) return;  // what another player's pet does now has been accepted there
+    const bool isOwn = p_user && p_user->isMe;
+    if (const Ref<WorldHandlerPet> realm = handler(); realm && isOwn) realm->SendPetAction(*petData, p_action->action_id);
+    ownerPlayer = p_user ? FindPlayer(*p_user) : nullptr;
+    StopRoutines();
+    if (!isMe()) isDoingAction = false;
+    if (!ownerPlayer) return OnCommand(p_action, p_onDone);
+    StartRoutine(DelayedOnCommand(p_action, p_onDone, MakeGesture(*ownerPlayer, p_action->actionVO->actionName)));
+}
+
+Routine PetController::DelayedOnCommand(Shared<PetActionData> p_action, Callback<void()> p_onDone, float p_seconds) {
+    co_await Seconds(p_seconds);
+    OnCommand(p_action, p_onDone);
+}
+
+void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone) {
+    if (isBusy() || !modelController || !modelController->animator) return;
+    OnDoneAction = p_onDone;
+    selectedActionData = p_action;
+    const Shared<PetActionVO> action = p_action->actionVO;
+    petData->petEmote = action->petEmote;
+    ChangeAIState(action->aiState);
+    if (action->triggerType == AnimationTriggerType::playAnimation) return;
+
+    if (action->triggerType == AnimationTriggerType::trigger) {
+        modelController->animator->Command(action);
+        isDoingAction = false;
+        ChangeActionAIState(PetAIActionState::NotDoingAction);
+        return TellEmote();
+    }
+    const bool isLooping = action->triggerType == AnimationTriggerType::boolean;
+    constexpr float BED_RANGE = 10;
+    if (isLooping && action->actionName == "Sleep" && isMe() &&
+        CheckForPropItem(PetItemType::Furniture, Pet_PropItemType::PET_BED, &object(), BED_RANGE)) {
+        StartAction();
+        return MoveToPropItem(&currentPropItem->object(), currentPropItem->targetPetPos, true);
+    }
+    modelController->animator->Command(action);
+    if (isLooping || action->actionName == "Fetch" || action->actionName == "Come") StartAction();
+    if (action->actionName == "Fetch") OnFetch(*action);
+    if (action->actionName == "Come") OnCome(*action);
+    TellEmote();
+}
+
+void PetController::StartAction() {
+    constexpr float PATIENCE = 40;  // seconds, for toys and beds that cannot be reached
+    isDoingAction = true;
+    ChangeActionAIState(PetAIActionState::DoingAction);
+    if (!isMe()) return;
+    OnDisableMovements();
+    CancelCall(Call<&PetController::GiveUp>(this));
+    CallLater(PATIENCE, Call<&PetController::GiveUp>(this));
+}
+
+// ---- Ending it
+
+void PetController::EndAction() {
+    CancelCall(Call<&PetController::GiveUp>(this));
+    isDoingAction = false;
+    ChangeActionAIState(PetAIActionState::NotDoingAction);
+    if (modelController && modelController->animator) modelController->animator->EndBehaviour();
+    if (locomotion) locomotion->followStopDistance = BESIDE_OWNER;
+    if (isMe()) PetManager::EndPetAction();
+    std::exchange(OnDoneAction, nullptr)();
+}
+
+void PetController::RemoteEndCommand() {
+    if (!selectedActionData) return;
+    if (const Ref<WorldHandlerPet> realm = handler()) realm->SendCancelPetAction(*petData, selectedActionData->action_id);
+    selectedActionData = nullptr;
+}
+
+void PetController::CancelCommand(const Shared<UserData>& p_user, const Shared<PetActionData>&, const Callback<void()>&) {
+    if (!p_user || p_user->isMe || !petData || !modelController || !modelController->animator) return;
+    StopRoutines();
+    PetAnimatorController& animator = *modelController->animator;
+    animator.ChangeExpression(PetEmote::Neutral);
+    petData->petEmote = PetEmote::Neutral;
+    const Shared<PetActionVO> action = animator.CurrentAction;
+    if (!action) return ChangeAIState(PetAIState::following);
+    if (action->triggerType == AnimationTriggerType::boolean) {
+        isDoingAction = false;
+        animator.CancelLoopCommand();
+        ChangeActionAIState(PetAIActionState::NotDoingAction);
+    } else if (action->triggerType == AnimationTriggerType::behaviour) {
+        if (action->actionName == "Fetch") OnReturnFetch();
+        if (action->actionName == "Come") OnEndCome();
+    }
+}
+
+void PetController::CancelCommand() {
+    CancelCalls();
+    EnableleMovements();  // its call is among them
+    if (modelController && modelController->animator) modelController->animator->CancelLoopCommand();
+}
+
+// ---- Fetch
+
+void PetController::OnFetch(const PetActionVO&) {
+    ThrowToy();
+    SetLocomotionTarget(fetchTargetTransform, 0, false, StopTrigger::OTHER);
+    ChangeAIState(PetAIState::following);
+}
+
+void PetController::ThrowToy() {
+    constexpr float POWER = 3;
+    CancelCall(Call<&PetController::DisableBallPhysics>(this));
+    CancelCall(Call<&PetController::ResetFetchObject>(this));
+    if (!fetchObject || !ownerTransform) return;
+    fetchTargetTransform = &fetchObject->object();
+    fetchTargetTransform->SetParent(nullptr);
+    fetchTargetTransform->SetPlace(ownerTransform->ToWorld({0, 3, 1}), {});
+    fetchObject->SetOwner(&object());
+    fetchObject->Throw(ownerTransform->forward().normalized() + Vector3{0, 2, 0}, POWER, Call<&PetController::OnToyPickedUp>(this));
+}
+
+void PetController::OnToyPickedUp() { BringToy(false); }
+
+void PetController::HoldToy() {
+    const Ref<SceneObject> mouth = modelController && modelController->animator ? modelController->animator->fetchObjectHolder : nullptr;
+    if (!mouth) return;
+    fetchTargetTransform->SetParent(mouth);
+    fetchTargetTransform->SetLocalPosition({});
+}
+
+// To the owner, to hand it over or to drop it before them.
+void PetController::BringToy(bool p_drops) {
+    constexpr float FROM_AFAR = 4;
+    HoldToy();
+    SetLocomotionTarget(ownerTransform, p_drops ? FROM_AFAR : BESIDE_OWNER, false, StopTrigger::OWNER);
+    ChangeAIState(PetAIState::following);
+    if (!locomotion) return;
+    locomotion->OnReachTarget = {this, [this, p_drops] {
+                                     if (!isCarryingOut("Fetch")) return;
+                                     if (p_drops) DropBall();
+                                     else OnReturnFetch();
+                                     RemoteEndCommand();
+                                 }};
+}
+
+void PetController::OnReturnFetch() {
+    modelController->animator->ThrowObject({this, [this] {
+                                                EndAction();
+                                                ReleaseToy();
+                                                CallLater(2, Call<&PetController::ResetFetchObject>(this));
+                                            }});
+}
+
+void PetController::DropBall() {
+    EndAction();
+    ReleaseToy();
+    SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
+    CallLater(1, Call<&PetController::DisableBallPhysics>(this));
+    CallLater(3, Call<&PetController::ResetFetchObject>(this));
+}
+
+void PetController::ReleaseToy() {
+    if (!fetchObject) return;
+    fetchObject->object().SetParent(nullptr);
+    fetchObject->Throw(object().forward() + Vector3::UP, 1);
+}
+
+void PetController::DisableBallPhysics() {
+    if (fetchObject) fetchObject->DisablePhysics();
+}
+
+void PetController::ResetFetchObject() {
+    if (!fetchObject) return;
+    fetchObject->DisablePhysics();
+    const Ref<PetAnimatorController> animator = modelController ? modelController->animator : nullptr;
+    fetchObject->object().SetParent(animator && animator->fetchObjectHolder ? animator->fetchObjectHolder : &object());
+    fetchObject->object().SetActive(false);
+}
+
+void PetController::GiveUp() {
+    if (!isBusy()) return;
+    StopRoutines();
+    if (locomotion) locomotion->OnReachTarget = nullptr;
+    EndAction();
+    ResetFetchObject();
+    RemoteEndCommand();
+    SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
+}
+
+// ---- Come: it runs a little way off first
+
+void PetController::OnCome(const PetActionVO&) {
+    SetDestination(object().position() + Vector3{5, 0, 0}, 1);
+    ChangeAIState(PetAIState::following);
+    CallLater(2, Call<&PetController::Come>(this));
+}
+
+void PetController::Come() {
+    SetLocomotionTarget(ownerTransform, BESIDE_OWNER, false, StopTrigger::OWNER);
+    if (!locomotion) return;
+    locomotion->OnReachTarget = {this, [this] {
+                                     if (!isCarryingOut("Come")) return;
+                                     OnEndCome();
+                                     RemoteEndCommand();
+                                 }};
+}
+
+void PetController::OnEndCome() {
+    SetLocomotionTarget(ownerTransform, BESIDE_OWNER, true, StopTrigger::OWNER);
+    EndAction();
+}
+
+// ---- Furniture and food
+
+void PetController::MoveToPropItem(const Ref<SceneObject>& p_prop, const Ref<SceneObject>& p_snapTo, bool p_snap) {
+    SetLocomotionTarget(p_prop, 1, false, StopTrigger::OWNER);
+    ChangeAIState(PetAIState::following);
+    const Ref<SceneObject> place = p_snap ? p_snapTo : nullptr;
+    if (locomotion) locomotion->OnReachTarget = {this, [this, place] { EventReachProp(place); }};
+}
+
+void PetController::EventReachProp(const Ref<SceneObject>& p_snapTo) {
+    if (!selectedActionData) return;
+    if (p_snapTo) object().SetPlace(p_snapTo->position(), p_snapTo->rotation());
+    const Shared<PetActionVO> action = selectedActionData->actionVO;
+    modelController->animator->Command(action);
+    petData->petEmote = action->petEmote;
+    TellEmote();
+    currentPropItem = nullptr;
+    EndAction();  // it stays there, and sleeps on
+}
+
+void PetController::OnSleep() { modelController->animator->Sleep(); }
+void PetController::OnWakeUp() { modelController->animator->WakeUp(); }
+void PetController::OnEat() { modelController->animator->Eat(); }
+
+void PetController::OnEat(const Shared<PetFoodData>& p_food) {
+    isEating = true;
+    OnEat();
+    modelController->animator->EatVfx(*p_food->petFoodVO);
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "game/character/GroundLocomotion.h"
+
+namespace game {
+
+class ModelPetController;
+class PetController;
+
+enum class LocomotionType { Grounded, Aerial };
+enum class StopTrigger { OWNER, OTHER, VECTOR };  // what ends its way: the primary target, the follow target or a point
+
+// The motor of a pet that walks or flies. The pet of the local player is steered by its AI and moves its body; one of another player is placed by the
+// synchronisation, and only works out how it has to be animated.
+class PetLocomotion : public GroundLocomotion {
+    EXPOSE(PetLocomotion, GroundLocomotion, flightHeight, flightGroundCheckDistance, flightHeightModifier, primaryChangeTolerance, hopHeight)
+public:
+    Callback<bool(PetLocomotion&, SceneObject&)> EventReachTarget;  // whether following is over
+    Signal<PetLocomotion&, float, float, float> EventFallDown;      // height, harmful height, vertical speed
+    Signal<PetLocomotion&> EventUpdateAnimator;
+    Callback<void()> OnReachTarget;  // once
+    Callback<void()> OnStartMoving;  // the primary target has left the place where the pet stands
+
+    Ref<PetController> petController;
+    Ref<ModelPetController> modelController;
+
+    LocomotionType locomotionType = LocomotionType::Grounded;         // as its parts make it
+    LocomotionType currentLocomotionType = LocomotionType::Grounded;  // for now: a sleeping drone lies on the ground
+    float flightHeight = 1.5f, flightHeightModifier = 1;              // above the ground
+    float flightGroundCheckDistance = 10;
+    float hopHeight = 1.3f;  // of what it jumps onto
+
+    StopTrigger stopTrigger = StopTrigger::OWNER;
+    Ref<SceneObject> primaryTarget;    // its owner, as a rule
+    float primaryChangeTolerance = 1;  // as far as that may move before it counts as leaving
+    bool useVectorForFollow = false;   // follows a point instead of an object
+    bool aiControlled = true;
+    bool isControlable = false;  // moves the body
+    bool isStartMoving = false;
+    bool isFoundGround = false;
+    Vector3 lastGroundPostion;
+
+    void Init();
+    void CallDestroy();
+    void SetModelController(const Ref<ModelPetController>& p_model) { modelController = p_model; }
+    virtual void SetLocomotionType(LocomotionType p_type);
+    void SetCurrentLocomotionType(LocomotionType p_type);
+    void EnableGravityAndCollision() override;
+    void DisableMovement() { isLockMovement = isLockRotation = true; }
+    void EnableMovement() { isLockMovement = isLockRotation = false; }
+
+    // ---- Targets
+    void SetPrimaryTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_ignoreY);
+    void SetPrimaryTargetPostion(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_ignoreY);  // that stands where it should
+    void SetTarget(const Ref<SceneObject>& p_target, float p_stopDistance);
+    void SetTarget(const Vector3& p_point, float p_stopDistance);
+    void AutoFollow(SceneObject& p_target, float p_stopDistance, bool p_ignoreY) override;
+    void AutoFollow(const Vector3& p_point, float p_stopDistance, bool p_ignoreY) override;
+    void StopMovement(bool p_stopAutoFollow) override;
+    void StopFollowTarget() override;
+    void ReachStopDistance() override;
+    void ReachFollowTarget() override;
+    float RemainingDistanceToPrimaryTarget() const;  // over the ground
+
+    // ---- A physics step's movement. They differ in the distance at which the pet stops.
+    using GroundLocomotion::MoveDirection;
+    void MoveDirection(const Vector3& p_direction, bool p_ignoreY) override;
+    void MoveDirection(const Vector3& p_direction, bool p_isAIControlled, bool p_ignoreY);
+    void MoveDirectionBasedOnPosition(const Vector3& p_point, bool p_isAIControlled, bool p_ignoreY);
+    void MoveToDirection(const Vector3& p_direction, bool p_ignoreY);  // up to what the stop trigger names
+    void MoveDirectionWithTarget(const Vector3& p_direction, bool p_ignoreY);
+    void Hop();  // onto what is in its way; a flying pet rises
+
+    void OnCreate() override { Init(); }
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+    void OnLateFrame() override { LetTargetLapse(); }
+
+protected:
+    bool isAllowTurn() const override { return !isLockAnimRotation && !isSliding; }
+    void CheckGround() override;
+    bool SnapToGround(Vector3& p_velocity) override;
+    bool CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) override;
+    void TellFall(float p_height, float p_harmfulHeight) override { EventFallDown(*this, p_height, p_harmfulHeight, verticalVelocity); }
+    virtual bool isReached() const { return RemainingDistanceToPrimaryTarget() <= stopMoveDistance; }
+    virtual void UpdateAnimatorParameters();
+    bool isAerial() const { return currentLocomotionType == LocomotionType::Aerial; }
+
+    void CheckGroundPoint();
+    void Hover();
+
+private:
+    void UpdatePrimaryTargetPosition();
+    void UpdateMovement();
+    void UpdateRotation();
+    void UpdateAnimatorMovement();
+    void CheckMoveAndRotationSpeed();
+    void Step(const Vector3& p_direction, const Vector3& p_wayToTarget, bool p_ignoreY);
+
+    Vector3 primaryTargetPos;                      // where it was when it was last looked at
+    float currentMovePower = 0, currentAngle = 0;  // as a flying pet shows them: smoothly
+    float climb = 0;                               // above its usual height, over an obstacle
+};
+
+}  // namespace game

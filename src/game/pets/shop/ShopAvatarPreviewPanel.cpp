@@ -1,0 +1,60 @@
+#include "game/pets/shop/ShopAvatarPreviewPanel.h"
+
+#include "engine/object/Register.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+
+namespace game {
+
+REGISTER(ShopAvatarPreviewPanel)
+
+void ShopAvatarPreviewPanel::TryOn(const ItemShopData& p_entry) {
+    Show();
+    ReloadAvatar();
+    SelectItem(p_entry.id);
+    if (picture) picture->Show(p_entry.itemVO);
+}
+
+void ShopAvatarPreviewPanel::SetUser(const std::string& p_userName) { SetUser(PlayerManager::GetUser(p_userName)); }
+
+void ShopAvatarPreviewPanel::SetUser(const Shared<UserData>& p_user) {
+    userData = p_user;
+    SetAvatarData(userData ? userData->avatarData : nullptr);
+}
+
+void ShopAvatarPreviewPanel::SetAvatarData(const Shared<AvatarData>& p_avatar) {
+    originalData = p_avatar;
+    avatarData = originalData ? originalData->Clone() : nullptr;
+    avatarContainer->SetActive(avatarData != nullptr);
+    if (avatarData) characterModel = ModelCharacterController::LoadIntoPanel(avatarData, *avatarContainer, characterModel);
+}
+
+void ShopAvatarPreviewPanel::ReloadAvatar() {
+    if (originalData) SetAvatarData(originalData);
+}
+
+void ShopAvatarPreviewPanel::SelectItem(const std::string& p_itemId) {
+    const Shared<ItemVO> item = ItemManager::GetItem(p_itemId);
+    if (const auto part = item.As<AccessoriesVO>()) SelectItem(part);
+    else if (const auto facePaint = item.As<AvatarSkinVO>(); facePaint && characterModel) characterModel->UpdateFacePaint(facePaint);
+}
+
+void ShopAvatarPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
+    AvatarData::Items removed;
+    if (!characterModel || !avatarData->AddItem(p_part, removed)) return;
+    characterModel->RemoveParts(removed);
+    characterModel->AddPart(p_part);
+}
+
+bool ShopAvatarPreviewPanel::RemoveItem(const Shared<AccessoriesVO>& p_part) {
+    if (!characterModel || !avatarData->RemoveItem(p_part)) return false;
+    characterModel->RemovePart(p_part);
+    return true;
+}
+
+void ShopAvatarPreviewPanel::CallDestroy() {
+    if (characterModel) characterModel->CallDestroy();
+    Parent::CallDestroy();
+}
+
+}  // namespace game

@@ -1,0 +1,159 @@
+#include "game/pets/shop/ShopCatalogPanel.h"
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/shop/ShopAvatarPreviewPanel.h"
+#include "game/pets/shop/ShopConfirmationPanel.h"
+#include "game/pets/shop/ShopFriendListPanel.h"
+#include "game/pets/shop/ShopItemViewPanel.h"
+#include "game/pets/shop/ShopPetPreviewPanel.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
+#include "game/ui/InstantiatePanel.h"
+
+namespace game {
+
+REGISTER(ShopCatalogPanel)
+
+ShopCatalogPanel& ShopCatalogPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<ShopCatalogPanel>(p_path); }
+
+void ShopCatalogPanel::Init() {
+    Parent::Init();
+    PopulateCategoryTable();
+    friendListPanel->Init();
+    avatarPreviewPanel->SetUser(PlayerManager::playerData());
+    for (SelectableItem& button : LiveList(categoryBtn)) {
+        button.Init();
+        if (button.toggleBtn)
+            button.toggleBtn->EventChange.Add({this, [this, name = button.object().name](bool p_isSet) { TogglePanel(p_isSet, name); }});
+    }
+    if (backButton) backButton->Set(true);
+}
+
+void ShopCatalogPanel::AddEvents() {
+    ShopManager::EventSelectItem.Add(Call<&ShopCatalogPanel::SelectShopItem>(this));
+    ShopManager::EventTriggerGiftItem.Add(Call<&ShopCatalogPanel::OnTriggerGiftItem>(this));
+    itemViewPanel->EventSwitchItem = Call<&ShopCatalogPanel::OnSwitchItem>(this);
+    itemViewPanel->EventGoBack = Call<&ShopCatalogPanel::OnHideItemView>(this);
+    friendListPanel->OnHidePanel = Call<&ShopCatalogPanel::RestorePreview>(this);
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&ShopCatalogPanel::EventUpdatePlayerCoin>(this));
+    Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&ShopCatalogPanel::EventUpdateAvatar>(this));
+}
+
+void ShopCatalogPanel::RemoveEvents() {
+    ShopManager::EventSelectItem.Remove(Call<&ShopCatalogPanel::SelectShopItem>(this));
+    ShopManager::EventTriggerGiftItem.Remove(Call<&ShopCatalogPanel::OnTriggerGiftItem>(this));
+    Parent::RemoveEvents();
+}
+
+// ---- Opening and closing
+
+void ShopCatalogPanel::Show() {
+    Parent::Show();
+    TurnOnCategoryButtons(true, "");
+    container->SetActive(true);
+    SetCoins(PlayerManager::playerData()->coins);
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_SHOPGIFT);
+}
+
+void ShopCatalogPanel::Show(const std::string& p_categoryName) {
+    constexpr float DELAY = 0.1f;
+    Show();
+    currentCategoryName = p_categoryName;
+    CallLater(DELAY, Call<&ShopCatalogPanel::ShowCategory>(this));
+}
+
+void ShopCatalogPanel::ShowCategory() {
+    for (SelectableItem& button : LiveList(categoryBtn))
+        if (button.object().name == currentCategoryName && button.toggleBtn) return button.toggleBtn->Set(true);
+}
+
+void ShopCatalogPanel::CloseShop() {
+    if (itemViewPanel->isShow()) itemViewPanel->OnBack();
+    backButton->Set(true);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::TOGGLE);
+}
+
+// ---- Categories
+
+void ShopCatalogPanel::PopulateCategoryTable() {
+    for (BasePanel& screen : LiveList(categoryPanels)) categoryPanelTable.try_emplace(screen.object().name, &screen);
+}
+
+void ShopCatalogPanel::TogglePanel(bool p_isSelected, const std::string& p_name) {
+    const bool isHome = homePanel && homePanel->object().name == p_name;
+    if (p_isSelected) TurnOnCategoryButtons(isHome, isHome ? "" : p_name);
+    const auto found = categoryPanelTable.find(p_name);
+    if (found == categoryPanelTable.end()) return;
+    if (!p_isSelected) return found->second->Hide();
+    found->second->Show();
+    if (itemViewPanel->isShow()) itemViewPanel->Hide();
+    HidePreviews();
+    currentScreen = found->second;
+}
+
+void ShopCatalogPanel::TurnOnCategoryButtons(bool p_on, const std::string& p_selectedName) {
+    for (SelectableItem& button : LiveList(categoryBtn)) {
+        button.forceHighLight = p_on;
+        button.Select(p_on || button.object().name == p_selectedName);
+    }
+}
+
+// ---- What is chosen on the screens, in the item view and in the town's shops
+
+void ShopCatalogPanel::SelectShopItem(const Shared<ItemShopData>& p_entry, bool p_isViewOnly, const std::string& p_friendUserName) {
+    if (!isShow()) return;  // the quick purchase has it
+    selectedItem = p_entry;
+    if (p_isViewOnly) itemViewPanel->OnViewItem(selectedItem, currentScreen);
+    else confirmationPanel->OnConfrimation(selectedItem, p_friendUserName, Call<&ShopCatalogPanel::OnPurchased>(this));
+}
+
+void ShopCatalogPanel::OnPurchased() {
+    itemViewPanel->SetPurchaseButtonState();
+    if (friendListPanel->isShow()) friendListPanel->OnUIClickClose();
+}
+
+void ShopCatalogPanel::OnTriggerGiftItem(const Shared<ItemShopData>& p_entry) {
+    if (!isShow()) return;
+    friendListPanel->Show(p_entry);
+    HidePreviews();
+}
+
+// ---- Previews
+
+void ShopCatalogPanel::OnSwitchItem(const Shared<ItemShopData>& p_entry) {
+    selectedItem = p_entry;
+    HidePreviews();
+    switch (p_entry->shopInfo().category) {
+        case ShopCategory::ESPORTS:
+        case ShopCategory::AVATAR:
+        case ShopCategory::LOADOUT: return avatarPreviewPanel->TryOn(*p_entry);
+        case ShopCategory::DRONE:
+        case ShopCategory::PETS: return petPreviewPanel->TryOn(*p_entry);
+        default: return;
+    }
+}
+
+void ShopCatalogPanel::RestorePreview() {
+    if (selectedItem && itemViewPanel->isShow()) OnSwitchItem(selectedItem);
+}
+
+void ShopCatalogPanel::HidePreviews() {
+    avatarPreviewPanel->Hide();
+    petPreviewPanel->Hide();
+}
+
+void ShopCatalogPanel::OnHideItemView() {
+    if (friendListPanel->isShow()) friendListPanel->Hide();
+    HidePreviews();
+}
+
+// ---- The player
+
+void ShopCatalogPanel::SetCoins(int p_amount) { lblCoins->text = FormatNumber(p_amount, "#,##0"); }
+void ShopCatalogPanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
+void ShopCatalogPanel::EventUpdateAvatar() { avatarPreviewPanel->SetUser(PlayerManager::playerData()); }
+
+}  // namespace game

@@ -1,0 +1,110 @@
+#include "game/pets/shop/ShopConfirmationPanel.h"
+
+#include <utility>
+
+#include "engine/object/Register.h"
+#include "game/core/LocalizationManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSErrorCode.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game {
+
+REGISTER(ShopConfirmationPanel)
+
+void ShopConfirmationPanel::OnCreate() {
+    if (itemVFX) itemVFX->SetActive(false);
+}
+
+void ShopConfirmationPanel::Hide() {
+    ShowView(nullptr);
+    Parent::Hide();
+}
+
+// ---- The question
+
+void ShopConfirmationPanel::OnConfrimation(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName,
+                                           const Callback<void()>& p_callback) {
+    shopData = p_entry;
+    friendUserName = p_friendUserName;
+    purchaseCallback = p_callback;
+    Show();
+    SetHeader(shopData->name);
+    ShowItem(shopData.get());
+    lblConfirmationMessage->text = friendUserName.empty() ? "Buy this item for?" : "Buy this item as a gift?";
+    lblPriceCrypto->text = FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##");
+    ShowView(container);
+}
+
+void ShopConfirmationPanel::ConfirmPurchase() {
+    if (shopData->GetDiscountedPrice() > static_cast<float>(PlayerManager::playerData()->coins)) {
+        SetHeader("PURCHASE FAILED");
+        OnPurchaseResponse("Not enough coins");
+        return NarrativeManager::Instance().CheckAndShowInsufficientCrypto();
+    }
+    if (!ShopManager::Purchase(shopData, friendUserName, Call<&ShopConfirmationPanel::OnShopPurchaseResponse>(this))) return;
+    SetHeader("");
+    ShowItem(nullptr);
+    OnPurchaseResponse("loading_data");
+}
+
+// ---- The answer, which may come after the panel has been closed, or has asked about something else
+
+void ShopConfirmationPanel::OnShopPurchaseResponse(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status) {
+    if (p_status == PurchaseStatus::FAIL) ShowFailure(*p_purchase);
+    if (p_status != PurchaseStatus::SUCCESS) return;
+    ShowSuccess(*p_purchase);
+    std::exchange(purchaseCallback, nullptr)();
+}
+
+void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
+    const bool hasReason = !p_purchase.error.empty() && p_purchase.error != "ERROR";
+    const bool isKnownToFriend = p_purchase.isGift && p_purchase.error == SFSErrorCode::PURCHASED_ITEM;
+    if (!isShow()) Show();
+    SetHeader("PURCHASE FAILED");
+    ShowItem(p_purchase.item.get());
+    if (isKnownToFriend) OnPurchaseResponse("Your friend has this already!");
+    else OnPurchaseResponse(hasReason ? p_purchase.error : "Failed Purchasing " + p_purchase.item->name);
+}
+
+void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
+    const ItemShopData& bought = *p_purchase.item;
+    SetHeader("PURCHASE COMPLETED!");
+    ShowItem(p_purchase.isGift ? nullptr : &bought);
+    if (itemVFX) itemVFX->SetActive(true);
+    const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
+    if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
+    else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount));
+}
+
+// ---- What it shows
+
+void ShopConfirmationPanel::OnPurchaseResponse(const std::string& p_message) {
+    LocalizationManager::SetText(*lblPurchaseResponse, p_message);
+    ShowView(purchaseResponsePanel);
+}
+
+void ShopConfirmationPanel::OnSentGiftResponse(const std::string& p_message) {
+    LocalizationManager::SetText(*lblSentGiftMessage, p_message);
+    ShowView(purchaseGiftResponsePanel);
+}
+
+void ShopConfirmationPanel::ShowView(const Ref<SceneObject>& p_view) {
+    for (const Ref<SceneObject>& view : {container, purchaseResponsePanel, purchaseGiftResponsePanel}) view->SetActive(view == p_view);
+    if (itemVFX && !p_view) itemVFX->SetActive(false);
+}
+
+void ShopConfirmationPanel::SetHeader(const std::string& p_text) {
+    if (lblConfirmationHeader) lblConfirmationHeader->text = p_text;
+}
+
+void ShopConfirmationPanel::ShowItem(const ItemShopData* p_entry) {
+    if (!itemIcon) return;
+    itemIcon->object().SetActive(p_entry != nullptr);
+    if (itemPicture) itemPicture->object().SetActive(p_entry != nullptr);
+    if (!p_entry) return;
+    ShowIcon(itemIcon, p_entry->itemVO->icon, iconHeight, iconWidth);
+    if (itemPicture) itemPicture->Show(p_entry->itemVO);
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/data/ShopManager.h"
+#include "game/ui/BasePanel.h"
+#include "game/ui/ItemPictures.h"
+
+namespace game {
+
+// Asks whether to buy an entry for its price, sends the purchase, and tells how it went.
+class ShopConfirmationPanel : public BasePanel {
+    EXPOSE(ShopConfirmationPanel, BasePanel, purchaseResponsePanel, purchaseGiftResponsePanel, lblConfirmationHeader, lblConfirmationMessage,
+           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, OnUIClickConfirmPurchase,
+           OnCancel)
+public:
+    // One of three views is seen: the question, which is the panel's container, how a purchase went, or how a gift did.
+    Ref<SceneObject> purchaseResponsePanel, purchaseGiftResponsePanel;
+    Ref<Label> lblConfirmationHeader, lblConfirmationMessage, lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage;
+    int iconHeight = 275, iconWidth = 320;
+    Ref<Sprite> itemIcon;
+    Ref<ItemPicture> itemPicture;  // of the item's model, in place of the icon
+    Ref<SceneObject> itemVFX;      // celebrates a purchase
+
+    Shared<ItemShopData> shopData;
+    std::string friendUserName;         // of whom a gift is for
+    Callback<void()> purchaseCallback;  // once, after a successful purchase
+
+    void OnCreate() override;
+    void OnConfrimation(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName, const Callback<void()>& p_callback);
+    void ConfirmPurchase();
+    void OnShopPurchaseResponse(const Shared<PurchaseData>& p_purchase, PurchaseStatus p_status);
+    void Hide() override;
+    void OnCancel() { Hide(); }
+    void OnUIClickConfirmPurchase() { ConfirmPurchase(); }
+
+private:
+    void OnPurchaseResponse(const std::string& p_message);  // a text, or the key of one
+    void OnSentGiftResponse(const std::string& p_message);
+    void ShowView(const Ref<SceneObject>& p_view);
+    void SetHeader(const std::string& p_text);
+    void ShowItem(const ItemShopData* p_entry);  // none hides it
+    void ShowSuccess(const PurchaseData& p_purchase);
+    void ShowFailure(const PurchaseData& p_purchase);
+};
+
+}  // namespace game

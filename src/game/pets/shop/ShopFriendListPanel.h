@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/ShopManager.h"
+#include "game/ui/BasePanel.h"
+#include "game/world/ui/buddies/WorldBuddyListUI.h"
+
+namespace game {
+
+// Chooses the buddy who gets an entry of the coin shop as a gift.
+class ShopFriendListPanel : public BasePanel {
+    EXPOSE(ShopFriendListPanel, BasePanel, buddyListUI, lblTotalBuddies, btnSend, SendGiftToBuddy)
+public:
+    Ref<WorldBuddyListUI> buddyListUI;
+    Ref<Label> lblTotalBuddies;
+    Ref<Button> btnSend;  // disabled until somebody is chosen
+
+    Shared<ItemShopData> itemSelected;
+    std::string selectedBuddy;  // the login name
+    Callback<void(const Shared<ItemShopData>&, const std::string&)> EventSendGift;
+    Callback<void()> OnHidePanel;
+    bool isInit = false;
+
+    void Init() override;
+    void AddEvents() override;
+    void Show() override;
+    void Show(const Shared<ItemShopData>& p_entry);
+    void SendGiftToBuddy();
+    void OnUIClickClose() override;
+
+    void RebuildList();
+    void ReloadUser(const Shared<UserData>& p_user);
+    void ReloadTotalBuddies();
+
+private:
+    void EventSelectItem(WorldBuddyItemUI& p_row, bool p_selected);
+    void EventUpdateBuddyInfo(const EventObject& p_event);
+    void SelectBuddy(const std::string& p_username);
+};
+
+}  // namespace game

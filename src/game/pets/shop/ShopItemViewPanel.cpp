@@ -1,0 +1,104 @@
+#include "game/pets/shop/ShopItemViewPanel.h"
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/combat/weapons/WeaponVO.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/shop/ShopFeaturePanel.h"
+#include "game/pets/shop/ShopSFXHandler.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+
+namespace game {
+
+REGISTER(ShopItemViewPanel)
+
+void ShopItemViewPanel::OnViewItem(const Shared<ItemShopData>& p_entry, const Ref<BasePanel>& p_screen) {
+    shopData = p_entry;
+    currentScreen = p_screen;
+    if (isFromList()) currentScreen->object().SetActive(false);
+    for (SceneObject& arrow : LiveList(arrows)) arrow.SetActive(isFromList());
+    EventSwitchItem(shopData);
+    SetPurchaseButtonState();
+    SetName(shopData->name);
+    SetPrice(FormatNumber(shopData->GetDiscountedPrice(), "#,##0.##"));
+    SetDescription(shopData->itemVO->description);
+    SetOnSale(shopData->IsOnSaleNow());
+    SetOnNewtItem(shopData->isNew);
+    SetOnLimitedTime(false);
+    SetIcon(shopData->itemVO->icon);
+    if (picture) picture->Show(shopData->itemVO);
+    Show();
+}
+
+// Realm sizes and other screens have no list to go on in.
+bool ShopItemViewPanel::isFromList() const { return currentScreen.As<ShopCategoryTabsPanel>() || currentScreen.As<ShopFeaturePanel>(); }
+
+void ShopItemViewPanel::SetPurchaseButtonState() {
+    if (!shopData) return;
+    const bool isOwned = shopData->IsOwned();
+    lblPurchaseBtn->text = isOwned ? "OWNED" : "BUY ITEM!";
+    btnPurchase->enabled = !isOwned;
+}
+
+// ---- Buttons
+
+void ShopItemViewPanel::OnBuyItem() {
+    const auto weapon = shopData->itemVO.As<WeaponVO>();
+    if (weapon && !PlayerManager::inventory().HasItem(weapon->defaultWeapon, 1)) return TellLocked();
+    if (EventBuyItem) EventBuyItem(shopData);
+    else ShopManager::SelectItem(shopData, false, "");
+}
+
+void ShopItemViewPanel::TellLocked() {
+    constexpr int DEPTH = 99;
+    constexpr float Z = -1000;  // over the shop
+    NotificationDialogManager::ShowMessage("Purchase Locked", "Base item needs to be owned first!", "OK", "", true);
+    const Ref<NotificationDialogMessage> dialog = NotificationDialogManager::GetCurrentDialogMessage();
+    if (!dialog) return;
+    dialog->SetPanelDepth(DEPTH);
+    dialog->SetPanelLocalPosition_Z(Z);
+}
+
+void ShopItemViewPanel::OnBuyItemAsGift() {
+    if (EventGiftItem) EventGiftItem(shopData);
+    else ShopManager::TriggerGiftItem(shopData);
+}
+
+void ShopItemViewPanel::OnBack() {
+    if (isFromList()) currentScreen->object().SetActive(true);
+    Hide();
+    EventGoBack();
+}
+
+void ShopItemViewPanel::ShowNeighbour(int p_step) {
+    if (const auto tabs = currentScreen.As<ShopCategoryTabsPanel>(); tabs && tabs->selectedList()) {
+        tabs->selectedList()->LoadData();
+        ShowNeighbourIn(*tabs->selectedList(), p_step);
+    } else if (const auto featured = currentScreen.As<ShopFeaturePanel>()) {
+        ShowNeighbourIn(*featured, p_step);
+    }
+}
+
+template <class List> void ShopItemViewPanel::ShowNeighbourIn(List& p_list, int p_step) {
+    const Shared<ItemShopData> entry = p_step > 0 ? p_list.GetNextItem() : p_list.GetPreviousItem();
+    if (!entry) return;
+    OnViewItem(entry, currentScreen);
+    p_list.UpdateSelectedItem(entry);
+    if (sfxHandler) sfxHandler->PlaySelectItemAudio(*entry);
+}
+
+// ---- What it shows
+
+void ShopItemViewPanel::SetName(const std::string& p_text) { ShowText(lblName, p_text); }
+void ShopItemViewPanel::SetPrice(const std::string& p_text) { ShowText(lblCost, p_text); }
+void ShopItemViewPanel::SetDescription(const std::string& p_text) { ShowText(lblDescription, p_text); }
+void ShopItemViewPanel::SetBonusDescription(const std::string& p_text) { ShowText(lblBonusDescription, p_text); }
+void ShopItemViewPanel::SetOnSale(bool p_on) { ShowBadge(onSaleObj, p_on); }
+void ShopItemViewPanel::SetOnNewtItem(bool p_on) { ShowBadge(newItemObj, p_on); }
+void ShopItemViewPanel::SetOnLimitedTime(bool p_on) { ShowBadge(timeLimitObj, p_on); }
+void ShopItemViewPanel::SetHasBonus(bool p_on) { ShowBadge(bonusObj, p_on); }
+
+void ShopItemViewPanel::SetIcon(const std::string& p_spriteName) { ShowIcon(icon, p_spriteName, height); }
+
+}  // namespace game

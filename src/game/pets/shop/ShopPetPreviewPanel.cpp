@@ -1,0 +1,90 @@
+#include "game/pets/shop/ShopPetPreviewPanel.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/ItemManager.h"
+#include "game/pets/PetManager.h"
+
+namespace game {
+
+REGISTER(ShopPetPreviewPanel)
+
+// Food and toys are only looked at.
+static bool IsWorn(const ItemShopData& p_entry) {
+    const ShopSubCategory kind = p_entry.shopInfo().subCategory;
+    return p_entry.shopInfo().category == ShopCategory::DRONE || kind == ShopSubCategory::Outfit || kind == ShopSubCategory::Accessories;
+}
+
+void ShopPetPreviewPanel::TryOn(const ItemShopData& p_entry) {
+    Hide();
+    Show(p_entry.shopInfo().category == ShopCategory::DRONE ? PetType::DRONE : PetType::ANIMAL);
+    if (!isShow()) return;
+    if (IsWorn(p_entry)) SelectItem(p_entry.id);
+    if (picture) picture->Show(p_entry.itemVO);
+}
+
+void ShopPetPreviewPanel::Show(PetType p_type) {
+    if (SetPetData(p_type)) Show();
+}
+
+bool ShopPetPreviewPanel::SetPetData(PetType p_type) {
+    Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
+    if (!pet || pet->Pet->petType != p_type) pet = PetManager::GetFirstItemByType(p_type);
+    if (!pet) return false;
+    PetManager::SelectPet(pet);
+    SetPetData(pet);
+    return true;
+}
+
+void ShopPetPreviewPanel::SetPetData(const Shared<PetData>& p_pet) {
+    originalData = p_pet;
+    petData = nullptr;
+    petContainer->SetActive(originalData != nullptr);
+    if (!originalData) return;
+    petData = std::make_shared<PetData>();
+    petData->Load(originalData->id, originalData->player_pet_id, originalData->ItemsToSFSObject());
+    LoadCharacter();
+}
+
+void ShopPetPreviewPanel::LoadCharacter() {
+    constexpr Vector3 FLOATING{0, 0.13f, 0};  // as drones do
+    if (petModel) petModel->CallDestroy();
+    petModel = ModelPetController::LoadPet(petData);
+    if (!petModel) return;
+    petModel->object().SetParent(petContainer, false);
+    petModel->object().SetLocalPosition(petData->Pet->petType == PetType::DRONE ? FLOATING : Vector3());
+    petModel->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+}
+
+void ShopPetPreviewPanel::ReloadPetModel() {
+    if (originalData) SetPetData(originalData);
+}
+
+void ShopPetPreviewPanel::SelectItem(const std::string& p_itemId) {
+    if (const auto part = ItemManager::GetItem<AccessoriesVO>(p_itemId)) SelectItem(part);
+}
+
+// A drone on wheels stands on the floor.
+void ShopPetPreviewPanel::SelectItem(const Shared<AccessoriesVO>& p_part) {
+    PetData::Removed removed;
+    if (!petModel || !petData->TryOnItem(p_part, removed)) return;
+    petModel->RemoveParts(removed);
+    petModel->AddPart(p_part);
+    const bool hasWheels = !p_part->partTypes.empty() && p_part->partTypes.front() == ModelPartType::DRONE_MOTION_WHEELS;
+    if (hasWheels && petData->Pet->petType == PetType::DRONE) petModel->object().SetLocalPosition({});
+}
+
+bool ShopPetPreviewPanel::RemoveItem(const Shared<PetItemVO>& p_part) {
+    if (!petModel || !petData->RemoveItem(p_part)) return false;
+    petModel->RemovePart(p_part);
+    return true;
+}
+
+void ShopPetPreviewPanel::CallDestroy() {
+    if (petModel) petModel->CallDestroy();
+    Parent::CallDestroy();
+}
+
+}  // namespace game

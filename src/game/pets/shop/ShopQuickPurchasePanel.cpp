@@ -1,0 +1,101 @@
+#include "game/pets/shop/ShopQuickPurchasePanel.h"
+
+#include <utility>
+
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/shop/ShopAvatarPreviewPanel.h"
+#include "game/pets/shop/ShopConfirmationPanel.h"
+#include "game/pets/shop/ShopFriendListPanel.h"
+#include "game/pets/shop/ShopItemViewPanel.h"
+#include "game/pets/shop/ShopPetPreviewPanel.h"
+#include "game/pets/shop/ShopSFXHandler.h"
+#include "game/ui/InstantiatePanel.h"
+
+namespace game {
+
+REGISTER(ShopQuickPurchasePanel)
+
+ShopQuickPurchasePanel& ShopQuickPurchasePanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<ShopQuickPurchasePanel>(p_path); }
+
+void ShopQuickPurchasePanel::AddEvents() {
+    itemViewPanel->EventBuyItem = Call<&ShopQuickPurchasePanel::EventBuyItem>(this);
+    itemViewPanel->EventGiftItem = Call<&ShopQuickPurchasePanel::EventGiftItem>(this);
+    itemViewPanel->EventGoBack = Call<&ShopQuickPurchasePanel::Hide>(this);
+    friendPanel->EventSendGift = Call<&ShopQuickPurchasePanel::EventSendGift>(this);
+    friendPanel->OnHidePanel = Call<&ShopQuickPurchasePanel::EventHideFriendPanel>(this);
+    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&ShopQuickPurchasePanel::EventUpdatePlayerCoin>(this));
+}
+
+void ShopQuickPurchasePanel::Show(const Shared<ItemShopData>& p_entry) {
+    if (!p_entry) return Hide();
+    sfxHandler->PlaySelectItemAudio(*p_entry);
+    currentItem = p_entry;
+    isWaitComplete = false;
+    Show();
+    friendPanel->Hide();
+    confirmationPanel->Hide();
+    itemViewPanel->OnViewItem(currentItem, nullptr);
+    SetCoins(PlayerManager::playerData()->coins);
+    if (avatarPreviewPanel) avatarPreviewPanel->SetUser(PlayerManager::playerData());
+    ShowPreviewPanel();
+}
+
+void ShopQuickPurchasePanel::OnFrame() {
+    if (!isWaitComplete || confirmationPanel->isShow()) return;
+    isWaitComplete = false;
+    Hide();
+}
+
+// ---- Buying and giving
+
+void ShopQuickPurchasePanel::BuyItem(const Shared<ItemShopData>& p_entry, bool p_autoConfirm, const std::string& p_friendUserName) {
+    itemViewPanel->Hide();
+    friendPanel->Hide();
+    HidePreviewPanel();
+    confirmationPanel->OnConfrimation(p_entry, p_friendUserName, nullptr);
+    if (p_autoConfirm) confirmationPanel->ConfirmPurchase();
+    isWaitComplete = true;
+}
+
+void ShopQuickPurchasePanel::EventBuyItem(const Shared<ItemShopData>& p_entry) {
+    sfxHandler->PlaySFXStoreBuy();
+    BuyItem(p_entry, false, "");
+}
+
+void ShopQuickPurchasePanel::EventGiftItem(const Shared<ItemShopData>& p_entry) {
+    friendPanel->Show(p_entry);
+    HidePreviewPanel();
+}
+
+void ShopQuickPurchasePanel::EventSendGift(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName) {
+    BuyItem(p_entry, false, p_friendUserName);
+}
+
+void ShopQuickPurchasePanel::EventHideFriendPanel() { ShowPreviewPanel(); }
+
+// ---- Previews
+
+void ShopQuickPurchasePanel::ShowPreviewPanel() {
+    HidePreviewPanel();
+    const ShopCategory category = currentItem->shopInfo().category;
+    const bool isForPets = category == ShopCategory::DRONE || category == ShopCategory::PETS;
+    const bool isForAvatar = category == ShopCategory::AVATAR || category == ShopCategory::ESPORTS;
+    if (isForPets && petPreviewPanel) petPreviewPanel->TryOn(*currentItem);
+    if (isForAvatar && avatarPreviewPanel) avatarPreviewPanel->TryOn(*currentItem);
+}
+
+void ShopQuickPurchasePanel::HidePreviewPanel() {
+    if (avatarPreviewPanel) avatarPreviewPanel->Hide();
+    if (petPreviewPanel) petPreviewPanel->Hide();
+}
+
+// ---- The player's coins
+
+void ShopQuickPurchasePanel::SetCoins(int p_amount) {
+    if (lblCoins) lblCoins->text = FormatNumber(p_amount, "#,##0");
+}
+
+void ShopQuickPurchasePanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
+
+}  // namespace game

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "game/pets/PetData.h"
+#include "game/pets/ui/PetListPanel.h"
+
+namespace game {
+
+// The card of something that a pet can learn. One for training has a bar with a badge at its end, and one in the HUD shows the progress as a text;
+// all of that is optional.
+class PetActionItem : public BasePageItem {
+    EXPOSE(PetActionItem, BasePageItem, sliderTrainingProgress, completeIcon, actionName, isTraining, progressHolder, progressText, progressFull)
+public:
+    Ref<Slider> sliderTrainingProgress;
+    Ref<Sprite> completeIcon;
+    Ref<Label> actionName, progressText;
+    bool isTraining = false;  // can be chosen before it is learnt
+    float currentProgress = 0;
+    Ref<SceneObject> progressHolder, progressFull;
+
+    void SetName(const std::string& p_name) override;
+    void OnSelect() override;
+    void DisableItem() override;
+    void EnableItem() override;
+    void UpdateTrainingProgress(float p_progress);
+    void CompletedTraining();
+
+    void OnCreate() override;
+
+private:
+    void Show_ProgressHolder(bool p_show) const;
+    void Show_ProgressFull(bool p_show) const;
+    bool ShowTraining();  // false for a card without a bar
+    void PlaySelectSFX() const;
+};
+
+class PetActionPage : public PageContainer<PetActionData> {
+    EXPOSE(PetActionPage, PageContainer)
+public:
+    void AddItem(const Shared<PetActionData>& p_action) override;
+    void DisableItems(const PetActionVO& p_running);  // all others, when that one must not be interrupted
+    void EnableItems();                               // but those that are locked
+
+private:
+    void Refresh(PetActionItem& p_card, const PetActionData& p_action) const;
+};
+
+// A pet's actions, to have them done or to train them.
+class PetActionPanel : public PetListPanel {
+    EXPOSE(PetActionPanel, PetListPanel)
+public:
+    void SetPetActions(const std::vector<Shared<PetActionData>>& p_actions) { Fill(p_actions); }
+    void DisableButtons(const PetActionVO& p_running);
+    void EnableButtons();  // those that have been learnt
+    void EnableAll();
+
+private:
+    std::vector<Ref<PetActionItem>> Cards() const;
+};
+
+}  // namespace game

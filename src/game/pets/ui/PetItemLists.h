@@ -1,0 +1,105 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "game/pets/PetData.h"
+#include "game/pets/ui/PetListPanel.h"
+
+namespace game {
+
+// ---- Food
+
+class PetFoodItem : public BasePageItem {
+    EXPOSE(PetFoodItem, BasePageItem, foodName, lblItemCount)
+public:
+    Ref<Label> foodName, lblItemCount;
+
+    void SetName(const std::string& p_name) override;
+    void SetItemCounter(int p_amount);
+    void OnSelect() override;  // also closes the tray that it lies in
+
+private:
+    void HideParentObject() const;
+    void PlaySelectSFX() const;
+};
+
+class PetFeedingPage : public PageContainer<PetFoodData> {
+    EXPOSE(PetFeedingPage, PageContainer)
+public:
+    void AddItem(const Shared<PetFoodData>& p_food) override;
+};
+
+// ---- What pets wear, play with and sleep in, and the parts of drones
+
+class PetAccessoryItem : public BasePageItem {
+    EXPOSE(PetAccessoryItem, BasePageItem, itemLabel, lblItemCount, wornMark)
+public:
+    Ref<Label> itemLabel, lblItemCount;
+    Ref<SceneObject> wornMark;
+
+    void SetData(const Shared<Record>& p_data) override;
+    void SetItemCounter(int p_amount);  // nobody can choose what he has none of
+    void OnSelectItem() override;       // furniture hangs on the finger from then on, and is put down in the realm
+
+private:
+    void PlaySelectSFX() const;
+};
+
+class CustomizationPage : public PageContainer<PetItemData> {
+    EXPOSE(CustomizationPage, PageContainer)
+public:
+    void AddItem(const Shared<PetItemData>& p_item) override;
+    void MarkWorn(const PetData& p_pet);
+};
+
+// ---- Pets and eggs
+
+class PetItem : public BasePageItem {
+    EXPOSE(PetItem, BasePageItem, petName, shownMark)
+public:
+    Ref<Label> petName;
+    Ref<SceneObject> shownMark;  // of the one that the hub shows
+
+    void OnSelect() override;
+};
+
+class PetSelectionPage : public PageContainer<Record> {
+    EXPOSE(PetSelectionPage, PageContainer)
+public:
+    void AddItem(const Shared<Record>& p_entry) override;
+};
+
+// ---- The panels
+
+class PetSelectionPanel : public PetListPanel {
+    EXPOSE(PetSelectionPanel, PetListPanel)
+public:
+    void SetPet(const std::vector<Shared<Record>>& p_entries) { Fill(p_entries); }
+};
+
+class PetFeedingPanel : public PetListPanel {
+    EXPOSE(PetFeedingPanel, PetListPanel)
+public:
+    void SetPetFood(const std::vector<Shared<PetFoodData>>& p_foods) { Fill(p_foods); }
+};
+
+class CustomizationPanel : public PetListPanel {
+    EXPOSE(CustomizationPanel, PetListPanel, petItemType)
+public:
+    PetItemType petItemType = PetItemType::Outfit;  // what its tab lists
+
+    void SetPetItemData(const std::vector<Shared<PetItemData>>& p_items) { Fill(p_items); }
+    void MarkWorn(const PetData& p_pet);
+};
+
+class PetFeedTabsPanel : public PetTabsPanel {
+    EXPOSE(PetFeedTabsPanel, PetTabsPanel)
+};
+
+class PetCustomizationTabPanel : public PetTabsPanel {
+    EXPOSE(PetCustomizationTabPanel, PetTabsPanel)
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <vector>
+
+#include "game/ui/BaseUITabs.h"
+
+namespace game {
+
+// The base of the lists of the pet hub. Their pages turn with a sound, and an empty one says how to fill it.
+class PetListPanel : public PaginatedPanel {
+    EXPOSE(PetListPanel, PaginatedPanel, emptyState, pager)
+public:
+    Ref<SceneObject> emptyState;  // seen while there is nothing to list
+    Ref<SceneObject> pager;       // seen while there is more than one page
+
+    template <class T> void Fill(const std::vector<Shared<T>>& p_items) {
+        SetItems(p_items);
+        if (emptyState) emptyState->SetActive(p_items.empty());
+        if (pager) pager->SetActive(pageCount() > 1);
+    }
+    void Next() override;
+    void Previous() override;
+    void OnSelectTab(bool p_isSelected);  // below a group of tabs
+};
+
+// Lists that take turns. Their tabs call OnUISelectTab with the place of the list in paginatedPanels.
+class PetTabsPanel : public BaseUITabs {
+    EXPOSE(PetTabsPanel, BaseUITabs, OnUISelectTab)
+public:
+    void OnUISelectTab(int p_index);
+};
+
+}  // namespace game

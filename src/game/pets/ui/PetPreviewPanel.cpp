@@ -1,0 +1,428 @@
+#include "game/pets/ui/PetPreviewPanel.h"
+
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/resources/Templates.h"
+#include "engine/text/Markup.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/EggController.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/actor/PetAnimatorController.h"
+#include "game/pets/actor/PetController.h"
+#include "game/pets/ui/SetPetNamePanel.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
+#include "game/ui/InstantiatePanel.h"
+#include "game/world/player/WorldHandlerPet.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(PetPreviewPanel)
+
+static constexpr const char *WARM_LOOP = "petsystem_incubateegg_warmloop", *HATCHING_LOOP = "petsystem_egghatch_hatchingloop";
+
+PetPreviewPanel& PetPreviewPanel::GeneratePanel() {
+    return InstantiatePanel<PetPreviewPanel>(Text("UI/PetUI/", NameOf(currentPetType), "PreviewPanel"));
+}
+
+// ---- Life
+
+void PetPreviewPanel::Init() {
+    Parent::Init();
+    PetManager::OnFinishIncubating = Call<&PetPreviewPanel::OnFinishIncubation>(this);
+    PetManager::OnProcessingIncubation = Call<&PetPreviewPanel::OnProcessingIncubation>(this);
+    PetManager::OnDoPetAction = Call<&PetPreviewPanel::SelectPetAction>(this);
+    PetManager::OnFeedPet = Call<&PetPreviewPanel::SelectPetFood>(this);
+    spawnedPet = PetManager::currentPlayerPet;
+    SelectFirst();
+}
+
+// The selected pet or egg, or else the first one of this hub's type.
+void PetPreviewPanel::SelectFirst() {
+    const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
+    const Shared<EggData> egg = PetManager::selectedPet.As<EggData>();
+    const std::vector<Shared<Record>> own = PetManager::GetPetInventoryItemsByTYpe(petType);
+    if (pet && std::ranges::count(own, Shared<Record>(pet))) return SetPet(pet);
+    if (egg && std::ranges::count(own, Shared<Record>(egg))) return SetEgg(egg);
+    if (const Shared<PetData> first = PetManager::GetFirstItemByType(petType)) return SetPet(first);
+    if (!own.empty()) return SetEgg(own.front().As<EggData>());
+    SetPet(nullptr);
+}
+
+void PetPreviewPanel::AddEvents() { PetManager::EventDoneAction.Add(Call<&PetPreviewPanel::OnDoneAction>(this)); }
+
+void PetPreviewPanel::RemoveEvents() {
+    Parent::RemoveEvents();
+    PetManager::EventDoneAction.Remove(Call<&PetPreviewPanel::OnDoneAction>(this));
+}
+
+void PetPreviewPanel::CallDestroy() {
+    Audio::StopAll(WARM_LOOP);
+    Audio::StopAll(HATCHING_LOOP);
+    DestroyPetModel();
+    Parent::CallDestroy();
+}
+
+void PetPreviewPanel::Show() {
+    Parent::Show();
+    if (!petData && !eggData) SelectFirst();
+    CheckIncubation();
+    CheckIfNewDrone();
+    if (!petData && !eggData) btnPet->Get<Toggle>()->Set(true);  // which says how to get one
+}
+
+void PetPreviewPanel::Hide() {
+    if (isEggCrackAnimating) return;
+    ToggleOffSubPanels();
+    Audio::StopAll(WARM_LOOP);
+    Parent::Hide();
+}
+
+void PetPreviewPanel::OnUIClickClose() {
+    Parent::OnUIClickClose();
+    Audio::Play("ui_exit");
+}
+
+// ---- A pet
+
+// "SUPER_RARE" becomes "Super_rare".
+static std::string UpperFirst(std::string_view p_text) {
+    std::string text(p_text);
+    for (std::size_t i = 1; i < text.size(); ++i)
+        if (text[i] >= 'A' && text[i] <= 'Z') text[i] = static_cast<char>(text[i] - 'A' + 'a');
+    return text;
+}
+
+// What it needs, or else what is said of its kind.
+static std::string DescribeMood(const PetData& p_pet) {
+    const bool isDrone = p_pet.Pet->petType == PetType::DRONE;
+    if (p_pet.IsEnergyDepleted)
+        return isDrone ? "Its battery is flat. Charge it, and it will wake up." : "It is worn out, and sleeps. Food gives it its energy back.";
+    if (p_pet.Satisfaction <= p_pet.Pet->hungerValue)
+        return isDrone ? "It needs something to run on." : "It is hungry. Have you got something for it?";
+    return p_pet.Pet->description;
+}
+
+void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
+    if (petData) {
+        petData->OnUpdateAffection.Remove(Call<&PetPreviewPanel::SetAffection>(this));
+        petData->OnUpdateEnergy.Remove(Call<&PetPreviewPanel::SetEnergy>(this));
+    }
+    petData = p_pet && p_pet->Pet ? p_pet : nullptr;
+    eggData = nullptr;
+    if (!isEggCrackAnimating) DestroyEgg();
+    LoadPetModel();
+    SetName(petData ? petData->name : "");
+    if (!petData) return ChangeButtonStates();
+    const PetVO& kind = *petData->Pet;
+    PetManager::SelectPet(petData);
+    petData->OnUpdateAffection.Add(Call<&PetPreviewPanel::SetAffection>(this));
+    petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
+    iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
+    lblLevel->text = ToText(PetManager::ExpToLevel(petData->xp));
+    lblKind->text = kind.displayName;
+    lblDescription->text = DescribeMood(*petData);
+    sliderAffection->value = petData->Affection / kind.maxAffection;
+    SetEnergy(petData->Energy / kind.maxEnergy);
+    ChangeButtonStates();
+}
+
+void PetPreviewPanel::SetName(const std::string& p_name) { lblName->text = p_name.empty() ? "..." : WithoutMarks(p_name); }
+
+void PetPreviewPanel::DestroyPetModel() {
+    if (petModel) petModel->CallDestroy(true);
+    petModel = nullptr;
+}
+
+void PetPreviewPanel::LoadPetModel() {
+    constexpr float ANIMAL_SCALE = 0.75f;
+    constexpr Vector3 DRONE_POSITION{0, -0.16f, 0};
+    DestroyPetModel();
+    if (petData) petModel = ModelPetController::LoadPet(petData);
+    petContainer->SetActive(bool(petModel));
+    if (!petModel) return;
+    SceneObject& model = petModel->object();
+    model.SetParent(petContainer, false);
+    model.SetLocalPosition(petType == PetType::DRONE ? DRONE_POSITION : Vector3());
+    model.SetLocalRotation({});
+    model.SetLocalScale(Vector3::ONE * (petType == PetType::ANIMAL ? ANIMAL_SCALE : 1));
+    petModel->ToggleModelPartsBasedOnLevel(PetManager::ExpToLevel(petData->xp));
+    petModel->SwitchLayer(LayerHelper::LAYER_UI);
+    if (petModel->animator) petModel->animator->Idle();
+}
+
+void PetPreviewPanel::ChangeExpression(PetEmote p_emote) {
+    if (petModel && petModel->animator) petModel->animator->ChangeExpression(p_emote, petContainer);
+}
+
+void PetPreviewPanel::SetAffection(float p_part) {
+    if (isShow()) sliderAffection->value = p_part;
+}
+
+// A meal is never cut short: it is what an exhausted pet needs.
+void PetPreviewPanel::SetEnergy(float p_part) {
+    sliderEnergy->value = p_part;
+    if (!petModel || !petModel->animator || !petData->IsEnergyDepleted || (isSpawned() && spawnedPet->isEating)) return;
+    if (isSpawned()) {
+        spawnedPet->CancelCommand();
+        OnDespawnPet();
+    }
+    petModel->animator->Sleep();
+    ChangeExpression(PetEmote::Asleep);
+}
+
+// ---- Its buttons
+
+static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
+    if (!p_button) return;
+    p_button->Get<TouchArea>()->enabled = p_on;
+    p_button->Get<Widget>()->alpha = p_on ? 1 : 0.5f;
+}
+
+void PetPreviewPanel::ChangeButtonStates() {
+    const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
+    btnSpawn->SetActive(bool(petData));
+    btnRespawn->SetActive(isSpawned());
+    for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
+    EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
+    EnableButton(btnPet, !isEggCrackAnimating);
+    lblSpawn->text = isSpawned() ? "GO HOME" : "<sprite=walk> LET'S GO";
+}
+
+void PetPreviewPanel::ShowPetView() {
+    const bool isHatching = eggData || (petData && petData->isIncubating);
+    petViewer->SetActive(!isHatching);
+    incubationPanel->SetActive(isHatching);
+    timerIcon->SetActive(bool(eggData));
+    for (const Ref<SceneObject>& container : {rarityContainer, petLevelContainer, petStatsContainer}) container->SetActive(petData && !isHatching);
+}
+
+// ---- Names
+
+void PetPreviewPanel::AskForName(const std::string& p_title, const Callback<void()>& p_onDone) {
+    petNamingPanel->SetTitleText(p_title);
+    const Callback<void(const std::string&)> onNamed{this, [this, pet = petData, p_onDone](const std::string& p_name) {
+                                                         pet->name = p_name;
+                                                         SetName(p_name);
+                                                         Audio::Play("petsystem_petnaming_confirm");
+                                                         p_onDone();
+                                                     }};
+    petNamingPanel->Show(petData->player_pet_id, onNamed, p_onDone);
+}
+
+void PetPreviewPanel::CheckIfNewDrone() {
+    if (!petData || petType != PetType::DRONE || !petData->isUnnamed() || isEggCrackAnimating) return;
+    AskForName("Give your new Drone a name", nullptr);
+}
+
+void PetPreviewPanel::OnUIClickRename() {
+    if (petData) AskForName(petType == PetType::DRONE ? "Change your Drone's name" : "Change your Pet's name", nullptr);
+}
+
+// ---- An egg
+
+void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
+    SetPet(nullptr);
+    eggData = p_egg;
+    PetManager::SelectPet(eggData);
+    LoadEgg();
+    lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
+    lblDescription->text = eggData->Egg ? eggData->Egg->description : "";
+    ChangeButtonStates();
+}
+
+// "Egg_Star" hatches as "Pets/Eggs/Star". The nest shows an egg larger than a pet.
+void PetPreviewPanel::LoadEgg() {
+    constexpr float PET_SCALE = 0.57f;
+    DestroyEgg();
+    if (!eggData->id.starts_with("Egg_")) return;
+    eggController = Templates::Instantiate<EggController>("Pets/Eggs/" + eggData->id.substr(4), *eggHolder);
+    if (eggController->petHolderAfterCrack) eggController->petHolderAfterCrack->SetLocalScale(Vector3::ONE * PET_SCALE);
+    eggController->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+}
+
+void PetPreviewPanel::DestroyEgg() {
+    if (eggController) eggController->object().Destroy();
+    eggController = nullptr;
+}
+
+void PetPreviewPanel::CheckIncubation() {
+    ShowPetView();
+    ChangeButtonStates();
+    if (eggData) {
+        SetName("Hatching...");
+        ToggleOffSubPanels();
+        if (eggData->GetRemainingTimeInSeconds() <= 0) return CrackEgg();
+        if (!Audio::IsPlaying(WARM_LOOP)) Audio::Play(WARM_LOOP);
+        PetManager::ProcessIncubation(eggData);
+        return;
+    }
+    Audio::StopAll(WARM_LOOP);
+    if (!petModel || !petModel->animator) return;
+    if (isSpawned() && spawnedPet->isDoingAction && spawnedPet->selectedActionData) {
+        const Shared<PetActionVO>& action = spawnedPet->selectedActionData->actionVO;
+        if (action->triggerType == AnimationTriggerType::boolean) petModel->animator->Command(action);
+        return petModel->animator->ForceGrounded();
+    }
+    if (petData->IsEnergyDepleted) return;
+    petModel->animator->Idle();
+    ChangeExpression(petData->petEmote);
+}
+
+std::string FormatHatchTime(float p_seconds) {
+    constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
+    const int seconds = static_cast<int>(std::lround(p_seconds));
+    const auto pair = [](int p_first, int p_second, const char* p_unit) {
+        const auto twoDigits = [](int p_number) { return Text(p_number < 10 ? "0" : "", p_number); };
+        return Text(twoDigits(p_first), ":", twoDigits(p_second), p_unit);
+    };
+    if (seconds < MINUTE) return Text(seconds, " s");
+    if (seconds < HOUR) return pair(seconds / MINUTE, seconds % MINUTE, " m");
+    if (seconds < DAY) return pair(seconds / HOUR, seconds / MINUTE % 60, " h");
+    return Text((seconds + DAY - 1) / DAY, " d");
+}
+
+void PetPreviewPanel::OnProcessingIncubation(const Shared<EggData>& p_egg) {
+    if (isShow() && p_egg->isIncubating && p_egg == eggData) lblHtachTime->text = FormatHatchTime(p_egg->remainingHatchTime);
+}
+
+void PetPreviewPanel::OnFinishIncubation(const Shared<EggData>& p_egg) {
+    if (p_egg != eggData) return;
+    if (isShow()) CrackEgg();
+    else NarrativeManager::Instance().CheckAndShowPetsHatch();
+}
+
+void PetPreviewPanel::CrackEgg() {
+    if (std::exchange(isEggCrackAnimating, true)) return;
+    ChangeButtonStates();
+    ToggleOffSubPanels();
+    timerIcon->SetActive(false);
+    Audio::StopAll(WARM_LOOP);
+    SetName("...");
+    PetManager::ValidateOpenEgg(eggData->player_egg_id, Call<&PetPreviewPanel::OnEggOpened>(this));
+}
+
+// After a refusal the hub can be used again, and tries once more in a while.
+void PetPreviewPanel::OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>&, bool p_isSuccess) {
+    constexpr float SECONDS_TO_RETRY = 5;
+    if (!p_isSuccess) {
+        isEggCrackAnimating = false;
+        ChangeButtonStates();
+        return CallLater(SECONDS_TO_RETRY, Call<&PetPreviewPanel::CheckIncubation>(this));
+    }
+    Audio::Play(HATCHING_LOOP);
+    p_pet->isIncubating = true;
+    SetPet(p_pet);
+    ShowPetView();
+    if (petModel) eggController->AttachPet(&petModel->object());
+    eggController->Crack(Call<&PetPreviewPanel::OnEggCracked>(this));
+}
+
+void PetPreviewPanel::OnEggCracked() {
+    petData->isIncubating = false;
+    Audio::StopAll(HATCHING_LOOP);
+    Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
+    NarrativeManager::Instance().CheckAndShowPetsNaming();
+    AskForName("Give your new Pet a name", Call<&PetPreviewPanel::EndOpening>(this));
+}
+
+void PetPreviewPanel::EndOpening() {
+    isEggCrackAnimating = false;
+    DestroyEgg();
+    SetPet(petData);
+    CheckIncubation();
+    if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
+}
+
+// ---- The pet in the realm
+
+bool PetPreviewPanel::isSpawned() const { return spawnedPet && petData && spawnedPet->petData == petData; }
+
+Ref<SceneObject> PetPreviewPanel::FindOwner() const {
+    const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    return player ? &player->object() : SceneObject::FindTagged("Player").Get();
+}
+
+void PetPreviewPanel::OnSpawnPet() {
+    Audio::Play("petsystem_clickspawn");
+    if (!petData) return;
+    if (!isSpawned() && petType == PetType::DRONE) Audio::Play("drone_happy");
+    ForceSpawnPet();
+    OnUIClickClose();
+}
+
+void PetPreviewPanel::ForceSpawnPet() {
+    if (!petData) return;
+    if (isSpawned()) {
+        Audio::Play("petsystem_pet_hide");
+        return OnDespawnPet();
+    }
+    Audio::Play("petsystem_pet_spawn");
+    if (petType == PetType::ANIMAL) Audio::Play("petsystem_pet_greet");
+    OnDespawnPet();
+    Spawn();
+}
+
+void PetPreviewPanel::Spawn() {
+    const Ref<SceneObject> owner = FindOwner();
+    const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet();
+    if (!owner || !handler || !WorldRoomManager::isAllowPet()) return;
+    spawnedPet = handler->GenerateMainPlayerPet(petData, owner->position() + Vector3(0.75f, 0.1f, 0.75f), {});
+    if (!spawnedPet) return;
+    spawnedPet->OnChangeEmote = Call<&PetPreviewPanel::ChangeExpression>(this);
+    spawnedPet->OnStartMoving = {this, [this] {
+                                     if (petModel && petModel->animator) petModel->animator->WakeUp();
+                                 }};
+    spawnedPet->EquipItems();
+    ChangeButtonStates();
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
+}
+
+void PetPreviewPanel::OnDespawnPet() {
+    if (spawnedPet) spawnedPet->CallDestroy();
+    spawnedPet = nullptr;
+    ChangeButtonStates();
+}
+
+void PetPreviewPanel::OnRespawnPet() {
+    const Ref<SceneObject> owner = FindOwner();
+    if (!spawnedPet || !owner) return;
+    if (petData->petEmote == PetEmote::Asleep) {
+        petData->petEmote = PetEmote::Neutral;
+        if (petModel && petModel->animator) petModel->animator->WakeUp();
+        ChangeExpression(petData->petEmote);
+    }
+    spawnedPet->object().SetPosition(owner->position() + Vector3(1, 0.5f, 1));
+    spawnedPet->ShowModel();
+}
+
+// ---- Elsewhere
+
+void PetPreviewPanel::OnGoToPetStore() {
+    if (isEggCrackAnimating) return;
+    currentPetType = petType;
+    Hide();
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::PET_SHOP);
+    Audio::Play("petsystem_feed_buyfood");
+}
+
+void PetPreviewPanel::TogglePetUI() {
+    Audio::Play("petsystem_pet_hide");
+    if (isEggCrackAnimating) return;
+    currentPetType = petType == PetType::DRONE ? PetType::ANIMAL : PetType::DRONE;
+    OnDespawnPet();
+    Close(true);
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, OTHER_HUB);
+}
+
+void PetPreviewPanel::OnUIClick_PlayGenericSelectSFX() { Audio::Play("dari_menu_select"); }
+void PetPreviewPanel::OnUIClick_PlayMainTabSelectSFX() { Audio::Play("ui_selectmaintabs"); }
+
+}  // namespace game

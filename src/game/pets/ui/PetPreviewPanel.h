@@ -1,0 +1,133 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Controls.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/pets/PetData.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+class EggController;
+class ModelPetController;
+class PaginatedPanel;
+class PetActionPanel;
+class PetController;
+class SetPetNamePanel;
+class WorldPlayerController;
+
+// The pet hub: one for animals and one for drones. It shows a pet with its mood, or an egg that warms and hatches, and has a tab for all that can be
+// done with a pet. Whatever the player tells a pet, here or in the HUD, is carried out here, also while the hub is hidden.
+class PetPreviewPanel : public BasePanel {
+    EXPOSE(PetPreviewPanel, BasePanel, petType, lblName, lblKind, lblDescription, petContainer, rarityContainer, petLevelContainer, petStatsContainer,
+           iconRarity, lblLevel, lblHtachTime, timerIcon, sliderAffection, sliderEnergy, lblSpawn, petSelectionPanel, actionSelectionPanel,
+           customizationPanel, trainingPanel, feedingPanel, groomingPanel, petViewer, incubationPanel, overview, eggHolder, petNamingPanel, btnPet,
+           btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming, btnSpawn, btnRespawn, btnRename, OnPetSelection, OnActionSelection,
+           OnPetTrainingSelection, OnPetCustomization, OnPetFeeding, OnPetGrooming, OnSpawnPet, OnRespawnPet, OnUIClickRename, OnGoToPetStore,
+           TogglePetUI, OnCloseActiveSelectionPanel, OnCloseCustomizationPanel, OnUIClick_PlayGenericSelectSFX, OnUIClick_PlayMainTabSelectSFX)
+public:
+    static inline PetType currentPetType = PetType::DRONE;               // of the hub to open next
+    static constexpr PanelState OTHER_HUB = static_cast<PanelState>(3);  // opens it when the other one has gone
+
+    static PetPreviewPanel& GeneratePanel();
+
+    PetType petType = PetType::ANIMAL;
+    Ref<Label> lblName, lblKind, lblDescription, lblLevel, lblHtachTime, lblSpawn;
+    Ref<SceneObject> petContainer, rarityContainer, petLevelContainer, petStatsContainer, timerIcon;
+    Ref<Sprite> iconRarity;
+    Ref<ProgressBar> sliderAffection, sliderEnergy;
+    Ref<EggController> eggController;  // while there is an egg: a template for each kind
+    Ref<SceneObject> eggHolder;
+    Ref<SceneObject> petSelectionPanel, actionSelectionPanel, customizationPanel, trainingPanel, feedingPanel, groomingPanel;
+    Ref<SceneObject> petViewer, incubationPanel;  // one of the two is seen
+    Ref<SceneObject> overview;                    // seen while no tab is open
+    Ref<SetPetNamePanel> petNamingPanel;
+    Ref<SceneObject> btnPet, btnAction, btnCustomization, btnTraining, btnFeeding, btnGrooming;  // the tabs, which carry toggles
+    Ref<SceneObject> btnSpawn, btnRespawn, btnRename;
+
+    Ref<ModelPetController> petModel;  // the preview
+    Shared<PetData> petData;           // what is shown: a pet, an egg or nothing
+    Shared<EggData> eggData;
+    Ref<PetController> spawnedPet;  // in the realm
+
+    void Init() override;
+    void AddEvents() override;
+    void RemoveEvents() override;
+    void Show() override;
+    void Hide() override;  // not while an egg is being opened
+    void CallDestroy() override;
+    void OnUIClickClose() override;
+
+    // ---- What it shows
+    void SetPet(const Shared<PetData>& p_pet);
+    void SetEgg(const Shared<EggData>& p_egg);
+    void SetAffection(float p_part);
+    void SetEnergy(float p_part);  // an exhausted pet goes home and sleeps
+    void SetName(const std::string& p_name);
+    void ChangeExpression(PetEmote p_emote);
+    void CheckIncubation();
+    void CheckIfNewDrone();
+    void OnProcessingIncubation(const Shared<EggData>& p_egg);
+    void OnFinishIncubation(const Shared<EggData>& p_egg);
+    void CrackEgg();
+    void OnUIClickRename();
+
+    // ---- The pet in the realm
+    void OnSpawnPet();  // or puts it away
+    void ForceSpawnPet();
+    void OnDespawnPet();
+    void OnRespawnPet();  // next to its owner
+
+    // ---- Tabs, and what is chosen there
+    void OnPetSelection(bool p_on);
+    void OnActionSelection(bool p_on);
+    void OnPetTrainingSelection(bool p_on);
+    void OnPetCustomization(bool p_on);
+    void OnPetFeeding(bool p_on);
+    void OnPetGrooming(bool p_on);
+    void SelectPetAction(const Shared<PetActionData>& p_action);
+    void SelectPetFood(const Shared<PetFoodData>& p_food);
+    void OnCloseActiveSelectionPanel() { ToggleOffSubPanels(); }
+    void OnCloseCustomizationPanel() { ToggleOffSubPanels(); }
+
+    void OnGoToPetStore();
+    void TogglePetUI();  // from animals to drones and back
+    void OnUIClick_PlayGenericSelectSFX();
+    void OnUIClick_PlayMainTabSelectSFX();
+
+private:
+    void SelectFirst();
+    void LoadPetModel();
+    void DestroyPetModel();
+    void LoadEgg();
+    void DestroyEgg();
+    void ShowPetView();
+    void ChangeButtonStates();
+    void ToggleOffSubPanels();
+    void AskForName(const std::string& p_title, const Callback<void()>& p_onDone);
+    void OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>& p_egg, bool p_isSuccess);
+    void OnEggCracked();
+    void EndOpening();
+
+    bool isSpawned() const;  // the shown pet is out
+    Ref<SceneObject> FindOwner() const;
+    void Spawn();
+
+    bool OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button);
+    void FillSelection();
+    void SelectEntry(const Shared<Record>& p_entry);
+    void EnableActions(PetActionPanel& p_list, bool p_forceEnable) const;
+    void OnDoneAction();
+    void FillCustomizationTab(PaginatedPanel& p_tab);
+    void SelectItem(const Shared<Record>& p_item);
+    void FillFoodTab(PaginatedPanel& p_tab);
+
+    Ref<SceneObject> activeSelectionPanel, btnSelected;
+    bool isEggCrackAnimating = false;  // from the first crack until the pet has a name
+};
+
+// "42 s", "02:05 m", "01:01 h" or "2 d".
+std::string FormatHatchTime(float p_seconds);
+
+}  // namespace game

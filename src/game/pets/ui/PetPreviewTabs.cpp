@@ -1,0 +1,195 @@
+// The tabs of the pet hub, and what is chosen there or in the HUD.
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/actor/PetAnimatorController.h"
+#include "game/pets/actor/PetController.h"
+#include "game/pets/ui/PetActionLists.h"
+#include "game/pets/ui/PetItemLists.h"
+#include "game/pets/ui/PetPreviewPanel.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/world/player/WorldHandlerPet.h"
+
+namespace game {
+
+// ---- Opening and closing
+
+// Closes the one that was open. True when its content is due.
+bool PetPreviewPanel::OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button) {
+    if (p_on) ToggleOffSubPanels();
+    if (p_panel) p_panel->SetActive(p_on);
+    overview->SetActive(!p_on);
+    activeSelectionPanel = p_on ? p_panel : nullptr;
+    btnSelected = p_on ? p_button : nullptr;
+    return p_on;
+}
+
+void PetPreviewPanel::ToggleOffSubPanels() {
+    if (const Ref<SceneObject> button = btnSelected) button->Get<Toggle>()->Set(false);
+}
+
+// ---- Pets and eggs
+
+void PetPreviewPanel::OnPetSelection(bool p_on) {
+    PetManager::OnAddItem = p_on ? Callback<void()>(Call<&PetPreviewPanel::FillSelection>(this)) : nullptr;
+    if (OpenTab(p_on, petSelectionPanel, btnPet)) FillSelection();
+}
+
+void PetPreviewPanel::FillSelection() {
+    const Ref<PetSelectionPanel> list = petSelectionPanel->Get<PetSelectionPanel>();
+    list->onSelectItem = Call<&PetPreviewPanel::SelectEntry>(this);
+    list->SetPet(PetManager::GetPetInventoryItemsByTYpe(petType));
+}
+
+void PetPreviewPanel::SelectEntry(const Shared<Record>& p_entry) {
+    const Shared<PetData> pet = p_entry.As<PetData>();
+    const Shared<EggData> egg = p_entry.As<EggData>();
+    if (isEggCrackAnimating || (pet && pet == petData) || (egg && egg == eggData)) return;
+    OnDespawnPet();
+    if (pet) SetPet(pet);
+    else SetEgg(egg);
+    CheckIncubation();
+    CheckIfNewDrone();
+    if (activeSelectionPanel == petSelectionPanel) FillSelection();
+}
+
+// ---- Actions and training
+
+void PetPreviewPanel::OnActionSelection(bool p_on) {
+    if (!OpenTab(p_on, actionSelectionPanel, btnAction)) return;
+    PetActionPanel& list = *actionSelectionPanel->Get<PetActionPanel>();
+    list.onSelectItem = {this, [this](const Shared<Record>& p_action) {
+                             if (!spawnedPet || !spawnedPet->isEating) PetManager::DoPetAction(p_action.As<PetActionData>());
+                         }};
+    if (petData) list.SetPetActions(petData->petActions);
+    EnableActions(list, false);
+}
+
+void PetPreviewPanel::OnPetTrainingSelection(bool p_on) {
+    if (!OpenTab(p_on, trainingPanel, btnTraining)) return;
+    PetActionPanel& list = *trainingPanel->Get<PetActionPanel>();
+    list.onSelectItem = [](const Shared<Record>& p_action) { PetManager::DoPetAction(p_action.As<PetActionData>()); };
+    if (petData) list.SetPetActions(petData->petActions);
+    if (petData && petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsTraining();
+    EnableActions(list, true);
+}
+
+// A pet that follows a command is not called away by another one.
+void PetPreviewPanel::EnableActions(PetActionPanel& p_list, bool p_forceEnable) const {
+    if (spawnedPet && spawnedPet->isDoingAction) {
+        const Shared<PetActionData>& action = spawnedPet->selectedActionData;
+        if (!action || !action->actionVO) return;
+        if (!p_forceEnable) return p_list.DisableButtons(*action->actionVO);
+    }
+    if (p_forceEnable) p_list.EnableAll();
+    else p_list.EnableButtons();
+}
+
+void PetPreviewPanel::OnDoneAction() {
+    if (activeSelectionPanel == actionSelectionPanel && actionSelectionPanel->isActive())
+        EnableActions(*actionSelectionPanel->Get<PetActionPanel>(), false);
+}
+
+void PetPreviewPanel::SelectPetAction(const Shared<PetActionData>& p_action) {
+    const bool isBusy = spawnedPet && ((spawnedPet->isDoingAction && !spawnedPet->IsDoingIdleAction()) || spawnedPet->isEating);
+    if (isEggCrackAnimating || isBusy || !petData || !p_action) return;
+    const Shared<PetActionData> action = petData->GetPetActionBySlot(p_action->action_id);
+    if (!action) return;
+    PetManager::ValidateAction(*action, *petData, [this, action](bool p_isAllowed) {
+        if (p_isAllowed) {
+            if (!isSpawned()) ForceSpawnPet();
+            PetManager::ConsumeEnergy(*petData, action->actionVO->energyCost);
+            PetManager::AddAffection(*petData, action->actionVO->affectionGained);
+            if (spawnedPet) spawnedPet->OnCommand(PlayerManager::playerData(), action, nullptr);
+        } else {
+            petData->petEmote = PetEmote::Angry;
+            ChangeExpression(petData->petEmote);
+        }
+    });
+    ToggleOffSubPanels();
+}
+
+// ---- Things to wear, and drone parts
+
+void PetPreviewPanel::OnPetCustomization(bool p_on) {
+    if (OpenTab(p_on, customizationPanel, btnCustomization)) {
+        PetManager::LoadPetItemsFromInventory();
+        PetCustomizationTabPanel& tabs = *customizationPanel->Get<PetCustomizationTabPanel>();
+        tabs.OnChangeTab = Call<&PetPreviewPanel::FillCustomizationTab>(this);
+        if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillCustomizationTab(*tab);
+    } else if (petData) {
+        const bool isModified = petData->isModified;
+        PetManager::UpdatePetItems(*petData);
+        if (isModified && isSpawned()) PetManager::worldHandlerPet()->UpdatePetData(petData, true);
+    }
+}
+
+void PetPreviewPanel::FillCustomizationTab(PaginatedPanel& p_tab) {
+    auto& tab = dynamic_cast<CustomizationPanel&>(p_tab);
+    tab.onSelectItem = Call<&PetPreviewPanel::SelectItem>(this);
+    tab.SetPetItemData(PetManager::GetItemData(petType, tab.petItemType));
+    if (petData) tab.MarkWorn(*petData);
+}
+
+// What is worn comes off, except for a drone's body: it always has one.
+void PetPreviewPanel::SelectItem(const Shared<Record>& p_item) {
+    const Shared<PetItemVO> item = p_item.As<PetItemData>()->petItemVO;
+    if (item->petItemType == PetItemType::Furniture) return ToggleOffSubPanels();
+    if (!petData || !petModel || item->petItemType == PetItemType::Toy) return;
+    const Ref<PetController> pet = isSpawned() ? spawnedPet : nullptr;
+    PetData::Removed removed;
+    if (petData->HasItem(item)) {
+        if (item->petItemType == PetItemType::Body) return;
+        petData->RemoveItem(item);
+        petModel->RemovePart(item);
+        if (pet) pet->RemovePart(item);
+    } else if (petData->AddItem(item, removed)) {
+        for (const Shared<PetItemVO>& displaced : removed) petModel->RemovePart(displaced);
+        petModel->AddPart(item);
+        if (pet) pet->AddPart(item);
+        for (const Shared<AccessoriesVO>& displaced : std::exchange(petModel->toBeRemovedParts, {})) petData->RemoveItem(displaced.As<PetItemVO>());
+    }
+    if (const Ref<PaginatedPanel> tab = customizationPanel->Get<PetCustomizationTabPanel>()->GetActiveTab())
+        tab.As<CustomizationPanel>()->MarkWorn(*petData);
+}
+
+// ---- Food
+
+void PetPreviewPanel::OnPetFeeding(bool p_on) {
+    if (!OpenTab(p_on, feedingPanel, btnFeeding)) return;
+    PetManager::LoadPetfoodFromInventory();
+    PetFeedTabsPanel& tabs = *feedingPanel->Get<PetFeedTabsPanel>();
+    tabs.OnChangeTab = Call<&PetPreviewPanel::FillFoodTab>(this);
+    if (const Ref<PaginatedPanel> tab = tabs.GetActiveTab()) FillFoodTab(*tab);
+    if (petData && petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsFeeding();
+}
+
+void PetPreviewPanel::FillFoodTab(PaginatedPanel& p_tab) {
+    auto& tab = dynamic_cast<PetFeedingPanel&>(p_tab);
+    const std::string& name = tab.object().name;
+    tab.onSelectItem = [](const Shared<Record>& p_food) { PetManager::DoFeedPet(p_food.As<PetFoodData>()); };
+    if (name == "feedingPanel") tab.SetPetFood(PetManager::GetFoods(petType));
+    if (name == "treatsPanel") tab.SetPetFood(PetManager::GetTreats(petType));
+    if (name == "starsPanel") tab.SetPetFood(PetManager::GetBoosters(petType));
+}
+
+void PetPreviewPanel::SelectPetFood(const Shared<PetFoodData>& p_food) {
+    if (isEggCrackAnimating || !petData || !p_food) return;
+    if (!isSpawned()) ForceSpawnPet();
+    const Ref<PetController> pet = spawnedPet;
+    if (pet && pet->isShowing()) {
+        if (pet->isEating) return;
+        pet->CancelCommand();
+        if (petData->Energy >= petData->Pet->maxEnergy) pet->OnDropFood(p_food);
+        else pet->OnEat(p_food, [p_food, record = petData] { PetManager::FeedPet(*p_food, *record); });
+    }
+    ToggleOffSubPanels();
+}
+
+void PetPreviewPanel::OnPetGrooming(bool p_on) { OpenTab(p_on, groomingPanel, btnGrooming); }
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+// Small components that follow something else in a scene.
+
+#include <vector>
+
+#include "engine/spline/Spline.h"
+#include "game/Engine.h"
+
+namespace game {
+
+class PetController;
+
+// Sends a pet after a target, to watch how it walks.
+class DebugFollow : public Component {
+    EXPOSE(DebugFollow, Component, controller, target)
+public:
+    Ref<PetController> controller;
+    Ref<SceneObject> target;
+
+    void OnFrame() override;
+};
+
+// The record of a water slide: the points of its track, in the world.
+class WaterParkTrackVO : public Asset {
+    EXPOSE(WaterParkTrackVO, Asset, points)
+public:
+    std::vector<SplinePoint> points;
+};
+
+// Lays a track anew along the points of another spline, or with the key Q along those of a record.
+class SplineCopy : public Component {
+    EXPOSE(SplineCopy, Component, spline1, spline2, mainSpline, trackVO, CopySpline1, CopySpline2, BuildSpline)
+public:
+    Ref<Spline> spline1, spline2, mainSpline;
+    Shared<WaterParkTrackVO> trackVO;
+    std::vector<SplinePoint> currentPoints;  // in the world
+
+    void CopySpline1() { Copy(*spline1); }
+    void CopySpline2() { Copy(*spline2); }
+    void BuildSpline() { mainSpline->SetPoints(currentPoints); }
+    void OnFrame() override;
+
+private:
+    void Copy(const Spline& p_spline);
+};
+
+}  // namespace game

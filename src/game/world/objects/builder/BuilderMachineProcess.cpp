@@ -1,0 +1,430 @@
+#include "game/world/objects/builder/BuilderMachineProcess.h"
+
+#include <algorithm>
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
+#include "engine/resources/Templates.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/MachineInventory.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/machines/WorldComponentCockpit.h"
+#include "game/world/objects/machines/WorldComponentFilter.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(BuilderMachineProcess)
+
+Ref<BuilderMachineProcess> BuilderMachineProcess::GenerateBuilder(const std::string& p_path) {
+    return Templates::Instantiate<BuilderMachineProcess>(p_path);
+}
+
+void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) {
+    BuilderBaseProcess::Init(p_input, p_handler);
+    SetCamera(worldController->mainCam);
+    subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
+    machineIconCam->enabled = false;
+    if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // who walks on the ground below it
+        for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())
+            Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
+}
+
+// What is left on the platform goes back into the inventory with the realm.
+void BuilderMachineProcess::CallDestroy() {
+    for (const WorldBlockGroup& group : LiveList(allGroups)) ReturnItems(group);
+    allGroups.clear();
+    mainCam = nullptr;
+    BuilderBaseProcess::CallDestroy();
+}
+
+void BuilderMachineProcess::AddEvents() {
+    BuilderBaseProcess::AddEvents();
+    Listen(BuilderEventId::UI_SELECT_BUILD_MACHINE, Call<&BuilderMachineProcess::EventUISelectBuildMachine>(this));
+}
+
+void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
+    if (p_active) {
+        if (worldController->isCharacterInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
+        mainCam->CamProtectExcludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+        PlaceWorkshop();
+    } else {
+        SaveMainBuilder();
+        mainCam->CamProtectIncludeLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+    }
+    BuilderBaseProcess::ActiveBuilderMode(p_active);
+    workshop->SetActive(p_active);
+}
+
+// In front of the player, over the highest ground there. The camera goes round it, until the builder is switched off.
+void BuilderMachineProcess::PlaceWorkshop() {
+    constexpr float AWAY = 5, HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45;  // metres, degrees
+    const SceneObject& player = worldController->mainPlayer()->object();
+    const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
+    Vector3 place = WorldHelper::SnapVector(player.position() + ahead * AWAY, 1);
+    place.y = player.position().y;
+    const float feet = place.y;
+    for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
+        for (const float z : {-HALF_SIZE, 0.f, HALF_SIZE}) {
+            const Ray down{{place.x + x, feet + RAY_HEIGHT, place.z + z}, -Vector3::UP};
+            const Hit ground =
+                Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
+            if (ground && ground.point.y < feet + 2) place.y = std::max(place.y, ground.point.y);
+        }
+    workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * snapGrid, snapGrid));
+    mainCam->SetFollowTarget(workshop, true);
+    mainCam->SetZoom(DISTANCE);
+    mainCam->SetTiltAngle(TILT);
+}
+
+// ---- Dragging
+
+void BuilderMachineProcess::StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) {
+    BuilderBaseProcess::StartDragObject(p_object, p_changeMoveMode);
+    objectPlane->SetLayer(isObjectMoving ? LayerHelper::LAYER_WATER : LayerHelper::LAYER_IGNORE_RAYCAST, SceneObject::Below::ALL);
+}
+
+void BuilderMachineProcess::StopDragObject(Ref<WorldObject> p_object) {
+    BuilderBaseProcess::StopDragObject(p_object);
+    objectPlane->SetLayer(LayerHelper::LAYER_IGNORE_RAYCAST, SceneObject::Below::ALL);
+}
+
+void BuilderMachineProcess::AddCurrentActionObject() {
+    if (const Ref<WorldBlockGroup> machine = actionObject.As<WorldBlockGroup>()) {
+        actionObject = nullptr;
+        isNewObject = false;
+        AddGroup(machine);
+        StopDragObject(machine);
+        handlerObject->TrackObject(machine);
+        return StopBuilderEditMode();
+    }
+    const Ref<WorldBlockObject> block = actionObject.As<WorldBlockObject>();
+    if (!block || CheckCurrentBlockNearWorldMachine()) return;
+    if (std::ranges::count(allObjects, block) == 0) {
+        allObjects.push_back(block);
+        if (block->isStandaloneBlock) standaloneBlocks.push_back(block);
+    }
+    BuilderBaseProcess::AddCurrentActionObject();
+    AutoLinkObjectToGroup(block);
+}
+
+void BuilderMachineProcess::AddGroup(const Ref<WorldBlockGroup>& p_group) {
+    allGroups.push_back(p_group);
+    for (const Ref<WorldBlockObject>& block : p_group->objects) {
+        allObjects.push_back(block);
+        if (block->isStandaloneBlock) standaloneBlocks.push_back(block);
+    }
+}
+
+void BuilderMachineProcess::DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove) {
+    if (const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>()) {
+        std::erase(allObjects, block);
+        std::erase(standaloneBlocks, block);
+        DetachObject(block);
+    }
+    BuilderBaseProcess::DestroyObject(p_object, p_checkInventory, p_syncRemove);
+}
+
+void BuilderMachineProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool) {
+    if (!p_group) return;
+    std::erase(allGroups, p_group);
+    BuilderBaseProcess::DestroyGroup(p_group, true);
+}
+
+void BuilderMachineProcess::SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode, const Shared<PaintMaterialVO>&) {
+    const Ref<WorldBlockObject> block = Ref<WorldObject>(&p_object).As<WorldBlockObject>();
+    if (block && block->groupParent) block->groupParent->isGroupChanged = true;
+}
+
+void BuilderMachineProcess::EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) {
+    BuilderBaseProcess::EditTransformComplete(p_link, p_object, p_success);
+    const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>();
+    if (!p_success || !block) return;
+    DetachObject(block);
+    AutoLinkObjectToGroup(block);
+    if (block == selectedObject) ShowSelectionBox(block, false);
+}
+
+// ---- Groups
+
+Ref<WorldBlockGroup> BuilderMachineProcess::AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block) {
+    constexpr float TOLERANCE = 0.1f;  // metres
+    std::vector<Ref<WorldBlockGroup>> found;
+    for (WorldBlockObject& other : LiveList(allObjects)) {
+        if (&other == p_block.Get() || !p_block->IsNeighborAndCanConnect(&other, TOLERANCE)) continue;
+        p_block->AddNeighborConnection(&other, false);
+        if (other.groupParent && std::ranges::count(found, other.groupParent) == 0) found.push_back(other.groupParent);
+    }
+    if (p_block->isStandaloneBlock) return nullptr;
+    if (found.empty()) return &GenerateNewGroup(p_block, true);
+    found[0]->AddObject(p_block, true);
+    found[0]->EncapsulateBound(p_block);
+    for (std::size_t i = 1; i < found.size(); ++i) MergeGroup(found[0], found[i], true);
+    return found[0];
+}
+
+WorldBlockGroup& BuilderMachineProcess::GenerateNewGroup(const Ref<WorldBlockObject>& p_block, bool p_addToList) {
+    WorldBlockGroup& group = handlerBuilder->GenerateGroup("");
+    group.object().SetParent(container);
+    group.AddBound();
+    group.AddRigid();
+    group.Init();
+    group.object().SetLocalPosition({});
+    if (p_block) {
+        group.object().SetPosition(p_block->object().position());
+        group.AddObject(p_block, true);
+        group.EncapsulateBound(p_block);
+    }
+    if (p_addToList) allGroups.push_back(&group);
+    return group;
+}
+
+Ref<WorldBlockGroup> BuilderMachineProcess::MergeGroup(const Ref<WorldBlockGroup>& p_main, const Ref<WorldBlockGroup>& p_target,
+                                                       bool p_destroyTarget) {
+    if (!p_main || !p_target) return p_main;
+    p_main->MergeGroup(p_target);
+    p_main->ReloadBound();
+    if (p_destroyTarget) DestroyGroup(p_target, true);
+    return p_main;
+}
+
+void BuilderMachineProcess::RemoveLinkObject(const Ref<WorldBlockObject>& p_block, bool p_destroyEmptyGroup) {
+    const Ref<WorldBlockGroup> group = p_block ? p_block->groupParent : nullptr;
+    if (!group) return;
+    group->RemoveObject(p_block, true, true);
+    p_block->object().SetParent(container);
+    if (p_destroyEmptyGroup && group->hasNoObject()) DestroyGroup(group, true);
+    else group->ReloadBound();
+}
+
+void BuilderMachineProcess::DetachObject(Ref<WorldObject> p_object) {
+    const Ref<WorldBlockObject> block = p_object.As<WorldBlockObject>();
+    const Ref<WorldBlockGroup> group = block ? block->groupParent : nullptr;
+    if (!group) return;
+    RemoveLinkObject(block, false);
+    CheckAndSeperateSubGroup(group);
+}
+
+// The first part keeps the group.
+int BuilderMachineProcess::CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group) {
+    if (!p_group) return 0;
+    if (p_group->hasNoObject()) {
+        DestroyGroup(p_group, true);
+        return 0;
+    }
+    WorldBlockObject::Blocks left = p_group->objects;
+    int count = 0;
+    while (!left.empty()) {
+        WorldBlockObject::Blocks part = left[0]->GetAllConnectedObjects();
+        std::erase_if(part, [&](const auto& p_block) { return std::ranges::count(left, p_block) == 0; });
+        if (part.empty()) part = {left[0]};
+        if (count == 0 && part.size() == left.size()) return 1;
+        if (count++ == 0) {
+            p_group->ReloadObjects(part);
+        } else {
+            WorldBlockGroup& group = GenerateNewGroup(nullptr, true);
+            group.object().SetPosition(part[0]->object().position());
+            for (const Ref<WorldBlockObject>& block : part) group.AddObject(block, true);
+            group.ReloadBound();
+        }
+        std::erase_if(left, [&](const auto& p_block) { return std::ranges::count(part, p_block) > 0; });
+    }
+    return count;
+}
+
+// ---- Into the realm
+
+void BuilderMachineProcess::ReturnItems(const WorldBlockGroup& p_group) const {
+    for (const WorldBlockObject& block : LiveList(p_group.objects))
+        if (block.itemVO) PlayerInventory::instance().AddItem(block.itemVO, 1);
+}
+
+void BuilderMachineProcess::SaveMainBuilder() {
+    std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
+    if (allGroups.empty()) return;
+    const Ref<WorldBlockGroup> main =
+        *std::ranges::max_element(allGroups, [](const auto& p_one, const auto& p_other) { return p_one->objectCount() < p_other->objectCount(); });
+    for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
+        if (group == main) continue;
+        ReturnItems(*group);
+        DestroyGroup(group, true);
+    }
+    if (main->objectCount() >= LEAST_BLOCKS) SaveGroup(*main);
+}
+
+void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
+    const WorldComponentFilter& filter = p_group.AddComponentFilter(true);
+    if (!filter.isHasCockpitOrController() || p_group.objects.size() > WorldBlockGroup::MAX_SAVED_OBJECTS) return;
+    const Ref<WorldBlockObject> control = filter.controlBlock;
+    if (p_group.isGroupChanged) {
+        constexpr float SKEWED = 45;  // degrees
+        p_group.ChangeGroupCenterPositionSnap(snapGrid, true);
+        if (Angle(p_group.object().rotation(), control->object().rotation()) > SKEWED) p_group.ChangeGroupRotationFollow(*control);
+        p_group.CalculateCenterOfMass();
+    }
+    p_group.AddPhysicsConnection();
+    p_group.ReloadVehicleController();
+    p_group.object().SetParent(handlerBuilder->container);
+    p_group.EnablePhysics(true);
+    std::erase(allGroups, Ref<WorldBlockGroup>(&p_group));
+    for (const Ref<WorldBlockObject>& block : p_group.objects) {
+        std::erase(allObjects, block);
+        std::erase(standaloneBlocks, block);
+    }
+    SynchNewMachine(p_group);
+    worldController->handlerMachine->AddMainPlayerMachine(p_group);
+}
+
+void BuilderMachineProcess::SynchNewMachine(WorldBlockGroup& p_machine) {
+    const std::string me = PlayerManager::userName(), prefix = me + "_mc_";
+    if (!p_machine.nId.starts_with(prefix)) {
+        handlerObject->RemoveTrackObject(&p_machine);
+        p_machine.nId = Text(prefix, PlayerManager::blockCounter() + 1, "_", SFSManager::GetServerTime());
+    }
+    p_machine.SetOwner(me);
+    p_machine.object().name = "Machine_" + p_machine.nId.substr(prefix.size());
+    const auto sync =
+        SFSSyncSubPlayerUVTransform::Sync(&p_machine.object(), me, p_machine.nId.substr(me.size() + 1), true, SFSSyncMode::INTERPOLATION);
+    sync->LoadCurrentData();
+    sync->ForceSyncData();
+    if (p_machine.vehicleController) p_machine.vehicleController->SetSync(sync);
+    SynchBuilderDAO(p_machine);
+}
+
+void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
+    std::string data;
+    Value::Bytes icon;
+    if (std::exchange(p_machine.isGroupChanged, false)) {
+        data = p_machine.SaveToString();
+        const Shared<Texture> picture = SnapShotMachineIcon(p_machine);
+        const std::string png = picture->Read().EncodePng();
+        icon.assign(png.begin(), png.end());
+        const auto entry = std::make_shared<MachineInventoryItem>();
+        entry->id = p_machine.nId;
+        entry->data = data;
+        entry->SetTexture(picture);
+        PlayerManager::machineInventory().UpdateMachine(entry);
+    }
+    SFSManager::handlerUser().SendExtUpdateAndSpawnMachine(p_machine.nId, data, icon, p_machine.object().position(), p_machine.object().rotation());
+}
+
+Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_machine) {
+    constexpr int SIZE = 128;  // pixels
+    constexpr float LEAST_RADIUS = 3, DISTANCE = 2.3f;
+    const float radius = std::max(p_machine.boundInfo->radius(), LEAST_RADIUS);
+    const float reach = std::max(p_machine.boundInfo->halfBoundScaledSize.x, p_machine.boundInfo->halfBoundScaledSize.z) * 1.2f;
+    machineIconCam->fieldOfView = 2 * std::atan(reach / (DISTANCE * radius)) * DEGREES;
+    p_machine.SwitchLayer(LayerHelper::LAYER_MACHINE_ICON);
+    SceneObject& eye = machineIconCam->object();
+    eye.SetParent(&p_machine.object());
+    eye.SetLocalPosition({-radius, 2 * radius, radius / 2});
+    eye.SetLocalRotation(Quaternion::FromEuler({60, 120, 0}));
+    machineIconCam->target = std::make_shared<Texture>(Image(SIZE, SIZE));
+    machineIconCam->Draw();
+    eye.SetParent(&object());
+    p_machine.SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
+    return std::exchange(machineIconCam->target, nullptr);
+}
+
+// ---- And back
+
+void BuilderMachineProcess::EventUISelectBuildMachine(const EventObject& p_event) {
+    const auto machine = p_event.data3.As<Shared<MachineInventoryItem>>();
+    const bool isChosen = machine && p_event.data.As<WorldBuilderEditMode>() != WorldBuilderEditMode::NONE && p_event.data2.As<bool>();
+    ClearIndicators();
+    ClearCurrentActionObject();
+    currentItemVO = nullptr;
+    editMode = isChosen ? WorldBuilderEditMode::BUILD : WorldBuilderEditMode::NONE;
+    if (isChosen) {
+        actionFrame = Clock::frame();
+        GenerateNewActionMachine(*machine, true);
+    }
+    HoldPanelInput(isChosen);
+}
+
+// One that stands in the realm comes from there.
+void BuilderMachineProcess::GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag) {
+    const Ref<WorldBlockGroup> standing = handlerObject->GetTrackObject(p_item.id).As<WorldBlockGroup>();
+    const Ref<WorldBlockGroup> machine =
+        standing ? &TakeBack(*standing) : WorldBlockGroup::GenerateGroup(p_item.data, PlayerManager::userName(), container, false);
+    if (!machine) return;
+    machine->nId = p_item.id;
+    machine->object().SetRotation({});
+    HoldMachine(*machine);
+    machine->SetActive(false);
+    if (p_startDrag) StartDragObject(machine, false);
+}
+
+void BuilderMachineProcess::HoldMachine(WorldBlockGroup& p_machine) {
+    p_machine.isGroupChanged = false;
+    p_machine.SetOwner(PlayerManager::userName());
+    actionObject = &p_machine;
+    isNewObject = true;
+}
+
+// Made anew from its saved form, for joints and wheels have moved its blocks.
+WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
+    const Vector3 position = p_machine.object().position();
+    const std::string id = p_machine.nId, data = p_machine.SaveToString();
+    std::erase(allGroups, Ref<WorldBlockGroup>(&p_machine));
+    for (const Ref<WorldBlockObject>& block : p_machine.objects) {
+        std::erase(allObjects, block);
+        std::erase(standaloneBlocks, block);
+    }
+    worldController->handlerMachine->ResetMachineForBuilder(&p_machine);
+    handlerBuilder->DestroyGroup(&p_machine);
+    WorldBlockGroup& machine = *WorldBlockGroup::GenerateGroup(data, PlayerManager::userName(), container, false);
+    machine.nId = id;
+    machine.object().SetPlace(position, {});
+    return machine;
+}
+
+// Whoever builds beside a machine that stands in the realm may mean to change that one.
+bool BuilderMachineProcess::CheckCurrentBlockNearWorldMachine() {
+    constexpr float REACH = 3;  // metres
+    const Vector3 halfSize = (actionObject->boundInfo ? actionObject->boundInfo->halfBoundScaledSize : Vector3()) + Vector3::ONE * REACH;
+    const auto near = Physics::FindInBox(actionObject->object().position(), halfSize, actionObject->object().rotation(),
+                                         LayerMask{LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_DYNAMIC_BUILDING}, Triggers::IGNORE);
+    for (const Ref<Collider>& collider : near) {
+        const auto block = WorldHelper::GetWorldObject(collider, true).As<WorldBlockObject>();
+        const Ref<WorldBlockGroup> machine = block ? block->groupParent : nullptr;
+        if (!machine || !machine->vehicleController || machine->owner != PlayerManager::userName()) continue;
+        currentItemVO = nullptr;
+        editMode = WorldBuilderEditMode::NONE;
+        ClearCurrentActionObject();
+        const auto question = NotificationDialogMessageDAO::GetNewDAO();
+        question->SetContent("MODIFY PROJECT", "Are you sure you want to modify this project?", "YES", "NO").SetLockScreen(true);
+        question->SetDataObject(machine).SetYesCallBack(Call<&BuilderMachineProcess::OnMoveMachineToEditMode>(this));
+        NotificationDialogManager::ShowMessage(question);
+        return true;
+    }
+    return false;
+}
+
+bool BuilderMachineProcess::OnMoveMachineToEditMode(NotificationDialogMessageDAO& p_dialog) {
+    const auto standing = p_dialog.dataObject.As<WorldBlockGroup>();
+    if (!standing) return true;
+    WorldBlockGroup& machine = TakeBack(*standing);
+    SnapObjectToGrid(machine, machine.object().position(), true);
+    HoldMachine(machine);
+    AddCurrentActionObject();
+    return true;
+}
+
+}  // namespace game

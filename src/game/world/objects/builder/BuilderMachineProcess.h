@@ -1,0 +1,80 @@
+#pragma once
+
+#include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/builder/BuilderBaseProcess.h"
+#include "game/world/realm/WorldRoomInfo.h"
+
+namespace engine {
+class Camera;
+class Texture;
+}  // namespace engine
+
+namespace game {
+
+class FreeLookCam;
+class MachineInventoryItem;
+class NotificationDialogMessageDAO;
+
+// The builder of machines. Blocks that touch each other become one group, on a platform in front of the player. When the player leaves it, the
+// largest group with a seat or a control box becomes a machine of the realm; the server learns of nothing before that.
+class BuilderMachineProcess : public BuilderBaseProcess {
+    EXPOSE(BuilderMachineProcess, BuilderBaseProcess, workshop, objectPlane, subRoomInfo, machineIconCam)
+public:
+    static constexpr const char* ROOM = "UI/MachineBuilder/MachineBuilderRoom";
+    static constexpr int LEAST_BLOCKS = 5;  // of a machine
+
+    Ref<SceneObject> workshop;     // the platform with all that stands on it
+    Ref<SceneObject> objectPlane;  // its surface, which touches find only while something is dragged
+    Shared<WorldSubRoomInfo> subRoomInfo;
+    Ref<FreeLookCam> mainCam;
+    Ref<Camera> machineIconCam;
+    std::vector<Ref<WorldBlockGroup>> allGroups;
+    WorldBlockObject::Blocks allObjects, standaloneBlocks;
+
+    static Ref<BuilderMachineProcess> GenerateBuilder(const std::string& p_path = ROOM);
+
+    void Init(WorldInputControl& p_input, WorldHandlerBuilder& p_handler) override;
+    virtual void SetCamera(const Ref<FreeLookCam>& p_camera) { mainCam = p_camera; }
+    void CallDestroy() override;
+    void ActiveBuilderMode(bool p_active) override;
+
+    void StartDragObject(Ref<WorldObject> p_object, bool p_changeMoveMode) override;
+    void StopDragObject(Ref<WorldObject> p_object) override;
+    void AddCurrentActionObject() override;
+    void DestroyObject(Ref<WorldObject> p_object, bool p_checkInventory, bool p_syncRemove) override;
+    void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren) override;
+
+    // ---- Groups
+    virtual Ref<WorldBlockGroup> AutoLinkObjectToGroup(const Ref<WorldBlockObject>& p_block);  // the group that it joined
+    virtual void RemoveLinkObject(const Ref<WorldBlockObject>& p_block, bool p_destroyEmptyGroup);
+    virtual WorldBlockGroup& GenerateNewGroup(const Ref<WorldBlockObject>& p_block, bool p_addToList);
+    virtual Ref<WorldBlockGroup> MergeGroup(const Ref<WorldBlockGroup>& p_main, const Ref<WorldBlockGroup>& p_target, bool p_destroyTarget);
+    int CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& p_group);  // into how many it has fallen
+
+    // ---- From the workshop into the realm, and back
+    virtual void SaveMainBuilder();
+    virtual void SaveGroup(WorldBlockGroup& p_group) { MoveGroupToWorld(p_group); }
+    virtual void MoveGroupToWorld(WorldBlockGroup& p_group);
+    virtual void SynchNewMachine(WorldBlockGroup& p_machine);
+    virtual void GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag);
+    virtual bool OnMoveMachineToEditMode(NotificationDialogMessageDAO& p_dialog);
+    Shared<Texture> SnapShotMachineIcon(WorldBlockGroup& p_machine);
+
+protected:
+    void AddEvents() override;
+    void DetachObject(Ref<WorldObject> p_object) override;
+    void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) override;
+    void SynchPaintObject(WorldObject& p_object, WorldBuilderEditMode p_mode, const Shared<PaintMaterialVO>& p_paint) override;
+
+private:
+    void EventUISelectBuildMachine(const EventObject& p_event);
+    void PlaceWorkshop();
+    void AddGroup(const Ref<WorldBlockGroup>& p_group);
+    void HoldMachine(WorldBlockGroup& p_machine);
+    WorldBlockGroup& TakeBack(WorldBlockGroup& p_machine);
+    bool CheckCurrentBlockNearWorldMachine();
+    void SynchBuilderDAO(WorldBlockGroup& p_machine);
+    void ReturnItems(const WorldBlockGroup& p_group) const;
+};
+
+}  // namespace game

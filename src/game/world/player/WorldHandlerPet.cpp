@@ -1,0 +1,169 @@
+#include "game/world/player/WorldHandlerPet.h"
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/GameSessionManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/PetController.h"
+#include "game/world/player/WorldHandlerPlayer.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+REGISTER(WorldHandlerPet)
+
+void WorldHandlerPet::Init(WorldController& p_controller) {
+    Parent::Init(p_controller);
+    PetManager::LoadPetfoodFromInventory();
+    PetManager::LoadPetItemsFromInventory();
+}
+
+void WorldHandlerPet::AddEvents() {
+    Listen(SFSEventId::USER_EXIT_ROOM, Call<&WorldHandlerPet::EventUserExitRoom>(this));
+    Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
+}
+
+void WorldHandlerPet::CallDestroy() {
+    Parent::CallDestroy();
+    if (mainPlayerPet) mainPlayerPet->CallDestroy();
+    for (PetController& pet : LiveList(remotePlayerPets)) RemoveRemotePlayer(&pet);
+    mainPlayerPet = nullptr;
+    remotePlayerPets.clear();
+}
+
+// ---- The local player's pet
+
+Ref<PetController> WorldHandlerPet::GenerateMainPlayerPet(const Shared<PetData>& p_pet, const Vector3& p_position, const Quaternion& p_rotation) {
+    SetMainPlayerPet(PetManager::Instantiate(p_pet, p_position, p_rotation, "Player"));
+    UpdatePetData(p_pet, true);
+    return mainPlayerPet;
+}
+
+void WorldHandlerPet::UpdatePetData(const Shared<PetData>& p_pet, bool p_notify) {
+    if (p_pet && p_notify) SFSManager::handlerUser().UpdateUserVariables(p_pet->ToPetRemoteVariable());
+}
+
+void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) { SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable()); }
+
+// ---- Those of the others
+
+Ref<PetController> WorldHandlerPet::GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,
+                                                            const Quaternion& p_rotation, bool p_addToList) {
+    const Ref<PetController> pet = PetManager::RemoteInstantiate(p_user, p_pet, p_position, p_rotation);
+    UpdatePetReady(pet);
+    if (pet && p_addToList) remotePlayerPets.push_back(pet);
+    return pet;
+}
+
+void WorldHandlerPet::UpdatePetReady(const Ref<PetController>& p_pet) {
+    if (!p_pet) return;
+    if (p_pet->syncTransform) {
+        p_pet->syncTransform->SetFirstSync();
+        p_pet->syncTransform->LoadReceiverData();
+    }
+    p_pet->EnablePhysics(true);
+}
+
+void WorldHandlerPet::RemoveRemotePlayer(const Ref<PetController>& p_pet) {
+    if (!p_pet) return;
+    PetManager::RemovePetByOwner(p_pet->petData->Owner);
+    std::erase(remotePlayerPets, p_pet);
+    p_pet->CallDestroy();
+}
+
+Ref<PetController> WorldHandlerPet::GetRemotePlayerPet(const std::string& p_petUserName) const {
+    for (PetController& pet : LiveList(remotePlayerPets))
+        if (pet.petData->petUserName == p_petUserName) return &pet;
+    return nullptr;
+}
+
+Ref<PetController> WorldHandlerPet::GetPlayerPet(const std::string& p_petUserName) const {
+    return mainPlayerPet && mainPlayerPet->petData->petUserName == p_petUserName ? mainPlayerPet : GetRemotePlayerPet(p_petUserName);
+}
+
+void WorldHandlerPet::EventPetVariableUpdate(const Shared<UserData>& p_user, const ServerUser& p_sfsUser) {
+    if (!isReady() || !p_user || p_user->isMe) return;
+    const Value& value = p_sfsUser.variables.Find(SFSVariable::PET);
+    if (!value.Is<Table>()) return RemovePetOf(p_user->username);
+    try {
+        ShowRemotePet(p_user, value.As<Table>());
+    } catch (const DataError& error) {
+        SFSManager::LogFault("pet", Text(p_user->username, " shows no proper pet: ", error.what()));
+    }
+}
+
+// A user has one pet out at a time.
+void WorldHandlerPet::ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object) {
+    constexpr float DISTANCE = 2;  // at which it follows
+    const Ref<WorldPlayerController> owner = worldController->handlerPlayer->GetRemotePlayer(p_user->username);
+    if (!WorldRoomManager::isAllowPet() || !owner) return;
+    const auto record = std::make_shared<PetData>();
+    record->LoadRemoteSFSObject(p_object);
+    record->Owner = p_user->username;
+    record->petUserName = Text(record->Owner, "_", record->player_pet_id);
+
+    if (const Ref<PetController> pet = GetRemotePlayerPet(record->petUserName)) {
+        PetManager::RemoteReloadPet(record);
+        return pet->LoadModel(Shared<PetData>(record));
+    }
+    RemovePetOf(p_user->username);
+    const Vector3 position = owner->object().position() + Vector3(1, 0.05f, 1);
+    const Ref<PetController> pet = GenerateRemotePlayerPet(*p_user, record, position, {}, true);
+    if (!pet) return;
+    pet->SetOwnerTransform(&owner->object());
+    pet->SetLocomotionTarget(&owner->object(), DISTANCE, false, StopTrigger::OWNER);
+}
+
+void WorldHandlerPet::RemovePetOf(const std::string& p_userName) {
+    if (const Shared<PetData> record = PetManager::GetPetByPetOwner(p_userName)) RemoveRemotePlayer(GetRemotePlayerPet(record->petUserName));
+}
+
+void WorldHandlerPet::EventUserExitRoom(const EventObject& p_event) {
+    const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>());
+    if (isReady() && user && !user->isItMe) RemovePetOf(user->name);
+}
+
+// ---- What they do and feel
+
+void WorldHandlerPet::SendPetExpression(const PetData& p_pet, PetEmote p_emote) {
+    SendPetCommand(p_pet, PetActionDAO::DO_EXPRESSION, ToText(static_cast<int>(p_emote)));
+}
+
+void WorldHandlerPet::SendPetCommand(const PetData& p_pet, const char* p_command, const std::string& p_data) {
+    const Shared<PetActionDAO> record = PetActionDAO::GetNewDAO();
+    record->Set(PlayerManager::userName(), p_pet.player_pet_id, p_command, p_data);
+    EventManager::DispatchEvent(WorldEventId::COMMAND_PET_ACTION, record);
+    SFSManager::handlerMessage().SendPetAction(*record);
+}
+
+// The pet's movement comes with its transform. What makes no sense is ignored.
+void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
+    const auto& command = p_event.data.As<PetActionDAO>();
+    const Shared<UserData> sender = PlayerManager::GetUser(command.user);
+    if (!sender || sender->isMe) return;
+    const Ref<PetController> pet = GetRemotePlayerPet(Text(command.user, "_", command.petId));
+    if (!pet) return;
+    if (command.action == PetActionDAO::DO_EXPRESSION) {
+        for (int emote = 0; emote <= static_cast<int>(PetEmote::Vigilant); ++emote)
+            if (ToText(emote) == command.data && !NameOf(static_cast<PetEmote>(emote)).empty()) pet->OnChangeExpression(static_cast<PetEmote>(emote));
+        return;
+    }
+    const Shared<PetActionData> action = pet->petData->GetPetActionBySlot(command.data);
+    if (!action) return;
+    if (command.action == PetActionDAO::DO_ACTION) pet->OnCommand(sender, action, nullptr);
+    const Ref<PetController> own = PetManager::currentPlayerPet;
+    if (command.action == PetActionDAO::DO_ACTION && own)
+        GameSessionManager::TrackPetActions(action->action_id, own->petData->name, own->petData->Pet->petType == PetType::DRONE);
+    if (command.action == PetActionDAO::CANCEL_ACTION) pet->CancelCommand(sender, action, nullptr);
+}
+
+}  // namespace game

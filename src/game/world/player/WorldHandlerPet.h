@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/pets/PetData.h"
+#include "game/world/realm/WorldHandlerBase.h"
+
+namespace engine {
+struct ServerUser;
+}
+
+namespace game {
+
+class PetController;
+class UserData;
+
+// Shows the pets of a realm: the one that the local player has taken out, and those of the other users, whose user variable "pet" says so. It also
+// carries what the pets do and feel from player to player.
+class WorldHandlerPet : public WorldHandlerBase {
+    EXPOSE(WorldHandlerPet, WorldHandlerBase)
+public:
+    Ref<PetController> mainPlayerPet;
+    std::vector<Ref<PetController>> remotePlayerPets;  // in order of appearance
+
+    void Init(WorldController& p_controller) override;
+    void AddEvents() override;
+    void CallDestroy() override;
+
+    // ---- The local player's pet
+    Ref<PetController> GenerateMainPlayerPet(const Shared<PetData>& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
+    void SetMainPlayerPet(const Ref<PetController>& p_pet) { mainPlayerPet = p_pet; }
+    void UpdatePetData(const Shared<PetData>& p_pet, bool p_notify);  // shows the others its new look
+    void RemovePlayerPet(const Shared<PetData>& p_pet);               // tells them that it has been put away
+
+    // ---- Those of the others
+    Ref<PetController> GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,
+                                               const Quaternion& p_rotation, bool p_addToList);
+    static void UpdatePetReady(const Ref<PetController>& p_pet);
+    void RemoveRemotePlayer(const Ref<PetController>& p_pet);
+    Ref<PetController> GetRemotePlayerPet(const std::string& p_petUserName) const;
+    Ref<PetController> GetPlayerPet(const std::string& p_petUserName) const;  // also the local player's
+    void EventPetVariableUpdate(const Shared<UserData>& p_user, const ServerUser& p_sfsUser);
+
+    // ---- What they do and feel, for everybody in the realm
+    static void SendPetExpression(const PetData& p_pet, PetEmote p_emote);
+    static void SendPetAction(const PetData& p_pet, const std::string& p_slot) { SendPetCommand(p_pet, PetActionDAO::DO_ACTION, p_slot); }
+    static void SendCancelPetAction(const PetData& p_pet, const std::string& p_slot) { SendPetCommand(p_pet, PetActionDAO::CANCEL_ACTION, p_slot); }
+
+private:
+    static void SendPetCommand(const PetData& p_pet, const char* p_command, const std::string& p_data);
+    void ShowRemotePet(const Shared<UserData>& p_user, const Table& p_object);
+    void RemovePetOf(const std::string& p_userName);
+    void EventUserExitRoom(const EventObject& p_event);
+    void EventCommandPetAction(const EventObject& p_event) const;
+};
+
+}  // namespace game

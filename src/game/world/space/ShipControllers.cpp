@@ -1,0 +1,129 @@
+#include "game/world/space/ShipControllers.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/character/camera/SpaceLookCams.h"
+#include "game/data/ItemKinds.h"
+#include "game/net/sync/SFSSyncActionShoot.h"
+#include "game/world/space/ShipInput.h"
+#include "game/world/space/ShipLocomotion.h"
+#include "game/world/space/ShipUIHandler.h"
+#include "game/world/space/SpaceWorldController.h"
+
+namespace game {
+
+REGISTER(ModelShipController)
+REGISTER(ShipController)
+REGISTER(PlayerShipController)
+REGISTER(SpaceBasePlayerController)
+
+// ---- The model
+
+void ModelShipController::LoadShipData(const Shared<ShipData>& p_ship) {
+    if (p_ship) LoadShipVO(p_ship->ship);
+}
+
+// The item's model brings a collider and a world object, which the ship has itself.
+void ModelShipController::LoadShipVO(const Shared<ShipVO>& p_ship) {
+    if (!p_ship || !p_ship->modelTemplate()) return;
+    if (modelHolder) modelHolder->Destroy();
+    modelHolder = &p_ship->modelTemplate()->Instantiate(object());
+    modelHolder->SetLocalPlace({}, {}, Vector3::ONE * scale);
+    for (const Ref<Collider>& collider : modelHolder->GetAllInChildren<Collider>()) collider->enabled = false;
+    isModelLoaded = true;
+}
+
+void ModelShipController::ShowHolder(bool p_show) {
+    if (modelHolder) modelHolder->SetActive(p_show);
+}
+
+void ModelShipController::Lean(float p_degrees) {
+    constexpr float EASE = 6;  // a second
+    if (!modelHolder) return;
+    lean = Lerp(lean, p_degrees, std::min(EASE * Clock::delta(), 1.f));
+    modelHolder->SetLocalRotation(Quaternion::FromEuler({0, 0, lean}));
+}
+
+float ModelShipController::GetLength() const {
+    const Ref<BoxCollider> box = modelHolder ? modelHolder->Get<BoxCollider>() : nullptr;
+    return box ? Vector3(box->size).z * modelHolder->scale().z : 0;
+}
+
+// ---- The ship
+
+void ShipController::OnCreate() {
+    locomotion = object().Get<ShipLocomotion>();
+    locomotion->Init();
+    locomotion->EventUpdateAnimator = Call<&ShipController::UpdateLean>(this);
+    modelController = &object().GetOrAdd<ModelShipController>();
+}
+
+void ShipController::UpdateLean(ShipLocomotion& p_locomotion) {
+    constexpr float DEEPEST = 38;  // degrees
+    const Vector3 aside = Project(p_locomotion.targetDirection.normalized(), object().right());
+    modelController->Lean(p_locomotion.isMoving ? -DEEPEST * Dot(aside, object().right()) : 0);
+}
+
+void ShipController::ShowModel(bool p_show) {
+    isModelShowing = p_show;
+    modelController->ShowHolder(p_show);
+    if (locomotion->collider) locomotion->collider->enabled = p_show;
+}
+
+ShipInput& ShipController::AddShipInput() {
+    input = &object().GetOrAdd<ShipInput>();
+    return *input;
+}
+
+void ShipController::EnablePhysics(bool p_enable) {
+    if (locomotion->rigid) locomotion->rigid->isKinematic = !p_enable;
+}
+
+void ShipController::LoadModel(const Shared<ShipData>& p_ship) {
+    modelController->LoadShipData(p_ship);
+    if (!isModelLoaded()) return;
+    modelController->SwitchLayer(object().layer);
+    ShowModel(isModelShowing);
+    EventModelLoaded(*this);
+}
+
+// ---- The player
+
+void PlayerShipController::OnCreate() {
+    ship = object().Get<ShipController>();
+    weapon = object().GetInChildren<RangeWeaponController>();
+    ship->EventModelLoaded = {this, [this](ShipController&) { ReloadShipBound(); }};
+}
+
+void PlayerShipController::SetUserData(const Shared<UserData>& p_user) {
+    PlayerDataController::SetUserData(p_user);
+    if (!weapon || !p_user) return;
+    weapon->SetOwner(p_user->username);
+    weapon->SetSyncShoot(AddSyncData<SFSSyncActionShoot>(p_user->username, isMe(), !isMe()));
+}
+
+void PlayerShipController::LoadShip(const Shared<ShipData>& p_ship) { ship->LoadModel(p_ship); }
+
+void PlayerShipController::ReloadShipBound() const {
+    if (const auto display = uiHandler.As<ShipUIHandler>()) display->shipHeight = ship->modelController->GetLength() / 2;
+}
+
+Ref<CharacterUIHandler> PlayerShipController::AddUIHandler(const std::string& p_path) {
+    const Ref<CharacterUIHandler> display = PlayerDataController::AddUIHandler(p_path.empty() ? ShipUIHandler::DEFAULT_TEMPLATE : p_path);
+    ReloadShipBound();
+    return display;
+}
+
+void PlayerShipController::ShowMessage(const Shared<ChatVO>& p_chat) const {
+    if (uiHandler && isShowing()) uiHandler->ShowMessage(p_chat);
+}
+
+void SpaceBasePlayerController::SetUserData(const Shared<UserData>& p_user) {
+    if (userData == p_user) return;
+    PlayerShipController::SetUserData(p_user);
+    if (isMe() && !ship->input) ship->AddShipInput().SetCamera(*worldController->mainCam);
+}
+
+}  // namespace game

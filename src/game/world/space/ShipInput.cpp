@@ -1,0 +1,75 @@
+#include "game/world/space/ShipInput.h"
+
+#include "engine/object/Register.h"
+#include "game/character/camera/GameBaseCam.h"
+#include "game/character/input/InputController.h"
+#include "game/world/space/ShipControllers.h"
+#include "game/world/space/ShipLocomotion.h"
+
+namespace game {
+
+REGISTER(ShipInput)
+
+void ShipInput::OnCreate() {
+    playerController = object().Get<PlayerShipController>();
+    locomotion = object().Get<ShipLocomotion>();
+    weapon = object().GetInChildren<RangeWeaponController>();
+}
+
+void ShipInput::SetCamera(GameBaseCam& p_camera) {
+    constexpr float STRAIGHT_DOWN = 90;
+    mainCam = &p_camera;
+    mainCam->SetTiltAngle(STRAIGHT_DOWN);
+}
+
+void ShipInput::OnFrame() {
+    if (!isAllowControl || !InputController::instance) return;
+    isKeyMoving = CheckKeyMoving();
+    isMouseTouchMoving = !isKeyMoving && CheckMouseTouchMoving();
+    UpdateMovingTarget();
+    if (weapon && CheckPressShoot()) weapon->CheckAndShoot();
+}
+
+bool ShipInput::CheckKeyMoving() {
+    const InputController& input = *InputController::instance;
+    const bool isFree = isAllowKeyControl && input.CheckAllowPlayerMovement() && !InputController::isUsingInputText();
+    inputX = isFree ? input.GetInputHorizontal() : 0;
+    inputY = isFree ? input.GetInputVertical() : 0;
+    return inputX != 0 || inputY != 0;
+}
+
+bool ShipInput::CheckMouseTouchMoving() const {
+    const InputController& input = *InputController::instance;
+    return isAllowMouseTouchControl && input.CheckAllowPlayerMovement() && input.isHasMainTouch() && input.isLessThanTwoTouch() && !input.isOverUI;
+}
+
+bool ShipInput::CheckPressShoot() { return !InputController::isUsingInputText() && InputController::instance->GetInputMainActionPress(); }
+
+void ShipInput::UpdateMovingTarget() {
+    if (isKeyMoving) UpdateKeyMovingTarget();
+    else if (isMouseTouchMoving) locomotion->SetMoveTo(GetRayCastTarget());
+    const Ref<SFSSyncPlayerTransform> sync = playerController->syncTransform;
+    if (!sync) return;
+    if (locomotion->isTriggerMove) sync->SetTarget(locomotion->target);
+    else sync->SetNoTarget();
+}
+
+// The camera looks straight down, so a push is a direction on the map.
+void ShipInput::UpdateKeyMovingTarget() {
+    constexpr float RAY_HEIGHT = 2.5f;
+    const Vector3 place = locomotion->object().position(), push{inputX, 0, inputY}, direction = push.normalized();
+    if (push.squaredLength() < inputLenMoving) {
+        if (isAutoLookTarget) locomotion->SetTarget(place + direction);
+        return;
+    }
+    locomotion->SetMoveTo(InputController::instance->FindTarget(place + Vector3::UP * RAY_HEIGHT, direction).flat());
+}
+
+// Where the pointer's ray crosses the plane in which the ships fly.
+Vector3 ShipInput::GetRayCastTarget() const {
+    const Ray& ray = InputController::instance->currentRay;
+    const float height = locomotion->object().position().y - ray.origin.y;
+    return ray.direction.y == 0 ? locomotion->object().position() : ray.origin + ray.direction * (height / ray.direction.y);
+}
+
+}  // namespace game

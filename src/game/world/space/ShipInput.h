@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/combat/weapons/RangeWeaponController.h"
+
+namespace game {
+
+class GameBaseCam;
+class PlayerShipController;
+class ShipLocomotion;
+
+// Steers the local player's ship, which is seen from above: with keys, a gamepad or the stick on the screen, or towards wherever a finger or
+// the mouse holds on to space. The main action fires.
+class ShipInput : public Component {
+    EXPOSE(ShipInput, Component, isAllowControl, isAllowMouseTouchControl, isAllowKeyControl, isAutoLookTarget)
+public:
+    Ref<PlayerShipController> playerController;
+    Ref<ShipLocomotion> locomotion;
+    Ref<RangeWeaponController> weapon;  // optional
+    Ref<GameBaseCam> mainCam;
+    bool isAllowControl = true;
+    bool isAllowMouseTouchControl = true, isAllowKeyControl = true;
+    bool isAutoLookTarget = true;  // a stick that is pushed a little only turns the ship
+
+    // As found in this frame.
+    bool isKeyMoving = false, isMouseTouchMoving = false;
+    float inputX = 0, inputY = 0;
+
+    void SetCamera(GameBaseCam& p_camera);
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    static constexpr float inputLenMoving = 0.8f * 0.8f;  // the squared push from which on it moves
+    bool CheckKeyMoving();
+    bool CheckMouseTouchMoving() const;
+    static bool CheckPressShoot();
+    void UpdateMovingTarget();
+    void UpdateKeyMovingTarget();
+    Vector3 GetRayCastTarget() const;
+};
+
+}  // namespace game

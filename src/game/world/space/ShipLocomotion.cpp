@@ -1,0 +1,108 @@
+#include "game/world/space/ShipLocomotion.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+
+namespace game {
+
+REGISTER(ShipMovementSpeed)
+REGISTER(ShipLocomotion)
+
+void ShipLocomotion::Init() {
+    if (std::exchange(isInited, true)) return;
+    CheckTag("ShipLocomotion");
+    if (!rigid) rigid = object().Get<RigidBody>();
+    if (!collider) collider = object().Get<Collider>();
+    HoldUpright();
+}
+
+void ShipLocomotion::CallDestroy() {
+    if (rigid) rigid->Destroy();
+    rigid = nullptr;
+    Destroy();
+}
+
+// ---- The target
+
+void ShipLocomotion::SetMoveTo(const Vector3& p_target, bool p_ignoreY) {
+    BaseLocomotion::SetMoveTo(p_target, p_ignoreY);
+    SetTarget(p_target);
+}
+
+void ShipLocomotion::SetTarget(const Vector3& p_target) {
+    target = p_target;
+    targetDirection = target - object().position();
+    distanceToTarget = targetDirection.length();
+}
+
+void ShipLocomotion::AutoFollow(SceneObject& p_target, float p_stopDistance, bool p_ignoreY) {
+    AutoFollow(p_target.position(), p_stopDistance, p_ignoreY);
+    followTarget = &p_target;
+}
+
+void ShipLocomotion::AutoFollow(const Vector3& p_point, float p_stopDistance, bool) {
+    followTarget = nullptr;
+    target = p_point;
+    followStopDistance = p_stopDistance;
+    isAutoFollow = true;
+}
+
+void ShipLocomotion::StopFollowTarget() {
+    if (!std::exchange(isAutoFollow, false)) return;
+    followTarget = nullptr;
+    target = object().position();
+    targetDirection = object().forward();
+}
+
+void ShipLocomotion::ReachFollowTarget() {
+    if (EventReachTarget ? EventReachTarget(*this, followTarget) : !followTarget) StopFollowTarget();
+}
+
+// ---- Flying
+
+void ShipLocomotion::OnPhysicsStep() {
+    if (!rigid || rigid->isKinematic) return;
+    if (isAutoFollow && followTarget) target = followTarget->position();
+    if (!isLockMovement && !isCustomAction) UpdateMovement();
+    if (!isLockRotation) RotateToDirection(targetDirection);
+    EventUpdateAnimator(*this);
+    const Vector3 place = object().position();
+    if (speed.isTopDown && place.y != 0) object().SetPosition(place.flat());
+}
+
+void ShipLocomotion::UpdateMovement() {
+    constexpr float GLIDE = 0.98f;  // of its speed that remains after a step
+    if (isTriggerMove || isAutoFollow) {
+        moveSpeed = Lerp(moveSpeed, speed.maxSpeed, std::min(speed.movementSmooth * Clock::delta(), 1.f));
+        return MoveToTarget(speed.isTopDown);
+    }
+    isMoving = false;
+    movePower = moveSpeed = 0;
+    rigid->velocity *= GLIDE;
+}
+
+void ShipLocomotion::MoveToTarget(bool p_ignoreY) {
+    SetTarget(Vector3(target));
+    MoveDirection(isEngineForward ? object().forward() : targetDirection, p_ignoreY);
+}
+
+void ShipLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
+    constexpr float BRAKING = 2.5f;  // metres per second for each metre that is left
+    if (distanceToTarget <= stopMoveDistance) return ReachStopDistance();
+    isMoving = true;
+    movePower = std::min(distanceToTarget / speed.maxSpeed, 1.f);
+    const float approach = std::min(distanceToTarget * BRAKING / speed.maxSpeed, 1.f);  // or it would circle about a near target
+    rigid->velocity = (p_ignoreY ? p_direction.flat() : p_direction).normalized() * (moveSpeed * approach);
+}
+
+Quaternion ShipLocomotion::LimitRotation(const Quaternion& p_rotation) {
+    constexpr float STEEPEST = 70;
+    const Vector3 angles = p_rotation.euler();
+    const float pitch = angles.x > 180 ? angles.x - 360 : angles.x < -180 ? angles.x + 360 : angles.x;
+    return Quaternion::FromEuler({std::clamp(pitch, -STEEPEST, STEEPEST), angles.y, 0});
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/character/BaseLocomotion.h"
+
+namespace game {
+
+struct ShipMovementSpeed {
+    EXPOSE(ShipMovementSpeed, void, movementSmooth, rotationSpeed, maxSpeed, isTopDown)
+public:
+    float movementSmooth = 6;  // the part of the way to its top speed that a ship gains in a second
+    float rotationSpeed = 5;   // radians per second
+    float maxSpeed = 15;       // metres per second
+    bool isTopDown = false;    // stays at the height 0
+};
+
+// The motor of a ship. It flies along its nose while it turns towards the target, so that it goes in curves, and glides on when nobody steers.
+class ShipLocomotion : public BaseLocomotion {
+    EXPOSE(ShipLocomotion, BaseLocomotion, collider, speed, isEngineForward)
+public:
+    Callback<bool(ShipLocomotion&, const Ref<SceneObject>&)> EventReachTarget;  // whether following is over
+    Callback<void(ShipLocomotion&)> EventUpdateAnimator;                        // at the end of each physics step
+
+    Ref<Collider> collider;
+    ShipMovementSpeed speed;
+    bool isEngineForward = true;  // or straight to the target
+    Vector3 targetDirection;      // from the ship to its target, which it turns to
+
+    virtual void Init();
+    virtual void CallDestroy();
+    Ref<Collider> mainCollider() const override { return collider; }
+
+    void SetMoveTo(const Vector3& p_target, bool p_ignoreY = true) override;  // holds for two frames
+    void SetTarget(const Vector3& p_target);                                  // turns there, without moving
+    void MoveToTarget(bool p_ignoreY = true) override;
+    void MoveDirection(const Vector3& p_direction, bool p_ignoreY = true) override;
+    void AutoFollow(SceneObject& p_target, float p_stopDistance, bool p_ignoreY) override;
+    void AutoFollow(const Vector3& p_point, float p_stopDistance, bool p_ignoreY) override;
+    void StopFollowTarget() override;
+    void ReachFollowTarget() override;
+    using BaseLocomotion::RotateToDirection;
+    void RotateToDirection(const Vector3& p_direction) override { RotateToDirection(p_direction, speed.rotationSpeed, speed.isTopDown); }
+    static Quaternion LimitRotation(const Quaternion& p_rotation);  // up to 70 degrees up or down, and level
+
+    void OnCreate() override { Init(); }
+    void OnPhysicsStep() override;
+    void OnLateFrame() override { LetTargetLapse(); }
+
+private:
+    void UpdateMovement();
+
+    bool isInited = false;
+};
+
+}  // namespace game

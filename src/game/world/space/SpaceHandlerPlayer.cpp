@@ -1,0 +1,166 @@
+#include "game/world/space/SpaceHandlerPlayer.h"
+
+#include <algorithm>
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
+#include "game/progression/chat/ChatManager.h"
+#include "game/world/space/ShipControllers.h"
+#include "game/world/space/ShipInput.h"
+#include "game/world/space/ShipLocomotion.h"
+#include "game/world/space/SpaceRoomProcess.h"
+#include "game/world/space/SpaceWorldController.h"
+
+namespace game {
+
+REGISTER(SpaceHandlerPlayer)
+
+Ref<SpaceRoomProcess> SpaceHandlerPlayer::roomProcess() const { return worldController->handlerRoom->roomInfo.As<SpaceRoomProcess>(); }
+
+void SpaceHandlerPlayer::AddEvents() {
+    Listen(SFSEventId::USER_ENTER_ROOM, Call<&SpaceHandlerPlayer::EventUserEnterRoom>(this));
+    Listen(SFSEventId::USER_EXIT_ROOM, Call<&SpaceHandlerPlayer::EventUserExitRoom>(this));
+    Listen(SFSEventId::USER_VARIABLES_UPDATE, Call<&SpaceHandlerPlayer::EventUserVariablesUpdate>(this));
+    Listen(ChatManager::NEW_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerReceiveChat>(this));
+    Listen(ChatManager::PLAYER_SEND_MESSAGE, Call<&SpaceHandlerPlayer::EventPlayerSendChat>(this));
+}
+
+void SpaceHandlerPlayer::OnWorldReady() {
+    SpaceHandlerBase::OnWorldReady();
+    mainPlayer->input()->isAllowControl = true;
+    if (const Shared<ServerRoom> room = SFSManager::currentRoom())
+        for (const Shared<ServerUser>& user : std::vector(room->users))
+            Guard(*this, [&] {  // one user's failure must not keep the others out
+                AddUser(user);
+                UpdateUser(user, SFSExtensions::GetVariableNames(user->variables));
+            });
+}
+
+void SpaceHandlerPlayer::CallDestroy() {
+    SpaceHandlerBase::CallDestroy();
+    if (mainPlayer) mainPlayer->CallDestroy();
+    for (SpaceBasePlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
+    mainPlayer = nullptr;
+    remotePlayers.clear();
+}
+
+// ---- Ships
+
+SpaceBasePlayerController& SpaceHandlerPlayer::GeneratePlayer(const Ref<SceneObject>& p_template, const std::string& p_prefix,
+                                                              const Shared<UserData>& p_user) {
+    SpaceBasePlayerController& player = *p_template->Instantiate().Get<SpaceBasePlayerController>();
+    player.object().name = p_prefix + p_user->username;
+    player.SetWorldController(*worldController);
+    player.SetUserData(p_user);
+    player.EnablePhysics(false);
+    player.HideShip();
+    player.GenerateObjectPlayer();
+    return player;
+}
+
+// Everybody owns the dinghy.
+static void ChooseShip(PlayerData& p_me) {
+    if (p_me.shipData && p_me.shipData->ship) return;
+    const auto dinghy = std::make_shared<ShipData>();
+    dinghy->ship = ItemManager::GetItem<ShipVO>("Ship_Dinghy");
+    p_me.SetShipData(dinghy);
+}
+
+SpaceBasePlayerController& SpaceHandlerPlayer::GenerateMainPlayer() {
+    const Shared<PlayerData>& me = PlayerManager::playerData();
+    ChooseShip(*me);
+    mainPlayer = &GeneratePlayer(WorldRoomManager::currentRoom->mainPlayerPrefab, "MainPlayer_", me);
+    mainPlayer->LoadShip(me->shipData);
+    mainPlayer->AddUIHandler();
+    mainPlayer->input()->isAllowControl = false;
+    return *mainPlayer;
+}
+
+void SpaceHandlerPlayer::InitMainPlayerReady() {
+    const Shared<PlayerData>& me = PlayerManager::playerData();
+    mainPlayer->AddSyncTransform(me->username, true)->ForceSyncData();
+    Table variables = me->DefaultInfoToUserVariables();
+    variables[SFSVariable::SUB_ROOM] = "Main";
+    variables[SFSVariable::IS_READY] = true;
+    SFSManager::handlerUser().UpdateUserVariables(variables);
+    mainPlayer->EnablePhysics(true);
+    mainPlayer->ShowShip();
+    if (const auto process = roomProcess()) process->AddPlayer(*mainPlayer);
+}
+
+void SpaceHandlerPlayer::GenerateRemotePlayer(const Shared<UserData>& p_user) {
+    SpaceBasePlayerController& player = GeneratePlayer(WorldRoomManager::currentRoom->remotePlayerPrefab, "RemotePlayer_", p_user);
+    SFSSyncTransformProcess& process = player.AddSyncTransform(p_user->username, false)->AddSyncProcess();
+    process.SetMoveSpeed(player.locomotion()->speed.maxSpeed);
+    process.isAutoCalculateSpeed = true;
+    remotePlayers.push_back(&player);
+}
+
+SpaceHandlerPlayer::Player SpaceHandlerPlayer::GetRemotePlayer(const std::string& p_userName) const {
+    for (SpaceBasePlayerController& player : LiveList(remotePlayers))
+        if (player.userData && player.userData->username == p_userName) return &player;
+    return nullptr;
+}
+
+void SpaceHandlerPlayer::RemoveRemotePlayer(const Player& p_player) {
+    if (!p_player) return;
+    PlayerManager::RemoveUser(p_player->userData);
+    std::erase(remotePlayers, p_player);
+    if (const auto process = roomProcess()) process->RemovePlayer(*p_player);
+    p_player->CallDestroy();
+}
+
+// ---- Users
+
+void SpaceHandlerPlayer::AddUser(const Shared<ServerUser>& p_user) {
+    if (p_user && !p_user->isItMe && !GetRemotePlayer(p_user->name)) GenerateRemotePlayer(PlayerManager::AddUser(p_user));
+}
+
+void SpaceHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.data.As<ServerEvent>())); }
+
+void SpaceHandlerPlayer::EventUserExitRoom(const EventObject& p_event) {
+    if (const Shared<ServerUser> user = SFSExtensions::GetUser(p_event.data.As<ServerEvent>())) RemoveRemotePlayer(GetRemotePlayer(user->name));
+}
+
+void SpaceHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& event = p_event.data.As<ServerEvent>();
+    UpdateUser(SFSExtensions::GetUser(event), SFSExtensions::GetChangedVariables(event));
+}
+
+void SpaceHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const {
+    const Player player = p_user ? GetRemotePlayer(p_user->name) : nullptr;
+    if (!player) return;
+    const auto hasChanged = [&](std::string_view p_name) { return std::ranges::count(p_changed, p_name) > 0; };
+    if (hasChanged(SFSVariable::SHIP) && !player->isModelLoaded()) {
+        player->userData->LoadShipFromSFS();
+        player->LoadShip(player->userData->shipData);
+    }
+    if (hasChanged(SFSVariable::IS_READY) && SFSExtensions::GetIsReady(*p_user)) UpdatePlayerReady(*player);
+}
+
+void SpaceHandlerPlayer::UpdatePlayerReady(SpaceBasePlayerController& p_player) const {
+    p_player.userData->LoadNameFromSFS();
+    p_player.userData->LoadIsReadyFromSFS();
+    p_player.ShowShip();
+    p_player.AddUIHandler();
+    if (const auto process = roomProcess()) process->AddPlayer(p_player);
+}
+
+// ---- Chat
+
+void SpaceHandlerPlayer::EventPlayerSendChat(const EventObject& p_event) const { mainPlayer->ShowMessage(p_event.data.As<Shared<ChatVO>>()); }
+
+void SpaceHandlerPlayer::EventPlayerReceiveChat(const EventObject& p_event) const {
+    const auto chat = p_event.data.As<Shared<ChatVO>>();
+    if (chat->isProfanity || chat->isMe) return;
+    if (const Player player = GetRemotePlayer(chat->senderId)) player->ShowMessage(chat);
+}
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "game/world/space/SpaceHandlers.h"
+
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/core/WorldEventId.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/world/objects/actions/WorldTriggerData.h"
+#include "game/world/realm/WorldRoomInfo.h"
+#include "game/world/space/SpaceWorldController.h"
+
+namespace game {
+
+REGISTER(SpaceHandlerBase)
+REGISTER(SpaceHandlerRoom)
+REGISTER(SpaceHandlerObject)
+
+// ---- The base
+
+bool SpaceHandlerBase::isReady() const { return worldController && worldController->isReady; }
+
+void SpaceHandlerBase::Init(SpaceWorldController& p_controller) {
+    DbLog::Log(Text("Init ", classInfo().name));
+    worldController = &p_controller;
+}
+
+void SpaceHandlerBase::CallDestroy() {
+    DbLog::Log(Text(classInfo().name, " call Destroy!"));
+    RemoveEvents();
+    worldController = nullptr;
+    Destroy();
+}
+
+void SpaceHandlerBase::OnDestroy() {
+    if (worldController) CallDestroy();
+}
+
+// ---- The room
+
+void SpaceHandlerRoom::AddEvents() {
+    Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&SpaceHandlerRoom::EventTriggerSwitchRoom>(this));
+    Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&SpaceHandlerRoom::EventTriggerPlayerRealm>(this));
+}
+
+void SpaceHandlerRoom::LoadRoom(WorldRoomInfo& p_info) {
+    roomInfo = &p_info;
+    roomInfo->Init(*worldController);
+}
+
+void SpaceHandlerRoom::OnWorldReady() {
+    SpaceHandlerBase::OnWorldReady();
+    roomInfo->OnWorldReady();
+}
+
+void SpaceHandlerRoom::CallDestroy() {
+    SpaceHandlerBase::CallDestroy();
+    if (roomInfo) roomInfo->CallDestroy();
+    roomInfo = nullptr;
+}
+
+void SpaceHandlerRoom::SwitchWorldRoom(const Shared<WorldRoomVO>& p_room) {
+    if (!p_room) return;
+    worldController->PrepareSwitchWorldRoom();
+    WorldRoomManager::SetNextRoom(p_room);
+    WorldRoomManager::LoadNextRoom();
+}
+
+void SpaceHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
+    if (!p_realm) return;
+    const Shared<WorldRoomVO> room = WorldRoomManager::GetPlayerRealmRoom();
+    room->SetWorldDAO(p_realm);
+    SwitchWorldRoom(room);
+}
+
+void SpaceHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
+    if (!p_event.data) return;
+    const auto& destination = p_event.data.As<WorldSwitchRoomData>();
+    if (!destination.isSubRoom) SwitchWorldRoom(destination.worldRoom);
+}
+
+void SpaceHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
+
+// ---- What can be touched
+
+void SpaceHandlerObject::Init(SpaceWorldController& p_controller) {
+    spaceController = &p_controller;
+    inputControl = p_controller.inputControl;
+}
+
+bool SpaceHandlerObject::isReady() const { return spaceController && spaceController->isReady; }
+
+}  // namespace game

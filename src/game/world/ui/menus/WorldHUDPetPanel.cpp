@@ -1,0 +1,162 @@
+#include "game/world/ui/menus/WorldHUDPetPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/core/WorldUIEventId.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/PetController.h"
+#include "game/pets/ui/PetActionLists.h"
+#include "game/pets/ui/PetItemLists.h"
+#include "game/pets/ui/PetPreviewPanel.h"
+#include "game/progression/guide/NarrativeManager.h"
+#include "game/progression/guide/videos/VideoConfig.h"
+
+namespace game {
+
+REGISTER(WorldHUDPetPanel)
+
+void WorldHUDPetPanel::Init() {
+    Parent::Init();
+    for (const Ref<BasePanel> page : {Ref<BasePanel>(petTrainingPage), Ref<BasePanel>(petActionPage), Ref<BasePanel>(petFeedingPage)}) page->Init();
+    const bool hasAnimals = !PetManager::GetPetInventoryItemsByTYpe(PetType::ANIMAL).empty();
+    const bool hasDrones = !PetManager::GetPetInventoryItemsByTYpe(PetType::DRONE).empty();
+    if (const Shared<PetData> pet = PetManager::selectedPet.As<PetData>()) PetPreviewPanel::currentPetType = pet->Pet->petType;
+    else PetPreviewPanel::currentPetType = hasDrones && !hasAnimals ? PetType::DRONE : PetType::ANIMAL;
+    UpdateIcons();
+}
+
+void WorldHUDPetPanel::AddEvents() {
+    PetManager::EventDoneAction.Add(Call<&WorldHUDPetPanel::DoneAction>(this));
+    PetManager::EventRemoveFood.Add(Call<&WorldHUDPetPanel::RebuildFoodList>(this));
+    Listen(WorldUIEventId::SHOW_PLAYER_PETS, Call<&WorldHUDPetPanel::EventShowPets>(this));
+}
+
+void WorldHUDPetPanel::RemoveEvents() {
+    Parent::RemoveEvents();
+    PetManager::EventDoneAction.Remove(Call<&WorldHUDPetPanel::DoneAction>(this));
+    PetManager::EventRemoveFood.Remove(Call<&WorldHUDPetPanel::RebuildFoodList>(this));
+}
+
+// ---- Opening and closing
+
+void WorldHUDPetPanel::ShowMenu(bool p_show) {
+    Parent::ShowMenu(p_show);
+    if (p_show) return UpdateIcons();
+    for (Toggle& toggle : LiveList(menuToggleBtns)) toggle.Set(false);
+}
+
+void WorldHUDPetPanel::OnUIClickButtonAction() {
+    Parent::OnUIClickButtonAction();
+    for (Toggle& toggle : LiveList(menuToggleBtns)) toggle.Set(false);
+}
+
+void WorldHUDPetPanel::OnUIClickBtnPet() {
+    EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_PETDRONES);
+    ShowMenu(false);
+}
+
+// ---- Animals and drones
+
+void WorldHUDPetPanel::EventShowPets(const EventObject& p_event) {
+    if (p_event.data.Is<PanelState>() && p_event.data.As<PanelState>() == PetPreviewPanel::OTHER_HUB) UpdateIcons();
+}
+
+void WorldHUDPetPanel::UpdateIcons() {
+    const bool isDrone = PetPreviewPanel::currentPetType == PetType::DRONE;
+    petIcon->spriteName = isDrone ? "Icon_DroneBot" : "Icon_Pet";
+    petFoodIcon->spriteName = isDrone ? "Icon_Charging" : "Icon_Feed";
+    petHomeIcon->spriteName = isDrone ? "Icon_Charging_House" : "Icon_Pets_Paw";
+    if (petTrainingPage->isShow()) RebuildTrainingList();
+    if (petActionPage->isShow()) RebuildActionList();
+    if (petFeedingPage->isShow()) RebuildFoodList();
+}
+
+// ---- Tabs
+
+// The menu stays open while its tabs are used.
+void WorldHUDPetPanel::ShowPage(BasePanel& p_page, bool p_selected) {
+    p_page.object().SetActive(p_selected);
+    if (!p_selected) return;
+    KeepMenuOpen();
+    Audio::Play("dari_petmanage_select");
+}
+
+void WorldHUDPetPanel::OnPetTraining(bool p_selected) {
+    ShowPage(*petTrainingPage, p_selected);
+    if (p_selected) RebuildTrainingList();
+}
+
+void WorldHUDPetPanel::OnPetAction(bool p_selected) {
+    ShowPage(*petActionPage, p_selected);
+    if (p_selected) RebuildActionList();
+}
+
+void WorldHUDPetPanel::OnPetFood(bool p_selected) {
+    ShowPage(*petFeedingPage, p_selected);
+    if (p_selected) RebuildFoodList();
+}
+
+// ---- Their content
+
+void WorldHUDPetPanel::RebuildFoodList() {
+    PetManager::LoadPetfoodFromInventory();
+    petFeedingPage->ClearPage();
+    for (const Shared<PetFoodData>& food : PetManager::GetFoods(PetPreviewPanel::currentPetType)) petFeedingPage->AddItem(food);
+    noFood->SetActive(petFeedingPage->itemCount() == 0);
+    petFeedingPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_food) {
+                                                MakeSureOfHub();
+                                                PetManager::DoFeedPet(p_food.As<PetFoodData>());
+                                                ShowMenu(false);
+                                            }};
+}
+
+static std::vector<Shared<PetActionData>> ActionsOfSelectedPet() {
+    const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
+    return pet && pet->Pet->petType == PetPreviewPanel::currentPetType ? pet->petActions : std::vector<Shared<PetActionData>>();
+}
+
+void WorldHUDPetPanel::RebuildTrainingList() {
+    petTrainingPage->ClearPage();
+    for (const Shared<PetActionData>& action : ActionsOfSelectedPet())
+        if (!action->isCompletedTraining) petTrainingPage->AddItem(action);
+    petTrainingPage->EnableItems();
+    ToggleOtherActions(*petTrainingPage);
+    petTrainingPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_action) { SelectAction(p_action, false); }};
+}
+
+void WorldHUDPetPanel::RebuildActionList() {
+    petActionPage->ClearPage();
+    for (const Shared<PetActionData>& action : ActionsOfSelectedPet())
+        if (action->isCompletedTraining) petActionPage->AddItem(action);
+    petActionPage->EnableItems();
+    ToggleOtherActions(*petActionPage);
+    petActionPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_action) { SelectAction(p_action, true); }};
+}
+
+void WorldHUDPetPanel::DoneAction() { ToggleOtherActions(*petActionPage); }
+
+void WorldHUDPetPanel::ToggleOtherActions(PetActionPage& p_page) const {
+    const Ref<PetController> pet = PetManager::currentPlayerPet;
+    if (!pet || !pet->isDoingAction) return p_page.EnableItems();
+    if (pet->selectedActionData && pet->selectedActionData->actionVO) p_page.DisableItems(*pet->selectedActionData->actionVO);
+}
+
+// The hub carries out what is chosen here. It is made when it is first shown.
+void WorldHUDPetPanel::MakeSureOfHub() {
+    if (PetManager::OnDoPetAction) return;
+    for (int time = 0; time < 2; ++time) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PETS, PanelState::TOGGLE);
+}
+
+void WorldHUDPetPanel::SelectAction(const Shared<Record>& p_action, bool p_isTrained) {
+    const Shared<PetActionData> action = p_action.As<PetActionData>();
+    if (action->isCompletedTraining != p_isTrained) return;
+    MakeSureOfHub();
+    PetManager::DoPetAction(action);
+    ShowMenu(false);
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "game/pets/PetData.h"
+#include "game/world/ui/WorldBaseMenuPanel.h"
+
+namespace game {
+
+class PetActionPage;
+class PetFeedingPage;
+
+// The pet menu of the HUD: food, tricks and training at hand, without opening the pet hub, which carries them out.
+class WorldHUDPetPanel : public WorldBaseMenuPanel {
+    EXPOSE(WorldHUDPetPanel, WorldBaseMenuPanel, petFeedingToggle, petActionToggle, petTrainingToggle, menuToggleBtns, petIcon, petFoodIcon,
+           petHomeIcon, petTrainingPage, petActionPage, petFeedingPage, noFood, OnPetTraining, OnPetAction, OnPetFood, OnUIClickBtnPet)
+public:
+    Ref<Toggle> petFeedingToggle, petActionToggle, petTrainingToggle;
+    std::vector<Ref<Toggle>> menuToggleBtns;  // off while the menu is closed
+    Ref<Sprite> petIcon, petFoodIcon, petHomeIcon;
+    Ref<PetActionPage> petTrainingPage, petActionPage;
+    Ref<PetFeedingPage> petFeedingPage;
+    Ref<SceneObject> noFood;  // in place of an empty page
+
+    void Init() override;
+    void AddEvents() override;
+    void RemoveEvents() override;
+    void ShowMenu(bool p_show) override;
+    void OnUIClickButtonAction() override;
+    virtual void DoneAction();
+
+    // The tabs.
+    void OnPetTraining(bool p_selected);
+    void OnPetAction(bool p_selected);
+    void OnPetFood(bool p_selected);
+    void OnUIClickBtnPet();  // to the hub
+
+private:
+    void EventShowPets(const EventObject& p_event);
+    void UpdateIcons();
+    void RebuildFoodList();
+    void RebuildTrainingList();
+    void RebuildActionList();
+    void ShowPage(BasePanel& p_page, bool p_selected);
+    void ToggleOtherActions(PetActionPage& p_page) const;
+    static void MakeSureOfHub();
+    void SelectAction(const Shared<Record>& p_action, bool p_isTrained);
+};
+
+}  // namespace game

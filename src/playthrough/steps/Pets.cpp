@@ -1,0 +1,45 @@
+// What a player's pet is told, without the pet hub.
+
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/actor/PetAnimatorController.h"
+#include "game/pets/actor/PetController.h"
+#include "game/world/player/WorldHandlerPet.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/WorldController.h"
+#include "playthrough/client/Vocabulary.h"
+
+namespace playthrough {
+
+using namespace game;
+
+// A fully trained one, which the server knows nothing of.
+static void TakeOut(std::string p_kind, std::string p_name) {
+    const auto pet = std::make_shared<PetData>(ItemManager::GetItem(p_kind).As<PetVO>(), "9001", PlayerManager::userName(), p_name, 0, false);
+    pet->id = p_kind;
+    pet->isMe = true;
+    PetManager::LoadActionsToPet(*pet);
+    for (const auto& action : pet->petActions) action->UpdateProgress(5);
+    const Vector3 beside = WorldController::instance->mainPlayer()->object().position() + Vector3{0.75f, 0.1f, 0.75f};
+    PetManager::worldHandlerPet()->GenerateMainPlayerPet(Shared<PetData>(pet), beside, {});
+}
+STEP("take out $pet called $name", TakeOut)
+
+static void TellPet(std::string p_action) {
+    PetController& pet = *PetManager::currentPlayerPet;
+    pet.OnCommand(PlayerManager::playerData(), pet.GetAction(p_action), nullptr);
+}
+STEP("tell the pet to $action", TellPet)
+
+static void PutAway() { PetManager::currentPlayerPet->CallDestroy(); }
+STEP("put the pet away", PutAway)
+
+static std::string TrickOf(Target p_pet) {
+    const Shared<PetActionVO> action = p_pet.object().Get<PetController>()->modelController->animator->CurrentAction;
+    return action ? action->actionName : "";
+}
+QUERY("trick of $pet", TrickOf)
+
+}  // namespace playthrough

@@ -1,0 +1,34 @@
+#include "server/ShopWindow.h"
+
+#include <vector>
+
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+
+namespace server {
+
+void ShopWindow::Load(const std::string& p_file) {
+    if (!p_file.empty()) InFile(p_file, [&] { settings = ParseJson(Files::Read(p_file)).As<Table>(); });
+}
+
+Table ShopWindow::ListOffers(std::int64_t p_now) const {
+    constexpr std::int64_t DAY = 86'400'000;
+    Table offers;
+    const auto mark = [&](const Value::List& p_items, const Table& p_changes) {
+        for (const Value& item : p_items) {
+            Table changes = offers.Get(item.As<std::string>(), Table());
+            for (const auto& [key, value] : p_changes) changes[key] = value;
+            offers[item.As<std::string>()] = changes;
+        }
+    };
+    mark(settings.Get("featured", Value::List()), {{"ft", true}});
+    mark(settings.Get("new", Value::List()), {{"nw", true}});
+    const auto deals = settings.Get("deals", Value::List());
+    if (deals.empty()) return offers;
+    const std::int64_t day = p_now / DAY;
+    mark(deals[static_cast<std::size_t>(day) % deals.size()].As<Value::List>(),
+         {{"ft", true}, {"s", true}, {"dc", settings.Get<float>("discount")}, {"st", day * DAY}, {"et", (day + 1) * DAY}});
+    return offers;
+}
+
+}  // namespace server

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/data/Table.h"
+
+namespace server {
+
+using namespace engine;
+
+// What the shop advertises: featured and new items, and deals that change every day at midnight (UTC).
+class ShopWindow {
+public:
+    void Load(const std::string& p_file);  // assets/Shop.json; none for an empty window
+
+    // By the ids of the items, in the form of the server's own file Shop.json.
+    Table ListOffers(std::int64_t p_now) const;
+
+private:
+    Table settings;
+};
+
+}  // namespace server

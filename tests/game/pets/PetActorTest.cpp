@@ -1,0 +1,239 @@
+#include <gmock/gmock.h>
+
+#include "engine/navigation/NavigationMesh.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/data/ItemManager.h"
+#include "game/data/UserData.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/actor/PetAIBehaviour.h"
+#include "game/pets/actor/PetAnimatorController.h"
+#include "game/pets/actor/PetController.h"
+#include "game/pets/actor/ThrownObject.h"
+#include "game/sandbox/PetFigure.h"
+#include "game/world/objects/WorldObject.h"
+#include "game/world/player/WorldPlayerController.h"
+#include "support/Bodies.h"
+
+namespace game::pet_actor_test {
+
+class PetActorTest : public testing::Test {
+protected:
+    PetActorTest() {
+        ItemManager::Initialise();
+        MakeFloor();
+    }
+
+    SceneObject& owner = MakeAt("Owner", {0, 0, 0});
+
+    PetController& MakePet(const std::string& p_kind, int p_stage = 5) {
+        auto& figure = MakeAt("Pet", {1, 0.05f, -1}).Add<PetFigure>();
+        figure.pet = p_kind;
+        figure.owner = &owner;
+        figure.stage = p_stage;
+        Frame::Run(0.02f);
+        return *figure.controller;
+    }
+    void Walk(const std::vector<Vector3>& p_way, float p_speed = 5) {
+        for (const Vector3& point : p_way)
+            while (Distance(owner.position(), point) > 0.01f) {
+                owner.SetPosition(MoveTowards(owner.position(), point, p_speed * 0.02f));
+                Frame::Run(0.02f);
+            }
+    }
+    float DistanceOf(const PetController& p_pet) const { return Distance(p_pet.object().position().flat(), owner.position().flat()); }
+    static void Do(PetController& p_pet, const char* p_action) { p_pet.OnCommand(p_pet.GetAction(p_action), nullptr); }
+};
+
+TEST_F(PetActorTest, FollowsOverAndRoundEverything) {
+    for (const float step : {1.f, 2.f, 3.f}) MakeBox("Step", {4 + step * 2, step * 0.2f, 0}, {2, step * 0.4f, 4});
+    MakeBox("Block", {0, 0.5f, 10}, {4, 1, 4});
+    MakeBox("Wall", {-12, 1.5f, 0}, {0.4f, 3, 14});
+    struct Case {
+        const char* name;
+        std::vector<Vector3> way;
+        float height;
+    };
+    for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"})
+        for (const Case& course : std::vector<Case>{
+                 {"on the level", {{0, 0, -20}}, 0},
+                 {"up the stairs", {{3, 0, 0}, {10, 1.2f, 0}}, 1.2f},
+                 {"onto a block", {{0, 0, 6}, {0, 1, 8.5f}, {0, 1, 10}}, 1},
+                 {"behind a wall", {{-10, 0, 0}, {-10, 0, 9}, {-14, 0, 9}, {-14, 0, 0}}, 0},
+             }) {
+            owner.SetPosition({});
+            PetController& pet = MakePet(kind);
+            Walk(course.way);
+            RunFrames(200, 0.02f);
+            EXPECT_LT(DistanceOf(pet), 3) << kind << " " << course.name;
+            if (kind == std::string("Pet_COMMON_ANIMAL")) EXPECT_NEAR(pet.object().position().y, course.height, 0.1f) << course.name;
+            else EXPECT_NEAR(pet.object().position().y, course.height + pet.locomotion->flightHeight, 0.4f) << course.name;
+            pet.CallDestroy();
+            Frame::Run(0.02f);
+        }
+}
+
+TEST_F(PetActorTest, OneTakesThePlaceOfAnother) {
+    for (int i = 0; i < 3; ++i) {
+        PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+        RunFrames(100, 0.02f);
+        pet.CallDestroy();
+    }
+    EXPECT_EQ(SceneObject::FindAll<NavigationMesh>().size(), 0u);
+}
+
+TEST_F(PetActorTest, ComesAfterAnOwnerWhoIsFarAway) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    RunFrames(20, 0.02f);
+    owner.SetPosition({40, 0, 40});
+    RunFrames(10, 0.02f);
+    EXPECT_LT(DistanceOf(pet), 3);
+    owner.SetPosition({0, 30, 0});  // in the air there is nowhere to stand
+    RunFrames(50, 0.02f);
+    EXPECT_LT(pet.object().position().y, 1);
+}
+
+// What the training gives: how far it goes, and how the toy comes back.
+TEST_F(PetActorTest, FetchesAsWellAsItIsTrained) {
+    for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"})
+        for (const int stage : {1, 2, 5}) {
+            PetController& pet = MakePet(kind, stage);
+            RunFrames(50, 0.02f);
+            int done = 0;
+            pet.OnCommand(pet.GetAction("Fetch"), {&pet, [&done] { ++done; }});
+            EXPECT_TRUE(pet.isDoingAction);
+            Do(pet, "Guard");
+            EXPECT_EQ(pet.selectedActionData, pet.GetAction("Fetch")) << "it is busy";
+
+            const SceneObject& toy = pet.fetchObject->object();
+            bool isHeld = false;
+            for (int frame = 0; frame < 2500 && done == 0; ++frame) {
+                Frame::Run(0.02f);
+                isHeld |= toy.isActive() && toy.parent() && toy.IsBelow(*pet.modelController->animator->fetchObjectHolder);
+            }
+            EXPECT_EQ(done, 1) << kind << " " << stage;
+            EXPECT_EQ(isHeld, stage >= 2) << kind << " " << stage;
+            EXPECT_FALSE(pet.isDoingAction);
+            RunFrames(200, 0.02f);
+            EXPECT_FALSE(toy.isActive()) << "it is put away";
+            EXPECT_EQ(pet.locomotion->currentLocomotionType, pet.locomotion->locomotionType) << "a drone flies again";
+            pet.CallDestroy();
+            Frame::Run(0.02f);
+        }
+}
+
+TEST_F(PetActorTest, GivesUpOnAToyThatItCannotReach) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    Do(pet, "Fetch");
+    RunFrames(100, 0.02f);
+    pet.fetchObject->DisablePhysics();
+    pet.fetchObject->object().SetPosition({0, 30, 0});
+    RunFrames(2200, 0.02f);
+    EXPECT_FALSE(pet.isDoingAction);
+    Do(pet, "RollOver");
+    EXPECT_EQ(pet.selectedActionData, pet.GetAction("RollOver"));
+}
+
+TEST_F(PetActorTest, SleepsWhereItStandsUntilItsOwnerGoes) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    RunFrames(50, 0.02f);
+    Do(pet, "Sleep");
+    RunFrames(100, 0.02f);
+    EXPECT_TRUE(pet.IsDoingIdleAction());
+    Walk({{0, 0, 8}});
+    RunFrames(150, 0.02f);
+    EXPECT_FALSE(pet.isDoingAction);
+    EXPECT_LT(DistanceOf(pet), 3);
+}
+
+TEST_F(PetActorTest, SleepsInItsBed) {
+    const Shared<ItemVO> item = ItemManager::GetItem("PetItem_Bed");
+    const Ref<WorldObject> bed = WorldObject::GenerateObject(item, "");
+    bed->object().SetPosition({4, 0, 3});
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    RunFrames(20, 0.02f);
+    Do(pet, "Sleep");
+    RunFrames(300, 0.02f);
+    EXPECT_TRUE(pet.modelController->animator->animator->GetBool("isSleeping"));
+    EXPECT_LT(Distance(pet.object().position(), bed->object().position()), 0.4f);
+    Walk({{-6, 0, 0}});
+    EXPECT_LT(Distance(pet.object().position(), bed->object().position()), 0.4f) << "it sleeps on";
+    Do(pet, "Come");
+    RunFrames(400, 0.02f);
+    EXPECT_LT(DistanceOf(pet), 3);
+}
+
+TEST_F(PetActorTest, EatsWhatItCanReach) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    const auto food = std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1);
+    const auto eat = [&](bool p_isReachable) {
+        int done = 0;
+        pet.OnEat(food, {&pet, [&done] { ++done; }});
+        pet.OnEat(food, {&pet, [&done] { done += 10; }});  // one meal at a time
+        RunFrames(10, 0.02f);
+        const Ref<FoodController> thrown = SceneObject::FindFirst<FoodController>();
+        EXPECT_TRUE(thrown);
+        if (!p_isReachable) {
+            thrown->DisablePhysics();
+            thrown->object().SetPosition({0, 40, 0});
+        }
+        int frames = 0;
+        while (done == 0 && ++frames < 1500) Frame::Run(0.02f);
+        EXPECT_EQ(done, 1);
+        EXPECT_FALSE(pet.isEating);
+        Frame::Run(0.02f);
+        EXPECT_FALSE(SceneObject::FindFirst<FoodController>());
+        return static_cast<float>(frames) * 0.02f;
+    };
+    EXPECT_LT(eat(true), 8);
+    EXPECT_GT(eat(false), 10);
+    EXPECT_LT(eat(true), 8);
+}
+
+// A command that cuts a throw short gives the player back the control, and ends the meal.
+TEST_F(PetActorTest, APlayerWhoThrowsFoodCanWalkAgain) {
+    SceneObject& player = Templates::Find("Player/WorldPlayer")->Instantiate({3, 0, 3}, {});
+    const Ref<WorldPlayerController> controller = player.Get<WorldPlayerController>();
+    CharacterBaseInput& input = controller->AddCharacterInput<CharacterBaseInput>();
+    input.enabled = false;  // nobody holds a stick
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    pet.ownerPlayer = controller;
+    const auto food = std::make_shared<PetFoodData>(ItemManager::GetItem("PetFood_Bone").As<PetFoodVO>(), 1);
+    for (const bool isCutShort : {false, true}) {
+        pet.OnEat(food, nullptr);
+        RunFrames(10, 0.02f);
+        EXPECT_FALSE(input.isAllowControl);
+        if (isCutShort) pet.StopRoutines();
+        RunFrames(isCutShort ? 1 : 600, 0.02f);
+        EXPECT_TRUE(input.isAllowControl);
+        EXPECT_FALSE(pet.isEating);
+    }
+}
+
+TEST_F(PetActorTest, ShowsHunger) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    RunFrames(10, 0.02f);
+    EXPECT_EQ(pet.petData->petEmote, PetEmote::Neutral);
+    pet.petData->Satisfaction = 25;
+    RunFrames(5, 0.02f);
+    EXPECT_EQ(pet.petData->petEmote, PetEmote::Hungry);
+}
+
+// Another player's pet does the same tricks, wherever its own player's synchronisation puts it.
+TEST_F(PetActorTest, OthersSeeItsTricks) {
+    PetController& pet = MakePet("Pet_COMMON_ANIMAL");
+    pet.petData->isMe = false;
+    pet.petAI->enabled = false;
+    const auto other = std::make_shared<UserData>();
+    other->username = "theo";
+    for (const char* action : {"Sleep", "Fetch"}) {
+        pet.OnCommand(Shared<UserData>(other), pet.GetAction(action), nullptr);
+        RunFrames(10, 0.02f);
+        EXPECT_EQ(pet.modelController->animator->CurrentAction, pet.GetAction(action)->actionVO);
+    }
+    pet.CancelCommand(Shared<UserData>(other), nullptr, nullptr);
+    RunFrames(100, 0.02f);
+    EXPECT_FALSE(pet.isDoingAction);
+}
+
+}  // namespace game::pet_actor_test

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/ui/PetPreviewPanel.h"
+#include "game/pets/ui/SetPetNamePanel.h"
+#include "server/Command.h"
+#include "server/Pets.h"
+#include "support/GameSession.h"
+
+namespace server {
+
+// An egg that will not hatch for an hour, and a pet.
+static Table Adopt(Call& p_call) {
+    Profile profile(p_call.storage, p_call.player.name);
+    AddEgg(profile, "Egg_Star");
+    AddNewPet(profile, "Pet_COMMON_ANIMAL", "Waffle");
+    profile.Write();
+    return {};
+}
+COMMAND("test.adopt", Adopt)
+
+}  // namespace server
+
+namespace game::pet_hub_test {
+
+TEST(HatchTimeTest, IsWrittenInWholeUnits) {
+    for (const auto& [seconds, text] : {std::pair(42.3f, "42 s"),
+                                        {59.7f, "01:00 m"},
+                                        {119.7f, "02:00 m"},
+                                        {125, "02:05 m"},
+                                        {3599.8f, "01:00 h"},
+                                        {3700, "01:01 h"},
+                                        {90000, "2 d"}})
+        EXPECT_EQ(FormatHatchTime(seconds), text);
+}
+
+class PetHubTest : public GameSession {
+protected:
+    PetHubTest() {
+        ItemManager::Initialise();
+        PlayerManager::Initialise();
+        Login();
+        SFSManager::handlerExtension().SendExtension("test.adopt");
+        SFSManager::GetPlayerData();
+        EXPECT_TRUE(RunUntil([] { return !PetManager::pets.empty(); }));
+        PetPreviewPanel::currentPetType = PetType::ANIMAL;
+    }
+    PetPreviewPanel& OpenHub(const Shared<Record>& p_entry) {
+        PetManager::SelectPet(p_entry);
+        PetPreviewPanel& hub = PetPreviewPanel::GeneratePanel();
+        hub.Show();
+        return hub;
+    }
+};
+
+TEST_F(PetHubTest, ARefusedHatchingLeavesItUsable) {
+    PetManager::eggs.at(0)->endTime = 0;  // this device's clock is wrong
+    PetPreviewPanel& hub = OpenHub(PetManager::eggs[0]);
+    hub.Hide();
+    EXPECT_TRUE(hub.isShow()) << "while an egg is being opened, the hub stays";
+    EXPECT_TRUE(RunUntil([&] { return !PetManager::OnOpenEgg; }));
+    hub.Hide();
+    EXPECT_FALSE(hub.isShow());
+    EXPECT_EQ(PetManager::eggs.size(), 1u);
+}
+
+TEST_F(PetHubTest, ARefusedNameCanBeWrittenAnew) {
+    PetPreviewPanel& hub = OpenHub(PetManager::pets.at(0));
+    hub.OnUIClickRename();
+    SetPetNamePanel& naming = *hub.petNamingPanel;
+    const auto write = [&](const std::string& p_petId, const char* p_name) {
+        naming.PetID = p_petId;
+        naming.inputName->SetText(p_name, true);
+        naming.OnUIClickConfirmName();
+        EXPECT_TRUE(RunUntil([] { return !PetManager::OnNameChange; }));
+    };
+    write("999", "Toast");
+    EXPECT_TRUE(naming.isShow());
+    EXPECT_EQ(hub.petData->name, "Waffle");
+    write(hub.petData->player_pet_id, "Toast");
+    EXPECT_FALSE(naming.isShow());
+    EXPECT_EQ(hub.petData->name, "Toast");
+    EXPECT_EQ(hub.lblName->text, "Toast");
+}
+
+TEST_F(PetHubTest, NobodyCallsItOnceItHasGone) {
+    PetPreviewPanel& hub = OpenHub(PetManager::pets.at(0));
+    hub.Close(true);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(PetManager::OnDoPetAction);
+    PetManager::pets[0]->UpdateEnergy(5);
+    PetManager::EndPetAction();
+}
+
+}  // namespace game::pet_hub_test

@@ -1,0 +1,128 @@
+// The machine builder: how blocks become groups, and a group a machine of the realm that can be taken back.
+#include <gtest/gtest.h>
+
+#include "game/core/WorldEventId.h"
+#include "game/data/ItemManager.h"
+#include "game/data/MachineInventory.h"
+#include "game/data/PlayerInventory.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/builder/BuilderMachineProcess.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
+#include "game/world/objects/machines/WorldHandlerMachine.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
+#include "support/RealmSession.h"
+
+namespace game::builder_machine_test {
+
+class BuilderMachineTest : public RealmSession {
+protected:
+    static void Switch(bool p_isOn) {
+        EventManager::DispatchEvent(WorldEventId::BUILDER_MACHINE_MODE_TRIGGER, p_isOn);
+        Frame::Run(0.02f);
+    }
+    static BuilderMachineProcess& builder() { return dynamic_cast<BuilderMachineProcess&>(*world().handlerBuilder->builderMachineProcess); }
+
+    static Ref<WorldBlockObject> Place(const std::string& p_item, const Vector3& p_at) {
+        const Ref<WorldObject> held = builder().GenerateNewActionObject(ItemManager::GetItem(p_item), false);
+        held->SetActive(true);
+        held->object().SetLocalPosition(p_at);
+        builder().AddCurrentActionObject();
+        Frame::Run(0.02f);
+        return held.As<WorldBlockObject>();
+    }
+    static void PlaceCar() {
+        Place("Machine_Seat", {0, 0, 0});
+        Place("Machine_Controller", {0, 0, 0.75f});
+        Place("Machine_Engine", {0, 0, -0.75f});
+        Place("Machine_Battery", {0, 0, -1.5f});
+        for (const float x : {-0.5f, 0.5f})
+            for (const float z : {-0.75f, 0.75f}) Place("Machine_Wheel", {x, 0, z});
+    }
+    static int AmountOf(const std::string& p_item) { return PlayerInventory::instance().GetItemAmount(p_item); }
+    static Ref<WorldBlockGroup> OnlyMachine() {
+        const auto& machines = world().handlerMachine->allPlayerMachines["ann"];
+        return machines.size() == 1 ? machines[0] : nullptr;
+    }
+};
+
+TEST_F(BuilderMachineTest, BlocksJoinMergeAndFallApart) {
+    Enter();
+    Switch(true);
+    const auto left = Place("Block_Wood", {0, 0, 0}), right = Place("Block_Wood", {1.5f, 0, 0});
+    EXPECT_EQ(builder().allGroups.size(), 2u);
+    const auto middle = Place("Block_Wood", {0.75f, 0, 0});
+    ASSERT_EQ(builder().allGroups.size(), 1u);
+    EXPECT_EQ(left->groupParent, right->groupParent);
+    EXPECT_EQ(left->groupParent->objectCount(), 3);
+    builder().DestroyObject(middle, true, true);
+    EXPECT_EQ(builder().allGroups.size(), 2u);
+    EXPECT_NE(left->groupParent, right->groupParent);
+}
+
+TEST_F(BuilderMachineTest, TheLargestGroupDrivesOffAndTheRestIsGivenBack) {
+    Enter();
+    TestPlayer bob(server, "bob");
+    Visit(bob, {5, 0, 5});
+    Switch(true);
+    const int wood = AmountOf("Block_Wood"), wheels = AmountOf("Machine_Wheel");
+    PlaceCar();
+    for (const float x : {3.f, 3.75f, 4.5f}) Place("Block_Wood", {x, 0, 0});
+    EXPECT_EQ(AmountOf("Machine_Wheel"), wheels - 4);
+    Switch(false);
+    EXPECT_EQ(AmountOf("Block_Wood"), wood);
+    EXPECT_EQ(AmountOf("Machine_Wheel"), wheels - 4);
+
+    const Ref<WorldBlockGroup> car = OnlyMachine();
+    ASSERT_TRUE(car && car->vehicleController);
+    EXPECT_TRUE(car->nId.starts_with("ann_mc_"));
+    const Value mcs = AnnsVariable(bob, "mcs");
+    ASSERT_TRUE(mcs.Is<Value::List>());
+    EXPECT_EQ(mcs.As<Value::List>().at(0).As<std::string>(), car->nId);
+    const auto saved = MachineInventory::instance().GetMachine(car->nId);
+    ASSERT_TRUE(saved && saved->texture());
+    EXPECT_EQ(saved->texture()->width(), 128);
+    RunFrames(100, 0.02f);
+    EXPECT_LT(car->object().position().y, 0.4) << "it stands on the ground";
+}
+
+TEST_F(BuilderMachineTest, AFewBlocksStayUntilTheNextTime) {
+    Enter();
+    Switch(true);
+    for (const float x : {0.f, 0.75f, 1.5f, 2.25f}) Place("Machine_Seat", {x, 0, 0});
+    Switch(false);
+    EXPECT_FALSE(OnlyMachine());
+    Switch(true);
+    ASSERT_EQ(builder().allGroups.size(), 1u);
+    EXPECT_EQ(builder().allGroups[0]->objectCount(), 4);
+}
+
+TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {
+    Enter();
+    Switch(true);
+    PlaceCar();
+    Switch(false);
+    RunFrames(50, 0.02f);
+    const std::string id = OnlyMachine()->nId;
+    MachineInventory::instance().Reset();  // even then it is not lost
+    Switch(true);
+    const Vector3 beside = builder().container->ToLocal(OnlyMachine()->object().position() + Vector3{0, 0, 3});
+    const int wood = AmountOf("Block_Wood");
+    const Ref<WorldObject> held = builder().GenerateNewActionObject(ItemManager::GetItem("Block_Wood"), false);
+    held->SetActive(true);
+    held->object().SetLocalPosition(beside);
+    builder().AddCurrentActionObject();
+    EXPECT_EQ(AmountOf("Block_Wood"), wood) << "the block stays in the inventory";
+    ASSERT_TRUE(RunUntil([] { return NotificationDialogManager::isShowing(); }));
+    NotificationDialogManager::GetCurrentDialogMessage()->OnUIClickYes();
+    Frame::Run(0.02f);
+    EXPECT_FALSE(OnlyMachine());
+    ASSERT_EQ(builder().allGroups.size(), 1u);
+    EXPECT_EQ(builder().allGroups[0]->objectCount(), 8);
+    EXPECT_EQ(builder().allGroups[0]->nId, id);
+    Switch(false);
+    ASSERT_TRUE(OnlyMachine());
+    EXPECT_EQ(OnlyMachine()->nId, id);
+}
+
+}  // namespace game::builder_machine_test

@@ -1,0 +1,82 @@
+#include "engine/resources/Scenes.h"
+#include "game/core/GameConfig.h"
+#include "game/data/PlayerManager.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/world/space/ShipControllers.h"
+#include "game/world/space/ShipInput.h"
+#include "game/world/space/ShipLocomotion.h"
+#include "game/world/space/SpaceAsteroidController.h"
+#include "game/world/space/SpaceHandlerPlayer.h"
+#include "game/world/space/SpaceRoomProcess.h"
+#include "game/world/space/SpaceWorldController.h"
+#include "support/GameSession.h"
+
+namespace game::space_test {
+
+// Ann in the space realm.
+class SpaceTest : public GameSession {
+protected:
+    SpaceTest() : GameSession(server::ServerOptions().realms) {
+        GameConfig::Initialise();
+        Login();
+        WorldRoomManager::SetNextRoom("WorldSpace");
+        Scenes::Load("ScreenSpace");
+        EXPECT_TRUE(RunUntil([] { return SpaceWorldController::instance && SpaceWorldController::instance->isReady; }));
+    }
+    ~SpaceTest() override { SceneObject::Scene().DestroyChildren(); }
+
+    static SpaceHandlerPlayer& players() { return *SpaceWorldController::instance->handlerPlayer; }
+    static SpaceRoomProcess& content() { return *players().roomProcess(); }
+    static void Run(float p_seconds) {
+        for (float time = 0; time < p_seconds; time += 0.02f) Frame::Run(0.02f);
+    }
+};
+
+TEST_F(SpaceTest, AsteroidsFallApartOnceAndComeBackAtTheOtherSide) {
+    content().asteroidConfig.numAsteroid = 1;
+    Run(0.1f);
+    ASSERT_EQ(content().trackAsteroids.size(), 1u);
+    content().asteroidConfig.isTriggerAsteroid = false;
+
+    const Ref<SpaceAsteroidController> first = content().trackAsteroids.front();
+    const Bounds bounds = first->worldBounds;
+    first->SetPosition({bounds.max.x + 1, 0, 0});
+    first->SetMovement(Vector3::RIGHT);
+    Run(2.5f);
+    EXPECT_LT(first->object().position().x, 0);
+
+    first->GetDamage(first->maxHealth - 1);
+    ASSERT_EQ(content().trackAsteroids.size(), 1u);
+    first->GetDamage(1);
+    const auto fragments = content().trackAsteroids;
+    EXPECT_TRUE(fragments.size() >= 2 && fragments.size() <= 4) << fragments.size();
+    for (const auto& fragment : fragments) fragment->GetDamage(1000);
+    EXPECT_TRUE(content().trackAsteroids.empty());
+}
+
+TEST_F(SpaceTest, ShipTurnsToItsTargetAndStopsThereInsteadOfCircling) {
+    content().asteroidConfig.isTriggerAsteroid = false;
+    ShipLocomotion& ship = *players().mainPlayer->locomotion();
+    players().mainPlayer->input()->enabled = false;
+    for (const Vector3 way : {Vector3{0, 0, -60}, Vector3{30, 0, -20}, Vector3{-6, 0, 0}}) {
+        const Vector3 target = ship.object().position() + way;
+        for (float time = 0; time < 6; time += 0.02f) {
+            ship.SetMoveTo(target);
+            Frame::Run(0.02f);
+        }
+        EXPECT_LT(Distance(ship.object().position(), target), 0.5f) << ToText(way);
+    }
+}
+
+TEST_F(SpaceTest, OtherShipsAppearWhenTheirPilotsAreReadyAndGoWithThem) {
+    TestPlayer bob{server, "bob"};
+    bob.client.JoinRoom("WorldSpace");
+    ASSERT_TRUE(RunUntil([] { return bool(players().GetRemotePlayer("bob")); }));
+    EXPECT_FALSE(players().GetRemotePlayer("bob")->isShowing());
+    bob.client.SetUserVariables({{"sh", Table{{"s", "Ship_Comet"}}}, {"rd", true}});
+    EXPECT_TRUE(RunUntil([] { return players().GetRemotePlayer("bob")->isShowing(); }));
+    bob.client.LeaveRoom();
+    EXPECT_TRUE(RunUntil([] { return !players().GetRemotePlayer("bob"); }));
+}
+
+}  // namespace game::space_test

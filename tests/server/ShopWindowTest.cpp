@@ -1,0 +1,56 @@
+#include "server/ShopWindow.h"
+
+#include "engine/data/Json.h"
+#include "server/Command.h"
+#include "server/Goods.h"
+#include "support/Server.h"
+
+namespace engine::shop_window_test {
+
+using server::ShopWindow;
+
+constexpr std::int64_t DAY = 86'400'000;
+
+TEST(ShopWindowTest, AnnouncesTheDealsOfTheDayWithTheirEnd) {
+    ShopWindow window;
+    window.Load(server::ServerOptions().shop);
+    const Table settings = ParseJson(Files::Read(server::ServerOptions().shop)).As<Table>();
+    const auto days = settings.Get<Value::List>("deals");
+    for (std::size_t day = 0; day <= days.size(); ++day) {
+        const std::int64_t start = static_cast<std::int64_t>(20'000 * days.size() + day) * DAY;
+        for (const Value& item : days[day % days.size()].As<Value::List>())
+            for (const std::int64_t time : {start, start + DAY - 1}) {
+                const Table offer = window.ListOffers(time).Get<Table>(item.As<std::string>());
+                EXPECT_EQ(offer.Get<std::int64_t>("et"), start + DAY);
+                EXPECT_EQ(offer.Get<float>("dc"), settings.Get<float>("discount"));
+            }
+    }
+}
+
+// What is advertised can be bought, and a deal costs whole coins: the price that is shown is the one that is paid.
+TEST(ShopWindowTest, AdvertisesOnlyWhatIsForSale) {
+    ShopWindow window;
+    window.Load(server::ServerOptions().shop);
+    for (int day = 0; day < 14; ++day)
+        for (const auto& [id, offer] : window.ListOffers(day * DAY)) {
+            const server::Goods& goods = server::Goods::Of(id);
+            EXPECT_TRUE(goods.isAvailable && goods.price > 0) << id;
+            const float price = goods.price * (1 - offer.As<Table>().Get("dc", 0.f));
+            EXPECT_NEAR(price, std::round(price), 0.001f) << id;
+        }
+}
+
+TEST(ShopWindowTest, ADealIsPaidAsItIsShown) {
+    TestServer server;
+    server.options.shop = server.options.folder + "/Window.json";
+    std::filesystem::create_directories(server.options.folder);
+    Files::Write(server.options.shop, R"({ "discount": 0.5, "deals": [["Food_Cake"]] })");
+    server.AddAccounts({"ann"});
+    TestPlayer ann(server, "ann");
+    const int before = ann.Ask("player.getData").Get<Table>("gameData").Get<int>("cn");
+    EXPECT_EQ(ann.Ask("player.getShopData").Get<std::vector<Table>>("d").at(0).Get<float>("dc"), 0.5f);
+    const Table answer = ann.Ask("player.purchaseItem", {{"ri", "1"}, {"i", "Food_Cake"}, {"a", 1}});
+    EXPECT_EQ(before - answer.Get("cn", 0), server::Goods::Of("Food_Cake").price / 2);
+}
+
+}  // namespace engine::shop_window_test
