@@ -42,7 +42,7 @@ private:
 
     Ref<RigidBody> rigid;
     Vector3 lastVelocity;
-    int hostPing = 0;  // milliseconds between the host and the server
+    int hostPing = 0;        // milliseconds between the host and the server
     Vector3 correction;      // by which the body has yet to move
     float trustedUntil = 0;  // in game time
 };
