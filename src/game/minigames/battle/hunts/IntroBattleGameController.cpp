@@ -72,6 +72,13 @@ Routine Intro::EnterWorld() {
     NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
 }
 
+// Beside the player: behind them the drone would hover in front of the camera.
+static SceneObject& MakeDronePlace(SceneObject& p_player) {
+    SceneObject& place = SceneObject::Make("DronePlace", p_player);
+    place.SetLocalPosition({-1.9f, 0, 1});
+    return place;
+}
+
 void Intro::ShowArachnoidNarrative() {
     BattlePlayerController& player = *mainShooter();
     GenerateEnemies();
@@ -83,8 +90,8 @@ void Intro::ShowArachnoidNarrative() {
     playerDrone->object().SetPosition(level->GetDronePosition()->position());
     playerDrone->SetBehavior(AIBehaviorFollow::NAME);
     playerDrone->SetTargetList(std::make_shared<AITargets>(enemyHandler().GetEnemyList()));
-    playerDrone->SetTarget(&player.object());
-    playerDrone->origin = &player.object();
+    playerDrone->origin = &MakeDronePlace(player.object());
+    playerDrone->SetTarget(playerDrone->origin);
     NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&Intro::CompleteInitialNarrative>(this));
 }
 
