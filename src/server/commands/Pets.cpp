@@ -18,7 +18,8 @@ static double FindEggHuntRun(const Call& p_call) {
     return 0;
 }
 
-// The hosts of these games report who has found an egg there, while they play. Each player gets one in each, and another in every run of the timed egg hunt.
+// The hosts of these games report who has found an egg there, while they play. Each player gets one in each, and another in every run of the timed
+// egg hunt.
 static void CollectEgg(Call& p_call) {
     static const std::map<std::string, const char*> EGGS{
         {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};

@@ -11,8 +11,9 @@ class WaterBody;
 enum class LocomotionType { Grounded, Aerial };
 enum class StopTrigger { OWNER, OTHER, VECTOR };  // what ends its way: the primary target, the follow target or a point
 
-// The motor of a pet that walks or flies. Where the water is too deep to stand, a walker swims, and a flyer keeps above it. The pet of the local player is steered by its AI and moves its body; one of another player is placed by the
-// synchronisation, and only works out how it has to be animated.
+// The motor of a pet that walks or flies. Where the water is too deep to stand, a walker swims, and a flyer keeps above it. The pet of the local
+// player is steered by its AI and moves its body; one of another player is placed by the synchronisation, and only works out how it has to be
+// animated.
 class PetLocomotion : public GroundLocomotion {
     EXPOSE(PetLocomotion, GroundLocomotion, flightHeight, flightGroundCheckDistance, flightHeightModifier, primaryChangeTolerance, hopHeight)
 public:
