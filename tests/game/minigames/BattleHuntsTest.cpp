@@ -64,7 +64,10 @@ TEST(BattleHuntsTest, TeamRowsShowNoMorePlayersThanTheyHaveIconsFor) {
     }
 }
 
-class HuntSpidersTest : public GameSession {};
+class HuntSpidersTest : public GameSession {
+protected:
+    ~HuntSpidersTest() override { ClearScene(); }
+};
 
 TEST_F(HuntSpidersTest, EveryThirdRoundHasASpider) {
     auto& handler = Make<EggHuntEnemyHandler>(R"({
