@@ -144,7 +144,7 @@ TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesGoesBackIntoItsParts) {
     PlaceCar();
     for (int i = 4; i < wheels; ++i) Place("Machine_Wheel", {0, 0.75f * static_cast<float>(i - 3), 0});
     Switch(false);
-    ASSERT_TRUE(OnlyMachine());
+    ASSERT_TRUE(builder().allGroups.empty()) << "it has set off";
     ASSERT_TRUE(RunUntil([] { return !OnlyMachine(); }));
     EXPECT_TRUE(MachineInventory::instance().items.empty());
     EXPECT_EQ(AmountOf("Machine_Wheel"), wheels);
