@@ -7,7 +7,6 @@
 
 namespace game {
 
-
 // Builds in the realm itself, together with everybody who is there. What the player has finished goes to the server, and what others have done
 // becomes objects here.
 class BuilderGlobalProcess : public BuilderBaseProcess {

@@ -299,7 +299,8 @@ void BuilderMachineProcess::SaveMainBuilder() {
         if (!isSaved) ReturnItems(group->objects);
         DestroyGroup(group, true);
     }
-    if (const std::string reason = FindFlaw(*main); !reason.empty()) ShowMessage("NOT QUITE READY", reason + " It waits here in the machine builder.");
+    if (const std::string reason = FindFlaw(*main); !reason.empty())
+        ShowMessage("NOT QUITE READY", reason + " It waits here in the machine builder.");
     else SaveGroup(*main);
 }
 

@@ -130,7 +130,8 @@ TEST_F(BuilderMachineTest, PartsAreEitherInAMachineOrInTheInventory) {
     Switch(true);
     builder().GenerateNewActionMachine(*MachineInventory::instance().items.at(0), false);
     builder().AddCurrentActionObject();
-    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(builder().allGroups.at(0)->objects)) builder().DestroyObject(block, true, true);
+    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(builder().allGroups.at(0)->objects))
+        builder().DestroyObject(block, true, true);
     Switch(false);
     expect(wheels, "it was taken apart");
     EXPECT_TRUE(MachineInventory::instance().items.empty());
