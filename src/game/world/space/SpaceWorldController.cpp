@@ -61,6 +61,7 @@ void SpaceWorldController::OnWorldReady(SpaceInitLoader& p_loader) {
     mainCam->SetFollowTarget(&mainPlayer()->object(), true);
     EnableInput(true);
     SetDefaultMode();
+    EventManager::DispatchEvent(WorldEventId::ALLOW_USE_PET, WorldRoomManager::currentRoom->isAllowPet);
     isReady = true;
     handlerRoom->OnWorldReady();
     handlerPlayer->OnWorldReady();
