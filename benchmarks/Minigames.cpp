@@ -10,7 +10,10 @@
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
+#include "game/minigames/rhythm/band/BandGameController.h"
+#include "game/minigames/rhythm/dj/DJGameController.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 #include "game/minigames/samples/singleplayer/SampleSingleplayerGameController.h"
 
@@ -21,7 +24,7 @@ namespace {
 constexpr float FRAME_SECONDS = 1.0f / 30;
 
 // A game in a room that is full of made-up players, without a server.
-template <class Controller> Controller& StartFullMatch(const char* p_gameId) {
+template <class Controller> Controller& StartFullMatch(const char* p_gameId, const Callback<void(Controller&)>& p_prepare = nullptr) {
     GameConfig::Initialise();
     PlayerManager::InitQuickTestPlayer();
     const Shared<MinigameVO> record = GameGateway::GetGame(p_gameId);
@@ -29,6 +32,7 @@ template <class Controller> Controller& StartFullMatch(const char* p_gameId) {
     gateway.Init(record);
     gateway.allPlayerSlots = {PlayerManager::playerData()};
     while (std::ssize(gateway.allPlayerSlots) < record->maxPlayer) gateway.allPlayerSlots.push_back(PlayerManager::GenerateRandomBotUser());
+    p_prepare(*gateway.gameController.As<Controller>());
     gateway.gameController->SetUpMatch();
     gateway.gameController->StartMatch();
     for (int frame = 0; frame < 150; ++frame) Frame::Run(FRAME_SECONDS);  // the countdown
@@ -77,7 +81,10 @@ BENCHMARK(MinigameClawCrane)->Unit(benchmark::kMillisecond);
 
 // Ten players in the arena, all of whom fire without a pause.
 void MinigameBattleArena(benchmark::State& p_state) {
-    auto& arena = StartFullMatch<battle::BattleArenaGameController>("BattleArenaGame");
+    auto& arena = StartFullMatch<battle::BattleArenaGameController>("BattleArenaGame", [](battle::BattleArenaGameController& p_arena) {
+        p_arena.currentGameMode = p_arena.gameModeList.front();
+        p_arena.SetModeStage(nullptr);
+    });
     MeasureFrames(p_state, [&](int) {
         for (const auto& player : arena.allPlayers) {
             player->currentHealth = player->maxHealth;
@@ -119,6 +126,22 @@ void MinigameAirHockey(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
+
+// Four players on the stage, in the middle of a song. Each frame somebody's instrument falls silent or is heard again.
+void MinigameBand(benchmark::State& p_state) {
+    auto& band = StartFullMatch<rhythm::BandGameController>("BandGame");
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);  // the first notes
+    if (band.mainPlayer->playerStats.total_miss == 0) p_state.SkipWithError("there are no notes");
+    MeasureFrames(p_state, [&](int p_frame) { band.syncGameAction->SendNoteHit(band.allPlayers[p_frame % 4]->user()->username, p_frame % 4); });
+}
+BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as long as the song lasts
+
+void MinigameDJ(benchmark::State& p_state) {
+    StartFullMatch<rhythm::DJGameController>("DJGame");
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameDJ)->Unit(benchmark::kMillisecond)->Iterations(2400);
 
 }  // namespace
 
