@@ -5,6 +5,7 @@
 #include "engine/maths/Random.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/framework/GameGateway.h"
@@ -71,6 +72,18 @@ void MinigameClawCrane(benchmark::State& p_state) {
     MeasureFrames(p_state, [&](int p_frame) { crane.Steer(static_cast<float>(p_frame * 6 % 360 - 180)); });
 }
 BENCHMARK(MinigameClawCrane)->Unit(benchmark::kMillisecond);
+
+// Ten players in the arena, all of whom fire without a pause.
+void MinigameBattleArena(benchmark::State& p_state) {
+    auto& arena = StartFullMatch<battle::BattleArenaGameController>("BattleArenaGame");
+    MeasureFrames(p_state, [&](int) {
+        for (const auto& player : arena.allPlayers) {
+            player->currentHealth = player->maxHealth;
+            if (const auto shooter = player.As<battle::BattlePlayerController>(); shooter->weapon) shooter->weapon->CheckAndShoot();
+        }
+    });
+}
+BENCHMARK(MinigameBattleArena)->Unit(benchmark::kMillisecond);
 
 // Four players empty their magazines among the spiders of the desert.
 void MinigameEggHunt(benchmark::State& p_state) {

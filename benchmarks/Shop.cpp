@@ -9,6 +9,7 @@
 #include "game/data/ShopManager.h"
 #include "game/pets/shop/ShopCatalogPanel.h"
 #include "game/pets/shop/ShopCategoryPanel.h"
+#include "game/ui/ItemPictures.h"
 
 namespace game::shop_benchmark {
 
@@ -25,6 +26,7 @@ void MakeHUD() {
     int count = 0;
     for (const Shared<ItemVO>& item : ItemManager::items.all())
         if (const auto entry = ShopManager::GetItemShop(item->id); entry && ++count % 10 == 0) entry->isFeatured = true;
+    ItemPictures::Of(*ItemManager::GetItem("Food_Cake"));  // a realm has drawn models by then
     Templates::Parse("Screen", R"({
         "layer": "UI", "InputController": {},
         "/Eye": { "Camera": { "layers": ["UI"], "isInterface": true, "isOrthographic": true, "halfHeight": 540, "nearest": -5000, "farthest": 5000 } },
@@ -46,7 +48,7 @@ void OpenCoinShop(benchmark::State& p_state) {
     SceneObject::Scene().DestroyChildren();
     Frame::Run(0);
 }
-BENCHMARK(OpenCoinShop)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenCoinShop)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 // Through the snacks and back.
 void TurnShopPage(benchmark::State& p_state) {

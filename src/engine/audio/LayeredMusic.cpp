@@ -1,5 +1,8 @@
 #include "engine/audio/LayeredMusic.h"
 
+#include <algorithm>
+
+#include "engine/audio/SoundRecipe.h"
 #include "engine/audio/Steps.h"
 #include "engine/object/Register.h"
 
@@ -19,6 +22,19 @@ void MusicEvents::Init() {
             tracks[name].push_back({ToSamples(from * step), ToSamples(to * step), std::string(text)});
         }
     }
+    for (const auto& [name, sound] : scores) tracks[name] = ReadScore(sound);
+}
+
+// Only long notes are held, and not quite until the next one, which may want the same finger.
+std::vector<MusicEvent> MusicEvents::ReadScore(const std::string& p_sound) {
+    constexpr float LONG = 0.7f;  // seconds
+    const SoundRecipe* recipe = SoundRecipe::Find(p_sound);
+    if (!recipe) throw DataError(Text("there is no sound ", p_sound));
+    std::vector<MusicEvent> events;
+    for (const SoundCue& cue : recipe->WriteCues())
+        events.push_back({ToSamples(cue.start), ToSamples(cue.length < LONG ? cue.start : cue.start + cue.length - recipe->step), cue.key});
+    events.push_back({ToSamples(recipe->length()), ToSamples(recipe->length()), SONG_END});
+    return events;
 }
 
 void LayeredMusic::Load(const std::vector<MusicLayer>& p_layers) {
@@ -52,6 +68,12 @@ Ref<AudioSource> LayeredMusic::source(int p_layer) const {
 
 void LayeredMusic::SetVolume(int p_layer, float p_volume) {
     if (const auto found = source(p_layer)) found->volume = p_volume;
+}
+
+// The events of a frame are those that had been played when it began.
+int LayeredMusic::now() const {
+    const bool isPlaying = std::ranges::any_of(sources, [](const auto& p_source) { return p_source->isPlaying(); });
+    return isRunning && isPlaying ? told + ToSamples(Clock::realDelta()) : told;
 }
 
 void LayeredMusic::OnFrame() {

@@ -13,15 +13,22 @@ struct MusicEvent {
 };
 
 // The events of a piece in named tracks, written step by step like its notes: { "step": 0.25, "lines": { "1_bass": ["a . b -", "songEnd"] } }
+// A track may also be what a sound has for those who play along, with its end.
 struct MusicEvents final : Asset {
-    EXPOSE(MusicEvents, Asset, step, lines)
+    EXPOSE(MusicEvents, Asset, step, lines, scores)
 public:
+    static constexpr const char* SONG_END = "songEnd";
+
     float step = 0.25f;  // seconds
     std::map<std::string, std::vector<std::string>, std::less<>> lines;
+    std::map<std::string, std::string, std::less<>> scores;  // names of sounds
 
     std::map<std::string, std::vector<MusicEvent>, std::less<>> tracks;  // in the order of their starts
 
     void Init() override;
+
+private:
+    static std::vector<MusicEvent> ReadScore(const std::string& p_sound);
 };
 
 struct MusicLayer {
@@ -49,6 +56,7 @@ public:
     const std::vector<Shared<MusicEvents>>& events() const { return allEvents; }
 
     int position() const { return told; }  // in samples: up to there all events have been told
+    int now() const;                       // in samples: what is heard while this frame is shown
 
     using Listener = Callback<void(const MusicEvent&)>;
     void AddListener(const std::string& p_track, Listener p_listener) { listeners[p_track].Add(std::move(p_listener)); }

@@ -1,7 +1,10 @@
 #include "engine/audio/SoundRecipe.h"
 
+#include <algorithm>
 #include <array>
 #include <random>
+#include <set>
+#include <utility>
 
 #include "engine/audio/Steps.h"
 #include "engine/data/Files.h"
@@ -84,14 +87,54 @@ std::vector<std::string> LinesOf(const Value& p_text) {
     return p_text.Is<std::string>() ? std::vector{p_text.As<std::string>()} : p_text.As<std::vector<std::string>>();
 }
 
+// The sections of a longer piece, in the order in which they are played: "form": "Verse Chorus Verse".
+class Form {
+public:
+    explicit Form(const Table& p_recipe) {
+        const Value& chords = p_recipe.Find("chords");
+        if (!chords.Is<Table>()) return;
+        const int bar = p_recipe.Get<int>("bar", SoundRecipe().bar);
+        for (const std::string_view name : Split(p_recipe.Get<std::string>("form"), " "))
+            sections.emplace_back(name, bar * Steps(TextOf(chords.As<Table>().Find(name))).count);
+    }
+
+    explicit operator bool() const { return !sections.empty(); }
+
+    // A text, or one for each section by its name.
+    std::string Write(const Value& p_text, bool p_isRepeated) const {
+        if (!p_text.Is<Table>()) return TextOf(p_text);
+        std::string whole;
+        for (const auto& [name, steps] : sections) {
+            const std::string line = TextOf(p_text.As<Table>().Find(name));
+            whole += p_isRepeated ? Repeat(line, steps) : line + " ";
+        }
+        return whole;
+    }
+
+private:
+    static std::string TextOf(const Value& p_text) { return Join(LinesOf(p_text), " "); }
+
+    // As many steps of a line as a section has, or rests without one.
+    static std::string Repeat(const std::string& p_line, int p_steps) {
+        std::vector<std::string_view> signs = Split(p_line, " ");
+        std::erase_if(signs, [](std::string_view p_sign) { return p_sign.empty() || p_sign == "|"; });
+        if (signs.empty()) signs = {"."};
+        std::string whole;
+        for (int i = 0; i < p_steps; ++i) whole += std::string(signs[static_cast<std::size_t>(i) % signs.size()]) + " ";
+        return whole;
+    }
+
+    std::vector<std::pair<std::string, int>> sections;  // with their steps
+};
+
 // "Marimba": "C5 E5", or a table with further settings. What stands behind a space only tells two parts apart.
-SoundPart ReadPart(std::string_view p_name, const Value& p_value) {
+SoundPart ReadPart(std::string_view p_name, const Value& p_value, const Form& p_form) {
     Table fields = p_value.Is<Table>() ? p_value.As<Table>() : Table{{"notes", p_value}};
-    const std::vector<std::string> notes = LinesOf(fields.Find("notes"));
+    const std::string notes = p_form.Write(fields.Find("notes"), true);
     fields.Remove("notes");
     SoundPart part;
     ReadInto(part, fields);
-    part.notes = Join(notes, " ");
+    part.notes = notes;
     const auto instrument = AllInstruments().find(p_name.substr(0, p_name.find(' ')));
     if (instrument == AllInstruments().end()) throw DataError("there is no such instrument");
     part.instrument = &instrument->second;
@@ -102,11 +145,15 @@ SoundPart ReadPart(std::string_view p_name, const Value& p_value) {
 SoundRecipe ReadRecipe(const Table& p_table) {
     SoundRecipe recipe;
     Table settings;
+    const Form form(p_table);
     for (const auto& [name, value] : p_table) {
         if (name[0] < 'A' || name[0] > 'Z') settings[name] = value;
         else if (!value.isAbsent())
-            recipe.parts.push_back(InPlace(name, value.line, [&, &name = name, &value = value] { return ReadPart(name, value); }));
+            recipe.parts.push_back(InPlace(name, value.line, [&, &name = name, &value = value] { return ReadPart(name, value, form); }));
     }
+    if (settings.Has("chords")) settings["chords"] = form.Write(settings.Find("chords"), false);
+    settings.Remove("form");
+    if (form) std::erase_if(recipe.parts, [](const SoundPart& p_part) { return Steps(p_part.notes).signs.empty(); });  // silent in these sections
     ReadInto(recipe, settings);
     recipe.Write(0);  // reads the notes
     return recipe;
@@ -140,9 +187,16 @@ private:
         if (!p_table.Has("like")) return p_table;
         Table whole = Complete(p_file.Get<Table>(p_table.Get<std::string>("like")), p_file);
         whole.Remove("names");
+        if (p_table.Has("only")) KeepParts(whole, p_table.Get<std::vector<std::string>>("only"));
         for (const auto& [key, value] : p_table)
-            if (key != "like") whole[key] = value;
+            if (key != "like" && key != "only") whole[key] = value;
         return whole;
+    }
+
+    static void KeepParts(Table& p_recipe, const std::vector<std::string>& p_names) {
+        const Table all = p_recipe;
+        for (const auto& [name, value] : all)
+            if (name[0] >= 'A' && name[0] <= 'Z' && std::ranges::find(p_names, name) == p_names.end()) p_recipe.Remove(name);
     }
 
     void Add(std::string_view p_name, const SoundRecipe& p_recipe) {
@@ -231,7 +285,7 @@ private:
         const float start = (static_cast<float>(p_step) + late) * recipe.step, length = static_cast<float>(p_length) * recipe.step;
         for (const std::string_view name : Split(p_sign, "+")) {
             const bool isSoft = name[0] >= 'a' && name[0] <= 'z';
-            notes.push_back({&part, start, length, PitchOf(name, p_step), part.volume * (isSoft ? 0.5f : 1.f) * (0.9f + 0.1f * Part())});
+            notes.push_back({&part, start, length, PitchOf(name, p_step), part.volume * (isSoft ? 0.5f : 1.f) * (0.9f + 0.1f * Part()), isSoft});
         }
     }
 
@@ -262,6 +316,26 @@ std::vector<SoundNote> SoundRecipe::Write(int p_variant) const {
     std::vector<SoundNote> notes;
     for (const SoundPart& part : parts) Writer(*this, part, steps(), chance, notes).Write();
     return notes;
+}
+
+std::vector<SoundCue> SoundRecipe::WriteCues() const {
+    std::vector<SoundCue> cues;
+    for (const SoundPart& part : parts) {
+        const std::vector<std::string_view> keys = Split(part.keys, " ");
+        if (part.keys.empty()) continue;
+        std::vector<SoundNote> notes = Write(0);
+        std::erase_if(notes, [&](const SoundNote& p_note) { return p_note.part != &part || p_note.isSoft; });
+        std::set<float> pitches;
+        for (const SoundNote& note : notes) pitches.insert(note.pitch);
+        float last = -1;
+        for (const SoundNote& note : notes) {
+            if (std::exchange(last, note.start) == note.start) continue;  // a chord is one cue
+            const auto place = static_cast<std::size_t>(std::distance(pitches.begin(), pitches.find(note.pitch)));
+            cues.push_back({note.start, note.length, std::string(keys[place * keys.size() / pitches.size()])});
+        }
+    }
+    std::ranges::stable_sort(cues, {}, &SoundCue::start);
+    return cues;
 }
 
 }  // namespace engine

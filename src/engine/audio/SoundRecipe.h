@@ -32,7 +32,7 @@ public:
 
 // What one instrument plays in a sound or a piece of music.
 struct SoundPart {
-    EXPOSE(SoundPart, void, volume, side, low, scatter, shuffle)
+    EXPOSE(SoundPart, void, volume, side, low, scatter, shuffle, keys)
 public:
     std::string notes;
     float volume = 1;
@@ -40,6 +40,7 @@ public:
     std::string low = "C4";  // from where upwards a chord's notes are taken
     int scatter = 0;         // so many of the notes, picked by chance, at any time
     bool shuffle = false;    // the notes change places by chance
+    std::string keys;        // on which somebody plays along, from the lowest notes to the highest
 
     const std::vector<SoundWave>* instrument = nullptr;
 };
@@ -49,6 +50,13 @@ struct SoundNote {
     float start, length;  // in seconds
     float pitch;          // in semitones; 60 is C4
     float volume;
+    bool isSoft;
+};
+
+// A note for somebody who plays along.
+struct SoundCue {
+    float start, length;  // in seconds
+    std::string key;
 };
 
 // A sound or a piece of music as assets/Sounds describe it. docs/sounds.md tells the form of the files.
@@ -80,6 +88,7 @@ public:
     float length() const;    // in seconds, without what rings on
     float duration() const;  // with it
     std::vector<SoundNote> Write(int p_variant) const;
+    std::vector<SoundCue> WriteCues() const;  // the loud notes of all parts with keys, by their starts
 
 private:
     int steps() const;

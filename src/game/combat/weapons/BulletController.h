@@ -129,6 +129,8 @@ public:
     void Init() override;
     float CalculateDamage(const Vector3& p_targetPosition) const;
 
+    void OnLateFrame() override {}  // the next physics step tests the whole way since the last one
+
 protected:
     void Launch() override { move.direction = {}; }
     void UpdateMovement(float p_step) override;

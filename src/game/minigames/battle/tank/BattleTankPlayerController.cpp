@@ -57,6 +57,12 @@ void BattleTankCharacterInput::UpdateKeyMovingTarget() {
     locomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), object().forward() * inputVertical));
 }
 
+// It stops as soon as nobody steers it on.
+void BattleTankCharacterLocomotion::OnLateFrame() {
+    MachineLocomotion::OnLateFrame();
+    LetTargetLapse();
+}
+
 void BattleTankCharacterLocomotion::UpdateMovement() {
     if (!rigid || rigid->isKinematic) return;
     if (isTriggerMove) {
@@ -160,6 +166,7 @@ void BattleTankPlayerController::OnSpawnBullets(RangeWeaponController&, WeaponSl
         shell.move.shootForce = force;
         shell.SetInitPosition(fireTransform->position());
         shell.object().SetRotation(fireTransform->rotation());
+        shell.object().SetActive(true);  // a body that is off keeps no velocity
         shell.rigid->velocity = fireTransform->forward() * force;
     }
     Audio::Play("tank_weapons_cannon", {.position = fireTransform->position()});

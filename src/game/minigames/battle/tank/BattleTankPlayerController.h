@@ -43,6 +43,8 @@ public:
     void UpdateAimRotation(const Quaternion& p_rotation) { tankHead->SetRotation(p_rotation); }
     void StartMovement() override {}  // it stands until it is driven
 
+    void OnLateFrame() override;
+
 protected:
     void UpdateMovement() override;
     void UpdateRotation() override;

@@ -38,10 +38,9 @@ public:
 protected:
     void EventUserEnterRoom(const EventObject& p_event) override;
     void EventRoomVariablesUpdate(const EventObject& p_event) override;
+    virtual std::string DescribeWait() const;  // what the room is waiting for
 
 private:
-    std::string DescribeWait() const;
-
     int slotLines = 1;
 };
 

@@ -35,8 +35,10 @@ public:
     void SetCoins(int p_amount);
     void ShowSquadMissed();  // tells an invitee why the start panel has closed
 
+protected:
+    void PlayMusic() const;  // unless it plays already
+
 private:
-    void PlayMusic() const;
     void OnEventShowStartGame(const Shared<MinigameModeVO>& p_mode);
     void OnEventShowRules(const Shared<MinigameModeVO>& p_mode);
 

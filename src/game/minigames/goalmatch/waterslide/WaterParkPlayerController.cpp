@@ -235,7 +235,7 @@ void Player::LeapOff() {
 
 void Player::ReachGoal() {
     LeaveRace();
-    parentFollower->SetPercent(1);
+    parentFollower->percent = 1;  // and stays where it is, with the camera
     if (std::exchange(hasFinished, true)) return;
     OnGoalReach(*this);
     OnJump();

@@ -1,0 +1,126 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/resources/Templates.h"
+#include "game/character/input/InputController.h"
+#include "game/core/DbLog.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/PlayerLookup.h"
+#include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/minigames/goalmatch/common/MatchViewControl.h"
+
+namespace game::goalmatch {
+
+enum class TEAM_TYPE { NONE, RED_TEAM, BLUE_TEAM };
+constexpr TEAM_TYPE OpponentOf(TEAM_TYPE p_team) { return p_team == TEAM_TYPE::RED_TEAM ? TEAM_TYPE::BLUE_TEAM : TEAM_TYPE::RED_TEAM; }
+
+// What the games of this family share: an object for each player of the room, which comes and goes with them, and the way from the lobby to the
+// start of the match. Player is the game's base class of players, MainPlayer that of the local one.
+template <class Player, class MainPlayer> class MatchGameController : public MinigameController {
+    EXPOSE(MatchGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate)
+public:
+    Ref<InputController> inputController;
+    Ref<Camera> mainCam;
+    TemplatePath mainPlayerTemplate, remotePlayerTemplate;
+
+    Ref<MainPlayer> mainPlayer;
+    std::vector<Ref<Player>> remotePlayers;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override {
+        MinigameController::Init(p_handler, p_game);
+        AllowInput(false);
+        inputController->SetCamera(mainCam);
+        inputController->SetRaycastDistance(100);
+    }
+    void ScreenReady() override { menus->ShowRoomPanel(); }
+
+    void CallDestroy() override {
+        listeners.Clear();
+        for (const Ref<Player>& player : allPlayers()) player->CallDestroy();
+        mainPlayer = nullptr;
+        remotePlayers.clear();
+        MinigameController::CallDestroy();
+    }
+
+    // ---- Players by server id or login name
+    std::vector<Ref<Player>> allPlayers() const {
+        std::vector<Ref<Player>> players = remotePlayers;
+        if (mainPlayer) players.push_back(mainPlayer);
+        return players;
+    }
+    virtual Ref<Player> GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
+    virtual Ref<Player> GetRemotePlayer(const std::string& p_userName) const { return FindPlayerOf(remotePlayers, p_userName); }
+    virtual Ref<Player> GetPlayer(int p_id) const { return FindPlayerOf(allPlayers(), p_id); }
+    virtual Ref<Player> GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers(), p_userName); }
+
+protected:
+    // ---- What the games differ in
+    virtual void OpenChannels() = 0;
+    virtual Ref<Player> GeneratePlayer(const Shared<UserData>& p_user) = 0;  // in its team, at its place
+    virtual void StartGame() = 0;                                            // everybody's players exist
+    virtual void OnPlayerLeft(Player& /*p_player*/) {}                       // who is about to be destroyed
+    virtual void OnBecomeHost() {}                                           // during the match, as the one before has left
+
+    MatchViewControl& matchView() const { return dynamic_cast<MatchViewControl&>(*menus); }
+
+    void AllowInput(bool p_allow) {
+        inputController->SetAllowInput(p_allow);
+        inputController->SetAutoRaycast(p_allow);
+    }
+
+    void GameReadyToInit() override {
+        MinigameController::GameReadyToInit();
+        listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&MatchGameController::EventUserExitRoom>(this));
+        listeners.Add(GatewayEventId::USER_IS_READY, Call<&MatchGameController::EventUserIsReady>(this));
+        listeners.Add(GatewayEventId::USER_IS_HOST, Call<&MatchGameController::EventUserIsHost>(this));
+        listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&MatchGameController::StartMatch>(this));
+        OpenChannels();
+        for (const Shared<UserData>& user : gatewayHandler->players()) {
+            user->isReady = false;
+            AddPlayer(user);
+        }
+        gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
+    }
+
+    void GameReadyToStart() override {
+        if (isGameOver) return;  // the others have left meanwhile
+        MinigameController::GameReadyToStart();
+        matchView().ShowPlayPanel();
+        if (lobbyController) lobbyController->CallDestroy();
+        AllowInput(true);
+        StartGame();
+    }
+
+private:
+    void AddPlayer(const Shared<UserData>& p_user) {
+        if (GetPlayer(p_user->username)) return;
+        DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
+        const Ref<Player> player = GeneratePlayer(p_user);
+        player->object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
+        if (p_user->isMe) mainPlayer = player.template As<MainPlayer>();
+        else remotePlayers.push_back(player);
+    }
+
+    void EventUserIsReady(const EventObject& p_event) {
+        AddPlayer(p_event.data.As<Shared<UserData>>());  // they may have come in while the host was pressing start
+        if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
+    }
+
+    void EventUserExitRoom(const EventObject& p_event) {
+        const Ref<Player> player = GetRemotePlayer(p_event.data.As<UserData>().username);
+        if (!player) return;
+        std::erase(remotePlayers, player);
+        OnPlayerLeft(*player);
+        player->CallDestroy();
+    }
+
+    void EventUserIsHost(const EventObject& p_event) {
+        if (p_event.data.As<bool>() && !isGameOver) OnBecomeHost();
+    }
+
+    EventListeners listeners;
+};
+
+}  // namespace game::goalmatch

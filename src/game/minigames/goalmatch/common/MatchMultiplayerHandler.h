@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+
+namespace game::goalmatch {
+
+// The games' links to the server. They differ in the mode that a host application would be tried out with.
+class MatchMultiplayerHandler : public GameGatewayHandler {
+    EXPOSE(MatchMultiplayerHandler, GameGatewayHandler)
+public:
+    Names GetTestHostArguments(const Names& p_arguments) override;
+
+protected:
+    virtual const char* testMode() const { return ""; }
+};
+
+class SoccerMultiplayerHandler : public MatchMultiplayerHandler {
+    EXPOSE(SoccerMultiplayerHandler, MatchMultiplayerHandler)
+    const char* testMode() const override { return "3v3"; }
+};
+
+class HockeyMultiplayerHandler : public MatchMultiplayerHandler {
+    EXPOSE(HockeyMultiplayerHandler, MatchMultiplayerHandler)
+    const char* testMode() const override { return "1v1"; }
+};
+
+}  // namespace game::goalmatch

@@ -1,0 +1,103 @@
+#include "game/minigames/goalmatch/common/MatchSyncBody.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/net/SFSManager.h"
+
+namespace game::goalmatch {
+
+REGISTER(MatchSyncBody)
+
+static constexpr float RECORD_SECONDS = 0.04f;
+
+MatchSyncBody::MatchSyncBody() {
+    isSyncRot = false;
+    minSyncTime = RECORD_SECONDS;
+    forceSyncTime = 2 * RECORD_SECONDS;  // also while it rests, so that every client's comes to rest in the same place
+}
+
+void MatchSyncBody::SetUp(std::string_view p_id) {
+    rigid = object().Get<RigidBody>();
+    id = p_id;
+    SetBothSenderReceiver();
+}
+
+void MatchSyncBody::BecomeHost() {
+    ResetSyncTime();
+    correction = {};
+}
+
+float MatchSyncBody::latency() {
+    constexpr float LONGEST = 0.3f;  // beyond that a guess is worse than being late
+    return std::min(static_cast<float>(SFSManager::pingTime()) / 1000, LONGEST);
+}
+
+void MatchSyncBody::TrustOwn() {
+    correction = {};
+    trustedUntil = Clock::time() + latency() + 2 * RECORD_SECONDS;
+}
+
+// ---- The host
+
+void MatchSyncBody::OnLateFrame() {
+    if (SFSManager::userName() == GetAgentHost() && !rigid->isKinematic) SFSSyncTransform::OnLateFrame();
+}
+
+void MatchSyncBody::UpdateDataToSync() {
+    SFSSyncTransform::UpdateDataToSync();
+    data += Text("v:", rigid->velocity, "|");
+}
+
+// ---- The others
+
+void MatchSyncBody::ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) {
+    if (!IsHost(p_sender) || p_sender->isItMe) return;
+    const float last = lastSyncTime;
+    SFSSyncTransform::ReceivedSyncText(p_sender, p_text);
+    if (newSyncTime <= last || !enabled || rigid->isKinematic || Clock::time() < trustedUntil) return;
+    const Motion there = Foresee({lastPos, lastVelocity}, latency());
+    rigid->velocity = there.velocity;
+    correction = there.position - rigid->position();
+    if (correction.length() < snapDistance) return;
+    object().SetPosition(there.position);
+    correction = {};
+}
+
+void MatchSyncBody::ReceivedSyncPart(char p_letter, std::string_view p_value) {
+    if (p_letter != 'v') return SFSSyncTransform::ReceivedSyncPart(p_letter, p_value);
+    const auto velocity = FromText<Vector3>(p_value);
+    CheckPosition(velocity);
+    lastVelocity = velocity;
+}
+
+void MatchSyncBody::ReceivedSyncPosition(Vector3 p_position) {
+    CheckPosition(p_position);
+    lastPos = p_position;
+}
+
+MatchSyncBody::Motion MatchSyncBody::Foresee(Motion p_motion, float p_seconds) const {
+    constexpr float SLACK = 0.9f;  // what it lies on or touches already is not in its way
+    for (int bounces = 0; bounces < 3 && p_seconds > 0; ++bounces) {
+        const float speed = p_motion.velocity.length();
+        const Vector3 direction = p_motion.velocity.normalized();
+        const Hit wall = Physics::CastSphere({p_motion.position, direction}, radius * SLACK, speed * p_seconds, obstacles, Triggers::IGNORE);
+        const float way = wall ? wall.distance : speed * p_seconds;
+        p_motion.position += direction * way;
+        if (!wall) break;
+        p_motion.velocity = Reflect(p_motion.velocity, wall.normal);
+        p_seconds -= way / speed;
+    }
+    return p_motion;
+}
+
+void MatchSyncBody::OnPhysicsStep() {
+    constexpr float PART = 0.2f;  // of the correction in each step
+    if (correction == Vector3() || rigid->isKinematic) return;
+    rigid->MoveTo(rigid->position() + correction * PART);
+    correction *= 1 - PART;
+    if (correction.length() < 0.001f) correction = {};
+}
+
+}  // namespace game::goalmatch

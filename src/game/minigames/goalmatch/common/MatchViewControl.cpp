@@ -1,0 +1,33 @@
+#include "game/minigames/goalmatch/common/MatchViewControl.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/framework/MinigameController.h"
+
+namespace game::goalmatch {
+
+REGISTER(MatchViewControl)
+
+void MatchViewControl::Init(MinigameController& p_controller) {
+    MinigameMenus::Init(p_controller);
+    completePanel->OnEventComplete = Call<&MinigameController::RequestQuitGame>(&p_controller);
+    completePanel->OnEventRestart = Call<&MinigameController::RequestReplayGame>(&p_controller);
+}
+
+void MatchViewControl::HideAllPanels() {
+    MinigameMenus::HideAllPanels();
+    playPanel->Hide();
+    completePanel->Hide();
+}
+
+void MatchViewControl::ShowPlayPanel() {
+    HideAllPanels();
+    playPanel->Show();
+}
+
+void MatchViewControl::ShowCompletePanel() {
+    HideAllPanels();
+    completePanel->Show();
+    PlayMusic();
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/minigames/framework/panels/MinigameCompletePanel.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
+
+namespace game::goalmatch {
+
+// The menus of a game with the two screens of the match itself: the one to play on, and the results with their way out.
+class MatchViewControl : public MinigameMenus {
+    EXPOSE(MatchViewControl, MinigameMenus, playPanel, completePanel)
+public:
+    Ref<BasePanel> playPanel;
+    Ref<MinigameCompletePanel> completePanel;
+
+    void Init(MinigameController& p_controller) override;
+    void HideAllPanels() override;
+    virtual void ShowPlayPanel();
+    void ShowCompletePanel();  // the match fills it in
+};
+
+}  // namespace game::goalmatch

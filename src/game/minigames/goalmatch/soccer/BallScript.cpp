@@ -1,0 +1,211 @@
+#include "game/minigames/goalmatch/soccer/BallScript.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
+
+namespace game::goalmatch {
+
+REGISTER(BallScript)
+REGISTER(BallControl)
+REGISTER(RemoteBallControl)
+REGISTER(GoalNet)
+REGISTER(SoccerBouncePad)
+
+static constexpr const char *TAG_RED_GOAL = "RedTeamGoal", *TAG_BLUE_GOAL = "BlueTeamGoal", *TAG_SAVE_ZONE = "Pickup", *TAG_WALL = "BLOCK";
+
+Ref<BallScript> BallScript::Of(const Collider& p_collider) { return p_collider.bodyObject().Get<BallScript>(); }
+
+void BallScript::AddSyncTransform(std::string_view p_id) {
+    syncTransform = object().Get<MatchSyncBody>();
+    syncTransform->SetUp(p_id);
+}
+
+void BallScript::SetHost(bool p_isHost) {
+    if (p_isHost && !isHost) syncTransform->BecomeHost();
+    isHost = p_isHost;
+}
+
+// ---- Its phases
+
+void BallScript::Reset() {
+    CancelCalls();
+    Free();
+    onPlayerPossesion = isSuperBall = hasScored = onSaveZone = false;
+    lastPlayerPossesion = nullptr;
+    rb->velocity = rb->angularVelocity = {};
+    rb->drag = normalDrag;
+    ShowTrail(false, false);
+}
+
+void BallScript::Free() {
+    holder = nullptr;
+    rb->isKinematic = false;
+    EnableCollider(false);
+}
+
+void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController& p_player) {
+    if (hasScored) return;
+    CancelCalls();
+    holder = &p_holder;
+    onPlayerPossesion = true;
+    isSuperBall = false;
+    rb->isKinematic = true;
+    EnableCollider(true);
+    if (const auto last = lastPlayerPossesion; last && last != &p_player) {
+        if (last->playerTeam == p_player.playerTeam) Audio::Play("dari_soccer_receive", &object());
+        else if (onSaveZone) {
+            ++p_player.saves;
+            Audio::Play("dari_soccer_save", &object());
+            Audio::Play("dari_soccer_crowdcheer");
+        }
+    }
+    onSaveZone = false;
+    lastPlayerPossesion = &p_player;
+    ShowTrail(false, false);
+}
+
+void BallScript::BallRelease() {
+    DbLog::Log("BALL RELEASE");
+    Free();
+    onPlayerPossesion = false;
+    ShowTrail(true, false);
+}
+
+void BallScript::ApplyForce(float p_force, float p_height) {
+    rb->AddOwnForce({0, p_height, p_force}, ForceMode::IMPULSE);
+    syncTransform->TrustOwn();
+}
+
+void BallScript::SuperBall() {
+    constexpr float SUPER_SECONDS = 2;
+    Free();
+    isSuperBall = true;  // and still counts as held, so that nobody can take it
+    ShowTrail(false, true);
+    CallLater(SUPER_SECONDS, Call<&BallScript::NormalBall>(this));
+}
+
+void BallScript::NormalBall() {
+    if (!std::exchange(isSuperBall, false)) return;
+    onPlayerPossesion = false;
+    EnableCollider(false);
+    ShowTrail(true, false);
+}
+
+void BallScript::ShowTrail(bool p_isNormal, bool p_isSuper) {
+    normalTrail->SetActive(p_isNormal);
+    superTrail->SetActive(p_isSuper);
+}
+
+void BallScript::StopSpin() {
+    if (holder) object().SetRotation(holder->rotation());
+}
+
+void BallScript::EnableCollider(bool p_isTrigger) { discCollider->isTrigger = p_isTrigger; }
+
+void BallScript::Trap() {
+    if (isHost || onPlayerPossesion || hasScored) return;
+    rb->velocity = {};
+    syncTransform->TrustOwn();
+}
+
+// ---- Each step
+
+void BallScript::OnPhysicsStep() {
+    if (!isSuperBall) return;
+    const float reach = 2 * discCollider->radius;
+    EnableCollider(!Physics::FindInSphere(object().position(), reach, remoteLayer, Triggers::IGNORE).empty());
+}
+
+void BallScript::OnLateFrame() {
+    if (isHeld()) Follow();
+    Roll();
+}
+
+// It runs a little ahead of the feet and comes back to them.
+void BallScript::Follow() {
+    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;  // metres
+    if (!holder) return BallRelease();
+    const Vector3 way = holder->position() - lastPosition;
+    if (way.length() < 0.5f) dribble += way.length();
+    const float touch = AHEAD * std::abs(std::sin(dribble * 3.14159f / TOUCH_EVERY));
+    object().SetPlace(holder->position() + holder->forward() * touch, holder->rotation());
+}
+
+void BallScript::Roll() {
+    const Vector3 way = (object().position() - std::exchange(lastPosition, object().position())).flat();
+    if (way.length() < 0.001f || way.length() > 2) return;
+    const float degrees = way.length() / discCollider->radius * DEGREES;
+    skin->SetRotation(Quaternion::About(Cross(Vector3::UP, way.normalized()), degrees) * skin->rotation());
+}
+
+// ---- What it meets
+
+void BallScript::OnTriggerBegin(Collider& p_other) {
+    if (hasScored || isHeld()) return;
+    const std::string& tag = p_other.object().tag;
+    if (tag == TAG_SAVE_ZONE) onSaveZone = !onPlayerPossesion;
+    if (!isHost || (tag != TAG_RED_GOAL && tag != TAG_BLUE_GOAL)) return;
+    hasScored = true;
+    tag == TAG_BLUE_GOAL ? OnRedTeamGoal() : OnBlueTeamGoal();
+}
+
+void BallScript::OnTriggerEnd(Collider& p_other) {
+    if (p_other.object().tag == TAG_SAVE_ZONE) onSaveZone = false;
+}
+
+void BallScript::OnCollisionBegin(const Collision& p_collision) {
+    if (isHost && p_collision.other.object().tag == TAG_WALL) OnWallCollision(std::atan2(p_collision.normal.x, p_collision.normal.z) * DEGREES);
+}
+
+// ---- Before a player
+
+void BallControl::SetPossesion(bool p_has) {
+    if (std::exchange(ballPossesion, p_has) && !p_has) OnBallRelease();
+}
+
+static constexpr float KICK_HEIGHT = 5;  // of the impulse
+
+void BallControl::KickForce(float p_force) {
+    if (!ballPossesion) return;
+    ball->BallRelease();
+    ball->ApplyForce(p_force, KICK_HEIGHT);
+}
+
+void BallControl::SuperKick(float p_force) {
+    if (!ballPossesion) return;
+    ball->SuperBall();
+    ball->ApplyForce(p_force, KICK_HEIGHT);
+}
+
+void BallControl::StopBallSpin() {
+    if (ball) ball->StopSpin();
+}
+
+void BallControl::OnTriggerBegin(Collider& p_other) {
+    if (const Ref<BallScript> touched = BallScript::Of(p_other); touched && player->isMe()) touched->Trap();
+    OnTriggerStay(p_other);
+}
+
+// It may have been in reach before it was free.
+void BallControl::OnTriggerStay(Collider& p_other) {
+    const Ref<BallScript> touched = BallScript::Of(p_other);
+    if (touched && touched->isHost && !ballPossesion && !touched->onPlayerPossesion && !touched->hasScored) OnBallPossesion();
+}
+
+// ---- The pitch
+
+static void SetDrag(const Collider& p_collider, float p_drag) {
+    if (const Ref<BallScript> ball = BallScript::Of(p_collider)) ball->rb->drag = p_drag;
+}
+void GoalNet::OnTriggerBegin(Collider& p_other) { SetDrag(p_other, 5); }
+void GoalNet::OnTriggerEnd(Collider& p_other) { SetDrag(p_other, 0.4f); }
+
+void SoccerBouncePad::OnCollisionBegin(const Collision& p_collision) {
+    if (BallScript::Of(p_collision.other)) Audio::Play("dari_soccer_bouncepad", &object());
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,107 @@
+#pragma once
+
+#include "engine/physics/Physics.h"
+#include "game/minigames/goalmatch/common/MatchSyncBody.h"
+
+namespace game::goalmatch {
+
+class SoccerPlayerBaseController;
+
+// The ball. It is free, held by a player, super for two seconds after a super kick, or scored until the next kick-off. All clients simulate it;
+// what the host's ball does counts.
+class BallScript : public Component {
+    EXPOSE(BallScript, Component, rb, discCollider, remoteLayer, normalTrail, superTrail, skin)
+public:
+    Callback<void()> OnRedTeamGoal, OnBlueTeamGoal;  // the team that has scored
+    Callback<void(float p_degrees)> OnWallCollision;
+
+    Ref<RigidBody> rb;
+    Ref<CapsuleCollider> discCollider;
+    LayerMask remoteLayer;  // whom a super ball passes through
+    Ref<SceneObject> normalTrail, superTrail;
+    Ref<SceneObject> skin;  // rolls
+    Ref<MatchSyncBody> syncTransform;
+
+    bool onPlayerPossesion = false;                       // somebody has it, or nobody may take it yet
+    Ref<SoccerPlayerBaseController> lastPlayerPossesion;  // who had it last, and scores with it
+    bool isSuperBall = false, hasScored = false;
+    bool onSaveZone = false;  // it is free before a goal
+    bool isHost = false;
+
+    static Ref<BallScript> Of(const Collider& p_collider);  // none for anything else
+
+    void AddSyncTransform(std::string_view p_id);
+    void SetHost(bool p_isHost);
+
+    void Reset();
+    void SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController& p_player);
+    void BallRelease();
+    void ApplyForce(float p_force, float p_height);  // forward and up, as the ball is turned
+    void SuperBall();
+    void NormalBall();
+    void StopSpin();
+    void EnableCollider(bool p_isTrigger);
+    void Trap();  // the local player has run into it, and the host has not said yet whose it is
+
+    void OnCreate() override { normalDrag = rb->drag; }
+    void OnPhysicsStep() override;
+    void OnLateFrame() override;
+    void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerEnd(Collider& p_other) override;
+    void OnCollisionBegin(const Collision& p_collision) override;
+
+private:
+    void Free();
+    void Follow();
+    void Roll();
+    void ShowTrail(bool p_isNormal, bool p_isSuper);
+    bool isHeld() const { return onPlayerPossesion && !isSuperBall; }
+
+    Ref<SceneObject> holder;  // whose place it takes while it is held
+    float normalDrag = 0;
+    Vector3 lastPosition;
+    float dribble = 0;  // metres run with it
+};
+
+// The place of the ball before a player. It tells when the ball comes near enough to be taken.
+class BallControl : public Component {
+    EXPOSE(BallControl, Component, pickUpCollider)
+public:
+    Callback<void()> OnBallPossesion, OnBallRelease;  // touched; and lost
+
+    Ref<CapsuleCollider> pickUpCollider;
+    Ref<BallScript> ball;
+    Ref<SoccerPlayerBaseController> player;
+    bool ballPossesion = false;
+
+    bool HasTheBall() const { return ballPossesion; }
+    void SetPossesion(bool p_has);
+    void KickForce(float p_force);
+    void SuperKick(float p_force);
+    void StopBallSpin();
+    void EnablePickUpCollider(bool p_enable) { pickUpCollider->enabled = p_enable; }
+
+    void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerStay(Collider& p_other) override;
+};
+
+// That of somebody else's copy.
+class RemoteBallControl : public BallControl {
+    EXPOSE(RemoteBallControl, BallControl)
+};
+
+// Slows the ball down.
+class GoalNet : public Component {
+    EXPOSE(GoalNet, Component)
+public:
+    void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerEnd(Collider& p_other) override;
+};
+
+class SoccerBouncePad : public Component {
+    EXPOSE(SoccerBouncePad, Component)
+public:
+    void OnCollisionBegin(const Collision& p_collision) override;
+};
+
+}  // namespace game::goalmatch

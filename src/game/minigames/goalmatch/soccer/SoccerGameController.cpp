@@ -1,0 +1,442 @@
+#include "game/minigames/goalmatch/soccer/SoccerGameController.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
+#include "game/minigames/goalmatch/soccer/SoccerEffects.h"
+#include "game/minigames/goalmatch/soccer/SoccerRemotePlayerController.h"
+#include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
+#include "game/minigames/goalmatch/soccer/SoccerTouchControls.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game::goalmatch {
+
+REGISTER(SoccerLevelController)
+REGISTER(SoccerGameController)
+
+using Match = SoccerGameController;
+
+Ref<SceneObject> SoccerLevelController::GetStart(TEAM_TYPE p_team, int p_number) const {
+    const auto& starts = p_team == TEAM_TYPE::RED_TEAM ? redTeamPositions : blueTeamPositions;
+    return starts[static_cast<std::size_t>(p_number) % starts.size()];
+}
+
+// ---- Before the match
+
+void Match::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+    Parent::StartLobby(p_mode);
+    CallLater(2, Call<&Match::ShowIntro>(this));
+}
+
+void Match::ShowIntro() {
+    if (lobbyController) NarrativeManager::Instance().CheckAndShowFutureSoccerIntro(menus->object().parent());
+}
+
+void Match::OpenChannels() {
+    constexpr int SMALL_MATCH = 6;  // players
+    currentLevel = gameVO->maxPlayer <= SMALL_MATCH ? three_vs_three : five_vs_five;
+    currentTimeRemaining = TotalTimer;
+    MatchSyncValue<int>::Sync<SoccerSyncMatchTime>(*this, "matchTimer");
+    MatchSyncValue<std::string>::Sync<SoccerSyncCountdown>(*this, "Countdown");
+
+    using Channel = SoccerSyncGameAction;
+    syncGameAction = Channel::Sync<Channel>(*this);
+    const auto map = [this](const char* p_action, Callback<void(GameActionDAO&)> p_process, ActionSender p_sender) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
+    };
+    map(Channel::ACTION_KICK, Call<&Match::DoKick>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_TACKLE, Call<&Match::DoTackle>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_AIM_START, Call<&Match::DoStartAim>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_AIM_END, Call<&Match::DoEndAim>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL, Call<&Match::DoSkill>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_SUPERKICK, Call<&Match::DoSuperKick>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_SWAP, Call<&Match::DoSwap>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_STUNDISC, Call<&Match::DoStun>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SKILL_TELEPORT, Call<&Match::DoTeleport>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_PICKUP_BALL, Call<&Match::DoPickUpBall>(this), ActionSender::HOST);
+    map(Channel::ACTION_STEAL, Call<&Match::DoSteal>(this), ActionSender::HOST);
+    map(Channel::ACTION_WALL_COLLISION, Call<&Match::DoWallEffect>(this), ActionSender::HOST);
+    map(Channel::ACTION_UPDATE_SCORE, Call<&Match::DoUpdateScore>(this), ActionSender::HOST);
+    map(Channel::ACTION_GOAL, Call<&Match::DoGoal>(this), ActionSender::HOST);
+    map(Channel::ACTION_STARTGAME, Call<&Match::DoStartGame>(this), ActionSender::HOST);
+    map(Channel::ACTION_ENDGAME, Call<&Match::DoEndGame>(this), ActionSender::HOST);
+    map(Channel::ACTION_SERVER_CHECK, Call<&Match::DoServerCheck>(this), ActionSender::HOST);
+    map(Channel::ACTION_SET_HOST, Call<&Match::DoSetHost>(this), ActionSender::HOST);
+    CreateBall();
+}
+
+void Match::CreateBall() {
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_BULLET,
+                                 LayerHelper::LAYER_BUILDING);  // the fence keeps players in, and lets the ball into the goals
+    ballscript = Templates::Instantiate<BallScript>(mainBallTemplate);
+    ballscript->AddSyncTransform("ball_id");
+    ballscript->SetHost(isHost());
+    ballscript->object().SetPosition(ballStartingPos->position());
+    ballscript->OnRedTeamGoal = Call<&Match::RedTeamGoal>(this);
+    ballscript->OnBlueTeamGoal = Call<&Match::BlueTeamGoal>(this);
+    ballscript->OnWallCollision = Call<&SoccerSyncGameAction::SendWallCollision>(syncGameAction.Get());
+}
+
+void Match::CallDestroy() {
+    if (ballscript) ballscript->object().Destroy();
+    redTeam_players.clear();
+    blueTeam_players.clear();
+    Parent::CallDestroy();
+}
+
+// ---- Players
+
+Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
+    const bool isMe = p_user->isMe;
+    SoccerPlayerBaseController& player = *Templates::Instantiate<SoccerPlayerBaseController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    if (const auto main = Player(&player).As<SoccerPlayerController>()) main->viewControl = &view();
+    player.effects = effects;
+    player.SetUserData(p_user);
+    player.LoadCharacter(p_user->avatarData);
+    player.locomotion()->SetRemoteCharacter(!isMe);
+    player.ShowCharacter();
+    player.AddUIHandler();
+    player.SetName(p_user->name);
+    player.ShowName(true);
+    player.SetBall(ballscript);
+    player.AddSyncTransformPosition(p_user->username, isMe);
+    SetTeamFromPlayId(player);
+    player.Init();
+    AddSkills(player);
+    player.OnBallPickUp = Call<&Match::OnPickUpBall>(this);
+    player.OnPlayerSteal = Call<&Match::OnPlayerSteal>(this);
+    return &player;
+}
+
+// Odd slots play red, and even ones blue.
+void Match::SetTeamFromPlayId(SoccerPlayerBaseController& p_player) {
+    const int number = std::max(p_player.userData->playId, 1) - 1;
+    const TEAM_TYPE team = number % 2 == 0 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
+    const bool isRed = team == TEAM_TYPE::RED_TEAM;
+    p_player.SetTeam(team, OpponentOf(team));
+    (isRed ? redTeam_players : blueTeam_players).emplace_back(&p_player);
+    for (const Shared<AccessoriesVO>& part : isRed ? redTeamEquipment : blueTeamEquipment) p_player.character->modelController->AddPart(part);
+    p_player.startPosition = currentLevel->GetStart(team, number / 2);
+    p_player.SetToStartPosition();
+}
+
+void Match::AddSkills(SoccerPlayerBaseController& p_player) {
+    SoccerSkillsPanel& panel = *view().skillsPanel;
+    const auto main = Player(&p_player).As<SoccerPlayerController>();
+    if (main) BindMainPlayer(*main);
+    else
+        for (const Shared<SoccerSkillsVO>& skill : panel.skillsVO) p_player.AddSkill(*skill);
+}
+
+void Match::BindMainPlayer(SoccerPlayerController& p_player) {
+    SoccerSyncGameAction& channel = *syncGameAction;
+    SoccerSkillsPanel& panel = *view().skillsPanel;
+    p_player.SetSkills(panel.GetSkill1(), panel.GetSkill2());
+    view().touchControl->SetIconSkill1(panel.GetSkill1().displayIcon);
+    view().touchControl->SetIconSkill2(panel.GetSkill2().displayIcon);
+
+    const auto nameOf = [](const SoccerPlayerBaseController& p_one) { return p_one.userData->username; };
+    p_player.OnPlayerKick = Call<&SoccerSyncGameAction::SendKick>(&channel);
+    p_player.OnPlayerTackle = Call<&SoccerSyncGameAction::SendTackle>(&channel);
+    p_player.OnStartAim = Call<&SoccerSyncGameAction::SendAimStart>(&channel);
+    p_player.OnEndAim = Call<&SoccerSyncGameAction::SendAimEnd>(&channel);
+    p_player.OnSkillCast = {&channel, [&channel, name = nameOf(p_player)](int p_skill) { channel.SendSkill(name, p_skill); }};
+    for (const Ref<BaseCharacterSkills>& skill : p_player.skills) {
+        if (const auto kick = skill.As<SkillSuperKick>())
+            kick->OnSuperKick = {&channel, [&channel, nameOf](auto& p_owner, float p_force) { channel.SendSuperKick(nameOf(p_owner), p_force); }};
+        if (const auto disc = skill.As<SkillStunDisc>())
+            disc->OnDiscHit = {&channel, [&channel, nameOf](auto& p_owner, auto& p_target, float p_seconds) {
+                                   channel.SendStunHit(nameOf(p_owner), nameOf(p_target), p_seconds);
+                               }};
+        if (const auto disc = skill.As<SkillSwapDisc>())
+            disc->OnSwapPosition = {&channel,
+                                    [&channel, nameOf](auto& p_owner, auto& p_target) { channel.SendSwap(nameOf(p_owner), nameOf(p_target)); }};
+        if (const auto disc = skill.As<SkillTeleportDisc>())
+            disc->OnTeleportEnd = {&channel, [&channel, nameOf](auto& p_owner) { channel.SendTeleport(nameOf(p_owner)); }};
+    }
+}
+
+void Match::EnableMovement(bool p_enable) {
+    for (const Player& player : allPlayers()) player->EnableMovement(p_enable);
+}
+
+// The match ends as soon as one side has nobody left.
+void Match::OnPlayerLeft(SoccerPlayerBaseController& p_player) {
+    if (ballscript->onPlayerPossesion && p_player.ballControl->HasTheBall()) ballscript->BallRelease();
+    const auto isMate = [&](const Player& p_other) { return p_other->playerTeam == p_player.playerTeam; };
+    const bool isPlaying = gatewayHandler->isRoomStatePlaying && !isGameOver;
+    if (isPlaying && isHost() && std::ranges::none_of(allPlayers(), isMate)) syncGameAction->SendEndGame();
+}
+
+void Match::OnBecomeHost() {
+    ballscript->SetHost(true);
+    if (!gatewayHandler->isRoomStatePlaying) return;
+    syncGameAction->SendPlayerHost(mainPlayer->userData->username);
+    if (isCountingDown) StartRoutine(_Count());
+}
+
+// ---- Kick-off
+
+void Match::StartGame() {
+    playerCam->enabled = true;
+    hud().UpdateScore(0, 0);
+    Audio::PlayMusic("dari_soccer_music");
+    if (isHost()) syncGameAction->SendPlayerHost(mainPlayer->userData->username);
+    StartMatchCountdown();
+}
+
+void Match::StartMatchCountdown() {
+    inPlay = false;
+    countdownTxt = "";
+    playerCam->follow = &mainPlayer->object();
+    EnableMovement(false);
+    hud().ShowOverlay(true);
+    StartRoutine(_Countdown(std::exchange(isFirstKickOff, false)));
+}
+
+Routine Match::_Countdown(bool p_isFirst) {
+    if (p_isFirst) {
+        Audio::Play("dari_soccer_enterarena");
+        Audio::PlayAmbience("esports_crowdbackground_1");
+        co_await Seconds(2);
+    }
+    co_await Seconds(1);
+    isCountingDown = true;
+    hud().DisplayCountdown(true);
+    Audio::Play("dari_games_startgame");
+    if (isHost()) StartRoutine(_Count());
+}
+
+Routine Match::_Count() {
+    for (const char* text : {"3", "2", "1", "Start!"}) {
+        countdownTxt = text;
+        co_await Seconds(1);
+    }
+    syncGameAction->SendStartGame();
+}
+
+void Match::DoStartGame(GameActionDAO&) {
+    DbLog::Log("START GAME");
+    if (isGameOver) return;
+    isCountingDown = false;
+    inPlay = true;
+    hud().DisplayCountdown(false);
+    hud().ShowOverlay(false);
+    EnableMovement(true);
+}
+
+// ---- In play
+
+void Match::OnFrame() {
+    Parent::OnFrame();
+    if (!gatewayHandler || !gatewayHandler->isRoomStatePlaying || isGameOver) return;
+    if (isHost()) RunClock();
+    hud().SetCountdown(countdownTxt);
+    hud().UpdateMatchTimer(currentTimeRemaining);
+}
+
+void Match::RunClock() {
+    constexpr float CHECK_SECONDS = 10;
+    if (Clock::realTime() - serverTime > CHECK_SECONDS) syncGameAction->SendServerCheck(serverTime = Clock::realTime());
+    if (!inPlay) return;
+    if ((second += Clock::delta()) >= 1) {
+        --second;
+        --currentTimeRemaining;
+    }
+    if (currentTimeRemaining < 1) syncGameAction->SendEndGame();
+}
+
+void Match::OnPickUpBall(SoccerPlayerBaseController& p_player) {
+    if (isHost() && inPlay && p_player.userData) syncGameAction->SendBallOwner(p_player.userData->username);
+}
+
+void Match::OnPlayerSteal(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim) {
+    if (!isHost() || !inPlay) return;
+    syncGameAction->SendSteal(p_stealer.userData->username, p_victim.userData->username);
+    syncGameAction->SendBallOwner(p_stealer.userData->username);
+}
+
+// A ball that nobody has had counts, too.
+void Match::OnTeamGoal(TEAM_TYPE p_team) {
+    if (!inPlay || isGameOver) return;
+    const bool isRed = p_team == TEAM_TYPE::RED_TEAM;
+    const auto scorer = ballscript->lastPlayerPossesion;
+    syncGameAction->SendScore(redTeamScore + isRed, blueTeamScore + !isRed);
+    syncGameAction->SendGoal(scorer && scorer->userData ? scorer->userData->username : "");
+}
+
+void Match::DoUpdateScore(GameActionDAO& p_action) {
+    DbLog::Log(Text("Red Score: ", p_action.redScore, " : Blue Score ", p_action.blueScore));
+    if (p_action.redScore > redTeamScore) effects->PlayBlueGoalEffect();
+    if (p_action.blueScore > blueTeamScore) effects->PlayRedGoalEffect();
+    redTeamScore = p_action.redScore;
+    blueTeamScore = p_action.blueScore;
+    hud().UpdateScore(redTeamScore, blueTeamScore);
+}
+
+void Match::DoGoal(GameActionDAO& p_action) {
+    DbLog::Log("Goal Owner: " + p_action.hitUser);
+    if (isGameOver) return;
+    const Player scorer = GetPlayer(p_action.hitUser);
+    if (scorer) ++scorer->goals;
+    if (scorer) scorer->character->ShowExpression(static_cast<int>(Expression::CHEER));
+    hud().DisplayPlayerGoal(true, scorer ? scorer->playerName : "");
+    Audio::Play("dari_soccer_scoregoal_opt2");
+    Audio::Play("dari_soccer_crowdcheer");
+    inPlay = false;
+    ballscript->hasScored = true;
+    playerCam->follow = &ballscript->object();  // everybody wants to see it
+    EnableMovement(false);
+    StartRoutine(_MatchGoal());
+}
+
+Routine Match::_MatchGoal() {
+    constexpr float CHEERING = 3;  // seconds
+    hud().ShowOverlay(true);
+    co_await Seconds(CHEERING);
+    for (const Player& player : allPlayers()) {
+        player->Reset();
+        player->SetToStartPosition();
+    }
+    ballscript->Reset();
+    ballscript->object().SetPosition(ballStartingPos->position());
+    hud().DisplayPlayerGoal(false, "");
+    Audio::Play("dari_soccer_respawn");
+    StartMatchCountdown();
+}
+
+// ---- The end
+
+void Match::DoEndGame(GameActionDAO&) {
+    DbLog::Log("END GAME");
+    if (isGameOver) return;
+    StopRoutines();
+    currentTimeRemaining = 0;
+    EndMatch();
+}
+
+void Match::EndMatch() {
+    constexpr float RESULT_SECONDS = 2;
+    gatewayHandler->SendGameComplete();
+    isGameOver = true;
+    inPlay = false;
+    EnableMovement(false);
+    hud().DisplayCountdown(false);
+    hud().DisplayPlayerGoal(false, "");
+    hud().UpdateMatchTimer(0);
+    hud().ShowMatchResult(true, redTeamScore, blueTeamScore);
+    Audio::Play("dari_soccer_gameover_opt3");
+    Audio::StopAmbience();
+    CallLater(RESULT_SECONDS, Call<&Match::ShowResults>(this));
+}
+
+void Match::ShowResults() {
+    view().ShowCompletePanel();
+    view().resultPanel->DisplayTotalScores(redTeamScore, blueTeamScore, mainPlayer->playerTeam);
+    view().resultPanel->DisplayMatchResult(redTeam_players, blueTeam_players);
+}
+
+// ---- What players do
+
+Match::Player Match::Actor(const GameActionDAO& p_action) const {
+    const Player player = GetPlayer(p_action.user);
+    if (const auto remote = player.As<SoccerRemotePlayerController>()) remote->FaceAsSent();
+    return player;
+}
+
+void Match::DoKick(GameActionDAO& p_action) {
+    DbLog::Log(Text("kick Owner: ", p_action.user, " : Force ", p_action.force));
+    if (const Player player = Actor(p_action)) player->BallKick(p_action.force);
+}
+
+void Match::DoTackle(GameActionDAO& p_action) {
+    DbLog::Log("TACKLE: " + p_action.user);
+    if (const Player player = Actor(p_action)) player->Tackle();
+}
+
+void Match::DoStartAim(GameActionDAO& p_action) {
+    DbLog::Log("Aim Start: " + p_action.user);
+    if (const Player player = GetPlayer(p_action.user)) player->DisplayAimMeter(true, p_action.skill);
+}
+
+void Match::DoEndAim(GameActionDAO& p_action) {
+    DbLog::Log("Aim End: " + p_action.user);
+    if (const Player player = GetPlayer(p_action.user)) player->DisplayAimMeter(false, p_action.skill);
+}
+
+void Match::DoSkill(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.user, "   Skill num: ", p_action.skill));
+    if (const Player player = Actor(p_action)) player->CastSkill(p_action.skill);
+}
+
+void Match::DoSuperKick(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.user, "  Super Kick"));
+    if (const Player player = Actor(p_action)) player->SuperBallKick(p_action.force);
+}
+
+void Match::DoSwap(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " SWAP! "));
+    const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
+    if (!owner || !target) return;
+    const Vector3 place = owner->object().position();
+    owner->MoveTo(target->object().position());
+    target->MoveTo(place);
+    effects->SwapEffect(owner->object(), target->object());
+    Audio::Play("dari_soccer_useskill_virtualswap");
+}
+
+void Match::DoStun(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " STUN! "));
+    const Player target = GetPlayer(p_action.target);
+    if (!target) return;
+    effects->StunDiscHitEffect(target->object(), p_action.force);
+    target->StopMovement(p_action.force);
+}
+
+void Match::DoTeleport(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.hitUser, " TELEPORT! "));
+    if (const Player player = GetPlayer(p_action.hitUser)) effects->TeleportEffect(player->object());
+    Audio::Play("dari_soccer_playerreappear");
+}
+
+// ---- What the host decides
+
+void Match::DoPickUpBall(GameActionDAO& p_action) {
+    const Player owner = GetPlayer(p_action.hitUser);
+    if (!owner || !inPlay) return;
+    DbLog::Log("User Pick-Up: " + p_action.hitUser);
+    for (const Player& player : allPlayers()) player->ballControl->ballPossesion = player == owner;
+    ballscript->SetBallParent(owner->ballControl->object(), *owner);
+}
+
+void Match::DoSteal(GameActionDAO& p_action) {
+    constexpr float CHEER_CHANCE = 0.1f;
+    DbLog::Log(Text(p_action.hitUser, " stolen from ", p_action.target));
+    if (Random::Float(0, 1) <= CHEER_CHANCE) Audio::Play("dari_soccer_crowdcheer");
+    const Player stealer = GetPlayer(p_action.hitUser), victim = GetPlayer(p_action.target);
+    if (!stealer || !victim || stealer == victim) return;
+    ++stealer->steals;
+    victim->OnBallSteal();
+    Audio::Play("dari_soccer_steal", &stealer->object());
+}
+
+void Match::DoWallEffect(GameActionDAO& p_action) {
+    DbLog::Log("Wall collision " + p_action.user);
+    effects->WallCollideEffect(ballscript->object(), p_action.force);
+    Audio::Play("dari_soccer_forcefield_opt2", &ballscript->object());
+}
+
+void Match::DoServerCheck(GameActionDAO& p_action) { DbLog::Log(Text("Server Time:  ", p_action.force)); }
+
+void Match::DoSetHost(GameActionDAO& p_action) {
+    DbLog::Log("SET HOST: " + p_action.hitUser);
+    for (const Player& player : allPlayers()) player->isFirstPlayer = player->userData->username == p_action.hitUser;
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,215 @@
+#include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/minigames/goalmatch/soccer/SoccerEffects.h"
+#include "game/minigames/goalmatch/soccer/SoccerSkills.h"
+
+namespace game::goalmatch {
+
+REGISTER(SoccerCharacterController)
+REGISTER(SoccerCharacterLocomotion)
+REGISTER(SoccerMeterScript)
+REGISTER(SoccerPlayerBaseController)
+
+using Player = SoccerPlayerBaseController;
+
+void SoccerCharacterController::Set(NameHash p_parameter, bool p_value) {
+    if (isModelLoaded()) modelController->animator->SetBool(p_parameter, p_value);
+}
+
+// ---- Aim displays
+
+void SoccerMeterScript::AddSyncTransform(const UserData& p_owner, std::string_view p_suffix) { Add(p_owner, p_suffix, true); }
+void SoccerMeterScript::AddSyncTransformScale(const UserData& p_owner, std::string_view p_suffix) { Add(p_owner, p_suffix, false); }
+
+void SoccerMeterScript::Add(const UserData& p_owner, std::string_view p_suffix, bool p_isRotation) {
+    syncTransform = &SoccerSyncTransform::Sync(object(), p_owner, p_suffix);
+    syncTransform->isSyncPos = false;
+    syncTransform->isSyncRot = p_isRotation;
+    syncTransform->isSyncScale = !p_isRotation;
+}
+
+void SoccerMeterScript::CallDestroy() {
+    if (syncTransform) syncTransform->CallDestroy();
+}
+
+// ---- Setting up
+
+void Player::Init() {
+    for (const bool isRed : {true, false}) (isRed ? playerPointerRed : playerPointerBlue)->SetActive((playerTeam == TEAM_TYPE::RED_TEAM) == isRed);
+    character->locomotion->speed.runningSpeed = movementSpeed;
+    ballControl->player = this;
+    ballControl->OnBallPossesion = {this, [this] { OnBallPickUp(*this); }};
+    meterSync->AddSyncTransform(*userData, "meter");
+    meterScaleSync->AddSyncTransformScale(*userData, "meter_scale");
+    meterSync->object().SetActive(false);
+}
+
+void Player::SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent) {
+    playerTeam = p_team;
+    opposingTeam = p_opponent;
+}
+
+void Player::SetName(const std::string& p_name) {
+    PlayerBaseController::SetName(p_name);
+    playerName = WithoutMarks(p_name);
+}
+
+void Player::AddSyncTransformPosition(const std::string& p_id, bool p_isSender) {
+    syncTransformPosition = AddSyncTransform<SoccerSyncPlayerTransform>(p_id, p_isSender);
+}
+
+BaseCharacterSkills& Player::AddSkill(const SoccerSkillsVO& p_skill) {
+    SceneObject& added = p_skill.skillTemplate->Instantiate(*skillContainer);
+    added.SetLocalPlace({}, {}, Vector3::ONE);
+    const Ref<BaseCharacterSkills> skill = skills.emplace_back(added.Get<BaseCharacterSkills>());
+    skill->SetValues(*this);
+    return *skill;
+}
+
+Ref<BaseCharacterSkills> Player::FindSkill(int p_skill) const {
+    for (const Ref<BaseCharacterSkills>& skill : skills)
+        if (skill->skillID == p_skill) return skill;
+    return nullptr;
+}
+
+void Player::CallDestroy() {
+    for (const Ref<SoccerMeterScript>& meter : object().GetAllInChildren<SoccerMeterScript>()) meter->CallDestroy();
+    PlayerBaseController::CallDestroy();
+}
+
+// ---- Places
+
+void Player::SetToStartPosition() {
+    MoveTo(startPosition->position());
+    object().SetRotation(startPosition->rotation());
+}
+
+void Player::MoveTo(const Vector3& p_position) {
+    object().SetPosition(p_position);
+    locomotion()->StopMovement(true);
+    if (isMe()) syncTransformPosition->ForceSyncData();
+    else StartRoutine(_Follow());
+}
+
+// Records of where they were before are still on their way.
+Routine Player::_Follow() {
+    constexpr float OUTDATED = 0.3f;  // seconds
+    syncTransformPosition->enabled = false;
+    co_await Seconds(OUTDATED);
+    syncTransformPosition->enabled = true;
+}
+
+void Player::Reset() {
+    for (const char* action : {"_Kick", "_Slide", "_Stun"}) StopRoutine(action);
+    isSliding = hasStolen = false;
+    locomotion()->SetLockMovement(false, false);
+    soccerAnimator().isStunned(false);
+    ballControl->SetPossesion(false);
+    ballControl->EnablePickUpCollider(true);
+    DisplayAimMeter(false, KICK_AIM);
+    for (const Ref<BaseCharacterSkills>& skill : skills) DisplayAimMeter(false, skill->skillID);
+}
+
+void Player::OnFrame() {
+    constexpr float STANDING = 0.3f;  // metres per second
+    soccerAnimator().isMoving(locomotion()->rigid->velocity.flat().length() > STANDING);
+}
+
+// ---- Kicks
+
+void Player::BallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, false)); }
+void Player::SuperBallKick(float p_force) { lastRoutine = StartRoutine(_Kick(p_force, true)); }
+
+Routine Player::_Kick(float p_force, bool p_isSuper) {
+    constexpr float SWING = 0.25f, FOLLOW_THROUGH = 0.25f, APART = 0.75f;
+    ballControl->EnablePickUpCollider(false);
+    ballControl->StopBallSpin();
+    soccerAnimator().BallKickAnim();
+    co_await Seconds(SWING);
+    p_isSuper ? ballControl->SuperKick(p_force) : ballControl->KickForce(p_force);
+    ballControl->SetPossesion(false);
+    Audio::Play("dari_soccer_pass", &object());
+    if (p_isSuper) effects->SuperKickEffect(object());
+    co_await Seconds(FOLLOW_THROUGH);
+    OnKicked();
+    co_await Seconds(APART);  // or they would run into the ball and take it again
+    ballControl->EnablePickUpCollider(true);
+}
+
+void Player::OnBallSteal() {
+    lastRoutine.Stop();
+    ballControl->EnablePickUpCollider(true);
+    hasStolen = true;  // no slide of theirs takes it back at once
+    ballControl->SetPossesion(false);
+    OnKicked();
+}
+
+// ---- Slides
+
+void Player::Tackle() { StartRoutine(_Slide()); }
+
+Routine Player::_Slide() {
+    constexpr float SLIDE_SECONDS = 0.7f, STANDING_UP = 0.2f;
+    hasStolen = false;
+    isSliding = true;
+    slideTime = 0;
+    soccerAnimator().SlideAnim();
+    locomotion()->SetLockMovement(true, true);
+    Audio::Play("dari_soccer_slide", &object());
+    co_await Seconds(SLIDE_SECONDS);
+    isSliding = false;
+    co_await Seconds(STANDING_UP);
+    locomotion()->SetLockMovement(false, false);
+    OnSlid();
+}
+
+void Player::OnPhysicsStep() {
+    if (!isSliding) return;
+    constexpr float SLOWING = 1.1f;  // of the speed in a second
+    slideTime += Clock::PHYSICS_STEP;
+    const Ref<RigidBody> body = locomotion()->rigid;
+    if (isMe()) body->velocity = object().forward() * (slideSpeed * (1 - SLOWING * slideTime)) + Vector3{0, body->velocity.y, 0};
+    CheckSteal();
+}
+
+// Whoever slides into an opponent's ball has it, once in a slide.
+void Player::CheckSteal() {
+    constexpr float REACH = 0.8f;  // metres
+    const Ref<BallScript> ball = ballControl->ball;
+    if (hasStolen || !ball->isHost || !ball->onPlayerPossesion || ball->isSuperBall) return;
+    if (Distance(ball->object().position(), ballControl->object().position()) > REACH) return;
+    const Ref<Player> victim = ball->lastPlayerPossesion;
+    if (!victim || victim->playerTeam == playerTeam || !victim->HasTheBall()) return;
+    hasStolen = true;
+    OnPlayerSteal(*this, *victim);
+}
+
+// ---- Stuns, skills and what they aim at
+
+void Player::StopMovement(float p_seconds) {
+    StopRoutine("_Stun");
+    StartRoutine(_Stun(p_seconds));
+}
+
+Routine Player::_Stun(float p_seconds) {
+    soccerAnimator().isStunned(true);
+    locomotion()->SetLockMovement(true, true);
+    locomotion()->rigid->velocity = {};
+    co_await Seconds(p_seconds);
+    locomotion()->SetLockMovement(false, false);
+    soccerAnimator().isStunned(false);
+    OnRecovered();
+}
+
+void Player::CastSkill(int p_skill) {
+    if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->InstantiateSkill();
+}
+
+void Player::DisplayAimMeter(bool p_show, int p_aim) {
+    if (p_aim == KICK_AIM) meterSync->object().SetActive(p_show);
+    else if (const Ref<BaseCharacterSkills> skill = FindSkill(p_aim)) skill->aimDisplay->object().SetActive(p_show);
+}
+
+}  // namespace game::goalmatch

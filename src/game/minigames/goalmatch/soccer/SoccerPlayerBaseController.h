@@ -1,0 +1,125 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/character/CharacterLocomotion.h"
+#include "game/character/PlayerBaseController.h"
+#include "game/minigames/goalmatch/common/MatchGameController.h"
+#include "game/minigames/goalmatch/soccer/BallScript.h"
+#include "game/minigames/goalmatch/soccer/SoccerChannels.h"
+
+namespace game::goalmatch {
+
+class BaseCharacterSkills;
+class SoccerEffects;
+class SoccerSkillsVO;
+
+// Plays the state machine Soccer.
+class SoccerCharacterController : public CharacterBaseController {
+    EXPOSE(SoccerCharacterController, CharacterBaseController)
+public:
+    void isMoving(bool p_isMoving) { Set("isMoving", p_isMoving); }
+    void isStunned(bool p_isStunned) { Set("isStunned", p_isStunned); }
+    void SlideAnim() { Set("Slide", true); }
+    void BallKickAnim() { Set("Kick", true); }
+
+private:
+    void Set(NameHash p_parameter, bool p_value);
+};
+
+class SoccerCharacterLocomotion : public CharacterLocomotion {
+    EXPOSE(SoccerCharacterLocomotion, CharacterLocomotion)
+};
+
+// An aim display on the ground: an arrow with a bar that shows the force. The others see how its player turns and stretches it.
+class SoccerMeterScript : public Component {
+    EXPOSE(SoccerMeterScript, Component)
+public:
+    Ref<SoccerSyncTransform> syncTransform;
+
+    void AddSyncTransform(const UserData& p_owner, std::string_view p_suffix);       // its direction
+    void AddSyncTransformScale(const UserData& p_owner, std::string_view p_suffix);  // its length
+    void CallDestroy();
+
+private:
+    void Add(const UserData& p_owner, std::string_view p_suffix, bool p_isRotation);
+};
+
+// A soccer player, here or elsewhere: what it looks like when they kick, slide or are stunned, and their place in the match. Kicks move the ball of
+// each client in the same way. Only the host's copies take the ball and steal it.
+class SoccerPlayerBaseController : public PlayerBaseController {
+    EXPOSE(SoccerPlayerBaseController, PlayerBaseController, playerPointerBlue, playerPointerRed, meterSync, meterScaleSync, ballControl,
+           skillContainer, slideSpeed, movementSpeed)
+public:
+    static constexpr float MOST_KICK_FORCE = 60, LONGEST_STUN = 5;
+    static constexpr int KICK_AIM = 0;  // the other aim displays go by the id of their skill
+
+    Callback<void(SoccerPlayerBaseController& p_stealer, SoccerPlayerBaseController& p_victim)> OnPlayerSteal;
+    Callback<void(SoccerPlayerBaseController&)> OnBallPickUp;
+
+    std::string playerName;
+    TEAM_TYPE playerTeam = TEAM_TYPE::RED_TEAM, opposingTeam = TEAM_TYPE::RED_TEAM;
+    Ref<SceneObject> playerPointerBlue, playerPointerRed;  // on the ground
+    Ref<SceneObject> startPosition;
+    Ref<SoccerEffects> effects;
+    Ref<SoccerSyncPlayerTransform> syncTransformPosition;
+    int goals = 0, saves = 0, steals = 0;
+
+    Ref<SoccerMeterScript> meterSync, meterScaleSync;  // of kicks and tackles
+    Ref<BallControl> ballControl;
+    Ref<SceneObject> skillContainer;
+    std::vector<Ref<BaseCharacterSkills>> skills;
+    float movementSpeed = 1, slideSpeed = 5;  // metres per second
+
+    bool canMove = false;
+    bool isFirstPlayer = false;  // the host
+    bool hasStolen = false;      // in this slide
+    bool isSliding = false;
+
+    virtual void Init();
+    void SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent);
+    void SetName(const std::string& p_name) override;
+    void AddSyncTransformPosition(const std::string& p_id, bool p_isSender);
+    BaseCharacterSkills& AddSkill(const SoccerSkillsVO& p_skill);
+    Ref<BaseCharacterSkills> FindSkill(int p_skill) const;
+    void SetBall(const Ref<BallScript>& p_ball) { ballControl->ball = p_ball; }
+
+    virtual void EnableMovement(bool p_enable) { canMove = p_enable; }
+    void SetToStartPosition();
+    void MoveTo(const Vector3& p_position);  // at once
+    virtual void Reset();
+
+    // ---- What all clients see them do
+    void BallKick(float p_force);
+    void SuperBallKick(float p_force);
+    void Tackle();
+    virtual void StopMovement(float p_seconds);
+    void CastSkill(int p_skill);
+    void DisplayAimMeter(bool p_show, int p_aim);
+    void OnBallSteal();  // from them
+
+    void CallDestroy() override;
+
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+
+protected:
+    SoccerCharacterController& soccerAnimator() const { return dynamic_cast<SoccerCharacterController&>(*character); }
+    bool HasTheBall() const { return ballControl->HasTheBall(); }
+    virtual void OnKicked() {}  // they can run again
+    virtual void OnSlid() {}
+    virtual void OnRecovered() {}
+
+private:
+    Routine _Kick(float p_force, bool p_isSuper);
+    Routine _Slide();
+    Routine _Stun(float p_seconds);
+    Routine _Follow();
+    void CheckSteal();
+
+    Routine lastRoutine;  // of the kick, which a thief ends
+    float slideTime = 0;  // seconds
+};
+
+}  // namespace game::goalmatch

@@ -1,0 +1,209 @@
+#include "game/minigames/goalmatch/soccer/SoccerPlayerController.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
+#include "game/minigames/goalmatch/soccer/SoccerSkills.h"
+#include "game/minigames/goalmatch/soccer/SoccerTouchControls.h"
+#include "game/minigames/goalmatch/soccer/SoccerViewControl.h"
+
+namespace game::goalmatch {
+
+REGISTER(SoccerPlayerController)
+REGISTER(SoccerCharacterInput)
+
+using enum CHARACTER_STATE;
+
+static int SlotOf(CHARACTER_STATE p_aim) { return p_aim == AIMINIG_SKILL_1 ? 1 : p_aim == AIMINIG_SKILL_2 ? 2 : 0; }
+
+void SoccerPlayerController::SetUserData(const Shared<UserData>& p_user) {
+    SoccerPlayerBaseController::SetUserData(p_user);
+    auto& input = AddCharacterInput<SoccerCharacterInput>();
+    input.controller = this;
+    input.touchControl = viewControl->touchControl;
+}
+
+void SoccerPlayerController::SetSkills(const SoccerSkillsVO& p_skill1, const SoccerSkillsVO& p_skill2) {
+    skill1 = &AddSkill(p_skill1);
+    skill2 = &AddSkill(p_skill2);
+}
+
+// ---- States
+
+void SoccerPlayerController::EnableMovement(bool p_enable) {
+    SoccerPlayerBaseController::EnableMovement(p_enable);
+    if (isAiming()) CancelAim();
+    Settle();
+}
+
+void SoccerPlayerController::Reset() {
+    if (isAiming()) CancelAim();
+    SoccerPlayerBaseController::Reset();
+    Settle();
+}
+
+void SoccerPlayerController::Settle() { character_state = HasTheBall() ? DRIBBLING : NONE; }
+
+void SoccerPlayerController::StopMovement(float p_seconds) {
+    if (isAiming()) CancelAim();
+    character_state = STUNNED;
+    SoccerPlayerBaseController::StopMovement(p_seconds);
+}
+
+void SoccerPlayerController::OnFrame() {
+    SoccerPlayerBaseController::OnFrame();
+    if (isAiming() && !MayAim(character_state)) CancelAim();
+    if (character_state <= DRIBBLING) Settle();
+    ShowControls();
+}
+
+void SoccerPlayerController::ShowControls() const {
+    HUDPanel& hud = *viewControl->hudPanel;
+    const auto isCovered = [this](CHARACTER_STATE p_aim) { return character_state != p_aim && (character_state > DRIBBLING || !MayAim(p_aim)); };
+    hud.EnableKick(isCovered(AIMING_KICK));
+    hud.EnableTackle(isCovered(AIMING_TACKLE));
+    hud.EnableSkill1(isCovered(AIMINIG_SKILL_1));
+    hud.EnableSkill2(isCovered(AIMINIG_SKILL_2));
+}
+
+// ---- Aiming
+
+bool SoccerPlayerController::CanUseSkill(int p_slot) const {
+    const Ref<BaseCharacterSkills> skill = p_slot == 1 || p_slot == 2 ? SkillIn(p_slot) : nullptr;
+    return skill && !skill->onCooldown && (HasTheBall() ? skill->usableWithBall : skill->usableWithoutBall);
+}
+
+bool SoccerPlayerController::MayAim(CHARACTER_STATE p_aim) const {
+    if (!canMove) return false;
+    if (p_aim == AIMING_KICK) return HasTheBall();
+    if (p_aim == AIMING_TACKLE) return !HasTheBall();
+    return CanUseSkill(SlotOf(p_aim));
+}
+
+int SoccerPlayerController::AimId() const {
+    const int slot = SlotOf(character_state);
+    return slot == 0 ? KICK_AIM : SkillIn(slot)->skillID;
+}
+
+SceneObject& SoccerPlayerController::AimDisplay() const {
+    const int slot = SlotOf(character_state);
+    return slot == 0 ? *rootAimMeter : SkillIn(slot)->aimDisplay->object();
+}
+
+void SoccerPlayerController::StartAim(CHARACTER_STATE p_aim) {
+    if (character_state > DRIBBLING || !MayAim(p_aim)) return;
+    character_state = p_aim;
+    currentKickForce = minKickForce;
+    AimDisplay().SetRotation(object().rotation());
+    OnStartAim(AimId());
+}
+
+void SoccerPlayerController::Aim(const Vector3& p_direction) {
+    constexpr float FULL_LENGTH = 3, TACKLE_LENGTH = 2;
+    if (!isAiming()) return;
+    if (p_direction.flat().length() > 0) AimDisplay().SetForward(p_direction.flat());
+    if (character_state == AIMING_KICK) currentKickForce = std::min(currentKickForce + Clock::delta() * forceMultiplier, maxKickForce);
+    const float length = character_state == AIMING_TACKLE ? TACKLE_LENGTH : currentKickForce / maxKickForce * FULL_LENGTH;
+    if (SlotOf(character_state) == 0) aimMeter->SetLocalScale({1, 1, length});
+}
+
+void SoccerPlayerController::CancelAim() {
+    OnEndAim(AimId());
+    Settle();
+}
+
+void SoccerPlayerController::Release() {
+    if (!isAiming()) return;
+    const CHARACTER_STATE aim = character_state;
+    object().SetForward(AimDisplay().forward());
+    syncTransformPosition->ForceSyncData();  // the others see it go the same way
+    CancelAim();
+    if (SlotOf(aim) > 0) return Cast(SlotOf(aim));
+    character_state = aim == AIMING_KICK ? KICKING : SLIDING;
+    aim == AIMING_KICK ? OnPlayerKick(currentKickForce) : OnPlayerTackle();
+}
+
+void SoccerPlayerController::Cast(int p_slot) {
+    const Ref<BaseCharacterSkills> skill = SkillIn(p_slot);
+    skill->onCooldown = true;
+    viewControl->hudPanel->SkillCooldown(p_slot, skill->cooldown, Call<&BaseCharacterSkills::OnCooldownFinishAction>(skill.Get()));
+    OnSkillCast(skill->skillID);
+}
+
+// ---- Input
+
+void SoccerCharacterInput::OnFrame() {
+    isAllowControl = controller->canMove && controller->character_state < KICKING;
+    CharacterBaseInput::OnFrame();
+    if (!controller->canMove || !InputController::instance->isAllowInput) return;
+    const CHARACTER_STATE pressed = FindPressed();
+    if (!controller->isAiming()) {
+        if (pressed != NONE) controller->StartAim(pressed);
+    } else if (pressed == controller->character_state) {
+        controller->Aim(FindAim());
+    } else if (controls == CONTROLS::TOUCH && touchControl->isCancelSkill) {
+        controller->CancelAim();
+        touchControl->OnDragEndCancel();
+    } else {
+        controller->Release();
+    }
+}
+
+CHARACTER_STATE SoccerCharacterInput::FindPressed() {
+    const CHARACTER_STATE touched = FindTouched();
+    if (touched != NONE) controls = CONTROLS::TOUCH;
+    if (touched != NONE || (controls == CONTROLS::TOUCH && controller->isAiming())) return touched;
+    const CHARACTER_STATE clicked = FindClicked();
+    if (clicked != NONE) controls = CONTROLS::KEYBOARD;
+    return clicked;
+}
+
+CHARACTER_STATE SoccerCharacterInput::FindTouched() const {
+    if (touchControl->shoot_joystick->isPress()) return AIMING_KICK;
+    if (touchControl->tackle_joystick->isPress()) return AIMING_TACKLE;
+    if (touchControl->skill1_joystick->isPress()) return AIMINIG_SKILL_1;
+    if (touchControl->skill2_joystick->isPress()) return AIMINIG_SKILL_2;
+    return NONE;
+}
+
+// Q and E aim a skill, and cancel it the second time; the left button casts it. Otherwise that one kicks, and the right one slides.
+CHARACTER_STATE SoccerCharacterInput::FindClicked() {
+    if (InputController::isUsingInputText()) return NONE;
+    for (const auto& [key, skill] : {std::pair{KeyCode::Q, AIMINIG_SKILL_1}, std::pair{KeyCode::E, AIMINIG_SKILL_2}}) {
+        if (!Input::IsDown(key)) continue;
+        if (keyAim == skill && controller->isAiming()) controller->CancelAim();
+        keyAim = keyAim == skill ? NONE : skill;
+    }
+    const InputController& input = *InputController::instance;
+    if (keyAim != NONE && (!controller->CanUseSkill(SlotOf(keyAim)) || input.isMainTouchBegin)) {
+        keyAim = NONE;
+        return NONE;
+    }
+    if (keyAim != NONE) return keyAim;
+    if (input.isHasMainTouch()) return AIMING_KICK;
+    return Input::IsMouseHeld(1) ? AIMING_TACKLE : NONE;
+}
+
+Vector3 SoccerCharacterInput::FindAim() const {
+    if (controls == CONTROLS::KEYBOARD) {
+        const Ray ray = camera->ScreenToRay(InputController::instance->position);
+        const float height = controller->object().position().y - ray.origin.y;
+        return ray.origin + ray.direction * (height / ray.direction.y) - controller->object().position();
+    }
+    constexpr float LEAST = 0.2f;  // of the stick's radius; below that the last aim stays
+    using Stick = Ref<InputComponentJoystick>;
+    const std::pair<CHARACTER_STATE, Stick> sticks[] = {{AIMING_KICK, touchControl->shoot_joystick},
+                                                        {AIMING_TACKLE, touchControl->tackle_joystick},
+                                                        {AIMINIG_SKILL_1, touchControl->skill1_joystick},
+                                                        {AIMINIG_SKILL_2, touchControl->skill2_joystick}};
+    for (const auto& [aim, stick] : sticks)
+        if (aim == controller->character_state && std::max(std::abs(stick->rawX), std::abs(stick->rawY)) > LEAST)
+            return InputController::FindDirection(*mainCam, stick->rawX, stick->rawY);
+    return {};
+}
+
+}  // namespace game::goalmatch

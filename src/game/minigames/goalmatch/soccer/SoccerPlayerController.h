@@ -1,0 +1,86 @@
+#pragma once
+
+#include "game/character/CharacterBaseInput.h"
+#include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
+
+namespace game::goalmatch {
+
+class HUDPanel;
+class SoccerTouchControls;
+class SoccerViewControl;
+
+// Those up to the second skill let the player run.
+enum class CHARACTER_STATE { NONE, DRIBBLING, AIMING_KICK, AIMING_TACKLE, AIMINIG_SKILL_1, AIMINIG_SKILL_2, KICKING, SLIDING, STUNNED };
+
+// The player on this device: a state machine between running, aiming and acting. It tells the match what they do, and does it together with their
+// copies on the other clients, when the match calls BallKick, Tackle or CastSkill.
+class SoccerPlayerController : public SoccerPlayerBaseController {
+    EXPOSE(SoccerPlayerController, SoccerPlayerBaseController, rootAimMeter, aimMeter, minKickForce, maxKickForce, forceMultiplier)
+public:
+    Callback<void(float p_force)> OnPlayerKick;
+    Callback<void()> OnPlayerTackle;
+    Callback<void(int p_aim)> OnStartAim, OnEndAim;
+    Callback<void(int p_skill)> OnSkillCast;
+
+    Ref<SoccerViewControl> viewControl;
+    Ref<SceneObject> rootAimMeter, aimMeter;                          // the arrow, and its bar
+    float minKickForce = 8, maxKickForce = 24, forceMultiplier = 22;  // the last one in a second
+    Ref<BaseCharacterSkills> skill1, skill2;
+    CHARACTER_STATE character_state = CHARACTER_STATE::NONE;
+    float currentKickForce = 0;
+
+    void SetUserData(const Shared<UserData>& p_user) override;
+    void SetSkills(const SoccerSkillsVO& p_skill1, const SoccerSkillsVO& p_skill2);
+    void EnableMovement(bool p_enable) override;
+    void Reset() override;
+    void StopMovement(float p_seconds) override;
+
+    // ---- Aiming, in a state from AIMING_KICK to AIMINIG_SKILL_2
+    bool isAiming() const { return character_state >= CHARACTER_STATE::AIMING_KICK && character_state <= CHARACTER_STATE::AIMINIG_SKILL_2; }
+    bool MayAim(CHARACTER_STATE p_aim) const;
+    bool CanUseSkill(int p_slot) const;  // 1 or 2
+    void StartAim(CHARACTER_STATE p_aim);
+    void Aim(const Vector3& p_direction);  // none keeps the last one
+    void Release();                        // kicks, slides or casts
+    void CancelAim();
+
+    void OnFrame() override;
+
+protected:
+    void OnKicked() override { Settle(); }
+    void OnSlid() override { Settle(); }
+    void OnRecovered() override { Settle(); }
+
+private:
+    Ref<BaseCharacterSkills> SkillIn(int p_slot) const { return p_slot == 1 ? skill1 : skill2; }
+    SceneObject& AimDisplay() const;
+    int AimId() const;
+    void Cast(int p_slot);
+    void Settle();
+    void ShowControls() const;
+};
+
+// Reads the sticks on the screen, or keys and the mouse: whichever the player used last.
+class SoccerCharacterInput : public CharacterBaseInput {
+    EXPOSE(SoccerCharacterInput, CharacterBaseInput)
+public:
+    enum class CONTROLS { TOUCH, KEYBOARD };
+
+    Ref<SoccerTouchControls> touchControl;
+    Ref<SoccerPlayerController> controller;
+    CONTROLS controls = CONTROLS::TOUCH;
+
+    bool CheckActiveJump() override { return false; }
+    bool CheckCrouching() override { return false; }
+    void OnFrame() override;
+
+private:
+    CHARACTER_STATE FindPressed();
+    CHARACTER_STATE FindTouched() const;
+    CHARACTER_STATE FindClicked();
+    Vector3 FindAim() const;
+
+    CHARACTER_STATE keyAim = CHARACTER_STATE::NONE;  // the skill that a key has chosen, until the mouse casts it
+};
+
+}  // namespace game::goalmatch

@@ -1,0 +1,11 @@
+#include "game/minigames/goalmatch/soccer/SoccerRemotePlayerController.h"
+
+#include "engine/object/Register.h"
+
+namespace game::goalmatch {
+
+REGISTER(SoccerRemotePlayerController)
+
+void SoccerRemotePlayerController::FaceAsSent() { object().SetRotation(syncTransformPosition->lastRot); }
+
+}  // namespace game::goalmatch

@@ -1,0 +1,131 @@
+#include "game/minigames/goalmatch/soccer/SoccerSkills.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/ui/tweens/LTweens.h"
+
+namespace game::goalmatch {
+
+REGISTER(SoccerSkillsVO)
+REGISTER(BaseSkillEffect)
+REGISTER(EffectBarrier)
+REGISTER(EffectStunDisc)
+REGISTER(EffectSwapDisc)
+REGISTER(BaseCharacterSkills)
+REGISTER(SkillBarrier)
+REGISTER(SkillStunDisc)
+REGISTER(SkillSuperKick)
+REGISTER(SkillSwapDisc)
+REGISTER(SkillTeleportDisc)
+
+// ---- What a skill sends out
+
+void BaseSkillEffect::Begin(SoccerPlayerBaseController& p_owner, int p_skill) {
+    owner = &p_owner;
+    syncTransform = &SoccerSyncTransform::Sync(object(), *p_owner.userData, ToText(p_skill));
+}
+
+void BaseSkillEffect::OnContactBegin(SceneObject& p_other) {
+    if (!isSender()) return;
+    const Ref<SoccerPlayerBaseController> player = p_other.Get<SoccerPlayerBaseController>();
+    if (!player) MeetOther(p_other);
+    else if (player->playerTeam == owner->opposingTeam) MeetOpponent(*player);
+}
+
+void BaseSkillEffect::MeetOpponent(SoccerPlayerBaseController& p_player) {
+    OnHit(p_player);
+    object().Destroy();
+}
+
+void EffectBarrier::OnTriggerBegin(Collider& p_other) {
+    if (const Ref<BallScript> ball = BallScript::Of(p_other); ball && ball->isSuperBall) ball->EnableCollider(false);
+}
+
+void EffectStunDisc::MeetOther(SceneObject& p_other) {
+    const bool isWall = p_other.layer == LAYER_DEFAULT && !p_other.Get<RigidBody>();
+    if (isWall && ++bounceCount > 1) object().Destroy();
+}
+
+// ---- The skills
+
+void BaseCharacterSkills::SetValues(SoccerPlayerBaseController& p_player) {
+    playerController = &p_player;
+    aimDisplay->AddSyncTransform(*p_player.userData, Text(skillID, "_aim"));
+    aimDisplay->object().SetActive(false);
+}
+
+SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p_seconds) {
+    const SceneObject& player = playerController->object();
+    SceneObject& sent = skillTemplate->Instantiate(player.position() + player.forward() * p_ahead + Vector3::UP * p_height, player.rotation());
+    sent.Get<BaseSkillEffect>()->Begin(*playerController, skillID);
+    sent.Destroy(p_seconds);
+    return sent;
+}
+
+void BaseCharacterSkills::Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival) const {
+    const Vector3 from = p_disc.position(), to = from + playerController->object().forward() * p_distance;
+    const auto arrive = [p_onArrival](LTweenBase&) { p_onArrival(); };
+    if (isMine()) LTweenPosition::PlayWorldPos(&p_disc, {.from = from, .to = to, .time = duration, .onComplete = {this, arrive}});
+}
+
+void SkillBarrier::InstantiateSkill() {
+    SendOut(2, 0, duration);
+    Audio::Play("dari_soccer_useskill_barrier", &playerController->object());
+}
+
+void SkillStunDisc::InstantiateSkill() {
+    skillObj = &SendOut(1, 1, duration);
+    const Ref<EffectStunDisc> disc = skillObj->Get<EffectStunDisc>();
+    disc->OnHit = Call<&SkillStunDisc::EffectOnDiscHit>(this);
+    disc->rb->isKinematic = !isMine();
+    disc->rb->AddOwnForce({0, 0, force}, ForceMode::IMPULSE);
+    Audio::Play("dari_soccer_useskill_stundisc", &playerController->object());
+}
+
+void SkillStunDisc::EffectOnDiscHit(SoccerPlayerBaseController& p_target) {
+    constexpr float STUN_SECONDS = 2;
+    Audio::Play("dari_soccer_stundischit", &p_target.object());
+    OnDiscHit(*playerController, p_target, STUN_SECONDS);
+}
+
+void SkillSuperKick::InstantiateSkill() {
+    constexpr float FORCE = 30;
+    Audio::Play("dari_soccer_useskill_superkick", &playerController->object());
+    if (isMine()) OnSuperKick(*playerController, FORCE);
+}
+
+void SkillSwapDisc::InstantiateSkill() {
+    SceneObject& disc = SendOut(2, 1, duration + 0.5f);
+    disc.Get<EffectSwapDisc>()->OnHit = Call<&SkillSwapDisc::SwapPosition>(this);
+    Fly(disc, distance);
+}
+
+// ---- The teleport disc takes its player along when it arrives, or at the edge of the pitch.
+
+void SkillTeleportDisc::InstantiateSkill() {
+    skillTransform = &SendOut(1, 0.3f, duration + 0.5f);
+    Fly(*skillTransform, distance, Call<&SkillTeleportDisc::Arrive>(this));
+    Audio::Play("dari_soccer_useskill_teleport", &playerController->object());
+}
+
+void SkillTeleportDisc::OnFrame() {
+    constexpr float HALF_LENGTH = 17.5f, HALF_WIDTH = 13.1f;  // metres, of the pitch
+    if (!skillTransform || !isMine()) return;
+    const Vector3 place = skillTransform->position();
+    if (std::abs(place.x) > HALF_LENGTH || std::abs(place.z) > HALF_WIDTH) Arrive();
+}
+
+void SkillTeleportDisc::Arrive() {
+    constexpr float HALF_LENGTH = 17, HALF_WIDTH = 12.6f;
+    const Ref<SceneObject> disc = std::exchange(skillTransform, nullptr);
+    if (!disc) return;
+    const Vector3 place = disc->position();
+    playerController->MoveTo({std::clamp(place.x, -HALF_LENGTH, HALF_LENGTH), 0, std::clamp(place.z, -HALF_WIDTH, HALF_WIDTH)});
+    disc->Destroy();
+    OnTeleportEnd(*playerController);
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
+
+namespace game::goalmatch {
+
+// One of the five skills, of which a player takes two into a match.
+class SoccerSkillsVO : public Asset {
+    EXPOSE(SoccerSkillsVO, Asset, skillID, skillTemplate, displayIcon, displayName, description, duration, cooldown)
+public:
+    int skillID = 0;
+    Ref<SceneObject> skillTemplate;
+    std::string displayIcon;  // a sprite
+    std::string displayName, description, duration, cooldown;
+};
+
+// ---- What a skill sends out
+
+// The caster's client moves it and decides what it hits; the others show it where that one says.
+class BaseSkillEffect : public Component {
+    EXPOSE(BaseSkillEffect, Component)
+public:
+    Callback<void(SoccerPlayerBaseController&)> OnHit;  // an opponent
+
+    Ref<SoccerSyncTransform> syncTransform;
+    Ref<SoccerPlayerBaseController> owner;
+
+    void Begin(SoccerPlayerBaseController& p_owner, int p_skill);
+    void OnContactBegin(SceneObject& p_other) override;
+
+protected:
+    bool isSender() const { return owner && owner->isMe(); }
+    virtual void MeetOpponent(SoccerPlayerBaseController& p_player);
+    virtual void MeetOther(SceneObject&) {}
+};
+
+// A wall that even a super ball bounces off.
+class EffectBarrier : public BaseSkillEffect {
+    EXPOSE(EffectBarrier, BaseSkillEffect)
+public:
+    void OnTriggerBegin(Collider& p_other) override;
+};
+
+// It vanishes at the second wall.
+class EffectStunDisc : public BaseSkillEffect {
+    EXPOSE(EffectStunDisc, BaseSkillEffect, rb)
+public:
+    Ref<RigidBody> rb;
+    int bounceCount = 0;
+
+protected:
+    void MeetOther(SceneObject& p_other) override;
+};
+
+class EffectSwapDisc : public BaseSkillEffect {
+    EXPOSE(EffectSwapDisc, BaseSkillEffect)
+};
+
+// ---- The skills themselves. Every player has an object of each that they can cast.
+
+class BaseCharacterSkills : public Component {
+    EXPOSE(BaseCharacterSkills, Component, skillID, skillTemplate, aimDisplay, duration, cooldown, usableWithBall, usableWithoutBall)
+public:
+    int skillID = 0;
+    Ref<SceneObject> skillTemplate;  // what it sends out
+    Ref<SoccerMeterScript> aimDisplay;
+    float duration = 0, cooldown = 0;  // seconds
+    bool usableWithBall = false, usableWithoutBall = false;
+
+    Ref<SoccerPlayerBaseController> playerController;
+    bool onCooldown = false;
+
+    void SetValues(SoccerPlayerBaseController& p_player);
+    virtual void InstantiateSkill() {}  // where its player stands and looks; on every client
+    void OnCooldownFinishAction() { onCooldown = false; }
+
+protected:
+    SceneObject& SendOut(float p_ahead, float p_height, float p_seconds);
+    void Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival = nullptr) const;  // in the time of `duration`
+    bool isMine() const { return playerController->isMe(); }
+};
+
+class SkillBarrier : public BaseCharacterSkills {
+    EXPOSE(SkillBarrier, BaseCharacterSkills)
+public:
+    void InstantiateSkill() override;
+};
+
+class SkillStunDisc : public BaseCharacterSkills {
+    EXPOSE(SkillStunDisc, BaseCharacterSkills, force)
+public:
+    Callback<void(SoccerPlayerBaseController& p_owner, SoccerPlayerBaseController& p_target, float p_seconds)> OnDiscHit;
+    float force = 10;  // the impulse of the throw
+
+    void InstantiateSkill() override;
+
+private:
+    void EffectOnDiscHit(SoccerPlayerBaseController& p_target);
+    Ref<SceneObject> skillObj;
+};
+
+class SkillSuperKick : public BaseCharacterSkills {
+    EXPOSE(SkillSuperKick, BaseCharacterSkills)
+public:
+    Callback<void(SoccerPlayerBaseController& p_owner, float p_force)> OnSuperKick;
+
+    void InstantiateSkill() override;
+};
+
+class SkillSwapDisc : public BaseCharacterSkills {
+    EXPOSE(SkillSwapDisc, BaseCharacterSkills, distance)
+public:
+    Callback<void(SoccerPlayerBaseController& p_owner, SoccerPlayerBaseController& p_target)> OnSwapPosition;
+    float distance = 10;  // metres
+
+    void InstantiateSkill() override;
+
+private:
+    void SwapPosition(SoccerPlayerBaseController& p_target) { OnSwapPosition(*playerController, p_target); }
+};
+
+class SkillTeleportDisc : public BaseCharacterSkills {
+    EXPOSE(SkillTeleportDisc, BaseCharacterSkills, distance)
+public:
+    Callback<void(SoccerPlayerBaseController& p_owner)> OnTeleportEnd;
+    float distance = 8;  // metres
+
+    void InstantiateSkill() override;
+    void OnFrame() override;
+
+private:
+    void Arrive();
+    Ref<SceneObject> skillTransform;  // the disc
+};
+
+}  // namespace game::goalmatch

@@ -1,0 +1,82 @@
+#include "game/minigames/goalmatch/soccer/SoccerViewControl.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
+#include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
+#include "game/minigames/goalmatch/soccer/SoccerTouchControls.h"
+
+namespace game::goalmatch {
+
+REGISTER(SoccerRoomPanel)
+REGISTER(SoccerLobbyPanel)
+REGISTER(SoccerRulesPanel)
+REGISTER(SoccerStartGamePanel)
+REGISTER(SoccerPlayerPreviewPanel)
+REGISTER(SoccerQuitPanel)
+REGISTER(SoccerPlayerEndStats)
+REGISTER(SoccerResultPanel)
+REGISTER(SoccerViewControl)
+
+// ---- Results
+
+void SoccerPlayerEndStats::SetData(const SoccerPlayerBaseController& p_player) {
+    playerName->text = p_player.playerName;
+    playerLevel->text = ToText(p_player.userData ? p_player.userData->level : 1);
+    playerScores->text = ToText(p_player.goals);
+    playerSteals->text = ToText(p_player.steals);
+    playerSaves->text = ToText(p_player.saves);
+    playerPointer->SetActive(p_player.isMe());
+}
+
+void SoccerResultPanel::DisplayTotalScores(int p_red, int p_blue, TEAM_TYPE p_own) {
+    redScore->text = ToText(p_red);
+    blueScore->text = ToText(p_blue);
+    const auto result = [](int p_for, int p_against) { return p_for > p_against ? "VICTORY" : p_for < p_against ? "DEFEAT" : "DRAW"; };
+    redResult->text = result(p_red, p_blue);
+    blueResult->text = result(p_blue, p_red);
+    const int lead = p_own == TEAM_TYPE::RED_TEAM ? p_red - p_blue : p_blue - p_red;
+    SetOutcome(lead > 0 ? MatchOutcome::WIN : lead < 0 ? MatchOutcome::LOSS : MatchOutcome::DRAW, "");
+}
+
+void SoccerResultPanel::DisplayMatchResult(const Team& p_red, const Team& p_blue) {
+    const std::size_t lines = std::max({p_red.size(), p_blue.size(), std::size_t{1}});
+    container->Get<Widget>()->size.y -= rowHeight * static_cast<float>(redTeam.size() - std::min(lines, redTeam.size()));
+    ShowTeam(redTeam, p_red);
+    ShowTeam(blueTeam, p_blue);
+}
+
+void SoccerResultPanel::ShowTeam(const Rows& p_rows, const Team& p_team) {
+    for (std::size_t i = 0; i < p_rows.size(); ++i) {
+        p_rows[i]->object().SetActive(i < p_team.size());
+        if (i < p_team.size()) p_rows[i]->SetData(*p_team[i]);
+    }
+}
+
+// ---- What is shown
+
+void SoccerViewControl::Init(MinigameController& p_controller) {
+    MatchViewControl::Init(p_controller);
+    roomPanel->OnEventEquip = Call<&SoccerViewControl::OnEventShowSkills>(this);
+    skillsPanel->OnEventEquip = Call<&SoccerViewControl::OnEventEquip>(this);
+}
+
+void SoccerViewControl::HideAllPanels() {
+    MatchViewControl::HideAllPanels();
+    skillsPanel->Hide();
+    touchControl->Hide();
+}
+
+void SoccerViewControl::OnEventShowSkills() {
+    HideAllPanels();
+    skillsPanel->Show();
+    playerPreviewPanel->Show();
+}
+
+void SoccerViewControl::ShowPlayPanel() {
+    MatchViewControl::ShowPlayPanel();
+    touchControl->Show();
+}
+
+}  // namespace game::goalmatch

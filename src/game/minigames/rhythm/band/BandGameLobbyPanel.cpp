@@ -1,0 +1,193 @@
+#include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Layout.h"
+#include "game/core/DbLog.h"
+
+namespace game::rhythm {
+
+REGISTER(BandGameMultiplayerHandler)
+REGISTER(BandGameSongAssigner)
+REGISTER(BandGameMusicSelectPanel)
+REGISTER(BandGameInstrumentSelect)
+REGISTER(BandGameLobbyPlayerSlotUI)
+REGISTER(BandGameLobbyListPlayerUI)
+REGISTER(BandGameLobbyPanel)
+
+// ---- Instruments
+
+void BandGameInstrumentSelect::SetState(INSTRUMENT_STATE p_state) {
+    constexpr float SELECTED_SCALE = 1.15f;
+    current_state = p_state;
+    bgSprite->color = IsSelected() ? selectedColor : p_state == INSTRUMENT_STATE::TAKEN ? takenColor : freeColor;
+    object().SetLocalScale(Vector3::ONE * (IsSelected() ? SELECTED_SCALE : 1.f));
+    object().Get<Button>()->enabled = p_state != INSTRUMENT_STATE::TAKEN;
+}
+
+void BandGameInstrumentSelect::Claim(const UserData& p_user) {
+    PlayerUser = p_user.username;
+    SetState(p_user.isMe ? INSTRUMENT_STATE::SELECTED : INSTRUMENT_STATE::TAKEN);
+}
+
+void BandGameInstrumentSelect::Reset() {
+    PlayerUser.clear();
+    SetState(INSTRUMENT_STATE::UNSELECTED);
+}
+
+// ---- Players
+
+void BandGameLobbyPlayerSlotUI::SetUser(const Shared<UserData>& p_user) {
+    MinigameLobbyPlayerSlotUI::SetUser(p_user);
+    Reset();
+}
+
+void BandGameLobbyPlayerSlotUI::SetInstrument(INSTRUMENT_TYPE p_instrument) {
+    selected_Instrument = p_instrument;
+    instrumentSprite->object().SetActive(p_instrument != INSTRUMENT_TYPE::NONE);
+    if (p_instrument != INSTRUMENT_TYPE::NONE) instrumentSprite->spriteName = NamesOf(p_instrument).sprite;
+}
+
+Ref<BandGameLobbyPlayerSlotUI> BandGameLobbyListPlayerUI::GetSlot(const Shared<UserData>& p_user) const {
+    const bool hasSlot = p_user && p_user->playId >= 1 && p_user->playId <= std::ssize(slots);
+    return hasSlot ? slots[static_cast<std::size_t>(p_user->playId - 1)].As<BandGameLobbyPlayerSlotUI>() : nullptr;
+}
+
+bool BandGameLobbyListPlayerUI::CheckInstrumentReady() const {
+    return std::ranges::none_of(slots, [](const Ref<MinigameLobbyPlayerSlotUI>& p_slot) {
+        return p_slot->userData && p_slot.As<BandGameLobbyPlayerSlotUI>()->selected_Instrument == INSTRUMENT_TYPE::NONE;
+    });
+}
+
+// ---- The lobby
+
+void BandGameLobbyPanel::Init(MinigameController& p_controller, GameGatewayHandler& p_handler) {
+    RhythmLobbyPanel::Init(p_controller, p_handler);
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
+        button->OnSelectInstrument = Call<&BandGameLobbyPanel::OnUIClickInstrument>(this);
+}
+
+void BandGameLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
+    RhythmLobbyPanel::SetDetails(p_mode);
+    InstrumentSelectionContainer->SetActive(false);
+}
+
+// The variable would otherwise still count in the next lobby.
+void BandGameLobbyPanel::CallDestroy() {
+    if (gatewayHandler && gatewayHandler->isJoinedRoom) gatewayHandler->UpdateUserVariable(BandGameMultiplayerHandler::PLAYER_INSTRUMENT, {});
+    RhythmLobbyPanel::CallDestroy();
+}
+
+INSTRUMENT_TYPE BandGameLobbyPanel::GetInstrumentType() const {
+    if (selectedInstrument != INSTRUMENT_TYPE::NONE) return selectedInstrument;
+    DbLog::Log("NOTHING IS SELECTED");
+    return INSTRUMENT_TYPE::BASS;
+}
+
+INSTRUMENT_TYPE BandGameLobbyPanel::GetPlayerInstrumentID(const Shared<UserData>& p_user) const {
+    const auto slot = list().GetSlot(p_user);
+    return slot && slot->selected_Instrument != INSTRUMENT_TYPE::NONE ? slot->selected_Instrument : INSTRUMENT_TYPE::BASS;
+}
+
+int BandGameLobbyPanel::GetTeamNumber(const Shared<UserData>& p_user) const {
+    const auto slot = list().GetSlot(p_user);
+    return slot ? slot->teamNumber : 0;
+}
+
+// ---- Who is there
+
+void BandGameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
+    SetPlayerTeam(p_event.data.As<Shared<UserData>>());
+    RhythmLobbyPanel::EventUserEnterRoom(p_event);
+}
+
+void BandGameLobbyPanel::SetPlayerTeam(const Shared<UserData>& p_user) {
+    const auto slot = list().GetSlot(p_user);
+    if (!slot || !bandMode()) return;
+    slot->teamNumber = bandMode()->FindTeam(p_user->playId);
+    if (p_user->isMe) teamNumber = slot->teamNumber;
+    DbLog::Log(Text(p_user->name, " is Team ", slot->teamNumber));
+}
+
+void BandGameLobbyPanel::EventUserExitRoom(const EventObject& p_event) {
+    const auto user = p_event.data.As<Shared<UserData>>();
+    SetInstrumentState(INSTRUMENT_TYPE::NONE, *user);
+    RhythmLobbyPanel::EventUserExitRoom(p_event);
+}
+
+void BandGameLobbyPanel::EventUserIsReady(const EventObject& p_event) {
+    constexpr float SETTLING = 0.2f;
+    RhythmLobbyPanel::EventUserIsReady(p_event);
+    if (gatewayHandler && !gatewayHandler->isRoomStateReady && p_event.data.As<UserData>().isMe)
+        CallLater(SETTLING, Call<&BandGameLobbyPanel::InitPlayersInstruments>(this));
+}
+
+// Whoever comes late finds what the others have claimed before.
+void BandGameLobbyPanel::InitPlayersInstruments() {
+    SetLobbySettings();
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection) button->Reset();
+    for (const Shared<UserData>& user : gatewayHandler->players())
+        if (!user->isMe) TakeInstrumentOf(user);
+}
+
+void BandGameLobbyPanel::SetLobbySettings() {
+    InstrumentSelectionContainer->SetActive(true);
+    if (!bandMode() || teamNumber < 1) return;
+    const auto& offered = bandMode()->teams[static_cast<std::size_t>(teamNumber - 1)].instrument;
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
+        button->object().SetActive(std::ranges::find(offered, button->instrumentID) != offered.end());
+}
+
+void BandGameLobbyPanel::EventUserVariablesUpdate(const EventObject& p_event) {
+    const auto& changed = p_event.data2.As<GameGatewayHandler::Names>();
+    if (std::ranges::find(changed, BandGameMultiplayerHandler::PLAYER_INSTRUMENT) != changed.end())
+        TakeInstrumentOf(p_event.data.As<Shared<UserData>>());
+}
+
+void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {
+    const Value& value = p_user->sfsUser->variables.Find(BandGameMultiplayerHandler::PLAYER_INSTRUMENT);
+    const auto slot = list().GetSlot(p_user);
+    if (!slot || !value.Is<int>() || value.As<int>() < 0 || value.As<int>() > static_cast<int>(INSTRUMENT_TYPE::NONE)) return;
+    const auto instrument = static_cast<INSTRUMENT_TYPE>(value.As<int>());
+    if (CheckIfSameTeam(p_user)) SetInstrumentState(instrument, *p_user);
+    slot->SetInstrument(instrument);
+}
+
+// ---- Claims. A player holds one button at most, and one that is taken stays with its holder.
+
+void BandGameLobbyPanel::SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user) {
+    const auto isFree = [&](const Ref<BandGameInstrumentSelect>& p_button) {
+        return p_button->instrumentID == p_instrument && p_button->PlayerUser.empty();
+    };
+    const auto claimed = std::ranges::find_if(instrumentSelection, isFree);
+    if (claimed == instrumentSelection.end() && p_instrument != INSTRUMENT_TYPE::NONE) return;
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
+        if (button->PlayerUser == p_user.username) button->Reset();
+    if (claimed != instrumentSelection.end()) (*claimed)->Claim(p_user);
+}
+
+void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button) {
+    selectedInstrument = p_button.IsSelected() ? INSTRUMENT_TYPE::NONE : p_button.instrumentID;
+    const Shared<UserData> me = gatewayHandler->mainPlayer;
+    SetInstrumentState(selectedInstrument, *me);
+    if (const auto slot = list().GetSlot(me)) slot->SetInstrument(selectedInstrument);
+    if (selectedInstrument != INSTRUMENT_TYPE::NONE) Audio::Play(NamesOf(selectedInstrument).sound);
+    gatewayHandler->UpdateUserVariable(BandGameMultiplayerHandler::PLAYER_INSTRUMENT, static_cast<int>(selectedInstrument));
+}
+
+// ---- The start
+
+void BandGameLobbyPanel::OnFrame() {
+    RhythmLobbyPanel::OnFrame();
+    if (btnStartGame && btnStartGame->isActive()) EnableButtonStart(gatewayHandler->IsAllPlayersReady() && list().CheckInstrumentReady());
+}
+
+std::string BandGameLobbyPanel::DescribeWait() const {
+    if (gatewayHandler->isRoomStateReady || list().CheckInstrumentReady()) return RhythmLobbyPanel::DescribeWait();
+    const auto slot = list().GetSlot(gatewayHandler->mainPlayer);
+    return slot && slot->selected_Instrument == INSTRUMENT_TYPE::NONE ? "Choose your instrument!" : "Waiting for everyone to choose an instrument...";
+}
+
+}  // namespace game::rhythm

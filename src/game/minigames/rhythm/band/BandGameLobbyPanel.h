@@ -1,0 +1,111 @@
+#pragma once
+
+#include <vector>
+
+#include "game/minigames/rhythm/band/BandRecords.h"
+#include "game/minigames/rhythm/common/RhythmLobbyPanel.h"
+
+namespace game::rhythm {
+
+class BandGameMultiplayerHandler : public RhythmGameHandler {
+    EXPOSE(BandGameMultiplayerHandler, RhythmGameHandler)
+public:
+    static constexpr std::string_view PLAYER_INSTRUMENT = "playerInstrument";  // user variable: an INSTRUMENT_TYPE
+};
+
+class BandGameSongAssigner : public SongAssigner {
+    EXPOSE(BandGameSongAssigner, SongAssigner)
+};
+class BandGameMusicSelectPanel : public MusicSelectPanel {
+    EXPOSE(BandGameMusicSelectPanel, MusicSelectPanel)
+};
+
+enum class INSTRUMENT_STATE { UNSELECTED, SELECTED, TAKEN };  // free, the local player's, somebody else's
+
+// The button of an instrument.
+class BandGameInstrumentSelect : public Component {
+    EXPOSE(BandGameInstrumentSelect, Component, instrumentID, bgSprite, selectedColor, takenColor, OnSelect)
+public:
+    Callback<void(BandGameInstrumentSelect&)> OnSelectInstrument;
+
+    INSTRUMENT_TYPE instrumentID = INSTRUMENT_TYPE::NONE;
+    Ref<Sprite> bgSprite;
+    Color selectedColor, takenColor;
+
+    std::string PlayerUser;  // the login name of who holds it; empty while it is free
+    INSTRUMENT_STATE current_state = INSTRUMENT_STATE::UNSELECTED;
+
+    void SetState(INSTRUMENT_STATE p_state);
+    void Claim(const UserData& p_user);
+    void Reset();
+    bool IsSelected() const { return current_state == INSTRUMENT_STATE::SELECTED; }
+    void OnSelect() { OnSelectInstrument(*this); }
+
+    void OnCreate() override { freeColor = bgSprite->color; }
+
+private:
+    Color freeColor;
+};
+
+// A player of the lobby, with their instrument.
+class BandGameLobbyPlayerSlotUI : public MinigameLobbyPlayerSlotUI {
+    EXPOSE(BandGameLobbyPlayerSlotUI, MinigameLobbyPlayerSlotUI, instrumentSprite)
+public:
+    Ref<Sprite> instrumentSprite;
+
+    INSTRUMENT_TYPE selected_Instrument = INSTRUMENT_TYPE::NONE;
+    int teamNumber = 0;  // from 1 on
+
+    void SetUser(const Shared<UserData>& p_user) override;
+    void SetInstrument(INSTRUMENT_TYPE p_instrument);
+    void Reset() { SetInstrument(INSTRUMENT_TYPE::NONE); }
+};
+
+class BandGameLobbyListPlayerUI : public MinigameLobbyListPlayerUI {
+    EXPOSE(BandGameLobbyListPlayerUI, MinigameLobbyListPlayerUI)
+public:
+    Ref<BandGameLobbyPlayerSlotUI> GetSlot(const Shared<UserData>& p_user) const;  // none for whoever has none
+    bool CheckInstrumentReady() const;                                             // everybody has one
+};
+
+// The lobby of the band. Every player claims an instrument of their team, and the host can start once all have one. A claim is applied here at once,
+// and elsewhere when the user variable arrives.
+class BandGameLobbyPanel : public RhythmLobbyPanel {
+    EXPOSE(BandGameLobbyPanel, RhythmLobbyPanel, InstrumentSelectionContainer, instrumentSelection)
+public:
+    Ref<SceneObject> InstrumentSelectionContainer;
+    std::vector<Ref<BandGameInstrumentSelect>> instrumentSelection;
+
+    INSTRUMENT_TYPE selectedInstrument = INSTRUMENT_TYPE::BASS;
+    int teamNumber = 0;  // of the local player
+
+    INSTRUMENT_TYPE GetInstrumentType() const;
+    INSTRUMENT_TYPE GetPlayerInstrumentID(const Shared<UserData>& p_user) const;  // the bass while they have none
+    int GetTeamNumber(const Shared<UserData>& p_user) const;
+    bool CheckIfSameTeam(const Shared<UserData>& p_user) const { return GetTeamNumber(p_user) == teamNumber; }
+
+    void Init(MinigameController& p_controller, GameGatewayHandler& p_handler) override;
+    void SetDetails(const Shared<MinigameModeVO>& p_mode) override;
+    void CallDestroy() override;
+
+    void OnFrame() override;
+
+protected:
+    void EventUserEnterRoom(const EventObject& p_event) override;
+    void EventUserExitRoom(const EventObject& p_event) override;
+    void EventUserIsReady(const EventObject& p_event) override;
+    void EventUserVariablesUpdate(const EventObject& p_event) override;
+    std::string DescribeWait() const override;
+
+private:
+    BandGameLobbyListPlayerUI& list() const { return *listPlayers.As<BandGameLobbyListPlayerUI>(); }
+    Shared<BandGameMultiplayerGameModeVO> bandMode() const { return std::dynamic_pointer_cast<BandGameMultiplayerGameModeVO>(currentModeVO); }
+    void InitPlayersInstruments();
+    void SetLobbySettings();
+    void SetPlayerTeam(const Shared<UserData>& p_user);
+    void TakeInstrumentOf(const Shared<UserData>& p_user);
+    void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);
+    void OnUIClickInstrument(BandGameInstrumentSelect& p_button);
+};
+
+}  // namespace game::rhythm

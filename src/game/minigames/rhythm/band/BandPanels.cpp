@@ -1,0 +1,45 @@
+#include "game/minigames/rhythm/band/BandPanels.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/rhythm/band/BandRecords.h"
+
+namespace game::rhythm {
+
+REGISTER(BandGameViewControl)
+REGISTER(BandGameRoomPanel)
+REGISTER(BandGameRulesPanel)
+REGISTER(BandGameStartGamePanel)
+REGISTER(BandGamePlayerPreviewPanel)
+REGISTER(BandGameQuitPanel)
+REGISTER(BandGameResultsPanel)
+REGISTER(BandGameCameraAdjust)
+REGISTER(BandGamePlayPanel)
+REGISTER(BandGamePlayerResultPanel)
+REGISTER(BandGameCompletePanel)
+
+void BandGamePlayPanel::SetInstrumentDisplay(INSTRUMENT_TYPE p_instrument) {
+    if (p_instrument != INSTRUMENT_TYPE::NONE) instrumentDisplay->spriteName = NamesOf(p_instrument).sprite;
+}
+
+void BandGamePlayerResultPanel::DisplayPlayer(RhythmPlayer& p_player) {
+    RhythmPlayerResultPanel::DisplayPlayer(p_player);
+    playerInstrument->spriteName = NamesOf(static_cast<BandGamePlayerController&>(p_player).instrumentType).sprite;
+}
+
+void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_maxScore) {
+    ShowMultiplayeResult(p_players, p_maxScore);
+    teamUI->SetActive(true);
+    int totals[2] = {};
+    for (const Ref<MinigamePlayerResultItem>& item : rankingSlots) {
+        BandGamePlayerResultPanel& row = *item.As<BandGamePlayerResultPanel>();
+        const int team = row.player.As<BandGamePlayerController>()->teamNumber;
+        if (team == 1 || team == 2) totals[team - 1] += row.player->playerStats.score;
+        row.DisplayTeamColor(team);
+        row.HideRank();
+    }
+    for (std::size_t team = 0; team < 2; ++team) totalTeamScore[team]->text = ToText(totals[team]);
+    resultLbl_1->text = totals[0] > totals[1] ? "VICTORY" : "DEFEAT";
+    resultLbl_2->text = totals[0] > totals[1] ? "DEFEAT" : "VICTORY";
+}
+
+}  // namespace game::rhythm

@@ -1,0 +1,32 @@
+#include "game/minigames/rhythm/band/BandRecords.h"
+
+#include <array>
+
+#include "engine/object/Register.h"
+
+namespace game::rhythm {
+
+REGISTER(BandGameSongConfigurationVO)
+REGISTER(LobbyInstrumentSettings)
+REGISTER(BandGameMultiplayerGameModeVO)
+
+int BandGameMultiplayerGameModeVO::FindTeam(int p_playerId) const {
+    for (int team = 0, last = 0; team < std::ssize(teams); ++team) {
+        last += GetTeamMembersCount(team);
+        if (p_playerId >= 1 && p_playerId <= last) return team + 1;
+    }
+    return 0;
+}
+
+const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument) {
+    using Sounds = BandGameSoundConfig;
+    static constexpr std::array<InstrumentNames, 4> NAMES = {{
+        {"bass", "Icon_Base_Guitar_Small", "Bass", Sounds::BAND_SELECT_BASS},
+        {"drums", "Icon_Drums_Small", "Drums", Sounds::BAND_SELECT_DRUMS},
+        {"guitar", "Icon_Electric_Guitar_Small", "Guitar", Sounds::BAND_SELECT_GUITAR},
+        {"synth", "Icon_Keyboard_Small", "Piano", Sounds::BAND_SELECT_KEYS},
+    }};
+    return NAMES.at(static_cast<std::size_t>(p_instrument));
+}
+
+}  // namespace game::rhythm

@@ -1,0 +1,227 @@
+#include "game/minigames/rhythm/common/RhythmGameController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/framework/PlayerLookup.h"
+#include "game/minigames/rhythm/common/RhythmLobbyPanel.h"
+#include "game/minigames/rhythm/common/RhythmPanels.h"
+#include "game/minigames/rhythm/common/RhythmSoundConfig.h"
+
+namespace game::rhythm {
+
+REGISTER(RhythmGameController)
+
+using Controller = RhythmGameController;
+
+RhythmViewControl& Controller::viewControl() const { return *menus.As<RhythmViewControl>(); }
+RhythmLobbyPanel& Controller::lobby() const { return *lobbyController.As<RhythmLobbyPanel>(); }
+
+void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    quitGamePanel.As<RhythmQuitPanel>()->EventOnQuit = Call<&Controller::Restart>(this);
+    viewControl().completePanel->OnEventRestart = Call<&Controller::OnClickReplayButton>(this);
+    viewControl().completePanel->OnEventComplete = Call<&Controller::OnClickQuitButton>(this);
+    inputController->SetAllowInput(false);
+    inputController->SetAutoRaycast(false);
+    inputController->SetCamera(mainCam);
+    inputController->SetRaycastDistance(100);
+}
+
+void Controller::ScreenReady() { menus->ShowRoomPanel(); }
+
+void Controller::CallDestroy() {
+    listeners.Clear();
+    Restart();
+    for (const Player& player : std::exchange(allPlayers, {})) player->player().CallDestroy();
+    remotePlayers.clear();
+    Parent::CallDestroy();
+}
+
+// ---- Setting up. The song begins when everybody has their players.
+
+void Controller::GameReadyToInit() {
+    Parent::GameReadyToInit();
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&Controller::EventUserExitRoom>(this));
+    listeners.Add(GatewayEventId::USER_IS_READY, Call<&Controller::EventUserIsReady>(this));
+    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&Controller::StartMatch>(this));
+    gameArea->SetActive(true);
+    for (const Shared<UserData>& user : gatewayHandler->players()) user->isReady = false;
+    for (const Shared<UserData>& user : gatewayHandler->players()) {
+        DbLog::Log(Text("Generate player: ", user->name, " / isMe: ", user->isMe));
+        const Player player = GeneratePlayer(user);
+        player->player().SetTag(user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
+        player->EnableVisual(user->isMe);
+        allPlayers.push_back(player);
+        if (user->isMe) mainPlayer = player;
+        else remotePlayers.push_back(player);
+    }
+    OpenChannel();
+    InitializeValues();
+    viewControl().ShowPlayPanel();
+    gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
+}
+
+void Controller::EventUserIsReady(const EventObject&) {
+    if (gatewayHandler->isRoomStateReady && !gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady())
+        gatewayHandler->RequestStartGame();
+}
+
+void Controller::GameReadyToStart() {
+    Parent::GameReadyToStart();
+    if (lobbyController) lobbyController->CallDestroy();
+    Audio::StopMusic();
+    StartGame();
+}
+
+// ---- The song
+
+void Controller::InitializeValues() {
+    currentPlayingTrack = lobby().musicSelection->GetSelectedSong();
+    const RhythmSongVO& chosen = *currentPlayingTrack;
+    song = chosen.songName;
+    multiMusicPlayer->Load(chosen.LoadLayers());
+    hitWindows = {chosen.perfect, chosen.great};
+    noteSpeed = chosen.noteSpeed;
+    hitWindowRangeInSamples = static_cast<int>(chosen.hitWindowRangeInMS * 0.001f * static_cast<float>(SampleRate()));
+    PrepareStems();
+}
+
+void Controller::StartGame() {
+    eventID = trackId();
+    multiMusicPlayer->AddListener(eventID, Call<&Controller::EventSongEnd>(this));
+    std::vector<MusicEvent> events;
+    for (const Shared<MusicEvents>& set : multiMusicPlayer->events())
+        if (const auto found = set->tracks.find(eventID); found != set->tracks.end()) events = found->second;
+    const auto notes = std::ranges::count_if(events, [](const MusicEvent& p_event) { return p_event.text != MusicEvents::SONG_END; });
+    scorePerNote = GetScorePerNote(currentPlayingTrack->maxScore, static_cast<int>(notes));
+    mainPlayer->InitializeEvents(events);
+    mainPlayer->InitializeController(*this, viewControl().playPanel);
+    viewControl().playPanel->Reset();
+
+    leadInTimeLeft = std::max(currentPlayingTrack->leadInTime, 0.f);
+    timeLeftToPlay = currentPlayingTrack->leadInTime - multiMusicPlayer->eventDelay;
+    isMusicWaiting = hasStarted = true;
+    if (const auto crowd = Audio::Play(RhythmSoundConfig::DJ_AMBIENCE)) crowd->Stop(leadInTimeLeft);
+    if (timeLeftToPlay <= 0) StartMusic();
+}
+
+void Controller::OnFrame() {
+    Parent::OnFrame();
+    if (!hasStarted) return;
+    leadInTimeLeft = std::max(leadInTimeLeft - Clock::realDelta(), 0.f);
+    if (!isMusicWaiting) return;
+    timeLeftToPlay -= Clock::realDelta();
+    if (timeLeftToPlay <= 0) StartMusic();
+}
+
+// What the frame has come too late is left out.
+void Controller::StartMusic() {
+    isMusicWaiting = false;
+    for (int layer = 0; const auto source = multiMusicPlayer->source(layer); ++layer) {
+        source->SetTime(-timeLeftToPlay);
+        source->Play();
+    }
+}
+
+int Controller::DelayedSampleTime() const { return multiMusicPlayer->now() - static_cast<int>(leadInTimeLeft * static_cast<float>(SampleRate())); }
+
+float Controller::GetVerticalUnitOffsetForSampleTime(int p_sampleTime) const {
+    return static_cast<float>(DelayedSampleTime() - p_sampleTime) / (static_cast<float>(SampleRate()) / noteSpeed);
+}
+
+void Controller::Restart() {
+    if (!std::exchange(hasStarted, false)) return;
+    multiMusicPlayer->Stop();
+    multiMusicPlayer->RemoveListener(eventID, Call<&Controller::EventSongEnd>(this));
+    if (mainPlayer) mainPlayer->ClearNotes();
+    noteContainer->SetActive(false);
+}
+
+RhythmNoteObject& Controller::GetFreshNoteObject() {
+    if (noteObjectPool.empty()) noteObjectPool.push_back(noteObjectArchetype->Instantiate(*noteContainer).Get<RhythmNoteObject>());
+    RhythmNoteObject& note = *noteObjectPool.back();
+    noteObjectPool.pop_back();
+    note.object().SetActive(true);
+    return note;
+}
+
+void Controller::ReturnNoteObjectToPool(RhythmNoteObject& p_note) {
+    p_note.object().SetActive(false);
+    noteObjectPool.push_back(&p_note);
+}
+
+// ---- Players
+
+Controller::Player Controller::GetPlayer(const std::string& p_userName) const {
+    const auto found = std::ranges::find_if(allPlayers, [&](const Player& p_player) { return IsUser(*p_player->user(), p_userName); });
+    return found == allPlayers.end() ? nullptr : *found;
+}
+
+Controller::Player Controller::GetPlayer(int p_userId) const {
+    const auto found = std::ranges::find_if(allPlayers, [&](const Player& p_player) { return IsUser(*p_player->user(), p_userId); });
+    return found == allPlayers.end() ? nullptr : *found;
+}
+
+void Controller::EventUserExitRoom(const EventObject& p_event) {
+    const Player player = GetPlayer(p_event.data.As<UserData>().username);
+    if (isGameOver || !player || player == mainPlayer) return;
+    OnPlayerLeft(*player);
+    std::erase(remotePlayers, player);
+    std::erase(allPlayers, player);
+    player->player().CallDestroy();
+    CheckPlayerFinished();
+}
+
+// ---- The end
+
+void Controller::EventSongEnd(const MusicEvent& p_event) {
+    if (p_event.text != MusicEvents::SONG_END) return;
+    Audio::Play(RhythmSoundConfig::DJ_CROWD_CHEER);
+    mainPlayer->EnableTouchControl(false);
+    viewControl().playPanel->ShowWaiting(remotePlayers.size() > 0);
+    SendFinish();
+}
+
+void Controller::DoFinish(const RhythmAction& p_action) {
+    const Player player = GetPlayer(p_action.playerUser);
+    if (!player || isGameOver) return;
+    player->hasFinished = true;
+    if (player == mainPlayer) gatewayHandler->SendGameComplete();
+    else p_action.CopyTo(player->playerStats);
+    CheckPlayerFinished();
+}
+
+void Controller::CheckPlayerFinished() {
+    if (!hasStarted || isGameOver || !std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player->hasFinished; })) return;
+    isGameOver = true;
+    SetPlayerRanks();
+    StartRoutine(ShowEndScreen());
+}
+
+void Controller::SetPlayerRanks() {
+    std::vector<int> scores;
+    for (const Player& player : allPlayers) scores.push_back(player->playerStats.score);
+    for (const Player& player : allPlayers) player->playerRanking = GetRanking(player->playerStats.score, scores);
+}
+
+Routine Controller::ShowEndScreen() {
+    constexpr float APPLAUSE = 3;
+    co_await Seconds(APPLAUSE);
+    Audio::Play(RhythmSoundConfig::DJ_WIN);
+    viewControl().ShowCompletePanel();
+    viewControl().completePanel->SetTitle(currentPlayingTrack->songName);
+    mainPlayer->EnableVisual(false);
+    ShowResults();
+    Audio::PlayMusic(RhythmSoundConfig::DJ_MUSIC_LOBBY);
+    Restart();
+}
+
+void Controller::OnClickReplayButton() { CallLater(1, Call<&Controller::RequestReplayGame>(this)); }
+void Controller::OnClickQuitButton() { CallLater(1, Call<&Controller::RequestQuitGame>(this)); }
+
+}  // namespace game::rhythm

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/LayeredMusic.h"
+#include "engine/render/Camera.h"
+#include "engine/resources/Templates.h"
+#include "game/character/input/InputController.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/rhythm/common/RhythmPlayer.h"
+#include "game/minigames/rhythm/common/RhythmSongVO.h"
+#include "game/minigames/rhythm/common/RhythmSyncAction.h"
+
+namespace game::rhythm {
+
+class RhythmLobbyPanel;
+class RhythmViewControl;
+
+// A match of the band or of the DJ game. It creates the players, runs the song's clock that all lanes and notes read, keeps the pool of notes, and
+// shows the results once everybody who is still there has finished. The clock is the sound itself, so no frame rate can lead the two apart.
+class RhythmGameController : public MinigameController {
+    EXPOSE(RhythmGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, multiMusicPlayer,
+           noteObjectArchetype, gameArea, noteContainer, song)
+public:
+    using Player = Ref<RhythmPlayer>;
+
+    Ref<InputController> inputController;
+    Ref<Camera> mainCam;
+    TemplatePath mainPlayerTemplate, remotePlayerTemplate;
+    Ref<LayeredMusic> multiMusicPlayer;
+    Ref<SceneObject> noteObjectArchetype;      // copied for each note
+    Ref<SceneObject> gameArea, noteContainer;  // the stage with the note board; the notes
+    std::string song;                          // the one that is played
+
+    Player mainPlayer;
+    std::vector<Player> remotePlayers, allPlayers;  // without those who have left
+    Shared<RhythmSongVO> currentPlayingTrack;
+    std::string eventID;  // the track of the local player's notes
+    HitWindows hitWindows;
+    float noteSpeed = 1;  // metres a second
+    bool hasStarted = false;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
+    void CallDestroy() override;
+
+    Player GetPlayer(const std::string& p_userName) const;
+    Player GetPlayer(int p_userId) const;
+
+    // ---- The song's clock, in samples. It is negative before the music begins.
+    static constexpr int SampleRate() { return Samples::RATE; }
+    int DelayedSampleTime() const;
+    int HitWindowSampleWidth() const { return hitWindowRangeInSamples; }
+    float GetVerticalUnitOffsetForSampleTime(int p_sampleTime) const;  // from the target line, in metres; negative ahead of it
+    int getScorePerNote() const { return scorePerNote; }
+
+    virtual void SwitchStems(int p_layer, bool p_on) = 0;
+
+    RhythmNoteObject& GetFreshNoteObject();
+    void ReturnNoteObjectToPool(RhythmNoteObject& p_note);
+
+    void Restart();  // ends the song at once, with all that belongs to it
+
+    void OnFrame() override;
+
+protected:
+    void GameReadyToInit() override;
+    void GameReadyToStart() override;
+
+    virtual void OpenChannel() = 0;
+    virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
+    virtual std::string trackId() const = 0;  // of the notes that the local player has
+    virtual void PrepareStems() = 0;          // before the song begins
+    virtual void SendFinish() = 0;
+    virtual void OnPlayerLeft(RhythmPlayer&) {}
+    virtual void ShowResults() = 0;
+
+    template <class Controller> Ref<Controller> InstantiatePlayer(const Shared<UserData>& p_user) {
+        const Ref<Controller> player = Templates::Instantiate<Controller>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate, *gameArea);
+        player->object().name = Text(p_user->isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
+        player->SetUserData(p_user);
+        return player;
+    }
+    RhythmViewControl& viewControl() const;
+    RhythmLobbyPanel& lobby() const;
+    void DoFinish(const RhythmAction& p_action);
+
+private:
+    void InitializeValues();
+    void StartGame();
+    void StartMusic();
+    void EventSongEnd(const MusicEvent& p_event);
+    void CheckPlayerFinished();
+    void SetPlayerRanks();
+    Routine ShowEndScreen();
+
+    void EventUserIsReady(const EventObject& p_event);
+    void EventUserExitRoom(const EventObject& p_event);
+    void OnClickReplayButton();
+    void OnClickQuitButton();
+
+    EventListeners listeners;
+    std::vector<Ref<RhythmNoteObject>> noteObjectPool;
+    int hitWindowRangeInSamples = 0, scorePerNote = 0;
+    float leadInTimeLeft = 0;  // seconds until the song's clock is at 0
+    float timeLeftToPlay = 0;  // until the music begins, which may be a little earlier
+    bool isMusicWaiting = false;
+};
+
+}  // namespace game::rhythm

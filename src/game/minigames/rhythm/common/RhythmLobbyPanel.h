@@ -1,0 +1,96 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/rhythm/common/RhythmSongVO.h"
+#include "game/ui/BasePanel.h"
+
+namespace game::rhythm {
+
+// The link of a rhythm game to the server. Its rooms carry the chosen song.
+class RhythmGameHandler : public GameGatewayHandler {
+    EXPOSE(RhythmGameHandler, GameGatewayHandler)
+public:
+    static constexpr std::string_view SONG_ID = "songID";  // room variable
+
+    Names GetTestHostArguments(const Names& p_arguments) override;
+
+protected:
+    Table& InitCreateRoomVariables() override;
+};
+
+// One row of the list of songs.
+class SongAssigner : public Component {
+    EXPOSE(SongAssigner, Component, songName, difficulty, selectedLook, OnSelect)
+public:
+    Callback<void(const Shared<RhythmSongVO>&)> OnSelectSong;
+
+    Ref<Label> songName, difficulty;
+    Ref<SceneObject> selectedLook;
+    Shared<RhythmSongVO> songData;
+
+    void SetSong(const Shared<RhythmSongVO>& p_song);
+    void OnSelect() { OnSelectSong(songData); }
+};
+
+// The songs that the host can choose from. The one in front is heard.
+class MusicSelectPanel : public BasePanel {
+    EXPOSE(MusicSelectPanel, BasePanel, trackPrefab, trackContainer, tracks, upArrow, downArrow, upSound, downSound, PlayUpSFX, PlayDownSFX,
+           OnUIClickSelect)
+public:
+    Callback<void(const Shared<RhythmSongVO>&)> OnSelectMusic;
+
+    Ref<SceneObject> trackPrefab, trackContainer;
+    std::vector<Shared<RhythmSongVO>> tracks;
+    Ref<SceneObject> upArrow, downArrow;
+    std::string upSound = "dj_songselection_togglepositive", downSound = "dj_songselection_togglenegative";
+
+    Shared<RhythmSongVO> selectedSong;  // none until one is chosen
+    std::vector<Ref<SongAssigner>> trackList;
+    Ref<GameGatewayHandler> gatewayHandler;
+
+    Shared<RhythmSongVO> GetSelectedSong() const { return selectedSong ? selectedSong : tracks.front(); }
+    void SetSong(int p_id);  // an unknown one changes nothing
+
+    void Show() override;
+    void Hide() override;
+    void PlayUpSFX();
+    void PlayDownSFX();
+    void OnUIClickSelect();
+
+private:
+    void Select(const Shared<RhythmSongVO>& p_song);
+    void Step(int p_by, const std::string& p_sound);
+    void ShowSelected();
+};
+
+// The lobby of both rhythm games, where the host also chooses the song.
+class RhythmLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(RhythmLobbyPanel, MinigameLobbyPanel, btnSelectSong, lblSong, musicSelection, OnUIClickMusicSelect)
+public:
+    Ref<SceneObject> btnSelectSong;  // shows the song to everybody, and is the host's to press
+    Ref<Label> lblSong;
+    Ref<MusicSelectPanel> musicSelection;
+
+    void Init(MinigameController& p_controller, GameGatewayHandler& p_handler) override;
+    void OnSelectSong(const Shared<RhythmSongVO>& p_song);
+    void OnUIClickMusicSelect();
+
+    void OnFrame() override;
+
+protected:
+    void EventUserIsReady(const EventObject& p_event) override;
+    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+
+private:
+    bool maySelectSong() const;
+    void TakeSongOf(const ServerRoom& p_room);
+
+    Shared<RhythmSongVO> preparedSong;
+    std::vector<MusicLayer> preparedStems;  // they take some seconds to render, so that begins here
+};
+
+}  // namespace game::rhythm

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Camera.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/framework/panels/MinigameCompletePanel.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
+#include "game/minigames/rhythm/common/RhythmPlayer.h"
+
+// The screens of both rhythm games during a song and after it.
+
+namespace game::rhythm {
+
+class RhythmPlayPanel : public BasePanel {
+    EXPOSE(RhythmPlayPanel, BasePanel, scoreContainer, comboContainer, waitingNote, scoreText, comboDisplay)
+public:
+    Ref<SceneObject> scoreContainer, comboContainer;
+    Ref<SceneObject> waitingNote;  // shown to whoever has finished before the others
+    Ref<Label> scoreText, comboDisplay;
+
+    void Reset();
+    void UpdateScore(int p_score);  // one below 0 is not shown
+    void UpdateCombo(int p_combo);
+    void EnableScoreDisplay(bool p_on) { scoreContainer->SetActive(p_on); }
+    void EnableComboDisplay(bool p_on) { comboContainer->SetActive(p_on); }
+    void ShowWaiting(bool p_show) { waitingNote->SetActive(p_show); }
+};
+
+// Leaving ends the song at once, and the game a second later.
+class RhythmQuitPanel : public MinigameQuitGamePanel {
+    EXPOSE(RhythmQuitPanel, MinigameQuitGamePanel)
+public:
+    Callback<void()> EventOnQuit;
+
+    void OnUIClickQuit() override;
+    void CallDestroy() override;
+};
+
+// One player's row: how well they have hit, and the letter for it.
+class RhythmPlayerResultPanel : public MinigamePlayerResultItem {
+    EXPOSE(RhythmPlayerResultPanel, MinigamePlayerResultItem, rating, letter, maxCombo, perfect_hit, great_hit, good_hit, miss_hit)
+public:
+    static constexpr const char* RATINGS = "Ratings_";  // with the letter it is a sprite
+
+    Ref<Sprite> rating;
+    Ref<Label> letter;  // on it
+    Ref<Label> maxCombo, perfect_hit, great_hit, good_hit, miss_hit;
+    Ref<RhythmPlayer> player;
+
+    void DisplayResults(const PlayerStats& p_stats, float p_maxScore);
+    virtual void DisplayPlayer(RhythmPlayer& p_player) { player = &p_player; }
+};
+
+// The results of a song, the best player first.
+class RhythmCompletePanel : public MinigameCompletePanel {
+    EXPOSE(RhythmCompletePanel, MinigameCompletePanel)
+public:
+    using Players = std::vector<Ref<RhythmPlayer>>;
+
+    void SetTitle(const std::string& p_title) { lblTitle->text = p_title; }
+    void ShowMultiplayeResult(const Players& p_players, float p_maxScore);
+    void ShowSinglePlayerResult(RhythmPlayer& p_player, float p_maxScore) { ShowMultiplayeResult({&p_player}, p_maxScore); }
+
+private:
+    void ShowPraise(const std::string& p_letter, bool p_isBest);
+};
+
+// A results screen for one player alone, beside a list of songs to go back to.
+class RhythmResultsPanel : public Component {
+    EXPOSE(RhythmResultsPanel, Component, resultScreen, musicSelect, gameArea, titleText, totalScore, maxCombo, rating, perfect_hit, great_hit,
+           good_hit, miss_hit, ReturnToSelectionScreen)
+public:
+    Ref<SceneObject> resultScreen, musicSelect, gameArea;
+    Ref<Label> titleText, totalScore, maxCombo, rating, perfect_hit, great_hit, good_hit, miss_hit;
+
+    void Reset();
+    void DisplayHighestCombo(int p_value) { maxCombo->text = ToText(p_value); }
+    void DisplayTotalPerfect(int p_value) { perfect_hit->text = ToText(p_value); }
+    void DisplayTotalGreat(int p_value) { great_hit->text = ToText(p_value); }
+    void DisplayTotalGood(int p_value) { good_hit->text = ToText(p_value); }
+    void DisplayTotalMiss(int p_value) { miss_hit->text = ToText(p_value); }
+    void DisplayTotalScore(int p_value) { totalScore->text = Text("Score: ", p_value); }
+    void DisplayOverallRating(const std::string& p_text) { rating->text = p_text; }
+    void SetTitle(const std::string& p_title) { titleText->text = p_title; }
+    void DisplayResultScreen() { resultScreen->SetActive(true); }
+    void ReturnToSelectionScreen();
+    void HideSelectionScreen() { musicSelect->SetActive(false); }
+    void DisplayGameArea() { gameArea->SetActive(true); }
+};
+
+class RhythmViewControl : public MinigameMenus {
+    EXPOSE(RhythmViewControl, MinigameMenus, playPanel, completePanel)
+public:
+    Ref<RhythmPlayPanel> playPanel;
+    Ref<RhythmCompletePanel> completePanel;
+
+    void HideAllPanels() override;
+    void ShowPlayPanel();
+    void ShowCompletePanel();
+};
+
+// Keeps as much to see from left to right on every screen.
+class CameraAdjust : public Component {
+    EXPOSE(CameraAdjust, Component, cam, horizontalFoV)
+public:
+    Ref<Camera> cam;
+    float horizontalFoV = 90;  // degrees
+
+    void OnFrame() override;
+
+private:
+    Vector2 resolution;  // that it is adjusted to
+};
+
+// A button over a lane, from the bottom of the screen upwards. It is as wide as the lane where notes are hit, and passes on what fingers do.
+class LaneButton : public Component {
+    EXPOSE(LaneButton, Component, lane, laneWidth, LanePress, LaneRelease, SwipeLeft, SwipeRight, SwipeUp)
+public:
+    Ref<RhythmLaneController> lane;
+    float laneWidth = 1.2f;  // metres
+
+    void LanePress() { lane->LanePress(); }
+    void LaneRelease() { lane->LaneRelease(); }
+    void SwipeLeft() { lane->SwipeLeft(); }
+    void SwipeRight() { lane->SwipeRight(); }
+    void SwipeUp() { lane->SwipeUp(); }
+
+    void OnLateFrame() override;
+};
+
+}  // namespace game::rhythm

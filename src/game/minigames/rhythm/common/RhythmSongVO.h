@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/LayeredMusic.h"
+
+namespace game::rhythm {
+
+// A stem by the name of its sound, and the notes that come with it. Stems are large, and only loaded while they are needed.
+struct SongLayer {
+    EXPOSE(SongLayer, void, clip, events)
+public:
+    std::string clip;
+    Shared<MusicEvents> events;  // or none
+};
+
+// A song: its stems, how fast its notes come, and how close one has to be.
+class RhythmSongVO : public Asset {
+    EXPOSE(RhythmSongVO, Asset, songID, songName, difficulty, eventID, hitWindowRangeInMS, perfect, great, good, noteSpeed, leadInTime, maxScore,
+           musicLayer)
+public:
+    int songID = 0;  // the room variable "songID"
+    std::string songName = "MY SONG";
+    std::string difficulty;  // as the list of songs says it
+    std::string eventID;     // the track of its notes
+    float hitWindowRangeInMS = 150;
+    int perfect = 2000, great = 4000, good = 6615;  // samples
+    float noteSpeed = 5;                            // metres a second
+    float leadInTime = 5;                           // seconds before the music begins
+    float maxScore = 10000;
+    std::vector<SongLayer> musicLayer;
+
+    std::vector<MusicLayer> LoadLayers() const;
+};
+
+}  // namespace game::rhythm

@@ -1,0 +1,150 @@
+// Ratings, and that notes come when they are heard.
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/SoundRecipe.h"
+#include "engine/audio/Speakers.h"
+#include "game/minigames/rhythm/band/BandGameController.h"
+#include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
+#include "game/minigames/rhythm/common/RhythmPanels.h"
+#include "support/Errors.h"
+#include "support/MinigameSession.h"
+
+namespace game::rhythm {
+
+TEST(RhythmRatingTest, HitsAreRatedByTheirDistance) {
+    struct {
+        int distance, noteScore;
+        HIT_RATING rating;
+        int points;
+    } const cases[] = {{0, 100, HIT_RATING::PERFECT, 100}, {2000, 100, HIT_RATING::PERFECT, 100}, {2001, 100, HIT_RATING::GREAT, 80},
+                       {4000, 5, HIT_RATING::GREAT, 4},    {4001, 100, HIT_RATING::GOOD, 50},     {6615, 5, HIT_RATING::GOOD, 2}};
+    for (const auto& [distance, noteScore, rating, points] : cases) {
+        EXPECT_EQ(RateHit(distance, {2000, 4000}), rating) << distance;
+        EXPECT_EQ(GetPoints(rating, noteScore), points) << distance;
+    }
+}
+
+TEST(RhythmRatingTest, SongsAreRatedByTheirScores) {
+    const std::pair<int, const char*> letters[] = {{0, "E"},   {390, "E"}, {391, "D"}, {690, "C"}, {840, "B"},
+                                                   {920, "A"}, {921, "S"}, {979, "S"}, {980, "SS"}};
+    for (const auto& [score, letter] : letters) EXPECT_EQ(EvaluateOverallRating(score, 1000), letter) << score;
+    EXPECT_EQ(GetScorePerNote(10000, 3), 3334);
+    EXPECT_EQ(GetScorePerNote(10000, 0), 0) << "a track may have nothing but its end";
+    EXPECT_EQ(GetRanking(100, {100, 90, 90, 50}), 1);
+    EXPECT_EQ(GetRanking(90, {100, 90, 90, 50}), 3);
+}
+
+class BandGameTest : public MinigameSession {
+protected:
+    static BandGameController& game() { return *gateway().gameController.As<BandGameController>(); }
+    static BandGameLobbyPanel& lobby() { return *game().lobbyController.As<BandGameLobbyPanel>(); }
+    static BandGamePlayerController& me() { return *game().mainPlayer.As<BandGamePlayerController>(); }
+
+    static void OpenLobby() {
+        const Shared<MinigameVO> record = GameGateway::GetGame("BandGame");
+        Launch(*record->LoadGameTemplate(), record);
+        game().StartLobby(game().gameModeList.front());
+        ASSERT_TRUE(RunUntilPlayers(1));
+    }
+    static void Claim(INSTRUMENT_TYPE p_instrument) {
+        ASSERT_TRUE(RunUntil([] { return lobby().InstrumentSelectionContainer->isActive(); }));
+        lobby().instrumentSelection[static_cast<std::size_t>(p_instrument)]->OnSelect();
+    }
+    static void Start() {
+        lobby().OnUIClickStartGame();
+        ASSERT_TRUE(RunUntil([] { return game().hasStarted || gateway().isRoomStateReady; }));
+    }
+};
+
+// Where in the first row the second one, which is a part of it, begins: near the given place.
+std::ptrdiff_t FindIn(const std::vector<float>& p_heard, const std::vector<float>& p_part, std::ptrdiff_t p_near) {
+    std::pair<double, std::ptrdiff_t> best{0, -1};
+    for (std::ptrdiff_t place = p_near - 1200; place < p_near + 1200; ++place)
+        if (place >= 0 && place + std::ssize(p_part) <= std::ssize(p_heard))
+            best = std::max(best, {std::inner_product(p_part.begin(), p_part.end(), p_heard.begin() + place, 0.0), place});
+    return best.second;
+}
+
+// The lanes' clock against the sound that comes out of the speakers, in samples.
+class SongClockTest : public BandGameTest, public testing::WithParamInterface<std::pair<const char*, float>> {
+protected:
+    ~SongClockTest() override { Speakers::Close(); }
+};
+
+TEST_P(SongClockTest, FollowsTheSoundFromTheBeginningToTheEnd) {
+    constexpr int TOLERANCE = Samples::RATE / 100;
+    const bool hasStall = std::string_view(GetParam().first) == "Stalls";
+    OpenLobby();
+    Claim(INSTRUMENT_TYPE::DRUMS);
+    Start();
+    ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+    Speakers::OpenHidden();
+    for (const char* category : {"SFX", "Ambience"}) Audio::SetVolume(category, 0);
+
+    std::vector<float> heard;
+    std::vector<std::pair<std::ptrdiff_t, int>> clock;  // what had been heard when it showed that time
+    while (!game().isGameOver) {
+        Frame::Run(hasStall && clock.size() % 400 == 399 ? 0.7f : GetParam().second);
+        const std::vector<float> stereo = Speakers::Take();
+        for (std::size_t i = 0; i + 1 < stereo.size(); i += 2) heard.push_back(stereo[i] + stereo[i + 1]);
+        clock.emplace_back(std::ssize(heard), game().DelayedSampleTime());
+        for (int layer = 0; layer < 4; ++layer) game().SwitchStems(layer, layer == 1);
+    }
+
+    const Samples stem = Synthesizer::Render(*SoundRecipe::Find("Pancake Sunday Drums"));
+    for (const std::ptrdiff_t second : {3, 95}) {
+        std::vector<float> part;
+        for (std::size_t i = 0; i < 12000; ++i) part.push_back(stem.values[2 * (i + std::size_t(second) * Samples::RATE)]);
+        const auto shown = std::ranges::find_if(clock, [&](const auto& p_entry) { return p_entry.second >= second * Samples::RATE; });
+        const std::ptrdiff_t expected = shown->first - (shown->second - second * Samples::RATE);
+        EXPECT_NEAR(FindIn(heard, part, expected), expected, TOLERANCE) << "after " << second << " seconds";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, SongClockTest,
+                         testing::Values(std::pair("At30Hz", 1.f / 30), std::pair("At144Hz", 1.f / 144), std::pair("Stalls", 1.f / 60)),
+                         [](const auto& p_case) { return p_case.param.first; });
+
+TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
+    TestPlayer bob{server, "bob"};
+    OpenLobby();
+    Claim(INSTRUMENT_TYPE::GUITAR);
+    Join(bob);
+    bob.client.SetUserVariables({{"playerInstrument", 1}});
+    Deliver(bob);
+    ASSERT_TRUE(RunUntil([] { return lobby().GetPlayerInstrumentID(gateway().FindPlayer("bob")) == INSTRUMENT_TYPE::DRUMS; }));
+    Start();
+    SetReady(bob, GameGatewayHandler::READY_IN_GAME);
+    ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+    const auto send = [&](const std::string& p_record) {
+        bob.client.SendPublicMessage("sync::~~==act][" + p_record);
+        Deliver(bob);
+    };
+    const auto volume = [](int p_layer) { return game().multiMusicPlayer->source(p_layer)->volume; };
+
+    EXPECT_EQ(volume(2), 0) << "nobody has hit anything yet";
+    send("miss|bob|1|0|0|0|0|0|0");
+    EXPECT_EQ(volume(1), 0);
+    send("hit|bob|1|0|0|0|0|0|0");
+    EXPECT_EQ(volume(1), 1);
+    {
+        Errors errors;
+        send("finish|ann|0|9999|1|0|0|0|1");
+        send("finish|bob|0|9999|1|0|0|-5|1");
+        EXPECT_FALSE(game().GetPlayer("bob")->hasFinished);
+        EXPECT_FALSE(me().hasFinished);
+    }
+    send("finish|bob|1|420|5|4|3|2|9");
+    EXPECT_EQ(game().GetPlayer("bob")->playerStats.score, 420);
+    EXPECT_FALSE(game().isGameOver) << "the local player is still at it";
+
+    game().syncGameAction->SendFinish("ann", {.score = 500});
+    EXPECT_TRUE(game().isGameOver);
+    RunFrames(40, 0.1f);
+    EXPECT_TRUE(game().menus.As<RhythmViewControl>()->completePanel->isShow());
+}
+
+}  // namespace game::rhythm
