@@ -70,11 +70,8 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     player.rankUIHandler()->HideRank();
     player.SetTag(isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
     SetupEquipment(player);
-    if (const auto main = Racer(&player).As<WaterParkPlayerController>()) {
-        SetPlayerPosition(*main, playerIndex);
-        BindMainPlayer(*main);
-        playerProgress->mainPlayerID = playerIndex;
-    }
+    SetPlayerPosition(player);
+    if (const auto main = Racer(&player).As<WaterParkPlayerController>()) BindMainPlayer(*main);
     player.Init();
     player.AddSyncTransform(p_user->username, isMe);
     const auto progress = WaterParkSyncTrackProgress::Sync(*player.marker, *p_user);
@@ -84,16 +81,19 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
 }
 
 // One behind the other.
-void Race::SetPlayerPosition(WaterParkPlayerController& p_player, int p_index) {
+void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
     constexpr float APART = 0.003f;  // of the track
-    SplineFollower& follower = *p_player.marker->follower;
-    follower.SetPercent(static_cast<float>(p_index) * APART + firstPercent);
-    p_player.rotationCenter = &follower.object();
-    p_player.object().SetParent(p_player.rotationCenter);
-    p_player.object().SetLocalPlace(hangingPosition, {}, Vector3::ONE);
+    const float percent = static_cast<float>(playerIndex) * APART + firstPercent;
+    SceneObject& center = p_player.marker->follower->object();
+    p_player.marker->follower->SetPercent(percent);
+    p_player.marker->SetProgress(percent);
+    p_player.object().SetPlace(center.ToWorld(hangingPosition), center.rotation());
 }
 
 void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
+    playerProgress->mainPlayerID = playerIndex;
+    p_player.rotationCenter = &p_player.marker->follower->object();
+    p_player.object().SetParent(p_player.rotationCenter);
     p_player.projector = mainPlayerProjector;
     mainPlayerProjector->target = &p_player.object();
     p_player.joystick = panel().movement_joystick;

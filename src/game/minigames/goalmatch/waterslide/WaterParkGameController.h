@@ -61,7 +61,7 @@ private:
     WaterParkPlayPanel& panel() const;
     void ShowModeNarrative();
     Shared<WaterParkTrackVO> FindTrack() const;
-    void SetPlayerPosition(WaterParkPlayerController& p_player, int p_index);
+    void SetPlayerPosition(WaterParkPlayerBaseController& p_player);
     void BindMainPlayer(WaterParkPlayerController& p_player);
     void ShowCamera(const VirtualCamera& p_camera);
 
