@@ -9,6 +9,8 @@
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
+#include "game/minigames/goalmatch/soccer/SoccerGameController.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 #include "game/minigames/samples/singleplayer/SampleSingleplayerGameController.h"
 
@@ -95,6 +97,28 @@ void MinigameEggHunt(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameEggHunt)->Unit(benchmark::kMillisecond);
+
+// Ten players shoot, slide and cast their skills before the whole crowd.
+void MinigameSoccer(benchmark::State& p_state) {
+    auto& match = StartFullMatch<goalmatch::SoccerGameController>("SoccerGame");
+    MeasureFrames(p_state, [&](int p_frame) {
+        const auto players = match.allPlayers();
+        const auto& player = players[static_cast<std::size_t>(p_frame) % players.size()];
+        if (p_frame % 3 == 0) player->Tackle();
+        else player->CastSkill(1 + p_frame % 5);
+        match.ballscript->rb->velocity = player->object().forward() * 15;
+    });
+}
+BENCHMARK(MinigameSoccer)->Unit(benchmark::kMillisecond);
+
+void MinigameAirHockey(benchmark::State& p_state) {
+    auto& match = StartFullMatch<goalmatch::HockeyGameController>("AirHockeyGame");
+    MeasureFrames(p_state, [&](int p_frame) {
+        for (const auto& player : match.allPlayers()) player->ActivatePower(static_cast<goalmatch::POWERUPS>(1 + p_frame % 3));
+        match.puckScript->rb->velocity = {p_frame % 2 ? 3.f : -3.f, 0, 1};
+    });
+}
+BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -129,6 +129,8 @@ TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
     bob.events.clear();
     const Table found{{"ow", "bob"}, {"ev", "IntroBattleGame"}};
     EXPECT_EQ(ErrorOf(bob.Ask("pet.collectEgg", found)), "w001");
+    EXPECT_EQ(ErrorOf(ann.Ask("pet.collectEgg", found)), "g001") << "nobody plays that game";
+    ann.client.SendExtension("game.startGame", {{"id", "IntroBattleGame"}});
     ann.client.SendExtension("pet.collectEgg", found);
     ann.Settle();
     const ServerEvent told = bob.Next(ServerEventType::EXTENSION_RESPONSE);

@@ -19,6 +19,25 @@ REGISTER(EggVO)
 REGISTER(PetFoodVO)
 REGISTER(PetItemVO)
 
+std::optional<bool> IsHappy(PetEmote p_emote) {
+    switch (p_emote) {
+        case PetEmote::Sad:
+        case PetEmote::Hungry:
+        case PetEmote::Teary:
+        case PetEmote::Crying:
+        case PetEmote::Angry:
+        case PetEmote::Annoyed:
+        case PetEmote::DeadTired: return false;
+        case PetEmote::Happy:
+        case PetEmote::HeartEyes:
+        case PetEmote::Laugh:
+        case PetEmote::BigSmile:
+        case PetEmote::StarStruck:
+        case PetEmote::Blush: return true;
+        default: return std::nullopt;
+    }
+}
+
 Shared<PetEmoteVO> PetEmoteListVO::GetEmote(const std::vector<PetEmoteRange>& p_ranges, float p_value) {
     const auto found =
         std::ranges::find_if(p_ranges, [&](const PetEmoteRange& p_range) { return p_range.rangeMin <= p_value && p_value <= p_range.rangeMax; });

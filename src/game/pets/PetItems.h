@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,8 @@ enum class PetEmote {
     Beep = 19,
     Vigilant = 20,
 };
+std::optional<bool> IsHappy(PetEmote p_emote);  // none for a face that tells neither
+
 enum class AnimationTriggerType { playAnimation, trigger, boolean, behaviour };
 enum class PetAIState { idle, wandering, following };
 

@@ -27,7 +27,7 @@ void PetManager::ClearData() {
     pets.clear();
     eggs.clear();
     inventoryData.clear();
-    selectedPet = nullptr;
+    selectedPet = companion = nullptr;
     foods.clear();
     treats.clear();
     boosters.clear();

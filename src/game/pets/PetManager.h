@@ -110,6 +110,7 @@ public:
 
     // ---- Pets in the realm
     static inline Ref<PetController> currentPlayerPet;  // the local player's
+    static inline Pet companion;                        // that is out, and goes along into the next realm
     static inline std::map<std::string, Pet> allPets;   // of other players, by the owner's login name
     static Ref<WorldHandlerPet> worldHandlerPet();
     static Ref<PetController> Instantiate(const Pet& p_pet, const Vector3& p_position, const Quaternion& p_rotation);

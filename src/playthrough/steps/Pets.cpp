@@ -22,8 +22,7 @@ static void TakeOut(std::string p_kind, std::string p_name) {
     pet->isMe = true;
     PetManager::LoadActionsToPet(*pet);
     for (const auto& action : pet->petActions) action->UpdateProgress(5);
-    const Vector3 beside = WorldController::instance->mainPlayer()->object().position() + Vector3{0.75f, 0.1f, 0.75f};
-    PetManager::worldHandlerPet()->GenerateMainPlayerPet(Shared<PetData>(pet), beside, {});
+    PetManager::worldHandlerPet()->TakeOut(pet);
 }
 STEP("take out $pet called $name", TakeOut)
 

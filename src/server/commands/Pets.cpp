@@ -4,6 +4,7 @@
 #include "engine/maths/Random.h"
 #include "server/Command.h"
 #include "server/Goods.h"
+#include "server/Minigames.h"
 #include "server/Rewards.h"
 
 namespace server {
@@ -17,15 +18,18 @@ static double FindEggHuntRun(const Call& p_call) {
     return 0;
 }
 
-// The hosts of these games report who has found an egg there. Each player gets one in each, and another in every run of the timed egg hunt.
+// The hosts of these games report who has found an egg there, while they play. Each player gets one in each, and another in every run of the timed
+// egg hunt.
 static void CollectEgg(Call& p_call) {
     static const std::map<std::string, const char*> EGGS{
         {"IntroBattleGame", "Egg_Speckled"}, {"EggHuntGame", "Egg_Painted"}, {"DesertBattleGame", "Egg_Ember"}, {"ArcticBattleGame", "Egg_Star"}};
     const auto& owner = p_call.params.Get<std::string>("ow");
     const auto egg = EGGS.find(p_call.params.Get<std::string>("ev"));
     const Room& room = p_call.InRoom();
+    const auto& session = p_call.player.minigame;
     const Player* finder = p_call.zone.FindPlayer(owner);
     if (egg == EGGS.end() || !finder || !room.IsHost(p_call.player) || !room.Has(*finder)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!session || !session->isStarted || session->game->id != egg->first) throw Refusal(SFSErrorCode::GAME_INVALID);
     Profile profile(p_call.storage, owner);
     const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
     const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0;

@@ -1,7 +1,12 @@
 // The battles' screens, and where the egg hunt's spiders come from. Matches are played by the scripts in playthroughs/battle.
 #include <gmock/gmock.h>
 
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
 #include "game/combat/Fighter.h"
+#include "game/minigames/battle/common/BattlePlayerController.h"
 #include "game/minigames/battle/hunts/HuntLevelController.h"
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
@@ -61,6 +66,33 @@ TEST(BattleHuntsTest, TeamRowsShowNoMorePlayersThanTheyHaveIconsFor) {
         for (std::size_t i = 0; i < 4; ++i)
             shown += panel.teamBPlayers[i]->object().isActiveSelf() ? '+' : panel.teamBOffPlayers[i]->object().isActiveSelf() ? '-' : ' ';
         EXPECT_EQ(shown, row) << remaining << " of " << total;
+    }
+}
+
+TEST(BattleHuntsTest, TheCrosshairFollowsATappedTarget) {
+    MakeAt("Input", {}).Add<InputController>();
+    SceneObject &player = MakeAt("Player", {}), &lookAt = SceneObject::Make("LookAt", player);
+    lookAt.SetLocalPosition({0, 1.5f, 0});
+    auto& camera = *Templates::Instantiate<BattleCameraControl>("Games/Battle/PlayerCamera");
+    camera.SetCameraTarget(&player, &lookAt);
+    camera.camFreeLook->enabled = true;
+    camera.camFreeLook->shoulder = 0.85f;
+    RunFrames(2, 0.02f);
+
+    const auto isAimed = [&] { return bool(Physics::CastRay(camera.camera->ViewportToRay({0.5f, 0.5f}), 100)); };
+    for (const Vector3& place : {Vector3{4, 0.5f, 8}, {-6, 3, 5}, {-1, 0.5f, -12}}) {
+        SceneObject& target = MakeAt("Target", place);
+        target.Add<SphereCollider>().radius = 0.4f;
+        RunFrames(2, 0.02f);
+        EXPECT_FALSE(isAimed());
+        camera.TurnTo(target);
+        RunFrames(50, 0.02f);
+        EXPECT_TRUE(isAimed()) << ToText(place);
+        target.SetPosition(place + Vector3{0.6f, 0, 0.6f});
+        RunFrames(20, 0.02f);
+        EXPECT_TRUE(isAimed()) << "it has moved";
+        target.Destroy();
+        RunFrames(2, 0.02f);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/navigation/NavigationMesh.h"
 #include "game/character/CharacterBaseInput.h"
+#include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/data/UserData.h"
 #include "game/pets/PetManager.h"
@@ -11,6 +12,7 @@
 #include "game/pets/actor/PetController.h"
 #include "game/pets/actor/ThrownObject.h"
 #include "game/sandbox/PetFigure.h"
+#include "game/terrain/water/WaterBody.h"
 #include "game/world/objects/WorldObject.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "support/Bodies.h"
@@ -91,6 +93,32 @@ TEST_F(PetActorTest, ComesAfterAnOwnerWhoIsFarAway) {
     owner.SetPosition({0, 30, 0});  // in the air there is nowhere to stand
     RunFrames(50, 0.02f);
     EXPECT_LT(pet.object().position().y, 1);
+}
+
+// An animal swims behind its owner with its head above the water, and climbs out again. A drone keeps dry.
+TEST_F(PetActorTest, CrossesWater) {
+    SceneObject::Scene().Find("Floor")->SetPosition({0, -3.5f, 0});
+    MakeBox("Shore", {0, -1.5f, -10}, {40, 3, 24});
+    SceneObject& lake = MakeBox("Lake", {0, -1.7f, 26}, {40, 3, 48}).object();
+    lake.Get<BoxCollider>()->isTrigger = true;
+    lake.layer = LayerHelper::LAYER_WATER;
+    lake.Add<WaterBody>();
+    for (const char* kind : {"Pet_COMMON_ANIMAL", "Pet_COMMON_DRONE"}) {
+        owner.SetPosition({});
+        PetController& pet = MakePet(kind);
+        const bool isDrone = kind == std::string("Pet_COMMON_DRONE");
+        Walk({{0, -0.6f, 14}}, 2.5f);
+        RunFrames(200, 0.02f);
+        EXPECT_LT(DistanceOf(pet), 3) << kind;
+        EXPECT_NEAR(pet.object().position().y, isDrone ? pet.locomotion->flightHeight - 0.2f : -0.55f, 0.3f) << kind;
+        EXPECT_EQ(pet.modelController->animator->GetFloat("isInWater"), isDrone ? 0 : 1);
+        Walk({{0, 0, -4}}, 2.5f);
+        RunFrames(200, 0.02f);
+        EXPECT_LT(DistanceOf(pet), 3) << kind;
+        EXPECT_FALSE(pet.locomotion->isInWater);
+        pet.CallDestroy();
+        Frame::Run(0.02f);
+    }
 }
 
 // What the training gives: how far it goes, and how the toy comes back.

@@ -134,8 +134,11 @@ void MinigameController::GameReadyToStart() {
 
 bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && Input::IsDown(KeyCode::ESCAPE); }
 
+// The key that has opened the question also takes it back.
 void MinigameController::CheckAndTriggerQuit() {
-    if (ConditionTriggerQuit()) ShowQuitPanel();
+    if (!ConditionTriggerQuit()) return;
+    if (quitGamePanel && quitGamePanel->isShow()) quitGamePanel->OnUIClickClose();
+    else ShowQuitPanel();
 }
 
 void MinigameController::ShowQuitPanel() {

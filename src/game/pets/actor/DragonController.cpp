@@ -4,6 +4,7 @@
 #include "engine/resources/Templates.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/data/PlayerManager.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAIBehaviour.h"
 #include "game/pets/actor/PetAnimatorController.h"
@@ -111,7 +112,7 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
         DragonController& pet;
         Ref<FoodController> food;
         ~Meal() {
-            if (pet.isEating) pet.EndEating(food);
+            if (pet.isEating) pet.EndEating(food, false);
         }
     };
     co_await EndOfFrame();
@@ -119,7 +120,9 @@ Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject
     if (!meal.food) co_return;
     const Ref<FoodController> food = meal.food;
     food->SetOwner(&object());
-    co_await StartRoutine(ThrowByHand(food, {this, [this, food, vo = p_food->petFoodVO] { EatFood(food, vo); }}, p_bowl ? 0.65f : 0.68f));
+    // A name of its own, since GCC 12 destroys a braced temporary in a co_await expression twice, with all that it holds.
+    const Callback<void()> onPickUp{this, [this, food, vo = p_food->petFoodVO] { EatFood(food, vo); }};
+    co_await StartRoutine(ThrowByHand(food, onPickUp, p_bowl ? 0.65f : 0.68f));
     co_await Seconds(1);
     if (food && !food->object().parent()) {
         ChangeActionAIState(PetAIActionState::DoingAction);
@@ -137,18 +140,19 @@ void DragonController::EatFood(const Ref<FoodController>& p_thrown, const Shared
     if (locomotion) locomotion->StopMovement(false);
     PetAnimatorController& animator = *modelController->animator;
     animator.EatVfx(*p_food);
-    animator.Eat({this, [this, p_thrown] { EndEating(p_thrown); }});
+    animator.Eat({this, [this, p_thrown] { EndEating(p_thrown, true); }});
     if (!animator.foodHolder) return;
     p_thrown->object().SetParent(animator.foodHolder);
     p_thrown->object().SetLocalPosition({});
 }
 
-void DragonController::EndEating(const Ref<FoodController>& p_thrown) {
+void DragonController::EndEating(const Ref<FoodController>& p_thrown, bool p_isEaten) {
     if (!std::exchange(isEating, false)) return;
     ChangeActionAIState(PetAIActionState::NotDoingAction);
     ChangeAIState(PetAIState::following);
     FollowOwner(2);
     if (p_thrown) p_thrown->object().Destroy();
+    if (p_isEaten && isMe()) OnChangeExpression(PlayerManager::playerData(), PetEmote::Happy);
     std::exchange(OnDoneEating, nullptr)();
 }
 
@@ -170,7 +174,8 @@ Routine DragonController::DropRoutine(Shared<PetFoodData> p_food, Ref<SceneObjec
     if (!food) co_return;
     food->SetOwner(ownerTransform);
     food->isDropOnly = true;
-    co_await StartRoutine(ThrowByHand(food, {food.Get(), [food] { food->object().Destroy(); }}, 0.58f));
+    const Callback<void()> onPickUp{food.Get(), [food] { food->object().Destroy(); }};
+    co_await StartRoutine(ThrowByHand(food, onPickUp, 0.58f));
     co_await Seconds(1);
 }
 

@@ -32,7 +32,7 @@ private:
 
     Routine EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl);
     void EatFood(const Ref<FoodController>& p_thrown, const Shared<PetFoodVO>& p_food);
-    void EndEating(const Ref<FoodController>& p_thrown);
+    void EndEating(const Ref<FoodController>& p_thrown, bool p_isEaten);
     Routine DropRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl);
 };
 

@@ -24,8 +24,8 @@ void DroneLocomotion::CheckGround() {
     CheckGroundPoint();
     if (groundDistance <= groundMinDistance) Land();
     else if (groundDistance >= groundMaxDistance) isGrounded = false;
-    if (groundDistance > flightGroundCheckDistance) rigid->AddForce({0, -0.01f, 0});
-    else Hover();
+    if (isFoundGround) Hover();
+    else rigid->AddForce({0, -0.01f, 0});
     isInAir = !isGrounded;
 }
 

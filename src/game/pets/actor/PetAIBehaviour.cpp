@@ -4,6 +4,7 @@
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/object/Register.h"
 #include "game/combat/agents/AIManager.h"
+#include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/pets/PetManager.h"
@@ -133,10 +134,16 @@ void PetAIBehaviour::FollowTargetWithWander() {
 
 // ---- Getting there
 
-// Along the path, or straight on where there is none: in the air, at its end, and beyond the mesh.
+static Hit FindWater(const Vector3& p_from, const Vector3& p_to) {
+    return Physics::CastLine(p_from, p_to, {LayerHelper::LAYER_WATER}, Triggers::HIT);
+}
+
+// Along the path, or straight on where there is none: in the air and in deep water, at its end, and beyond the mesh.
 Vector3 PetAIBehaviour::WayTo(const Vector3& p_goal) {
+    constexpr float DEEP = 0.5f, ABOVE = 2;
     const Vector3 straight = p_goal - object().position();
-    if (!AI || locomotion().currentLocomotionType == LocomotionType::Aerial) return straight;
+    if (!AI || locomotion().currentLocomotionType == LocomotionType::Aerial || locomotion().isInWater) return straight;
+    if (FindWater(p_goal + Vector3::UP * ABOVE, p_goal + Vector3::UP * DEEP)) return straight;
     AI->object().SetPosition(object().position());
     AI->SetDestination(p_goal, 0);
     const Vector3 way = AI->GetVelocity();
@@ -169,8 +176,9 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
     const Vector3 chest = p_owner.position() + Vector3::UP, behind = chest - p_owner.forward().flat().normalized() * BEHIND;
     const Vector3 above = Physics::CastLine(chest, behind, ground, Triggers::IGNORE) ? chest : behind;
     triedFor = 0;
-    const Hit floor = Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
-    if (!floor) return;              // they fly or swim
+    const Hit surface = FindWater(above + Vector3::UP, above - Vector3::UP);
+    const Hit floor = surface ? surface : Physics::CastRay({above, -Vector3::UP}, DEEPEST, ground, Triggers::IGNORE);
+    if (!floor) return;              // they fly or dive
     petController->CancelCommand();  // it may have been asleep in its bed
     petController->FollowOwner(1);
     locomotion().StopMovement(false);

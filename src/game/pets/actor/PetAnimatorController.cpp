@@ -194,6 +194,8 @@ void PetAnimatorController::ChangeExpression(const Shared<PetEmoteVO>& p_record,
         if (SFXHandler) SFXHandler->PlayEmoteSFX(*p_record);
     }
     onChangeExpression(p_record->texture);
+    const bool isStanding = !CurrentAction && GetFloat("inputPower") <= 0;
+    if (isStanding && IsHappy(p_record->type).value_or(false)) SetTrigger("happy");
 }
 
 void PetAnimatorController::ShowSign(const SceneObject& p_sign, const Ref<SceneObject>& p_parent) {

@@ -2,10 +2,12 @@
 
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAnimatorController.h"
 #include "game/pets/actor/PetController.h"
 #include "game/pets/actor/PetSFXHandler.h"
+#include "game/terrain/water/WaterBody.h"
 
 namespace game {
 
@@ -122,6 +124,7 @@ void PetLocomotion::OnPhysicsStep() {
     if (!rigid || !collider) return;
     UpdatePrimaryTargetPosition();
     CheckGround();
+    CheckWater();
     if (isControlable) CheckHitStopMove();
     AirControl();
     if (isAutoFollow && followTarget && !useVectorForFollow) target = followTarget->position();
@@ -143,7 +146,7 @@ void PetLocomotion::UpdatePrimaryTargetPosition() {
 void PetLocomotion::CheckGround() {
     if (!isAerial()) {
         GroundLocomotion::CheckGround();
-        if (isGrounded && rigid->velocity.y <= 0) isJumping = false;
+        if ((isGrounded || isInWater) && rigid->velocity.y <= 0) isJumping = false;
         return;
     }
     CheckGroundPoint();
@@ -155,10 +158,13 @@ void PetLocomotion::CheckGround() {
 
 void PetLocomotion::CheckGroundPoint() {
     const float middle = colliderHeight * 0.5f;
-    const Hit below = Physics::CastRay({object().position() + Vector3::UP * middle, -Vector3::UP}, middle + flightGroundCheckDistance, groundLayer,
-                                       Triggers::IGNORE);
-    isFoundGround = bool(below);
+    const Ray down{object().position() + Vector3::UP * middle, -Vector3::UP};
+    const Hit ground = Physics::CastRay(down, middle + flightGroundCheckDistance, groundLayer, Triggers::IGNORE);
+    const Hit surface = Physics::CastRay(down, middle + flightGroundCheckDistance, {LayerHelper::LAYER_WATER}, Triggers::HIT);
+    const Hit& below = surface && (!ground || surface.distance < ground.distance) ? surface : ground;
+    isFoundGround = below || water;
     if (below) lastGroundPostion = below.point;
+    if (water) lastGroundPostion.y = water->waterSurfaceY;
 }
 
 void PetLocomotion::Hover() {
@@ -170,11 +176,29 @@ void PetLocomotion::Hover() {
     rigid->velocity.y = (height - object().position().y) * (climb > 0 ? CLIMBING : HOVERING);
 }
 
+void PetLocomotion::OnTriggerBegin(Collider& p_other) {
+    if (p_other.object().layer != LayerHelper::LAYER_WATER) return;
+    if (const Ref<WaterBody> entered = p_other.object().Get<WaterBody>()) water = entered;
+}
+
+void PetLocomotion::OnTriggerEnd(Collider& p_other) {
+    if (water && &water->object() == &p_other.object()) water = nullptr;
+}
+
+// It floats with its head above the surface.
+void PetLocomotion::CheckWater() {
+    constexpr float DRAUGHT = 0.32f, TO_STAND = 0.06f, RISING = 4, SOFTNESS = 0.2f;
+    const float depth = water ? water->waterSurfaceY - object().position().y : 0;
+    const bool wasInWater = std::exchange(isInWater, !isAerial() && depth > (isInWater ? DRAUGHT - TO_STAND : DRAUGHT));
+    if (wasInWater != isInWater && modelController && modelController->animator) modelController->animator->SetBool("isInWater", isInWater);
+    if (isInWater && isControlable && !isJumping) rigid->velocity.y = Lerp(rigid->velocity.y, (depth - DRAUGHT) * RISING, SOFTNESS);
+}
+
 void PetLocomotion::Hop() {
     constexpr float HIGHEST_CLIMB = 4;
     if (isAerial()) {
         climb = std::min(climb + hopHeight, HIGHEST_CLIMB);
-    } else if (isGrounded && !isJumping) {
+    } else if ((isGrounded || isInWater) && !isJumping) {
         isJumping = true;
         isGrounded = isStopMove = false;
         rigid->velocity.y = std::sqrt(2 * -Physics::gravity.y * hopHeight);
@@ -275,7 +299,7 @@ void PetLocomotion::CheckMoveAndRotationSpeed() {
 }
 
 void PetLocomotion::UpdateAnimatorParameters() {
-    modelController->SetGrounded(isGrounded, groundDistance);
+    modelController->SetGrounded(isGrounded || isInWater, groundDistance);
     modelController->SetVerticalVelocity(verticalVelocity);
 }
 

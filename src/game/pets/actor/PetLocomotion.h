@@ -6,12 +6,14 @@ namespace game {
 
 class ModelPetController;
 class PetController;
+class WaterBody;
 
 enum class LocomotionType { Grounded, Aerial };
 enum class StopTrigger { OWNER, OTHER, VECTOR };  // what ends its way: the primary target, the follow target or a point
 
-// The motor of a pet that walks or flies. The pet of the local player is steered by its AI and moves its body; one of another player is placed by the
-// synchronisation, and only works out how it has to be animated.
+// The motor of a pet that walks or flies. Where the water is too deep to stand, a walker swims, and a flyer keeps above it. The pet of the local
+// player is steered by its AI and moves its body; one of another player is placed by the synchronisation, and only works out how it has to be
+// animated.
 class PetLocomotion : public GroundLocomotion {
     EXPOSE(PetLocomotion, GroundLocomotion, flightHeight, flightGroundCheckDistance, flightHeightModifier, primaryChangeTolerance, hopHeight)
 public:
@@ -75,6 +77,8 @@ public:
     void OnPhysicsStep() override;
     void OnFrame() override;
     void OnLateFrame() override { LetTargetLapse(); }
+    void OnTriggerBegin(Collider& p_other) override;
+    void OnTriggerEnd(Collider& p_other) override;
 
 protected:
     bool isAllowTurn() const override { return !isLockAnimRotation && !isSliding; }
@@ -90,6 +94,7 @@ protected:
     void Hover();
 
 private:
+    void CheckWater();
     void UpdatePrimaryTargetPosition();
     void UpdateMovement();
     void UpdateRotation();
@@ -100,6 +105,7 @@ private:
     Vector3 primaryTargetPos;                      // where it was when it was last looked at
     float currentMovePower = 0, currentAngle = 0;  // as a flying pet shows them: smoothly
     float climb = 0;                               // above its usual height, over an obstacle
+    Ref<WaterBody> water;                          // that its body is in
 };
 
 }  // namespace game

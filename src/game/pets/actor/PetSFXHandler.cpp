@@ -52,25 +52,6 @@ void PetSFXHandler::StopWalkTrailSFX() {
 
 // ---- Feelings and commands
 
-static std::optional<bool> IsHappy(PetEmote p_emote) {  // none: it makes no sound
-    switch (p_emote) {
-        case PetEmote::Sad:
-        case PetEmote::Hungry:
-        case PetEmote::Teary:
-        case PetEmote::Crying:
-        case PetEmote::Angry:
-        case PetEmote::Annoyed:
-        case PetEmote::DeadTired: return false;
-        case PetEmote::Happy:
-        case PetEmote::HeartEyes:
-        case PetEmote::Laugh:
-        case PetEmote::BigSmile:
-        case PetEmote::StarStruck:
-        case PetEmote::Blush: return true;
-        default: return std::nullopt;
-    }
-}
-
 void PetSFXHandler::PlayEmoteSFX(const PetEmoteVO& p_emote) {
     constexpr float REACTION_DELAY = 1.5f;
     const std::optional<bool> isHappy = IsHappy(p_emote.type);

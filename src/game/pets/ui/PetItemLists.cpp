@@ -116,7 +116,7 @@ void PetAccessoryItem::PlaySelectSFX() const {
     Audio::Play(FindAnimalSound(item.petItemType));
 }
 
-// Furniture can only be placed in players' realms.
+// What is put down can only be so in players' realms.
 void CustomizationPage::AddItem(const Shared<PetItemData>& p_item) {
     const auto card = AddCard<PetAccessoryItem>(p_item);
     if (!card) return;
@@ -125,7 +125,7 @@ void CustomizationPage::AddItem(const Shared<PetItemData>& p_item) {
     card->EnableItem();
     card->SetItemCounter(p_item->itemCount);
     const Shared<WorldRoomVO>& room = WorldRoomManager::currentRoom;
-    if (p_item->petItemVO->petItemType == PetItemType::Furniture && !(room && room->isPlayerWorld)) card->DisableItem();
+    if (p_item->petItemVO->isUseDrag && !(room && room->isPlayerWorld)) card->DisableItem();
 }
 
 void CustomizationPage::MarkWorn(const PetData& p_pet) {

@@ -40,7 +40,7 @@ void PetPreviewPanel::Init() {
     PetManager::OnProcessingIncubation = Call<&PetPreviewPanel::OnProcessingIncubation>(this);
     PetManager::OnDoPetAction = Call<&PetPreviewPanel::SelectPetAction>(this);
     PetManager::OnFeedPet = Call<&PetPreviewPanel::SelectPetFood>(this);
-    spawnedPet = PetManager::currentPlayerPet;
+    Accompany(PetManager::currentPlayerPet);
     SelectFirst();
 }
 
@@ -127,8 +127,10 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
     iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
     lblLevel->text = ToText(PetManager::ExpToLevel(petData->xp));
-    lblKind->text = kind.displayName;
-    lblDescription->text = DescribeMood(*petData);
+    if (!isEggCrackAnimating) {  // nobody knows yet what hatches
+        lblKind->text = kind.displayName;
+        lblDescription->text = DescribeMood(*petData);
+    }
     sliderAffection->value = petData->Affection / kind.maxAffection;
     SetEnergy(petData->Energy / kind.maxEnergy);
     ChangeButtonStates();
@@ -188,7 +190,7 @@ static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
 
 void PetPreviewPanel::ChangeButtonStates() {
     const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
-    btnSpawn->SetActive(bool(petData));
+    btnSpawn->SetActive(petData && !petData->isIncubating && !isEggCrackAnimating);
     btnRespawn->SetActive(isSpawned());
     for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
     EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
@@ -234,7 +236,7 @@ void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
     PetManager::SelectPet(eggData);
     LoadEgg();
     lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
-    lblDescription->text = eggData->Egg ? eggData->Egg->description : "";
+    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", " It keeps warm by itself, also while you are away.");
     ChangeButtonStates();
 }
 
@@ -371,18 +373,20 @@ void PetPreviewPanel::ForceSpawnPet() {
 }
 
 void PetPreviewPanel::Spawn() {
-    const Ref<SceneObject> owner = FindOwner();
-    const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet();
-    if (!owner || !handler || !WorldRoomManager::isAllowPet()) return;
-    spawnedPet = handler->GenerateMainPlayerPet(petData, owner->position() + Vector3(0.75f, 0.1f, 0.75f), {});
+    if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet()) Accompany(handler->TakeOut(petData));
+    if (!spawnedPet) return;
+    ChangeButtonStates();
+    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
+}
+
+// The preview shows what the pet in the realm feels.
+void PetPreviewPanel::Accompany(const Ref<PetController>& p_pet) {
+    spawnedPet = p_pet;
     if (!spawnedPet) return;
     spawnedPet->OnChangeEmote = Call<&PetPreviewPanel::ChangeExpression>(this);
     spawnedPet->OnStartMoving = {this, [this] {
                                      if (petModel && petModel->animator) petModel->animator->WakeUp();
                                  }};
-    spawnedPet->EquipItems();
-    ChangeButtonStates();
-    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
 }
 
 void PetPreviewPanel::OnDespawnPet() {

@@ -113,6 +113,7 @@ private:
     bool isSpawned() const;  // the shown pet is out
     Ref<SceneObject> FindOwner() const;
     void Spawn();
+    void Accompany(const Ref<PetController>& p_pet);
 
     bool OpenTab(bool p_on, const Ref<SceneObject>& p_panel, const Ref<SceneObject>& p_button);
     void FillSelection();

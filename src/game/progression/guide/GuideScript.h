@@ -37,6 +37,7 @@ struct GuideDialogue {
     bool closesLastBox = false;  // a box that is open is not reused, so the new one goes under the caller's parent
     bool speaksAtOnce = false;   // its lines belong to a panel or to news, so they do not wait for those to close
     ScreenAnchor::Side anchor = ScreenAnchor::Side::TOP_RIGHT;
+    float linger = 3;  // seconds that its boxes stay after the last letter
     std::vector<GuideStep> steps;
     float rest = 0;  // seconds after the flag is saved
 };

@@ -152,6 +152,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .delay = line.pause,
                                  .charsPerSecond = speed,
                                  .parent = p_parent,
+                                 .timerAutoClose = p_dialogue.linger,
                                  .mustWait = p_dialogue.speaksAtOnce ? nullptr : IsPlayerOccupied});
 }
 

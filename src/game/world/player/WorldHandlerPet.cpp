@@ -32,12 +32,20 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
+// Whoever came here with a pet has it at their side again.
+void WorldHandlerPet::OnWorldReady() {
+    Parent::OnWorldReady();
+    if (PetManager::companion) TakeOut(PetManager::companion);
+}
+
 void WorldHandlerPet::CallDestroy() {
     Parent::CallDestroy();
+    const Shared<PetData> companion = PetManager::companion;
     if (mainPlayerPet) mainPlayerPet->CallDestroy();
     for (PetController& pet : LiveList(remotePlayerPets)) RemoveRemotePlayer(&pet);
     mainPlayerPet = nullptr;
     remotePlayerPets.clear();
+    PetManager::companion = companion;
 }
 
 // ---- The local player's pet
@@ -48,11 +56,24 @@ Ref<PetController> WorldHandlerPet::GenerateMainPlayerPet(const Shared<PetData>&
     return mainPlayerPet;
 }
 
+Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
+    constexpr Vector3 BESIDE{0.75f, 0.1f, 0.75f};
+    const Ref<WorldPlayerController> owner = worldController->mainPlayer();
+    if (!owner || !WorldRoomManager::isAllowPet()) return nullptr;
+    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, owner->object().position() + BESIDE, {});
+    if (pet) pet->EquipItems();
+    PetManager::companion = p_pet;
+    return pet;
+}
+
 void WorldHandlerPet::UpdatePetData(const Shared<PetData>& p_pet, bool p_notify) {
     if (p_pet && p_notify) SFSManager::handlerUser().UpdateUserVariables(p_pet->ToPetRemoteVariable());
 }
 
-void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) { SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable()); }
+void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) {
+    PetManager::companion = nullptr;
+    SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable());
+}
 
 // ---- Those of the others
 
@@ -155,6 +176,8 @@ void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
     if (command.action == PetActionDAO::DO_EXPRESSION) {
         for (int emote = 0; emote <= static_cast<int>(PetEmote::Vigilant); ++emote)
             if (ToText(emote) == command.data && !NameOf(static_cast<PetEmote>(emote)).empty()) pet->OnChangeExpression(static_cast<PetEmote>(emote));
+        const bool isSeenAwake = pet->petData->petEmote == PetEmote::Asleep && !pet->IsDoingIdleAction();  // we came after it had fallen asleep
+        if (const Shared<PetActionData> sleep = pet->GetAction("Sleep"); isSeenAwake && sleep) pet->OnCommand(sleep, nullptr);
         return;
     }
     const Shared<PetActionData> action = pet->petData->GetPetActionBySlot(command.data);

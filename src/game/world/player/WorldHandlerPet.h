@@ -25,10 +25,12 @@ public:
 
     void Init(WorldController& p_controller) override;
     void AddEvents() override;
+    void OnWorldReady() override;
     void CallDestroy() override;
 
     // ---- The local player's pet
     Ref<PetController> GenerateMainPlayerPet(const Shared<PetData>& p_pet, const Vector3& p_position, const Quaternion& p_rotation);
+    Ref<PetController> TakeOut(const Shared<PetData>& p_pet);  // to the player's side, with all that it wears; none where pets must not go
     void SetMainPlayerPet(const Ref<PetController>& p_pet) { mainPlayerPet = p_pet; }
     void UpdatePetData(const Shared<PetData>& p_pet, bool p_notify);  // shows the others its new look
     void RemovePlayerPet(const Shared<PetData>& p_pet);               // tells them that it has been put away

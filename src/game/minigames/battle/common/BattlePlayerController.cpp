@@ -1,6 +1,12 @@
 #include "game/minigames/battle/common/BattlePlayerController.h"
 
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 
 namespace game::battle {
 
@@ -10,6 +16,45 @@ REGISTER(BattleCharacterController)
 REGISTER(BattleCameraControl)
 REGISTER(BattleWeaponInventory)
 REGISTER(BattlePlayerController)
+
+// ---- Point and click
+
+void BattleCharacterInput::OnFrame() {
+    ShooterInput::OnFrame();
+    if (!isAllowControl) return;
+    if (const Ref<SceneObject> target = FindTappedTarget()) OnActionTapTarget(*target);
+}
+
+Ref<SceneObject> BattleCharacterInput::FindTappedTarget() const {
+    constexpr float FINGER = 0.5f;  // metres around the target that count, too
+    const InputController& touch = *InputController::instance;
+    const bool isTap = touch.isAllowInput && touch.isMainTouchRelease && !touch.isOverUI && !touch.isLongPress() && !touch.isBigMovement();
+    if (!isTap || !camera) return nullptr;
+    const Hit hit = Physics::CastSphere(camera->ScreenToRay(touch.position), FINGER, raycastRange, {LayerHelper::LAYER_PLAYER}, Triggers::IGNORE);
+    const Ref<PlayerBaseController> player = hit ? hit.collider->object().Get<PlayerBaseController>() : nullptr;
+    return player && IsTarget(*player) ? &player->object() : nullptr;
+}
+
+void BattleCameraControl::TurnTo(SceneObject& p_target) {
+    target = &p_target;
+    targetTime = 0;
+}
+
+void BattleCameraControl::OnFrame() {
+    constexpr float DURATION = 1.5f, DAMPING = 0.25f;  // seconds
+    WorldShooterCameraControl::OnFrame();
+    if (!target || isMouseFreeLook || (targetTime += Clock::delta()) > DURATION) {
+        target = nullptr;
+        return;
+    }
+    const SceneObject& eye = camera->object();
+    const Vector3 wanted = Quaternion::Looking(target->Get<Collider>()->bounds().center() - eye.position()).euler(), now = eye.rotation().euler();
+    const float part = DampingPart(DAMPING, Clock::delta());
+    camFreeLook->horizontal.value += AngleBetween(now.y, wanted.y) * part;
+    camFreeLook->vertical.value += AngleBetween(now.x, wanted.x) * part / (maxTiltAngle() - minTiltAngle());
+}
+
+// ---- The player
 
 void BattlePlayerController::OnPickItem(BattleItemPickupController& p_item) {
     if (!isOutOfPlay()) OnActionPickupItem(*this, p_item);

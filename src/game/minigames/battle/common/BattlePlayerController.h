@@ -12,6 +12,13 @@ class BattleItemPickupController;
 
 class BattleCharacterInput : public ShooterInput {
     EXPOSE(BattleCharacterInput, ShooterInput)
+public:
+    Callback<void(SceneObject&)> OnActionTapTarget;  // somebody to fire at was tapped or clicked
+
+    void OnFrame() override;
+
+private:
+    Ref<SceneObject> FindTappedTarget() const;
 };
 
 class BattleCharacterLocomotion : public WorldShooterCharacterLocomotion {
@@ -24,6 +31,14 @@ class BattleCharacterController : public WorldShooterCharacterController {
 
 class BattleCameraControl : public WorldShooterCameraControl {
     EXPOSE(BattleCameraControl, WorldShooterCameraControl)
+public:
+    void TurnTo(SceneObject& p_target);  // and stays on it for a moment, in which the weapon fires by itself
+
+    void OnFrame() override;
+
+private:
+    Ref<SceneObject> target;
+    float targetTime = 0;  // seconds that it has been turning
 };
 
 class BattleWeaponInventory : public WeaponInventory {

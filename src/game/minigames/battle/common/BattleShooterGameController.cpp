@@ -54,6 +54,7 @@ Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
         player.OnActionCrouch = Call<&Match::OnActionCrouch>(this);
         inventory.EventChangeWeapon = Call<&Match::OnActionChangeWeapon>(this);
         BindControls(*player.shooterInput());
+        player.shooterInput().As<BattleCharacterInput>()->OnActionTapTarget = Call<&BattleCameraControl::TurnTo>(cameraController.Get());
     }
     return &player;
 }

@@ -37,7 +37,7 @@ Routine IntroBattleTeleporter::_TriggerAction() {
     LTweenPosition::Play(&mainPlayer->object(), {.from = from, .to = {middle.x, from.y, middle.z}, .time = 0.3f});
     stepVFX->Play();
     NarrativeManager::Instance().CheckAndShowQuestExit();
-    if (gameController) gameController->StopAllEnemies();
+    if (gameController) gameController->ShowFarewell();
     co_await Seconds(FAREWELL);
     warpVFX->Play();
     mainPlayer->object().SetActive(false);

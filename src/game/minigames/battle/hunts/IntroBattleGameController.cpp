@@ -2,11 +2,13 @@
 
 #include "engine/animation/Constraints.h"
 #include "engine/audio/Audio.h"
+#include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
+#include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game::battle {
@@ -35,11 +37,16 @@ void Intro::ScreenReady() {
 void Intro::GameReadyToInit() {
     Parent::GameReadyToInit();
     cameraController->ShowPodCamera();
+    StopAiming();
+    BattlePlayerController& player = *mainShooter();
+    if (player.weapon) player.weapon->CallDestroy();
+    player.character->RemoveWeapon(player.weaponInventory->currentWeapon->weapon);
+}
+
+void Intro::StopAiming() {
     BattlePlayerController& player = *mainShooter();
     player.mainCamera = nullptr;
     if (player.aimConstraint) player.aimConstraint->enabled = false;
-    if (player.weapon) player.weapon->CallDestroy();
-    player.character->RemoveWeapon(player.weaponInventory->currentWeapon->weapon);
 }
 
 // The countdown waits until the guide has told the story.
@@ -51,9 +58,13 @@ void Intro::GameReadyToStart() {
 // ---- The story
 
 void Intro::ShowPodNarrative() {
+    Wave();
+    NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this));
+}
+
+void Intro::Wave() {
     const Ref<BattlePlayerController> player = mainShooter();  // none while the server is slow
     if (player && player->isModelLoaded()) player->character->ShowExpression(static_cast<int>(Expression::WAVE));
-    NarrativeManager::Instance().CheckAndShowQuest(nullptr, Call<&Intro::ShowWorldNarrative>(this));
 }
 
 void Intro::ShowWorldNarrative() { StartRoutine(EnterWorld()); }
@@ -72,6 +83,13 @@ Routine Intro::EnterWorld() {
     NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
 }
 
+// Beside the player: behind them the drone would hover in front of the camera.
+static SceneObject& MakeDronePlace(SceneObject& p_player) {
+    SceneObject& place = SceneObject::Make("DronePlace", p_player);
+    place.SetLocalPosition({-1.9f, 0, 1});
+    return place;
+}
+
 void Intro::ShowArachnoidNarrative() {
     BattlePlayerController& player = *mainShooter();
     GenerateEnemies();
@@ -83,8 +101,8 @@ void Intro::ShowArachnoidNarrative() {
     playerDrone->object().SetPosition(level->GetDronePosition()->position());
     playerDrone->SetBehavior(AIBehaviorFollow::NAME);
     playerDrone->SetTargetList(std::make_shared<AITargets>(enemyHandler().GetEnemyList()));
-    playerDrone->SetTarget(&player.object());
-    playerDrone->origin = &player.object();
+    playerDrone->origin = &MakeDronePlace(player.object());
+    playerDrone->SetTarget(playerDrone->origin);
     NarrativeManager::Instance().CheckAndShowQuest3(nullptr, Call<&Intro::CompleteInitialNarrative>(this));
 }
 
@@ -117,6 +135,35 @@ AIAttackDrone& Intro::GeneratePlayerDrone() {
 // Its hits count as the player's.
 void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage) {
     if (mainPlayer) OnActionHitTarget(mainPlayer->player(), p_target, p_bullet, p_damage);
+}
+
+// ---- The egg, and the way out
+
+void Intro::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
+    Parent::OnItemCollected(p_player, p_item);
+    if (p_item.type == PICKUP::EGG) StartRoutine(AnnounceEgg());
+}
+
+Routine Intro::AnnounceEgg() {
+    DialoguePanel::CloseLastPanel();  // the guide may be asking for it
+    playPanel().SetCountdown("You found an egg!");
+    playPanel().ShowCountdown(true);
+    co_await Seconds(2.5f);
+    playPanel().ShowCountdown(false);
+}
+
+// Nothing can happen to them any more, and the camera goes round them until they can wave to it.
+void Intro::ShowFarewell() {
+    constexpr float HEIGHT = 0.7f, TURNING = 0.11f;  // parts of the camera's range and speed
+    constexpr float UNTIL_SEEN = 6;                  // seconds
+    StopAllEnemies();
+    mainPlayer->isInvincible = true;
+    AllowInput(false);
+    viewController->HideAllPanels();
+    StopAiming();
+    cameraController->camFreeLook->vertical.value = HEIGHT;
+    cameraController->camFreeLook->horizontal.inputValue = TURNING;
+    CallLater(UNTIL_SEEN, Call<&Intro::Wave>(this));
 }
 
 // ---- The end. Who is defeated wakes in the pod again.

@@ -23,20 +23,25 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
     void StopAllEnemies() { enemyHandler().StopAllEnemies(); }
+    void ShowFarewell();  // once the teleporter has the player
 
 protected:
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;
+    void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
     void ShowOutcome() override;
     Routine _GameStart() override;
 
 private:
+    void StopAiming();  // the player keeps looking ahead, wherever the camera goes
+    void Wave();
     void ShowPodNarrative();
     void ShowWorldNarrative();
     Routine EnterWorld();
     void ShowArachnoidNarrative();
     void CompleteInitialNarrative();
+    Routine AnnounceEgg();
     AIAttackDrone& GeneratePlayerDrone();
     void OnActionDroneHitTarget(PlayerBaseController& p_drone, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage);
 };

@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 
 namespace game::goalmatch {
@@ -29,14 +30,15 @@ void MatchSyncBody::BecomeHost() {
     correction = {};
 }
 
-float MatchSyncBody::latency() {
+float MatchSyncBody::roundTrip() const {
     constexpr float LONGEST = 0.3f;  // beyond that a guess is worse than being late
-    return std::min(static_cast<float>(SFSManager::pingTime()) / 1000, LONGEST);
+    const float ping = static_cast<float>(SFSManager::pingTime() + hostPing) / 1000;
+    return std::min(ping + RECORD_SECONDS, LONGEST);
 }
 
 void MatchSyncBody::TrustOwn() {
     correction = {};
-    trustedUntil = Clock::time() + latency() + 2 * RECORD_SECONDS;
+    trustedUntil = Clock::time() + roundTrip() + 2 * RECORD_SECONDS;
 }
 
 // ---- The host
@@ -45,19 +47,21 @@ void MatchSyncBody::OnLateFrame() {
     if (SFSManager::userName() == GetAgentHost() && !rigid->isKinematic) SFSSyncTransform::OnLateFrame();
 }
 
-void MatchSyncBody::UpdateDataToSync() {
-    SFSSyncTransform::UpdateDataToSync();
-    data += Text("v:", rigid->velocity, "|");
+void MatchSyncBody::UpdateExtDataToSync() {
+    SFSSyncTransform::UpdateExtDataToSync();
+    SFSExtensions::PutVector3(extData, "", rigid->position());  // a puck is too small for hundredths of a metre
+    SFSExtensions::PutVector3(extData, "v", rigid->velocity);
+    extData["pt"] = SFSManager::pingTime();
 }
 
 // ---- The others
 
-void MatchSyncBody::ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) {
+void MatchSyncBody::ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) {
     if (!IsHost(p_sender) || p_sender->isItMe) return;
     const float last = lastSyncTime;
-    SFSSyncTransform::ReceivedSyncText(p_sender, p_text);
+    SFSSyncTransform::ReceivedSyncTable(p_sender, p_table);
     if (newSyncTime <= last || !enabled || rigid->isKinematic || Clock::time() < trustedUntil) return;
-    const Motion there = Foresee({lastPos, lastVelocity}, latency());
+    const Motion there = Foresee({lastPos, lastVelocity}, roundTrip());
     rigid->velocity = there.velocity;
     correction = there.position - rigid->position();
     if (correction.length() < snapDistance) return;
@@ -65,11 +69,12 @@ void MatchSyncBody::ReceivedSyncText(const Shared<ServerUser>& p_sender, std::st
     correction = {};
 }
 
-void MatchSyncBody::ReceivedSyncPart(char p_letter, std::string_view p_value) {
-    if (p_letter != 'v') return SFSSyncTransform::ReceivedSyncPart(p_letter, p_value);
-    const auto velocity = FromText<Vector3>(p_value);
+void MatchSyncBody::ReceivedSyncParts(const Table& p_table) {
+    const Vector3 velocity = SFSExtensions::GetVector3(p_table, "v");
     CheckPosition(velocity);
+    SFSSyncTransform::ReceivedSyncParts(p_table);
     lastVelocity = velocity;
+    hostPing = std::clamp(p_table.Get<int>("pt"), 0, 1000);
 }
 
 void MatchSyncBody::ReceivedSyncPosition(Vector3 p_position) {

@@ -23,14 +23,14 @@ public:
     // The local player has just hit it, of which the host does not know yet: records that are older than its answer do not count.
     void TrustOwn();
 
-    void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override;
+    void ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) override;
     void OnFrame() override {}
     void OnLateFrame() override;
     void OnPhysicsStep() override;
 
 protected:
-    void UpdateDataToSync() override;
-    void ReceivedSyncPart(char p_letter, std::string_view p_value) override;
+    void UpdateExtDataToSync() override;
+    void ReceivedSyncParts(const Table& p_table) override;
     void ReceivedSyncPosition(Vector3 p_position) override;
 
 private:
@@ -38,10 +38,11 @@ private:
         Vector3 position, velocity;
     };
     Motion Foresee(Motion p_motion, float p_seconds) const;
-    static float latency();  // seconds
+    float roundTrip() const;  // seconds, to the host
 
     Ref<RigidBody> rigid;
     Vector3 lastVelocity;
+    int hostPing = 0;        // milliseconds between the host and the server
     Vector3 correction;      // by which the body has yet to move
     float trustedUntil = 0;  // in game time
 };

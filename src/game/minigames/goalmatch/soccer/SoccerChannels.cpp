@@ -65,8 +65,8 @@ SoccerSyncTransform& SoccerSyncTransform::Sync(SceneObject& p_object, const User
     return *added;
 }
 
-void SoccerSyncTransform::ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) {
-    if (p_sender && p_sender->name == owner) SFSSyncTransform::ReceivedSyncText(p_sender, p_text);
+void SoccerSyncTransform::ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) {
+    if (p_sender && p_sender->name == owner) SFSSyncTransform::ReceivedSyncTable(p_sender, p_table);
 }
 
 }  // namespace game::goalmatch

@@ -106,7 +106,7 @@ public:
 
     std::string owner;  // their login name
 
-    void ReceivedSyncText(const Shared<ServerUser>& p_sender, std::string_view p_text) override;
+    void ReceivedSyncTable(const Shared<ServerUser>& p_sender, const Table& p_table) override;
 };
 
 }  // namespace game::goalmatch

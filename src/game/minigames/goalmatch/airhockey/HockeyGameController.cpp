@@ -1,0 +1,186 @@
+#include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
+
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+
+namespace game::goalmatch {
+
+REGISTER(HockeyGameController)
+
+using Match = HockeyGameController;
+
+// ---- Setting up
+
+void Match::OpenChannels() {
+    Physics::precision = 4;  // a mallet moves farther than its own size in a step
+    syncGameAction = HockeySyncGameAction::Sync<HockeySyncGameAction>(*this);
+    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_GOAL, Call<&Match::DoGoal>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_SPAWN_POWERUP, Call<&Match::DoSpawnPowerup>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(HockeySyncGameAction::ACTION_ACTIVATE_POWERUP, Call<&Match::DoActivatePowerup>(this), ActionSender::HOST);
+
+    puckScript = Templates::Instantiate<HockeyPuckScript>(puckTemplate);
+    puckScript->AddSyncTransform("puck_id");
+    puckScript->SetHost(isHost());
+    puckScript->OnRedTeamGoal = Call<&Match::RedTeamGoal>(this);
+    puckScript->OnBlueTeamGoal = Call<&Match::BlueTeamGoal>(this);
+    puckScript->OnPowerupActivate = Call<&Match::OnPowerupActivate>(this);
+    powerupSpawner->AddSyncTransform("spawner", isHost());
+    powerupSpawner->OnPowerupSpawn = Call<&HockeySyncGameAction::SendSpawnPowerup>(syncGameAction.Get());
+    powerupSpawner->Reset();
+}
+
+// The first slot plays red.
+Match::Player Match::GeneratePlayer(const Shared<UserData>& p_user) {
+    constexpr float START = 0.371f;  // metres from the middle of the half, towards the own goal
+    const TEAM_TYPE team = p_user->playId == 1 ? TEAM_TYPE::RED_TEAM : TEAM_TYPE::BLUE_TEAM;
+    const bool isRed = team == TEAM_TYPE::RED_TEAM;
+    HockeyPlayerBaseController& player =
+        *Templates::Instantiate<HockeyPlayerBaseController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    player.SetUserData(p_user);
+    player.SetTeam(team, OpponentOf(team));
+    player.SetZone(ZoneOf(team), isRed ? -START : START);
+    player.AddSyncTransformTarget(p_user->username, p_user->isMe);
+    (isRed ? redUser : blueUser) = p_user;
+    if (const auto main = Player(&player).As<HockeyPlayerController>()) {
+        const SceneObject& seat = isRed ? *camPos_1 : *camPos_2;
+        main->cam = mainCam;
+        mainCam->object().SetPlace(seat.position(), seat.rotation());
+    }
+    return &player;
+}
+
+void Match::CallDestroy() {
+    if (puckScript) puckScript->object().Destroy();
+    Parent::CallDestroy();
+}
+
+// ---- The match
+
+void Match::StartGame() {
+    currentSpawnTimer = spawnTimer;
+    view().hockeyPanel().UpdateScore(0, 0);
+    Audio::PlayMusic("air_music");
+    Audio::Play("air_startgame_sting");
+    puckScript->Reset(zone1->object().position());
+    StartRoutine(_Countdown());
+}
+
+Routine Match::_Countdown() {
+    co_await Seconds(2);
+    Audio::Play("dari_games_startgame");
+    view().hockeyPanel().ShowCountdown(true);
+    for (const char* text : {"3", "2", "1", "Start"}) {
+        view().hockeyPanel().SetCountdownText(text);
+        co_await Seconds(1);
+    }
+    view().hockeyPanel().ShowCountdown(false);
+    mainPlayer->CanMove(true);
+}
+
+void Match::OnFrame() {
+    Parent::OnFrame();
+    AdjustCameraView();
+    if (!gatewayHandler || !gatewayHandler->isRoomStatePlaying || isGameOver || !isHost()) return;
+    if ((currentSpawnTimer -= Clock::delta()) > 0) return;
+    currentSpawnTimer = spawnTimer;
+    powerupSpawner->SpawnPowerup();
+}
+
+void Match::AdjustCameraView() {
+    const float half = std::tan(horizontalFoV / 2 / DEGREES) / mainCam->aspect();
+    mainCam->fieldOfView = 2 * std::atan(half) * DEGREES;
+}
+
+void Match::SendGoal(const Player& p_player, TEAM_TYPE p_team) {
+    if (isGameOver || !puckScript->object().isActive()) return;
+    syncGameAction->SendGoal(p_player && p_player->userData ? p_player->userData->username : "", p_team);
+}
+
+void Match::DoGoal(HockeyActionDAO& p_action) {
+    if (isGameOver) return;
+    const TEAM_TYPE team = static_cast<TEAM_TYPE>(p_action.teamNumber);
+    const bool isRed = team == TEAM_TYPE::RED_TEAM;
+    DbLog::Log("Goal Owner: " + p_action.playerUser);
+    ++(isRed ? team1_score : team2_score);
+    puckScript->object().SetActive(false);
+    mainPlayer->CanMove(false);
+    powerupSpawner->Reset();
+    currentSpawnTimer = spawnTimer;
+    ZoneOf(OpponentOf(team)).PlayGoalEffect();
+    HockeyGamePlayPanel& panel = view().hockeyPanel();
+    panel.UpdateScore(team1_score, team2_score);
+    panel.PlayEffects(team);
+    if (const Shared<UserData>& scorer = isRed ? redUser : blueUser) panel.DisplayPlayerGoal(true, scorer->name);
+    Audio::Play("air_scoregoal");
+    StartRoutine(_Goal(team));
+}
+
+// Who has conceded the goal serves.
+Routine Match::_Goal(TEAM_TYPE p_team) {
+    co_await Seconds(1);
+    view().hockeyPanel().DisplayPlayerGoal(false, "");
+    if (std::max(team1_score, team2_score) >= maxScore) {
+        EndGame(mainPlayer->playerTeam == p_team, false);
+        co_return;
+    }
+    co_await Seconds(0.5f);
+    for (const Player& player : allPlayers()) player->Reset();
+    co_await Seconds(1.5f);
+    Serve(ZoneOf(OpponentOf(p_team)).object());
+}
+
+void Match::Serve(const SceneObject& p_place) {
+    puckScript->Reset(p_place.position());
+    puckScript->object().SetActive(true);
+    mainPlayer->CanMove(true);
+    Audio::Play("air_puckappear");
+}
+
+// ---- Power-ups
+
+void Match::OnPowerupActivate(HockeyPlayerBaseController& p_player, POWERUPS p_powerup) {
+    if (p_player.userData) syncGameAction->SendActivatePowerup(p_player.userData->username, p_powerup);
+}
+
+void Match::DoSpawnPowerup(HockeyActionDAO& p_action) { powerupSpawner->SpawnPowerup(static_cast<POWERUPS>(p_action.powerupID)); }
+
+void Match::DoActivatePowerup(HockeyActionDAO& p_action) {
+    if (const Player player = GetPlayer(p_action.playerUser)) player->ActivatePower(static_cast<POWERUPS>(p_action.powerupID));
+    powerupSpawner->AcquirePowerup();
+}
+
+// ---- The end
+
+void Match::OnPlayerLeft(HockeyPlayerBaseController&) {
+    if (isGameOver) return;
+    StopRoutines();
+    Audio::StopAll("dari_games_startgame");
+    EndGame(true, true);
+}
+
+void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
+    constexpr float CHEERING = 4;  // seconds
+    isGameOver = true;
+    gatewayHandler->SendGameComplete();
+    puckScript->object().SetActive(false);
+    mainPlayer->CanMove(false);
+    view().hockeyPanel().ShowCountdown(false);
+    if (p_isWon) mainPlayer->PlayWinEffect();
+    Audio::Play("air_endgame_sting_opt1");
+    Audio::StopMusic();
+    CallLater(CHEERING, {this, [this, p_hasOpponentLeft] { ShowResults(p_hasOpponentLeft); }});
+}
+
+void Match::ShowResults(bool p_hasOpponentLeft) {
+    std::vector<MinigameResult> sides;
+    if (redUser) sides.push_back({redUser, static_cast<double>(team1_score), ToText(team1_score)});
+    if (blueUser) sides.push_back({blueUser, static_cast<double>(team2_score), ToText(team2_score)});
+    view().ShowCompletePanel();
+    view().resultPanel().DisplayMatchResult(sides, p_hasOpponentLeft);
+    Audio::Play("air_endgame_resultscreen");
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,117 @@
+#include "game/minigames/goalmatch/airhockey/HockeyPlayers.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+
+namespace game::goalmatch {
+
+REGISTER(HockeyZoneController)
+REGISTER(HockeyTargetSync)
+REGISTER(HockeyPlayerBaseController)
+REGISTER(HockeyPlayerController)
+REGISTER(HockeyRemoteController)
+
+void HockeyZoneController::EnableBumpers(bool p_enable) {
+    bumpers->SetActive(p_enable);
+    if (p_enable) return;
+    for (const Ref<ParticleSystem>& effect : bumperDespawn) effect->Play();
+}
+
+// ---- Setting up
+
+void HockeyPlayerBaseController::SetTeam(TEAM_TYPE p_team, TEAM_TYPE p_opponent) {
+    playerTeam = p_team;
+    opposingTeam = p_opponent;
+    redMallet->SetActive(p_team == TEAM_TYPE::RED_TEAM);
+    blueMallet->SetActive(p_team == TEAM_TYPE::BLUE_TEAM);
+}
+
+void HockeyPlayerBaseController::SetZone(HockeyZoneController& p_zone, float p_startPosition) {
+    zone = &p_zone;
+    startPosition = p_startPosition;
+    targetTr->SetParent(&p_zone.object());
+    Reset();
+    object().SetPlace(targetTr->position(), p_zone.object().rotation());
+}
+
+void HockeyPlayerBaseController::AddSyncTransformTarget(const std::string& p_id, bool p_isSender) {
+    const Ref<HockeyTargetSync> sync = SFSSyncData::Sync<HockeyTargetSync>(targetTr, p_id, p_isSender, !p_isSender, SFSSyncMode::EXTRAPOLATION);
+    sync->isLocalPosition = true;
+    sync->isSyncRot = false;
+    if (!p_isSender) sync->AddSyncProcess().isAutoCalculateSpeed = true;
+}
+
+void HockeyPlayerBaseController::Reset() { targetTr->SetLocalPosition({0, 0, startPosition}); }
+
+void HockeyPlayerBaseController::CallDestroy() {
+    if (targetTr) targetTr->Destroy();
+    MachinePlayerBaseController::CallDestroy();
+}
+
+void HockeyPlayerBaseController::OnPhysicsStep() {
+    constexpr float REACH = 0.47f;  // to each side, in the zone
+    if (!zone || !targetTr) return;
+    const Vector3 wanted = targetTr->localPosition();
+    rb->MoveTo(zone->object().ToWorld({std::clamp(wanted.x, -REACH, REACH), wanted.y, std::clamp(wanted.z, -REACH, REACH)}));
+}
+
+// ---- Power-ups
+
+void HockeyPlayerBaseController::ActivatePower(POWERUPS p_power) {
+    if (p_power == POWERUPS::NONE) return;
+    Routine& running = powers[static_cast<std::size_t>(p_power)];
+    running.Stop();
+    running = StartRoutine(_Power(p_power));
+}
+
+Routine HockeyPlayerBaseController::_Power(POWERUPS p_power) {
+    const bool isShield = p_power == POWERUPS::SHIELD, isBumper = p_power == POWERUPS::BUMPER;
+    Audio::Play(isShield ? "air_powerup_shieldactivate" : isBumper ? "air_powerup_bumperactivate" : "air_powerup_paddletransform");
+    SwitchPower(p_power, true);
+    co_await Seconds(isShield ? shieldDuration : isBumper ? bumperDuration : transformdDuration);
+    SwitchPower(p_power, false);
+}
+
+void HockeyPlayerBaseController::SwitchPower(POWERUPS p_power, bool p_isOn) {
+    if (p_power == POWERUPS::SHIELD) return zone->EnableShield(p_isOn);
+    if (p_power == POWERUPS::BUMPER) return zone->EnableBumpers(p_isOn);
+    (playerTeam == TEAM_TYPE::RED_TEAM ? redTransform : blueTransform)->SetActive(p_isOn);
+    if (p_isOn) return;
+    transformBackEffect->Play();
+    Audio::Play("air_powerup_paddletransform");
+}
+
+// ---- The local player
+
+void HockeyPlayerController::Reset() {
+    HockeyPlayerBaseController::Reset();
+    isDragging = false;
+}
+
+// It can be held before it may move.
+void HockeyPlayerController::OnFrame() {
+    constexpr float FAR = 10;  // metres
+    const InputController& input = *InputController::instance;
+    const Ray ray = cam->ScreenToRay(input.position);
+    if (input.isMainTouchBegin) {
+        const Hit hit = Physics::CastRay(ray, FAR, playerMask, Triggers::HIT);
+        isDragging = hit && hit.collider->object().IsBelow(object());
+    }
+    if (!input.isHasMainTouch()) isDragging = false;
+    if (isDragging && canMove) Drag(ray);
+}
+
+void HockeyPlayerController::Drag(const Ray& p_ray) {
+    constexpr float FAR = 10;
+    const Hit hit = Physics::CastRay(p_ray, FAR, groundMask);
+    if (!hit) return;
+    const SceneObject& space = zone->object();
+    const Vector3 own = space.ToLocal(object().position()), wanted = space.ToLocal(hit.point);
+    const Vector3 next = smoothedMoves ? Lerp(own, wanted, Clock::delta() * static_cast<float>(targetSpeed)) : wanted;
+    targetTr->SetLocalPosition({next.x, targetTr->localPosition().y, next.z});
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,95 @@
+#include "game/minigames/goalmatch/airhockey/HockeyPuckScript.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/minigames/goalmatch/airhockey/HockeyPowerups.h"
+
+namespace game::goalmatch {
+
+REGISTER(HockeyPuckScript)
+REGISTER(HockeyWallCollision)
+
+static constexpr float SLOWEST = 0.5f;  // metres per second, of a puck that moves at all
+
+void HockeyPuckScript::AddSyncTransform(std::string_view p_id) {
+    syncTransform = object().Get<MatchSyncBody>();
+    syncTransform->SetUp(p_id);
+}
+
+void HockeyPuckScript::SetHost(bool p_isHost) {
+    if (p_isHost && !isHost) syncTransform->BecomeHost();
+    isHost = p_isHost;
+}
+
+void HockeyPuckScript::Reset(const Vector3& p_position) {
+    object().SetPosition(p_position);
+    rb->velocity = rb->angularVelocity = lastFrameVelocity = {};
+    lastPlayerTouch = nullptr;
+}
+
+void HockeyPuckScript::BounceOnWall(const Vector3& p_normal) {
+    if (Dot(lastFrameVelocity, p_normal) >= 0) return;  // it is on its way back already
+    rb->velocity = Reflect(lastFrameVelocity.normalized(), p_normal) * std::max(lastFrameVelocity.length(), SLOWEST);
+}
+
+// ---- Each step
+
+void HockeyPuckScript::OnPhysicsStep() {
+    KeepOnTable();
+    rb->velocity = rb->velocity.flat();
+    const float speed = rb->velocity.length();
+    if (speed > 0.02f) rb->velocity = rb->velocity / speed * std::clamp(speed, SLOWEST, maxVelocity);
+    lastFrameVelocity = rb->velocity;
+}
+
+// Two mallets, or a mallet and a wall, may press it through anything. It goes on along the edge.
+void HockeyPuckScript::KeepOnTable() {
+    const Vector3 place = rb->position();
+    const bool isInGoal = std::abs(place.x) < goalHalfWidth;
+    const float length = isInGoal ? halfLength + 0.3f : halfLength;
+    const Vector3 kept{std::clamp(place.x, -halfWidth, halfWidth), object().localPosition().y, std::clamp(place.z, -length, length)};
+    if (kept.x == place.x && kept.z == place.z) return;
+    if (kept.x != place.x) rb->velocity.x = -std::copysign(rb->velocity.x, place.x);
+    if (kept.z != place.z) rb->velocity.z = -std::copysign(rb->velocity.z, place.z);
+    rb->MoveTo(kept);
+}
+
+// ---- What it meets
+
+void HockeyPuckScript::ShowHit(const Ref<SceneObject>& p_effect) const { p_effect->Instantiate(object().position(), {}); }
+
+void HockeyPuckScript::OnCollisionBegin(const Collision& p_collision) {
+    const std::string& tag = p_collision.other.object().tag;
+    if (const auto mallet = p_collision.otherObject.Get<HockeyPlayerBaseController>()) {
+        lastPlayerTouch = mallet;
+        if (mallet->isMe() && !isHost) syncTransform->TrustOwn();
+        if (mallet->userData) DbLog::Log("LAST TOUCH: " + mallet->userData->username);
+        Audio::Play("air_paddlehitspuck", &object());
+    } else if (tag == "BLOCK") {
+        ShowHit(wallEffects);
+        Audio::Play("air_puckhitsside", &object());
+    } else if (tag == "Finish") {
+        Audio::Play("air_powerup_puckhitshield", &object());
+    } else if (tag == "Respawn") {
+        ShowHit(bumperEffects);
+        Audio::Play("air_powerup_puckhitbumper", &object());
+    }
+}
+
+void HockeyPuckScript::OnTriggerBegin(Collider& p_other) {
+    if (!isHost) return;
+    const std::string& tag = p_other.object().tag;
+    if (tag == "BlueTeamGoal") OnRedTeamGoal(lastPlayerTouch);
+    if (tag == "RedTeamGoal") OnBlueTeamGoal(lastPlayerTouch);
+    const auto powerup = p_other.object().Get<HockeyPowerupController>();
+    if (powerup && lastPlayerTouch) OnPowerupActivate(*lastPlayerTouch, powerup->powerup);
+}
+
+void HockeyWallCollision::OnCollisionBegin(const Collision& p_collision) {
+    if (const auto puck = p_collision.otherObject.Get<HockeyPuckScript>()) puck->BounceOnWall(-p_collision.normal);
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,40 @@
+#include "game/minigames/goalmatch/airhockey/HockeyViewControl.h"
+
+#include "engine/object/Register.h"
+#include "game/ui/tweens/LTweens.h"
+
+namespace game::goalmatch {
+
+REGISTER(HockeyGameRoomPanel)
+REGISTER(HockeyLobbyPanel)
+REGISTER(HockeyRulesPanel)
+REGISTER(HockeyStartGamePanel)
+REGISTER(HockeyPlayerPreviewPanel)
+REGISTER(HockeyQuitPanel)
+REGISTER(HockeyGamePlayPanel)
+REGISTER(HockeyCompletePanel)
+REGISTER(HockeyViewControl)
+
+void HockeyGamePlayPanel::UpdateScore(int p_red, int p_blue) {
+    redScoreLbl->text = ToText(p_red);
+    blueScoreLbl->text = ToText(p_blue);
+}
+
+void HockeyGamePlayPanel::PlayEffects(TEAM_TYPE p_team) {
+    SceneObject& score = (p_team == TEAM_TYPE::RED_TEAM ? redScoreLbl : blueScoreLbl)->object();
+    LTweenScale::Play(&score, {.from = Vector3::ONE * 2, .to = Vector3::ONE, .time = 0.5f, .replaceCurrentTween = true});
+}
+
+void HockeyGamePlayPanel::DisplayPlayerGoal(bool p_show, const std::string& p_name) {
+    goalLbl->object().SetActive(p_show);
+    goalLbl->text = WithoutMarks(p_name) + " Scored!";
+}
+
+void HockeyCompletePanel::DisplayMatchResult(const std::vector<MinigameResult>& p_sides, bool p_hasOpponentLeft) {
+    std::vector<MinigameResult> sides = p_sides;
+    RankByScore(sides);
+    SetOutcome(p_hasOpponentLeft ? MatchOutcome::WIN : OutcomeOf(sides), p_hasOpponentLeft ? "Your opponent has left the table." : "");
+    SetResults(sides);
+}
+
+}  // namespace game::goalmatch

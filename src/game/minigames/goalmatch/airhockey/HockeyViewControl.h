@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/render/ParticleSystem.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
+#include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
+#include "game/minigames/framework/panels/MinigameRoomPanel.h"
+#include "game/minigames/framework/panels/MinigameRulesPanel.h"
+#include "game/minigames/framework/panels/MinigameStartGamePanel.h"
+#include "game/minigames/goalmatch/common/MatchGameController.h"
+
+namespace game::goalmatch {
+
+class HockeyGameRoomPanel : public MinigameRoomPanel {
+    EXPOSE(HockeyGameRoomPanel, MinigameRoomPanel)
+};
+class HockeyLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(HockeyLobbyPanel, MinigameLobbyPanel)
+};
+class HockeyRulesPanel : public MinigameRulesPanel {
+    EXPOSE(HockeyRulesPanel, MinigameRulesPanel)
+};
+class HockeyStartGamePanel : public MinigameStartGamePanel {
+    EXPOSE(HockeyStartGamePanel, MinigameStartGamePanel)
+};
+class HockeyPlayerPreviewPanel : public MinigamePlayerPreviewPanel {
+    EXPOSE(HockeyPlayerPreviewPanel, MinigamePlayerPreviewPanel)
+};
+class HockeyQuitPanel : public MinigameQuitGamePanel {
+    EXPOSE(HockeyQuitPanel, MinigameQuitGamePanel)
+};
+
+// Scores, countdown and whoever has just scored.
+class HockeyGamePlayPanel : public BasePanel {
+    EXPOSE(HockeyGamePlayPanel, BasePanel, countdownLbl, goalLbl, redScoreLbl, blueScoreLbl)
+public:
+    Ref<Label> countdownLbl, goalLbl, redScoreLbl, blueScoreLbl;
+
+    void UpdateScore(int p_red, int p_blue);
+    void PlayEffects(TEAM_TYPE p_team);  // at the score that has risen
+    void ShowCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
+    void SetCountdownText(const std::string& p_text) { countdownLbl->text = p_text; }
+    void DisplayPlayerGoal(bool p_show, const std::string& p_name);
+};
+
+class HockeyCompletePanel : public MinigameCompletePanel {
+    EXPOSE(HockeyCompletePanel, MinigameCompletePanel)
+public:
+    // Of the two sides, in any order. Whoever is left alone has won.
+    void DisplayMatchResult(const std::vector<MinigameResult>& p_sides, bool p_hasOpponentLeft);
+};
+
+class HockeyViewControl : public MatchViewControl {
+    EXPOSE(HockeyViewControl, MatchViewControl)
+public:
+    HockeyGamePlayPanel& hockeyPanel() const { return dynamic_cast<HockeyGamePlayPanel&>(*playPanel); }
+    HockeyCompletePanel& resultPanel() const { return dynamic_cast<HockeyCompletePanel&>(*completePanel); }
+};
+
+}  // namespace game::goalmatch

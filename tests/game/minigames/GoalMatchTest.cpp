@@ -1,0 +1,127 @@
+// The ball, the puck and the skills. Matches are played by the scripts in playthroughs/goalmatch.
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "engine/maths/Random.h"
+#include "game/core/StorageManager.h"
+#include "game/minigames/goalmatch/airhockey/HockeyPuckScript.h"
+#include "game/minigames/goalmatch/soccer/BallScript.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
+#include "game/minigames/goalmatch/soccer/SoccerChannels.h"
+#include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
+#include "support/GameSession.h"
+#include "support/Make.h"
+
+namespace game::goal_match_test {
+
+using namespace goalmatch;
+using testing::ElementsAre;
+
+TEST(GoalMatchTest, ShowsClockAndOutcome) {
+    const struct {
+        int seconds;
+        const char* text;
+    } clocks[] = {{600, "10:00"}, {125, "2:05"}, {59, "0:59"}, {0, "0:00"}};
+    for (const auto& [seconds, text] : clocks) EXPECT_EQ(HUDPanel::ClockText(seconds), text);
+    EXPECT_EQ(HUDPanel::ResultText(0, 0), "DRAW!");
+    EXPECT_EQ(HUDPanel::ResultText(2, 1), "WINNER\nRED TEAM");
+    EXPECT_EQ(HUDPanel::ResultText(2, 3), "WINNER\nBLUE TEAM");
+}
+
+TEST(GoalMatchTest, RecordsOfOtherPlayersMustBeWithinTheRules) {
+    const struct {
+        const char* text;
+        bool isValid;
+    } cases[] = {
+        {"kick|||25|0|0|0", true},
+        {"kick|||61|0|0|0", false},
+        {"kick|||-1|0|0|0", false},
+        {"skillStunDisc|ann|bob|2|0|0|0", true},
+        {"skillStunDisc|ann|bob|900|0|0|0", false},
+        {"score|||0|0|3|2", true},
+        {"score|||0|0|-3|2", false},
+    };
+    for (const auto& [text, isValid] : cases) {
+        const auto action = GameActionDAO::GetNewDAO();
+        action->Parse(text);
+        if (isValid) EXPECT_NO_THROW(action->Validate()) << text;
+        else EXPECT_THROW(action->Validate(), DataError) << text;
+    }
+}
+
+class GoalMatchSessionTest : public GameSession {
+protected:
+    ~GoalMatchSessionTest() override { ClearScene(); }
+};
+
+TEST_F(GoalMatchSessionTest, ABallScoresOnceUntilTheNextKickOff) {
+    const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
+    SceneObject& goal = Make<BoxCollider>(R"({ "tag": "BlueTeamGoal", "BoxCollider": { "isTrigger": true, "size": [2, 4, 4] } })").object();
+    goal.SetPosition({3, 0, 0});
+    ball->rb->usesGravity = false;
+    int goals = 0;
+    ball->OnRedTeamGoal = {ball.Get(), [&] { ++goals; }};
+    ball->AddSyncTransform("ball_id");
+    const auto shoot = [&] {
+        for (const float x : {0.f, 3.f, 0.f}) {
+            ball->object().SetPosition({x, 0, 0});
+            RunFrames(3, 0.02f);
+        }
+    };
+    shoot();
+    EXPECT_EQ(goals, 0) << "only the host's ball counts";
+    ball->SetHost(true);
+    shoot();
+    shoot();
+    EXPECT_EQ(goals, 1);
+    ball->Reset();
+    shoot();
+    EXPECT_EQ(goals, 2);
+}
+
+// A mallet hunts the puck through all of its half, as fast as a hand can, and presses it into every corner.
+TEST_F(GoalMatchSessionTest, ThePuckNeverLeavesTheTable) {
+    Physics::precision = 4;
+    Templates::Find("Games/Hockey/Table")->Instantiate();
+    const Ref<HockeyPuckScript> puck = Templates::Instantiate<HockeyPuckScript>("Games/Hockey/Puck");
+    puck->AddSyncTransform("puck_id");
+    puck->Reset({0, 0.8f, -0.3f});
+    const auto mallet = Templates::Instantiate<HockeyPlayerBaseController>("Games/Hockey/RemoteMallet");
+    const Ref<HockeyZoneController> half = SceneObject::FindNamed("RedHalf")->Get<HockeyZoneController>();
+    mallet->SetZone(*half, 0);
+    Random::Seed(7);
+    float fastest = 0;
+    for (int step = 0; step < 6000; ++step) {
+        const Vector3 way = half->object().ToLocal(puck->object().position()) - mallet->targetTr->localPosition();
+        mallet->targetTr->SetLocalPosition(mallet->targetTr->localPosition() + way * 0.4f +
+                                           Vector3{Random::Float(-0.1f, 0.1f), 0, Random::Float(-0.1f, 0.1f)});
+        Frame::Run(0.02f);
+        const Vector3 place = puck->object().position();
+        ASSERT_TRUE(std::abs(place.x) < 0.6f && std::abs(place.z) < 1.45f && std::abs(place.y - 0.8f) < 0.01f)
+            << ToText(place) << " in step " << step;
+        if (std::abs(place.z) > 1.2f) puck->Reset({0, 0.8f, -0.3f});  // a goal
+        fastest = std::max(fastest, puck->rb->velocity.length());
+    }
+    EXPECT_GT(fastest, 2) << "the mallet has hardly hit it";
+}
+
+TEST_F(GoalMatchSessionTest, TwoDifferentSkillsWhateverIsStored) {
+    auto& panel = Make<SoccerSkillsPanel>(R"({ "use": "UI/Soccer/SkillsPanel" })");
+    const struct {
+        int first, second;
+        std::array<int, 2> taken;
+    } cases[] = {{0, 1, {0, 1}}, {4, 2, {4, 2}}, {3, 3, {0, 1}}, {-1, 2, {0, 1}}, {2, 99, {0, 1}}};
+    for (const auto& [first, second, taken] : cases) {
+        StorageManager::SetInt("skill_1", first);
+        StorageManager::SetInt("skill_2", second);
+        EXPECT_EQ(panel.GetSkill1().id, panel.skillsVO[static_cast<std::size_t>(taken[0])]->id) << first << " and " << second;
+        EXPECT_EQ(panel.GetSkill2().id, panel.skillsVO[static_cast<std::size_t>(taken[1])]->id) << first << " and " << second;
+    }
+    panel.Show();
+    panel.SetSkillSlot(1);
+    panel.SelectSkill(0);
+    EXPECT_THAT(panel.chosen, ElementsAre(1, 0)) << "the other slot's skill changes places";
+}
+
+}  // namespace game::goal_match_test
