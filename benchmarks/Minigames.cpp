@@ -22,7 +22,7 @@ namespace {
 constexpr float FRAME_SECONDS = 1.0f / 30;
 
 // A game in a room that is full of made-up players, without a server.
-template <class Controller> Controller& StartFullMatch(const char* p_gameId) {
+template <class Controller> Controller& StartFullMatch(const char* p_gameId, const Callback<void(Controller&)>& p_prepare = nullptr) {
     GameConfig::Initialise();
     PlayerManager::InitQuickTestPlayer();
     const Shared<MinigameVO> record = GameGateway::GetGame(p_gameId);
@@ -30,6 +30,7 @@ template <class Controller> Controller& StartFullMatch(const char* p_gameId) {
     gateway.Init(record);
     gateway.allPlayerSlots = {PlayerManager::playerData()};
     while (std::ssize(gateway.allPlayerSlots) < record->maxPlayer) gateway.allPlayerSlots.push_back(PlayerManager::GenerateRandomBotUser());
+    p_prepare(*gateway.gameController.As<Controller>());
     gateway.gameController->SetUpMatch();
     gateway.gameController->StartMatch();
     for (int frame = 0; frame < 150; ++frame) Frame::Run(FRAME_SECONDS);  // the countdown
@@ -78,7 +79,10 @@ BENCHMARK(MinigameClawCrane)->Unit(benchmark::kMillisecond);
 
 // Ten players in the arena, all of whom fire without a pause.
 void MinigameBattleArena(benchmark::State& p_state) {
-    auto& arena = StartFullMatch<battle::BattleArenaGameController>("BattleArenaGame");
+    auto& arena = StartFullMatch<battle::BattleArenaGameController>("BattleArenaGame", [](battle::BattleArenaGameController& p_arena) {
+        p_arena.currentGameMode = p_arena.gameModeList.front();
+        p_arena.SetModeStage(nullptr);
+    });
     MeasureFrames(p_state, [&](int) {
         for (const auto& player : arena.allPlayers) {
             player->currentHealth = player->maxHealth;

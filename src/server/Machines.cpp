@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Json.h"
 #include "server/Command.h"
 
 namespace server {
@@ -13,7 +14,7 @@ Value::List Machines::List(const StorageReader& p_storage, const std::string& p_
     std::ranges::stable_sort(records, {}, [](const Storage::Record& p_record) { return p_record.second.Get<std::int64_t>("created"); });
     Value::List machines;
     for (auto& [name, machine] : records) {
-        machine.Remove("created");
+        for (const char* ours : {"created", "parts"}) machine.Remove(ours);
         machines.push_back(std::move(machine));
     }
     return machines;
@@ -25,16 +26,41 @@ Table Machines::Get(const std::string& p_id) const {
     return machine;
 }
 
-void Machines::Save(Table p_machine) {
+// Amounts by item.
+static Table CountParts(const std::string& p_blueprint) {
+    Table parts;
+    const Value blueprint = ParseJson(p_blueprint);
+    for (const Table& block : blueprint.As<Table>().Get("os", std::vector<Table>())) {
+        const std::string item = block.Get("i", std::string());
+        if (!item.empty()) parts[item] = parts.Get(item, 0) + 1;
+    }
+    return parts;
+}
+
+static void GiveBackParts(const Table& p_machine, Profile& p_owner) {
+    for (const auto& [item, amount] : p_machine.Get("parts", Table())) p_owner.AddItem(item, amount.As<int>());
+}
+
+void Machines::Save(Table p_machine, Profile& p_owner) {
     constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 8 << 20;  // they all travel in one response
     const std::string name = prefix + p_machine.Get<std::string>("i");
-    p_machine["created"] = storage.Read(MACHINE_KIND, name).Get("created", Now());
+    const Table before = storage.Read(MACHINE_KIND, name);
+    const Table parts = CountParts(p_machine.Get<std::string>("d"));
+    GiveBackParts(before, p_owner);
+    for (const auto& [item, amount] : parts) p_owner.TakeItem(item, amount.As<int>());
+    p_owner.Write();
+    p_machine["created"] = before.Get("created", Now());
+    p_machine["parts"] = parts;
     storage.Write(MACHINE_KIND, name, p_machine);
     const Storage::Usage usage = storage.Measure(MACHINE_KIND, prefix);
     if (usage.count > MAX_COUNT || usage.bytes > MAX_BYTES) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
 }
 
-void Machines::Remove(const std::string& p_id) { storage.Remove(MACHINE_KIND, prefix + p_id); }
+void Machines::Remove(const std::string& p_id, Profile& p_owner) {
+    GiveBackParts(storage.Read(MACHINE_KIND, prefix + p_id), p_owner);
+    p_owner.Write();
+    storage.Remove(MACHINE_KIND, prefix + p_id);
+}
 
 Table SpawnedMachines::Blueprints(const Table& p_variables, bool p_isOthers) const {
     std::vector<Table::Entry> found;

@@ -74,10 +74,11 @@ int Profile::AddItem(const std::string& p_item, int p_amount) {
     return CountItem(p_item);
 }
 
-int Profile::TakeItem(const std::string& p_item) {
+int Profile::TakeItem(const std::string& p_item, int p_amount) {
     const int held = CountItem(p_item);
-    if (held < 1) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
-    return Goods::Of(p_item).isUnlimited ? held : AddItem(p_item, -1);
+    const bool isUnlimited = Goods::Of(p_item).isUnlimited;
+    if (held < (isUnlimited ? 1 : p_amount)) throw Refusal(SFSErrorCode::NOT_ENOUGH_ITEM);
+    return isUnlimited ? held : AddItem(p_item, -p_amount);
 }
 
 // ---- Pets and eggs

@@ -31,8 +31,8 @@ public:
 
     // ---- Stacks of items. Changes return the new amount; unlimited items neither pile up nor run out.
     int CountItem(const std::string& p_item) const;
-    int AddItem(const std::string& p_item, int p_amount);  // refuses pets and eggs
-    int TakeItem(const std::string& p_item);               // takes one; refuses when there is none
+    int AddItem(const std::string& p_item, int p_amount);       // refuses pets and eggs
+    int TakeItem(const std::string& p_item, int p_amount = 1);  // refuses when there are fewer
 
     // ---- Pets and eggs. The references last until the next one is added or removed; unknown ids are refused.
     const std::vector<UniqueItem>& uniqueItems() const { return uniques; }

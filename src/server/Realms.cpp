@@ -27,7 +27,7 @@ bool Realm::Allows(const Call& p_call, std::string_view p_permission) const {
 Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }
 
 void Realm::Clear(Storage& p_storage) {
-    for (const char* kind : {"block", "terrain", "vacatedChunk"}) p_storage.Discard(kind, NameOf(""));
+    for (const char* kind : {"block", "terrain", "vacatedChunk", "usedItems"}) p_storage.Discard(kind, NameOf(""));
     p_storage.Remove("blockCount", id);
     ++generation;
     StartNewEdition(p_storage);

@@ -22,6 +22,12 @@ protected:
         return {{"id", p_id}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", p_builder}, {"mp", p_builder}, {"cp", 0}};
     }
 
+    static int Count(TestPlayer& p_player, const std::string& p_item) {
+        for (const Table& entry : p_player.Ask("player.getData").Get<Table>("gameData").Get<std::vector<Table>>("inventory"))
+            if (entry.Get<std::string>("i") == p_item) return entry.Get<int>("a");
+        return 0;
+    }
+
     TestServer server;
 };
 
@@ -49,6 +55,27 @@ TEST_F(WorldsTest, BlocksAreBroadcastAndSaved) {
     EXPECT_EQ(bob.Ask("world.resetWorld", {{"i", realm}}).Get<std::string>("error"), "w001");
     ann.Ask("world.resetWorld", {{"i", realm}});
     EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("chunks").size(), 0u);
+}
+
+TEST_F(WorldsTest, ClearingARealmReturnsTheItemsOfAllBuilders) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const int before = Count(ann, "Block_Wood");
+    ASSERT_EQ(Count(bob, "Block_Wood"), before);
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
+    const auto build = [&](TestPlayer& p_player, const std::string& p_id) { p_player.Ask("world.ba", Block(realm, p_id, 1)); };
+    for (const char* command : {"world.resetWorld", "world.removeWorld"}) {
+        for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+        for (const char* id : {"ann_1", "ann_2", "ann_3"}) build(ann, id);
+        build(bob, "bob_1");
+        ann.Ask("world.br", {{"wi", realm}, {"id", "ann_1"}});
+        EXPECT_EQ(Count(ann, "Block_Wood"), before - 2);
+        EXPECT_EQ(Count(bob, "Block_Wood"), before - 1);
+        const auto returned = ann.Ask(command, {{"i", realm}}).Get<std::vector<Table>>("inventory");
+        ASSERT_EQ(returned.size(), 1u);
+        EXPECT_EQ(returned[0].Get<int>("a"), before) << command;
+        EXPECT_EQ(Count(ann, "Block_Wood"), before) << command;
+        EXPECT_EQ(Count(bob, "Block_Wood"), before) << command;
+    }
 }
 
 TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
@@ -212,10 +239,30 @@ TEST_F(WorldsTest, SeatsAreExclusiveAndMachinesOwned) {
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_1"}}).Get<std::string>("error"), "m001");
 }
 
+TEST_F(WorldsTest, AMachineUsesUpItsParts) {
+    TestPlayer ann(server, "ann");
+    const int wheels = Count(ann, "Machine_Wheel");
+    ASSERT_GT(wheels, 1);
+    const auto save = [&](const char* p_id, int p_wheels) {
+        const Value::List parts(static_cast<std::size_t>(p_wheels), Table{{"i", "Machine_Wheel"}});
+        return ann.Ask("wp.updateSpawnMachine", {{"id", p_id}, {"d", ToJson(Table{{"os", parts}})}}).Get("error", std::string());
+    };
+    const auto left = [&] { return Count(ann, "Machine_Wheel"); };
+    EXPECT_EQ(save("ann_mc_1", wheels + 1), "i002");
+    EXPECT_EQ(left(), wheels);
+    EXPECT_EQ(save("ann_mc_1", wheels), "");
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(save("ann_mc_2", 1), "i002");
+    EXPECT_EQ(save("ann_mc_1", 1), "") << "a change gives back what is no longer in it";
+    EXPECT_EQ(left(), wheels - 1);
+    for (int i = 0; i < 2; ++i) ann.Ask("wp.removeMachine", {{"id", "ann_mc_1"}});
+    EXPECT_EQ(left(), wheels);
+}
+
 TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);
-    const Table large{{"id", "ann_mc_1"}, {"d", std::string(200 << 10, 'x')}};
+    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(200 << 10, 'x')}})}};
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", large).Get<std::string>("error"), "");
     ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", "{}"}});
     ann.client.SetUserVariables({{"mc_1_p", "1,2,3"}, {"mc_1_i", 1.0}, {"mc_2_p", "4,5,6"}, {"p", "7,8,9"}});

@@ -110,6 +110,11 @@ void Input::UpdateAxes() {
     for (auto& [name, axis] : *axes) axis.Update();
 }
 
+void Input::SettleAxes() {
+    for (auto& [name, axis] : Load())
+        if (!axis.negative.empty()) axis.value = 0;
+}
+
 void Input::ResetAxes() {
     for (auto& [name, axis] : Load()) {
         axis.isSilent = true;

@@ -117,6 +117,7 @@ public:
     static bool IsUp(std::string_view p_button);
     static float Axis(std::string_view p_axis);     // from -1 to 1; keys take a moment, and rest at exactly 0, 1 or -1
     static float RawAxis(std::string_view p_axis);  // at once
+    static void SettleAxes();                       // the smoothed ones begin at 0 again; what is held still counts
     static void ResetAxes();                        // as if everything had been let go
 
     static bool IsHeld(PadButton p_button);

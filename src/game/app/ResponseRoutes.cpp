@@ -61,6 +61,8 @@ const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::PROCESS_TRACK_DATA, &Give<&PlayerManager::OnGetTrackData>},
     {SFSCommand::MOD_REWARD_ITEM, &GiveTotals<&PlayerManager::OnGetRewardItem>},
     {SFSCommand::WORLD_CREATE_WORLD, &Give<&PlayerManager::OnCreateWorld>},
+    {SFSCommand::WORLD_RESET_WORLD, &GiveTotals<&PlayerManager::OnGetReturnedItems>},
+    {SFSCommand::WORLD_REMOVE_WORLD, &GiveTotals<&PlayerManager::OnGetReturnedItems>},
 
     {SFSCommand::PROCESS_DAILY_REWARD, &Give<&LootManager::OnGetDailyReward>},
     {SFSCommand::PROCESS_REWARD_LOOTING, &Give<&LootManager::OnGetLootingItem>},

@@ -10,6 +10,7 @@ REGISTER(AvatarFigure)
 
 void AvatarFigure::OnCreate() {
     model = ModelBaseController::LoadAvatar<ModelCharacterController>(object(), MakeAvatar());
+    if (controller) model->animator->controller = controller;
     for (const auto& [name, value] : parameters) model->animator->SetFloat(NameHash(name), value);
 }
 

@@ -6,13 +6,14 @@ namespace game {
 
 // An avatar that a scene dresses from data: in the named items, or at random where it names none.
 class AvatarFigure : public Component {
-    EXPOSE(AvatarFigure, Component, character, bodyType, items, skin, hairColor, parameters)
+    EXPOSE(AvatarFigure, Component, character, bodyType, items, skin, hairColor, controller, parameters)
 public:
     std::string character = "CharacterHuman";
     BodyType bodyType = BodyType::MALE;
     std::vector<std::string> items;  // their ids
     std::string skin;                // its id; with none, skin and hair have random colors
     Color hairColor;
+    Shared<StateMachine> controller;                       // in place of the one for people
     std::map<std::string, float, std::less<>> parameters;  // of the animator: what he is doing
 
     Ref<ModelCharacterController> model;

@@ -189,6 +189,11 @@ void PlayerManager::OnGetRewardItem(const Table& p_reply, const std::string& p_e
         inventory().SetItem(p_reply.Get<std::string>("i"), p_reply.Get<int>("a"));
 }
 
+void PlayerManager::OnGetReturnedItems(const Table& p_reply, const std::string& p_error) {
+    if (!p_error.empty()) return;
+    for (const Table& item : p_reply.Get("inventory", std::vector<Table>())) inventory().SetItem(item.Get<std::string>("i"), item.Get<int>("a"));
+}
+
 // ---- Made up by chance
 
 Shared<UserData> PlayerManager::GenerateRandomBotUser(const std::string& p_name, const std::string& p_userName) {

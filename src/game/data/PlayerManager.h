@@ -73,6 +73,7 @@ public:
     static void OnPlayerChangeAvatarName(const Table& p_reply, const std::string& p_error);
     static void OnGetTrackData(const Table& p_reply, const std::string& p_error);
     static void OnGetRewardItem(const Table& p_reply, const std::string& p_error);
+    static void OnGetReturnedItems(const Table& p_reply, const std::string& p_error);  // from a realm that has been cleared
 
     // ---- Made up by chance
     static Shared<UserData> GenerateRandomBotUser(const std::string& p_name = "", const std::string& p_userName = "");

@@ -50,7 +50,9 @@ static Table SpawnMachine(Call& p_call) {
     if (p_call.params.Has("d")) {
         Table machine{{"i", id}, {"d", p_call.params.Get<std::string>("d")}};
         if (p_call.params.Has("ic")) machine["ic"] = p_call.params.Get<Value::Bytes>("ic");
-        machines.Save(std::move(machine));
+        Profile profile(p_call.storage, p_call.player.name);
+        profile.Equip();
+        machines.Save(std::move(machine), profile);
     }
     const Table machine = machines.Get(id);
 
@@ -72,7 +74,8 @@ COMMAND("wp.unspawnMachine", UnspawnMachine)
 
 static Table RemoveMachine(Call& p_call) {
     const Table answer = UnspawnMachine(p_call);
-    Machines(p_call.storage, p_call.player.name).Remove(answer.Get<std::string>("id"));
+    Profile profile(p_call.storage, p_call.player.name);
+    Machines(p_call.storage, p_call.player.name).Remove(answer.Get<std::string>("id"), profile);
     return answer;
 }
 COMMAND("wp.removeMachine", RemoveMachine)

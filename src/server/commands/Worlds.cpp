@@ -106,6 +106,16 @@ static int CountBlocks(Storage& p_storage, const std::string& p_realm, int p_mor
     return count;
 }
 
+// What a player's blocks in a realm are made of, amounts by item.
+static void CountUsed(Storage& p_storage, const Realm& p_realm, const std::string& p_owner, const std::string& p_item, int p_more) {
+    const std::string name = p_realm.NameOf(p_owner);
+    Table items = p_storage.Read("usedItems", name);
+    const int count = items.Get(p_item, 0) + p_more;
+    if (count > 0) items[p_item] = count;
+    else items.Remove(p_item);
+    p_storage.Write("usedItems", name, items);
+}
+
 // A block is an item of its owner, who gets it back when it is taken away, by whomever.
 static bool UseUpBlock(Call& p_call, const std::string& p_item) {
     Profile profile(p_call.storage, p_call.player.name);
@@ -116,12 +126,21 @@ static bool UseUpBlock(Call& p_call, const std::string& p_item) {
     return true;
 }
 
-static void ReturnBlock(Call& p_call, const Table& p_block) {
+// Returns the new amounts.
+static Value::List ReturnItems(Call& p_call, const std::string& p_owner, const Table& p_items) {
+    Profile profile(p_call.storage, p_owner);
+    Value::List amounts;
+    for (const auto& [item, amount] : p_items) amounts.push_back(Table{{"i", item}, {"a", profile.AddItem(item, amount.As<int>())}});
+    profile.Write();
+    return amounts;
+}
+
+static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block) {
     const std::string owner = p_block.Get("ow", std::string());
     if (owner.empty()) return;
-    Profile profile(p_call.storage, owner);
-    profile.AddItem(p_block.Get<std::string>("i"), 1);
-    profile.Write();
+    const auto& item = p_block.Get<std::string>("i");
+    ReturnItems(p_call, owner, {{item, 1}});
+    CountUsed(p_call.storage, p_realm, owner, item, -1);
 }
 
 static Table AddBlock(Call& p_call) {
@@ -146,6 +165,7 @@ static Table AddBlock(Call& p_call) {
         record.Remove("oid");
         p_call.storage.Write("block", p_realm.NameOf(id), record);
         CountBlocks(p_call.storage, p_realm.id, 1);
+        CountUsed(p_call.storage, p_realm, p_call.player.name, p_block.Get<std::string>("i"), 1);
         return "";
     });
 }
@@ -157,7 +177,7 @@ static Table RemoveBlock(Call& p_call) {
         if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
         const Table block = p_call.storage.Read("block", name);
         NoteVacatedChunk(p_call, p_realm, block);
-        ReturnBlock(p_call, block);
+        ReturnBlock(p_call, p_realm, block);
         p_call.storage.Remove("block", name);
         CountBlocks(p_call.storage, p_realm.id, -1);
         return "";
@@ -350,18 +370,32 @@ static Table UpdateSetting(Call& p_call) {
 }
 COMMAND("world.updateSetting", UpdateSetting)
 
+// All who have built there get their items back, and learn of it when they are online.
+static Table ClearRealm(Call& p_call, Realm& p_realm) {
+    const std::string prefix = p_realm.NameOf("");
+    Table answer{{"i", p_realm.id}};
+    for (const auto& [name, items] : p_call.storage.List("usedItems", prefix)) {
+        const std::string owner = name.substr(prefix.size());
+        Value::List amounts = ReturnItems(p_call, owner, items);
+        if (owner == p_call.player.name) answer["inventory"] = std::move(amounts);
+        else if (Player* player = p_call.zone.FindPlayer(owner))
+            player->Answer("world.resetWorld", {{"i", p_realm.id}, {"inventory", std::move(amounts)}});
+    }
+    p_realm.Clear(p_call.storage);
+    return answer;
+}
+
 static Table ResetWorld(Call& p_call) {
     Realm realm = OwnRealm(p_call, "i");
-    realm.Clear(p_call.storage);
-    return {{"i", realm.id}};
+    return ClearRealm(p_call, realm);
 }
 COMMAND("world.resetWorld", ResetWorld, .perMinute = 10)
 
 static Table RemoveWorld(Call& p_call) {
     Realm realm = OwnRealm(p_call, "i");
-    realm.Clear(p_call.storage);
+    const Table answer = ClearRealm(p_call, realm);
     p_call.storage.Remove("realm", realm.id);
-    return {{"i", realm.id}};
+    return answer;
 }
 COMMAND("world.removeWorld", RemoveWorld)
 

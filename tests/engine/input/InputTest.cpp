@@ -42,6 +42,10 @@ TEST(InputTest, AxesRestExactly) {
     EXPECT_LE(Input::Axis("Horizontal"), 0) << "it turns round at once";
     RunFrames(20, 0.02f);
     EXPECT_EQ(Input::Axis("Horizontal"), -1);
+    Input::SettleAxes();
+    EXPECT_EQ(Input::Axis("Horizontal"), 0);
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(Input::Axis("Horizontal"), -1) << "what is still held counts";
 
     Input::ResetAxes();
     Frame::Run(0.02f);

@@ -96,7 +96,10 @@ TEST(BattleHuntsTest, TheCrosshairFollowsATappedTarget) {
     }
 }
 
-class HuntSpidersTest : public GameSession {};
+class HuntSpidersTest : public GameSession {
+protected:
+    ~HuntSpidersTest() override { ClearScene(); }
+};
 
 TEST_F(HuntSpidersTest, EveryThirdRoundHasASpider) {
     auto& handler = Make<EggHuntEnemyHandler>(R"({

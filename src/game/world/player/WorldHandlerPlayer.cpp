@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/StoredSettings.h"
+#include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
@@ -150,7 +151,8 @@ void WorldHandlerPlayer::TeleportMainPlayer(const SpawnPoint& p_point) {
     if (mainPlayer->isInsideCockpit()) worldController->handlerMachine->MoveMainPlayerOutVehicle();
     SetPlayerPosition(FindFreePosition(p_point.position, GetOtherPositions()));
     SetPlayerRotation(p_point.rotation);
-    mainPlayer->locomotion()->rigid->velocity = {};
+    mainPlayer->locomotion()->StopMovement(true);
+    Input::SettleAxes();  // or the player would run on into whoever stands there
     worldController->mainCam->JumpBehind(mainPlayer->object());
 }
 

@@ -263,7 +263,7 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
     const auto me = std::make_shared<UserData>();
     me->isMe = true;
     const Errors errors;
-    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";  // the stadiums have no built-in film
+    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";  // one stadium has no built-in film
     Pass(1);
     for (const auto& [building, video, waitsForVisitor] : cases) {
         SceneObject& entrance =
@@ -299,7 +299,7 @@ TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {
 
 TEST_F(GuideTest, AStadiumsVideoWaitsForTheLocalPlayer) {
     VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";
-    auto& stadium = Make<WorldActionBuilding>(R"({ "WorldActionBuilding": { "currentBuilding": "ESportsStadium" } })");
+    auto& stadium = Make<WorldActionBuilding>(R"({ "WorldActionBuilding": { "currentBuilding": "DroneLeaguesStadium" } })");
     auto& visitor = Make<PlayerDataController>(R"({ "PlayerDataController": {}, "BoxCollider": {} })");
     visitor.userData = std::make_shared<UserData>();
     Pass(1);  // entries in the first moment of a run are ignored

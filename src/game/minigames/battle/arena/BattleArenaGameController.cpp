@@ -153,16 +153,12 @@ void Arena::OnPlayerOut(Fighter& p_player) {
 
 // ---- The end
 
-bool Arena::isWon() {
-    if (IsMode(MODE_TYPE::VS_AI)) return GetRemainingPlayers(TEAM_TYPE::TEAM_A) > 0;
-    if (IsMode(MODE_TYPE::FREE_FOR_ALL)) return !mainPlayer || !mainPlayer->isDead;
-    return mainPlayer && GetWinningTeam() == mainPlayer->playerTeam;
-}
+bool Arena::isWon() const { return mainPlayer && winner == mainPlayer->playerTeam; }
 
 void Arena::ShowOutcome() {
     if (IsMode(MODE_TYPE::VS_AI)) arenaPanel().SetVSAIResults(isWon());
     else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) arenaPanel().SetBattleRoyalResults(isWon());
-    else arenaPanel().SetVSTeamResults(GetWinningTeam());
+    else arenaPanel().SetVSTeamResults(winner);
 }
 
 void Arena::ShowResults() {
@@ -171,9 +167,9 @@ void Arena::ShowResults() {
     auto& panel = dynamic_cast<BattleCompletePanel&>(*viewController->completePanel);
     if (IsMode(MODE_TYPE::VS_AI)) panel.SetResults(isWon(), players);
     else if (IsMode(MODE_TYPE::FREE_FOR_ALL)) panel.SetBattleRoyalResults(isWon(), players);
-    else panel.SetResults(GetWinningTeam(), players);
+    else panel.SetResults(winner, players);
     Audio::Play("dari_lasertag_gameover_option");
-    if (IsMode(MODE_TYPE::VS_TEAM)) ReportWins(GetWinningTeam());
+    if (IsMode(MODE_TYPE::VS_TEAM)) ReportWins();
 }
 
 }  // namespace game::battle

@@ -26,6 +26,7 @@ public:
 protected:
     void SetUpPlayer(BattlePlayerController& p_player) override;
     void PlacePlayer(Fighter& p_player) override;
+    ActionSender hitSender() const override { return ActionSender::PLAYER; }  // who has thrown a grenade judges its blast
     void GameReadyToInit() override;
     void ShowPlayPanel() override;
     bool AreMates(const Fighter& p_one, const Fighter& p_other) const override;
@@ -41,7 +42,7 @@ private:
     void ShowModeNarrative();
     void ShowRemaining(TEAM_TYPE p_team);
     void OnActionDestroyTarget(AIController& p_enemy, int p_remaining);
-    bool isWon();  // by the local player, or their team
+    bool isWon() const;  // by the local player, or their team
 };
 
 }  // namespace game::battle

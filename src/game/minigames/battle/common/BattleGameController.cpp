@@ -182,7 +182,7 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser), shooter = GetPlayerBase(p_action.target);
     const Player player = victim.As<Fighter>(), scorer = shooter.As<Fighter>();
     const Ref<AICombatant> enemy = victim.As<AICombatant>();
-    if (!shooter || !(player || enemy) || (player ? player->isDead : enemy->isDead)) return;
+    if (isGameOver || !shooter || !(player || enemy) || (player ? player->isDead : enemy->isDead)) return;
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});
@@ -193,6 +193,7 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
 }
 
 void BattleGameController::DoDie(const BattleAction& p_action) {
+    if (isGameOver) return;
     const Ref<PlayerDataController> victim = GetPlayerBase(p_action.hitUser);
     const Player killer = GetPlayer(p_action.target);
     if (const Ref<AICombatant> enemy = victim.As<AICombatant>()) return DestroyEnemy(*enemy, killer);
@@ -279,6 +280,7 @@ void BattleGameController::EventUserExitRoom(const EventObject& p_event) {
 
 void BattleGameController::GameComplete() {
     if (std::exchange(isGameOver, true)) return;
+    winner = GetWinningTeam();
     gatewayHandler->SendGameComplete();
     StopRoutine("_GameStart");
     AllowInput(false);
@@ -298,9 +300,9 @@ Routine BattleGameController::_GameComplete() {
     ShowResults();
 }
 
-void BattleGameController::ReportWins(TEAM_TYPE p_winner) {
-    if (p_winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
-    for (const Player& player : GetTeamList(p_winner))
+void BattleGameController::ReportWins() {
+    if (winner == TEAM_TYPE::NONE || !gatewayHandler->isHost()) return;
+    for (const Player& player : GetTeamList(winner))
         if (player) PlayerManager::playerData()->trackData.SendTrackGameAchievementComplete(gameVO->id, "win", 1, player->user()->username);
 }
 

@@ -37,6 +37,7 @@ public:
     PlayerList remotePlayers, allPlayers;   // without those who have left
     PlayerList teamAPlayers, teamBPlayers;  // with them, as absent references, for they count as eliminated
     float playTime = 0;                     // seconds
+    TEAM_TYPE winner = TEAM_TYPE::NONE;     // as the match ended; whoever leaves afterwards changes nothing
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void CallDestroy() override;
@@ -80,7 +81,7 @@ protected:
     virtual void ShowOutcome() {}  // in the HUD's label for the results
     virtual void ShowResults() {}  // in the complete panel, which is open
     virtual Routine _GameComplete();
-    void ReportWins(TEAM_TYPE p_winner);  // by the host, for everybody who is still there
+    void ReportWins();  // by the host, for everybody who is still there
 
     // ---- The road to the match. Players are added as soon as they are ready in the game, also those who come late.
     void GameReadyToInit() override;

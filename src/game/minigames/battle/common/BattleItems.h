@@ -63,6 +63,9 @@ public:
 
     void OnFrame() override;
 
+protected:
+    Ref<BattleGameController> gameController;
+
 private:
     struct ItemHolder {
         Ref<BattleItemPickupController> item;
@@ -74,7 +77,6 @@ private:
     void OnCheckCollectItem(BattleItemPickupController& p_item, Collider& p_collider);
     float NextSpawnTime() const;
 
-    Ref<BattleGameController> gameController;
     Ref<ItemChannel> syncGameItem;
     std::vector<ItemHolder> allItems;  // one for each location
 };

@@ -90,7 +90,7 @@ void Match::OpenChannels() {
     syncGameAction->MapActionProcess(Channel::ACTION_AIM, Call<&Match::DoAim>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_CROUCH, Call<&Match::DoCrouch>(this));
     syncGameAction->MapActionProcess(Channel::ACTION_CHANGE_WEAPON, Call<&Match::DoChangeWeapon>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&Match::DoHit>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&Match::DoHit>(this), hitSender());
     syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&Match::DoDie>(this), ActionSender::HOST);
     syncGameItem = BattleSyncGameItem::Sync<BattleSyncGameItem>(*this);
     itemsHandler->EventCollected = Call<&Match::OnItemCollected>(this);
@@ -130,8 +130,9 @@ void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupCo
     if (p_item.type == PICKUP::HEALTH) p_player.IncreaseHealth(static_cast<float>(p_item.value), true);
     if (p_item.type == PICKUP::PROJECTILE_AMMO) weapons.AddAmmo(AmmoType::GRENADE, p_item.value);
     if (p_item.type != PICKUP::PRIMARY_AMMO) return;
-    if (weapons.currentAmmo && weapons.currentAmmo->type == AmmoType::GRENADE) weapons.AddAmmoMagazies(AmmoType::RIFLE, p_item.value);
-    else weapons.AddCurrentAmmoMagazines(p_item.value);
+    const bool isOfUse = weapons.currentAmmo && !weapons.currentAmmo->isUnlimited && weapons.currentAmmo->type != AmmoType::GRENADE;
+    if (isOfUse) weapons.AddCurrentAmmoMagazines(p_item.value);
+    else weapons.AddAmmoMagazies(weapons.slots.at(WeaponInventory::PRIMARY)->ammoType(), p_item.value);
 }
 
 // ---- What the local player does

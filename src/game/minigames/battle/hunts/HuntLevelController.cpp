@@ -1,5 +1,7 @@
 #include "game/minigames/battle/hunts/HuntLevelController.h"
 
+#include <algorithm>
+
 #include "engine/maths/Random.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/object/Register.h"
@@ -28,10 +30,14 @@ bool HuntLevelController::isLoaded() const {
 
 // ---- Items
 
+// The eggs lie where they cannot be seen from the start, as far as there are such places.
 void HuntItemsHandler::SpawnInitItems() {
+    constexpr float NEAR = 20;  // metres
     std::vector<int> places;
     for (int place = 0; place < std::ssize(locations); place += 2) places.push_back(place);
     Random::Shuffle(places);
+    const Vector3 start = gameController->currentLevel->GetTeamPositions().at(0)->position();
+    std::ranges::stable_partition(places, [&](int p_place) { return Distance(locations[p_place]->position(), start) > NEAR; });
     const std::vector<int> eggs = FindTemplates(true), others = FindTemplates(false);
     for (int i = 0; i < std::ssize(places); ++i) {
         const std::vector<int>& kind = i < eggsWanted ? eggs : others;

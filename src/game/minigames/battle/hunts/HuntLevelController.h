@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> GetDronePosition() const { return dronePosition; }
 };
 
-// Fills every second location once: with an egg for everybody, in other places each time, and with ammunition and the like.
+// Fills every second location once: with eggs for everybody, in other places each time, and with ammunition and the like.
 class HuntItemsHandler : public BattleItemsHandler {
     EXPOSE(HuntItemsHandler, BattleItemsHandler)
 public:

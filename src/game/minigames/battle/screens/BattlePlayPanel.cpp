@@ -91,7 +91,8 @@ void BattleTeamPlayPanel::SetPlayerRemaining(TEAM_TYPE p_team, int p_remaining, 
 }
 
 void BattleTeamPlayPanel::SetVSTeamResults(TEAM_TYPE p_winner) {
-    SetResults(p_winner == TEAM_TYPE::TEAM_A ? "WINNER!\nYELLOW TEAM" : "WINNER!\nGREEN TEAM");
+    if (p_winner == TEAM_TYPE::NONE) SetResults("IT'S A DRAW!");
+    else SetResults(p_winner == TEAM_TYPE::TEAM_A ? "WINNER!\nYELLOW TEAM" : "WINNER!\nGREEN TEAM");
 }
 
 // ---- The arena and the tanks

@@ -45,7 +45,7 @@ TankMatch::Player TankMatch::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     BattleTankPlayerController& tank = *Templates::Instantiate<BattleTankPlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     tank.SetUserData(p_user);
-    tank.AddUIHandler("UI/PlayerUI/ShooterUIHandler");
+    tank.AddUIHandler("Games/Battle/Tank/Display");
     tank.SetName(DisplayName(tank));
     tank.ShowName(!isMe);
     tank.Reset();
@@ -91,7 +91,7 @@ void TankMatch::SetSpectatePlayer(Fighter& p_player) {
 void TankMatch::OpenChannels() {
     using Channel = BattleTankSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
-    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&TankMatch::DoHit>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_HIT, Call<&TankMatch::DoHit>(this), ActionSender::HOST);
     syncGameAction->MapActionProcess(Channel::ACTION_DIE, Call<&TankMatch::DoDie>(this), ActionSender::HOST);
     syncGameAction->MapActionProcess(Channel::ACTION_SHOOT_FORCE, Call<&TankMatch::DoApplyShootForce>(this));
 
@@ -162,14 +162,14 @@ void TankMatch::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupControlle
 
 // ---- The end
 
-void TankMatch::ShowOutcome() { tankPanel().SetVSTeamResults(GetWinningTeam()); }
+void TankMatch::ShowOutcome() { tankPanel().SetVSTeamResults(winner); }
 
 void TankMatch::ShowResults() {
     PlayerList players = teamAPlayers;
     players.insert(players.end(), teamBPlayers.begin(), teamBPlayers.end());
-    dynamic_cast<BattleCompletePanel&>(*viewController->completePanel).SetResults(GetWinningTeam(), players);
+    dynamic_cast<BattleCompletePanel&>(*viewController->completePanel).SetResults(winner, players);
     Audio::Play("tank_endgame_sting");
-    ReportWins(GetWinningTeam());
+    ReportWins();
 }
 
 }  // namespace game::battle

@@ -27,6 +27,8 @@ Ref<SceneObject> SoccerLevelController::GetStart(TEAM_TYPE p_team, int p_number)
     return starts[static_cast<std::size_t>(p_number) % starts.size()];
 }
 
+HUDPanel& Match::hud() const { return *view().hudPanel; }
+
 // ---- Before the match
 
 void Match::StartLobby(const Shared<MinigameModeVO>& p_mode) {
@@ -384,6 +386,7 @@ void Match::DoSwap(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " SWAP! "));
     const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
     if (!owner || !target) return;
+    owner->EndSkill(SKILL_SWAP_DISC);
     const Vector3 place = owner->object().position();
     owner->MoveTo(target->object().position());
     target->MoveTo(place);
@@ -393,15 +396,19 @@ void Match::DoSwap(GameActionDAO& p_action) {
 
 void Match::DoStun(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " STUN! "));
-    const Player target = GetPlayer(p_action.target);
-    if (!target) return;
+    const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
+    if (!owner || !target) return;
+    owner->EndSkill(SKILL_STUN_DISC);
     effects->StunDiscHitEffect(target->object(), p_action.force);
     target->StopMovement(p_action.force);
 }
 
 void Match::DoTeleport(GameActionDAO& p_action) {
     DbLog::Log(Text("Skill user: ", p_action.hitUser, " TELEPORT! "));
-    if (const Player player = GetPlayer(p_action.hitUser)) effects->TeleportEffect(player->object());
+    const Player player = GetPlayer(p_action.hitUser);
+    if (!player) return;
+    player->EndSkill(SKILL_TELEPORT_DISC);
+    effects->TeleportEffect(player->object());
     Audio::Play("dari_soccer_playerreappear");
 }
 

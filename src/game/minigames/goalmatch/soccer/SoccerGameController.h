@@ -59,7 +59,7 @@ protected:
 
 private:
     SoccerViewControl& view() const { return dynamic_cast<SoccerViewControl&>(*menus); }
-    HUDPanel& hud() const { return *view().hudPanel; }
+    HUDPanel& hud() const;
     void ShowIntro();
     void CreateBall();
     void SetTeamFromPlayId(SoccerPlayerBaseController& p_player);

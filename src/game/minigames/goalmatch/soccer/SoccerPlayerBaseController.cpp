@@ -207,6 +207,10 @@ void Player::CastSkill(int p_skill) {
     if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->InstantiateSkill();
 }
 
+void Player::EndSkill(int p_skill) {
+    if (const Ref<BaseCharacterSkills> skill = FindSkill(p_skill)) skill->EndSkill();
+}
+
 void Player::DisplayAimMeter(bool p_show, int p_aim) {
     if (p_aim == KICK_AIM) meterSync->object().SetActive(p_show);
     else if (const Ref<BaseCharacterSkills> skill = FindSkill(p_aim)) skill->aimDisplay->object().SetActive(p_show);

@@ -96,6 +96,7 @@ public:
     void Tackle();
     virtual void StopMovement(float p_seconds);
     void CastSkill(int p_skill);
+    void EndSkill(int p_skill);
     void DisplayAimMeter(bool p_show, int p_aim);
     void OnBallSteal();  // from them
 

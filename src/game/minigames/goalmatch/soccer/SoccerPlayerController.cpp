@@ -131,6 +131,7 @@ void SoccerPlayerController::Cast(int p_slot) {
     const Ref<BaseCharacterSkills> skill = SkillIn(p_slot);
     skill->onCooldown = true;
     viewControl->hudPanel->SkillCooldown(p_slot, skill->cooldown, Call<&BaseCharacterSkills::OnCooldownFinishAction>(skill.Get()));
+    if (skill->skillID == SKILL_SUPER_KICK) character_state = KICKING;
     OnSkillCast(skill->skillID);
 }
 

@@ -62,7 +62,12 @@ SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p
     SceneObject& sent = skillTemplate->Instantiate(player.position() + player.forward() * p_ahead + Vector3::UP * p_height, player.rotation());
     sent.Get<BaseSkillEffect>()->Begin(*playerController, skillID);
     sent.Destroy(p_seconds);
+    skillObj = &sent;
     return sent;
+}
+
+void BaseCharacterSkills::EndSkill() {
+    if (const Ref<SceneObject> sent = std::exchange(skillObj, nullptr)) sent->Destroy();
 }
 
 void BaseCharacterSkills::Fly(SceneObject& p_disc, float p_distance, const Callback<void()>& p_onArrival) const {
@@ -77,8 +82,7 @@ void SkillBarrier::InstantiateSkill() {
 }
 
 void SkillStunDisc::InstantiateSkill() {
-    skillObj = &SendOut(1, 1, duration);
-    const Ref<EffectStunDisc> disc = skillObj->Get<EffectStunDisc>();
+    const Ref<EffectStunDisc> disc = SendOut(1, 1, duration).Get<EffectStunDisc>();
     disc->OnHit = Call<&SkillStunDisc::EffectOnDiscHit>(this);
     disc->rb->isKinematic = !isMine();
     disc->rb->AddOwnForce({0, 0, force}, ForceMode::IMPULSE);
@@ -106,25 +110,22 @@ void SkillSwapDisc::InstantiateSkill() {
 // ---- The teleport disc takes its player along when it arrives, or at the edge of the pitch.
 
 void SkillTeleportDisc::InstantiateSkill() {
-    skillTransform = &SendOut(1, 0.3f, duration + 0.5f);
-    Fly(*skillTransform, distance, Call<&SkillTeleportDisc::Arrive>(this));
+    Fly(SendOut(1, 0.3f, duration + 0.5f), distance, Call<&SkillTeleportDisc::Arrive>(this));
     Audio::Play("dari_soccer_useskill_teleport", &playerController->object());
 }
 
 void SkillTeleportDisc::OnFrame() {
     constexpr float HALF_LENGTH = 17.5f, HALF_WIDTH = 13.1f;  // metres, of the pitch
-    if (!skillTransform || !isMine()) return;
-    const Vector3 place = skillTransform->position();
+    if (!skillObj || !isMine()) return;
+    const Vector3 place = skillObj->position();
     if (std::abs(place.x) > HALF_LENGTH || std::abs(place.z) > HALF_WIDTH) Arrive();
 }
 
 void SkillTeleportDisc::Arrive() {
     constexpr float HALF_LENGTH = 17, HALF_WIDTH = 12.6f;
-    const Ref<SceneObject> disc = std::exchange(skillTransform, nullptr);
-    if (!disc) return;
-    const Vector3 place = disc->position();
+    if (!skillObj) return;
+    const Vector3 place = skillObj->position();
     playerController->MoveTo({std::clamp(place.x, -HALF_LENGTH, HALF_LENGTH), 0, std::clamp(place.z, -HALF_WIDTH, HALF_WIDTH)});
-    disc->Destroy();
     OnTeleportEnd(*playerController);
 }
 

@@ -4,6 +4,9 @@
 
 namespace game::goalmatch {
 
+// The ids that the rules of the match name. The barrier's has no meaning for them.
+enum SkillId { SKILL_STUN_DISC = 2, SKILL_SUPER_KICK, SKILL_SWAP_DISC, SKILL_TELEPORT_DISC };
+
 // One of the five skills, of which a player takes two into a match.
 class SoccerSkillsVO : public Asset {
     EXPOSE(SoccerSkillsVO, Asset, skillID, skillTemplate, displayIcon, displayName, description, duration, cooldown)
@@ -68,10 +71,12 @@ public:
     bool usableWithBall = false, usableWithoutBall = false;
 
     Ref<SoccerPlayerBaseController> playerController;
+    Ref<SceneObject> skillObj;  // what it has sent out last
     bool onCooldown = false;
 
     void SetValues(SoccerPlayerBaseController& p_player);
     virtual void InstantiateSkill() {}  // where its player stands and looks; on every client
+    void EndSkill();                    // it has hit or arrived, which only the caster's client notices by itself
     void OnCooldownFinishAction() { onCooldown = false; }
 
 protected:
@@ -96,7 +101,6 @@ public:
 
 private:
     void EffectOnDiscHit(SoccerPlayerBaseController& p_target);
-    Ref<SceneObject> skillObj;
 };
 
 class SkillSuperKick : public BaseCharacterSkills {
@@ -130,7 +134,6 @@ public:
 
 private:
     void Arrive();
-    Ref<SceneObject> skillTransform;  // the disc
 };
 
 }  // namespace game::goalmatch

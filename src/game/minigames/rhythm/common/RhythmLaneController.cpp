@@ -19,7 +19,7 @@ void RhythmLaneController::Initialize(RhythmGameController& p_game, RhythmPlayer
     noteScore = p_game.getScorePerNote();
     windows = p_game.hitWindows;
     ShowPressed(false);
-    if (ratingText) ratingText->text.clear();
+    HideRating();
 }
 
 bool RhythmLaneController::DoesMatchPayload(const std::string& p_text) const {
@@ -207,6 +207,13 @@ void RhythmLaneController::DisplayHitRating(HIT_RATING p_rating) {
     ratingText->text = text;
     ratingText->color = textColor;
     LTweenScale::Play(&ratingText->object(), {.from = Vector3::ONE * 0.5f, .to = Vector3::ONE, .time = 0.15f, .replaceCurrentTween = true});
+    constexpr float SHOWN = 0.7f;  // seconds
+    CancelCall(Call<&RhythmLaneController::HideRating>(this));
+    CallLater(SHOWN, Call<&RhythmLaneController::HideRating>(this));
+}
+
+void RhythmLaneController::HideRating() {
+    if (ratingText) ratingText->text.clear();
 }
 
 void RhythmLaneController::ShowPressed(bool p_isPressed) {

@@ -81,6 +81,7 @@ private:
     void CheckNoteEnd();
     int CheckHitRating(int p_distance);
     void DisplayHitRating(HIT_RATING p_rating);
+    void HideRating();
     void ShowPressed(bool p_isPressed);
     void ShowDue();
 

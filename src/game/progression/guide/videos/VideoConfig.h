@@ -48,7 +48,7 @@ public:
         {HELP_PETDRONES, "Pets"},
         {HELP_BUILDERTOOLS, "Building"},
         {HELP_BATTLESKILLS, "BattleSkills"},
-        {HELP_KICKIT},
+        {HELP_KICKIT, "KickIt"},
         {HELP_DRONERACE},
         {HELP_MISSIONROVER},
         {HELP_DRONETANKS},

@@ -7,6 +7,8 @@
 #include "engine/data/Files.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/world/objects/builder/BlockBuilderChunkData.h"
 
@@ -95,12 +97,17 @@ void BlockBuilderData::AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAc
 }
 
 void BlockBuilderData::RemoveBlock(const std::string& p_id, bool p_remoteAction) {
-    if (const auto removed = blocks.extract(p_id)) EventRemoveBlock(removed.mapped(), p_remoteAction);
+    const auto removed = blocks.extract(p_id);
+    if (p_remoteAction) unconfirmed.erase(p_id);
+    if (!removed) return;
+    if (!p_remoteAction) RememberBlock(*removed.mapped());
+    EventRemoveBlock(removed.mapped(), p_remoteAction);
 }
 
 void BlockBuilderData::UpdateBlockTransform(const BlockDAO& p_change, bool p_remoteAction) {
     const Shared<BlockDAO> block = FindBlock(p_change.nId);
     if (!block) return;
+    if (!p_remoteAction) RememberBlock(*block);
     block->pos = p_change.pos;
     block->rot = p_change.rot;
     block->scale = p_change.scale;
@@ -110,6 +117,7 @@ void BlockBuilderData::UpdateBlockTransform(const BlockDAO& p_change, bool p_rem
 void BlockBuilderData::UpdateBlockData(const BlockDAO& p_change, bool p_remoteAction) {
     const Shared<BlockDAO> block = FindBlock(p_change.nId);
     if (!block) return;
+    if (!p_remoteAction) RememberBlock(*block);
     if (p_change.isChangeColor) block->color = p_change.color;
     if (p_change.isChangeMaterial) block->material = p_change.material;
     block->isChangeColor |= p_change.isChangeColor;
@@ -138,6 +146,7 @@ void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     const auto& id = change.Get<std::string>("id");
     if (p_event.data2) return OnBlockRefused(p_event.eventId, id, p_event.data2.As<std::string>());
     const int status = change.Get<int>("status");
+    if (status == IS_ANSWER) unconfirmed.erase(id);
     if (status == IS_ANSWER && change.Has("oid")) return UpdateBlockId(change.Get<std::string>("oid"), id);
     if (status != IS_FROM_ANOTHER) return;
     const Shared<BlockDAO> block = BlockDAO::Load(change);
@@ -147,11 +156,26 @@ void BlockBuilderData::ApplyChange(const EventObject& p_event) {
     else UpdateBlockData(*block, true);
 }
 
-// A new block is taken back, and its item with it.
+void BlockBuilderData::RememberBlock(const BlockDAO& p_block) {
+    if (!unconfirmed.contains(p_block.nId)) unconfirmed[p_block.nId] = std::make_shared<BlockDAO>(p_block);
+}
+
+// A new block is taken back, and its item with it. An old one is as it was before.
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
     DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);
+    else if (const auto before = unconfirmed.extract(p_id)) RestoreBlock(before.mapped());
     EventRefused(p_error);
+}
+
+void BlockBuilderData::RestoreBlock(const Shared<BlockDAO>& p_before) {
+    if (blocks.contains(p_before->nId)) {
+        UpdateBlockTransform(*p_before, true);
+        UpdateBlockData(*p_before, true);
+    } else {
+        if (p_before->user == PlayerManager::userName()) PlayerInventory::instance().RemoveItem(p_before->data, 1, false);
+        AddBlock(p_before, true);
+    }
 }
 
 void BlockBuilderData::ProcessWaitingActions() {

@@ -48,11 +48,14 @@ private:
     void EventBlock(EventObject& p_event);
     void ApplyChange(const EventObject& p_event);
     void OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error);
+    void RememberBlock(const BlockDAO& p_block);
+    void RestoreBlock(const Shared<BlockDAO>& p_before);
     void ProcessWaitingActions();
 
     const Shared<WorldRoomVO> world;
     std::int64_t assetIndex = 0;  // the edition of the realm on the server
     std::unordered_map<std::string, Shared<BlockDAO>> blocks;
+    std::unordered_map<std::string, Shared<BlockDAO>> unconfirmed;  // as they were before changes that the server has yet to answer
     std::vector<Shared<EventObject>> listWaitingActions;
     EventListeners listeners;
 };

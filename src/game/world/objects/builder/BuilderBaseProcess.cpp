@@ -11,6 +11,7 @@
 #include "engine/resources/Templates.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/LocalizationManager.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
@@ -22,6 +23,7 @@
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
 namespace game {
 
@@ -123,6 +125,12 @@ void BuilderBaseProcess::ShowSelectionBox(const Ref<WorldObject>& p_object, bool
     if (!p_object) selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
     selectionBoxIndicator->SetColor(p_isError);
 }
+
+void BuilderBaseProcess::ShowMessage(const std::string& p_header, const std::string& p_text) {
+    if (!message) message = &WorldHUDInfoPanel::ShowInfoPanel(p_header, p_text, "OK");
+}
+
+void BuilderBaseProcess::ShowRefusal(const std::string& p_error) { ShowMessage("THAT DIDN'T WORK", LocalizationManager::GetError(p_error)); }
 
 void BuilderBaseProcess::HoldPanelInput(bool p_hasActiveObject) {
     inputControl->SetHasActiveObject(p_hasActiveObject);

@@ -13,6 +13,7 @@ class WorldBlockGroup;
 class WorldBlockObject;
 class WorldBuilderGridIndicator;
 class WorldController;
+class WorldHUDInfoPanel;
 class WorldHandlerBuilder;
 class WorldHandlerObject;
 class WorldInputControl;
@@ -104,6 +105,9 @@ protected:
     void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // none hides it
     void HoldPanelInput(bool p_hasActiveObject);                              // after a choice in the panel, whose touch means nothing to the world
 
+    void ShowMessage(const std::string& p_header, const std::string& p_text);  // one at a time, however many objects are concerned
+    void ShowRefusal(const std::string& p_error);                              // an error code of the server
+
     virtual void DetachObject(Ref<WorldObject>) {}  // the selected object is being picked up
     virtual void EventChangeSelectedObject(const EventObject& p_event);
     virtual void EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success);
@@ -138,6 +142,7 @@ private:
     bool CheckEditTransformComplete(WorldObjectEditTransformLink& p_link);
 
     EventListeners panelListeners, selectionListeners;
+    Ref<WorldHUDInfoPanel> message;
     bool isDraggedOut = false;  // the item was pulled out of the panel: one is placed, and no more
 };
 

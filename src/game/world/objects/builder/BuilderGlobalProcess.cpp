@@ -3,7 +3,6 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
-#include "game/core/LocalizationManager.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
@@ -12,7 +11,6 @@
 #include "game/world/objects/blocks/WorldBlockObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/WorldObjectEditTransformLink.h"
-#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
 namespace game {
 
@@ -26,12 +24,7 @@ void BuilderGlobalProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder&
     blockBuilderData->EventUpdateBlockTransform = Call<&BuilderGlobalProcess::EventUpdateBlockTransform>(this);
     blockBuilderData->EventUpdateBlockData = Call<&BuilderGlobalProcess::EventUpdateBlockData>(this);
     blockBuilderData->EventUpdateBlockId = Call<&BuilderGlobalProcess::EventUpdateBlockId>(this);
-    blockBuilderData->EventRefused = Call<&BuilderGlobalProcess::EventRefused>(this);
-}
-
-// One message at a time, however many blocks are concerned.
-void BuilderGlobalProcess::EventRefused(const std::string& p_error) {
-    if (!refusal) refusal = &WorldHUDInfoPanel::ShowInfoPanel("THAT DIDN'T WORK", LocalizationManager::GetError(p_error), "OK");
+    blockBuilderData->EventRefused = Call<&BuilderGlobalProcess::ShowRefusal>(this);
 }
 
 void BuilderGlobalProcess::CallDestroy() {

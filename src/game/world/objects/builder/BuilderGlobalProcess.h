@@ -7,8 +7,6 @@
 
 namespace game {
 
-class WorldHUDInfoPanel;
-
 // Builds in the realm itself, together with everybody who is there. What the player has finished goes to the server, and what others have done
 // becomes objects here.
 class BuilderGlobalProcess : public BuilderBaseProcess {
@@ -34,11 +32,9 @@ private:
     void EventUpdateBlockTransform(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventUpdateBlockData(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventUpdateBlockId(const std::string& p_oldId, const std::string& p_newId);
-    void EventRefused(const std::string& p_error);
 
     Shared<BlockDAO> DescribeChange(const WorldObject& p_object, const char* p_action) const;
 
-    Ref<WorldHUDInfoPanel> refusal;
     Ref<SceneObject> followTarget;  // none until the objects of the stored blocks have been made
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Json.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -14,6 +15,7 @@
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
@@ -40,15 +42,17 @@ void BuilderMachineProcess::Init(WorldInputControl& p_input, WorldHandlerBuilder
     BuilderBaseProcess::Init(p_input, p_handler);
     SetCamera(worldController->mainCam);
     subRoomInfo->id = PlayerManager::userName() + "_machineRoom";
+    answerListeners.Add(SFSCommand::PROCESS_UPDATE_SPAWN_MACHINE, Call<&BuilderMachineProcess::EventMachineAnswer>(this));
     machineIconCam->enabled = false;
     if (const Ref<WorldPlayerController> player = worldController->mainPlayer())  // who walks on the ground below it
         for (const Ref<Collider>& collider : objectPlane->GetAllInChildren<Collider>())
             Physics::IgnoreCollision(*collider, *player->locomotion()->mainCollider());
 }
 
-// What is left on the platform goes back into the inventory with the realm.
+// What is left on the platform goes back into the inventory with the realm, and saved machines stay as they are.
 void BuilderMachineProcess::CallDestroy() {
-    for (const WorldBlockGroup& group : LiveList(allGroups)) ReturnItems(group);
+    ReturnItems(allObjects);
+    for (const WorldBlockGroup& group : LiveList(allGroups)) KeepMachine(group.nId);
     allGroups.clear();
     mainCam = nullptr;
     BuilderBaseProcess::CallDestroy();
@@ -141,9 +145,11 @@ void BuilderMachineProcess::DestroyObject(Ref<WorldObject> p_object, bool p_chec
     BuilderBaseProcess::DestroyObject(p_object, p_checkInventory, p_syncRemove);
 }
 
+// A saved machine of which nothing is left, or which has become a part of another one, is no more.
 void BuilderMachineProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool) {
     if (!p_group) return;
     std::erase(allGroups, p_group);
+    if (p_group->isGroupChanged) ForgetMachine(p_group->nId);
     BuilderBaseProcess::DestroyGroup(p_group, true);
 }
 
@@ -250,9 +256,36 @@ int BuilderMachineProcess::CheckAndSeperateSubGroup(const Ref<WorldBlockGroup>& 
 
 // ---- Into the realm
 
-void BuilderMachineProcess::ReturnItems(const WorldBlockGroup& p_group) const {
-    for (const WorldBlockObject& block : LiveList(p_group.objects))
+void BuilderMachineProcess::ReturnItems(const WorldBlockObject::Blocks& p_blocks) {
+    for (const WorldBlockObject& block : LiveList(p_blocks))
         if (block.itemVO) PlayerInventory::instance().AddItem(block.itemVO, 1);
+}
+
+// The server returns what it was made of, as the builder does here.
+void BuilderMachineProcess::ForgetMachine(const std::string& p_id) {
+    const auto saved = PlayerManager::machineInventory().GetMachine(p_id);
+    if (!saved) return;
+    PlayerManager::machineInventory().RemoveMachine(saved);
+    SFSManager::handlerUser().SendExtRemoveMachine(p_id);
+}
+
+// Its blocks have been returned, but the server still holds the parts of the saved form.
+void BuilderMachineProcess::KeepMachine(const std::string& p_id) {
+    const auto saved = PlayerManager::machineInventory().GetMachine(p_id);
+    if (!saved) return;
+    const Value data = ParseJson(saved->data);
+    for (const Table& part : data.As<Table>().Get("os", std::vector<Table>()))
+        PlayerInventory::instance().RemoveItem(part.Get<std::string>("i"), 1, false);
+}
+
+// Why a group can be no machine; nothing when it can.
+static std::string FindFlaw(WorldBlockGroup& p_group) {
+    if (p_group.objectCount() < BuilderMachineProcess::LEAST_BLOCKS)
+        return Text("A machine needs at least ", BuilderMachineProcess::LEAST_BLOCKS, " parts that touch each other.");
+    if (p_group.objects.size() > WorldBlockGroup::MAX_SAVED_OBJECTS)
+        return Text("A machine can have up to ", WorldBlockGroup::MAX_SAVED_OBJECTS, " parts.");
+    if (!p_group.AddComponentFilter(true).isHasCockpitOrController()) return "Your machine needs a seat or a control box.";
+    return "";
 }
 
 void BuilderMachineProcess::SaveMainBuilder() {
@@ -262,16 +295,17 @@ void BuilderMachineProcess::SaveMainBuilder() {
         *std::ranges::max_element(allGroups, [](const auto& p_one, const auto& p_other) { return p_one->objectCount() < p_other->objectCount(); });
     for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
         if (group == main) continue;
-        ReturnItems(*group);
+        const bool isSaved = !group->isGroupChanged && PlayerManager::machineInventory().HasMachine(group->nId);
+        if (!isSaved) ReturnItems(group->objects);
         DestroyGroup(group, true);
     }
-    if (main->objectCount() >= LEAST_BLOCKS) SaveGroup(*main);
+    if (const std::string reason = FindFlaw(*main); !reason.empty())
+        ShowMessage("NOT QUITE READY", reason + " It waits here in the machine builder.");
+    else SaveGroup(*main);
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
-    const WorldComponentFilter& filter = p_group.AddComponentFilter(true);
-    if (!filter.isHasCockpitOrController() || p_group.objects.size() > WorldBlockGroup::MAX_SAVED_OBJECTS) return;
-    const Ref<WorldBlockObject> control = filter.controlBlock;
+    const Ref<WorldBlockObject> control = p_group.AddComponentFilter(true).controlBlock;
     if (p_group.isGroupChanged) {
         constexpr float SKEWED = 45;  // degrees
         p_group.ChangeGroupCenterPositionSnap(snapGrid, true);
@@ -310,6 +344,8 @@ void BuilderMachineProcess::SynchNewMachine(WorldBlockGroup& p_machine) {
 void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
     std::string data;
     Value::Bytes icon;
+    announced = &p_machine;
+    beforeAnnounced = PlayerManager::machineInventory().GetMachine(p_machine.nId);
     if (std::exchange(p_machine.isGroupChanged, false)) {
         data = p_machine.SaveToString();
         const Shared<Texture> picture = SnapShotMachineIcon(p_machine);
@@ -322,6 +358,21 @@ void BuilderMachineProcess::SynchBuilderDAO(WorldBlockGroup& p_machine) {
         PlayerManager::machineInventory().UpdateMachine(entry);
     }
     SFSManager::handlerUser().SendExtUpdateAndSpawnMachine(p_machine.nId, data, icon, p_machine.object().position(), p_machine.object().rotation());
+}
+
+// A machine that the server does not take goes back into its parts; one that it knew, into what it was.
+void BuilderMachineProcess::EventMachineAnswer(const EventObject& p_event) {
+    const Ref<WorldBlockGroup> refused = std::exchange(announced, nullptr);
+    if (!p_event.data2 || !refused) return;
+    MachineInventory& machines = PlayerManager::machineInventory();
+    if (machines.GetMachine(refused->nId) != beforeAnnounced) {
+        ReturnItems(refused->objects);
+        machines.RemoveMachine(machines.GetMachine(refused->nId));
+        machines.AddMachine(beforeAnnounced);
+        KeepMachine(refused->nId);
+    }
+    worldController->handlerMachine->RemoveMachine(refused, true);
+    ShowRefusal(p_event.data2.As<std::string>());
 }
 
 Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_machine) {
@@ -358,7 +409,7 @@ void BuilderMachineProcess::EventUISelectBuildMachine(const EventObject& p_event
     HoldPanelInput(isChosen);
 }
 
-// One that stands in the realm comes from there.
+// As it was saved. One that stands in the realm or on the platform is taken away there.
 void BuilderMachineProcess::GenerateNewActionMachine(const MachineInventoryItem& p_item, bool p_startDrag) {
     const Ref<WorldBlockGroup> standing = handlerObject->GetTrackObject(p_item.id).As<WorldBlockGroup>();
     const Ref<WorldBlockGroup> machine =
@@ -381,8 +432,13 @@ void BuilderMachineProcess::HoldMachine(WorldBlockGroup& p_machine) {
 // Made anew from its saved form, for joints and wheels have moved its blocks.
 WorldBlockGroup& BuilderMachineProcess::TakeBack(WorldBlockGroup& p_machine) {
     const Vector3 position = p_machine.object().position();
-    const std::string id = p_machine.nId, data = p_machine.SaveToString();
-    std::erase(allGroups, Ref<WorldBlockGroup>(&p_machine));
+    const std::string id = p_machine.nId;
+    const auto saved = PlayerManager::machineInventory().GetMachine(id);
+    const std::string data = saved ? saved->data : p_machine.SaveToString();
+    if (std::erase(allGroups, Ref<WorldBlockGroup>(&p_machine)) > 0) {
+        ReturnItems(p_machine.objects);
+        KeepMachine(id);
+    }
     for (const Ref<WorldBlockObject>& block : p_machine.objects) {
         std::erase(allObjects, block);
         std::erase(standaloneBlocks, block);

@@ -74,7 +74,14 @@ private:
     WorldBlockGroup& TakeBack(WorldBlockGroup& p_machine);
     bool CheckCurrentBlockNearWorldMachine();
     void SynchBuilderDAO(WorldBlockGroup& p_machine);
-    void ReturnItems(const WorldBlockGroup& p_group) const;
+    void EventMachineAnswer(const EventObject& p_event);
+    static void ReturnItems(const WorldBlockObject::Blocks& p_blocks);
+    static void ForgetMachine(const std::string& p_id);
+    static void KeepMachine(const std::string& p_id);
+
+    EventListeners answerListeners;
+    Ref<WorldBlockGroup> announced;                // the last machine that the server was told of
+    Shared<MachineInventoryItem> beforeAnnounced;  // its entry until then
 };
 
 }  // namespace game

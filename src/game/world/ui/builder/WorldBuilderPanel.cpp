@@ -153,6 +153,8 @@ void WorldBuilderPanel::ReloadItem(const Shared<ItemVO>& p_item) {
 
 void WorldBuilderPanel::EventInventoryItemUpdate(const EventObject& p_event) {
     if (p_event.data) ReloadItem(p_event.data.As<Shared<ItemVO>>());
+    const bool isMachineGone = machineListUI->config->allItems().size() > MachineInventory::instance().items.size();
+    if (currentTab == WorldBuilderPanelTab::INVENTORY && isMachineGone) machineListUI->RebuildList();
 }
 
 }  // namespace game

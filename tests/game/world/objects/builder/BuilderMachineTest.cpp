@@ -5,6 +5,8 @@
 #include "game/data/ItemManager.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerInventory.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/BuilderMachineProcess.h"
@@ -40,6 +42,13 @@ protected:
             for (const float z : {-0.75f, 0.75f}) Place("Machine_Wheel", {x, 0, z});
     }
     static int AmountOf(const std::string& p_item) { return PlayerInventory::instance().GetItemAmount(p_item); }
+    // What the server has of it, once all that was sent has been handled.
+    int AmountOnServer(const std::string& p_item) {
+        SFSManager::handlerUser().SendExtPlayerGetData();
+        for (const Table& entry : RunUntilAnswered(SFSCommand::PLAYER_GET_DATA).Get<Table>("gameData").Get<std::vector<Table>>("inventory"))
+            if (entry.Get<std::string>("i") == p_item) return entry.Get<int>("a");
+        return 0;
+    }
     static Ref<WorldBlockGroup> OnlyMachine() {
         const auto& machines = world().handlerMachine->allPlayerMachines["ann"];
         return machines.size() == 1 ? machines[0] : nullptr;
@@ -95,6 +104,51 @@ TEST_F(BuilderMachineTest, AFewBlocksStayUntilTheNextTime) {
     Switch(true);
     ASSERT_EQ(builder().allGroups.size(), 1u);
     EXPECT_EQ(builder().allGroups[0]->objectCount(), 4);
+}
+
+TEST_F(BuilderMachineTest, PartsAreEitherInAMachineOrInTheInventory) {
+    Enter();
+    const int wheels = AmountOf("Machine_Wheel");
+    const auto expect = [&](int p_left, const char* p_when) {
+        EXPECT_EQ(AmountOf("Machine_Wheel"), p_left) << p_when;
+        EXPECT_EQ(AmountOnServer("Machine_Wheel"), p_left) << p_when;
+    };
+    Switch(true);
+    PlaceCar();
+    Switch(false);
+    expect(wheels - 4, "it drives");
+    const auto saved = MachineInventory::instance().items.at(0);
+
+    Switch(true);
+    builder().GenerateNewActionMachine(*saved, false);
+    builder().AddCurrentActionObject();
+    const WorldBlockObject::Blocks blocks = builder().allGroups.at(0)->objects;
+    builder().DestroyObject(blocks.back(), true, true);
+    Switch(false);
+    expect(wheels - 3, "it has lost a wheel");
+
+    Switch(true);
+    builder().GenerateNewActionMachine(*MachineInventory::instance().items.at(0), false);
+    builder().AddCurrentActionObject();
+    for (const Ref<WorldBlockObject>& block : WorldBlockObject::Blocks(builder().allGroups.at(0)->objects))
+        builder().DestroyObject(block, true, true);
+    Switch(false);
+    expect(wheels, "it was taken apart");
+    EXPECT_TRUE(MachineInventory::instance().items.empty());
+}
+
+TEST_F(BuilderMachineTest, AMachineThatTheServerRefusesGoesBackIntoItsParts) {
+    Enter();
+    const int wheels = AmountOf("Machine_Wheel");
+    SFSManager::handlerExtension().SendUseItem("Machine_Wheel");  // as if from another device
+    Switch(true);
+    PlaceCar();
+    for (int i = 4; i < wheels; ++i) Place("Machine_Wheel", {0, 0.75f * static_cast<float>(i - 3), 0});
+    Switch(false);
+    ASSERT_TRUE(builder().allGroups.empty()) << "it has set off";
+    ASSERT_TRUE(RunUntil([] { return !OnlyMachine(); }));
+    EXPECT_TRUE(MachineInventory::instance().items.empty());
+    EXPECT_EQ(AmountOf("Machine_Wheel"), wheels);
 }
 
 TEST_F(BuilderMachineTest, AMachineIsTakenBackAndChanged) {

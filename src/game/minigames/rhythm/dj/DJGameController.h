@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/minigames/rhythm/common/RhythmGameController.h"
+#include "game/minigames/rhythm/dj/DJGamePlayerController.h"
+
+namespace game::rhythm {
+
+// "finish|ann|8420|40|12|5|3|31"
+struct DJGameActionDAO : BaseDAO<DJGameActionDAO>, RhythmAction {
+    auto Fields() { return std::tie(action, playerUser, score, perfect, great, good, miss, maxCombo); }
+};
+
+class DJGameSyncGameAction : public RhythmSyncAction<DJGameActionDAO> {
+    EXPOSE(DJGameSyncGameAction, RhythmSyncAction)
+};
+
+// A song whose first stem always plays; the others belong to the lanes. Its notes come with the first one.
+class DJGameSongConfigurationVO : public RhythmSongVO {
+    EXPOSE(DJGameSongConfigurationVO, RhythmSongVO)
+};
+
+// The DJ game: every player has the same notes, at a turntable of their own. A missed note silences its lane for a moment.
+class DJGameController : public RhythmGameController {
+    EXPOSE(DJGameController, RhythmGameController)
+public:
+    Ref<DJGameSyncGameAction> syncGameAction;
+
+    void SwitchStems(int p_layer, bool p_on) override;
+
+protected:
+    void OpenChannel() override;
+    Player GeneratePlayer(const Shared<UserData>& p_user) override;
+    std::string trackId() const override { return currentPlayingTrack->eventID; }
+    void PrepareStems() override;
+    void SendFinish() override;
+    void ShowResults() override;
+};
+
+}  // namespace game::rhythm

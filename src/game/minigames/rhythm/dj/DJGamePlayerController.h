@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/physics/RigidBody.h"
+#include "game/character/StagePlayers.h"
+#include "game/minigames/rhythm/common/RhythmPlayer.h"
+
+namespace game::rhythm {
+
+// A lane of the DJ's note board. Its own stem plays by itself, and falls silent for a moment after a miss; the scratch lane's is heard from a hit on.
+class DJGameLaneController : public RhythmLaneController {
+    EXPOSE(DJGameLaneController, RhythmLaneController)
+public:
+    void DisableTrack();
+
+protected:
+    void SwitchStems(bool p_on) override;
+    void OnMissed() override { DisableTrack(); }
+    void UpdateStem() override;
+    bool IsScratchedByTouch() override;  // a finger that moves to and fro keeps a scratch alive
+
+private:
+    float disableDuration = 0;  // seconds
+    Vector2 lastTouchPosition;
+};
+
+class DJGameNoteObject : public RhythmNoteObject {
+    EXPOSE(DJGameNoteObject, RhythmNoteObject)
+};
+
+// Whoever plays the DJ game. All play the same notes.
+class DJGamePlayerController : public DJGamePlayerBaseController, public RhythmPlayer {
+    EXPOSE(DJGamePlayerController, DJGamePlayerBaseController, laneContainer, boardContainer, touchControls, noteLanes, playerRanking, hasFinished)
+public:
+    PlayerDataController& player() override { return *this; }
+};
+
+// The record on the turntable. It keeps turning, and swipes push it.
+class DJGameDiscControl : public Component {
+    EXPOSE(DJGameDiscControl, Component, rb, spinSpeed, SwipeLeft, SwipeRight, SwipeUp)
+public:
+    Ref<RigidBody> rb;
+    float spinSpeed = 1.5f;
+
+    void SwipeLeft() { Push(-5); }
+    void SwipeRight() { Push(5); }
+    void SwipeUp();
+    void ResetVelocity() { rb->angularVelocity = {}; }
+
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+
+private:
+    void Push(float p_speed);  // about its axis
+};
+
+}  // namespace game::rhythm

@@ -1,0 +1,154 @@
+// The rules of the arena and the tank battle, with ann as the host of a match and two others who are plain clients.
+#include <gmock/gmock.h>
+
+#include "game/minigames/battle/arena/BattleArenaGameController.h"
+#include "game/minigames/battle/screens/BattleCompletePanel.h"
+#include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/battle/tank/BattleTankGameController.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "support/MinigameSession.h"
+
+namespace game::battle {
+
+using testing::ElementsAre;
+
+class BattleMatchTest : public MinigameSession {
+protected:
+    static BattleGameController& game() { return *gateway().gameController.As<BattleGameController>(); }
+    static Fighter& player(const std::string& p_name) { return *game().GetPlayer(p_name); }
+
+    // ann and carl are yellow, and bob is green.
+    void Begin(const char* p_game, const char* p_mode) {
+        const Shared<MinigameVO> record = GameGateway::GetGame(p_game);
+        Launch(*record->LoadGameTemplate(), record);
+        for (const Shared<MinigameModeVO>& mode : game().gameModeList)
+            if (mode->id == p_mode) game().StartLobby(mode);
+        for (TestPlayer* guest : {&bob, &carl}) Join(*guest);
+        game().lobbyController->OnUIClickStartGame();
+        ASSERT_TRUE(RunUntil([] { return bool(game().mainPlayer); }));
+        for (TestPlayer* guest : {&bob, &carl}) SetReady(*guest, GameGatewayHandler::READY_IN_GAME);
+        ASSERT_TRUE(RunUntil([] { return gateway().isRoomStatePlaying; }));
+    }
+    static void Send(TestPlayer& p_player, const std::string& p_record) {
+        p_player.client.SendPublicMessage("sync::" + p_record);
+        Deliver(p_player);
+    }
+    static void Leave(TestPlayer& p_player) {
+        p_player.client.LeaveRoom();
+        Deliver(p_player);
+    }
+    static void Die(const std::string& p_victim, const std::string& p_killer) {
+        RunFrames(1, 0.5f);  // apart in time
+        dynamic_cast<BattleArenaGameController&>(game()).syncGameAction->SendDie(p_victim, p_killer, game().playTime);
+    }
+    static std::vector<std::string> ShownResults() {
+        RunFrames(50, 0.1f);
+        EXPECT_TRUE(game().viewController->completePanel->isShow());
+        std::vector<std::string> names;
+        for (const auto& row : game().viewController->completePanel.As<BattleCompletePanel>()->rankingSlots)
+            if (row->object().isActiveSelf()) names.push_back(row->lblName->text);
+        return names;
+    }
+
+    TestPlayer bob{server, "bob"}, carl{server, "carl"};
+};
+
+TEST_F(BattleMatchTest, PlayersSpeakForThemselvesAndOnlyTheHostJudges) {
+    Begin("BattleArenaGame", "BattleMode_TeamVS");
+    const struct {
+        const char *record, *why;
+        float ann = 100, carl = 100;
+    } cases[] = {
+        {"~~==act][hit|0|carl|ann|50", "in another player's name"},
+        {"~~==act][die|1|ann|bob|0", "only the host declares deaths"},
+        {"~~==act][hit|0|ann|bob|-50", "would heal"},
+        {"~~==act][hit|0|ann|bob|nan", "no number"},
+        {"~~==act][hit|0|ann|bob|1e9", "more than any weapon does"},
+        {"~~==act][hit|0|nobody|bob|50", "not in the match"},
+        {"ann==hl][5", "only the host sends health"},
+        {"~~==itm][spawn|0|0", "only the host places pickups"},
+        {"~~==itm][defend|99|0", "there is no such place"},
+        {"~~==act][hit|0|ann|bob|7.9", "the blast of their own grenade, in whole points", 93},
+    };
+    for (const auto& [record, why, ann, carls] : cases) {
+        Send(bob, record);
+        EXPECT_EQ(player("ann").currentHealth, ann) << why;
+        EXPECT_EQ(player("carl").currentHealth, carls) << why;
+        EXPECT_FALSE(player("ann").isDead) << why;
+    }
+}
+
+TEST_F(BattleMatchTest, TankShellsAreJudgedByTheHostAlone) {
+    Begin("BattleTankGame", "TankMode_TeamVS");
+    Send(bob, "~~==act][hit|0|ann|bob|50|0|0,0,0");
+    EXPECT_EQ(player("ann").currentHealth, 100);
+
+    game().GetPlayer("carl")->OnDeath();
+    RunFrames(2, 0.1f);
+    EXPECT_NE(game().GetPlayer("carl"), nullptr) << "the results have a row for them";
+}
+
+TEST_F(BattleMatchTest, KillsOfMatesAndOneselfCostPoints) {
+    Begin("BattleArenaGame", "BattleMode_TeamVS");
+    player("ann").currentScore = 1000;
+    Die("carl", "ann");
+    EXPECT_EQ(player("ann").currentScore, 700);
+    EXPECT_EQ(player("ann").currentKillCount, 0);
+    Die("carl", "ann");
+    EXPECT_EQ(player("ann").currentScore, 700) << "nobody dies twice";
+    Die("bob", "ann");
+    EXPECT_EQ(player("ann").currentScore, 800);
+    EXPECT_EQ(player("ann").currentKillCount, 1);
+}
+
+TEST_F(BattleMatchTest, WhoeverLeavesAfterTheMatchDoesNotChangeItsOutcome) {
+    Begin("BattleArenaGame", "BattleMode_TeamVS");
+    Die("ann", "bob");
+    Leave(carl);
+    EXPECT_TRUE(game().isGameOver) << "no yellow player is left";
+    Die("bob", "ann");
+    Leave(bob);
+    EXPECT_THAT(ShownResults(), ElementsAre("ann"));
+    EXPECT_EQ(game().viewController->completePanel->lblMessage->text, "The green team wins.");
+}
+
+TEST_F(BattleMatchTest, FreeForAllRanksByHowLongPlayersHaveLasted) {
+    Begin("BattleArenaGame", "BattleMode_FreeForAll");
+    RunFrames(50, 0.1f);  // the countdown
+    Die("carl", "bob");
+    EXPECT_FALSE(game().isGameOver);
+    Die("ann", "bob");
+    EXPECT_THAT(ShownResults(), ElementsAre("bob", "ann", "carl"));
+    EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "GOOD GAME!");
+}
+
+TEST_F(BattleMatchTest, ScrappingTheLastRobotWins) {
+    Begin("BattleSkillsGame", "BattleMode_VSAI");
+    const std::vector<std::string> robots{"TURRET_0", "TURRET_1", "TURRET_2", "PATROL_0", "PATROL_1", "PATROL_2", "BOSS_0"};
+    Die("bob", "BOSS_0");
+    for (const std::string& robot : robots) {
+        EXPECT_FALSE(game().isGameOver) << robot << " still stands";
+        Die(robot, "ann");
+        Die(robot, "ann");
+    }
+    EXPECT_EQ(player("ann").currentKillCount, 7);
+    ShownResults();
+    EXPECT_EQ(game().viewController->completePanel->lblTitle->text, "YOU WIN!");
+}
+
+TEST_F(BattleMatchTest, TenRoundsLeaveNothingBehind) {
+    const auto countAll = [] { return std::pair(SceneObject::Scene().GetAllInChildren<Component>().size(), EventManager::count()); };
+    std::optional<decltype(countAll())> afterFirst;
+    for (int round = 0; round < 10; ++round) {
+        Begin("BattleArenaGame", "BattleMode_TeamVS");
+        Die("bob", "ann");
+        ShownResults();
+        gateway().QuitGame();
+        for (TestPlayer* guest : {&bob, &carl}) Leave(*guest);
+        RunFrames(2, 1);
+        if (!afterFirst) afterFirst = countAll();
+    }
+    EXPECT_EQ(countAll(), afterFirst);
+}
+
+}  // namespace game::battle
