@@ -16,10 +16,10 @@ class WaterParkTrackVO : public MinigameStageVO {
 public:
     int trackID = 0;
     std::string trackName;
-    std::string trackIcon;           // a sprite
-    bool isPlayable = true;          // otherwise it is not offered
-    Shared<Material> trackMaterial;  // of the slide; none leaves it as it is
-    TemplatePath trackTemplate;      // what stands along it
+    std::string trackIcon;            // a sprite
+    bool isPlayable = true;           // otherwise it is not offered
+    Shared<Material> trackMaterial;   // of the slide; none leaves it as it is
+    TemplatePath trackTemplate;       // what stands along it
     std::vector<SplinePoint> points;  // in the world
 
     int GetStageID() const override { return trackID; }

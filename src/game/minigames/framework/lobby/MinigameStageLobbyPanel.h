@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/minigames/framework/lobby/MinigameStageSelectPanel.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/lobby/MinigameStageSelectPanel.h"
 
 namespace game {
 

@@ -193,7 +193,8 @@ void Race::UpdatePlayerProgress() {
     if (!IsRanked(mainPlayer->userData)) panel().UpdateRacePlacement(playerProgress->GetMainPlayerRank());
     const auto& markers = playerProgress->followers;
     for (const Racer& player : remotePlayers)
-        player->rankUIHandler()->SetPlayerRank(playerProgress->GetPlayerRank(static_cast<int>(std::ranges::find(markers, player->marker) - markers.begin())));
+        player->rankUIHandler()->SetPlayerRank(
+            playerProgress->GetPlayerRank(static_cast<int>(std::ranges::find(markers, player->marker) - markers.begin())));
 }
 
 // A boost is seen, too.

@@ -29,9 +29,9 @@ public:
     Ref<SplineProjector> mainPlayerProjector;
     Ref<WaterParkLevelGenerator> levelGenerator;
     Ref<ParticleSystem> conffettiEffect;
-    Ref<SceneObject> waterfallEnd;             // optional
-    Vector3 hangingPosition{0, -4, 0};         // of a racer below their follower
-    float firstPercent = 0.003f;               // of the track, where the first racer starts
+    Ref<SceneObject> waterfallEnd;      // optional
+    Vector3 hangingPosition{0, -4, 0};  // of a racer below their follower
+    float firstPercent = 0.003f;        // of the track, where the first racer starts
     std::string music = "aqua_music", enterSound = "dari_aqua_enterarena";
 
     Ref<WaterParkSyncGameAction> syncGameAction;
@@ -80,8 +80,8 @@ private:
     Routine _EndRace();
     bool IsRanked(const Shared<UserData>& p_user) const;
 
-    int playerIndex = 0;   // how many racers there have been
-    float idleTimer = 0;   // real time of the last idle test
+    int playerIndex = 0;  // how many racers there have been
+    float idleTimer = 0;  // real time of the last idle test
     bool isCountingDown = false;
 };
 

@@ -8,10 +8,10 @@ namespace game::waterslide {
 
 // What the colliders of a track are tagged with.
 struct TrackTag {
-    static constexpr const char* SLIDE = "Pickup";         // a racer who comes down on it rides on
-    static constexpr const char* FINISH = "Finish";        // the finish line
-    static constexpr const char* POOL = "Bullet";          // the air over the pool
-    static constexpr const char* BLOCK = "BLOCK";          // water, or solid ground
+    static constexpr const char* SLIDE = "Pickup";           // a racer who comes down on it rides on
+    static constexpr const char* FINISH = "Finish";          // the finish line
+    static constexpr const char* POOL = "Bullet";            // the air over the pool
+    static constexpr const char* BLOCK = "BLOCK";            // water, or solid ground
     static constexpr const char* LANDING_ZONE = "SaveZone";  // behind the finish line of a sled run
 };
 

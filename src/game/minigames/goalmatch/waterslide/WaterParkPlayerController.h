@@ -26,15 +26,15 @@ public:
     Callback<void()> OnRoad, OnFly, OnJump;                                // which camera is to show them
     Callback<void(WaterParkPlayerController&, WaterParkPlayerBaseController& p_target, float p_force)> OnPlayerCollision;
 
-    float maxAngle = 75;             // degrees to which a finger can roll them
-    float moveSpeedCoef = 180;       // degrees for a finger's way across the whole screen
-    float flyingRotationCoef = 90;   // degrees in a second, at most
-    float roadSpeed = 7;             // metres in a second, as are the next two
+    float maxAngle = 75;            // degrees to which a finger can roll them
+    float moveSpeedCoef = 180;      // degrees for a finger's way across the whole screen
+    float flyingRotationCoef = 90;  // degrees in a second, at most
+    float roadSpeed = 7;            // metres in a second, as are the next two
     float flySpeed = 20;
-    float fallingSpeed = 2;                 // at the beginning of a flight
+    float fallingSpeed = 2;                  // at the beginning of a flight
     float fallingSpeedIncreaseCoef = 0.06f;  // with each physics step
-    float timeBeforeFalling = 1;            // seconds, after a launch or a hit
-    float waterJumpVelocity = 8;            // of the jump at the finish line
+    float timeBeforeFalling = 1;             // seconds, after a launch or a hit
+    float waterJumpVelocity = 8;             // of the jump at the finish line
     Ref<ParticleSystem> spawnParticle;
     std::string boostSound = "dari_aqua_speedup", jumpSound = "dari_aqua_hitwater", moveSound = "dari_aqua_swim", turnSound = "dari_aqua_swimright",
                 landSound = "dari_aqua_splash";
@@ -97,8 +97,8 @@ private:
     float initialFallingSpeed = 0;
     bool onWater = false;  // over the pool
 
-    float keys = 0;           // how far they are pressed, which takes a moment
-    bool isDragging = false;  // a finger steers
+    float keys = 0;                             // how far they are pressed, which takes a moment
+    bool isDragging = false;                    // a finger steers
     float slidePressedPos = 0, pressedRot = 0;  // where it was put down, in pixels, and the roll then
 
     Vector3 push;  // in the first part of a flight

@@ -32,7 +32,7 @@ public:
     int mainPlayerID = 0;
 
     void SetPlayers(int p_count, int p_mainPlayerID);
-    int GetLeadingPlayer();               // who leads goes on doing so until somebody is strictly ahead
+    int GetLeadingPlayer();                // who leads goes on doing so until somebody is strictly ahead
     int GetPlayerRank(int p_index) const;  // players side by side share the lower place
     int GetMainPlayerRank() const { return GetPlayerRank(mainPlayerID); }
 
