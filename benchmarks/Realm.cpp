@@ -27,6 +27,9 @@
 #include "game/net/SFSManager.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/space/ShipControllers.h"
+#include "game/world/space/SpaceRoomProcess.h"
+#include "game/world/space/SpaceWorldController.h"
 #include "server/Accounts.h"
 #include "server/GameServer.h"
 
@@ -157,6 +160,26 @@ void TownWithPlayers(benchmark::State& p_state) {
     p_state.counters["shadow draw calls"] = static_cast<double>(draws.shadows);
 }
 BENCHMARK(TownWithPlayers)->Arg(1)->Arg(50)->Arg(200)->Iterations(150)->Unit(benchmark::kMillisecond);
+
+// The same for a ship that fires in the middle of all its asteroids.
+void SpaceWithAsteroids(benchmark::State& p_state) {
+    const Town town;
+    WorldRoomManager::SetNextRoom(WorldRoomManager::GetRoom("WorldSpace"));
+    WorldRoomManager::LoadNextRoom();
+    RunUntil([] { return SpaceWorldController::instance && SpaceWorldController::instance->isReady; });
+    const SpaceRoomProcess& field = *SceneObject::FindFirst<SpaceRoomProcess>();
+    RunUntil([&] { return std::cmp_equal(field.trackAsteroids.size(), field.asteroidConfig.numAsteroid); }, {});
+    const auto weapon = SpaceWorldController::instance->mainPlayer()->weapon;
+    std::vector<Texel> memory;
+    DrawCounts draws;
+    for (auto _ : p_state) {
+        weapon->CheckAndShoot();
+        Frame::Run(FRAME);
+        draws = GatherDrawList(memory);
+    }
+    p_state.counters["draw calls"] = static_cast<double>(draws.picture);
+}
+BENCHMARK(SpaceWithAsteroids)->Iterations(150)->Unit(benchmark::kMillisecond);
 
 // ---- Journeys
 

@@ -49,6 +49,9 @@ static bool IsClipped(const Widget& p_widget, const Vector2& p_pixel) {
     return false;
 }
 
+// A map is drawn into a picture, and not onto the screen.
+static bool IsOnScreen(const SceneObject& p_object) { return IsOnInterface(p_object) && !Camera::Of(p_object.layer)->target; }
+
 // The shade behind a dialog hides things too. Icons, outlines and shadows do not.
 static bool Hides(const Sprite& p_sprite, const Vector2& p_pixel) {
     constexpr float DENSE = 0.35f;
@@ -57,7 +60,7 @@ static bool Hides(const Sprite& p_sprite, const Vector2& p_pixel) {
     const auto isDense = [&](const SpriteLayer& p_layer) {
         return p_layer.icon.empty() && p_layer.softness == 0 && p_layer.color.a * alpha >= DENSE;
     };
-    return look && p_sprite.fill == 1 && std::ranges::any_of(look->layers, isDense) && IsOnInterface(p_sprite.object()) &&
+    return look && p_sprite.fill == 1 && std::ranges::any_of(look->layers, isDense) && IsOnScreen(p_sprite.object()) &&
            p_sprite.place().Contains(Touches::ToPlane(p_sprite.object(), p_pixel)) && !IsClipped(p_sprite, p_pixel);
 }
 

@@ -26,6 +26,9 @@
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
+#include "game/world/space/ShipControllers.h"
+#include "game/world/space/SpaceHandlers.h"
+#include "game/world/space/SpaceWorldController.h"
 
 namespace game {
 
@@ -34,9 +37,18 @@ REGISTER(WorldMapController)
 // ---- Building the map
 
 void WorldMapController::Init(const WorldController& p_world, const std::string& p_roomName) {
-    playerTransform = &p_world.mainPlayer()->object();
+    Init(p_world.mainPlayer()->object(), *p_world.handlerRoom->roomInfo, p_roomName);
+}
+
+void WorldMapController::Init(const SpaceWorldController& p_space, const std::string& p_roomName) {
+    markerPath = "UI/Map/SpaceMapIndicator";
+    Init(p_space.mainPlayer()->object(), *p_space.handlerRoom->roomInfo, p_roomName);
+}
+
+void WorldMapController::Init(SceneObject& p_player, WorldRoomInfo& p_realm, const std::string& p_roomName) {
+    playerTransform = &p_player;
     BuildMap(p_roomName);
-    FitToRealm(p_world);
+    FitToRealm(p_realm);
     AddMapIndicator(*playerTransform, true);
     listeners.Add(WorldEventId::TRIGGER_MINIMAP_ACTION, Call<&WorldMapController::EventTriggerMiniMapAction>(this));
     listeners.Add(WorldUIEventId::SHOW_MAP_TELEPORTER, Call<&WorldMapController::EventShowMapTeleporter>(this));
@@ -66,24 +78,23 @@ void WorldMapController::BuildMap(const std::string& p_roomName) {
 }
 
 // The big camera pans around its parent. A voxel terrain has its corner at the origin, and any other realm its middle.
-void WorldMapController::FitToRealm(const WorldController& p_world) {
+void WorldMapController::FitToRealm(WorldRoomInfo& p_realm) {
     constexpr float STANDARD_TERRAIN = 256, OVERVIEW_MARGIN = 128;  // metres
-    const Ref<VoxelTerrainControl> terrain = p_world.handlerRoom->roomInfo->voxelTerrain;
+    const Ref<VoxelTerrainControl> terrain = p_realm.voxelTerrain;
     const float side = terrain ? static_cast<float>(terrain->terrainSize) : STANDARD_TERRAIN;
     const Vector3 center = terrain ? Vector3{side / 2, 0, side / 2} : Vector3{};
     realmScale = side / STANDARD_TERRAIN;
     minimapBigCam->object().parent()->SetLocalPosition(ToMapPlane(center));
     if (aerialImage) aerialImage->Init(center, side + OVERVIEW_MARGIN, terrain);
     if (const Ref<WorldMapFloorPlan> plan = mapImage->Get<WorldMapFloorPlan>()) {
-        plan->Init(*p_world.handlerRoom->roomInfo);
+        plan->Init(p_realm);
         magnification = plan->magnification;
     }
 }
 
 void WorldMapController::AddMapIndicator(SceneObject& p_player, bool p_isMain) {
-    constexpr const char* PATH = "UI/Map/WorldMapIndicator";
-    if (!Templates::Find(PATH)) return DbLog::LogWarning(Text("Can't load WorldMapIndicator from resources: ", PATH));
-    mapIndicators.push_back(Templates::Instantiate<WorldMapIndicator>(PATH, object()));
+    if (!Templates::Find(markerPath)) return DbLog::LogWarning(Text("Can't load WorldMapIndicator from resources: ", markerPath));
+    mapIndicators.push_back(Templates::Instantiate<WorldMapIndicator>(markerPath, object()));
     mapIndicators.back()->Init(p_player, p_isMain);
     mapIndicators.back()->magnification = magnification;
 }

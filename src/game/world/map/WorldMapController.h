@@ -11,11 +11,13 @@
 namespace game {
 
 class QuestVO;
+class SpaceWorldController;
 class WorldController;
 class WorldMapImage;
 class WorldMapIndicator;
 class WorldMapPointIndicator;
 class WorldMapPoints;
+class WorldRoomInfo;
 class WorldTeleportController;
 
 // The map of the current realm. It lies flat, far below the realm and at the same x and z, where two cameras look down on it: one follows the
@@ -36,6 +38,7 @@ public:
     bool isMapOpen = false;
 
     void Init(const WorldController& p_world, const std::string& p_roomName);
+    void Init(const SpaceWorldController& p_space, const std::string& p_roomName);
     void AddMapIndicator(SceneObject& p_player, bool p_isMain);
     void UpdateMapView(float p_zoom);  // 0 is far, 0.5 the default and 1 near
     void CallDestroy();
@@ -43,8 +46,9 @@ public:
     void OnFrame() override;
 
 private:
+    void Init(SceneObject& p_player, WorldRoomInfo& p_realm, const std::string& p_roomName);
     void BuildMap(const std::string& p_roomName);
-    void FitToRealm(const WorldController& p_world);
+    void FitToRealm(WorldRoomInfo& p_realm);
 
     void UpdateMinimap();
     void UpdateBigMap();
@@ -66,6 +70,7 @@ private:
     void OnEventQuestComplete(const EventObject& p_event) const;
 
     EventListeners listeners;
+    const char* markerPath = "UI/Map/WorldMapIndicator";
     Ref<SceneObject> playerTransform;
     Ref<SceneObject> mapImage;
     Ref<WorldMapImage> aerialImage;  // none indoors

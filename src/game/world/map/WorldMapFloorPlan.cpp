@@ -16,9 +16,8 @@ void WorldMapFloorPlan::Init(WorldRoomInfo& p_realm) {
 }
 
 void WorldMapFloorPlan::TakePhoto() {
-    constexpr float PIXELS = 640;
     if (realm->currentSubRoom && realm->currentSubRoom->room) photo->groundHeight = realm->currentSubRoom->room->position().y;
-    photo->Take({}, {metres, metres}, {PIXELS, PIXELS});
+    photo->Take({}, {metres, metres}, {pixels, pixels});
 }
 
 }  // namespace game

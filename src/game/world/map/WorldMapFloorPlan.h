@@ -8,12 +8,13 @@ namespace game {
 class WorldRoomInfo;
 
 // The picture under the map indoors: the current sub room from straight above, cut off below its ceiling by the camera's near plane.
-// It is enlarged, since a room would be a speck on a map that is made for realms.
+// It is enlarged, since a room would be a speck on a map that is made for realms. Space is the other way around.
 class WorldMapFloorPlan : public Component {
-    EXPOSE(WorldMapFloorPlan, Component, photo, metres, magnification)
+    EXPOSE(WorldMapFloorPlan, Component, photo, metres, pixels, magnification)
 public:
     Ref<AerialPhoto> photo;
     float metres = 16;  // along each side, around the origin of the realm
+    float pixels = 640;
     float magnification = 1;
 
     void Init(WorldRoomInfo& p_realm);

@@ -18,6 +18,7 @@
 #include "game/world/map/WorldMapPoints.h"
 #include "game/world/map/WorldTeleportController.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/space/SpaceWorldController.h"
 
 namespace game {
 
@@ -38,7 +39,7 @@ void WorldMapTeleporterPanel::Init() {
         if (destination->isAvailable()) AddCard(destination);
     Arrange(object());
 
-    const Ref<WorldMapController> map = WorldController::worldMapControl();
+    const Ref<WorldMapController> map = SpaceWorldController::instance ? SpaceWorldController::worldMapControl() : WorldController::worldMapControl();
     if (!map) return;
     map->bigMapPicture = mapTexture;
     const WorldRoomVO& room = *WorldController::currentRoom();

@@ -14,13 +14,15 @@ REGISTER(WorldTeleportController)
 
 // Both tables go by the object name of a map point.
 static const std::map<std::string_view, std::string_view> POINT_DESTINATIONS{
-    {"CommunityPoint", "community"},  {"PetshopPoint", "petStore"},
-    {"ArcadePoint", "arcade"},        {"NightclubPoint", "nightClub"},
-    {"StarliteLounge", "comedyClub"}, {"ClothingStorePoint", "clothingStore"},
-    {"MatrixCafe", "matrixCafe"},     {"Realmsrus", "realmEstate"},
-    {"BassOverload", "musicStore"},   {"OruTrainingCenter", "trainingCenter"},
-    {"loadoutStore", "loadoutStore"}, {"MilkshakePoint", "milkshakeDiner"},
-    {"PizzaPoint", "pizzaGame"},      {"MisoHungry", "sushiGame"},
+    {"CommunityPoint", "community"},     {"PetshopPoint", "petStore"},
+    {"ArcadePoint", "arcade"},           {"NightclubPoint", "nightClub"},
+    {"StarliteLounge", "comedyClub"},    {"ClothingStorePoint", "clothingStore"},
+    {"MatrixCafe", "matrixCafe"},        {"Realmsrus", "realmEstate"},
+    {"BassOverload", "musicStore"},      {"OruTrainingCenter", "trainingCenter"},
+    {"loadoutStore", "loadoutStore"},    {"MilkshakePoint", "milkshakeDiner"},
+    {"PizzaPoint", "pizzaGame"},         {"MisoHungry", "sushiGame"},
+    {"BalloonPopPoint", "balloonPop"},   {"SpaceFighterPoint", "spaceFighterGame"},
+    {"SpaceHunterPoint", "spaceHunter"},
 };
 
 static const std::map<std::string_view, MapEntrance WorldTeleportController::*> POINT_ENTRANCES{

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
+#include "game/character/PlayerDataController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -27,14 +28,9 @@ static void EatHeldFood(WorldPlayerController& p_player) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_ACTION_ON_HOLD_ITEM, &p_player.object(), "eat", true);
 }
 
-static void SelectOtherPlayer(const WorldPlayerController& p_other) {
-    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
-    if (!me || !p_other.userData) return;
-    if (me->socialGame == SOCIAL_GAME::BASEBALL) {
-        if (!p_other.isPlayingSocialGame()) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
-        else if (const auto& ball = me->baseballController) ball->ThrowTo(p_other);
-    }
-    if (!me->isPlayingSocialGame()) EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, p_other.userData);
+static void PlayCatchWith(const WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
+    if (!p_other.isPlayingSocialGame()) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
+    else if (p_ball) p_ball->ThrowTo(p_other);
 }
 
 void WorldObjectPlayer::EventOnPress() {
@@ -44,10 +40,17 @@ void WorldObjectPlayer::EventOnPress() {
 
 void WorldObjectPlayer::EventOnSelect(int) {
     ConsumeTouch();
-    const Ref<WorldPlayerController> player = object().Get<WorldPlayerController>();
-    if (!player) return;
-    if (player->isMe()) EatHeldFood(*player);
-    else SelectOtherPlayer(*player);
+    const Ref<PlayerDataController> player = object().Get<PlayerDataController>();
+    if (!player || !player->userData) return;
+    const Ref<WorldPlayerController> avatar = player.As<WorldPlayerController>();  // none of a ship
+    const Ref<WorldPlayerController> me = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
+    if (player->isMe()) {
+        if (avatar) EatHeldFood(*avatar);
+    } else if (!me || !me->isPlayingSocialGame()) {
+        EventManager::DispatchEvent(WorldUIEventId::SHOW_PLAYER_PREVIEW, 1, player->userData);
+    } else if (avatar && me->socialGame == SOCIAL_GAME::BASEBALL) {
+        PlayCatchWith(*avatar, me->baseballController);
+    }
 }
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The world object of an avatar; its id is the login name. A tap on somebody else shows their card, one on oneself eats the food in hand.
+// The world object of an avatar or a ship; its id is the login name. A tap on somebody else shows their card, one on oneself eats the food in hand.
 class WorldObjectPlayer : public WorldObject {
     EXPOSE(WorldObjectPlayer, WorldObject)
 public:

@@ -10,6 +10,7 @@
 #include "game/world/player/WorldCharacterController.h"
 #include "game/world/player/WorldPlayerInput.h"
 #include "game/world/realm/WorldController.h"
+#include "game/world/social/ThrownBalls.h"
 
 namespace game {
 
@@ -32,6 +33,14 @@ void WorldPlayerController::SetUserData(const Shared<UserData>& p_user) {
 void WorldPlayerController::SetWorldController(WorldController& p_controller) {
     worldController = &p_controller;
     if (isMe()) ListenTo(AddCharacterInput<WorldPlayerInput>());
+}
+
+// The hand goes with the old model, but not the ball in it.
+void WorldPlayerController::UpdateCharacter(const Shared<AvatarData>& p_avatar) {
+    const Ref<ThrownBall> ball = hasBall && isModelLoaded() ? character->modelController->object().GetInChildren<ThrownBall>() : nullptr;
+    if (ball) ball->object().SetParent(nullptr);
+    ShooterPlayerController::UpdateCharacter(p_avatar);
+    if (ball) ball->PutIntoHand(*this, HumanBone::RIGHT_HAND, BaseballController::rightHandPosition);
 }
 
 void WorldPlayerController::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {

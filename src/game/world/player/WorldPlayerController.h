@@ -54,6 +54,7 @@ public:
     void IncreaseHealth(float p_amount);
     void DecreaseHealth(float p_amount);
 
+    void UpdateCharacter(const Shared<AvatarData>& p_avatar) override;
     void OnUpdatedCharacter(CharacterBaseController& p_character) override;
     void CallDestroy() override;
     void OnLateFrame() override;

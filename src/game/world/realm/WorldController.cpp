@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "game/app/ScreenHome.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/camera/FreeLookCam.h"
@@ -57,6 +58,7 @@ void WorldController::Init() {
     DbLog::Log("Init WorldController");
     instance = this;
     if (!SFSManager::isLoggedIn() || !InitWorldVO()) return LeaveWorld();
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // or others could push somebody through a door
     AddEvents();
     InitHandlers();
     WorldInitLoader& loader = object().GetOrAdd<WorldInitLoader>();

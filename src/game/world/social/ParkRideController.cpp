@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
@@ -134,7 +135,20 @@ void ParkRideController::GetUp(LockPositionData&, SceneObject& p_rider) {
     vCam->SetParent(&object(), false);
 }
 
-void ParkRideTeleporter::OnAvatarEnter(WorldPlayerController& p_player) { parkRideController->TeleportPlayerToSeat(p_player.object()); }
+void ParkRideTeleporter::OnAvatarEnter(WorldPlayerController& p_player) {
+    waiting = &p_player;
+    sinceAsked = 0;
+    parkRideController->TeleportPlayerToSeat(p_player.object());
+}
+
+void ParkRideTeleporter::OnAvatarExit(WorldPlayerController&) { waiting = nullptr; }
+
+void ParkRideTeleporter::OnFrame() {
+    constexpr float TIME_TO_ANSWER = 1;  // seconds for the server, who may have given the seat to somebody else
+    if (!waiting || (sinceAsked += Clock::delta()) < TIME_TO_ANSWER) return;
+    sinceAsked = 0;
+    parkRideController->TeleportPlayerToSeat(waiting->object());
+}
 
 void ParkRideController::MakeReady() {
     StopRideAnimation();

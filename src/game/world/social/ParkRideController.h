@@ -51,14 +51,20 @@ private:
     void ShowTimer();
 };
 
-// The entrance of a ride.
+// The entrance of a ride. Whoever waits on it boards as soon as there is a seat.
 class ParkRideTeleporter : public WorldActionAvatarTrigger {
     EXPOSE(ParkRideTeleporter, WorldActionAvatarTrigger, parkRideController)
 public:
     Ref<ParkRideController> parkRideController;
 
+    void OnFrame() override;
+
 private:
     void OnAvatarEnter(WorldPlayerController& p_player) override;
+    void OnAvatarExit(WorldPlayerController& p_player) override;
+
+    Ref<WorldPlayerController> waiting;
+    float sinceAsked = 0;  // seconds
 };
 
 }  // namespace game

@@ -43,7 +43,7 @@ void WorldRoomProcess::Init(WorldController& p_controller) {
 
 void WorldRoomProcess::OnWorldReady() {
     AddEvents();
-    if (worldController->mainPlayer()) PutOnOutfit(*worldController->mainPlayer());
+    if (worldController->mainPlayer()) DressPlayer(*worldController->mainPlayer());
 }
 
 void WorldRoomProcess::CallDestroy() {
@@ -78,7 +78,7 @@ static Ref<SnowballController> FindSnowball(const WorldPlayerController& p_playe
 void WorldRoomProcess::AddPlayer(const Player& p_player) {
     const Shared<ServerUser> user = p_player && p_player->userData ? p_player->userData->sfsUser : nullptr;
     if (!user) return;
-    PutOnOutfit(*p_player);
+    DressPlayer(*p_player);
     EventUserVariablesUpdate(*user, SFSExtensions::GetVariableNames(user->variables));
     const Player me = worldController->mainPlayer();
     if (!me || !FindCatchIcon(*me)) return;
@@ -97,8 +97,16 @@ std::vector<WorldRoomProcess::Player> WorldRoomProcess::AllPlayers() const {
     return players;
 }
 
-void WorldRoomProcess::PutOnOutfit(const WorldPlayerController& p_player) const {
-    if (snowOutfit && p_player.isModelLoaded()) p_player.character->modelController->AddPart(snowOutfit);
+void WorldRoomProcess::DressPlayer(const WorldPlayerController& p_player) {
+    p_player.character->EventModelUpdated = Call<&WorldRoomProcess::PutOnOutfit>(this);
+    PutOnOutfit(*p_player.character);
+}
+
+void WorldRoomProcess::PutOnOutfit(CharacterBaseController& p_character) const {
+    if (!p_character.isModelLoaded()) return;
+    if (snowOutfit) p_character.modelController->AddPart(snowOutfit);
+    const auto player = p_character.playerController.As<WorldPlayerController>();
+    if (player && player->socialGame == SOCIAL_GAME::BASEBALL) p_character.modelController->AddPart(baseballEquipment);
 }
 
 void WorldRoomProcess::EventUserVariablesUpdate(const EventObject& p_event) {

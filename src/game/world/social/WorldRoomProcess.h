@@ -17,6 +17,7 @@ namespace game {
 
 class BaseballController;
 class ForceShieldAnimator;
+class CharacterBaseController;
 class ParkRideController;
 class SocialGameActionDAO;
 class UserData;
@@ -88,7 +89,8 @@ private:
     std::vector<Player> AllPlayers() const;
     static void AllowMovement(const Player& p_player, bool p_allow);
     static void SetGameCursor(const Shared<Texture>& p_texture);
-    void PutOnOutfit(const WorldPlayerController& p_player) const;
+    void DressPlayer(const WorldPlayerController& p_player);  // now, and whenever the player changes their look
+    void PutOnOutfit(CharacterBaseController& p_character) const;
 
     EventListeners listeners;
 };

@@ -12,6 +12,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/map/WorldMapController.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/space/ShipControllers.h"
@@ -60,10 +61,12 @@ void SpaceWorldController::OnWorldReady(SpaceInitLoader& p_loader) {
     mainCam->SetFollowTarget(&mainPlayer()->object(), true);
     EnableInput(true);
     SetDefaultMode();
+    EventManager::DispatchEvent(WorldEventId::ALLOW_USE_PET, WorldRoomManager::currentRoom->isAllowPet);
     isReady = true;
     handlerRoom->OnWorldReady();
     handlerPlayer->OnWorldReady();
     handlerObject->OnWorldReady();
+    if (mapController) mapController->Init(*this, WorldRoomManager::currentRoom->id);
     NotificationDialogManager::SetAllowNotification(true);
     NotificationDialogManager::SetEnableNotification(true, SECONDS_BEFORE_NOTIFICATIONS);
     DbLog::Log("Space is ready!");
@@ -113,6 +116,7 @@ void SpaceWorldController::CallDestroy() {
     DbLog::Log("SpaceWorldController call Destroy!");
     RemoveEvents();
     if (inputControl) inputControl->CallDestroy();
+    if (mapController) mapController->CallDestroy();
     if (handlerRoom) handlerRoom->CallDestroy();
     if (handlerPlayer) handlerPlayer->CallDestroy();
     if (handlerObject) handlerObject->CallDestroy();

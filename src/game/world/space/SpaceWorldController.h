@@ -16,6 +16,7 @@ class SpaceHandlerPlayer;
 class SpaceHandlerRoom;
 class SpaceInitLoader;
 class SpaceLookCam2D;
+class WorldMapController;
 
 enum class SpaceHandleMode { NONE };
 
@@ -29,13 +30,15 @@ public:
 // The root of the space realm, in which everybody flies a ship and is seen from above. It is a small WorldController: there is no ground,
 // nothing to build, and one way to handle things.
 class SpaceWorldController : public Component {
-    EXPOSE(SpaceWorldController, Component, targetWorldRoom, targetWorldRoomInfo, mainCam, uiCamera, inputControl)
+    EXPOSE(SpaceWorldController, Component, targetWorldRoom, targetWorldRoomInfo, mapController, mainCam, uiCamera, inputControl)
 public:
     static inline Ref<SpaceWorldController> instance;
+    static Ref<WorldMapController> worldMapControl() { return instance ? instance->mapController : nullptr; }
 
     // The room that the scene is when none was chosen, and its content.
     Shared<WorldRoomVO> targetWorldRoom;
     Ref<WorldRoomInfo> targetWorldRoomInfo;
+    Ref<WorldMapController> mapController;  // optional
     Ref<SpaceLookCam2D> mainCam;
     Ref<Camera> uiCamera;
     Ref<SpaceInputControl> inputControl;
