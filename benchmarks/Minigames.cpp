@@ -10,7 +10,10 @@
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
+#include "game/minigames/rhythm/band/BandGameController.h"
+#include "game/minigames/rhythm/dj/DJGameController.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 #include "game/minigames/samples/singleplayer/SampleSingleplayerGameController.h"
 
@@ -123,6 +126,22 @@ void MinigameAirHockey(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
+
+// Four players on the stage, in the middle of a song. Each frame somebody's instrument falls silent or is heard again.
+void MinigameBand(benchmark::State& p_state) {
+    auto& band = StartFullMatch<rhythm::BandGameController>("BandGame");
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);  // the first notes
+    if (band.mainPlayer->playerStats.total_miss == 0) p_state.SkipWithError("there are no notes");
+    MeasureFrames(p_state, [&](int p_frame) { band.syncGameAction->SendNoteHit(band.allPlayers[p_frame % 4]->user()->username, p_frame % 4); });
+}
+BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as long as the song lasts
+
+void MinigameDJ(benchmark::State& p_state) {
+    StartFullMatch<rhythm::DJGameController>("DJGame");
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameDJ)->Unit(benchmark::kMillisecond)->Iterations(2400);
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/SoundRecipe.h"
 #include "engine/audio/Speakers.h"
+#include "engine/resources/Assets.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
@@ -46,7 +47,7 @@ protected:
     static void OpenLobby() {
         const Shared<MinigameVO> record = GameGateway::GetGame("BandGame");
         Launch(*record->LoadGameTemplate(), record);
-        game().StartLobby(game().gameModeList.front());
+        game().StartLobby(game().GetGameModeVO("BandMode_Band"));
         ASSERT_TRUE(RunUntilPlayers(1));
     }
     static void Claim(INSTRUMENT_TYPE p_instrument) {
@@ -107,6 +108,81 @@ TEST_P(SongClockTest, FollowsTheSoundFromTheBeginningToTheEnd) {
 INSTANTIATE_TEST_SUITE_P(, SongClockTest,
                          testing::Values(std::pair("At30Hz", 1.f / 30), std::pair("At144Hz", 1.f / 144), std::pair("Stalls", 1.f / 60)),
                          [](const auto& p_case) { return p_case.param.first; });
+
+// A player who presses every note at its moment, holds it as long as it lasts, and scratches to and fro.
+class PerfectPlayer {
+public:
+    void Play() {
+        for (const KeyCode key : std::exchange(tapped, {})) Input::PressKey(key, false);
+        for (const Ref<RhythmLaneController>& lane : game.noteLanes) Play(*lane);
+    }
+    explicit PerfectPlayer(RhythmPlayer& p_game) : game(p_game) {}
+
+private:
+    void Play(RhythmLaneController& p_lane) {
+        if (p_lane.currentSpan) {
+            if (p_lane.isSpecialLane && ++frames % 10 == 0) Tap(frames % 20 == 0 ? KeyCode::LEFT : KeyCode::RIGHT);
+            return;
+        }
+        if (!p_lane.isSpecialLane) Input::PressKey(p_lane.keyboardButton, false);
+        if (p_lane.trackedNotes.empty() || p_lane.trackedNotes.front()->GetHitWindowOnHit() > 700) return;
+        if (p_lane.isSpecialLane) Tap(p_lane.trackedNotes.front()->IsOneOff() ? p_lane.trackedNotes.front()->swipeControl : KeyCode::LEFT);
+        else Input::PressKey(p_lane.keyboardButton, true);
+    }
+    void Tap(KeyCode p_key) {
+        Input::PressKey(p_key, true);
+        tapped.push_back(p_key);
+    }
+
+    RhythmPlayer& game;
+    std::vector<KeyCode> tapped;
+    int frames = 0;
+};
+
+class FlawlessPlayTest : public BandGameTest, public testing::WithParamInterface<std::pair<INSTRUMENT_TYPE, int>> {};
+
+TEST_P(FlawlessPlayTest, EarnsTheHighestRating) {
+    const auto [instrument, song] = GetParam();
+    OpenLobby();
+    Claim(instrument);
+    lobby().musicSelection->SetSong(song);
+    lobby().musicSelection->OnUIClickSelect();
+    Start();
+    ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+    ASSERT_EQ(game().currentPlayingTrack->songID, song);
+    PerfectPlayer player(me());
+    for (int frame = 0; frame < 60 * 130 && !game().isGameOver; ++frame) {
+        player.Play();
+        Frame::Run(1.f / 60);
+    }
+    ASSERT_TRUE(game().isGameOver);
+    EXPECT_EQ(me().playerStats.total_miss, 0);
+    EXPECT_GE(me().playerStats.highestCombo, me().playerStats.total_perfect);
+    EXPECT_EQ(EvaluateOverallRating(me().playerStats.score, game().currentPlayingTrack->maxScore), "SS") << me().playerStats.score;
+}
+
+INSTANTIATE_TEST_SUITE_P(, FlawlessPlayTest,
+                         testing::Values(std::pair(INSTRUMENT_TYPE::SYNTH, 0), std::pair(INSTRUMENT_TYPE::BASS, 1),
+                                         std::pair(INSTRUMENT_TYPE::DRUMS, 2), std::pair(INSTRUMENT_TYPE::GUITAR, 2)),
+                         [](const auto& p_case) { return Text(NameOf(p_case.param.first), p_case.param.second); });
+
+// One finger must be able to play each lane, and every song has something to do for everybody.
+TEST(SongTest, AllCanBePlayed) {
+    for (const char* folder : {"Data/BandGameSongConfigurationVO", "Data/DJGameSongConfigurationVO"})
+        for (const Shared<MusicEvents>& set : Assets::FindAll<MusicEvents>(folder))
+            for (const auto& [name, events] : set->tracks) {
+                SCOPED_TRACE(set->id + " " + name);
+                EXPECT_GT(events.size(), 60u);
+                EXPECT_GT(events.back().end, 90 * Samples::RATE);
+                EXPECT_LT(events.back().end, 125 * Samples::RATE);
+                std::map<std::string, int> free;
+                for (const MusicEvent& event : events) {
+                    const std::string lane = event.text.size() > 1 ? "arrows" : event.text;
+                    EXPECT_GE(event.start, free[lane]) << event.text << " after " << event.start / Samples::RATE << " seconds";
+                    free[lane] = event.end + Samples::RATE / 6;
+                }
+            }
+}
 
 TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
     TestPlayer bob{server, "bob"};

@@ -29,17 +29,20 @@ void BandGamePlayerResultPanel::DisplayPlayer(RhythmPlayer& p_player) {
 void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_maxScore) {
     ShowMultiplayeResult(p_players, p_maxScore);
     teamUI->SetActive(true);
-    int totals[2] = {};
+    int totals[2] = {}, ownTeam = 0;
     for (const Ref<MinigamePlayerResultItem>& item : rankingSlots) {
         BandGamePlayerResultPanel& row = *item.As<BandGamePlayerResultPanel>();
         const int team = row.player.As<BandGamePlayerController>()->teamNumber;
         if (team == 1 || team == 2) totals[team - 1] += row.player->playerStats.score;
         row.DisplayTeamColor(team);
         row.HideRank();
+        if (row.player->player().isMe()) ownTeam = team;
     }
+    const int winner = totals[0] > totals[1] ? 1 : 2;
+    ShowOutcome(ownTeam == winner, ownTeam == winner ? "Your team was louder!" : "The other team was louder.");
     for (std::size_t team = 0; team < 2; ++team) totalTeamScore[team]->text = ToText(totals[team]);
-    resultLbl_1->text = totals[0] > totals[1] ? "VICTORY" : "DEFEAT";
-    resultLbl_2->text = totals[0] > totals[1] ? "DEFEAT" : "VICTORY";
+    resultLbl_1->text = winner == 1 ? "VICTORY" : "DEFEAT";
+    resultLbl_2->text = winner == 2 ? "VICTORY" : "DEFEAT";
 }
 
 }  // namespace game::rhythm

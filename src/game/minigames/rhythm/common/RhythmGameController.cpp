@@ -83,7 +83,6 @@ void Controller::GameReadyToStart() {
 void Controller::InitializeValues() {
     currentPlayingTrack = lobby().musicSelection->GetSelectedSong();
     const RhythmSongVO& chosen = *currentPlayingTrack;
-    song = chosen.songName;
     multiMusicPlayer->Load(chosen.LoadLayers());
     hitWindows = {chosen.perfect, chosen.great};
     noteSpeed = chosen.noteSpeed;

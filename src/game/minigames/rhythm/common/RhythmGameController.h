@@ -21,7 +21,7 @@ class RhythmViewControl;
 // shows the results once everybody who is still there has finished. The clock is the sound itself, so no frame rate can lead the two apart.
 class RhythmGameController : public MinigameController {
     EXPOSE(RhythmGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate, multiMusicPlayer,
-           noteObjectArchetype, gameArea, noteContainer, song)
+           noteObjectArchetype, gameArea, noteContainer)
 public:
     using Player = Ref<RhythmPlayer>;
 
@@ -31,7 +31,6 @@ public:
     Ref<LayeredMusic> multiMusicPlayer;
     Ref<SceneObject> noteObjectArchetype;      // copied for each note
     Ref<SceneObject> gameArea, noteContainer;  // the stage with the note board; the notes
-    std::string song;                          // the one that is played
 
     Player mainPlayer;
     std::vector<Player> remotePlayers, allPlayers;  // without those who have left

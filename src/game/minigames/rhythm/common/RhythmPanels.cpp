@@ -100,10 +100,13 @@ void RhythmCompletePanel::ShowPraise(const std::string& p_letter, bool p_isBest)
     static const std::map<std::string_view, const char*> PRAISE = {
         {"SS", "The crowd goes wild!"}, {"S", "The crowd goes wild!"},    {"A", "What a show!"}, {"B", "What a show!"}, {"C", "They liked it!"},
         {"D", "You're getting there!"}, {"E", "Every star begins small."}};
-    lblMessage->text = PRAISE.at(p_letter);
-    const bool hasWon = p_isBest && p_letter != "D" && p_letter != "E";
-    winLook->SetActive(hasWon);
-    otherLook->SetActive(!hasWon);
+    ShowOutcome(p_isBest && p_letter != "D" && p_letter != "E", PRAISE.at(p_letter));
+}
+
+void RhythmCompletePanel::ShowOutcome(bool p_hasWon, const std::string& p_message) {
+    lblMessage->text = p_message;
+    winLook->SetActive(p_hasWon);
+    otherLook->SetActive(!p_hasWon);
 }
 
 void RhythmResultsPanel::Reset() {

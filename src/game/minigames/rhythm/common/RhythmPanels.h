@@ -64,6 +64,9 @@ public:
     void ShowMultiplayeResult(const Players& p_players, float p_maxScore);
     void ShowSinglePlayerResult(RhythmPlayer& p_player, float p_maxScore) { ShowMultiplayeResult({&p_player}, p_maxScore); }
 
+protected:
+    void ShowOutcome(bool p_hasWon, const std::string& p_message);
+
 private:
     void ShowPraise(const std::string& p_letter, bool p_isBest);
 };
