@@ -52,6 +52,11 @@ void ItemShopData::LoadData(const Table& p_entry) {
     storeLocationId = p_entry.Get("lc", storeLocationId);
 }
 
+void ItemShopData::EndAdvertising() {
+    isFeatured = isNew = isOnSale = false;
+    discount = saleStartTime = saleEndTime = 0;
+}
+
 // ---- What there is
 
 void ShopManager::Initialise() {
@@ -103,6 +108,7 @@ Shared<ItemShopData> ShopManager::GetItemForLocationOrDefault(const std::string&
 void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_error) {
     const auto entries = p_reply.Get("d", Value::List());
     if (!p_error.empty()) return;
+    for (const auto& [id, item] : items) item->EndAdvertising();
     for (const Value& entry : entries) UpdateOrCreateShopData(entry.As<Table>());
     if (GetFeaturedItems().empty()) RandomItemState();
 }

@@ -43,6 +43,7 @@ public:
     bool IsAvailableForCatalog() const { return stores.empty() || IsAvailableForStore("Catalog"); }
     bool IsAvailableForStore(const std::string& p_store) const;
     void LoadData(const Table& p_entry);
+    void EndAdvertising();  // what the server has to say anew
 };
 
 enum class PurchaseStatus { NONE = 0, WAIT = 1, SUCCESS = 2, FAIL = -1 };

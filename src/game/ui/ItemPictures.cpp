@@ -143,7 +143,7 @@ std::optional<Color> ItemPictures::ColorOf(const ItemVO& p_item) {
 }
 
 void ItemPicture::OnStart() {
-    if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) ShowNow(*shown);
+    if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) Show(shown);
 }
 
 void ItemPicture::Show(const Shared<ItemVO>& p_item) {

@@ -1,9 +1,12 @@
 #include "game/pets/shop/ShopCatalogPanel.h"
 
+#include <algorithm>
+
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSManager.h"
 #include "game/pets/shop/ShopAvatarPreviewPanel.h"
 #include "game/pets/shop/ShopConfirmationPanel.h"
 #include "game/pets/shop/ShopFriendListPanel.h"
@@ -55,6 +58,8 @@ void ShopCatalogPanel::Show() {
     TurnOnCategoryButtons(true, "");
     container->SetActive(true);
     SetCoins(PlayerManager::playerData()->coins);
+    const auto isOver = [](const Shared<ItemShopData>& p_item) { return p_item->isOnSale && p_item->IsSaleOver(); };
+    if (std::ranges::any_of(ShopManager::GetFeaturedItems(), isOver)) SFSManager::handlerExtension().SendGetShopData();
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_SHOPGIFT);
 }
 

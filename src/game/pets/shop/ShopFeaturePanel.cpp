@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/net/SFSCommand.h"
 
 namespace game {
 
@@ -12,10 +13,13 @@ void ShopFeaturePanel::Init() {
     Parent::Init();
     if (itemPrefab2) itemPrefab2->SetActive(false);
     PopulateList();
+    Listen(SFSCommand::PLAYER_GET_SHOP_DATA, Call<&ShopFeaturePanel::PopulateList>(this));  // the deals change every day
 }
 
 void ShopFeaturePanel::PopulateList() {
     constexpr int SINGLE_CARDS = 3;  // between two pairs
+    while (!wrapContent->object().children().empty()) wrapContent->object().children().front()->DestroyNow();
+    pageItems.clear();
     items = ShopManager::GetFeaturedItems();
     int singles = 0;
     for (std::size_t i = 0; i < items.size(); ++i) {

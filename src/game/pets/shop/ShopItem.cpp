@@ -116,7 +116,9 @@ void ShopItem::DisableItem() {
 }
 
 void ShopItem::OnEnable() {
-    if (entry() && !disabled) EnableItem();
+    if (!entry() || disabled) return;
+    SetShopDetails();
+    EnableItem();
 }
 
 }  // namespace game

@@ -58,7 +58,7 @@ public:
     void EnableItem() override;
     void DisableItem() override;
 
-    void OnEnable() override;  // a purchase may have changed what is owned
+    void OnEnable() override;  // a purchase may have changed what is owned, and a sale may be over
 
 private:
     const std::string& GetRandomSpriteName(ShopItem_PanelSize p_size) const;

@@ -8,6 +8,7 @@
 #include "engine/text/Markup.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/EggController.h"
@@ -100,13 +101,14 @@ static std::string UpperFirst(std::string_view p_text) {
     return text;
 }
 
+static bool IsHungry(const PetData& p_pet) { return p_pet.Satisfaction <= p_pet.Pet->hungerValue; }
+
 // What it needs, or else what is said of its kind.
 static std::string DescribeMood(const PetData& p_pet) {
     const bool isDrone = p_pet.Pet->petType == PetType::DRONE;
     if (p_pet.IsEnergyDepleted)
         return isDrone ? "Its battery is flat. Charge it, and it will wake up." : "It is worn out, and sleeps. Food gives it its energy back.";
-    if (p_pet.Satisfaction <= p_pet.Pet->hungerValue)
-        return isDrone ? "It needs something to run on." : "It is hungry. Have you got something for it?";
+    if (IsHungry(p_pet)) return isDrone ? "It needs something to run on." : "It is hungry. Have you got something for it?";
     return p_pet.Pet->description;
 }
 
@@ -275,6 +277,7 @@ void PetPreviewPanel::CheckIncubation() {
     }
     if (petData->IsEnergyDepleted) return;
     petModel->animator->Idle();
+    if (!isSpawned() && IsHungry(*petData)) petData->petEmote = PetEmote::Hungry;
     ChangeExpression(petData->petEmote);
 }
 
@@ -370,6 +373,7 @@ void PetPreviewPanel::ForceSpawnPet() {
     if (petType == PetType::ANIMAL) Audio::Play("petsystem_pet_greet");
     OnDespawnPet();
     Spawn();
+    if (spawnedPet) spawnedPet->OnChangeExpression(PlayerManager::playerData(), PetEmote::Happy);
 }
 
 void PetPreviewPanel::Spawn() {
