@@ -11,6 +11,7 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
+#include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
