@@ -11,7 +11,6 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
-#include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
