@@ -12,6 +12,7 @@
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkGameController.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
@@ -126,6 +127,22 @@ void MinigameAirHockey(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
+
+// Ten racers on the slide, the nine others as their clients would have them move.
+void MinigameWaterSlide(benchmark::State& p_state) {
+    auto& race = StartFullMatch<waterslide::WaterParkGameController>("WaterParkGame");
+    for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
+    if (!race.isGameStarted) p_state.SkipWithError("the race has not begun");
+    const Spline& track = *race.levelGenerator->spline;
+    MeasureFrames(p_state, [&](int p_frame) {
+        double percent = p_frame % 1000 / 1000.0;
+        for (const auto& racer : race.remotePlayers) {
+            const Spline::Place place = track.At(percent += 0.003);
+            racer->object().SetPlace(place.position - place.rotation * Vector3{0, 4, 0}, place.rotation);
+        }
+    });
+}
+BENCHMARK(MinigameWaterSlide)->Unit(benchmark::kMillisecond);
 
 // Four players on the stage, in the middle of a song. Each frame somebody's instrument falls silent or is heard again.
 void MinigameBand(benchmark::State& p_state) {

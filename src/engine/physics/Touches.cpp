@@ -41,13 +41,18 @@ void World::LookAtPair(btBroadphasePair& p_pair, btCollisionDispatcher& p_dispat
 }
 
 void World::FindTouches() {
-    std::swap(touches, lastTouches);
-    touches.clear();
     const auto& pairs = getPairCache()->getOverlappingPairArray();
     for (int i = 0; i < pairs.size(); ++i)
         if (pairs[i].m_algorithm == nullptr && pairs[i].m_internalTmpValue == TOUCHING)
             AddTouch(ColliderOf(ObjectOf(pairs[i].m_pProxy0)), ColliderOf(ObjectOf(pairs[i].m_pProxy1)), true, {}, {});
     FindPassedTriggers();
+    FindContacts();
+    std::sort(touches.begin(), touches.end());
+    touches.erase(std::unique(touches.begin(), touches.end(), [](const Touch& p_one, const Touch& p_other) { return (p_one <=> p_other) == 0; }),
+                  touches.end());
+}
+
+void World::FindContacts() {
     for (int i = 0; i < getDispatcher()->getNumManifolds(); ++i) {
         const btPersistentManifold* manifold = getDispatcher()->getManifoldByIndexInternal(i);
         for (int j = 0; j < manifold->getNumContacts(); ++j) {
@@ -57,9 +62,6 @@ void World::FindTouches() {
                          FromBullet(point.getPositionWorldOnB()), FromBullet(point.m_normalWorldOnB));
         }
     }
-    std::sort(touches.begin(), touches.end());
-    touches.erase(std::unique(touches.begin(), touches.end(), [](const Touch& p_one, const Touch& p_other) { return (p_one <=> p_other) == 0; }),
-                  touches.end());
 }
 
 // What was fast enough to pass through a trigger within this step has met it all the same.

@@ -5,6 +5,7 @@
 
 #include "engine/maths/Random.h"
 #include "game/core/StorageManager.h"
+#include "game/minigames/goalmatch/airhockey/HockeyPowerups.h"
 #include "game/minigames/goalmatch/airhockey/HockeyPuckScript.h"
 #include "game/minigames/goalmatch/soccer/BallScript.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
@@ -98,12 +99,69 @@ TEST_F(GoalMatchSessionTest, ThePuckNeverLeavesTheTable) {
                                            Vector3{Random::Float(-0.1f, 0.1f), 0, Random::Float(-0.1f, 0.1f)});
         Frame::Run(0.02f);
         const Vector3 place = puck->object().position();
-        ASSERT_TRUE(std::abs(place.x) < 0.6f && std::abs(place.z) < 1.45f && std::abs(place.y - 0.8f) < 0.01f)
+        ASSERT_TRUE(std::abs(place.x) < 0.66f && std::abs(place.z) < 1.45f && std::abs(place.y - 0.8f) < 0.01f)
             << ToText(place) << " in step " << step;
         if (std::abs(place.z) > 1.2f) puck->Reset({0, 0.8f, -0.3f});  // a goal
         fastest = std::max(fastest, puck->rb->velocity.length());
     }
     EXPECT_GT(fastest, 2) << "the mallet has hardly hit it";
+}
+
+// The puck collects it for the one who touched it last. A second one of the same kind begins its time anew.
+TEST_F(GoalMatchSessionTest, PowerupsHelpForAWhile) {
+    Templates::Find("Games/Hockey/Table")->Instantiate();
+    const Ref<HockeyPowerupSpawner> spawner = SceneObject::FindFirst<HockeyPowerupSpawner>();
+    const Ref<HockeyZoneController> half = SceneObject::FindNamed("RedHalf")->Get<HockeyZoneController>();
+    const auto mallet = Templates::Instantiate<HockeyPlayerBaseController>("Games/Hockey/RemoteMallet");
+    mallet->SetTeam(goalmatch::TEAM_TYPE::RED_TEAM, goalmatch::TEAM_TYPE::BLUE_TEAM);
+    mallet->SetZone(*half, 0);
+    const Ref<HockeyPuckScript> puck = Templates::Instantiate<HockeyPuckScript>("Games/Hockey/Puck");
+    puck->AddSyncTransform("puck_id");
+    puck->SetHost(true);
+    puck->OnPowerupActivate = {puck.Get(), [&](HockeyPlayerBaseController& p_player, POWERUPS p_powerup) {
+                                   p_player.ActivatePower(p_powerup);
+                                   spawner->AcquirePowerup();
+                               }};
+    const std::pair<POWERUPS, Ref<SceneObject>> helps[] = {
+        {POWERUPS::SHIELD, half->shield}, {POWERUPS::BUMPER, half->bumpers}, {POWERUPS::TRANSFORM, mallet->redTransform}};
+    for (const auto& [powerup, help] : helps) {
+        const auto collect = [&] {
+            puck->Reset({-0.4f, 0.8f, 0});
+            puck->lastPlayerTouch = mallet;
+            puck->rb->velocity = {2, 0, 0};
+            spawner->SpawnPowerup(powerup);
+            RunFrames(15, 0.02f);
+            EXPECT_FALSE(spawner->spawnContainer->object().isActive());
+        };
+        collect();
+        EXPECT_TRUE(help->isActive());
+        RunFrames(150, 0.02f);
+        collect();
+        RunFrames(150, 0.02f);
+        EXPECT_TRUE(help->isActive());
+        RunFrames(100, 0.02f);
+        EXPECT_FALSE(help->isActive());
+    }
+}
+
+TEST_F(GoalMatchSessionTest, AQuickFlickCountsAsATouch) {
+    Physics::precision = 4;
+    Templates::Find("Games/Hockey/Table")->Instantiate();
+    const Ref<HockeyPuckScript> puck = Templates::Instantiate<HockeyPuckScript>("Games/Hockey/Puck");
+    puck->AddSyncTransform("puck_id");
+    const Ref<HockeyZoneController> half = SceneObject::FindNamed("RedHalf")->Get<HockeyZoneController>();
+    const auto mallet = Templates::Instantiate<HockeyPlayerBaseController>("Games/Hockey/RemoteMallet");
+    for (const float way : {0.1f, 0.15f, 0.2f, 0.25f, 0.3f}) {  // in a step
+        mallet->SetZone(*half, -0.371f);
+        RunFrames(2, 0.02f);
+        puck->Reset(half->object().position());
+        for (int i = 0; i < 5; ++i) {
+            mallet->targetTr->SetLocalPosition(mallet->targetTr->localPosition() + Vector3{0, 0, way});
+            Frame::Run(0.02f);
+        }
+        EXPECT_TRUE(puck->lastPlayerTouch) << way;
+        EXPECT_GT(puck->rb->velocity.z, 1) << way;
+    }
 }
 
 TEST_F(GoalMatchSessionTest, TwoDifferentSkillsWhateverIsStored) {

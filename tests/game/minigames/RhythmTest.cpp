@@ -223,4 +223,21 @@ TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
     EXPECT_TRUE(game().menus.As<RhythmViewControl>()->completePanel->isShow());
 }
 
+TEST_F(BandGameTest, NobodyWaitsForAPlayerWhoHasLeft) {
+    TestPlayer bob{server, "bob"};
+    OpenLobby();
+    Claim(INSTRUMENT_TYPE::GUITAR);
+    Join(bob);
+    bob.client.SetUserVariables({{"playerInstrument", 1}});
+    Deliver(bob);
+    Start();
+    SetReady(bob, GameGatewayHandler::READY_IN_GAME);
+    ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+    game().syncGameAction->SendFinish("ann", {.score = 500});
+    EXPECT_FALSE(game().isGameOver);
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    EXPECT_TRUE(game().isGameOver);
+}
+
 }  // namespace game::rhythm

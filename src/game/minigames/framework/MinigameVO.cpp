@@ -7,6 +7,7 @@ namespace game {
 
 REGISTER(MinigameVO)
 REGISTER(MinigameModeVO)
+REGISTER(MinigameStageVO)
 REGISTER(SocialGameVO)
 
 Ref<SceneObject> MinigameVO::LoadGameTemplate() {

@@ -49,6 +49,16 @@ public:
     std::string rulesTitle, rulesDescription;
 };
 
+// A place for the host of a room to choose: the stage of a battle, the track of a race. It goes by its number in the room's variables.
+class MinigameStageVO : public Asset {
+    EXPOSE(MinigameStageVO, Asset)
+public:
+    virtual int GetStageID() const = 0;
+    virtual const std::string& GetStageName() const = 0;
+    virtual const std::string& GetStageIcon() const = 0;  // a sprite
+    virtual bool IsPlayableIn(const Shared<MinigameModeVO>& /*p_mode*/) const { return true; }
+};
+
 // An activity that players share without leaving their realm, such as a game of catch.
 class SocialGameVO : public Asset {
     EXPOSE(SocialGameVO, Asset, displayName, gameCode)

@@ -8,7 +8,6 @@
 namespace game {
 
 REGISTER(DebugFollow)
-REGISTER(WaterParkTrackVO)
 REGISTER(SplineCopy)
 
 void DebugFollow::OnFrame() {

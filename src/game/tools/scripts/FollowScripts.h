@@ -4,8 +4,7 @@
 
 #include <vector>
 
-#include "engine/spline/Spline.h"
-#include "game/Engine.h"
+#include "game/data/WaterParkTrackVO.h"
 
 namespace game {
 
@@ -19,13 +18,6 @@ public:
     Ref<SceneObject> target;
 
     void OnFrame() override;
-};
-
-// The record of a water slide: the points of its track, in the world.
-class WaterParkTrackVO : public Asset {
-    EXPOSE(WaterParkTrackVO, Asset, points)
-public:
-    std::vector<SplinePoint> points;
 };
 
 // Lays a track anew along the points of another spline, or with the key Q along those of a record.

@@ -49,11 +49,11 @@ void Arena::ShowModeNarrative() {
 }
 
 // Robots have a field of their own, whatever the stage.
-void Arena::SetModeStage(const Shared<BattleArenaStageVO>& p_stage) {
+void Arena::SetModeStage(const Shared<MinigameStageVO>& p_stage) {
     if (syncGameAction) return;  // the players stand in it already
     Ref<BattleArenaLevelController> chosen = aiVSLevel;
     if (!IsMode(MODE_TYPE::VS_AI)) {
-        const auto found = std::ranges::find(teamVSLevel, p_stage, [](const auto& p_level) { return p_level->stageVO; });
+        const auto found = std::ranges::find_if(teamVSLevel, [&](const auto& p_level) { return p_level->stageVO == p_stage; });
         chosen = found == teamVSLevel.end() ? teamVSLevel.front() : *found;
     }
     for (const Ref<BattleArenaLevelVSTeam>& level : teamVSLevel) level->HideLevel();

@@ -21,7 +21,7 @@ public:
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
-    void SetModeStage(const Shared<BattleArenaStageVO>& p_stage);  // the last choice counts
+    void SetModeStage(const Shared<MinigameStageVO>& p_stage);  // the last choice counts
 
 protected:
     void SetUpPlayer(BattlePlayerController& p_player) override;

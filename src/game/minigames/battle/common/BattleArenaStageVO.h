@@ -9,8 +9,8 @@
 namespace game::battle {
 
 // A playing field that the host can choose. Its id is the room variable "stageID".
-class BattleArenaStageVO : public Asset {
-    EXPOSE(BattleArenaStageVO, Asset, stageID, stageName, stageIcon, isPlayable, stageTemplate, playableMode)
+class BattleArenaStageVO : public MinigameStageVO {
+    EXPOSE(BattleArenaStageVO, MinigameStageVO, stageID, stageName, stageIcon, isPlayable, stageTemplate, playableMode)
 public:
     int stageID = 0;
     std::string stageName;
@@ -19,7 +19,10 @@ public:
     TemplatePath stageTemplate;
     std::vector<Shared<MinigameModeVO>> playableMode;  // in which it is offered
 
-    bool IsPlayableIn(const Shared<MinigameModeVO>& p_mode) const;
+    int GetStageID() const override { return stageID; }
+    const std::string& GetStageName() const override { return stageName; }
+    const std::string& GetStageIcon() const override { return stageIcon; }
+    bool IsPlayableIn(const Shared<MinigameModeVO>& p_mode) const override;
 };
 
 }  // namespace game::battle

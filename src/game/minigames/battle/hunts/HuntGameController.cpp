@@ -33,7 +33,7 @@ REGISTER(EggHuntGameController)
 // A hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    Physics::IgnoreLayers(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // neither friends nor spiders stand in the way
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // neither friends nor spiders stand in the way
     viewController->EventClosePrompt.Add(Call<&HuntGameController::EventClosePrompt>(this));
     level->ShowLevel();
     SetLevel(*level);

@@ -126,6 +126,7 @@ void BlockBuilderData::UpdateBlockData(const BlockDAO& p_change, bool p_remoteAc
 }
 
 void BlockBuilderData::UpdateBlockId(const std::string& p_oldId, const std::string& p_newId) {
+    unconfirmed.erase(p_oldId);
     auto entry = blocks.extract(p_oldId);
     if (!entry) return;
     entry.key() = entry.mapped()->nId = p_newId;

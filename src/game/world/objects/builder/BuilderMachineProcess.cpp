@@ -300,7 +300,7 @@ void BuilderMachineProcess::SaveMainBuilder() {
         DestroyGroup(group, true);
     }
     if (const std::string reason = FindFlaw(*main); !reason.empty())
-        ShowMessage("NOT QUITE READY", reason + " It waits here in the machine builder.");
+        ShowMessage("NOT QUITE READY", reason + " What you have built waits for you in the machine builder.");
     else SaveGroup(*main);
 }
 

@@ -216,6 +216,33 @@ TEST_F(BuilderTest, VisitorBuildsAlongWithinLimits) {
     EXPECT_EQ(Owned("Block_Wood"), owned + 1) << "it is still hers";
 }
 
+TEST_F(BuilderTest, RefusedChangesAreUndone) {
+    Choose("Block_Wood");
+    Tap({0.3f, 0, 5.1f});
+    Settle();
+    const int owned = Owned("Block_Wood");
+    const Vector3 before = Block(1)->object().position();
+    const std::string id = Block(1)->nId;
+    BlockBuilderData& records = *world().handlerBuilder->builderGlobalProcess->blockBuilderData;
+    const auto refuse = [&](std::string_view p_command) {
+        EventManager::DispatchEvent(p_command, Table{{"wi", room->worldId()}, {"id", id}}, std::string("b001"));
+        RunFrames(2);
+    };
+    BlockDAO moved = *records.FindBlock(id);
+    moved.pos += Vector3{3, 0, 0};
+    Block(1)->object().SetPosition(moved.pos);
+    records.UpdateBlockTransform(moved, false);
+    refuse(SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE);
+    EXPECT_LT(Distance(Block(1)->object().position(), before), 0.02f);
+
+    world().handlerBuilder->builderGlobalProcess->DestroyObject(Block(1), true, true);
+    EXPECT_EQ(Owned("Block_Wood"), owned + 1);
+    refuse(SFSCommand::WORLD_BLOCK_REMOVE);
+    ASSERT_TRUE(Block(1));
+    EXPECT_LT(Distance(Block(1)->object().position(), before), 0.02f);
+    EXPECT_EQ(Owned("Block_Wood"), owned);
+}
+
 // ---- The records
 
 TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/resources/Templates.h"
+#include "engine/spline/Spline.h"
+#include "game/minigames/framework/MinigameVO.h"
+
+namespace game {
+
+// A track of the water slide or the sled run. Its id is the room variable "trackID".
+class WaterParkTrackVO : public MinigameStageVO {
+    EXPOSE(WaterParkTrackVO, MinigameStageVO, trackID, trackName, trackIcon, isPlayable, trackMaterial, trackTemplate, points)
+public:
+    int trackID = 0;
+    std::string trackName;
+    std::string trackIcon;            // a sprite
+    bool isPlayable = true;           // otherwise it is not offered
+    Shared<Material> trackMaterial;   // of the slide; none leaves it as it is
+    TemplatePath trackTemplate;       // what stands along it
+    std::vector<SplinePoint> points;  // in the world
+
+    int GetStageID() const override { return trackID; }
+    const std::string& GetStageName() const override { return trackName; }
+    const std::string& GetStageIcon() const override { return trackIcon; }
+    bool IsPlayableIn(const Shared<MinigameModeVO>&) const override { return isPlayable; }
+};
+
+}  // namespace game

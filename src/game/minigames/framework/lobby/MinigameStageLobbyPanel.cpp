@@ -1,0 +1,68 @@
+#include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/ui/Controls.h"
+#include "game/net/SFSManager.h"
+
+namespace game {
+
+REGISTER(MinigameStageLobbyPanel)
+
+void MinigameStageLobbyPanel::Init(MinigameController& p_controller, GameGatewayHandler& p_handler) {
+    MinigameLobbyPanel::Init(p_controller, p_handler);
+    stageSelectPanel->gatewayHandler = &p_handler;
+    stageSelectPanel->EventSelectStage = Call<&MinigameStageLobbyPanel::OnSelectStage>(this);
+    stageSelectPanel->Hide();
+}
+
+void MinigameStageLobbyPanel::SetDetails(const Shared<MinigameModeVO>& p_mode) {
+    MinigameLobbyPanel::SetDetails(p_mode);
+    stageSelectPanel->currentModeVO = p_mode;
+    stageSelectPanel->SetStageSelection();
+    btnSelectStage->SetActive(!stageSelectPanel->stageList.empty());
+    if (const Shared<MinigameStageVO> stage = stageSelectPanel->GetSelectedStage()) OnSelectStage(stage);
+}
+
+bool MinigameStageLobbyPanel::maySelectStage() const {
+    return gatewayHandler && gatewayHandler->isJoinedRoom && gatewayHandler->isHostOrFirstPlayer() && !gatewayHandler->isRoomStateReady &&
+           stageSelectPanel->stageList.size() > 1;
+}
+
+void MinigameStageLobbyPanel::OnFrame() {
+    MinigameLobbyPanel::OnFrame();
+    btnSelectStage->Get<Button>()->enabled = maySelectStage();
+    if (!maySelectStage() && stageSelectPanel->isShow()) stageSelectPanel->Hide();
+}
+
+void MinigameStageLobbyPanel::OnUIClickSelectStage() {
+    if (!maySelectStage()) return;
+    Audio::Play(sounds.toggle);
+    stageSelectPanel->Show();
+}
+
+// Whoever comes late learns of the stage with the first player who gets ready, which is themselves.
+void MinigameStageLobbyPanel::EventUserIsReady(const EventObject& p_event) {
+    MinigameLobbyPanel::EventUserIsReady(p_event);
+    if (gatewayHandler && gatewayHandler->currentRoom) TakeStageOf(*gatewayHandler->currentRoom);
+}
+
+void MinigameStageLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {
+    MinigameLobbyPanel::EventRoomVariablesUpdate(p_event);
+    TakeStageOf(p_event.data.As<ServerRoom>());
+}
+
+void MinigameStageLobbyPanel::TakeStageOf(const ServerRoom& p_room) {
+    const Value& stage = p_room.variables.Find(stageSelectPanel->roomVariable);
+    if (!stage.Is<int>()) return;
+    stageSelectPanel->SetStage(stage.As<int>());
+    if (const Shared<MinigameStageVO> selected = stageSelectPanel->GetSelectedStage()) OnSelectStage(selected);
+}
+
+void MinigameStageLobbyPanel::OnSelectStage(const Shared<MinigameStageVO>& p_stage) {
+    if (iconStage) iconStage->spriteName = p_stage->GetStageIcon();
+    lblStage->text = p_stage->GetStageName();
+    OnStageSelect(p_stage);
+}
+
+}  // namespace game

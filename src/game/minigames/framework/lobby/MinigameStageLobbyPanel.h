@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/lobby/MinigameStageSelectPanel.h"
+
+namespace game {
+
+// The lobby of a game with several stages, among which the host chooses.
+class MinigameStageLobbyPanel : public MinigameLobbyPanel {
+    EXPOSE(MinigameStageLobbyPanel, MinigameLobbyPanel, btnSelectStage, stageSelectPanel, lblStage, OnUIClickSelectStage)
+public:
+    Callback<void(const Shared<MinigameStageVO>&)> OnStageSelect;
+
+    Ref<SceneObject> btnSelectStage;  // shows the stage to everybody, and is the host's to press
+    Ref<MinigameStageSelectPanel> stageSelectPanel;
+    Ref<Label> lblStage;
+
+    void Init(MinigameController& p_controller, GameGatewayHandler& p_handler) override;
+    void SetDetails(const Shared<MinigameModeVO>& p_mode) override;
+    void OnUIClickSelectStage();
+
+    void OnFrame() override;
+
+protected:
+    void EventUserIsReady(const EventObject& p_event) override;
+    void EventRoomVariablesUpdate(const EventObject& p_event) override;
+
+private:
+    bool maySelectStage() const;
+    void TakeStageOf(const ServerRoom& p_room);
+    void OnSelectStage(const Shared<MinigameStageVO>& p_stage);
+};
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+// One stage to choose from.
+class MinigameStageUI : public Component {
+    EXPOSE(MinigameStageUI, Component, stageName, spriteIcon, selectedLook, OnSelect)
+public:
+    Callback<void(const Shared<MinigameStageVO>&)> OnStageSelect;
+
+    Ref<Label> stageName;
+    Ref<Sprite> spriteIcon;
+    Ref<SceneObject> selectedLook;
+    Shared<MinigameStageVO> stageData;
+
+    void SetStageData(const Shared<MinigameStageVO>& p_stage);
+    int GetStageID() const { return stageData->GetStageID(); }
+    void isSelected(bool p_isSelected) { selectedLook->SetActive(p_isSelected); }
+    void OnSelect() { OnStageSelect(stageData); }
+};
+
+// The host's choice among the stages of the lobby's mode. A room variable tells it to the others.
+class MinigameStageSelectPanel : public BasePanel {
+    EXPOSE(MinigameStageSelectPanel, BasePanel, stageTemplateUI, stageContainer, stages, roomVariable, sounds)
+public:
+    Callback<void(const Shared<MinigameStageVO>&)> EventSelectStage;
+
+    Ref<SceneObject> stageTemplateUI, stageContainer;
+    std::vector<Shared<MinigameStageVO>> stages;  // in the order in which they are shown
+    std::string roomVariable = "stageID";
+    std::string sounds = "laserui_mode_toggle";
+
+    std::vector<Ref<MinigameStageUI>> stageList;
+    Shared<MinigameStageVO> selectedStage;  // none until one is chosen
+    Shared<MinigameModeVO> currentModeVO;
+    Ref<GameGatewayHandler> gatewayHandler;
+
+    void SetStageSelection();  // lists the stages of the mode
+    Shared<MinigameStageVO> GetSelectedStage() const;
+    void SetStage(int p_id);  // one that the mode does not offer changes nothing
+    void SelectStage(const Shared<MinigameStageVO>& p_stage);
+
+    void Show() override;
+
+private:
+    void UpdateSelectedUI();
+};
+
+}  // namespace game

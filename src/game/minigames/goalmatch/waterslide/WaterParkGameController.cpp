@@ -1,0 +1,302 @@
+#include "game/minigames/goalmatch/waterslide/WaterParkGameController.h"
+
+#include <algorithm>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkPlayPanel.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkRemotePlayerController.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkScreens.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game::waterslide {
+
+REGISTER(WaterParkGameController)
+REGISTER(WaterParkArcticGameController)
+
+using Race = WaterParkGameController;
+
+WaterParkPlayPanel& Race::panel() const { return dynamic_cast<WaterParkPlayPanel&>(*matchView().playPanel); }
+
+// ---- Before the race
+
+void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    levelGenerator->GeneratePresetLevel(*levelGenerator->tracks.front());  // what the menus lie over
+}
+
+void Race::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+    Parent::StartLobby(p_mode);
+    CallLater(2, Call<&Race::ShowModeNarrative>(this));
+}
+
+void Race::ShowModeNarrative() {
+    if (lobbyController) NarrativeManager::Instance().CheckAndShowWaterParkIntro(menus->object().parent());
+}
+
+Shared<WaterParkTrackVO> Race::FindTrack() const {
+    const Ref<WaterParkLobbyPanel> lobby = lobbyController.As<WaterParkLobbyPanel>();
+    const Shared<MinigameStageVO> chosen = lobby ? lobby->stageSelectPanel->GetSelectedStage() : nullptr;
+    return chosen ? chosen.As<WaterParkTrackVO>() : levelGenerator->tracks.front();
+}
+
+void Race::OpenChannels() {
+    levelGenerator->GeneratePresetLevel(*FindTrack());
+    goalmatch::MatchSyncValue<std::string>::Sync<WaterParkSyncCountdown>(*this, "Countdown");
+    using Channel = WaterParkSyncGameAction;
+    syncGameAction = Channel::Sync<Channel>(*this);
+    syncGameAction->MapActionProcess(Channel::ACTION_GENERATE_LEVEL, Call<&Race::DoGenerateLevel>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_START_GAME, Call<&Race::DoStartGame>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_GOAL_REACH, Call<&Race::DoGoalReach>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_PLAYER_COLLISION, Call<&Race::DoPlayerCollision>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_GAMEOVER, Call<&Race::DoGameOver>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_RANK_RESULT, Call<&Race::DoRankResult>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_ENDGAME, Call<&Race::DoEndGame>(this), ActionSender::HOST);
+}
+
+// ---- Racers
+
+Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
+    const bool isMe = p_user->isMe;
+    WaterParkPlayerBaseController& player = *Templates::Instantiate<WaterParkPlayerBaseController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    player.marker = playerProgress->followers.at(static_cast<std::size_t>(playerIndex));
+    player.SetUserData(p_user);
+    player.LoadCharacter(p_user->avatarData);
+    player.ShowCharacter();
+    player.AddUIHandler("UI/PlayerUI/WaterParkUIHandler");
+    player.rankUIHandler()->HideRank();
+    player.SetTag(isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
+    SetupEquipment(player);
+    SetPlayerPosition(player);
+    if (const auto main = Racer(&player).As<WaterParkPlayerController>()) BindMainPlayer(*main);
+    player.Init();
+    player.AddSyncTransform(p_user->username, isMe);
+    const auto progress = WaterParkSyncTrackProgress::Sync(*player.marker, *p_user);
+    if (isMe) player.syncTransform->ForceSyncData(), progress->ForceSyncData();
+    ++playerIndex;
+    return &player;
+}
+
+// One behind the other.
+void Race::SetPlayerPosition(WaterParkPlayerBaseController& p_player) {
+    constexpr float APART = 0.003f;  // of the track
+    const float percent = static_cast<float>(playerIndex) * APART + firstPercent;
+    SceneObject& center = p_player.marker->follower->object();
+    p_player.marker->follower->SetPercent(percent);
+    p_player.marker->SetProgress(percent);
+    p_player.object().SetPlace(center.ToWorld(hangingPosition), center.rotation());
+}
+
+void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
+    playerProgress->mainPlayerID = playerIndex;
+    p_player.rotationCenter = &p_player.marker->follower->object();
+    p_player.object().SetParent(p_player.rotationCenter);
+    p_player.projector = mainPlayerProjector;
+    mainPlayerProjector->target = &p_player.object();
+    p_player.joystick = panel().movement_joystick;
+    p_player.mainCam = &mainCam->object();
+    const std::string name = p_player.userData->username;
+    p_player.OnGoalReach = {this, [this, name](auto&) { syncGameAction->SendGoalReached(name); }};
+    p_player.OnGameOver = {this, [this, name](auto&, int p_isCrash) { syncGameAction->SendGameOver(name, p_isCrash); }};
+    p_player.OnPlayerCollision = {this, [this, name](auto&, WaterParkPlayerBaseController& p_target, float p_force) {
+                                      syncGameAction->SendPlayerCollision(name, p_target.userData->username, p_force);
+                                  }};
+    p_player.OnRoad = {this, [this] { ShowCamera(*roadCam); }};
+    p_player.OnFly = {this, [this] { ShowCamera(*flyCam); }};
+    p_player.OnJump = {this, [this] { ShowCamera(*jumpCam); }};
+}
+
+void Race::ShowCamera(const VirtualCamera& p_camera) {
+    for (const Ref<VirtualCamera>& camera : {roadCam, flyCam, jumpCam}) camera->enabled = camera.Get() == &p_camera;
+}
+
+// ---- The start
+
+void Race::StartGame() {
+    roadCam->follow = roadCam->lookAt = mainPlayer->rotationCenter;
+    flyCam->follow = flyCam->lookAt = jumpCam->follow = jumpCam->lookAt = &mainPlayer->object();
+    ShowCamera(*roadCam);
+    mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
+    playerProgress->SetPlayers(playerIndex, playerProgress->mainPlayerID);
+    for (std::size_t i = 0; i < playerProgress->followers.size(); ++i) playerProgress->followers[i]->progressUI = panel().players.at(i);
+    panel().ShowProgress(playerIndex, playerProgress->mainPlayerID);
+    Audio::Play(enterSound);
+    Audio::PlayMusic(music);
+    StartRoutine(_Countdown());
+}
+
+Routine Race::_Countdown() {
+    UpdatePlayerProgress();
+    co_await Seconds(1.3f);
+    Audio::Play("dari_games_startgame");
+    panel().DisplayCountdown(true);
+    isCountingDown = true;
+    if (isHost()) StartRoutine(_Count());
+}
+
+Routine Race::_Count() {
+    for (const char* text : {"3", "2", "1", "Start!"}) {
+        countdownTxt = text;
+        co_await Seconds(1);
+    }
+    syncGameAction->SendStartGame();
+}
+
+void Race::OnBecomeHost() {
+    if (isCountingDown && !isGameStarted) StartRoutine(_Count());
+}
+
+void Race::DoStartGame(const GameActionDAO&) {
+    if (isGameStarted || !mainPlayer) return;
+    StartMoving();
+    panel().DisplayCountdown(false);
+}
+
+void Race::StartMoving() {
+    constexpr float CONFETTI_HEIGHT = 20;
+    for (const Racer& player : remotePlayers) player->rankUIHandler()->ShowRank();
+    for (const Ref<SplineSpawner>& spawner : obstacleSpawner) spawner->object().SetActive(true);
+    const Spline& spline = *levelGenerator->spline;
+    conffettiEffect->object().SetPosition(spline.At(1).position + Vector3::UP * CONFETTI_HEIGHT);
+    if (waterfallEnd) {
+        const Spline::Place end = spline.At(0.9999);
+        waterfallEnd->SetPlace(end.position, end.rotation);
+        waterfallEnd->SetActive(true);
+    }
+    mainPlayer->Go();
+    isGameStarted = true;
+}
+
+// ---- The race
+
+void Race::OnFrame() {
+    constexpr float IDLE_SECONDS = 5;
+    Parent::OnFrame();
+    if (!isCountingDown || isGameOver) return;
+    panel().SetCountdown(countdownTxt);
+    if (!isGameStarted) return;
+    if (isHost() && Clock::realTime() - idleTimer > IDLE_SECONDS) {
+        idleTimer = Clock::realTime();
+        for (const Racer& player : allPlayers()) player->CheckPosition();
+        CheckComplete();
+    }
+    UpdatePlayerProgress();
+    WidenView();
+}
+
+void Race::UpdatePlayerProgress() {
+    mainPlayer->marker->SetProgress(static_cast<float>(mainPlayer->marker->follower->percent));
+    panel().UpdatePlayerProgress(playerProgress->GetLeadingPlayer());
+    if (!IsRanked(mainPlayer->userData)) panel().UpdateRacePlacement(playerProgress->GetMainPlayerRank());
+    const auto& markers = playerProgress->followers;
+    for (const Racer& player : remotePlayers)
+        player->rankUIHandler()->SetPlayerRank(
+            playerProgress->GetPlayerRank(static_cast<int>(std::ranges::find(markers, player->marker) - markers.begin())));
+}
+
+// A boost is seen, too.
+void Race::WidenView() {
+    constexpr float NORMAL = 60, BOOST = 82, SPEED = 4;  // degrees, and part of the way in a second
+    roadCam->fieldOfView = Lerp(roadCam->fieldOfView, mainPlayer->onBoost ? BOOST : NORMAL, SPEED * Clock::delta());
+}
+
+bool Race::IsRanked(const Shared<UserData>& p_user) const {
+    return std::ranges::count(endRankings, p_user) > 0 || std::ranges::count(failList, p_user) > 0;
+}
+
+void Race::DoGoalReach(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.hitUser);
+    if (!player || IsRanked(player->userData)) return;
+    DbLog::Log(player->userData->name + " GOAL! ");
+    player->hasFinished = true;
+    endRankings.push_back(player->userData);
+    if (player != mainPlayer) return;
+    panel().ShowFinishScreen();
+    conffettiEffect->Play();
+}
+
+void Race::DoGameOver(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.hitUser);
+    if (!player || IsRanked(player->userData)) return;
+    DbLog::Log(player->userData->name + " GAMEOVER! ");
+    player->hasFinished = true;
+    failList.push_back(player->userData);
+    if (player == mainPlayer) return panel().ShowGameOverScreen();
+    const auto remote = player.As<WaterParkRemotePlayerController>();
+    p_action.onWater == 0 ? remote->OnWaterFail() : remote->OnLandFail();
+}
+
+void Race::DoPlayerCollision(const GameActionDAO& p_action) {
+    if (mainPlayer && p_action.target == mainPlayer->userData->username) mainPlayer->PlayerCollides(p_action.collisionForce);
+}
+
+// ---- The end
+
+void Race::CheckComplete() {
+    if (isFinished) return;
+    isFinished = std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->hasFinished || p_player->isIdle; });
+    if (isFinished) StartRoutine(_EndRace());
+}
+
+// Whoever stayed in the race longest is ranked first among those who are out, and who stands still comes last.
+Routine Race::_EndRace() {
+    Users order = endRankings;
+    order.insert(order.end(), failList.rbegin(), failList.rend());
+    for (const Racer& player : allPlayers())
+        if (!IsRanked(player->userData)) order.push_back(player->userData);
+    for (const Shared<UserData>& user : order) {
+        if (GetPlayer(user->username)) syncGameAction->SendRankResult(user->username);
+        co_await Seconds(0.2f);
+    }
+    co_await Seconds(3);
+    syncGameAction->SendGameEnd();
+}
+
+void Race::DoRankResult(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.hitUser);
+    if (player && std::ranges::count(results, player->userData) == 0) results.push_back(player->userData);
+}
+
+void Race::DoEndGame(const GameActionDAO&) {
+    isFinished = isGameOver = true;
+    gatewayHandler->SendGameComplete();
+    matchView().ShowCompletePanel();
+    const auto atGoal = std::ranges::count_if(results, [this](const auto& p_user) { return std::ranges::count(endRankings, p_user) > 0; });
+    dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal));
+}
+
+// ---- Sleds
+
+void WaterParkArcticGameController::SetupEquipment(WaterParkPlayerBaseController& p_player) {
+    for (const Shared<AccessoriesVO>& part : equipment) p_player.character->modelController->AddPart(part);
+}
+
+void WaterParkArcticGameController::DoGameOver(const GameActionDAO& p_action) {
+    constexpr float SECONDS = 3;
+    WaterParkGameController::DoGameOver(p_action);
+    if (GetPlayer(p_action.hitUser) == mainPlayer) CallLater(SECONDS, Call<&WaterParkArcticGameController::RespawnAtGoal>(this));
+}
+
+void WaterParkArcticGameController::RespawnAtGoal() { mainPlayer->Respawn(GetRandomPositionOnGoal()); }
+
+Vector3 WaterParkArcticGameController::GetRandomPositionOnGoal() const {
+    const Ref<SceneObject> platform = levelGenerator->GetGoalArea();
+    return platform ? platform->ToWorld(platform->Get<Collider>()->RandomPoint()) : Vector3();
+}
+
+void WaterParkArcticGameController::DoEndGame(const GameActionDAO&) {
+    constexpr float SECONDS = 2;
+    isFinished = isGameOver = true;
+    gatewayHandler->SendGameComplete();
+    CallLater(SECONDS, Call<&WaterParkArcticGameController::TriggerMinigameAction>(this));
+}
+
+void WaterParkArcticGameController::TriggerMinigameAction() {
+    GameGateway::SetPlayGame(arcticGame);
+    RequestReplayGame();
+}
+
+}  // namespace game::waterslide

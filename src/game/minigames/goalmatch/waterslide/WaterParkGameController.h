@@ -1,0 +1,106 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/camera/VirtualCamera.h"
+#include "engine/spline/SplineSpawner.h"
+#include "game/minigames/goalmatch/common/MatchGameController.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkChannels.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkLevelGenerator.h"
+#include "game/minigames/goalmatch/waterslide/WaterParkPlayerController.h"
+
+namespace game::waterslide {
+
+class WaterParkPlayPanel;
+
+// A race down a slide. Each client moves its own racer and says how it ends for them; the host counts down, ends the race once everybody is at the
+// goal, out or idle, and tells the ranking. Whoever becomes the host goes on with it.
+class WaterParkGameController : public goalmatch::MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
+    EXPOSE(WaterParkGameController, MatchGameController, roadCam, flyCam, jumpCam, playerProgress, obstacleSpawner, mainPlayerProjector,
+           levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, music, enterSound)
+public:
+    using Racer = Ref<WaterParkPlayerBaseController>;
+    using Users = std::vector<Shared<UserData>>;
+
+    Ref<VirtualCamera> roadCam, flyCam, jumpCam;  // for the slide, the air, and what lies behind the finish line
+    Ref<WaterParkPlayerProgress> playerProgress;
+    std::vector<Ref<SplineSpawner>> obstacleSpawner;
+    Ref<SplineProjector> mainPlayerProjector;
+    Ref<WaterParkLevelGenerator> levelGenerator;
+    Ref<ParticleSystem> conffettiEffect;
+    Ref<SceneObject> waterfallEnd;      // optional
+    Vector3 hangingPosition{0, -4, 0};  // of a racer below their follower
+    float firstPercent = 0.003f;        // of the track, where the first racer starts
+    std::string music = "aqua_music", enterSound = "dari_aqua_enterarena";
+
+    Ref<WaterParkSyncGameAction> syncGameAction;
+    Users endRankings, failList;  // who has reached the goal, and who is out, in that order
+    Users results;                // as the host ranks them
+    std::string countdownTxt;
+    bool isGameStarted = false, isFinished = false;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
+    void OnGenerateLevel(int p_seed) { syncGameAction->SendLevelSeed(p_seed); }
+
+    void OnFrame() override;
+
+protected:
+    void OpenChannels() override;
+    Racer GeneratePlayer(const Shared<UserData>& p_user) override;
+    void StartGame() override;
+    void OnBecomeHost() override;
+
+    virtual void SetupEquipment(WaterParkPlayerBaseController&) {}
+    virtual void StartMoving();
+    virtual void DoGameOver(const GameActionDAO& p_action);
+    virtual void DoEndGame(const GameActionDAO& p_action);
+
+private:
+    WaterParkPlayPanel& panel() const;
+    void ShowModeNarrative();
+    Shared<WaterParkTrackVO> FindTrack() const;
+    void SetPlayerPosition(WaterParkPlayerBaseController& p_player);
+    void BindMainPlayer(WaterParkPlayerController& p_player);
+    void ShowCamera(const VirtualCamera& p_camera);
+
+    Routine _Countdown();
+    Routine _Count();  // by the host
+
+    void DoGenerateLevel(const GameActionDAO& p_action) { levelGenerator->GenerateLevel(p_action.levelSeed); }
+    void DoStartGame(const GameActionDAO& p_action);
+    void DoGoalReach(const GameActionDAO& p_action);
+    void DoPlayerCollision(const GameActionDAO& p_action);
+    void DoRankResult(const GameActionDAO& p_action);
+
+    void UpdatePlayerProgress();
+    void WidenView();
+    void CheckComplete();
+    Routine _EndRace();
+    bool IsRanked(const Shared<UserData>& p_user) const;
+
+    int playerIndex = 0;  // how many racers there have been
+    float idleTimer = 0;  // real time of the last idle test
+    bool isCountingDown = false;
+};
+
+// The sled race. Whoever falls goes on behind the finish line, and at the end all of them meet again in the arctic egg hunt.
+class WaterParkArcticGameController : public WaterParkGameController {
+    EXPOSE(WaterParkArcticGameController, WaterParkGameController, equipment, arcticGame)
+public:
+    std::vector<Shared<AccessoriesVO>> equipment;
+    std::string arcticGame = "ArcticBattleGame";
+
+protected:
+    void SetupEquipment(WaterParkPlayerBaseController& p_player) override;
+    void DoGameOver(const GameActionDAO& p_action) override;
+    void DoEndGame(const GameActionDAO& p_action) override;
+
+private:
+    void RespawnAtGoal();
+    void TriggerMinigameAction();
+    Vector3 GetRandomPositionOnGoal() const;
+};
+
+}  // namespace game::waterslide

@@ -1,0 +1,61 @@
+#include "game/minigames/goalmatch/waterslide/WaterParkPlayPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+
+namespace game::waterslide {
+
+REGISTER(WaterParkPlayerProgressUI)
+REGISTER(WaterParkPlayPanel)
+REGISTER(WaterParkCompletePanel)
+
+void WaterParkPlayerProgressUI::SetProgressValue(float p_value) {
+    progressBar->value = p_value;
+    const float width = progressBar->bar->size.x;
+    playerIcon->object().SetLocalPosition({width * (p_value - 0.5f), 0, 0});
+}
+
+void WaterParkPlayerProgressUI::SetPlayerIcon(bool p_isLeading, bool p_isMainPlayer) {
+    playerIcon->spriteName = p_isLeading ? leadingSprite : p_isMainPlayer ? mainPlayerSprite : remotePlayerSprite;
+}
+
+void WaterParkPlayPanel::ShowProgress(int p_count, int p_mainPlayerID) {
+    maxPlayers = p_count;
+    mainPlayerID = p_mainPlayerID;
+    for (int i = 0; i < std::ssize(players); ++i) {
+        WaterParkPlayerProgressUI& bar = *players[static_cast<std::size_t>(i)];
+        i < maxPlayers ? bar.Show() : bar.Hide();
+        bar.SetPlayerIcon(false, i == mainPlayerID);
+        bar.SetProgressValue(0);
+    }
+}
+
+void WaterParkPlayPanel::UpdatePlayerProgress(int p_leader) {
+    for (int i = 0; i < maxPlayers; ++i) players[static_cast<std::size_t>(i)]->SetPlayerIcon(i == p_leader && maxPlayers > 1, i == mainPlayerID);
+}
+
+void WaterParkPlayPanel::UpdateRacePlacement(int p_rank) { playerRanking->text = RankText(p_rank); }
+
+void WaterParkPlayPanel::ShowOutcome(bool p_isFinished) {
+    gameFinishScreen->SetActive(p_isFinished);
+    gameOverScreen->SetActive(!p_isFinished);
+}
+
+void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal) {
+    constexpr int MEDALS = 3;
+    std::vector<MinigameResult> results;
+    int mine = 0;
+    for (const Shared<UserData>& racer : p_racers) {
+        const int rank = static_cast<int>(results.size()) + 1;
+        if (racer->isMe) mine = rank;
+        results.push_back({racer, 0, rank <= p_atGoal ? goalText : failText, rank});
+    }
+    SetResults(results);
+    const bool isAtGoal = mine > 0 && mine <= p_atGoal;
+    SetOutcome(isAtGoal && mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? Text("You came in ", RankText(mine), "!") : failMessage);
+    Audio::Play(isAtGoal && mine <= MEDALS ? "dari_aqua_win" : "dari_aqua_lose");
+}
+
+}  // namespace game::waterslide

@@ -1,0 +1,313 @@
+#include "game/minigames/goalmatch/waterslide/WaterParkPlayerController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/object/Register.h"
+#include "engine/render/Screen.h"
+#include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
+#include "game/ui/tweens/LTweens.h"
+
+namespace game::waterslide {
+
+REGISTER(WaterParkPlayerController)
+REGISTER(WaterParkArcticPlayerController)
+
+using Player = WaterParkPlayerController;
+
+static constexpr const char* AIRBORNE_SOUND = "dari_aqua_airborneloop";
+static constexpr float LEAST_HIT = 5;  // degrees rolled in a step
+
+void Player::Init() {
+    rig = object().Get<RigidBody>();
+    parentFollower = rotationCenter->Get<SplineFollower>();
+    parentFollower->rotationOffset = {};
+    parentFollower->speed = 0;
+    initialLocalPos = object().localPosition();
+    initialFallingSpeed = fallingSpeed;
+}
+
+void Player::Go() {
+    isAllowMoving = true;
+    parentFollower->speed = roadSpeed;
+    PlayAtCamera(moveSound);
+}
+
+void Player::OnPhysicsStep() {
+    if (!isAllowMoving) return;
+    if (controlMode == CONTROLMODE::ROAD) Ride();
+    else if (controlMode == CONTROLMODE::FLY) Fly();
+}
+
+// ---- On the slide
+
+void Player::Ride() {
+    constexpr float STICK_ROLL = 71, MOST_ROLL = 70;  // degrees; a stick that is pushed all the way leads off the slide
+    UpdateSpeed();
+    ShowTrailFor(roll());
+    const float stick = FindStick();
+    const std::optional<float> drag = FindDrag();
+    float& roll = parentFollower->rotationOffset.z;
+    if (!Clock::isPast(steersFrom)) return;
+    if (stick == 0 && !drag) {
+        roll = Lerp(roll, 0, 0.1f);
+        return;
+    }
+    const float wanted = stick != 0 ? stick * STICK_ROLL : std::clamp(pressedRot + *drag * moveSpeedCoef, -maxAngle, maxAngle);
+    const float next = Lerp(roll, wanted, 0.2f);
+    moveForce = std::abs(std::abs(next) - std::abs(roll));
+    if (moveForce >= LEAST_HIT && !Audio::IsPlaying(turnSound)) PlayAtCamera(turnSound);
+    if (std::abs(next) <= MOST_ROLL) {
+        roll = next;
+        return;
+    }
+    PlayAtCamera(jumpSound);
+    StartFlying();
+}
+
+void Player::UpdateSpeed() {
+    constexpr float RECOVERY = 10;  // metres per second, in each second
+    if (onBoost && Clock::isPast(boostEnd)) StopBoost();
+    if (speed() < roadSpeed && Clock::isPast(slowEnd)) parentFollower->speed = std::min(roadSpeed, speed() + RECOVERY * Clock::PHYSICS_STEP);
+}
+
+// From -1 to 1. A key takes a moment to be all the way down, so that a tap is a small turn.
+float Player::FindStick() {
+    constexpr float KEY_SECONDS = 1;
+    const float wanted = InputController::instance->GetInputHorizontal();
+    const float step = Clock::PHYSICS_STEP / KEY_SECONDS;
+    if (joystick->isPress() || wanted == 0) keys = wanted;
+    else keys = std::clamp(wanted, std::min(keys, 0.f) - step, std::max(keys, 0.f) + step);
+    return keys;
+}
+
+// How far a finger on the world has moved aside, in widths of the screen.
+std::optional<float> Player::FindDrag() {
+    const InputController& input = *InputController::instance;
+    const bool wasDragging = std::exchange(isDragging, input.isAllowInput && input.isHasMainTouch());
+    if (!isDragging) return {};
+    if (!wasDragging) {
+        slidePressedPos = input.position.x;
+        pressedRot = roll();
+    }
+    return (input.position.x - slidePressedPos) / static_cast<float>(Screen::width());
+}
+
+// ---- Obstacles and opponents
+
+void Player::BoostSpeed() {
+    constexpr float BOOST_SPEED = 80;
+    if (controlMode != CONTROLMODE::ROAD) return;
+    WaterParkPlayerBaseController::BoostSpeed();
+    parentFollower->speed = BOOST_SPEED;
+    PlayAtCamera(boostSound);
+}
+
+void Player::StopBoost() {
+    if (!std::exchange(onBoost, false)) return;
+    parentFollower->speed = roadSpeed;
+    Audio::StopAll(boostSound, 0.3f);
+}
+
+void Player::ReduceSpeed() {
+    constexpr float SLOW_SPEED = 2, SLOW_SECONDS = 0.5f;
+    if (controlMode != CONTROLMODE::ROAD) return;
+    StopBoost();
+    parentFollower->speed = SLOW_SPEED;
+    slowEnd = Clock::timeIn(SLOW_SECONDS);
+    PlayAtCamera("dari_aqua_hitspacedebris");
+}
+
+void Player::LaunchUp() {
+    constexpr float LAUNCH_SPEED = 10;
+    if (controlMode != CONTROLMODE::ROAD) return;
+    StartFlying(Vector3::UP * LAUNCH_SPEED);
+    PlayAtCamera("dari_aqua_hitantigravity");
+}
+
+void Player::HitOpponent(WaterParkPlayerBaseController& p_target) {
+    if (hasFinished || moveForce < LEAST_HIT) return;
+    moveForce = 0;
+    OnPlayerCollision(*this, p_target, roll());
+    PlayAtCamera("dari_aqua_hitopponent");
+}
+
+void Player::PlayerCollides(float p_force) {
+    constexpr float PUSH_SPEED = 10;
+    if (controlMode == CONTROLMODE::NONE) return;
+    PlayAtCamera("dari_aqua_hitopponent");
+    if (p_force != roll()) StartFlying(object().right() * (p_force < roll() ? PUSH_SPEED : -PUSH_SPEED));
+}
+
+// ---- In the air
+
+void Player::StartFlying(const Vector3& p_push) {
+    constexpr float HOP_SECONDS = 0.1f;
+    OnFly();
+    StopBoost();
+    StopTrailEffects();
+    animator().FlyAnim(true);
+    controlMode = CONTROLMODE::FLY;
+    moveForce = 0;
+    SetFree(true);
+    rig->usesGravity = false;
+    push = p_push;
+    hopEnd = Clock::timeIn(HOP_SECONDS);
+    fallsFrom = Clock::timeIn(p_push == Vector3() ? 0 : timeBeforeFalling);
+    landsFrom = Clock::timeIn(1);
+    Audio::StopAll(moveSound, 0.2f);
+    if (!Audio::IsPlaying(AIRBORNE_SOUND)) PlayAtCamera(AIRBORNE_SOUND);
+}
+
+void Player::SetFree(bool p_isFree) {
+    parentFollower->isFollowing = !p_isFree;
+    rig->isKinematic = !p_isFree;
+    rig->isInterpolated = p_isFree;
+    if (!p_isFree) return;
+    object().SetParent(nullptr);
+    object().SetForward(object().forward().flat());  // upright
+    parentFollower->rotationOffset = {};
+}
+
+void Player::Fly() {
+    constexpr float HOP_SPEED = 30;  // over the rim of the slide
+    fallingSpeed += fallingSpeedIncreaseCoef;
+    const float stick = FindStick();
+    const float turn = stick != 0 ? stick : std::clamp(FindDrag().value_or(0) * 2, -1.f, 1.f);
+    rig->TurnTo(Quaternion::About(Vector3::UP, turn * flyingRotationCoef * Clock::PHYSICS_STEP) * rig->rotation());
+    Vector3 velocity = object().forward() * flySpeed + Vector3::UP * -fallingSpeed;
+    if (!Clock::isPast(fallsFrom)) velocity += push;
+    if (!Clock::isPast(hopEnd)) velocity.y = HOP_SPEED;
+    rig->velocity = velocity;
+    if (Clock::isPast(landsFrom) && IsOverSlide()) AttachToRoad();
+}
+
+void Player::AttachToRoad() {
+    OnRoad();
+    animator().FlyAnim(false);
+    controlMode = CONTROLMODE::ROAD;
+    steersFrom = Clock::timeIn(1);
+    parentFollower->speed = roadSpeed;
+    parentFollower->SetPercent(projector->percent());
+    SetFree(false);
+    object().SetParent(rotationCenter);
+    object().SetLocalPlace(initialLocalPos, {}, Vector3::ONE);
+    fallingSpeed = initialFallingSpeed;
+    Audio::StopAll(AIRBORNE_SOUND, 0.2f);
+    if (!landSound.empty()) PlayAtCamera(landSound);
+    PlayAtCamera(moveSound);
+}
+
+// ---- The end of the race
+
+void Player::TouchTrigger(Collider& p_other) {
+    const std::string& tag = p_other.object().tag;
+    if (tag == TrackTag::FINISH) CrossFinishLine();
+    else if (tag == TrackTag::POOL) onWater = true;
+    else if (tag == TrackTag::BLOCK) onWater || controlMode == CONTROLMODE::NONE ? LandInPool() : Fail(false);
+    else if (tag == LayerHelper::TAG_OPPONENT_PLAYER)
+        if (const auto opponent = p_other.bodyObject().Get<WaterParkPlayerBaseController>()) HitOpponent(*opponent);
+}
+
+void Player::TouchSolid(Collider& p_other) {
+    if (p_other.object().tag == TrackTag::BLOCK) Fail(true);
+}
+
+void Player::CrossFinishLine() {
+    if (controlMode == CONTROLMODE::NONE) return;
+    PlayAtCamera("dari_aqua_finishline");
+    JumpInWater();
+}
+
+void Player::JumpInWater() {
+    constexpr float LEAN = -40, SECONDS = 3;
+    LeapOff();
+    animator().DiveAnim();
+    if (isModelLoaded()) LTweenRotation::Play(&character->modelController->object(), {.from = {LEAN, 0, 0}, .time = SECONDS});
+}
+
+void Player::LeapOff() {
+    ReachGoal();
+    rig->velocity = (object().forward() + Vector3::UP * 1.5f) * waterJumpVelocity;
+}
+
+void Player::ReachGoal() {
+    LeaveRace();
+    parentFollower->percent = 1;  // and stays where it is, with the camera
+    if (std::exchange(hasFinished, true)) return;
+    OnGoalReach(*this);
+    OnJump();
+}
+
+void Player::LandInPool() {
+    if (std::exchange(isDown, true)) return;
+    ReachGoal();
+    rig->velocity *= 0.5f;
+    animator().SwimAnim();
+    Splash();
+    PlayAtCamera("dari_aqua_splash");
+}
+
+void Player::Fail(bool p_isCrash) {
+    if (controlMode == CONTROLMODE::NONE) return;
+    LeaveRace();
+    isDown = hasFinished = true;
+    rig->velocity = {};
+    if (p_isCrash) {
+        ShowCrash();
+    } else {
+        Splash();
+        animator().SwimAnim();
+        PlayAtCamera("dari_aqua_splash");
+    }
+    PlayAtCamera("dari_aqua_lose");
+    OnGameOver(*this, p_isCrash);
+}
+
+void Player::ShowCrash() {
+    landFail->Play();
+    animator().GameoverAnim();
+}
+
+void Player::LeaveRace() {
+    constexpr float DRAG = 0.5f;
+    StopBoost();
+    StopTrailEffects();
+    controlMode = CONTROLMODE::NONE;
+    SetFree(true);
+    rig->usesGravity = true;
+    rig->drag = DRAG;
+    Audio::StopAll(moveSound, 0.2f);
+    Audio::StopAll(AIRBORNE_SOUND, 0.2f);
+}
+
+void Player::Respawn(const Vector3& p_position) {
+    object().SetPosition(p_position);
+    rig->velocity = {};
+    spawnParticle->Play();
+    PlayAtCamera("dari_games_respawn");
+}
+
+// ---- Sleds
+
+void WaterParkArcticPlayerController::TouchTrigger(Collider& p_other) {
+    if (p_other.object().tag == TrackTag::FINISH) CrossFinishLine();
+}
+
+void WaterParkArcticPlayerController::TouchSolid(Collider& p_other) {
+    if (p_other.object().tag != TrackTag::LANDING_ZONE) return WaterParkPlayerController::TouchSolid(p_other);
+    if (std::exchange(isDown, true)) return;
+    ReachGoal();
+    animator().FlyAnim(false);
+    landSuccess->Play();
+    PlayAtCamera("sled_softlanding");
+}
+
+void WaterParkArcticPlayerController::ShowCrash() {
+    landFail->Play();
+    animator().FlyAnim(false);
+}
+
+}  // namespace game::waterslide

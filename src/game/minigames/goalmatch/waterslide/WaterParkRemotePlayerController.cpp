@@ -1,0 +1,67 @@
+#include "game/minigames/goalmatch/waterslide/WaterParkRemotePlayerController.h"
+
+#include <utility>
+
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+
+namespace game::waterslide {
+
+REGISTER(WaterParkRemotePlayerController)
+REGISTER(WaterParkArcticRemotePlayer)
+
+void WaterParkRemotePlayerController::OnFrame() {
+    if (isOut) return;
+    if (Clock::isPast(boostEnd)) StopBoost();
+    if (const bool wasOnRoad = std::exchange(onRoad, IsOverSlide()); wasOnRoad != onRoad) {
+        animator().FlyAnim(!onRoad);
+        StopBoost();
+    }
+    if (onRoad) ShowTrailFor(AngleBetween(0, object().rotation().euler().z));
+    else StopTrailEffects();
+}
+
+void WaterParkRemotePlayerController::Leave() {
+    isOut = true;
+    StopBoost();
+    StopTrailEffects();
+}
+
+void WaterParkRemotePlayerController::TouchTrigger(Collider& p_other) {
+    const std::string& tag = p_other.object().tag;
+    if (tag == TrackTag::FINISH) {
+        Leave();
+        animator().DiveAnim();
+    } else if (tag == TrackTag::POOL && !std::exchange(onWater, true)) {
+        OnWaterFail();
+    }
+}
+
+void WaterParkRemotePlayerController::OnWaterFail() {
+    Leave();
+    Splash();
+    animator().SwimAnim();
+}
+
+void WaterParkRemotePlayerController::OnLandFail() {
+    Leave();
+    landFail->Play();
+    animator().GameoverAnim();
+}
+
+void WaterParkArcticRemotePlayer::TouchTrigger(Collider& p_other) {
+    const std::string& tag = p_other.object().tag;
+    if (tag == TrackTag::FINISH) Leave();
+    if (tag != TrackTag::LANDING_ZONE || std::exchange(onWater, true)) return;
+    Leave();
+    animator().FlyAnim(false);
+    landSuccess->Play();
+}
+
+void WaterParkArcticRemotePlayer::OnLandFail() {
+    Leave();
+    landFail->Play();
+    animator().FlyAnim(false);
+}
+
+}  // namespace game::waterslide

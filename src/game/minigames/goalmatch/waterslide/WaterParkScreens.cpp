@@ -1,0 +1,24 @@
+#include "game/minigames/goalmatch/waterslide/WaterParkScreens.h"
+
+#include "engine/object/Register.h"
+
+namespace game::waterslide {
+
+REGISTER(WaterParkMultiplayerHandler)
+REGISTER(WaterParkViewControl)
+REGISTER(WaterParkStageUI)
+REGISTER(WaterParkStageSelectPanel)
+REGISTER(WaterParkLobbyPanel)
+REGISTER(WaterParkRoomPanel)
+REGISTER(WaterParkPlayerPreviewPanel)
+REGISTER(WaterParkRulesPanel)
+REGISTER(WaterParkStartGamePanel)
+REGISTER(WaterParkQuitPanel)
+
+Table& WaterParkMultiplayerHandler::InitCreateRoomVariables() {
+    Table& variables = MatchMultiplayerHandler::InitCreateRoomVariables();
+    variables[TRACK_ID] = 0;
+    return variables;
+}
+
+}  // namespace game::waterslide
