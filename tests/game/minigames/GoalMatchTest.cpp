@@ -10,6 +10,7 @@
 #include "game/minigames/goalmatch/soccer/BallScript.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerChannels.h"
+#include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
 #include "game/minigames/goalmatch/soccer/SoccerSkillsPanel.h"
 #include "support/GameSession.h"
 #include "support/Make.h"
@@ -79,6 +80,33 @@ TEST_F(GoalMatchSessionTest, ABallScoresOnceUntilTheNextKickOff) {
     ball->Reset();
     shoot();
     EXPECT_EQ(goals, 2);
+}
+
+// With a slow connection a player's copy may stand in the goal, or in the force field, when it shoots.
+TEST_F(GoalMatchSessionTest, AShotFromTheEdgeOfThePitchStaysInPlay) {
+    Templates::Find("Games/Soccer/Stadium")->Instantiate();
+    const Ref<BallScript> ball = Templates::Instantiate<BallScript>("Games/Soccer/Ball");
+    int goals = 0;
+    ball->OnRedTeamGoal = {ball.Get(), [&] { ++goals; }};
+    ball->AddSyncTransform("ball_id");
+    ball->SetHost(true);
+    const auto player = Templates::Instantiate<SoccerPlayerBaseController>("Games/Soccer/RemotePlayer");
+    player->object().SetActive(false);
+    SceneObject& feet = MakeAt("Feet", {});
+    const auto shoot = [&](const Vector3& p_from, float p_direction) {
+        ball->Reset();
+        feet.SetPlace(p_from, Quaternion::FromEuler({0, p_direction, 0}));
+        ball->SetBallParent(feet, *player);
+        RunFrames(5, 0.02f);
+        ball->BallRelease();
+        ball->ApplyForce(20, 5);
+        RunFrames(50, 0.02f);
+    };
+    shoot({5, 0.26f, 14}, 0);
+    EXPECT_LT(ball->object().position().z, 13.1f);
+    EXPECT_EQ(goals, 0);
+    shoot({18.4f, 0.26f, 0}, 90);
+    EXPECT_EQ(goals, 1);
 }
 
 // A mallet hunts the puck through all of its half, as fast as a hand can, and presses it into every corner.

@@ -1,5 +1,6 @@
 #include "game/minigames/goalmatch/soccer/BallScript.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -125,14 +126,17 @@ void BallScript::OnLateFrame() {
     Roll();
 }
 
-// It runs a little ahead of the feet and comes back to them.
+// It runs a little ahead of the feet and comes back to them. Behind the goal line or the force field no kick would bring it into play, and copies of
+// players with a slow connection run farther than they do.
 void BallScript::Follow() {
-    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;  // metres
+    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;       // metres
+    constexpr float HALF_LENGTH = 17.9f, HALF_WIDTH = 13.5f;  // of where it can be kicked from
     if (!holder) return BallRelease();
     const Vector3 way = holder->position() - lastPosition;
     if (way.length() < 0.5f) dribble += way.length();
     const float touch = AHEAD * std::abs(std::sin(dribble * 3.14159f / TOUCH_EVERY));
-    object().SetPlace(holder->position() + holder->forward() * touch, holder->rotation());
+    const Vector3 place = holder->position() + holder->forward() * touch;
+    object().SetPlace({std::clamp(place.x, -HALF_LENGTH, HALF_LENGTH), place.y, std::clamp(place.z, -HALF_WIDTH, HALF_WIDTH)}, holder->rotation());
 }
 
 void BallScript::Roll() {
