@@ -113,7 +113,7 @@ void Match::DoGoal(HockeyActionDAO& p_action) {
     HockeyGamePlayPanel& panel = view().hockeyPanel();
     panel.UpdateScore(team1_score, team2_score);
     panel.PlayEffects(team);
-    if (const Shared<UserData>& scorer = isRed ? redUser : blueUser) panel.DisplayPlayerGoal(true, scorer->name);
+    if (const Shared<UserData>& scorer = UserOf(team)) panel.DisplayPlayerGoal(true, scorer->name);
     Audio::Play("air_scoregoal");
     StartRoutine(_Goal(team));
 }
@@ -122,7 +122,7 @@ void Match::DoGoal(HockeyActionDAO& p_action) {
 Routine Match::_Goal(TEAM_TYPE p_team) {
     co_await Seconds(1);
     view().hockeyPanel().DisplayPlayerGoal(false, "");
-    if (std::max(team1_score, team2_score) >= maxScore) {
+    if (isDecided()) {
         EndGame(mainPlayer->playerTeam == p_team, false);
         co_return;
     }
@@ -155,7 +155,7 @@ void Match::DoActivatePowerup(HockeyActionDAO& p_action) {
 // ---- The end
 
 void Match::OnPlayerLeft(HockeyPlayerBaseController&) {
-    if (isGameOver) return;
+    if (isGameOver || isDecided()) return;
     StopRoutines();
     Audio::StopAll("dari_games_startgame");
     EndGame(true, true);
@@ -169,6 +169,7 @@ void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
     mainPlayer->CanMove(false);
     view().hockeyPanel().ShowCountdown(false);
     if (p_isWon) mainPlayer->PlayWinEffect();
+    if (const auto& winner = UserOf(p_isWon ? mainPlayer->playerTeam : mainPlayer->opposingTeam)) view().hockeyPanel().DisplayWinner(winner->name);
     Audio::Play("air_endgame_sting_opt1");
     Audio::StopMusic();
     CallLater(CHEERING, {this, [this, p_hasOpponentLeft] { ShowResults(p_hasOpponentLeft); }});

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "game/minigames/goalmatch/airhockey/HockeyChannels.h"
 #include "game/minigames/goalmatch/airhockey/HockeyPowerups.h"
 #include "game/minigames/goalmatch/airhockey/HockeyPuckScript.h"
@@ -39,6 +41,8 @@ protected:
 private:
     HockeyViewControl& view() const { return dynamic_cast<HockeyViewControl&>(*menus); }
     HockeyZoneController& ZoneOf(TEAM_TYPE p_team) const { return p_team == TEAM_TYPE::RED_TEAM ? *zone1 : *zone2; }
+    const Shared<UserData>& UserOf(TEAM_TYPE p_team) const { return p_team == TEAM_TYPE::RED_TEAM ? redUser : blueUser; }
+    bool isDecided() const { return std::max(team1_score, team2_score) >= maxScore; }
     void AdjustCameraView();
     void Serve(const SceneObject& p_place);
     Routine _Countdown();

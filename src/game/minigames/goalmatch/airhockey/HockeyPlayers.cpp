@@ -55,7 +55,7 @@ void HockeyPlayerBaseController::OnPhysicsStep() {
     constexpr float REACH = 0.47f;  // to each side, in the zone
     if (!zone || !targetTr) return;
     const Vector3 wanted = targetTr->localPosition();
-    rb->MoveTo(zone->object().ToWorld({std::clamp(wanted.x, -REACH, REACH), wanted.y, std::clamp(wanted.z, -REACH, REACH)}));
+    rb->MoveTo(zone->object().ToWorld({std::clamp(wanted.x, -REACH, REACH), 0, std::clamp(wanted.z, -REACH, REACH)}));
 }
 
 // ---- Power-ups

@@ -25,7 +25,6 @@ public:
     void SetHost(bool p_isHost);
     void Reset(const Vector3& p_position);
     void BounceOnWall(const Vector3& p_normal);  // loses no speed
-    void ReverseMovement() { rb->velocity = -rb->velocity; }
 
     void OnPhysicsStep() override;
     void OnCollisionBegin(const Collision& p_collision) override;

@@ -30,6 +30,11 @@ void HockeyGamePlayPanel::DisplayPlayerGoal(bool p_show, const std::string& p_na
     goalLbl->text = WithoutMarks(p_name) + " Scored!";
 }
 
+void HockeyGamePlayPanel::DisplayWinner(const std::string& p_name) {
+    goalLbl->object().SetActive(true);
+    goalLbl->text = WithoutMarks(p_name) + " Wins!";
+}
+
 void HockeyCompletePanel::DisplayMatchResult(const std::vector<MinigameResult>& p_sides, bool p_hasOpponentLeft) {
     std::vector<MinigameResult> sides = p_sides;
     RankByScore(sides);

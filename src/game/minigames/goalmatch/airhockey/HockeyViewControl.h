@@ -41,6 +41,7 @@ public:
     void ShowCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
     void SetCountdownText(const std::string& p_text) { countdownLbl->text = p_text; }
     void DisplayPlayerGoal(bool p_show, const std::string& p_name);
+    void DisplayWinner(const std::string& p_name);
 };
 
 class HockeyCompletePanel : public MinigameCompletePanel {

@@ -148,7 +148,9 @@ void Player::OnBallSteal() {
 
 // ---- Slides
 
-void Player::Tackle() { StartRoutine(_Slide()); }
+void Player::Tackle() {
+    if (!isSliding) StartRoutine(_Slide());
+}
 
 Routine Player::_Slide() {
     constexpr float SLIDE_SECONDS = 0.7f, STANDING_UP = 0.2f;
@@ -188,8 +190,10 @@ void Player::CheckSteal() {
 
 // ---- Stuns, skills and what they aim at
 
+// It ends a slide, too.
 void Player::StopMovement(float p_seconds) {
-    StopRoutine("_Stun");
+    for (const char* action : {"_Slide", "_Stun"}) StopRoutine(action);
+    isSliding = false;
     StartRoutine(_Stun(p_seconds));
 }
 

@@ -47,7 +47,9 @@ public:
     void OnFrame() override;
 
 protected:
-    void OnKicked() override { Settle(); }
+    void OnKicked() override {
+        if (character_state == CHARACTER_STATE::KICKING) Settle();  // they may have been stunned meanwhile
+    }
     void OnSlid() override { Settle(); }
     void OnRecovered() override { Settle(); }
 

@@ -58,6 +58,7 @@ void BaseCharacterSkills::SetValues(SoccerPlayerBaseController& p_player) {
 }
 
 SceneObject& BaseCharacterSkills::SendOut(float p_ahead, float p_height, float p_seconds) {
+    EndSkill();  // whatever others send, there is one of each at most
     const SceneObject& player = playerController->object();
     SceneObject& sent = skillTemplate->Instantiate(player.position() + player.forward() * p_ahead + Vector3::UP * p_height, player.rotation());
     sent.Get<BaseSkillEffect>()->Begin(*playerController, skillID);
