@@ -10,6 +10,7 @@
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/band/BandGameLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmPanels.h"
+#include "game/minigames/rhythm/dj/DJGameController.h"
 #include "support/Errors.h"
 #include "support/MinigameSession.h"
 
@@ -57,6 +58,18 @@ protected:
     static void Start() {
         lobby().OnUIClickStartGame();
         ASSERT_TRUE(RunUntil([] { return game().hasStarted || gateway().isRoomStateReady; }));
+    }
+    // The local player has the guitar, and the other one the drums.
+    static void StartWith(TestPlayer& p_other) {
+        OpenLobby();
+        Claim(INSTRUMENT_TYPE::GUITAR);
+        Join(p_other);
+        p_other.client.SetUserVariables({{"playerInstrument", 1}});
+        Deliver(p_other);
+        ASSERT_TRUE(RunUntil([] { return lobby().GetPlayerInstrumentID(gateway().FindPlayer("bob")) == INSTRUMENT_TYPE::DRUMS; }));
+        Start();
+        SetReady(p_other, GameGatewayHandler::READY_IN_GAME);
+        ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
     }
 };
 
@@ -112,6 +125,15 @@ INSTANTIATE_TEST_SUITE_P(, SongClockTest,
 // A player who presses every note at its moment, holds it as long as it lasts, and scratches to and fro.
 class PerfectPlayer {
 public:
+    void PlayToTheEndOf(const RhythmGameController& p_match) {
+        for (int frame = 0; frame < 60 * 130 && !p_match.isGameOver; ++frame) {
+            Play();
+            Frame::Run(1.f / 60);
+        }
+        ASSERT_TRUE(p_match.isGameOver);
+        EXPECT_EQ(game.playerStats.total_miss, 0);
+        EXPECT_EQ(EvaluateOverallRating(game.playerStats.score, p_match.currentPlayingTrack->maxScore), "SS") << game.playerStats.score;
+    }
     void Play() {
         for (const KeyCode key : std::exchange(tapped, {})) Input::PressKey(key, false);
         for (const Ref<RhythmLaneController>& lane : game.noteLanes) Play(*lane);
@@ -150,15 +172,8 @@ TEST_P(FlawlessPlayTest, EarnsTheHighestRating) {
     Start();
     ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
     ASSERT_EQ(game().currentPlayingTrack->songID, song);
-    PerfectPlayer player(me());
-    for (int frame = 0; frame < 60 * 130 && !game().isGameOver; ++frame) {
-        player.Play();
-        Frame::Run(1.f / 60);
-    }
-    ASSERT_TRUE(game().isGameOver);
-    EXPECT_EQ(me().playerStats.total_miss, 0);
+    PerfectPlayer(me()).PlayToTheEndOf(game());
     EXPECT_GE(me().playerStats.highestCombo, me().playerStats.total_perfect);
-    EXPECT_EQ(EvaluateOverallRating(me().playerStats.score, game().currentPlayingTrack->maxScore), "SS") << me().playerStats.score;
 }
 
 INSTANTIATE_TEST_SUITE_P(, FlawlessPlayTest,
@@ -186,15 +201,7 @@ TEST(SongTest, AllCanBePlayed) {
 
 TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
     TestPlayer bob{server, "bob"};
-    OpenLobby();
-    Claim(INSTRUMENT_TYPE::GUITAR);
-    Join(bob);
-    bob.client.SetUserVariables({{"playerInstrument", 1}});
-    Deliver(bob);
-    ASSERT_TRUE(RunUntil([] { return lobby().GetPlayerInstrumentID(gateway().FindPlayer("bob")) == INSTRUMENT_TYPE::DRUMS; }));
-    Start();
-    SetReady(bob, GameGatewayHandler::READY_IN_GAME);
-    ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+    StartWith(bob);
     const auto send = [&](const std::string& p_record) {
         bob.client.SendPublicMessage("sync::~~==act][" + p_record);
         Deliver(bob);
@@ -206,6 +213,9 @@ TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
     EXPECT_EQ(volume(1), 0);
     send("hit|bob|1|0|0|0|0|0|0");
     EXPECT_EQ(volume(1), 1);
+    send("hit|bob|2|0|0|0|0|0|0");
+    EXPECT_EQ(volume(2), 0) << "the guitar is not his";
+    send("instru|bob|4|0|0|0|0|0|0");  // no instrument at all, which the results could not show
     {
         Errors errors;
         send("finish|ann|0|9999|1|0|0|0|1");
@@ -221,23 +231,80 @@ TEST_F(BandGameTest, PlayersSpeakOnlyForThemselves) {
     EXPECT_TRUE(game().isGameOver);
     RunFrames(40, 0.1f);
     EXPECT_TRUE(game().menus.As<RhythmViewControl>()->completePanel->isShow());
+    EXPECT_FALSE(game().hasStarted);
 }
 
 TEST_F(BandGameTest, NobodyWaitsForAPlayerWhoHasLeft) {
     TestPlayer bob{server, "bob"};
-    OpenLobby();
-    Claim(INSTRUMENT_TYPE::GUITAR);
-    Join(bob);
-    bob.client.SetUserVariables({{"playerInstrument", 1}});
-    Deliver(bob);
-    Start();
-    SetReady(bob, GameGatewayHandler::READY_IN_GAME);
-    ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+    StartWith(bob);
     game().syncGameAction->SendFinish("ann", {.score = 500});
     EXPECT_FALSE(game().isGameOver);
     bob.client.LeaveRoom();
     Deliver(bob);
     EXPECT_TRUE(game().isGameOver);
+}
+
+TEST_F(BandGameTest, NobodyWaitsForEverForAPlayerWhoDoesNotFinish) {
+    TestPlayer bob{server, "bob"};
+    StartWith(bob);
+    game().syncGameAction->SendFinish("ann", {.score = 500});
+    for (int sign = 0; sign < 6; ++sign) {
+        EXPECT_FALSE(game().isGameOver);
+        RunFrames(30, 0.1f);
+        bob.client.SetUserVariables({{"pg", sign}});  // he is still there
+        Deliver(bob);
+    }
+    RunFrames(40, 0.1f);
+    EXPECT_TRUE(game().isGameOver);
+    EXPECT_EQ(gateway().totalPlayers, 2);
+}
+
+class DJGameTest : public MinigameSession {
+protected:
+    static DJGameController& game() { return *gateway().gameController.As<DJGameController>(); }
+
+    static void Start(int p_song) {
+        const Shared<MinigameVO> record = GameGateway::GetGame("DJGame");
+        Launch(*record->LoadGameTemplate(), record);
+        game().StartLobby(game().GetGameModeVO("DJMode_Night"));
+        ASSERT_TRUE(RunUntilPlayers(1));
+        ASSERT_TRUE(RunUntil([] { return gateway().IsAllPlayersReady(); }));
+        RhythmLobbyPanel& lobby = *game().lobbyController.As<RhythmLobbyPanel>();
+        lobby.musicSelection->SetSong(p_song);
+        lobby.musicSelection->OnUIClickSelect();
+        lobby.OnUIClickStartGame();
+        ASSERT_TRUE(RunUntil([] { return game().hasStarted; }));
+        ASSERT_EQ(game().currentPlayingTrack->songID, p_song);
+    }
+};
+
+TEST_F(DJGameTest, TheHardestSongCanBePlayedWithoutAMiss) {
+    Start(1);
+    PerfectPlayer(*game().mainPlayer).PlayToTheEndOf(game());
+}
+
+TEST_F(DJGameTest, FingersScratchOnlyWhileTheyMove) {
+    Start(0);
+    RhythmLaneController& lane = *game().mainPlayer->noteLanes.back();
+    const auto scratch = std::ranges::find_if(lane.laneEvents, [](const MusicEvent& p_event) { return p_event.end > p_event.start; });
+    ASSERT_GT(scratch->end - scratch->start, Samples::RATE);
+    while (game().DelayedSampleTime() < scratch->start) Frame::Run(1.f / 60);
+
+    Vector2 place{300, 900};
+    const auto touch = [&](int p_frames, float p_step) {
+        for (int frame = 0; frame < p_frames; ++frame, place.x += p_step) {
+            Input::SetFinger(1, place, true);
+            Input::SetFinger(2, {900, 900}, true);
+            Frame::Run(1.f / 60);
+        }
+    };
+    const Vector3 turning = game().records.front()->rb->angularVelocity;
+    lane.SwipeLeft();
+    touch(36, 10);
+    EXPECT_TRUE(lane.currentSpan) << "a finger goes on";
+    EXPECT_LT(Dot(game().records.front()->rb->angularVelocity, turning), 0) << "the swipe has turned the record back";
+    touch(22, 0);
+    EXPECT_FALSE(lane.currentSpan) << "both fingers rest";
 }
 
 }  // namespace game::rhythm

@@ -10,6 +10,7 @@
 #include "game/world/objects/machines/WorldComponentFilter.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
 #include "support/Bodies.h"
+#include "support/Fingers.h"
 
 namespace game::vehicle_test {
 
@@ -128,6 +129,17 @@ TEST_F(VehicleTest, NoneFliesHigherThanTheCeiling) {
     const float height = Place().y;
     Hold({KeyCode::SPACE}, 2);
     EXPECT_NEAR(Place().y, height, 0.5);
+}
+
+TEST_F(VehicleTest, ClimbsNoFurtherWhileItsDriverWrites) {
+    Board("Drone");
+    Hold({KeyCode::SPACE}, 2);
+    MakeInterface(R"({ "/Name": { "use": "UI/Common/TextField", "name": "NAME" } })");
+    TapAt({0, 0});
+    ASSERT_TRUE(InputController::isUsingInputText());
+    const float height = Place().y;
+    RunFrames(90, frame);
+    EXPECT_LT(Place().y, height + 3);
 }
 
 TEST_F(VehicleTest, FollowsAPointUntilItIsThereOrTimeIsUp) {

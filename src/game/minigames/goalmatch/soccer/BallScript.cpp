@@ -129,7 +129,7 @@ void BallScript::OnLateFrame() {
 // It runs a little ahead of the feet and comes back to them. Behind the goal line or the force field no kick would bring it into play, and copies of
 // players with a slow connection run farther than they do.
 void BallScript::Follow() {
-    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;       // metres
+    constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;        // metres
     constexpr float HALF_LENGTH = 17.9f, HALF_WIDTH = 13.5f;  // of where it can be kicked from
     if (!holder) return BallRelease();
     const Vector3 way = holder->position() - lastPosition;

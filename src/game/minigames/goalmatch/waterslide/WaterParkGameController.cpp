@@ -230,7 +230,12 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
 }
 
 void Race::DoPlayerCollision(const GameActionDAO& p_action) {
-    if (mainPlayer && p_action.target == mainPlayer->userData->username) mainPlayer->PlayerCollides(p_action.collisionForce);
+    constexpr float REACH = 20;  // metres; others are seen where they were a moment ago
+    DbLog::Log(Text(p_action.hitUser, " has colidded to ", p_action.target, " Force: ", p_action.collisionForce));
+    if (!mainPlayer || p_action.target != mainPlayer->userData->username) return;
+    const Racer hitter = GetRemotePlayer(p_action.hitUser);
+    if (hitter && !hitter->hasFinished && Distance(hitter->object().position(), mainPlayer->object().position()) < REACH)
+        mainPlayer->PlayerCollides(p_action.collisionForce);
 }
 
 // ---- The end
@@ -261,6 +266,7 @@ void Race::DoRankResult(const GameActionDAO& p_action) {
 }
 
 void Race::DoEndGame(const GameActionDAO&) {
+    if (isGameOver) return;
     isFinished = isGameOver = true;
     gatewayHandler->SendGameComplete();
     matchView().ShowCompletePanel();
@@ -289,6 +295,7 @@ Vector3 WaterParkArcticGameController::GetRandomPositionOnGoal() const {
 
 void WaterParkArcticGameController::DoEndGame(const GameActionDAO&) {
     constexpr float SECONDS = 2;
+    if (isGameOver) return;
     isFinished = isGameOver = true;
     gatewayHandler->SendGameComplete();
     CallLater(SECONDS, Call<&WaterParkArcticGameController::TriggerMinigameAction>(this));

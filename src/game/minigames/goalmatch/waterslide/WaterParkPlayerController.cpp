@@ -18,7 +18,7 @@ REGISTER(WaterParkArcticPlayerController)
 using Player = WaterParkPlayerController;
 
 static constexpr const char* AIRBORNE_SOUND = "dari_aqua_airborneloop";
-static constexpr float LEAST_HIT = 5;  // degrees rolled in a step
+static constexpr float LEAST_HIT = 1.2f;  // degrees rolled in a step, as with a key held down
 
 void Player::Init() {
     rig = object().Get<RigidBody>();
@@ -136,7 +136,7 @@ void Player::HitOpponent(WaterParkPlayerBaseController& p_target) {
 
 void Player::PlayerCollides(float p_force) {
     constexpr float PUSH_SPEED = 10;
-    if (controlMode == CONTROLMODE::NONE) return;
+    if (controlMode != CONTROLMODE::ROAD) return;
     PlayAtCamera("dari_aqua_hitopponent");
     if (p_force != roll()) StartFlying(object().right() * (p_force < roll() ? PUSH_SPEED : -PUSH_SPEED));
 }

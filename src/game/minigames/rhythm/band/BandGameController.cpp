@@ -51,7 +51,8 @@ void BandGameController::SetInstrumentPosition(BandGamePlayerController& p_playe
 
 void BandGameController::DoSetInstrument(const GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.playerUser);
-    if (player && player != mainPlayer) player.As<BandGamePlayerController>()->instrumentType = static_cast<INSTRUMENT_TYPE>(p_action.instrumentID);
+    const auto instrument = static_cast<INSTRUMENT_TYPE>(p_action.instrumentID);
+    if (player && player != mainPlayer && instrument != INSTRUMENT_TYPE::NONE) player.As<BandGamePlayerController>()->instrumentType = instrument;
 }
 
 // ---- Music. A stem that nobody plays is always heard.
@@ -77,8 +78,10 @@ void BandGameController::SwitchStems(int p_layer, bool p_on) {
     multiMusicPlayer->SetVolume(p_layer, p_on ? full : 0);
 }
 
+// The local player's own stem follows nobody else, not even a team mate with the same instrument.
 void BandGameController::DoSwitchStem(const GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.playerUser);
+    if (p_action.instrumentID == static_cast<int>(me().instrumentType)) return;
     if (!player || player == mainPlayer || player.As<BandGamePlayerController>()->teamNumber != me().teamNumber) return;
     SwitchStems(p_action.instrumentID, p_action.action == BandGameSyncGameAction::ACTION_NOTE_HIT);
 }

@@ -190,14 +190,20 @@ void Controller::DoFinish(const RhythmAction& p_action) {
     const Player player = GetPlayer(p_action.playerUser);
     if (!player || isGameOver) return;
     player->hasFinished = true;
-    if (player == mainPlayer) gatewayHandler->SendGameComplete();
-    else p_action.CopyTo(player->playerStats);
+    if (player == mainPlayer) {
+        constexpr float LONGEST_WAIT = 20;  // for the others
+        gatewayHandler->SendGameComplete();
+        CallLater(LONGEST_WAIT, Call<&Controller::EndMatch>(this));
+    } else p_action.CopyTo(player->playerStats);
     CheckPlayerFinished();
 }
 
 void Controller::CheckPlayerFinished() {
-    if (!hasStarted || isGameOver || !std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player->hasFinished; })) return;
-    isGameOver = true;
+    if (std::ranges::all_of(allPlayers, [](const Player& p_player) { return p_player->hasFinished; })) EndMatch();
+}
+
+void Controller::EndMatch() {
+    if (!hasStarted || std::exchange(isGameOver, true)) return;
     SetPlayerRanks();
     StartRoutine(ShowEndScreen());
 }

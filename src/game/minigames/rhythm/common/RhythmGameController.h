@@ -91,6 +91,7 @@ private:
     void StartMusic();
     void EventSongEnd(const MusicEvent& p_event);
     void CheckPlayerFinished();
+    void EndMatch();
     void SetPlayerRanks();
     Routine ShowEndScreen();
 

@@ -21,8 +21,9 @@ class DJGameSongConfigurationVO : public RhythmSongVO {
 
 // The DJ game: every player has the same notes, at a turntable of their own. A missed note silences its lane for a moment.
 class DJGameController : public RhythmGameController {
-    EXPOSE(DJGameController, RhythmGameController)
+    EXPOSE(DJGameController, RhythmGameController, records)
 public:
+    std::vector<Ref<DJGameDiscControl>> records;  // on the turntable
     Ref<DJGameSyncGameAction> syncGameAction;
 
     void SwitchStems(int p_layer, bool p_on) override;

@@ -4,7 +4,7 @@
 
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
-#include "game/minigames/rhythm/common/RhythmGameController.h"
+#include "game/minigames/rhythm/dj/DJGameController.h"
 
 namespace game::rhythm {
 
@@ -28,12 +28,20 @@ void DJGameLaneController::UpdateStem() {
 
 bool DJGameLaneController::IsScratchedByTouch() {
     constexpr float FAR = 50;  // pixels
-    for (const TouchPoint& touch : Input::touches())
-        if ((touch.position - lastTouchPosition).length() > FAR) {
-            lastTouchPosition = touch.position;
-            return true;
-        }
-    return false;
+    bool isMoved = false;
+    for (const TouchPoint& touch : Input::touches()) {
+        Vector2& last = lastTouchPositions.try_emplace(touch.finger, touch.position).first->second;
+        if ((touch.position - last).length() <= FAR) continue;
+        last = touch.position;
+        isMoved = true;
+    }
+    return isMoved;
+}
+
+void DJGameLaneController::Swipe(KeyCode p_key) {
+    RhythmLaneController::Swipe(p_key);
+    if (!isSpecialLane) return;
+    for (const Ref<DJGameDiscControl>& record : gameController.As<DJGameController>()->records) record->Swipe(p_key);
 }
 
 // ---- The record
@@ -44,11 +52,17 @@ void DJGameDiscControl::Push(float p_speed) { rb->AddOwnTorque(Vector3::FORWARD 
 
 void DJGameDiscControl::SwipeUp() { Push(Random::Float(0, 1) > 0.5f ? 3 : -3); }
 
+void DJGameDiscControl::Swipe(KeyCode p_key) {
+    if (p_key == KeyCode::LEFT) SwipeLeft();
+    else if (p_key == KeyCode::RIGHT) SwipeRight();
+    else SwipeUp();
+}
+
 void DJGameDiscControl::OnFrame() {
-    if (Input::IsDown(KeyCode::LEFT)) SwipeLeft();
-    if (Input::IsDown(KeyCode::RIGHT)) SwipeRight();
-    if (Input::IsDown(KeyCode::UP)) SwipeUp();
-    if (Input::IsUp(KeyCode::LEFT) || Input::IsUp(KeyCode::RIGHT) || Input::IsUp(KeyCode::UP)) ResetVelocity();
+    for (const KeyCode key : {KeyCode::LEFT, KeyCode::RIGHT, KeyCode::UP}) {
+        if (Input::IsDown(key)) Swipe(key);
+        if (Input::IsUp(key)) ResetVelocity();
+    }
 }
 
 }  // namespace game::rhythm

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "engine/physics/RigidBody.h"
@@ -19,10 +20,11 @@ protected:
     void OnMissed() override { DisableTrack(); }
     void UpdateStem() override;
     bool IsScratchedByTouch() override;  // a finger that moves to and fro keeps a scratch alive
+    void Swipe(KeyCode p_key) override;  // on the scratch lane it pushes the records, too
 
 private:
-    float disableDuration = 0;  // seconds
-    Vector2 lastTouchPosition;
+    float disableDuration = 0;                  // seconds
+    std::map<int, Vector2> lastTouchPositions;  // by finger
 };
 
 class DJGameNoteObject : public RhythmNoteObject {
@@ -46,6 +48,7 @@ public:
     void SwipeLeft() { Push(-5); }
     void SwipeRight() { Push(5); }
     void SwipeUp();
+    void Swipe(KeyCode p_key);
     void ResetVelocity() { rb->angularVelocity = {}; }
 
     void OnPhysicsStep() override;

@@ -121,7 +121,10 @@ void BuilderBaseProcess::ClearIndicators() {
 void BuilderBaseProcess::ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError) {
     if (!selectionBoxIndicator) return;
     const bool isEditable = p_object && p_object == selectedObject;
-    if (p_object != selectionBoxIndicator->currentObject || !p_object) selectionBoxIndicator->SetObject(p_object, isEditable);
+    if (p_object != selectionBoxIndicator->currentObject || !p_object) {
+        selectionBoxIndicator->SetObject(p_object, isEditable);
+        if (editMode == WorldBuilderEditMode::EDIT_TRANSFORM) editMode = WorldBuilderEditMode::NONE;  // whose handle is gone
+    }
     if (!p_object) selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
     selectionBoxIndicator->SetColor(p_isError);
 }

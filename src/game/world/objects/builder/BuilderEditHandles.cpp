@@ -88,7 +88,6 @@ bool BuilderBaseProcess::CheckEditTransformBegin(WorldObjectEditTransformLink& p
     isOverlap = false;
     isInLimitBounds = true;
     if (p_link.editType == ObjectEditType::CLONE_EXTEND) selectionBoxIndicator->ShowSelectionButton(false);
-    else p_link.mainObject->SwitchLayer(LayerHelper::LAYER_DRAG);
     editMode = WorldBuilderEditMode::EDIT_TRANSFORM;
     return true;
 }
@@ -137,7 +136,6 @@ bool BuilderBaseProcess::CheckEditTransformComplete(WorldObjectEditTransformLink
 void BuilderBaseProcess::EditTransformComplete(WorldObjectEditTransformLink& p_link, Ref<WorldObject> p_object, bool p_success) {
     editMode = WorldBuilderEditMode::NONE;
     p_link.EndProcessTransform(!p_success);
-    if (p_object) p_object->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     selectionBoxIndicator->SwitchLayer(LayerHelper::LAYER_WATER);
     selectionBoxIndicator->SetColor(false);
     handlerObject->CleanUpObjects();

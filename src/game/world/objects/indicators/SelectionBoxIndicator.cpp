@@ -42,26 +42,24 @@ void SelectionBoxIndicator::EventBuilderModeTrigger(bool p_active) {
 // ---- Around an object
 
 void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_isEditable) {
+    Activate(ObjectEditType::NONE);  // first: a drag that has not ended is taken back from the object before
     currentObject = p_object && p_object->boundInfo ? p_object : nullptr;
     for (WorldObjectEditTransformLink& face : LiveList(allFaces)) face.mainObject = currentObject;
     Show(bool(currentObject));
-    Activate(ObjectEditType::NONE);
     ReloadObjectSizeAfterTransform();
     ShowSelectionButton(p_isEditable && isBuilderModeActive);
 }
 
+// The box is beside the object and not below it: a copy of the object would have the box as well.
 void SelectionBoxIndicator::ReloadObjectSizeAfterTransform() {
     if (!currentObject || !currentObject->boundInfo) return Show(false);
-    size = currentObject->boundInfo->boundScaledSize;
-    half = size / 2;
-    ReloadBoxSize();
-    FollowObject();
-}
-
-// Beside the object and not below it: a copy of the object would have the box as well.
-void SelectionBoxIndicator::FollowObject() {
-    if (!currentObject || !currentObject->boundInfo) return Show(false);
-    object().SetPlace(currentObject->boundInfo->boundWorldCenter(), currentObject->object().rotation());
+    const WorldObjectBoundInfo& bounds = *currentObject->boundInfo;
+    if (size != bounds.boundScaledSize) {
+        size = bounds.boundScaledSize;
+        half = size / 2;
+        ReloadBoxSize();
+    }
+    object().SetPlace(bounds.boundWorldCenter(), currentObject->object().rotation());
 }
 
 void SelectionBoxIndicator::ReloadBoxSize() {

@@ -46,11 +46,10 @@ public:
     WorldObjectEditTransformLink& GetFaceInFrontOfCamera() const { return GetBestFaceHasSimilarDirection(-cam->object().forward()); }
 
     void OnCreate() override;
-    void OnConstraint() override { FollowObject(); }
+    void OnConstraint() override { ReloadObjectSizeAfterTransform(); }  // others may change the object, too
     void OnDestroy() override;
 
 private:
-    void FollowObject();
     void ReloadBoxSize();
 
     Vector3 size, half;

@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/indicators/SelectionBoxIndicator.h"
 
@@ -39,6 +40,7 @@ float WorldObjectEditTransformLink::ObjectLength() const {
 void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) {
     if (!mainObject) return;
     isProcessing = true;
+    if (editType != ObjectEditType::CLONE_EXTEND) mainObject->SwitchLayer(LayerHelper::LAYER_DRAG);
     editDelta = editDeltaScale = lastEditDelta = 0;
     InputController::inputScheme().SetHasActiveObject(true);
     InputController::inputScheme().CleanUpInput();
@@ -132,6 +134,7 @@ void WorldObjectEditTransformLink::PlaceBy(const Vector3& p_fixedPoint) {
 
 void WorldObjectEditTransformLink::EndProcessTransform(bool p_reverse) {
     if (!std::exchange(isProcessing, false)) return;
+    if (mainObject) mainObject->SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
     if (p_reverse && mainObject) {
         mainObject->object().SetPlace(storedInitPosition, storedInitRotation);
         mainObject->object().SetLocalScale(storedInitScale);

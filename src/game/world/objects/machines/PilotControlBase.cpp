@@ -80,6 +80,8 @@ bool PilotControlBase::CheckKeyMoving() {
         keyForceX = InputController::instance->GetInputHorizontal();
         keyForceZ = InputController::instance->GetInputVertical();
         if (engineFilter().totals.isHasUpwardForceComponent) UpdateClimbing();
+    } else {
+        keyForceY = 0;  // or it would go on climbing while its driver writes
     }
     return isKeyMoving = keyForceX != 0 || keyForceY != 0 || keyForceZ != 0;
 }

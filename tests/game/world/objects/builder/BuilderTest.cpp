@@ -156,6 +156,30 @@ TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
     EXPECT_TRUE(Block(1)->isShowing());
 }
 
+TEST_F(BuilderTest, HalfAStretchIsTakenBackWhenTheBuilderCloses) {
+    Choose("Block_Stone");
+    Tap({0.3f, 0, 5.1f});
+    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+    Trigger(PanelState::HIDE);
+    Trigger(PanelState::SHOW);
+    const std::string built = Built();
+    const Vector3 middle = Block(1)->boundInfo->boundWorldCenter(), scale = Block(1)->object().localScale();
+    Tap(middle);
+    SelectionBoxIndicator& box = *builder().selectionBoxIndicator;
+    box.Activate(ObjectEditType::SCALE);
+    RunFrames(2);
+    const Vector3 knob = box.allKnobs[0]->position();
+    for (int i = 0; i < 10; ++i) Point(knob + Vector3::RIGHT * (0.1f * static_cast<float>(std::max(0, i - 2))), true);
+    ASSERT_NE(Block(1)->object().localScale(), scale);
+    Trigger(PanelState::HIDE);
+    EXPECT_EQ(Block(1)->object().localScale(), scale);
+    EXPECT_EQ(Built(), built);
+    Point(middle, false);
+    Trigger(PanelState::SHOW);
+    Tap(middle);
+    EXPECT_EQ(builder().selectedObject, Block(1)) << "a finger finds it again";
+}
+
 TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     struct Case {
         ObjectEditType type;
