@@ -177,8 +177,12 @@ void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
 
 void Match::ShowResults(bool p_hasOpponentLeft) {
     std::vector<MinigameResult> sides;
-    if (redUser) sides.push_back({redUser, static_cast<double>(team1_score), ToText(team1_score)});
-    if (blueUser) sides.push_back({blueUser, static_cast<double>(team2_score), ToText(team2_score)});
+    const auto add = [&](const Shared<UserData>& p_user, int p_score) {
+        const bool hasLeft = p_hasOpponentLeft && p_user && !p_user->isMe;  // and comes last, whatever the score
+        if (p_user) sides.push_back({p_user, hasLeft ? -1. : p_score, ToText(p_score)});
+    };
+    add(redUser, team1_score);
+    add(blueUser, team2_score);
     view().ShowCompletePanel();
     view().resultPanel().DisplayMatchResult(sides, p_hasOpponentLeft);
     Audio::Play("air_endgame_resultscreen");
