@@ -168,9 +168,8 @@ void ModelBaseController::UpdateEyeRedColor(const Color& p_color) { UpdateEyes(&
 
 // Some models have both eyes in one part.
 void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {
-    if ((modelRender.*p_update)(ModelPartType::EYES, p_color)) return;
-    (modelRender.*p_update)(ModelPartType::EYE_LEFT, p_color);
-    (modelRender.*p_update)(ModelPartType::EYE_RIGHT, p_color);
+    const auto update = [&render = modelRender, p_update, &p_color](ModelPartType p_part) { return (render.*p_update)(p_part, p_color); };
+    if (!update(ModelPartType::EYES)) update(ModelPartType::EYE_LEFT), update(ModelPartType::EYE_RIGHT);
 }
 
 void ModelBaseController::UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {
