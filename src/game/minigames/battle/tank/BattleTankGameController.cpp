@@ -152,7 +152,7 @@ void TankMatch::OnPlayerOut(Fighter& p_player) {
 
 void TankMatch::SendActionEquip() {
     std::vector<std::string> parts;
-    for (const BattleEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
+    for (const MinigameEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
     syncGameItem->EquipItem(Join(parts, ","));
 }
 

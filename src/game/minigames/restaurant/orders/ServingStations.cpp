@@ -1,0 +1,5 @@
+#include "game/minigames/restaurant/orders/ServingStations.h"
+
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+
+namespace game::restaurant {}
