@@ -25,9 +25,10 @@ void Racer::SetUserData(const Shared<UserData>& p_user) {
 
 void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
     constexpr float SECONDS = 0.05f;
+    constexpr int STEPS = 20;  // to the start, which lies behind the first waypoint
     circuit = &p_circuit;
     maxLaps = p_laps;
-    oldPosition = {};
+    for (int i = 0; i < STEPS; ++i) progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position());
     CallRepeatedly(0, SECONDS, Call<&Racer::UpdateTrackProgress>(this));
 }
 
