@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+
+#include "engine/physics/RigidBody.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+class KitchenItem;
+class ReceipeController;
+
+// Whatever a cook can use: food, and the places that give, hold or change it. It stands below the object of its ReceipeController.
+//
+// Food finds its place in one way everywhere. While the local player holds an item, an arrow points at each object whose CanTake says yes. Let go
+// there, the item touches the object, whose Take then sends the action; this happens on one client only, that of the player who held the item last.
+class KitchenObject : public Component {
+    EXPOSE(KitchenObject, Component)
+public:
+    Ref<ReceipeController> receipeController;  // the kitchen that it is in
+
+    virtual void Tap(const Vector3& /*p_at*/) {}  // by the local player, who touched that point
+    virtual bool CanTake(const KitchenItem& /*p_item*/) const { return false; }
+    virtual void Take(KitchenItem& /*p_item*/) {}
+    virtual Vector3 hintPosition() const;  // where the arrow points
+
+    void OnCreate() override;  // overrides call it first
+};
+
+// Something to carry around. The id of the item is its object's name, the same for everybody.
+class KitchenItem : public KitchenObject {
+    EXPOSE(KitchenItem, KitchenObject)
+public:
+    Ref<RigidBody> rig;
+    std::string owner;            // who made it
+    std::string CurrentUsername;  // who held or worked it last: that client reports what happens to it
+    std::string holder;           // who carries it now
+
+    const std::string& id() const;
+    bool isHeld() const { return !holder.empty(); }
+    bool isLoose() const;  // lies or falls freely: neither carried nor fixed to a station
+
+    void Float();                        // in somebody's hand
+    void Drop();                         // falls
+    void PinTo(const Vector3& p_place);  // stays there, out of reach of taps, until Drop
+
+    virtual bool CanPickUp() const;  // by a tap
+    virtual void OnPickUp() {}       // the local player takes it, and everybody is about to be told
+
+    // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
+    virtual const char* listKey() const = 0;
+    virtual std::string ToRecord() const = 0;
+
+    void OnCreate() override;
+    void OnContactBegin(SceneObject& p_other) override;  // players are served by touching them
+    void OnContactStay(SceneObject& p_other) override;
+};
+
+}  // namespace game::restaurant
