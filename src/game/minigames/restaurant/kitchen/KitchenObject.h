@@ -44,6 +44,9 @@ public:
     void Drop();                         // falls
     void PinTo(const Vector3& p_place);  // stays there, out of reach of taps, until Drop
 
+    // The ingredient that it is on a plate, in a bowl or on a dough; empty while it is none.
+    virtual std::string mixName() const { return ""; }
+
     virtual bool CanPickUp() const;  // by a tap
     virtual void OnPickUp() {}       // the local player takes it, and everybody is about to be told
 

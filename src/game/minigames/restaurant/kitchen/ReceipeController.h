@@ -23,6 +23,7 @@ class FoodMenuController;
 class GrillSlot;
 class IngredientsItem2;
 class IngredientsSlot;
+class MixerControl;
 class MonitorSlot;
 class NoodlePotSlot;
 class OvenSlot;
@@ -57,6 +58,7 @@ public:
     std::vector<Ref<MonitorSlot>> monitorSlot;
     Ref<RicePotSlot> ricePotSlot;
     Ref<NoodlePotSlot> noodlePotSlot;
+    Ref<MixerControl> mixer;  // of noodles or of dough
 
     template <class T> static int AddStation(std::vector<Ref<T>>& p_stations, T& p_station) {  // returns its number
         p_stations.push_back(&p_station);
