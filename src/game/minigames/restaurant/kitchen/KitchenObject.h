@@ -44,8 +44,9 @@ public:
     void Drop();                         // falls
     void PinTo(const Vector3& p_place);  // stays there, out of reach of taps, until Drop
 
-    virtual bool CanPickUp() const;  // by a tap
-    virtual void OnPickUp() {}       // the local player takes it, and everybody is about to be told
+    virtual bool CanPickUp() const;                      // by a tap
+    virtual void OnPickUp() {}                           // the local player takes it, and everybody is about to be told
+    virtual std::string dishName() const { return {}; }  // what a guest gets with it, as the menu calls it; empty while it is no dish
 
     // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
     virtual const char* listKey() const = 0;
