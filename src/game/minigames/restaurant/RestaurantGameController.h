@@ -17,6 +17,8 @@ class AwardController;
 class ChairManager;
 class FireExtinguisher;
 class FoodMenuController;
+class IngredientsVO;
+class KitchenItem;
 class OrderSystemController;
 class PaymentController;
 class ProfessionController;
@@ -133,8 +135,8 @@ public:
     void AnimRaiseHand(bool p_raise, const std::string& p_userName, const Ref<SceneObject>& p_station);
     void StopAnimation(const Player& p_player);
 
-    // A dish has been served to a guest, who eats it if it is what they have ordered.
-    void ReceivedOrder(SceneObject& p_dish, const Player& p_player, const std::string& p_userName);
+    // Something has been served to a guest, who eats or drinks it if it is what they have ordered.
+    void ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName);
 
     void OnFrame() override;
 
@@ -159,8 +161,9 @@ private:
 
     void AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station);
     void UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position, const Vector3& p_rotation);
-    void EatOrderData(const Player& p_player, const std::string& p_food, SceneObject& p_dish);
-    Routine DoEat(Player p_player, Ref<SceneObject> p_dish);
+    void DoEat(const Player& p_player, KitchenItem& p_dish);
+    void DoDrink(const Player& p_player, const IngredientsVO& p_drink);
+    Routine delayDestroy(Player p_player, Ref<SceneObject> p_dish);
 };
 
 }  // namespace game::restaurant

@@ -44,11 +44,10 @@ public:
     void Drop();                         // falls
     void PinTo(const Vector3& p_place);  // stays there, out of reach of taps, until Drop
 
-    // The ingredient that it is on a plate, in a bowl or on a dough; empty while it is none.
-    virtual std::string mixName() const { return ""; }
-
-    virtual bool CanPickUp() const;  // by a tap
-    virtual void OnPickUp() {}       // the local player takes it, and everybody is about to be told
+    virtual bool CanPickUp() const;                      // by a tap
+    virtual void OnPickUp() {}                           // the local player takes it, and everybody is about to be told
+    virtual std::string dishName() const { return {}; }  // what a guest gets with it, as the menu calls it; empty while it is no dish
+    virtual std::string mixName() const { return {}; }   // the ingredient that a plate, bowl or dough gets with it; empty while it is none
 
     // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
     virtual const char* listKey() const = 0;
