@@ -38,7 +38,7 @@ public:
 
     bool CanPour(const std::string& p_ingredient) const;
     void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // that player's box has poured
-    void SetIngredients(const Flags& p_ingredients);                                  // adds them
+    void SetIngredients(const Flags& p_ingredients);                                 // adds them
     void StartMixing(float p_secondsLeft);
 
     void ShowFinishDough();  // called by the clip of the door, and at its end:
