@@ -35,7 +35,7 @@ class ItemPicture : public Component {
 public:
     std::string item;
     TemplatePath model;  // of something that is no item, instead
-    Ref<Sprite> icon;  // seen instead when the item has no model
+    Ref<Sprite> icon;    // seen instead when the item has no model
 
     // Pictures that have yet to be taken follow one by one, a frame for each, so that a page full of them opens at once.
     void Show(const Shared<ItemVO>& p_item);
