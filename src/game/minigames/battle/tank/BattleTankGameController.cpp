@@ -88,6 +88,17 @@ void TankMatch::SetSpectatePlayer(Fighter& p_player) {
 
 // ---- The match
 
+// The countdown shows the whole field, for the others start far out of sight.
+void TankMatch::OnCountdown() {
+    Parent::OnCountdown();
+    for (const Player& tank : remotePlayers) cameraController->targets.push_back(&tank->player().object());
+}
+
+void TankMatch::OnPlayStarted() {
+    Parent::OnPlayStarted();
+    if (mainPlayer) SetSpectatePlayer(*mainPlayer);
+}
+
 void TankMatch::OpenChannels() {
     using Channel = BattleTankSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
