@@ -10,6 +10,7 @@
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
+#include "game/minigames/courserace/dronerace/DroneRaceGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
@@ -145,6 +146,26 @@ void MinigameWaterSlide(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameWaterSlide)->Unit(benchmark::kMillisecond);
+
+// Eight drones side by side, and each frame somebody fires a rocket.
+void MinigameDroneRace(benchmark::State& p_state) {
+    using dronerace::PowerUp_Name;
+    auto& race = StartFullMatch<dronerace::DroneRaceGameController>("DroneRaceGame");
+    for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
+    if (!race.mainPlayer->drone()->isAllowMove) p_state.SkipWithError("the race has not begun");
+    const dronerace::WaypointCircuit& circuit = *race.currentTrack->waypointCircuit;
+    MeasureFrames(p_state, [&](int p_frame) {
+        race.mainPlayer->drone()->inputY = 1;
+        float distance = static_cast<float>(p_frame);
+        for (const auto& racer : race.remotePlayers) {
+            const auto place = circuit.GetRoutePoint(distance += 9);
+            racer->object().SetPlace(place.position + Vector3::UP * 2.2f, Quaternion::Looking(place.direction));
+        }
+        const auto& user = race.remotePlayers[static_cast<std::size_t>(p_frame) % race.remotePlayers.size()];
+        user->powerUpController->TryUsePowerUp(p_frame % 2 ? PowerUp_Name::ROCKET : PowerUp_Name::ELECTRIC_NET);
+    });
+}
+BENCHMARK(MinigameDroneRace)->Unit(benchmark::kMillisecond);
 
 // Four players on the stage, in the middle of a song. Each frame somebody's instrument falls silent or is heard again.
 void MinigameBand(benchmark::State& p_state) {

@@ -133,7 +133,7 @@ static Task SteerAlong(Target p_road, Check p_check) {
     const Stick stick(true);
     const auto steer = [&] {
         constexpr float AHEAD = 14, FULL = 0.35f;  // metres; off the way, as a part of them, for the stick to be pushed aside fully
-        if (Succeeds(p_check)) return;  // the end of a race may have taken the driver away
+        if (Succeeds(p_check)) return;             // the end of a race may have taken the driver away
         const SceneObject& driver = Target::Me();
         const Spline& road = *p_road.object().Get<Spline>();
         const double percent = road.FindNearest(driver.position()) + AHEAD / road.length();
