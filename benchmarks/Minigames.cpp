@@ -6,6 +6,7 @@
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
@@ -173,6 +174,18 @@ void MinigameSpaceFighter(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSpaceFighter)->Unit(benchmark::kMillisecond);
+
+// A whole formation takes a step and fires in every frame.
+void MinigameInvaders(benchmark::State& p_state) {
+    auto& invaders = StartFullMatch<arcade::invaders::RiduVuzevodiGameController>("RiduVuzevodiGame");
+    const auto play = invaders.object().GetInChildren<arcade::invaders::RiduVuzevodiGamePlayManager>();
+    play->EnemyFireChance = 100;
+    play->EnemyFireDelay = 0;
+    MeasureFrames(p_state, [&](int) {
+        for (const auto& enemy : play->enemiesList) enemy->object().SetLocalPosition({enemy->object().localPosition().x, 4, 0});
+    });
+}
+BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
