@@ -29,11 +29,11 @@ public:
     float GetUserDistance(const SceneObject& p_object) const;
 
     void SetUserData(const Shared<UserData>& p_user) override;
-    void EquipCookOutfit() { Equip(cookOutfits, true); }
-    void EquipWaiterOutfit() { Equip(waiterOutfits, false); }
+    void EquipCookOutfit() { Equip(cookOutfits); }
+    void EquipWaiterOutfit() { Equip(waiterOutfits); }
 
 private:
-    void Equip(const std::vector<Outfit>& p_outfits, bool p_hasHat);
+    void Equip(const std::vector<Outfit>& p_outfits);
 };
 
 }  // namespace game::restaurant

@@ -1,0 +1,31 @@
+#include "game/minigames/restaurant/staff/ShiftCompletePanel.h"
+
+#include "engine/object/Register.h"
+
+namespace game::restaurant {
+
+REGISTER(ShiftCompletePanel)
+
+void ShiftCompletePanel::ShowShiftComplete(const Callback<void()>& p_callback) {
+    if (p_callback) callback = p_callback;
+}
+
+void ShiftCompletePanel::ShowGetPaid() {
+    object().SetActive(false);
+    callback();
+}
+
+void ShiftCompletePanel::AnimateStars() {
+    for (const Ref<LTweenScale>& star : stars) star->object().SetActive(false);
+    StartRoutine(ShowStars());
+}
+
+Routine ShiftCompletePanel::ShowStars() {
+    for (const Ref<LTweenScale>& star : stars) {
+        co_await Seconds(0.1f);
+        star->object().SetActive(true);
+        star->Play();
+    }
+}
+
+}  // namespace game::restaurant
