@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/physics/RigidBody.h"
-#include "game/Engine.h"
+#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
 
 namespace game::restaurant {
 
@@ -35,23 +35,31 @@ public:
     std::string owner;            // who made it
     std::string CurrentUsername;  // who held or worked it last: that client reports what happens to it
     std::string holder;           // who carries it now
+    Ref<KitchenObject> place;     // the station that it is fixed to
 
     const std::string& id() const;
     bool isHeld() const { return !holder.empty(); }
-    bool isLoose() const;  // lies or falls freely: neither carried nor fixed to a station
+    bool isLoose() const;  // falls or lies freely here, at the client of who held it last; at the others it follows that one
 
     void Float();                        // in somebody's hand
     void Drop();                         // falls
-    void PinTo(const Vector3& p_place);  // stays there, out of reach of taps, until Drop
+    void PinTo(KitchenObject& p_place);  // stays on top of it until Drop; whoever taps the item taps the station
+    void Tap(const Vector3& p_at) override;
 
-    virtual bool CanPickUp() const;                      // by a tap
-    virtual void OnPickUp() {}                           // the local player takes it, and everybody is about to be told
-    virtual std::string dishName() const { return {}; }  // what a guest gets with it, as the menu calls it; empty while it is no dish
-    virtual std::string mixName() const { return {}; }   // the ingredient that a plate, bowl or dough gets with it; empty while it is none
+    virtual bool CanPickUp() const { return !isHeld() && !place; }  // by a tap
+    virtual void OnPickUp() {}                                      // the local player takes it, and everybody is about to be told
+    virtual std::string dishName() const { return {}; }             // what a guest gets with it, as the menu calls it; empty while it is no dish
+    virtual std::string mixName() const { return {}; }              // the ingredient that a plate, bowl or dough gets with it; empty while it is none
 
     // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
     virtual const char* listKey() const = 0;
     virtual std::string ToRecord() const = 0;
+    template <class T> T NewRecord(const std::string& p_what) const {  // with all that items have in common
+        const Vector3& place = object().position();
+        T record;
+        static_cast<ReceipeData&>(record) = {id(), p_what, owner, place.x, place.y, place.z};
+        return record;
+    }
 
     void OnCreate() override;
     void OnContactBegin(SceneObject& p_other) override;  // players are served by touching them

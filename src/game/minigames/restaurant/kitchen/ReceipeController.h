@@ -7,8 +7,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Table.h"
 #include "engine/resources/Templates.h"
+#include "game/core/EventManager.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
-#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
 
 namespace game {
 class GameGatewayHandler;
@@ -32,6 +32,7 @@ class RestaurantPlayerController;
 class RestaurantSyncGameAction;
 class RestaurantSyncGameItem;
 class RicePotSlot;
+class StackSlot;
 class TraySlot;
 struct GameActionDAO;
 struct ItemActionDAO;
@@ -48,6 +49,7 @@ public:
 
     // ---- The stations. Each adds itself when it is created; station n of a list is its element n - 1.
     std::vector<Ref<IngredientsSlot>> allIngredientsSlots;
+    std::vector<Ref<StackSlot>> stacks;
     std::vector<Ref<IngredientsItem2>> boxes;
     std::vector<Ref<TraySlot>> trays;
     std::vector<Ref<ChoppingBoardSlot>> choppingBoardSlot;
@@ -92,9 +94,9 @@ public:
     Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
     template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
 
-    // The item of a new id, made by that player. It is the same on every client, and follows whoever holds it. Throws for an id that is not theirs.
+    // The item of a new id, made by that player. It is the same on every client. Throws for an id that is not theirs to give.
     KitchenItem& CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker);
-    void GiveTo(KitchenItem& p_item, const std::string& p_userName);  // who has it in hand from now on; at their client it follows the finger
+    void MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template);  // at the action's place, into its player's hand
     // Takes an item out of the kitchen and destroys it. One client does so for all with p_writesRoom; where the others are told by an action,
     // they remove it at once, without.
     void RemoveObject(KitchenItem& p_item, bool p_writesRoom);
@@ -105,12 +107,13 @@ public:
     template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind, the oldest first; what cannot be read is left out
     void LoadMultiplayerData();                                       // builds the kitchen as it is when the local player arrives
 
-    // ---- Dragging. Only one player holds an item; of two who take it at once everybody agrees on the same one.
+    // ---- Carrying. Only one player holds an item; of two who take it at once everybody agrees on the same one.
     Ref<KitchenItem> getTarget;  // what the local player holds
-    bool isMouseDragging() const { return bool(getTarget); }
     void StartDragObject(KitchenItem& p_item);
     void OffDrag();
     void SyncDragObject(GameActionDAO& p_action);
+    bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // unless somebody else has it
+    void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // at that player's client it follows the finger
 
     // ---- Gestures of any player
     using Gesture = void (RestaurantGameController::*)(const Ref<RestaurantPlayerController>&, const Ref<SceneObject>&);
@@ -118,8 +121,7 @@ public:
     void StopGesture(const std::string& p_userName);
     void ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // for 1.5 s
 
-    // ---- Dispensers, stacks, boxes and trays (KitchenDispensers.cpp, TraySlot.cpp)
-    Ref<IngredientsSlot> FindIngredientSlot(std::string_view p_name) const;
+    // ---- Dispensers, stacks, boxes and trays (Dispensers.cpp, TraySlot.cpp)
     void SpawnItem(ItemActionDAO& p_action);
     void SpawnStackedItem(ItemActionDAO& p_action);          // a pizza box, bowl or plate
     void SyncActionAddIngredients(GameActionDAO& p_action);  // a box pours
@@ -129,9 +131,11 @@ public:
 
     // ---- Chopping (ChoppingBoardSlot.cpp)
     void SyncActionFoodOnChopBoard(GameActionDAO& p_action);
-    void SyncChopObject(GameActionDAO& p_action);
-    void SyncActionChoppingProgress(GameActionDAO& p_action);
     void SyncActionChopComplete(GameActionDAO& p_action);
+
+    // ---- Work by hand: chopping, rolling rice and dough (WorkSlot.cpp)
+    void SyncActionWorking(GameActionDAO& p_action);  // begins or stops
+    void SyncActionWorkProgress(GameActionDAO& p_action);
 
     // ---- Serving
     void SyncActionMonitorPress(GameActionDAO& p_action);
@@ -180,15 +184,38 @@ public:
     void Restore(const FoodBowl& p_record);
 
     void OnFrame() override;
-    void OnDestroy() override;
 
 private:
-    Ref<KitchenObject> ReturnClickedObject() const;
-    void UpdateDragObject();
-    void ShowFloating(KitchenItem& p_item, bool p_isOn);
-    std::vector<std::pair<std::string, std::string>> FindRecords(std::string_view p_list) const;  // ids and texts
+    using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
 
+    void Touch();
+    void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
+    void ShowFloating(KitchenItem& p_item, bool p_isOn);
+    void SetTarget(const Ref<KitchenItem>& p_item);
+
+    static std::string VariableOf(const KitchenItem& p_item);
+    RecordTexts FindRecords(std::string_view p_list) const;
+    static void LogFault(const std::string& p_text);
+    void EventRoomVariablesUpdate(const EventObject& p_event);
+    void EventUserExitRoom(const EventObject& p_event);
+
+    EventListeners listeners;
     int indexTracker = 0;  // the highest counter in any id so far
 };
+
+template <class T> std::vector<T> ReceipeController::LoadRecords() const {
+    std::vector<T> records;
+    for (const auto& [id, text] : FindRecords(T::LIST)) {
+        try {
+            T record;
+            record.LoadData(text);
+            if (record.id != id) throw DataError("it is about " + record.id);
+            records.push_back(std::move(record));
+        } catch (const DataError& error) {
+            LogFault(Text(id, ": ", error.what()));
+        }
+    }
+    return records;
+}
 
 }  // namespace game::restaurant

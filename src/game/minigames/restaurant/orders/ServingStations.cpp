@@ -1,5 +1,0 @@
-#include "game/minigames/restaurant/orders/ServingStations.h"
-
-#include "game/minigames/restaurant/orders/OrderSystemController.h"
-
-namespace game::restaurant {}
