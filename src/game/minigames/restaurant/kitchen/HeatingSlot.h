@@ -9,6 +9,8 @@
 
 namespace game::restaurant {
 
+struct ItemActionDAO;
+
 // A pot, grill or oven. Food cooks in it, is done, and burns when nobody takes it out; then the station is on fire until it is extinguished. Every
 // client runs the timers for itself, by the server time at which the food is done.
 class HeatingSlot : public KitchenObject {
@@ -37,6 +39,7 @@ public:
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
+    void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
     void TakeOut();  // empties it; a fire goes on
     void StartBurning();
     void SyncBurningOff();  // the fire is out, and what has burnt still lies there

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
+#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
 
 namespace game::restaurant {
 
@@ -24,10 +25,12 @@ public:
     void MixedIngredients(KitchenItem& p_item, const std::string& p_userName);  // puts on what that player has brought
 
     bool CanTake(const KitchenItem& p_item) const override;
+    std::string dishName() const override;
 
 protected:
     virtual bool IsAllowed(const std::string& p_name) const = 0;
-    virtual void SetFlavor();  // shows what is on it
+    virtual void SetFlavor() { ShowNamed(flavorStages, ingredientsOn); }
+    virtual void PlayAdded(const std::string& p_name) const;
     static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const Names& p_names);
 };
 
@@ -35,12 +38,14 @@ protected:
 class SushiPlateItem : public MixedItem {
     EXPOSE(SushiPlateItem, MixedItem, Completed)
 public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/SushiPlate";
+
     std::vector<Ref<SceneObject>> Completed;  // likewise named
 
     void OnStart() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
-    const char* listKey() const override;
+    const char* listKey() const override { return FoodPlate::LIST; }
     std::string ToRecord() const override;
 
 protected:
@@ -51,9 +56,11 @@ protected:
 class RamenBowlItem : public MixedItem {
     EXPOSE(RamenBowlItem, MixedItem)
 public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RamenBowl";
+
     void OnStart() override;
     void Take(KitchenItem& p_item) override;
-    const char* listKey() const override;
+    const char* listKey() const override { return FoodBowl::LIST; }
     std::string ToRecord() const override;
 
 protected:

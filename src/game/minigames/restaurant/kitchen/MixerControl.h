@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -41,6 +42,10 @@ public:
     void SetIngredients(const Flags& p_ingredients);                                 // adds them
     void StartMixing(float p_secondsLeft);
 
+    // What the room keeps for later arrivals: what is in it, and when it will have mixed that.
+    void SaveState(std::int64_t p_endTime) const;
+    void LoadState(const Table& p_variables);
+
     void ShowFinishDough();  // called by the clip of the door, and at its end:
     void StopMixerAnim();
 
@@ -52,6 +57,8 @@ protected:
     virtual Vector3 PlaceOf(int p_number) const = 0;
 
 private:
+    bool isReporting() const;  // this client tells the others what has been mixed
+
     Ref<Sound> mixAudio;
 };
 
