@@ -56,7 +56,8 @@ void Controller::SetAnimPress(const Player& p_player, const Ref<SceneObject>& p_
 void Controller::SetAnimDeco(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::DECO, p_station); }
 
 // A tool is made once for each player, and hidden between two uses.
-void Controller::UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position, const Vector3& p_rotation) {
+void Controller::UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position,
+                         const Vector3& p_rotation) {
     if (!p_player) return;
     Ref<SceneObject> tool = p_player->object().FindBelow(p_name);
     if (!tool && !p_template.empty()) {
@@ -102,9 +103,7 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
     receipeController->Play("pizzabox_success", &p_dish.object());
     receipeController->RemoveObject(p_dish, p_player->isMe());
     StartRoutine(Eat(p_player, foodMenu->Find(food)));
-    if (p_player->isMe()) orderSystemController->RemovedRoomedVariableFoodOrder(food, p_userName);
     orderSystemController->RemoveOrderFromList(food, p_userName);
-    if (orderSystemController->HowManyOrdersPending(p_userName) < 1) orderSystemController->DestroyOrderWaiting(p_player->object());
 }
 
 // The kitchen has taken its own item away. A drink is in the guest's hand now, and a dish in front of them.

@@ -53,7 +53,6 @@ void Controller::SelectSeat(GameChair& p_chair) {
 
 void Controller::LeaveSeat() {
     viewControl->mainHUD->ShowLeaveBtn(false);
-    orderSystemController->RemovedRoomedVariableFoodOrder(userName());
     syncGameAction->SendSitAction(userName(), STAND_UP);
     PlayerUpdateUserVariable(IS_SIT, false);
 }
@@ -75,8 +74,6 @@ void Controller::SitPlayer(GameActionDAO& p_action) {
         body.isKinematic = false;
         chairManager->LeaveChair(p_action.target);
         orderSystemController->RemovedOrderFromList(p_action.target);
-        orderSystemController->DestroyOrderWaiting(player->object());
-        orderSystemController->RemoveOrderHand(p_action.target);
     }
 }
 

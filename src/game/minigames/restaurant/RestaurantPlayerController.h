@@ -12,6 +12,7 @@ enum class ColorType { Main, Accent, Apron, Pants, Hat };
 // A garment of a staff outfit, and which of the restaurant's colors each of its channels takes.
 struct Outfit {
     EXPOSE(Outfit, void, accessoriesVO, accessoriesColorR, accessoriesColorG, accessoriesColorB)
+public:
     Shared<AccessoriesVO> accessoriesVO;
     ColorType accessoriesColorR = ColorType::Main, accessoriesColorG = ColorType::Main, accessoriesColorB = ColorType::Main;
 };

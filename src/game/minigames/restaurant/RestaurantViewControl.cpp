@@ -27,7 +27,7 @@ void View::SetPlayerCoins(const EventObject& p_event) {
     GetCoins();
 }
 
-void View::GetCoins() { coins->SetText(FormatNumber(PlayerManager::playerData()->coins, "#,##0")); }
+void View::GetCoins() { coins->text = FormatNumber(PlayerManager::playerData()->coins, "#,##0"); }
 void View::ShowBalanceInfoObj(bool p_show) { balanceInfoObj->SetActive(p_show); }
 
 void View::ShowEarnedPanel(int p_payCheck) {

@@ -54,9 +54,9 @@ void ChooseStaffRole::ShowPosition(std::string_view p_position) {
     const ProfessionController& professions = *gameController->professionController;
     const bool isWaiter = p_position == ProfessionController::WAITER;
     rolePositionName = p_position;
-    label->SetText(rolePositionName);
-    hint->SetText(isWaiter ? "Greet guests who raise a hand, take their orders to the kitchen and bring them their food."
-                           : "Cook what the order board shows. Take food off the heat before it burns!");
+    label->text = rolePositionName;
+    hint->text = isWaiter ? "Greet guests who raise a hand, take their orders to the kitchen and bring them their food."
+                          : "Cook what the order board shows. Take food off the heat before it burns!";
     gameController->cameraController->ShowFrom(isWaiter ? professions.cameraStaffDinningViewPos : professions.cameraStaffKitchenViewPos);
 }
 

@@ -25,7 +25,7 @@ Routine EarnedPanel::CountText(int p_from, int p_to) {
     const int step = static_cast<int>(part >= 0 ? std::ceil(part) : std::floor(part));
     for (int shown = p_from; shown != p_to;) {
         shown = step > 0 ? std::min(shown + step, p_to) : std::max(shown + step, p_to);
-        paycheck->SetText(FormatNumber(shown, "#,##0"));
+        paycheck->text = FormatNumber(shown, "#,##0");
         co_await Seconds(1.f / static_cast<float>(CountFPS));
     }
 }

@@ -22,7 +22,8 @@ void ProfessionController::SetController(const Ref<GameGatewayHandler>& p_gatewa
 void ProfessionController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
     using Channel = RestaurantSyncGameAction;
     syncGameAction = p_syncGameAction;
-    syncGameAction->MapActionProcess(Channel::ACTION_CHANGEROLE, Call<&ProfessionController::SetChangeRolePosition>(this), ActionSender::NAMED_PLAYER);
+    syncGameAction->MapActionProcess(Channel::ACTION_CHANGEROLE, Call<&ProfessionController::SetChangeRolePosition>(this),
+                                     ActionSender::NAMED_PLAYER);
     syncGameAction->MapActionProcess(Channel::ACTION_SETCUSTOMER, Call<&ProfessionController::SetToCustomer>(this), ActionSender::NAMED_PLAYER);
     syncGameAction->MapActionProcess(Channel::ACTION_REMOVEDONEXIT, Call<&ProfessionController::RemovePlayerOnExit>(this));
 }
@@ -78,7 +79,7 @@ void ProfessionController::RemovePlayerOnExit(GameActionDAO& p_action) {
 
 void ProfessionController::PublishStaff() {
     if (!gatewayHandler->isHost()) return;
-    std::vector<std::string> texts;
+    Value::List texts;
     for (const PlayerRoles& player : Staff) texts.push_back(Text(player.p_id, "|", player.p_username, "|", player.role, "|", player.position));
     gatewayHandler->UpdateRoomVariable(LIST_PLAYERROLE, texts);
 }

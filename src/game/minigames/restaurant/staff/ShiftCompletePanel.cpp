@@ -16,15 +16,14 @@ void ShiftCompletePanel::ShowGetPaid() {
 }
 
 void ShiftCompletePanel::AnimateStars() {
-    for (const Ref<LTweenScale>& star : stars) star->object().SetActive(false);
+    for (const Ref<SceneObject>& star : stars) star->SetActive(false);
     StartRoutine(ShowStars());
 }
 
 Routine ShiftCompletePanel::ShowStars() {
-    for (const Ref<LTweenScale>& star : stars) {
+    for (const Ref<SceneObject>& star : stars) {
         co_await Seconds(0.1f);
-        star->object().SetActive(true);
-        star->Play();
+        star->SetActive(true);
     }
 }
 

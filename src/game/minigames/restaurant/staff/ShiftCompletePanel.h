@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/Controls.h"
-#include "game/ui/tweens/LTweenScale.h"
+#include "game/Engine.h"
 
 namespace game::restaurant {
 
@@ -12,7 +12,7 @@ class ShiftCompletePanel : public Component {
     EXPOSE(ShiftCompletePanel, Component, ordersCompleted, tips, ordersFailed, total, record, stars, ShowGetPaid)
 public:
     Ref<Label> ordersCompleted, tips, ordersFailed, total, record;
-    std::vector<Ref<LTweenScale>> stars;
+    std::vector<Ref<SceneObject>> stars;  // each shrinks to its size when it is shown
 
     void ShowShiftComplete(const Callback<void()>& p_callback);  // to be called when the player leaves; none keeps the earlier one
     void ShowGetPaid();
