@@ -19,7 +19,7 @@ void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, Restau
     gameController = &p_gameController;
     holder = p_userName;
     object().SetParent(&player->object());
-    object().SetLocalPlace({0.1f, 1, 0.3f}, Quaternion::Euler({0, -90, 0}), Vector3::ONE);
+    object().SetLocalPlace({0.1f, 1, 0.3f}, Quaternion::FromEuler({0, -90, 0}), Vector3::ONE);
     p_gameController.SetHoldFireExtinugisher(object(), p_userName);
 }
 

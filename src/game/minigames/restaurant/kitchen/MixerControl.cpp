@@ -146,7 +146,7 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
-    KitchenItem& item = CreateItem(Text("Games/Restaurant/Items/", mixer->product), p_action.id, p_action.position(), p_action.user);
+    KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     const auto slot = FindStation(doughSlot, p_action.status);
     if (dough && slot && !slot->isOccupied) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);

@@ -7,6 +7,7 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/Audio.h"
+#include "engine/resources/Templates.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
@@ -15,7 +16,7 @@ namespace game::restaurant {
 // Mixes water, flour and salt once all three are in, and puts what comes out on the first free place. The client of the player who poured last tells
 // the others.
 class MixerControl : public KitchenObject {
-    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, mixClip, doorClip, MaxTime,
+    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, mixClip, doorClip, MaxTime,
            ShowFinishDough, StopMixerAnim)
 public:
     // The names of what is poured, in the order in which actions and the room's variable list them.
@@ -28,7 +29,8 @@ public:
     Ref<SceneObject> progressBar;
     Ref<Sprite> fillbar;
     Ref<SceneObject> productObj;  // what one sees through the open door
-    std::string product;          // its template in Games/Restaurant/Items
+    std::string product;          // ids of the portions begin with it
+    TemplatePath productTemplate;
     std::string mixClip, doorClip;
     float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
 

@@ -33,22 +33,51 @@ void ReceipeController::SetController(const Ref<GameGatewayHandler>& p_gatewayHa
 void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) {
     syncGameItem = p_syncGameItem;
     using Channel = RestaurantSyncGameItem;
-    syncGameItem->MapActionProcess(Channel::ACTION_SPAWN, Call<&ReceipeController::SpawnItem>(this));
+    const auto map = [this](const char* p_action, RestaurantSyncGameItem::ActionProcess p_handler) {
+        syncGameItem->MapActionProcess(p_action, std::move(p_handler));
+    };
+    map(Channel::ACTION_SPAWN, Call<&ReceipeController::SpawnItem>(this));
     for (const char* action : {Channel::ACTION_SPAWNPIZZABOX, Channel::ACTION_SPAWNRAMENBOWL, Channel::ACTION_SPAWNSUSHIPLATE})
-        syncGameItem->MapActionProcess(action, Call<&ReceipeController::SpawnStackedItem>(this));
-    syncGameItem->MapActionProcess(Channel::ACTION_GETFROMTRAY, Call<&ReceipeController::SyncActionDragFoodInTray>(this));
+        map(action, Call<&ReceipeController::SpawnStackedItem>(this));
+    map(Channel::ACTION_GETFROMTRAY, Call<&ReceipeController::SyncActionDragFoodInTray>(this));
+    map(Channel::ACTION_MIXERCOMPLETE, Call<&ReceipeController::SyncActionMixerComplete>(this));
+    map(Channel::ACTION_OVEN, Call<&ReceipeController::SyncActionOven>(this));
+    map(Channel::ACTION_GRILL, Call<&ReceipeController::SyncActionGrill>(this));
+    map(Channel::ACTION_SPAWNRICE, Call<&ReceipeController::SyncActionRiceInPot>(this));
+    map(Channel::ACTION_GETRICEFROMPOT, Call<&ReceipeController::SyncActionGetRiceFromPot>(this));
+    map(Channel::ACTION_GETNOODLEFROMPOT, Call<&ReceipeController::SyncActionGetNoodleFromPot>(this));
 }
 
 void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
     syncGameAction = p_syncGameAction;
     using Channel = RestaurantSyncGameAction;
-    syncGameAction->MapActionProcess(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));
+    const auto map = [this](const char* p_action, RestaurantSyncGameAction::ActionProcess p_handler, ActionSender p_sender = ActionSender::PLAYER) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_handler), p_sender);
+    };
+    map(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));
     for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
-        syncGameAction->MapActionProcess(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_CHOP, Call<&ReceipeController::SyncActionWorking>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_CHOPPROGRESS, Call<&ReceipeController::SyncActionWorkProgress>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_CHOPCOMPLETE, Call<&ReceipeController::SyncActionChopComplete>(this));
+        map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
+
+    map(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this));
+    map(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this));
+    for (const char* action : {Channel::ACTION_CHOP, Channel::ACTION_RICEROLLING, Channel::ACTION_DOUGHROLLING})
+        map(action, Call<&ReceipeController::SyncActionWorking>(this));
+    for (const char* action : {Channel::ACTION_CHOPPROGRESS, Channel::ACTION_RICEROLLPROGRESS, Channel::ACTION_DOUGHPROGRESS})
+        map(action, Call<&ReceipeController::SyncActionWorkProgress>(this));
+    map(Channel::ACTION_CHOPCOMPLETE, Call<&ReceipeController::SyncActionChopComplete>(this));
+    map(Channel::ACTION_RICEROLLINGCOMPLETE, Call<&ReceipeController::SyncActionRollingComplete>(this));
+    map(Channel::ACTION_DOUGHCOMPLETE, Call<&ReceipeController::SyncActionDoughComplete>(this));
+
+    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this));
+    map(Channel::ACTION_MIXERREADY, Call<&ReceipeController::SyncActionMixerReady>(this));
+    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this));
+    for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
+        map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
+    for (const char* action : {Channel::ACTION_PIZZAFOOD, Channel::ACTION_MAKERAMEN, Channel::ACTION_MAKESUSHI})
+        map(action, Call<&ReceipeController::SyncActionMixIngredients>(this));
+    map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST);
+    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
+    map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
 }
 
 FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
