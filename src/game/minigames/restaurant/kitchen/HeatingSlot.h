@@ -23,7 +23,7 @@ public:
     Ref<ParticleSystem> SmokeBurning, SmokeFire;  // while it burns
     Ref<SceneObject> UIHandlerObj;                // the display over it
     Ref<Sprite> fillBar;
-    Color green, orange, red;  // of the bar: cooking, done, burning
+    Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
     std::string startSound, cookingSound, doneSound, burningSound;
 
     int number = 1;        // among the stations of its kind

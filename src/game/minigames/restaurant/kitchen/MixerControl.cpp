@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
@@ -55,7 +56,7 @@ void MixerControl::StartMixing(float p_secondsLeft) {
     isActivated = isProgressing = true;
     ActiveTime = std::max(0.0f, MaxTime - p_secondsLeft);
     progressBar->SetActive(true);
-    anim->Play(mixClip);
+    anim->Play("Mixing");
     mixAudio = Audio::Play("piz_cooking_mixdough", &object());
 }
 
@@ -66,7 +67,7 @@ void MixerControl::OnFrame() {
     if (ActiveTime <= MaxTime) return;
     isProgressing = false;
     IndicatorObj->SetActive(false);
-    anim->Play(doorClip);
+    anim->Play("DoorOpen");
     if (mixAudio) mixAudio->Stop(0.2f);
     Audio::Play("piz_cooking_mixdoughfinished", &object());
     receipeController->Play("cooking_metercomplete", &object());
@@ -110,6 +111,13 @@ void MixerControl::LoadState(const Table& p_variables) {
 }
 
 // ---- Where the products go
+
+bool NoodleSlot::isOccupied() const {
+    constexpr float WIDTH = 0.3f;
+    for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
+        if (item.object().isActive() && (item.object().position() - object().position()).length() < WIDTH) return true;
+    return false;
+}
 
 int MixerMachineControl::AreaCode() const {
     const auto isFree = [](const Ref<NoodleSlot>& p_slot) { return !p_slot->isOccupied(); };

@@ -16,14 +16,14 @@ namespace game::restaurant {
 // Mixes water, flour and salt once all three are in, and puts what comes out on the first free place. The client of the player who poured last tells
 // the others.
 class MixerControl : public KitchenObject {
-    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, mixClip, doorClip, MaxTime,
+    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, MaxTime,
            ShowFinishDough, StopMixerAnim)
 public:
     // The names of what is poured, in the order in which actions and the room's variable list them.
     static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
     using Flags = std::array<bool, 3>;
 
-    Ref<ClipPlayer> anim;
+    Ref<ClipPlayer> anim;                    // its clips are "Mixing" and "DoorOpen"
     Ref<SceneObject> IndicatorObj;           // the display over it
     std::vector<Ref<SceneObject>> contents;  // an icon for each ingredient
     Ref<SceneObject> progressBar;
@@ -31,7 +31,6 @@ public:
     Ref<SceneObject> productObj;  // what one sees through the open door
     std::string product;          // ids of the portions begin with it
     TemplatePath productTemplate;
-    std::string mixClip, doorClip;
     float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
 
     Flags ingredientsOn{};

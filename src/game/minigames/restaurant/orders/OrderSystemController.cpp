@@ -36,6 +36,7 @@ void OrderSystemController::OnCreate() {
 void OrderSystemController::SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController) {
     gatewayHandler = p_gatewayHandler;
     gameController = &p_gameController;
+    gameController->viewControl->mainHUD->gameController = gameController;
 }
 
 void OrderSystemController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {

@@ -32,18 +32,19 @@ void PreGreetings::TogglesChoice(int p_line) {
 // ---- A guest chooses
 
 void OrderDetails::OnCreate() {
-    picture->ShowModel(dish->sprite);
+    picture->ShowModel(dish->sprite, PICTURE_ANGLE);
     lblName->text = dish->name();
     lblPrice->text = Text("<sprite=Coin> ", dish->price());
 }
 
 void LocalHUDOrderActionPanel::OnCreate() {
+    cards = object().GetAllInChildren<OrderDetails>();
     for (const Ref<OrderDetails>& card : cards) card->toggle->EventChange.Add({this, [this, card](bool) { OnClickOrder(*card); }});
 }
 
 void LocalHUDOrderActionPanel::Show() {
-    ResetOrderMenu();
     Parent::Show();
+    ResetOrderMenu();
     Audio::Play(hud->gameController->Sound("menuappear"));
 }
 
