@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
@@ -32,9 +33,7 @@ using Controller = RestaurantGameController;
 
 // ---- Players
 
-Controller::Player Controller::mainPlayer() const {
-    return playerHandler ? playerHandler->mainPlayer.As<RestaurantPlayerController>() : Player();
-}
+Controller::Player Controller::mainPlayer() const { return playerHandler ? playerHandler->mainPlayer.As<RestaurantPlayerController>() : Player(); }
 
 Controller::Player Controller::GetPlayer(const std::string& p_userName) const {
     return playerHandler ? playerHandler->GetPlayer(p_userName).As<RestaurantPlayerController>() : Player();
@@ -56,6 +55,8 @@ const std::string& Controller::userName() const { return PlayerManager::userName
 void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // nobody blocks a doorway
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);     // the gates are only for the local player
     SetAllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);

@@ -69,7 +69,7 @@ public:
     Ref<RestaurantSyncGameItem> syncGameItem;
     bool isOnFireExtinguisher = false;  // one was last turned on here, and not off
 
-    virtual const RestaurantKind& kind() const = 0;
+    virtual const RestaurantKind& kind() const { return RestaurantKind::SUSHI; }
     std::string Sound(std::string_view p_name) const { return kind().Sound(p_name); }  // "ui_select" is "sus_ui_select" or "piz_ui_select"
 
     Player mainPlayer() const;
@@ -148,7 +148,7 @@ public:
 protected:
     void GameReadyToInit() override;
     void GameReadyToStart() override;
-    virtual void SetSyncs() = 0;  // opens the two channels
+    virtual void SetSyncs() { OpenChannels<RestaurantSyncGameAction, RestaurantSyncGameItem>(); }
     template <class Action, class Item> void OpenChannels() {
         syncGameAction = Action::template Sync<Action>(*this);
         syncGameItem = Item::template Sync<Item>(*this);

@@ -37,7 +37,7 @@ void GameChair::Free() {
 }
 
 void ChairManager::LeaveChair(const std::string& p_userName) {
-    for (const Ref<GameChair>& chair : gameChair)
+    for (const Ref<GameChair>& chair : object().GetAllInChildren<GameChair>())
         if (chair->charLoco && chair->charLoco->object().Get<RestaurantPlayerController>()->userName() == p_userName) chair->Free();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/physics/Collider.h"
 #include "game/character/CharacterLocomotion.h"
@@ -29,11 +28,10 @@ private:
     void OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_locomotion);
 };
 
+// Stands above all chairs of a restaurant.
 class ChairManager : public Component {
-    EXPOSE(ChairManager, Component, gameChair)
+    EXPOSE(ChairManager, Component)
 public:
-    std::vector<Ref<GameChair>> gameChair;
-
     void LeaveChair(const std::string& p_userName);
 };
 
