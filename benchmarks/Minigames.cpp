@@ -3,8 +3,10 @@
 
 #include "engine/Frame.h"
 #include "engine/maths/Random.h"
+#include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
@@ -159,6 +161,18 @@ void MinigameDJ(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameDJ)->Unit(benchmark::kMillisecond)->Iterations(2400);
+
+// Three minutes into a round in which nobody has shot anything down.
+void MinigameSpaceFighter(benchmark::State& p_state) {
+    auto& fighter = StartFullMatch<arcade::spacefighter::SpaceFighterGameController>("SpaceFighterGame");
+    fighter.viewControl->OnUIClickReplayGame();
+    fighter.player->OnGameOver = nullptr;
+    fighter.player->playerHealth = fighter.player->currentHealth = 1e9f;
+    fighter.player->bulletPrefab->Get<Collider2D>()->enabled = false;
+    for (int frame = 0; frame < 180 * 30; ++frame) Frame::Run(FRAME_SECONDS);
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameSpaceFighter)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
