@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/ui/Label.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
@@ -14,7 +13,7 @@ class TraySlot : public KitchenObject {
 public:
     std::string trayFoodName;              // the ingredient
     Ref<Label> txt;                        // how many there are
-    std::vector<Ref<SceneObject>> pieces;  // what one sees of them, one after the other
+    Ref<SceneObject> pieces;   // below it is what one sees of them, one after the other
 
     int count() const;
     void Store(KitchenItem& p_item);
