@@ -40,7 +40,7 @@ public:
 
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
     void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
-    void TakeOut();  // empties it; a fire goes on
+    void TakeOut();                                                                                  // empties it; a fire goes on
     void StartBurning();
     void SyncBurningOff();  // the fire is out, and what has burnt still lies there
 
