@@ -151,6 +151,7 @@ void Controller::SetAllowInput(bool p_allow) {
     inputController->SetAllowInput(p_allow);
     inputController->SetAutoRaycast(p_allow);
     if (mainPlayer()) mainPlayer()->input()->isAllowControl = p_allow;
+    viewControl->mainHUD->object().SetActive(p_allow);
 }
 
 void Controller::OnPlayerSetRole(const std::string& p_userName, const std::string& p_role) {

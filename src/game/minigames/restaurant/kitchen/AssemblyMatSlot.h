@@ -29,7 +29,7 @@ class RiceItem : public HeatedItem {
 public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RiceCooked";
 
-    std::vector<Ref<SceneObject>> stages;  // the first one is the finished roll, the last one loose rice
+    std::vector<Ref<SceneObject>> stages;   // the first one is the finished roll, the last one loose rice
     Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
     bool isRolled = false, isOnTray = false;
 

@@ -27,7 +27,7 @@ class DoughItem : public MixedItem {
 public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/Dough";
 
-    std::vector<Ref<SceneObject>> stages;  // the first one is the base, the last one the ball
+    std::vector<Ref<SceneObject>> stages;   // the first one is the base, the last one the ball
     Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
     bool isReadyToCook = false;             // rolled out
 

@@ -23,7 +23,7 @@ public:
     std::vector<Ref<SurfaceRenderer>> surfaces;
     Color rawColor, burntColor{0.24f, 0.18f, 0.15f};
 
-    float cookingTime = 5;  // seconds
+    float cookingTime = 5;     // seconds
     Ref<HeatingSlot> station;  // in which it lies
     bool isCooked = false, isBurned = false;
 

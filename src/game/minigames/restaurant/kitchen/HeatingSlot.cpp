@@ -60,7 +60,7 @@ void HeatingSlot::TakeOut() {
     isOccupied = isCooking = isFinished = false;
     if (inPotObj) inPotObj->SetActive(false);
     Switch(SmokeLight, false);
-    if (cookingAudio) cookingAudio->Stop(1);
+    StopCookingSounds();
     UIHandlerObj->SetActive(isBurning);
 }
 
@@ -73,7 +73,7 @@ void HeatingSlot::StartBurning() {
     Switch(SmokeLight, false);
     Switch(SmokeBurning, true);
     Switch(SmokeFire, true);
-    if (cookingAudio) cookingAudio->Stop(0.2f);
+    StopCookingSounds();
     burningAudio = receipeController->Play(burningSound, &object());
     UIHandlerObj->SetActive(true);
     ShowState(red, 1);
@@ -89,6 +89,12 @@ void HeatingSlot::SyncBurningOff() {
     if (burningAudio) burningAudio->Stop(0.3f);
     Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // another fire starts it again
     UIHandlerObj->SetActive(false);
+}
+
+void HeatingSlot::StopCookingSounds() {
+    for (const Ref<Sound>& sound : {cookingAudio, steamAudio})
+        if (sound) sound->Stop(0.5f);
+    cookingAudio = steamAudio = nullptr;
 }
 
 // ---- What later arrivals find
@@ -137,11 +143,12 @@ void HeatingSlot::WaitForCook() {
 
 void HeatingSlot::Cook() {
     Switch(SmokeLight, true);
-    if (!cookingAudio || !cookingAudio->isPlaying) cookingAudio = receipeController->Play(cookingSound, &object());
+    if (!cookingAudio) cookingAudio = receipeController->Play(cookingSound, &object());
+    if (!steamAudio && !steamSound.empty()) steamAudio = receipeController->Play(steamSound, &object());
     ActiveTime += Clock::delta();
     const float part = std::min(1.0f, ActiveTime / MaxTime);
     ShowState(green, part);
-    food->ShowHeat(part);
+    if (food) food->ShowHeat(part);
     if (ActiveTime <= MaxTime) return;
     isCooking = false;
     isFinished = true;

@@ -18,7 +18,7 @@ static bool Has(const std::vector<std::string>& p_names, const std::string& p_na
     return std::find(p_names.begin(), p_names.end(), p_name) != p_names.end();
 }
 
-void MixedItem::ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const Names& p_names) {
+static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std::vector<std::string>& p_names) {
     for (const Ref<SceneObject>& object : p_objects) object->SetActive(Has(p_names, object->name));
 }
 
@@ -35,6 +35,13 @@ void MixedItem::SetIngredients(const Names& p_names) {
     uiHandlerObj->SetActive(!ingredientsOn.empty());
     ShowNamed(ingredientsImg, ingredientsOn);
     SetFlavor();
+}
+
+void MixedItem::SetFlavor() {
+    const std::string dish = dishName();
+    parts->SetActive(dish.empty());
+    ShowNamed(flavorStages, ingredientsOn);
+    ShowNamed(Completed, {dish});
 }
 
 void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userName) {
@@ -84,12 +91,6 @@ bool SushiPlateItem::CanTake(const KitchenItem& p_item) const {
 }
 
 void SushiPlateItem::Take(KitchenItem& p_item) { receipeController->syncGameAction->MakeSushi(id(), p_item.id()); }
-
-void SushiPlateItem::SetFlavor() {
-    const bool isDish = !dishName().empty();
-    ShowNamed(Completed, isDish ? ingredientsOn : Names());
-    ShowNamed(flavorStages, isDish ? Names() : ingredientsOn);
-}
 
 std::string SushiPlateItem::ToRecord() const {
     auto record = NewRecord<FoodPlate>("");

@@ -40,7 +40,7 @@ protected:
     virtual void SendWorking(bool p_isWorking) = 0;
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
-    virtual void ShowProgress(float p_part) = 0;                // of the item
+    virtual void ShowProgress(float p_part) = 0;                 // of the item
     virtual void StartGesture(const std::string& p_worker) = 0;  // that player works
 
 private:
