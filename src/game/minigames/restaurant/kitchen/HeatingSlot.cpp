@@ -148,7 +148,7 @@ void HeatingSlot::Cook() {
     ActiveTime += Clock::delta();
     const float part = std::min(1.0f, ActiveTime / MaxTime);
     ShowState(green, part);
-    food->ShowHeat(part);
+    if (food) food->ShowHeat(part);
     if (ActiveTime <= MaxTime) return;
     isCooking = false;
     isFinished = true;

@@ -17,7 +17,6 @@ namespace game::restaurant {
 REGISTER(MixerControl)
 REGISTER(MixerMachineControl)
 REGISTER(DoughMixerControl)
-REGISTER(NoodleSlot)
 
 static constexpr const char* STATE = "mixerState";
 static constexpr std::array BOXES{"box1", "box2", "box3"};  // in that variable
@@ -112,23 +111,22 @@ void MixerControl::LoadState(const Table& p_variables) {
 
 // ---- Where the products go
 
-bool NoodleSlot::isOccupied() const {
+bool MixerControl::isFree(const SceneObject& p_place) const {
     constexpr float WIDTH = 0.3f;
     for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
-        if (item.object().isActive() && (item.object().position() - object().position()).length() < WIDTH) return true;
-    return false;
+        if (item.object().isActive() && (item.object().position() - p_place.position()).length() < WIDTH) return false;
+    return true;
 }
 
 int MixerMachineControl::AreaCode() const {
-    const auto isFree = [](const Ref<NoodleSlot>& p_slot) { return !p_slot->isOccupied(); };
-    const auto found = std::find_if(noodleSlot.begin(), noodleSlot.end(), isFree);
+    const auto found = std::find_if(noodleSlot.begin(), noodleSlot.end(), [this](const Ref<SceneObject>& p_place) { return isFree(*p_place); });
     return found == noodleSlot.end() ? 0 : static_cast<int>(found - noodleSlot.begin()) + 1;
 }
-Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->object().position(); }
+Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->position(); }
 
 int DoughMixerControl::AreaCode() const {
     for (const Ref<DoughSlot>& slot : receipeController->doughSlot)
-        if (!slot->isOccupied) return slot->number;
+        if (!slot->isOccupied && isFree(slot->object())) return slot->number;
     return 0;
 }
 Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeController->doughSlot[p_number - 1]->object().position(); }

@@ -56,6 +56,7 @@ public:
 protected:
     virtual int AreaCode() const = 0;  // the number of the first free place; 0 when there is none
     virtual Vector3 PlaceOf(int p_number) const = 0;
+    bool isFree(const SceneObject& p_place) const;  // nothing lies there
 
 private:
     bool isReporting() const;  // this client tells the others what has been mixed
@@ -63,23 +64,18 @@ private:
     Ref<Sound> mixAudio;
 };
 
-// Where the noodle mixer puts its noodles.
-class NoodleSlot : public KitchenObject {
-    EXPOSE(NoodleSlot, KitchenObject)
-public:
-    bool isOccupied() const;  // some lie there
-};
-
+// Makes noodles, and puts them where none lie yet.
 class MixerMachineControl : public MixerControl {
     EXPOSE(MixerMachineControl, MixerControl, noodleSlot)
 public:
-    std::vector<Ref<NoodleSlot>> noodleSlot;
+    std::vector<Ref<SceneObject>> noodleSlot;
 
 protected:
     int AreaCode() const override;
     Vector3 PlaceOf(int p_number) const override;
 };
 
+// Makes dough, and puts it on the first free board.
 class DoughMixerControl : public MixerControl {
     EXPOSE(DoughMixerControl, MixerControl)
 protected:

@@ -13,8 +13,7 @@ REGISTER(NoodlePotSlot)
 REGISTER(NoodleItem)
 
 void PotSlot::Tap(const Vector3& p_at) {
-    const RestaurantGameController& game = *receipeController->gameController;
-    if (canTakeOut() && !game.CheckIfHoldingItem(game.userName())) SendTakeOut(p_at);
+    if (canTakeOut()) SendTakeOut(p_at);
 }
 
 void PotSlot::GiveFoodTo(ItemActionDAO& p_action) {

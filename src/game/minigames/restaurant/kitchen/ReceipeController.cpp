@@ -261,7 +261,8 @@ void ReceipeController::OnFrame() {
     if (!gameController || !gameController->mainPlayer()) return;
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
-    if (input.isAllowInput && input.isMainTouchBegin && !input.isOverUI) Touch();
+    const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
+    if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // an extinguisher takes both hands
     if (getTarget && input.raycastHitCollider)
         getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
 }

@@ -58,10 +58,9 @@ void WorkSlot::Clear() {
 }
 
 void WorkSlot::Tap(const Vector3&) {
-    const RestaurantGameController& game = *receipeController->gameController;
-    if (!isOccupied || isWorking || receipeController->IsTooFar(reach, object()) || game.CheckIfHoldingItem(game.userName())) return;
+    if (!isOccupied || isWorking || receipeController->IsTooFar(reach, object())) return;
     isFingerOn = true;
-    game.inputController->SetHasActiveObject(true);
+    receipeController->gameController->inputController->SetHasActiveObject(true);
     SendWorking(true);
 }
 
