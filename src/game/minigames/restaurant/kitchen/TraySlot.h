@@ -11,8 +11,8 @@ namespace game::restaurant {
 class TraySlot : public KitchenObject {
     EXPOSE(TraySlot, KitchenObject, trayFoodName, txt, pieces)
 public:
-    std::string trayFoodName;              // the ingredient
-    Ref<Label> txt;                        // how many there are
+    std::string trayFoodName;  // the ingredient
+    Ref<Label> txt;            // how many there are
     Ref<SceneObject> pieces;   // below it is what one sees of them, one after the other
 
     int count() const;
