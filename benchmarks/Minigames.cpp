@@ -6,6 +6,7 @@
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
@@ -195,6 +196,20 @@ void MinigameSpaceFighter(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSpaceFighter)->Unit(benchmark::kMillisecond);
+
+// A whole formation marches and fires, with ten shots in the air.
+void MinigameInvaders(benchmark::State& p_state) {
+    auto& invaders = StartFullMatch<arcade::invaders::RiduVuzevodiGameController>("RiduVuzevodiGame");
+    const auto play = invaders.object().GetInChildren<arcade::invaders::RiduVuzevodiGamePlayManager>();
+    invaders.viewControl->OnUIClickStartGame();
+    play->Player->object().SetPosition({0, -20, 0});  // where nothing hits it
+    play->EnemyFireChance = 100;
+    play->EnemyFireDelay = 0;
+    MeasureFrames(p_state, [&](int) {
+        for (const auto& enemy : play->enemiesList) enemy->object().SetLocalPosition({enemy->object().localPosition().x, 4, 0});
+    });
+}
+BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {
