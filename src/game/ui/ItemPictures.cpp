@@ -143,7 +143,15 @@ std::optional<Color> ItemPictures::ColorOf(const ItemVO& p_item) {
 }
 
 void ItemPicture::OnStart() {
-    if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) Show(shown);
+    if (!model.empty()) ShowModel(model);
+    else if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) Show(shown);
+}
+
+void ItemPicture::ShowModel(const TemplatePath& p_model, const Vector3& p_rotation) {
+    const auto shown = std::make_shared<ItemVO>();
+    shown->id = model = shown->modelTemplatePath = p_model;
+    shown->previewTransform.rotationOffset = p_rotation;
+    Show(shown);
 }
 
 void ItemPicture::Show(const Shared<ItemVO>& p_item) {

@@ -16,7 +16,7 @@ struct ItemActionData {
     int status = 0;                      // a station, or 1 on a tray and 0 off it
     std::int64_t servertime = 0;         // in milliseconds
     std::string name;                    // of the dish
-    std::string data;                    // the new object's record as text
+    std::string data;                    // free
 };
 
 struct ItemActionDAO : BaseDAO<ItemActionDAO>, ItemActionData {
@@ -39,9 +39,7 @@ public:
 
     RestaurantSyncGameItem() { dataHead = "itm"; }
 
-    void SpawnItem(const Vector3& p_at, Name p_dispenser, Name p_id, Name p_record) {
-        Send(ACTION_SPAWN, p_at, {.fname = p_dispenser, .id = p_id, .data = p_record});
-    }
+    void SpawnItem(const Vector3& p_at, Name p_dispenser, Name p_id) { Send(ACTION_SPAWN, p_at, {.fname = p_dispenser, .id = p_id}); }
     void GetTrayItem(Name p_object, int p_trayCount, const Vector3& p_at, bool p_isOnTray) {
         Send(ACTION_GETFROMTRAY, p_at, {.fname = p_object, .id = ToText(p_trayCount), .status = p_isOnTray});
     }

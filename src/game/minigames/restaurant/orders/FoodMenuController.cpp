@@ -6,15 +6,14 @@
 
 namespace game::restaurant {
 
+REGISTER(KitchenVO)
 REGISTER(IngredientsVO)
 REGISTER(MenuIngredientsVO)
 REGISTER(FoodMenuController)
 
-static void SetDefaultPrefab(TemplatePath& p_prefab, const std::string& p_id) {
-    if (p_prefab.empty()) p_prefab = "Games/Restaurant/Items/" + p_id;
+void KitchenVO::Init() {
+    if (prefab.empty()) prefab = "Games/Restaurant/Items/" + id;
 }
-void IngredientsVO::Init() { SetDefaultPrefab(prefab, id); }
-void MenuIngredientsVO::Init() { SetDefaultPrefab(prefab, id); }
 
 static IngredientNames NamesOf(const MenuIngredientsVO& p_dish) {
     IngredientNames names;
@@ -35,25 +34,27 @@ Shared<MenuIngredientsVO> FoodMenuController::GetMenuData(const std::string& p_f
     return FindIn(menuIngredientsData, [&](const MenuIngredientsVO& p_dish) { return p_dish.foodName == p_foodName; });
 }
 
-Shared<IngredientsVO> FoodMenuController::GetReadyToServeData(const std::string& p_name) const {
+Shared<KitchenVO> FoodMenuController::Find(const std::string& p_name) const {
+    if (const Shared<MenuIngredientsVO> dish = GetMenuData(p_name)) return dish;
     return FindIn(menuReadyToServeData, [&](const IngredientsVO& p_item) { return p_item.IngredientsName == p_name; });
 }
 
-IngredientNames FoodMenuController::GetListOfIngredients(const std::string& p_foodName) const {
-    IngredientNames all;
+int FoodMenuController::GetPrice(const std::string& p_name) const {
+    const Shared<KitchenVO> found = Find(p_name);
+    return found ? found->price() : 0;
+}
+
+std::vector<Shared<KitchenVO>> FoodMenuController::GetIngredients(const std::string& p_foodName) const {
+    std::vector<Shared<KitchenVO>> all;
     for (const Shared<MenuIngredientsVO>& dish : menuIngredientsData)
-        if (dish->foodName == p_foodName)
-            for (std::string& name : NamesOf(*dish)) all.push_back(std::move(name));
+        if (dish->foodName == p_foodName) all.insert(all.end(), dish->IngredientsData.begin(), dish->IngredientsData.end());
     return all;
 }
 
-int FoodMenuController::GetPrice(const std::string& p_name) const {
-    int price = 0;
-    for (const Shared<MenuIngredientsVO>& dish : menuIngredientsData)
-        if (dish->foodName == p_name) price += int(dish->amount);
-    for (const Shared<IngredientsVO>& item : menuReadyToServeData)
-        if (item->IngredientsName == p_name) price += int(item->Amount);
-    return price;
+IngredientNames FoodMenuController::GetListOfIngredients(const std::string& p_foodName) const {
+    IngredientNames names;
+    for (const Shared<KitchenVO>& ingredient : GetIngredients(p_foodName)) names.push_back(ingredient->name());
+    return names;
 }
 
 static bool Holds(const IngredientNames& p_names, std::string_view p_name) {

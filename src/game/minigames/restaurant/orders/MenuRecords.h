@@ -17,32 +17,44 @@ struct OrderType {
     static constexpr bool IsReadyToServe(int p_type) { return p_type == GELATO || p_type == DRINK; }  // all else is cooked
 };
 
-// Something to cook with, or something served as it is. Its id is what records of the kitchen keep of it. In assets/Records/Restaurant.
-class IngredientsVO : public Asset {
-    EXPOSE(IngredientsVO, Asset, prefab, sprite, IngredientsName, MaxTime, animName, Amount)
+constexpr Vector3 PICTURE_ANGLE{-20, 0, 0};  // in which food is shown, in degrees
+
+// Something to cook with or to order. Its id is what records of the kitchen keep of it. In assets/Records/Restaurant.
+class KitchenVO : public Asset {
+    EXPOSE(KitchenVO, Asset, prefab, sprite, MaxTime)
 public:
-    TemplatePath prefab;          // the object in the kitchen; "Games/Restaurant/Items/" and the id, if the record names no other
-    TemplatePath sprite;          // the model that pictures of it show
-    std::string IngredientsName;  // as dishes, trays and orders call it
-    float MaxTime = 0;            // seconds of work: chopping, boiling, mixing, rolling
-    std::string animName;         // what its box plays when it is used
-    float Amount = 0;             // price in coins, when it is served as it is
+    TemplatePath prefab;  // the object in the kitchen; "Games/Restaurant/Items/" and the id, if the record names no other
+    TemplatePath sprite;  // the model that its pictures show
+    float MaxTime = 0;    // seconds of work: chopping, boiling, mixing, rolling; of a dish, in the oven or on the grill
+
+    virtual const std::string& name() const = 0;  // as dishes, trays and orders call it
+    virtual int price() const = 0;                // in coins
 
     void Init() override;
 };
 
-// A dish on the menu, known by its ingredients in any order.
-class MenuIngredientsVO : public Asset {
-    EXPOSE(MenuIngredientsVO, Asset, prefab, sprite, foodName, amount, MaxTime, IngredientsData)
+// An ingredient, or something that is served as it is, such as a drink.
+class IngredientsVO : public KitchenVO {
+    EXPOSE(IngredientsVO, KitchenVO, IngredientsName, animName, Amount)
 public:
-    TemplatePath prefab;  // the finished dish; "Games/Restaurant/Items/" and the id, if the record names no other
-    TemplatePath sprite;  // the model that pictures of it show
+    std::string IngredientsName;
+    std::string animName;  // what its box plays when it is used
+    float Amount = 0;      // the price, when it is served as it is
+
+    const std::string& name() const override { return IngredientsName; }
+    int price() const override { return static_cast<int>(Amount); }
+};
+
+// A dish, known by its ingredients in any order.
+class MenuIngredientsVO : public KitchenVO {
+    EXPOSE(MenuIngredientsVO, KitchenVO, foodName, amount, IngredientsData)
+public:
     std::string foodName;
-    float amount = 0;   // price in coins
-    float MaxTime = 0;  // seconds in the oven or on the grill
+    float amount = 0;  // the price
     std::vector<Shared<IngredientsVO>> IngredientsData;
 
-    void Init() override;
+    const std::string& name() const override { return foodName; }
+    int price() const override { return static_cast<int>(amount); }
 };
 
 }  // namespace game::restaurant

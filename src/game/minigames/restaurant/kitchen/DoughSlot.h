@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/minigames/restaurant/kitchen/MixedItem.h"
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
+
+namespace game::restaurant {
+
+class IngredientsVO;
+
+// Where the mixer puts a dough, and where it is rolled out.
+class DoughSlot : public WorkSlot {
+    EXPOSE(DoughSlot, WorkSlot)
+public:
+    void OnCreate() override;
+
+protected:
+    void SendWorking(bool p_isWorking) override;
+    void SendProgress() override;
+    void SendComplete() override;
+    void ShowProgress(float p_part) override;
+    void StartGesture(const std::string& p_worker) override;
+};
+
+// A dough: a ball on its slot, then a flat base that takes toppings and goes into an oven.
+class DoughItem : public MixedItem {
+    EXPOSE(DoughItem, MixedItem, stages, ingredientsData)
+public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/Dough";
+
+    std::vector<Ref<SceneObject>> stages;   // the first one is the base, the last one the ball
+    Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
+    bool isReadyToCook = false;             // rolled out
+
+    void SetReadyToCook();
+
+    bool CanTake(const KitchenItem& p_item) const override { return isReadyToCook && MixedItem::CanTake(p_item); }
+    void Take(KitchenItem& p_item) override;
+    std::string dishName() const override { return {}; }  // not before it is baked
+    const char* listKey() const override { return Dough::LIST; }
+    std::string ToRecord() const override;
+
+protected:
+    bool IsAllowed(const std::string& p_name) const override;
+    void PlayAdded(const std::string& p_name) const override;
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
+
+namespace game::restaurant {
+
+// What ingredients are put together on: a plate, a bowl or a dough. Looks and icons are objects named after the ingredients, and the finished dishes,
+// which take the place of all parts, are named after the dish.
+class MixedItem : public KitchenItem {
+    EXPOSE(MixedItem, KitchenItem, parts, flavorStages, Completed, ingredientsImg, uiHandlerObj)
+public:
+    using Names = std::vector<std::string>;
+
+    Ref<SceneObject> parts;
+    std::vector<Ref<SceneObject>> flavorStages, Completed;
+    std::vector<Ref<SceneObject>> ingredientsImg;  // only what has an icon can be put on it
+    Ref<SceneObject> uiHandlerObj;                 // the icons over it
+
+    Names ingredientsOn;  // in the order in which they were added
+
+    bool CheckIsAvailable(const std::string& p_name) const;  // it is on already
+    void SetIngredients(const Names& p_names);
+    void MixedIngredients(KitchenItem& p_item, const std::string& p_userName);  // puts on what that player has brought
+
+    bool CanTake(const KitchenItem& p_item) const override;
+    std::string dishName() const override;
+
+protected:
+    virtual bool IsAllowed(const std::string& p_name) const = 0;
+    virtual void PlayAdded(const std::string& p_name) const;
+
+private:
+    void SetFlavor();
+};
+
+// A plate for sushi or skewers.
+class SushiPlateItem : public MixedItem {
+    EXPOSE(SushiPlateItem, MixedItem)
+public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/SushiPlate";
+
+    void OnStart() override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+    const char* listKey() const override { return FoodPlate::LIST; }
+    std::string ToRecord() const override;
+
+protected:
+    bool IsAllowed(const std::string& p_name) const override;
+};
+
+class RamenBowlItem : public MixedItem {
+    EXPOSE(RamenBowlItem, MixedItem)
+public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RamenBowl";
+
+    void OnStart() override;
+    void Take(KitchenItem& p_item) override;
+    const char* listKey() const override { return FoodBowl::LIST; }
+    std::string ToRecord() const override;
+
+protected:
+    bool IsAllowed(const std::string& p_name) const override;
+};
+
+}  // namespace game::restaurant
