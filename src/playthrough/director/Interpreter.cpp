@@ -3,6 +3,7 @@
 #include <list>
 
 #include "engine/data/Log.h"
+#include "engine/maths/Random.h"
 #include "playthrough/client/Vocabulary.h"
 #include "playthrough/director/ReadyPlayer.h"
 
@@ -11,6 +12,7 @@ namespace playthrough {
 const std::vector<Interpreter::Command> Interpreter::COMMANDS = {
     {"repeat $count times", &Interpreter::RepeatTimes, true},
     {"repeat until $check...", &Interpreter::RepeatUntil, true},
+    {"in any order", &Interpreter::InAnyOrder, true},
     {"if $check...", &Interpreter::If, true},
     {"together", &Interpreter::Together, true},
     {"remember $name as $value...", &Interpreter::Remember},
@@ -184,6 +186,15 @@ Task Interpreter::RepeatWhileUnmet(Call& p_call, const bool& p_isMet) {
         co_await RunBody(p_call.statement.body, p_call);
         co_await NextTick();
     }
+}
+
+Task Interpreter::InAnyOrder(Call& p_call) {
+    std::vector<const Statement*> statements;
+    for (const Statement& statement : p_call.statement.body) statements.push_back(&statement);
+    Random::Shuffle(statements);
+    Context context = p_call.context;
+    context.trace = p_call.outer.trace;
+    for (const Statement* statement : statements) co_await RunStatement(*statement, context);
 }
 
 Task Interpreter::If(Call& p_call) {

@@ -57,6 +57,7 @@ private:
     Task RepeatTimes(Call& p_call);
     Task RepeatUntil(Call& p_call);
     Task RepeatWhileUnmet(Call& p_call, const bool& p_isMet);
+    Task InAnyOrder(Call& p_call);
     Task If(Call& p_call);
     Task Together(Call& p_call);
     Task Remember(Call& p_call);

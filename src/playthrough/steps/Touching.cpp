@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/maths/Random.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Scrolling.h"
 #include "game/character/camera/FreeLookCam.h"
@@ -107,6 +108,28 @@ static Task LiftFinger() {
     return WaitTicks(TICKS_TO_REACT);
 }
 STEP("lift finger", LiftFinger)
+
+// ---- A child with the device in their hands
+
+// Taps, drags and keys where chance has it. Whatever opens stays open.
+static Task Fidget(float p_seconds) {
+    static const char* const KEYS[] = {"W", "A", "S", "D", "SPACE", "LEFT_SHIFT", "F", "DIGIT_1", "DIGIT_2", "ESCAPE", "RETURN"};
+    const auto anywhere = [] { return Vector2{Random::Part() * static_cast<float>(Screen::width()), Random::Part() * static_cast<float>(Screen::height())}; };
+    for (int left = TicksOf(p_seconds); left > 0; left -= TICKS_PER_SECOND / 3) {
+        const Vector2 from = anywhere();
+        if (Random::Chance(0.3f)) {
+            const Keys keys({KEYS[Random::Int(0, std::size(KEYS))]});
+            keys.Press(true);
+            co_await WaitTicks(TICKS_PER_SECOND / 3);
+            keys.Press(false);
+        } else {
+            Finger finger(from);
+            co_await finger.SlideTo(Random::Chance(0.3f) ? anywhere() : from, DRAG_SECONDS);
+        }
+    }
+    co_await WaitTicks(TICKS_TO_REACT);
+}
+STEP("fidget for $seconds seconds", Fidget)
 
 // ---- The mouse
 
