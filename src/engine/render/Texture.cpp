@@ -28,6 +28,11 @@ int Texture::height() const { return own->image.height; }
 const Image& Texture::image() const { return own->image; }
 Image Texture::Read() const { return own->canvas ? own->canvas->Read() : own->image; }
 
+void Texture::FinishDrawing() {
+    own->image = Read();
+    own->canvas.reset();
+}
+
 void Texture::Write(int p_x, int p_y, const Image& p_part) {
     Image& image = own->image;
     for (int row = 0; row < p_part.height; ++row) {

@@ -22,6 +22,7 @@ public:
     int height() const;
     const Image& image() const;  // what cameras have drawn into it is not in there
     Image Read() const;          // but here; this waits until it has been drawn
+    void FinishDrawing();        // no camera will draw into it again, which frees ten times the memory that the picture needs
     Color At(int p_x, int p_y) const { return image().At(p_x, p_y); }
 
     void Write(int p_x, int p_y, const Image& p_part);  // replaces a part of it

@@ -83,6 +83,7 @@ Shared<Texture> ItemPictures::Take(const Callback<Outline(SceneObject&)>& p_furn
     camera.target = std::make_shared<Texture>(Image(PICTURE_SIZE, PICTURE_SIZE));
     camera.Draw();
     const Shared<Texture> picture = camera.target;
+    picture->FinishDrawing();
     studio.DestroyNow();
     return picture;
 }
