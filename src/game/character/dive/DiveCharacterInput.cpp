@@ -23,7 +23,9 @@ void DiveCharacterInput::SetCamera(const Ref<SceneObject>& p_camera) {
     camera = p_camera->Get<Camera>();
 }
 
-void DiveCharacterInput::StartParachute() { player->OnMoveAction(Player_MoveAction::START_PARACHUTE); }
+void DiveCharacterInput::StartParachute() {
+    if (player->isAllowParachute) player->OnMoveAction(Player_MoveAction::START_PARACHUTE);
+}
 
 void DiveCharacterInput::DoDive() {
     if (player->playerState == Player_State::FREE_FALLING) player->OnMoveAction(Player_MoveAction::DIVE);

@@ -74,13 +74,13 @@ public:
     void OnDestroy() override { StopWind(); }
 
 protected:
+    virtual void Fall();
     virtual void PlatformRunningStart();  // jumps, here at once
     virtual void Steer();
     virtual void RotatePlayer();
     virtual Routine OpenParachute();
 
 private:
-    void Fall();
     void UpdateMovement();
     void DelayedAllowMove() { Switch_AllowMovement(true); }
     void DelayedActivateFakeGravity() { Switch_FakeGravity(true); }
