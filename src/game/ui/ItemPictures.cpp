@@ -143,7 +143,14 @@ std::optional<Color> ItemPictures::ColorOf(const ItemVO& p_item) {
 }
 
 void ItemPicture::OnStart() {
-    if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) Show(shown);
+    if (!model.empty()) ShowModel(model);
+    else if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) Show(shown);
+}
+
+void ItemPicture::ShowModel(const TemplatePath& p_model) {
+    const auto shown = std::make_shared<ItemVO>();
+    shown->id = model = shown->modelTemplatePath = p_model;
+    Show(shown);
 }
 
 void ItemPicture::Show(const Shared<ItemVO>& p_item) {

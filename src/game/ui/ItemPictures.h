@@ -7,6 +7,7 @@
 #include "engine/maths/Bounds.h"
 #include "engine/object/SceneObject.h"
 #include "engine/render/Texture.h"
+#include "engine/resources/Templates.h"
 #include "engine/ui/Sprite.h"
 #include "game/Engine.h"
 
@@ -30,13 +31,15 @@ public:
 
 // Lets the picture on its object show an item; it is seen only when that has a model.
 class ItemPicture : public Component {
-    EXPOSE(ItemPicture, Component, item, icon)
+    EXPOSE(ItemPicture, Component, item, model, icon)
 public:
     std::string item;
-    Ref<Sprite> icon;  // seen instead when the item has no model
+    TemplatePath model;  // of something that is no item, instead
+    Ref<Sprite> icon;    // seen instead when the item has no model
 
     // Pictures that have yet to be taken follow one by one, a frame for each, so that a page full of them opens at once.
     void Show(const Shared<ItemVO>& p_item);
+    void ShowModel(const TemplatePath& p_model);
     void OnStart() override;
     void OnFrame() override;
 

@@ -33,7 +33,7 @@ ConnectionMessagePanel& ConnectionMessagePanel::GeneratePanel() {
     instance = Templates::Instantiate<ConnectionMessagePanel>("UI/Quit/ConnectionMessagePanel");
     instance->Init();
     if (const Ref<Camera> camera = Camera::Of(LayerHelper::LAYER_UI)) instance->object().SetParent(&camera->object(), false);
-    instance->object().SetLocalPosition({0, 0, -1000});
+    instance->object().SetLocalPosition({0, 0, -1300});  // also over the guide
     return *instance;
 }
 

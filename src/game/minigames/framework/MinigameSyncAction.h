@@ -13,7 +13,7 @@ namespace game {
 enum class ActionSender {
     PLAYER,        // any player in a slot of the room, and the host
     HOST,          // the host only
-    NAMED_PLAYER,  // only the one whom the record's field `player` names
+    NAMED_PLAYER,  // only the one whom the record's field `player` names, or `target` where it has no such field
 };
 
 // For a record's Validate: an error unless the value lies within both limits.
@@ -78,7 +78,9 @@ private:
         const GameGatewayHandler& gateway = *controller->gatewayHandler;
         if (p_rule == ActionSender::HOST) return gateway.IsHost(p_sender);
         if (p_rule == ActionSender::PLAYER) return gateway.FindPlayer(p_sender.name) || gateway.IsHost(p_sender);
-        if constexpr (requires { p_action.player; }) return p_action.player == p_sender.name && gateway.FindPlayer(p_sender.name);
+        if (!gateway.FindPlayer(p_sender.name)) return false;
+        if constexpr (requires { p_action.player; }) return p_action.player == p_sender.name;
+        else if constexpr (requires { p_action.target; }) return p_action.target == p_sender.name;
         else return false;
     }
 

@@ -55,8 +55,11 @@ void AvatarBonesConfig::GetVertextBoneWeight(int p_vertexIndex) {
     if (p_vertexIndex < 0 || p_vertexIndex >= std::ssize(renderer.mesh->skins)) return;
     vertexBoneWeight = renderer.mesh->skins[p_vertexIndex];
     DbLog::Log("======== BONE AFFECT ======");
-    for (std::size_t slot = 0; slot < vertexBoneWeight.bones.size(); ++slot)
-        DbLog::Log(Text(renderer.bones.at(vertexBoneWeight.bones[slot])->name, " : ", vertexBoneWeight.parts[slot]));
+    for (std::size_t slot = 0; slot < vertexBoneWeight.bones.size(); ++slot) {
+        const std::size_t index = vertexBoneWeight.bones[slot];
+        const Ref<SceneObject> bone = index < renderer.bones.size() ? renderer.bones[index] : nullptr;
+        DbLog::Log(Text(bone ? bone->name : "no bone", " : ", vertexBoneWeight.parts[slot]));
+    }
 }
 
 // ---- Vertices

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/minigames/framework/ModelPartHolder.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
@@ -18,29 +19,20 @@ public:
     Shared<AccessoriesVO> weapon;  // also of the models to come
 
     virtual void SetWeapon(const Shared<AccessoriesVO>& p_weapon);
+    void EquipItem(const Shared<AccessoriesVO>& p_item) override { SetWeapon(p_item); }
 
 protected:
     void LoadCharacter(const Shared<AvatarData>& p_avatar) override;
-};
-
-// A part of a tank: a place for its model, and what stands there until one is chosen.
-struct BattleTankPartHolder {
-    EXPOSE(BattleTankPartHolder, void, type, holder, defaultPart)
-public:
-    ModelPartType type = ModelPartType::NONE;
-    Ref<SceneObject> holder, defaultPart;
-
-    Ref<SceneObject> Show(const Ref<SceneObject>& p_template) const;  // in place of the one before; none without a template
 };
 
 // Their tank, with its parts.
 class BattleTankPlayerPreviewPanel : public BattlePlayerPreviewPanel {
     EXPOSE(BattleTankPlayerPreviewPanel, BattlePlayerPreviewPanel, parts)
 public:
-    std::vector<BattleTankPartHolder> parts;
+    std::vector<ModelPartHolder> parts;
 
     void SetWeapon(const Shared<AccessoriesVO>& p_part) override { EquipPetItem(p_part); }
-    void EquipPetItem(const Shared<AccessoriesVO>& p_part);
+    void EquipPetItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
 
 protected:
     void LoadCharacter(const Shared<AvatarData>&) override {}

@@ -88,6 +88,17 @@ void TankMatch::SetSpectatePlayer(Fighter& p_player) {
 
 // ---- The match
 
+// The countdown shows the whole field, for the others start far out of sight.
+void TankMatch::OnCountdown() {
+    Parent::OnCountdown();
+    for (const Player& tank : remotePlayers) cameraController->targets.push_back(&tank->player().object());
+}
+
+void TankMatch::OnPlayStarted() {
+    Parent::OnPlayStarted();
+    if (mainPlayer) SetSpectatePlayer(*mainPlayer);
+}
+
 void TankMatch::OpenChannels() {
     using Channel = BattleTankSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
@@ -141,7 +152,7 @@ void TankMatch::OnPlayerOut(Fighter& p_player) {
 
 void TankMatch::SendActionEquip() {
     std::vector<std::string> parts;
-    for (const BattleEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
+    for (const MinigameEquipmentPage& page : equipmentPanel->pages) parts.push_back(page.pick ? page.pick->id : BattleEquipmentPanel::NOTHING);
     syncGameItem->EquipItem(Join(parts, ","));
 }
 

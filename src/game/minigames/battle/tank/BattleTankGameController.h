@@ -51,6 +51,8 @@ protected:
     void SendHit(const std::string& p_victim, const std::string& p_shooter, float p_damage) override;
     void SendDie(const std::string& p_victim, const std::string& p_killer) override;
     void GameReadyToStart() override;
+    void OnCountdown() override;
+    void OnPlayStarted() override;
     void ShowPlayPanel() override;
     int HitScore(const Fighter& p_victim) const override;
     void OnPlayerOut(Fighter& p_player) override;

@@ -102,12 +102,6 @@ void BattleTankPlayerController::SetControl(bool p_isAllowed) {
     if (!p_isAllowed) locomotion->StopMovement(true);
 }
 
-void BattleTankPlayerController::SetEquipItem(const Shared<AccessoriesVO>& p_part) {
-    if (!p_part) return;
-    for (const BattleTankPartHolder& part : parts)
-        if (p_part->IsHasPart(part.type)) part.Show(p_part->GetTemplate(BodyType::NONE));
-}
-
 void BattleTankPlayerController::OnDeath() {
     if (std::exchange(isDead, true)) return;
     if (explosionTemplate) explosionTemplate->Instantiate(object().position(), {}).Destroy(3);

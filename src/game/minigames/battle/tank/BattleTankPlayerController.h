@@ -71,7 +71,7 @@ public:
     Ref<SceneObject> fireTransform;  // the muzzle
     Ref<ProgressBar> aimSlider;      // shows the force while the local player aims
     Ref<SceneObject> explosionTemplate;
-    std::vector<BattleTankPartHolder> parts;
+    std::vector<ModelPartHolder> parts;
     Ref<RangeWeaponController> weapon;
 
     PlayerDataController& player() override { return *this; }
@@ -80,7 +80,7 @@ public:
 
     void SetUserData(const Shared<UserData>& p_user) override;
     void SetWeapon(LayerMask p_hitLayers);
-    void SetEquipItem(const Shared<AccessoriesVO>& p_part);
+    void SetEquipItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
     void Reset() override;
     void OnDeath() override;
 

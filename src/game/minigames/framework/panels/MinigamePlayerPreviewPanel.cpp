@@ -24,6 +24,10 @@ void MinigamePlayerPreviewPanel::SetLevel(int p_level) {
     if (playerLevel) playerLevel->SetLevel(p_level);
 }
 
+void MinigamePlayerPreviewPanel::EquipItem(const Shared<AccessoriesVO>& p_item) {
+    if (characterModel && p_item) characterModel->AddPart(p_item);
+}
+
 void MinigamePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
     characterModel = ModelCharacterController::LoadIntoPanel(p_avatar, *avatarContainer, characterModel);
 }

@@ -9,7 +9,7 @@ namespace game {
 
 class WorldPlayerLevelUI;
 
-// A player's avatar, name and level beside a game's menus. Equipment screens put their items on `characterModel`.
+// A player's avatar, name and level beside a game's menus, with what they choose to wear.
 class MinigamePlayerPreviewPanel : public BasePanel {
     EXPOSE(MinigamePlayerPreviewPanel, BasePanel, playerLevel, lblName, avatarContainer)
 public:
@@ -23,6 +23,7 @@ public:
     void SetUser(const Shared<UserData>& p_user);  // none hides the avatar
     void SetAvatarData(const Shared<AvatarData>& p_avatar);
     void SetLevel(int p_level);
+    virtual void EquipItem(const Shared<AccessoriesVO>& p_item);  // none changes nothing
 
 protected:
     virtual void LoadCharacter(const Shared<AvatarData>& p_avatar);

@@ -3,7 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/machine/MachinePlayerBaseController.h"
-#include "game/minigames/goalmatch/common/MatchGameController.h"
+#include "game/minigames/framework/match/MatchGameController.h"
+#include "game/minigames/goalmatch/common/MatchTeams.h"
 
 namespace game::goalmatch {
 

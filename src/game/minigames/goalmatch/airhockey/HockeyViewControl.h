@@ -2,12 +2,13 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/match/MatchGameController.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
-#include "game/minigames/goalmatch/common/MatchGameController.h"
+#include "game/minigames/goalmatch/common/MatchTeams.h"
 
 namespace game::goalmatch {
 

@@ -5,7 +5,8 @@
 
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerBaseController.h"
-#include "game/minigames/goalmatch/common/MatchGameController.h"
+#include "game/minigames/framework/match/MatchGameController.h"
+#include "game/minigames/goalmatch/common/MatchTeams.h"
 #include "game/minigames/goalmatch/soccer/BallScript.h"
 #include "game/minigames/goalmatch/soccer/SoccerChannels.h"
 

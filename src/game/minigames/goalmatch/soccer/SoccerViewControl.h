@@ -4,12 +4,12 @@
 
 #include "engine/object/Remembered.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/match/MatchViewControl.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
-#include "game/minigames/goalmatch/common/MatchViewControl.h"
 #include "game/minigames/goalmatch/soccer/SoccerPlayerBaseController.h"
 
 namespace game::goalmatch {

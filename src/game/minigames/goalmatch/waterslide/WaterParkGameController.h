@@ -5,7 +5,7 @@
 
 #include "engine/camera/VirtualCamera.h"
 #include "engine/spline/SplineSpawner.h"
-#include "game/minigames/goalmatch/common/MatchGameController.h"
+#include "game/minigames/framework/match/MatchGameController.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkChannels.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkLevelGenerator.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayerController.h"
@@ -16,7 +16,7 @@ class WaterParkPlayPanel;
 
 // A race down a slide. Each client moves its own racer and says how it ends for them; the host counts down, ends the race once everybody is at the
 // goal, out or idle, and tells the ranking. Whoever becomes the host goes on with it.
-class WaterParkGameController : public goalmatch::MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
+class WaterParkGameController : public MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
     EXPOSE(WaterParkGameController, MatchGameController, roadCam, flyCam, jumpCam, playerProgress, obstacleSpawner, mainPlayerProjector,
            levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, music, enterSound)
 public:

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
+#include "game/minigames/framework/match/MatchViewControl.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/minigames/goalmatch/common/MatchMultiplayerHandler.h"
-#include "game/minigames/goalmatch/common/MatchViewControl.h"
 
 // The race's own classes of what all minigames have.
 
@@ -23,7 +23,7 @@ protected:
     Table& InitCreateRoomVariables() override;
 };
 
-class WaterParkViewControl : public goalmatch::MatchViewControl {
+class WaterParkViewControl : public MatchViewControl {
     EXPOSE(WaterParkViewControl, MatchViewControl)
 };
 

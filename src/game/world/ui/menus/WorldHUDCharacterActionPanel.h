@@ -37,8 +37,10 @@ public:
     void EnablePlayCatchBtn(bool p_enable) { playCatchBtn->enabled = p_enable; }
     void EnableSnowAngel(bool p_enable) { snowAngelBtn->enabled = p_enable; }
 
+protected:
+    virtual void PlayExpression(Expression p_expression, const char* p_sound);
+
 private:
-    void PlayExpression(Expression p_expression, const char* p_sound);
     static void PlayButtonSfx();
 };
 

@@ -3,7 +3,7 @@
 #include "game/minigames/framework/panels/MinigameCompletePanel.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 
-namespace game::goalmatch {
+namespace game {
 
 // The menus of a game with the two screens of the match itself: the one to play on, and the results with their way out.
 class MatchViewControl : public MinigameMenus {
@@ -18,4 +18,4 @@ public:
     void ShowCompletePanel();  // the match fills it in
 };
 
-}  // namespace game::goalmatch
+}  // namespace game

@@ -1,9 +1,9 @@
-#include "game/minigames/goalmatch/common/MatchViewControl.h"
+#include "game/minigames/framework/match/MatchViewControl.h"
 
 #include "engine/object/Register.h"
 #include "game/minigames/framework/MinigameController.h"
 
-namespace game::goalmatch {
+namespace game {
 
 REGISTER(MatchViewControl)
 
@@ -30,4 +30,4 @@ void MatchViewControl::ShowCompletePanel() {
     PlayMusic();
 }
 
-}  // namespace game::goalmatch
+}  // namespace game

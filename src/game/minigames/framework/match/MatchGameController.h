@@ -9,15 +9,12 @@
 #include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/PlayerLookup.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
-#include "game/minigames/goalmatch/common/MatchViewControl.h"
+#include "game/minigames/framework/match/MatchViewControl.h"
 
-namespace game::goalmatch {
+namespace game {
 
-enum class TEAM_TYPE { NONE, RED_TEAM, BLUE_TEAM };
-constexpr TEAM_TYPE OpponentOf(TEAM_TYPE p_team) { return p_team == TEAM_TYPE::RED_TEAM ? TEAM_TYPE::BLUE_TEAM : TEAM_TYPE::RED_TEAM; }
-
-// What the games of this family share: an object for each player of the room, which comes and goes with them, and the way from the lobby to the
-// start of the match. Player is the game's base class of players, MainPlayer that of the local one.
+// The controller of a match with rooms: an object for each player of the room, which comes and goes with them, and the way from the lobby to the
+// start. Player is the game's base class of players, MainPlayer that of the local one.
 template <class Player, class MainPlayer> class MatchGameController : public MinigameController {
     EXPOSE(MatchGameController, MinigameController, inputController, mainCam, mainPlayerTemplate, remotePlayerTemplate)
 public:
@@ -123,4 +120,4 @@ private:
     EventListeners listeners;
 };
 
-}  // namespace game::goalmatch
+}  // namespace game

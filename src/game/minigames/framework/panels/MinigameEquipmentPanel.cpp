@@ -1,0 +1,105 @@
+#include "game/minigames/framework/panels/MinigameEquipmentPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/StorageManager.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
+#include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
+#include "game/minigames/framework/panels/MinigameRoomPanel.h"
+
+namespace game {
+
+REGISTER(MinigameEquipmentItem)
+REGISTER(MinigameEquipmentPage)
+REGISTER(MinigameEquipmentPanel)
+
+void MinigameEquipmentItem::Setup(const Shared<AccessoriesVO>& p_item) {
+    item = p_item;
+    icon->spriteName = p_item->icon;
+    lblName->text = p_item->displayName;
+}
+
+void MinigameEquipmentPanel::AddTo(MinigameMenus& p_menus) {
+    LoadPicks();
+    Hide();
+    p_menus.roomPanel->OnEventEquip = {this, [this, &p_menus] {
+                                           p_menus.roomPanel->Hide();
+                                           Show();
+                                       }};
+    OnEventSelectWeapon = Call<&MinigamePlayerPreviewPanel::EquipItem>(p_menus.playerPreviewPanel.Get());
+    OnEventEquip = {this, [this, &p_menus] {
+                        Hide();
+                        p_menus.ShowRoomPanel();
+                    }};
+}
+
+void MinigameEquipmentPanel::LoadPicks() {
+    for (MinigameEquipmentPage& page : pages) {
+        if (page.savedAs.empty()) continue;
+        const auto saved = ItemManager::GetItem<AccessoriesVO>(StorageManager::GetString(page.savedAs, NOTHING));
+        page.pick = saved && PlayerManager::inventory().HasItem(saved, 1) ? saved : nullptr;
+    }
+}
+
+std::vector<Shared<AccessoriesVO>> MinigameEquipmentPanel::ListItems() const {
+    std::vector<Shared<AccessoriesVO>> items = ItemManager::GetItems<AccessoriesVO>();
+    std::erase_if(items, [](const auto& p_item) { return p_item->isNotAvailable || !PlayerManager::inventory().HasItem(p_item, 1); });
+    return items;
+}
+
+void MinigameEquipmentPanel::Show() {
+    BasePanel::Show();
+    OpenPage(0);
+}
+
+void MinigameEquipmentPanel::OnUIClickPage(int p_page) {
+    Audio::Play("laserui_mode_toggle");
+    OpenPage(p_page);
+}
+
+void MinigameEquipmentPanel::OpenPage(int p_page) {
+    openPage = p_page;
+    for (int index = 0; const MinigameEquipmentPage& page : pages) page.tabLook->SetActive(index++ == openPage);
+    itemContainer->DestroyChildren();
+    cards.clear();
+    const MinigameEquipmentPage& page = pages.at(static_cast<std::size_t>(openPage));
+    for (const Shared<AccessoriesVO>& item : ListItems()) {
+        if (std::ranges::count(item->partTypes, page.type) == 0) continue;
+        SceneObject& card = itemTemplate->Instantiate(*itemContainer);
+        card.SetActive(true);
+        MinigameEquipmentItem& added = *cards.emplace_back(card.Get<MinigameEquipmentItem>());
+        added.Setup(item);
+        added.Select(item == page.pick);
+        added.OnSelectThisItem = Call<&MinigameEquipmentPanel::OnSelectWeapon>(this);
+    }
+    emptyNote->SetActive(cards.empty());
+}
+
+// What fits several places takes all of them.
+void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
+    Audio::Play("laserui_weapons_preview");
+    for (MinigameEquipmentPage& page : pages)
+        if (std::ranges::count(p_card.item->partTypes, page.type) > 0) page.pick = p_card.item;
+    for (const Ref<MinigameEquipmentItem>& card : cards) card->Select(card.Get() == &p_card);
+    OnEventSelectWeapon(p_card.item);
+}
+
+void MinigameEquipmentPanel::OnUIClickEquip() {
+    Audio::Play("laserui_weapons_equip");
+    for (const MinigameEquipmentPage& page : pages)
+        if (!page.savedAs.empty()) StorageManager::SetString(page.savedAs, page.pick ? page.pick->id : NOTHING);
+    OnEventEquip();
+}
+
+void MinigameEquipmentPanel::RemoveEvents() {
+    BasePanel::RemoveEvents();
+    OnEventSelectWeapon = nullptr;
+    OnEventEquip = nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/avatar/AvatarItems.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+class MinigameMenus;
+
+// One thing to choose.
+class MinigameEquipmentItem : public Component {
+    EXPOSE(MinigameEquipmentItem, Component, icon, lblName, selectedLook, OnUIClickThis)
+public:
+    Callback<void(MinigameEquipmentItem&)> OnSelectThisItem;
+
+    Ref<Sprite> icon;
+    Ref<Label> lblName;
+    Ref<SceneObject> selectedLook;
+    Shared<AccessoriesVO> item;
+
+    void Setup(const Shared<AccessoriesVO>& p_item);
+    void Select(bool p_isSelected) { selectedLook->SetActive(p_isSelected); }
+    void OnUIClickThis() { OnSelectThisItem(*this); }
+};
+
+// A page of the panel: what the player owns for one place of their avatar or machine.
+struct MinigameEquipmentPage {
+    EXPOSE(MinigameEquipmentPage, void, type, savedAs, tabLook)
+public:
+    ModelPartType type = ModelPartType::NONE;
+    std::string savedAs;         // the setting that keeps the choice; without, it lasts for one visit
+    Ref<SceneObject> tabLook;    // shown on the tab while the page is open
+    Shared<AccessoriesVO> pick;  // none leaves what there is
+};
+
+// Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
+class MinigameEquipmentPanel : public BasePanel {
+    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
+public:
+    static constexpr const char* NOTHING = "none";  // the saved form of no choice
+
+    Callback<void(const Shared<AccessoriesVO>&)> OnEventSelectWeapon;
+    Callback<void()> OnEventEquip;
+
+    std::vector<MinigameEquipmentPage> pages;
+    Ref<SceneObject> itemTemplate, itemContainer;
+    Ref<SceneObject> emptyNote;
+
+    void AddTo(MinigameMenus& p_menus);  // opened from the choice of modes, and showing each choice in the preview beside it
+    void LoadPicks();
+    Shared<AccessoriesVO> GetPick(std::size_t p_page) const { return p_page < pages.size() ? pages[p_page].pick : nullptr; }
+
+    void Show() override;
+    void OnUIClickPage(int p_page);
+    void OnUIClickEquip();
+    void RemoveEvents() override;
+
+protected:
+    virtual std::vector<Shared<AccessoriesVO>> ListItems() const;  // those owned
+
+private:
+    void OpenPage(int p_page);
+    void OnSelectWeapon(MinigameEquipmentItem& p_card);
+
+    std::vector<Ref<MinigameEquipmentItem>> cards;
+    int openPage = 0;
+};
+
+}  // namespace game

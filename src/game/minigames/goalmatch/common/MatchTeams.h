@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game::goalmatch {
+
+enum class TEAM_TYPE { NONE, RED_TEAM, BLUE_TEAM };
+constexpr TEAM_TYPE OpponentOf(TEAM_TYPE p_team) { return p_team == TEAM_TYPE::RED_TEAM ? TEAM_TYPE::BLUE_TEAM : TEAM_TYPE::RED_TEAM; }
+
+}  // namespace game::goalmatch

@@ -1,0 +1,169 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
+#include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/restaurant/RestaurantKind.h"
+#include "game/minigames/restaurant/RestaurantPlayerController.h"
+#include "game/minigames/restaurant/RestaurantSyncGameAction.h"
+#include "game/minigames/restaurant/RestaurantSyncGameItem.h"
+
+namespace game::restaurant {
+
+class AwardController;
+class ChairManager;
+class FireExtinguisher;
+class FoodMenuController;
+class IngredientsVO;
+class KitchenItem;
+class OrderSystemController;
+class PaymentController;
+class ProfessionController;
+class ReceipeController;
+class RestaurantCameraControl;
+class RestaurantItemsHandler;
+class RestaurantViewControl;
+
+// Ties a restaurant together. Players come and go at any time, begin as customers and may join the staff. What others need to know of a player who
+// was there before them is in that player's user variables; the kitchen and the orders are in room variables.
+class RestaurantGameController : public MinigameController {
+    EXPOSE(RestaurantGameController, MinigameController, itemsHandler, viewControl, inputController, receipeController, professionController,
+           orderSystemController, paymentController, awardController, chairManager, foodMenu, audioController, cameraController, mainCam,
+           restrictionObj, fireExtinguishers, FireExtTemplate)
+public:
+    using Player = Ref<RestaurantPlayerController>;
+
+    // ---- User variables of a player
+    static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff";
+
+    // ---- Pay, in seconds
+    static constexpr float PAY_CHECK_TIME = 900, PAY_MIN_TIME = 300, COINS_PER_SECONDS = 1 / 36.f;
+
+    Ref<RestaurantItemsHandler> itemsHandler;
+    Ref<RestaurantViewControl> viewControl;
+    Ref<InputController> inputController;
+    Ref<ReceipeController> receipeController;
+    Ref<ProfessionController> professionController;
+    Ref<OrderSystemController> orderSystemController;
+    Ref<PaymentController> paymentController;
+    Ref<AwardController> awardController;
+    Ref<ChairManager> chairManager;
+    Ref<FoodMenuController> foodMenu;
+    Ref<SceneObject> audioController;  // moves with the player
+    Ref<RestaurantCameraControl> cameraController;
+    Ref<Camera> mainCam;
+    Ref<SceneObject> restrictionObj;  // keeps customers out of the kitchen
+    std::vector<Ref<FireExtinguisher>> fireExtinguishers;
+    TemplatePath FireExtTemplate;
+
+    Ref<RestaurantSyncGameAction> syncGameAction;
+    Ref<RestaurantSyncGameItem> syncGameItem;
+    bool isOnFireExtinguisher = false;  // one was last turned on here, and not off
+
+    virtual const RestaurantKind& kind() const = 0;
+    std::string Sound(std::string_view p_name) const { return kind().Sound(p_name); }  // "ui_select" is "sus_ui_select" or "piz_ui_select"
+
+    Player mainPlayer() const;
+    Player GetPlayer(const std::string& p_userName) const;  // the local one, too
+    std::vector<Player> allPlayers() const;
+    const std::string& userName() const;  // of the local player
+    bool IsMe(const std::string& p_userName) const { return p_userName == userName(); }
+
+    // ---- The course of a visit
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
+    void CallDestroy() override;
+    void CompleteGame();
+
+    // ---- Roles and input
+    void ChooseRoleCustomer() { SetAllowInput(true); }
+    void ChooseRoleStaff(const std::string& /*p_staffId*/) { SetAllowInput(true); }
+    void SetAllowInput(bool p_allow);
+    void OnPlayerSetRole(const std::string& p_userName, const std::string& p_role);  // dresses them for it
+
+    // ---- What later arrivals see of the local player, and the local player of those who were there before
+    void PlayerUpdateUserVariable(const std::string& p_name, const Value& p_value);
+    void LoadPlayerSit(const std::string& p_userName);
+    void LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher);
+    void LoadPlayerAimFireExt(const std::string& p_userName);
+    void LoadPlayerOrderHand(const std::string& p_userName);
+
+    // ---- Coins and the order menu
+    int HowMuchOrder() const;  // the price of what the player is choosing
+    bool CheckCoins(int p_totalCost) const;
+    void SendUseCoin(int p_coins);
+    bool CheckIfSitting() const;
+    void OnOrderHand();
+    void ShowGreetingDialogue(const std::string& p_customer);
+    void ShowMenu(const std::string& p_staff, const std::string& p_customer);  // on the customer's client
+    std::string HideMenu(const std::string& p_customer);                       // returns the staff member it was open for
+    std::string GetStaffName() const;
+
+    // ---- Shift pay
+    void RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel);
+    void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
+
+    // ---- Seats, extinguishers and the way out
+    void SelectSeat(SceneObject& p_chair);
+    void LeaveSeat();
+    void SendOrderToKitchen(SceneObject& p_monitor);
+    void SetGreetingDialogueAction(SceneObject& p_hand);
+    void PlayerExitGame(SceneObject& p_exit);
+    void SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const std::string& p_status);
+    void SendActionAimFireExtinguisher(const std::string& p_userName, const std::string& p_status);
+    void DropFireExtinguisher();
+    Ref<FireExtinguisher> FindFireExtinguishers(const std::string& p_name) const;
+    bool CheckIfHoldingFireExt(const SceneObject& p_player) const;
+    bool CheckIfHoldingItem(const std::string& p_userName) const;  // an extinguisher
+    void SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName);
+
+    // ---- For the kitchen: how far the local player is, and what the finger does
+    bool isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const;  // farther away than that
+    Vector3 GetInputControlRayHitPos() const;
+    void activeDrag(bool p_active, bool p_holding);
+    void SetMonitorAnim(const std::string& p_userName, int p_monitor);
+
+    // ---- Gestures of any player, at a station if there is one
+    void SetAnimChop(const Player& p_player, const Ref<SceneObject>& p_station);
+    void SetAnimRoll(const Player& p_player, const Ref<SceneObject>& p_station);
+    void SetAnimMold(const Player& p_player, const Ref<SceneObject>& p_station);
+    void SetAnimPress(const Player& p_player, const Ref<SceneObject>& p_station);
+    void SetAnimDeco(const Player& p_player, const Ref<SceneObject>& p_station);
+    void AnimRaiseHand(bool p_raise, const std::string& p_userName, const Ref<SceneObject>& p_station);
+    void StopAnimation(const Player& p_player);
+
+    // Something has been served to a guest, who eats or drinks it if it is what they have ordered.
+    void ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName);
+
+    void OnFrame() override;
+
+protected:
+    void GameReadyToInit() override;
+    void GameReadyToStart() override;
+    virtual void SetSyncs() = 0;  // opens the two channels
+
+private:
+    void SetMainPlayer();
+    void SetPosPlayer();
+    void SetActionSync();
+    void SetRolePlayer();
+    void ResetUserVariables();
+
+    void HandleTouch(SceneObject& p_touched);
+    void SitPlayer(GameActionDAO& p_action);
+    void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
+    void SyncActionAimFireExtinguisherAction(GameActionDAO& p_action);
+    void SyncActionSendReward(GameActionDAO& p_action);
+    void SyncActionLeaveStaff(GameActionDAO& p_action);
+
+    void AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station);
+    void UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position, const Vector3& p_rotation);
+    void DoEat(const Player& p_player, KitchenItem& p_dish);
+    void DoDrink(const Player& p_player, const IngredientsVO& p_drink);
+    Routine delayDestroy(Player p_player, Ref<SceneObject> p_dish);
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,32 @@
+#include "game/minigames/restaurant/RestaurantKind.h"
+
+namespace game::restaurant {
+
+const RestaurantKind RestaurantKind::SUSHI{
+    .music = "oru_music_sushi",
+    .soundPrefix = "sus_",
+    .entranceSound = "sus_selectdoor_entersushiresto",
+    .newOrderSound = "sus_neworderappear",
+    .cook = "Chef",
+    .monitorRange = 1.52f,
+    .handRange = 3,
+    .plateDistance = 0.6f,
+    .plateHeight = 1.15f,
+    .drinkOffset = {0.052f, -0.087f, -0.121f},
+    .isMoldingShown = true,
+};
+const RestaurantKind RestaurantKind::PIZZA{
+    .music = "oru_music_pizza",
+    .soundPrefix = "piz_",
+    .entranceSound = "piz_selectdoor_enterpizzeria",
+    .newOrderSound = "piz_neworderalert",
+    .cook = "Cook",
+    .monitorRange = 1.5f,
+    .handRange = 2,
+    .plateDistance = 0.7f,
+    .plateHeight = 0.98f,
+    .drinkOffset = {0.04116575f, -0.06817075f, -0.09839312f},
+    .isMoldingShown = false,
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/maths/Vector.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+// What the two restaurants differ in, apart from their templates. There is one row for each.
+struct RestaurantKind {
+    static const RestaurantKind SUSHI, PIZZA;
+
+    std::string_view music;
+    std::string_view soundPrefix;    // of the sounds that both have
+    std::string_view entranceSound;  // heard by whoever has chosen a role
+    std::string_view newOrderSound;  // heard in the kitchen
+    std::string_view cook;           // the position of who works in the kitchen
+
+    float monitorRange, handRange;     // in metres, how far one reaches an order monitor and a raised hand
+    float plateDistance, plateHeight;  // where a dish is while it is eaten: ahead of the guest, above the ground
+    Vector3 drinkOffset;               // in the hand
+    bool isMoldingShown;               // there is a gesture for it
+
+    std::string Sound(std::string_view p_name) const { return std::string(soundPrefix).append(p_name); }
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "game/avatar/AvatarItems.h"
+#include "game/character/PlayerBaseController.h"
+
+namespace game::restaurant {
+
+enum class ColorType { Main, Accent, Apron, Pants, Hat };
+
+// A garment of a staff outfit, and which of the restaurant's colors each of its channels takes.
+struct Outfit {
+    EXPOSE(Outfit, void, accessoriesVO, accessoriesColorR, accessoriesColorG, accessoriesColorB)
+    Shared<AccessoriesVO> accessoriesVO;
+    ColorType accessoriesColorR = ColorType::Main, accessoriesColorG = ColorType::Main, accessoriesColorB = ColorType::Main;
+};
+
+// A guest or a member of the staff.
+class RestaurantPlayerController : public PlayerBaseController {
+    EXPOSE(RestaurantPlayerController, PlayerBaseController, waiterOutfits, cookOutfits, outfitColors)
+public:
+    std::vector<Outfit> waiterOutfits, cookOutfits;
+    std::vector<Color> outfitColors;  // one for each ColorType
+
+    float playTime = 0;  // seconds since the last pay
+
+    const std::string& userName() const { return userData->username; }
+    float GetUserDistance(const SceneObject& p_object) const;
+
+    void SetUserData(const Shared<UserData>& p_user) override;
+    void EquipCookOutfit() { Equip(cookOutfits, true); }
+    void EquipWaiterOutfit() { Equip(waiterOutfits, false); }
+
+private:
+    void Equip(const std::vector<Outfit>& p_outfits, bool p_hasHat);
+};
+
+}  // namespace game::restaurant

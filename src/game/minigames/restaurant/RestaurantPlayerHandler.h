@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/minigames/framework/MinigamePlayerHandler.h"
+
+namespace game::restaurant {
+
+class RestaurantGameController;
+
+// Shows those who were in the restaurant before the local player as they are: seated, with a raised hand, an extinguisher, in an outfit.
+class RestaurantPlayerHandler : public MinigamePlayerHandler {
+    EXPOSE(RestaurantPlayerHandler, MinigamePlayerHandler)
+public:
+    void Init(MinigameController& p_controller, GameGatewayHandler& p_handler) override;
+
+protected:
+    void UpdatePlayerReady(const Player& p_player, const Shared<UserData>& p_user) override;
+    void RemoveRemotePlayer(Player p_player) override;
+
+private:
+    RestaurantGameController& gameControl() const;
+};
+
+}  // namespace game::restaurant

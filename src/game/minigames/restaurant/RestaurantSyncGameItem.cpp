@@ -1,0 +1,22 @@
+#include "game/minigames/restaurant/RestaurantSyncGameItem.h"
+
+#include "engine/object/Register.h"
+
+namespace game::restaurant {
+
+REGISTER(RestaurantSyncGameItem)
+
+void ItemActionDAO::Validate() const {
+    for (const float coordinate : {xpos, ypos, zpos}) RequireInRange(coordinate, -1000.f, 1000.f);
+}
+
+void RestaurantSyncGameItem::Send(const char* p_action, const Vector3& p_at, ItemActionData p_data) {
+    const Shared<ItemActionDAO> record = NewAction(p_action);
+    static_cast<ItemActionData&>(*record) = std::move(p_data);
+    record->xpos = p_at.x;
+    record->ypos = p_at.y;
+    record->zpos = p_at.z;
+    SendAction(*record);
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/minigames/framework/MinigameSyncAction.h"
+#include "game/net/sync/BaseDAO.h"
+
+namespace game::restaurant {
+
+// What an item action may carry. Each uses a few of them, as its sender below shows; kitchen stations are counted from 1.
+struct ItemActionData {
+    float xpos = 0, ypos = 0, zpos = 0;  // where in the world the object is put
+    std::string fname;                   // the object acted on, or what the new one comes from
+    std::string id;                      // of the new object, or a number
+    int status = 0;                      // a station, or 1 on a tray and 0 off it
+    std::int64_t servertime = 0;         // in milliseconds
+    std::string name;                    // of the dish
+    std::string data;                    // free
+};
+
+struct ItemActionDAO : BaseDAO<ItemActionDAO>, ItemActionData {
+    auto Fields() { return std::tie(action, xpos, ypos, zpos, fname, id, status, servertime, name, data); }
+    void Validate() const;
+    Vector3 position() const { return {xpos, ypos, zpos}; }
+};
+
+// The channel of the objects that come into being in the kitchen, with the same ids at the same places for everybody.
+class RestaurantSyncGameItem : public MinigameSyncAction<ItemActionDAO> {
+    EXPOSE(RestaurantSyncGameItem, MinigameSyncAction)
+public:
+    using Name = const std::string&;
+
+    static constexpr const char *ACTION_SPAWN = "spawn", *ACTION_GETFROMTRAY = "getfromtray", *ACTION_MIXERCOMPLETE = "mixercomplete",
+                                *ACTION_OVEN = "cookedpizzainoven", *ACTION_GRILL = "grillfood", *ACTION_SPAWNPIZZABOX = "spawnpizzabox",
+                                *ACTION_GETNOODLEFROMPOT = "getnoodlefrompot", *ACTION_SPAWNRAMENBOWL = "spawnramenbowl",
+                                *ACTION_SPAWNRICE = "spawnrice", *ACTION_GETRICEFROMPOT = "getricefrompot",
+                                *ACTION_SPAWNSUSHIPLATE = "spawnsushiplate";
+
+    RestaurantSyncGameItem() { dataHead = "itm"; }
+
+    void SpawnItem(const Vector3& p_at, Name p_dispenser, Name p_id) { Send(ACTION_SPAWN, p_at, {.fname = p_dispenser, .id = p_id}); }
+    void GetTrayItem(Name p_object, int p_trayCount, const Vector3& p_at, bool p_isOnTray) {
+        Send(ACTION_GETFROMTRAY, p_at, {.fname = p_object, .id = ToText(p_trayCount), .status = p_isOnTray});
+    }
+    void MixerComplete(Name p_id, Name p_product, int p_slot, const Vector3& p_at) {
+        Send(ACTION_MIXERCOMPLETE, p_at, {.fname = p_product, .id = p_id, .status = p_slot});
+    }
+    void CookPizzaInOven(const Vector3& p_at, Name p_dough, int p_oven, std::int64_t p_time, Name p_id, Name p_dish) {
+        Send(ACTION_OVEN, p_at, {.fname = p_dough, .id = p_id, .status = p_oven, .servertime = p_time, .name = p_dish});
+    }
+    void GrillFood(const Vector3& p_at, Name p_food, int p_grill, std::int64_t p_time, Name p_id, Name p_rawFood) {
+        Send(ACTION_GRILL, p_at, {.fname = p_food, .id = p_id, .status = p_grill, .servertime = p_time, .name = p_rawFood});
+    }
+    void SpawnPizzaBox(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNPIZZABOX, p_at, {.id = p_id}); }
+    void SpawnRamenBowl(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNRAMENBOWL, p_at, {.id = p_id}); }
+    void SpawnSushiPlate(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNSUSHIPLATE, p_at, {.id = p_id}); }
+    void SpawnRice(Name p_id, const Vector3& p_at, std::int64_t p_time) { Send(ACTION_SPAWNRICE, p_at, {.id = p_id, .servertime = p_time}); }
+    void GetRiceFromPot(Name p_id, const Vector3& p_at) { Send(ACTION_GETRICEFROMPOT, p_at, {.id = p_id}); }
+    void GetNoodleFromPot(Name p_id, const Vector3& p_at) { Send(ACTION_GETNOODLEFROMPOT, p_at, {.id = p_id}); }
+
+private:
+    void Send(const char* p_action, const Vector3& p_at, ItemActionData p_data);
+};
+
+}  // namespace game::restaurant

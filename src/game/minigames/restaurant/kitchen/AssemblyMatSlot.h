@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/minigames/restaurant/kitchen/HeatedItem.h"
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
+
+namespace game::restaurant {
+
+// A mat, on which cooked rice is rolled. The finished rolls go to the tray.
+class AssemblyMatSlot : public WorkSlot {
+    EXPOSE(AssemblyMatSlot, WorkSlot)
+public:
+    void OnCreate() override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+
+protected:
+    void SendWorking(bool p_isWorking) override;
+    void SendProgress() override;
+    void SendComplete() override;
+    void ShowProgress(float p_part) override;
+    void ShowWorker(const std::string& p_worker, bool p_isWorking) override;
+};
+
+// A portion of rice: cooked in the pot, rolled on a mat, and then put on a plate.
+class RiceItem : public HeatedItem {
+    EXPOSE(RiceItem, HeatedItem, stages)
+public:
+    std::vector<Ref<SceneObject>> stages;  // the first one is the finished roll, the last one loose rice
+    bool isRolled = false, isOnTray = false;
+    Ref<AssemblyMatSlot> assemblyMatSlot;  // on which it lies
+    float rollingProgress = 0;             // seconds
+
+    void SetFoodStatus() { ShowStage(stages, 1); }  // as a finished roll
+
+    void Tap(const Vector3& p_at) override;
+    std::string mixName() const override { return isRolled && !isBurned ? "RiceCooked" : ""; }
+    const char* listKey() const override;
+    std::string ToRecord() const override;
+};
+
+}  // namespace game::restaurant

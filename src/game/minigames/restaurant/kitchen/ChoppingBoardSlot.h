@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
+
+namespace game::restaurant {
+
+// Chops raw ingredients, which then go to their trays.
+class ChoppingBoardSlot : public WorkSlot {
+    EXPOSE(ChoppingBoardSlot, WorkSlot)
+public:
+    void OnCreate() override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+
+protected:
+    void SendWorking(bool p_isWorking) override;
+    void SendProgress() override;
+    void SendComplete() override;
+    void ShowProgress(float p_part) override;
+    void StartGesture(const std::string& p_worker) override;
+};
+
+}  // namespace game::restaurant

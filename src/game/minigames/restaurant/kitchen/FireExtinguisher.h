@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "engine/audio/Audio.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+class RestaurantGameController;
+
+// A fire extinguisher, on its stand or in the hands of a player, who sprays at burning stations.
+class FireExtinguisher : public Component {
+    EXPOSE(FireExtinguisher, Component, particle, fireToolIndex)
+public:
+    Ref<ParticleSystem> particle;  // what it hits is extinguished
+    int fireToolIndex = 0;         // in the list of the game controller
+
+    void GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController);  // that player takes it
+    void ReturntoOrigPos();
+    void FireFighter();  // sprays
+    void StopFireExt();
+    const std::string& carrier() const { return holder; }  // the player's name; empty on its stand
+
+    void OnCreate() override;
+    void OnDestroy() override { RetreiveOnDestroy(); }
+
+private:
+    void RetreiveOnDestroy();  // one that goes with its carrier comes back
+
+    Ref<RestaurantGameController> gameController;  // once it has been taken
+    std::string holder;
+    Vector3 origPos;
+    Quaternion origRot;
+    Ref<Sound> sprayAudio;
+};
+
+}  // namespace game::restaurant

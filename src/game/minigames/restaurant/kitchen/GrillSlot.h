@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+
+namespace game::restaurant {
+
+// Makes skewers of beef and mushrooms, and throws away those that burn.
+class GrillSlot : public HeatingSlot {
+    EXPOSE(GrillSlot, HeatingSlot)
+public:
+    void OnCreate() override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+
+protected:
+    StateNames stateNames() const override { return {Text("grillState", number - 1), "GrillObjectId"}; }
+    void SendBurningOff() override {}
+    void OnBurning() override;
+};
+
+// A skewer.
+class GrilledItem : public DishItem {
+    EXPOSE(GrilledItem, DishItem)
+public:
+    std::string grilledName;  // the ingredient that it is made of
+
+    std::string mixName() const override { return isCooked && !isBurned ? grilledName : ""; }
+    const char* listKey() const override;
+    std::string ToRecord() const override;
+
+protected:
+    void SendTakeOut() override;
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Renderer.h"
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game::restaurant {
+
+class HeatingSlot;
+
+// Food that is cooked at a heating station: raw at first, then cooked, and burnt when it is left there too long.
+class HeatedItem : public KitchenItem {
+    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, surfaces, rawColor, burntColor)
+public:
+    Ref<ParticleSystem> perfectCook, burnedFood;  // shown when it is taken out
+    Ref<SceneObject> CameraUIHolderObj;           // the icons over it
+
+    // They change with the heat. The colors come on top of their own, which is that of well cooked food.
+    std::vector<Ref<SurfaceRenderer>> surfaces;
+    Color rawColor, burntColor{0.24f, 0.18f, 0.15f};
+
+    float cookingTime = 5;     // seconds
+    Ref<HeatingSlot> station;  // in which it lies
+    bool isCooked = false, isBurned = false;
+
+    void ShowHeat(float p_part) { SetColor(Lerp(rawColor, {}, p_part)); }  // from raw to cooked
+    void ShowState();
+    void SetFoodState();  // somebody takes it out: shows how it has turned out
+
+private:
+    void SetColor(const Color& p_color);
+};
+
+// A dish of the menu that heat alone makes: a pizza or a skewer. Raw, it stays at its station.
+class DishItem : public HeatedItem {
+    EXPOSE(DishItem, HeatedItem)
+public:
+    std::string FoodName;  // as the menu calls it
+
+    bool CanPickUp() const override { return isCooked && !isHeld(); }
+    void OnPickUp() override;
+
+protected:
+    virtual void SendTakeOut() = 0;
+};
+
+}  // namespace game::restaurant

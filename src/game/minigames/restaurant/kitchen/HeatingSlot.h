@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/restaurant/kitchen/HeatedItem.h"
+
+namespace game::restaurant {
+
+// A pot, grill or oven. Food cooks in it, is done, and burns when nobody takes it out; then the station is on fire until it is extinguished. Every
+// client runs the timers for itself, by the server time at which the food is done.
+class HeatingSlot : public KitchenObject {
+    EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, fillBar, green, orange, red, MaxBurnTime,
+           MaxNextBurnTime, startSound, cookingSound, doneSound, burningSound, isOccupied, isCooking, isFinished, isBurning)
+public:
+    Ref<SceneObject> pos;                         // where the food lies; none where it is hidden
+    Ref<SceneObject> inPotObj;                    // shown in its place while it is
+    Ref<ParticleSystem> SmokeLight;               // while it cooks
+    Ref<ParticleSystem> SmokeBurning, SmokeFire;  // while it burns
+    Ref<SceneObject> UIHandlerObj;                // the display over it
+    Ref<Sprite> fillBar;
+    Color green, orange, red;  // of the bar: cooking, done, burning
+    std::string startSound, cookingSound, doneSound, burningSound;
+
+    int number = 1;        // among the stations of its kind
+    Ref<HeatedItem> food;  // in it
+    bool isOccupied = false, isCooking = false, isFinished = false, isBurning = false;
+    bool isBurnNext = false;                          // its fire has spread already
+    float MaxTime = 5, ActiveTime = 0;                // seconds of cooking
+    float MaxBurnTime = 6, BurnInitTime = 0;          // from done to burning
+    float MaxNextBurnTime = 3, NextBurnInitTime = 0;  // from burning until the fire spreads
+
+    bool isFree() const { return !isOccupied && !isBurning; }
+    bool canTakeOut() const { return isOccupied && !isCooking; }
+    std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
+
+    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
+    void TakeOut();  // empties it; a fire goes on
+    void StartBurning();
+    void SyncBurningOff();  // the fire is out, and what has burnt still lies there
+
+    // What the room keeps for later arrivals: what is in it, and since when it has been done.
+    void SaveState() const;
+    void LoadState(const Table& p_variables);
+
+    void OnFrame() override;
+    void OnParticleHit(SceneObject& p_source) override;
+
+protected:
+    struct StateNames {
+        std::string variable;
+        const char* foodId;
+    };
+    virtual StateNames stateNames() const = 0;
+    virtual void SendBurningOff() = 0;  // the local player has put out the fire
+    virtual void OnBurning() {}         // it has caught fire
+    virtual void OnSpread() {}          // it has burnt for MaxNextBurnTime
+
+private:
+    void Burn();
+    void WaitForCook();
+    void Cook();
+    void SetFoodState(bool p_isCooked, bool p_isBurned);
+    void ShowState(const Color& p_color, float p_fill);
+
+    std::int64_t endTime = 0;  // when the food was or would have been done; 0 once a fire has been put out
+    Ref<Sound> cookingAudio, burningAudio;
+    float lastSpray = -1;  // when this client last reported the fire to be out
+};
+
+void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn);
+
+}  // namespace game::restaurant

@@ -1,0 +1,11 @@
+#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
+
+namespace game::restaurant::record_text {
+
+void Append(std::string& p_text, bool p_flag) { Append(p_text, int(p_flag)); }
+void Append(std::string& p_text, int p_number) { p_text.append(",").append(ToText(p_number)); }
+void Append(std::string& p_text, float p_number) { p_text.append(",").append(ToText(p_number)); }
+
+void Read(std::string_view p_part, bool& p_flag) { p_flag = FromText<int>(p_part) == 1; }
+
+}  // namespace game::restaurant::record_text

@@ -1,0 +1,189 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "engine/data/Table.h"
+#include "engine/data/Text.h"
+#include "engine/maths/Vector.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+// What the room keeps of a kitchen item, so that whoever comes in later finds it as it is.
+struct ReceipeData {
+    std::string id;     // the item's
+    std::string voID;   // what it is; plates and bowls have none
+    std::string owner;  // who made it
+    float x = 0, y = 0, z = 0;
+
+    void SetId(const std::string& p_id) { id = p_id; }
+    Vector3 position() const { return {x, y, z}; }
+};
+
+// The two forms of a record. As text it is "id,voID,owner", the fields that State names, "x,y,z" and, unless it is empty, the list that List names,
+// joined by "+". As a table it has KEYS for the fields of State and LIST_KEY for the list, but no position.
+template <class T> class KitchenRecord : public ReceipeData {
+public:
+    std::string ToString() const;
+    void LoadData(std::string_view p_text);  // throws a DataError unless all fields are there; an empty text changes nothing
+    Table ToSFSObject() const;
+    void LoadData(const Table& p_table);  // absent keys change nothing
+};
+
+struct Ingredient : KitchenRecord<Ingredient> {
+    static constexpr const char* LIST = "ingr";
+    static constexpr std::array KEYS{"ic", "ot", "oc", "ci", "cp"};
+
+    bool isAlreadyChop = false, isOnTray = false, isOnChoppingBoard = false;
+    int ChoppingBoardIndex = 0;  // from 1; 0 is none
+    float choppingProgress = 0;  // seconds of work done
+
+    auto State() { return std::tie(isAlreadyChop, isOnTray, isOnChoppingBoard, ChoppingBoardIndex, choppingProgress); }
+};
+
+struct Dough : KitchenRecord<Dough> {
+    static constexpr const char *LIST = "dough", *LIST_KEY = "in";
+    static constexpr std::array KEYS{"iw", "ir", "dp", "di"};
+
+    bool isOnWorkingArea = false;  // on a dough slot
+    bool isReadyToCook = false;    // rolled out
+    float doughProgress = 0;       // seconds of work done
+    int doughIndex = 0;            // the slot, from 1
+    std::vector<std::string> ingredientsOn;
+
+    auto State() { return std::tie(isOnWorkingArea, isReadyToCook, doughProgress, doughIndex); }
+    auto& List() { return ingredientsOn; }
+};
+
+// A pizza.
+struct Food : KitchenRecord<Food> {
+    static constexpr const char *LIST = "food", *LIST_KEY = "in";
+    static constexpr std::array KEYS{"ic", "ib", "oi"};
+
+    bool isCooked = false, isBurned = false;
+    int ovenIndex = 0;  // from 1; 0 once it has been taken out
+    std::vector<std::string> foodIngredients;
+
+    auto State() { return std::tie(isCooked, isBurned, ovenIndex); }
+    auto& List() { return foodIngredients; }
+};
+
+struct Rice : KitchenRecord<Rice> {
+    static constexpr const char* LIST = "rce";
+    static constexpr std::array KEYS{"ic", "ib", "ir", "ot", "iw", "rp", "ai"};
+
+    bool isCooked = false, isBurned = false, isRolled = false, isOnTray = false;
+    bool isOnWorkingArea = false;  // on a rolling mat
+    float rollingProgress = 0;     // seconds of work done
+    int assemblyMatIndex = 0;      // from 1; 0 is none
+
+    auto State() { return std::tie(isCooked, isBurned, isRolled, isOnTray, isOnWorkingArea, rollingProgress, assemblyMatIndex); }
+};
+
+struct Noodles : KitchenRecord<Noodles> {
+    static constexpr const char* LIST = "ndles";
+    static constexpr std::array KEYS{"ic", "ib"};
+
+    bool isCooked = false, isBurned = false;
+
+    auto State() { return std::tie(isCooked, isBurned); }
+};
+
+// A skewer.
+struct GrilledFood : KitchenRecord<GrilledFood> {
+    static constexpr const char *LIST = "grlfud", *LIST_KEY = "in";
+    static constexpr std::array KEYS{"ic", "ib", "gi"};
+
+    bool isCooked = false, isBurned = false;
+    int grillIndex = 0;  // from 1; 0 once it has been taken off
+    std::vector<std::string> foodIngredients;
+
+    auto State() { return std::tie(isCooked, isBurned, grillIndex); }
+    auto& List() { return foodIngredients; }
+};
+
+// A record of nothing but what lies on the thing.
+template <class T> struct DishRecord : KitchenRecord<T> {
+    static constexpr const char* LIST_KEY = "inp";
+    static constexpr std::array<const char*, 0> KEYS{};
+
+    std::vector<std::string> foodIngredients;
+
+    auto State() { return std::tie(); }
+    auto& List() { return foodIngredients; }
+};
+struct FoodPlate : DishRecord<FoodPlate> {
+    static constexpr const char* LIST = "fudplt";
+};
+struct FoodBowl : DishRecord<FoodBowl> {
+    static constexpr const char* LIST = "fudbwl";
+};
+struct PizzaBox : DishRecord<PizzaBox> {  // always empty
+    static constexpr const char* LIST = "pbx";
+};
+
+// ---- How the two forms are made
+
+namespace record_text {
+
+void Append(std::string& p_text, bool p_flag);
+void Append(std::string& p_text, int p_number);
+void Append(std::string& p_text, float p_number);
+void Read(std::string_view p_part, bool& p_flag);  // true only for 1
+inline void Read(std::string_view p_part, int& p_number) { FromText(p_part, p_number); }
+inline void Read(std::string_view p_part, float& p_number) { FromText(p_part, p_number); }
+inline void Read(std::string_view p_part, std::string& p_text) { p_text = p_part; }
+
+}  // namespace record_text
+
+template <class T> std::string KitchenRecord<T>::ToString() const {
+    T record = static_cast<const T&>(*this);
+    std::string text = JoinFields(",", id, voID, owner);
+    const auto append = [&text](const auto&... p_fields) { (record_text::Append(text, p_fields), ...); };
+    std::apply(append, record.State());
+    append(x, y, z);
+    if constexpr (requires { record.List(); })
+        if (!record.List().empty()) text.append(",").append(Join(record.List(), "+"));
+    return text;
+}
+
+template <class T> void KitchenRecord<T>::LoadData(std::string_view p_text) {
+    if (p_text.empty()) return;
+    T& record = static_cast<T&>(*this);
+    const auto fields = std::tuple_cat(std::tie(id, voID, owner), record.State(), std::tie(x, y, z));
+    constexpr std::size_t COUNT = std::tuple_size_v<decltype(fields)>;
+    const auto parts = SplitFields(p_text, ",", COUNT);
+    std::size_t next = 0;
+    std::apply([&](auto&... p_fields) { (record_text::Read(parts[next++], p_fields), ...); }, fields);
+    if constexpr (requires { record.List(); })
+        if (parts.size() == COUNT + 1)
+            for (const std::string_view name : Split(parts.back(), "+")) record.List().emplace_back(name);
+}
+
+template <class T> Table KitchenRecord<T>::ToSFSObject() const {
+    T record = static_cast<const T&>(*this);
+    Table table{{"ii", id}, {"i", voID}, {"ow", owner}};
+    std::size_t next = 0;
+    std::apply([&](const auto&... p_fields) { ((table[T::KEYS[next++]] = p_fields), ...); }, record.State());
+    if constexpr (requires { record.List(); })
+        if (!record.List().empty()) table[T::LIST_KEY] = Value::List(record.List().begin(), record.List().end());
+    return table;
+}
+
+template <class T> void KitchenRecord<T>::LoadData(const Table& p_table) {
+    T& record = static_cast<T&>(*this);
+    const auto read = [&p_table](const char* p_key, auto& p_field) { p_field = p_table.Get(p_key, p_field); };
+    read("ii", id);
+    read("i", voID);
+    read("ow", owner);
+    std::size_t next = 0;
+    std::apply([&](auto&... p_fields) { (read(T::KEYS[next++], p_fields), ...); }, record.State());
+    if constexpr (requires { record.List(); })
+        for (const std::string& name : p_table.Get(T::LIST_KEY, std::vector<std::string>())) record.List().push_back(name);
+}
+
+}  // namespace game::restaurant

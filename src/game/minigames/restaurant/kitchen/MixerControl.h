@@ -1,0 +1,82 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game::restaurant {
+
+// Mixes water, flour and salt once all three are in, and puts what comes out on the first free place. The client of the player who poured last tells
+// the others.
+class MixerControl : public KitchenObject {
+    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, mixClip, doorClip, MaxTime,
+           ShowFinishDough, StopMixerAnim)
+public:
+    // The names of what is poured, in the order in which actions and the room's variable list them.
+    static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
+    using Flags = std::array<bool, 3>;
+
+    Ref<ClipPlayer> anim;
+    Ref<SceneObject> IndicatorObj;           // the display over it
+    std::vector<Ref<SceneObject>> contents;  // an icon for each ingredient
+    Ref<SceneObject> progressBar;
+    Ref<Sprite> fillbar;
+    Ref<SceneObject> productObj;  // what one sees through the open door
+    std::string product;          // its template in Games/Restaurant/Items
+    std::string mixClip, doorClip;
+    float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
+
+    Flags ingredientsOn{};
+    bool isActivated = false;     // from the last ingredient until the product is out
+    bool isProgressing = false;   // it mixes
+    std::string CurrentUsername;  // who poured last
+
+    bool CanPour(const std::string& p_ingredient) const;
+    void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // that player's box has poured
+    void SetIngredients(const Flags& p_ingredients);                                 // adds them
+    void StartMixing(float p_secondsLeft);
+
+    void ShowFinishDough();  // called by the clip of the door, and at its end:
+    void StopMixerAnim();
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+protected:
+    virtual int AreaCode() const = 0;  // the number of the first free place; 0 when there is none
+    virtual Vector3 PlaceOf(int p_number) const = 0;
+
+private:
+    Ref<Sound> mixAudio;
+};
+
+// Where the noodle mixer puts its noodles.
+class NoodleSlot : public KitchenObject {
+    EXPOSE(NoodleSlot, KitchenObject)
+public:
+    bool isOccupied() const;  // some lie there
+};
+
+class MixerMachineControl : public MixerControl {
+    EXPOSE(MixerMachineControl, MixerControl, noodleSlot)
+public:
+    std::vector<Ref<NoodleSlot>> noodleSlot;
+
+protected:
+    int AreaCode() const override;
+    Vector3 PlaceOf(int p_number) const override;
+};
+
+class DoughMixerControl : public MixerControl {
+    EXPOSE(DoughMixerControl, MixerControl)
+protected:
+    int AreaCode() const override;
+    Vector3 PlaceOf(int p_number) const override;
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+
+namespace game::restaurant {
+
+class BurnedManager;
+
+// Bakes pizzas. Its fire spreads to the next oven when nobody puts it out.
+class OvenSlot : public HeatingSlot {
+    EXPOSE(OvenSlot, HeatingSlot, burnedManager)
+public:
+    Ref<BurnedManager> burnedManager;
+
+    void OnCreate() override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+
+protected:
+    StateNames stateNames() const override { return {Text("ovenState", number - 1), "PizzaObjectId"}; }
+    void SendBurningOff() override;
+    void OnSpread() override;
+};
+
+// Passes the fire of one oven on to another.
+class BurnedManager : public Component {
+    EXPOSE(BurnedManager, Component, ovenSlots)
+public:
+    std::vector<Ref<OvenSlot>> ovenSlots;  // in the order of their numbers
+
+    // Sets fire to that one, or else to the first one that does not burn yet. Returns it; none when all of them do.
+    Ref<OvenSlot> BurnOven(int p_number);
+    Ref<OvenSlot> BurnedIt();
+};
+
+// A pizza.
+class FoodItem : public DishItem {
+    EXPOSE(FoodItem, DishItem)
+public:
+    const char* listKey() const override;
+    std::string ToRecord() const override;
+
+protected:
+    void SendTakeOut() override;
+};
+
+// A box, in which pizzas leave the house.
+class PizzaBoxItem : public KitchenItem {
+    EXPOSE(PizzaBoxItem, KitchenItem)
+public:
+    void OnStart() override;
+    void OnPickUp() override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+    const char* listKey() const override;
+    std::string ToRecord() const override;
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,221 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/audio/Audio.h"
+#include "engine/data/Table.h"
+#include "engine/resources/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game {
+class GameGatewayHandler;
+}
+
+namespace game::restaurant {
+
+class AssemblyMatSlot;
+class ChoppingBoardSlot;
+class DoughSlot;
+class FoodMenuController;
+class GrillSlot;
+class IngredientsItem2;
+class IngredientsSlot;
+class MixerControl;
+class MonitorSlot;
+class NoodlePotSlot;
+class OvenSlot;
+class RestaurantGameController;
+class RestaurantPlayerController;
+class RestaurantSyncGameAction;
+class RestaurantSyncGameItem;
+class RicePotSlot;
+class StackSlot;
+class TraySlot;
+struct GameActionDAO;
+struct ItemActionDAO;
+
+// The kitchen that all players of a restaurant share. It holds the stations and all food, turns what the local player touches and drags into
+// actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
+// file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
+class ReceipeController : public Component {
+    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, knifePrefab, rollingPinPrefab, MaxFoodTray)
+public:
+    TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
+    TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
+    int MaxFoodTray = 20;                        // the most pieces that a tray holds
+
+    // ---- The stations. Each adds itself when it is created; station n of a list is its element n - 1.
+    std::vector<Ref<IngredientsSlot>> allIngredientsSlots;
+    std::vector<Ref<StackSlot>> stacks;
+    std::vector<Ref<IngredientsItem2>> boxes;
+    std::vector<Ref<TraySlot>> trays;
+    std::vector<Ref<ChoppingBoardSlot>> choppingBoardSlot;
+    std::vector<Ref<AssemblyMatSlot>> assemblyMatSlot;
+    std::vector<Ref<DoughSlot>> doughSlot;
+    std::vector<Ref<OvenSlot>> ovenSlot;
+    std::vector<Ref<GrillSlot>> grillSlot;
+    std::vector<Ref<MonitorSlot>> monitorSlot;
+    Ref<RicePotSlot> ricePotSlot;
+    Ref<NoodlePotSlot> noodlePotSlot;
+    Ref<MixerControl> mixer;  // of noodles or of dough
+
+    template <class T> static int AddStation(std::vector<Ref<T>>& p_stations, T& p_station) {  // returns its number
+        p_stations.push_back(&p_station);
+        return static_cast<int>(p_stations.size());
+    }
+    template <class T> static Ref<T> FindStation(const std::vector<Ref<T>>& p_stations, int p_number) {  // none for a number that there is not
+        return p_number >= 1 && p_number <= static_cast<int>(p_stations.size()) ? p_stations[p_number - 1] : nullptr;
+    }
+
+    // ---- What it is connected to, once the room is ready
+    Ref<GameGatewayHandler> gatewayHandler;
+    Ref<RestaurantGameController> gameController;
+    Ref<RestaurantSyncGameItem> syncGameItem;
+    Ref<RestaurantSyncGameAction> syncGameAction;
+
+    void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, const Ref<RestaurantGameController>& p_gameController);
+    void SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem);            // maps the handlers of the item channel
+    void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);  // and of the action channel
+    FoodMenuController& foodMenu() const;
+
+    bool IsMe(std::string_view p_userName) const;
+    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // from the local player, in metres
+    Ref<Sound> Play(std::string_view p_sound, const Ref<SceneObject>& p_source = nullptr) const;  // "cooking_trash" is "sus_cooking_trash" or "piz_…"
+
+    // ---- Kitchen items. An id is what the item comes from, its maker's login name and a counter: "Plates_mira_12".
+    std::string GenId(std::string_view p_source);
+    static int GetLastNumber(std::string_view p_id);
+    static std::string_view GetFirstData(std::string_view p_id);
+
+    std::vector<Ref<KitchenItem>> trackingObjects;  // all there are, also those that are hidden in a pot or on a tray
+    Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
+    template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
+
+    // The item of a new id, made by that player. It is the same on every client. Throws for an id that is not theirs to give.
+    KitchenItem& CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker);
+    void MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template);  // at the action's place, into its player's hand
+    // Takes an item out of the kitchen and destroys it. One client does so for all with p_writesRoom; where the others are told by an action,
+    // they remove it at once, without.
+    void RemoveObject(KitchenItem& p_item, bool p_writesRoom);
+
+    // ---- What the room keeps for later arrivals: the record of each item, and the states of stations that are at work.
+    void SaveItem(const KitchenItem& p_item);                         // as it is now
+    void SaveState(const std::string& p_name, const Value& p_value);  // {} removes it
+    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind, the oldest first; what cannot be read is left out
+    void LoadMultiplayerData();                                       // builds the kitchen as it is when the local player arrives
+
+    // ---- Carrying. Only one player holds an item; of two who take it at once everybody agrees on the same one.
+    Ref<KitchenItem> getTarget;  // what the local player holds
+    void StartDragObject(KitchenItem& p_item);
+    void OffDrag();
+    void SyncDragObject(GameActionDAO& p_action);
+    bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // unless somebody else has it
+    void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // at that player's client it follows the finger
+
+    // ---- Gestures of any player
+    using Gesture = void (RestaurantGameController::*)(const Ref<RestaurantPlayerController>&, const Ref<SceneObject>&);
+    void StartGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // they stand still for it
+    void StopGesture(const std::string& p_userName);
+    void ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // for 1.5 s
+
+    // ---- Dispensers, stacks, boxes and trays (Dispensers.cpp, TraySlot.cpp)
+    void SpawnItem(ItemActionDAO& p_action);
+    void SpawnStackedItem(ItemActionDAO& p_action);          // a pizza box, bowl or plate
+    void SyncActionAddIngredients(GameActionDAO& p_action);  // a box pours
+    Ref<TraySlot> FindTray(std::string_view p_ingredient) const;
+    void SyncActionDragFoodInTray(ItemActionDAO& p_action);
+    void Restore(const Ingredient& p_record);
+
+    // ---- Chopping (ChoppingBoardSlot.cpp)
+    void SyncActionFoodOnChopBoard(GameActionDAO& p_action);
+    void SyncActionChopComplete(GameActionDAO& p_action);
+
+    // ---- Work by hand: chopping, rolling rice and dough (WorkSlot.cpp)
+    void SyncActionWorking(GameActionDAO& p_action);  // begins or stops
+    void SyncActionWorkProgress(GameActionDAO& p_action);
+
+    // ---- Serving
+    void SyncActionMonitorPress(GameActionDAO& p_action);
+    void SyncActionEatOrder(GameActionDAO& p_action);
+
+    // ---- Mixers, of dough and of noodles
+    void SyncActionMixer(GameActionDAO& p_action);
+    void SyncActionMixerReady(GameActionDAO& p_action);
+    void SyncActionMixerComplete(ItemActionDAO& p_action);
+
+    // ---- Pizza
+    void SyncActionDoughRolling(GameActionDAO& p_action);
+    void SyncActionDoughProgress(GameActionDAO& p_action);
+    void SyncActionDoughComplete(GameActionDAO& p_action);
+    void SyncActionPizzaFood(GameActionDAO& p_action);
+    void SyncActionOven(ItemActionDAO& p_action);
+    void SyncActionGetFromOven(GameActionDAO& p_action);
+    void SyncActionOvenBurning(GameActionDAO& p_action);
+    void SyncActionOvenBurningOff(GameActionDAO& p_action);
+    void Restore(const Dough& p_record);
+    void Restore(const Food& p_record);
+    void Restore(const PizzaBox& p_record);
+
+    // ---- Rice and sushi
+    void SyncActionRiceInPot(ItemActionDAO& p_action);
+    void SyncActionGetRiceFromPot(ItemActionDAO& p_action);
+    void SyncActionRiceOnMat(GameActionDAO& p_action);
+    void SyncActionRiceRolling(GameActionDAO& p_action);
+    void SyncActionRiceRollProgress(GameActionDAO& p_action);
+    void SyncActionRollingComplete(GameActionDAO& p_action);
+    void SyncActionAddIngredientsSushi(GameActionDAO& p_action);
+    void Restore(const Rice& p_record);
+    void Restore(const FoodPlate& p_record);
+
+    // ---- Skewers
+    void SyncActionGrill(ItemActionDAO& p_action);
+    void SyncActionGetFromGrill(GameActionDAO& p_action);
+    void Restore(const GrilledFood& p_record);
+
+    // ---- Noodles and ramen
+    void SyncActionCookNoodlesInPot(GameActionDAO& p_action);
+    void SyncActionGetNoodleFromPot(ItemActionDAO& p_action);
+    void SyncActionAddIngredientsRamen(GameActionDAO& p_action);
+    void SyncActionPotBurningOff(GameActionDAO& p_action);
+    void Restore(const Noodles& p_record);
+    void Restore(const FoodBowl& p_record);
+
+    void OnFrame() override;
+
+private:
+    using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
+
+    void Touch();
+    void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
+    void ShowFloating(KitchenItem& p_item, bool p_isOn);
+    void SetTarget(const Ref<KitchenItem>& p_item);
+
+    static std::string VariableOf(const KitchenItem& p_item);
+    RecordTexts FindRecords(std::string_view p_list) const;
+    static void LogFault(const std::string& p_text);
+    void EventRoomVariablesUpdate(const EventObject& p_event);
+    void EventUserExitRoom(const EventObject& p_event);
+
+    EventListeners listeners;
+    int indexTracker = 0;  // the highest counter in any id so far
+};
+
+template <class T> std::vector<T> ReceipeController::LoadRecords() const {
+    std::vector<T> records;
+    for (const auto& [id, text] : FindRecords(T::LIST)) {
+        try {
+            T record;
+            record.LoadData(text);
+            if (record.id != id) throw DataError("it is about " + record.id);
+            records.push_back(std::move(record));
+        } catch (const DataError& error) {
+            LogFault(Text(id, ": ", error.what()));
+        }
+    }
+    return records;
+}
+
+}  // namespace game::restaurant

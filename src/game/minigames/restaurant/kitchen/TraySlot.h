@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game::restaurant {
+
+// Keeps what has been prepared of one ingredient: chopped pieces or rolls of rice. A tap takes one out.
+class TraySlot : public KitchenObject {
+    EXPOSE(TraySlot, KitchenObject, trayFoodName, txt, pieces)
+public:
+    std::string trayFoodName;              // the ingredient
+    Ref<Label> txt;                        // how many there are
+    std::vector<Ref<SceneObject>> pieces;  // what one sees of them, one after the other
+
+    int count() const;
+    void Store(KitchenItem& p_item);
+    void ShowCount();
+
+    void OnCreate() override;
+    void OnStart() override { ShowCount(); }
+    void Tap(const Vector3& p_at) override;
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+};
+
+}  // namespace game::restaurant

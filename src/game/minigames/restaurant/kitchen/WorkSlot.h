@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/Audio.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game::restaurant {
+
+// Shows the look that fits the progress, from the last one to the first, which is that of the finished thing.
+void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part);
+
+// A place where an item is worked by hand, for as long as a finger stays on it: a chopping board, a rolling mat, a dough slot. The work may be
+// interrupted, and anybody may go on with it. Every client runs the clock for itself; that of the worker reports the progress and the end.
+class WorkSlot : public KitchenObject {
+    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, reach, workSound, isOccupied, isWorking)
+public:
+    Ref<SceneObject> UIHandlerObj;  // the display over it
+    Ref<Sprite> fillBar;
+    Ref<SceneObject> posObj;  // where the cook stands
+    float reach = 1.28f;      // metres, from where it is worked
+    std::string workSound;    // loops
+
+    int number = 1;         // among the places of its kind
+    Ref<KitchenItem> item;  // that lies on it
+    bool isOccupied = false, isWorking = false;
+    float MaxTime = 5, ActiveTime = 0;  // seconds of work: needed, done
+
+    void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
+    void SetProgress(float p_secondsDone);
+    void SetWorking(const std::string& p_worker, bool p_isWorking);
+    void Clear();
+
+    void Tap(const Vector3& p_at) override;  // also of the item on it
+    void OnFrame() override;
+
+protected:
+    virtual void SendWorking(bool p_isWorking) = 0;
+    virtual void SendProgress() = 0;
+    virtual void SendComplete() = 0;
+    virtual void ShowProgress(float p_part) = 0;  // of the item
+    virtual void ShowWorker(const std::string& p_worker, bool p_isWorking) = 0;
+
+private:
+    void Work();
+
+    static constexpr float REPORT_TIME = 0.3f;
+    float initLimit = 0;       // seconds since the last report
+    bool isFingerOn = false;   // that of the local player
+    bool isCompleted = false;  // reported, or to be reported by the worker
+    Ref<Sound> workAudio;
+};
+
+}  // namespace game::restaurant

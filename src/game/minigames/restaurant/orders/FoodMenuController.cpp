@@ -1,0 +1,107 @@
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+
+namespace game::restaurant {
+
+REGISTER(KitchenVO)
+REGISTER(IngredientsVO)
+REGISTER(MenuIngredientsVO)
+REGISTER(FoodMenuController)
+
+void KitchenVO::Init() {
+    if (prefab.empty()) prefab = "Games/Restaurant/Items/" + id;
+}
+
+static IngredientNames NamesOf(const MenuIngredientsVO& p_dish) {
+    IngredientNames names;
+    for (const Shared<IngredientsVO>& ingredient : p_dish.IngredientsData) names.push_back(ingredient->IngredientsName);
+    return names;
+}
+
+template <class Record, class Condition> static Shared<Record> FindIn(const std::vector<Shared<Record>>& p_records, const Condition& p_isWanted) {
+    const auto found = std::find_if(p_records.begin(), p_records.end(), [&](const Shared<Record>& p_record) { return p_isWanted(*p_record); });
+    return found == p_records.end() ? nullptr : *found;
+}
+
+Shared<MenuIngredientsVO> FoodMenuController::GetMenuData(const IngredientNames& p_ingredients) const {
+    return FindIn(menuIngredientsData, [&](const MenuIngredientsVO& p_dish) { return CheckIngredients(NamesOf(p_dish), p_ingredients); });
+}
+
+Shared<MenuIngredientsVO> FoodMenuController::GetMenuData(const std::string& p_foodName) const {
+    return FindIn(menuIngredientsData, [&](const MenuIngredientsVO& p_dish) { return p_dish.foodName == p_foodName; });
+}
+
+Shared<KitchenVO> FoodMenuController::Find(const std::string& p_name) const {
+    if (const Shared<MenuIngredientsVO> dish = GetMenuData(p_name)) return dish;
+    return FindIn(menuReadyToServeData, [&](const IngredientsVO& p_item) { return p_item.IngredientsName == p_name; });
+}
+
+int FoodMenuController::GetPrice(const std::string& p_name) const {
+    const Shared<KitchenVO> found = Find(p_name);
+    return found ? found->price() : 0;
+}
+
+std::vector<Shared<KitchenVO>> FoodMenuController::GetIngredients(const std::string& p_foodName) const {
+    std::vector<Shared<KitchenVO>> all;
+    for (const Shared<MenuIngredientsVO>& dish : menuIngredientsData)
+        if (dish->foodName == p_foodName) all.insert(all.end(), dish->IngredientsData.begin(), dish->IngredientsData.end());
+    return all;
+}
+
+IngredientNames FoodMenuController::GetListOfIngredients(const std::string& p_foodName) const {
+    IngredientNames names;
+    for (const Shared<KitchenVO>& ingredient : GetIngredients(p_foodName)) names.push_back(ingredient->name());
+    return names;
+}
+
+static bool Holds(const IngredientNames& p_names, std::string_view p_name) {
+    return std::find(p_names.begin(), p_names.end(), p_name) != p_names.end();
+}
+
+bool FoodMenuController::CheckIfCookable(const IngredientNames& p_ingredients) const {
+    return std::all_of(BaseIngredients.begin(), BaseIngredients.end(), [&](const std::string& p_base) { return Holds(p_ingredients, p_base); });
+}
+
+// What does not go together with what is there already.
+struct Clash {
+    std::string_view added;
+    std::vector<std::string_view> present;
+};
+
+static bool IsAllowed(const std::vector<Clash>& p_clashes, const IngredientNames& p_present, std::string_view p_added) {
+    return std::none_of(p_clashes.begin(), p_clashes.end(), [&](const Clash& p_clash) {
+        const auto isPresent = [&](std::string_view p_name) { return Holds(p_present, p_name); };
+        return p_clash.added == p_added && std::any_of(p_clash.present.begin(), p_clash.present.end(), isPresent);
+    });
+}
+
+bool FoodMenuController::CheckSpecialCondition(const IngredientNames& p_onDough, const std::string& p_added) {
+    static const std::vector<Clash> CLASHES{{"Pepperoni", {"Mushroom"}}, {"Mushroom", {"Pepperoni"}}};
+    return IsAllowed(CLASHES, p_onDough, p_added);
+}
+
+bool FoodMenuController::CheckSushiSpecialCondition(const IngredientNames& p_onPlate, const std::string& p_added) {
+    static const std::vector<Clash> CLASHES{
+        {"Beef", {"Salmon", "Shrimp", "RiceCooked", "Mushroom"}},
+        {"Mushroom", {"Salmon", "Shrimp", "RiceCooked", "Beef"}},
+        {"Shrimp", {"Salmon", "Mushroom", "Beef"}},
+        {"Salmon", {"Shrimp", "Mushroom", "Beef"}},
+    };
+    return IsAllowed(CLASHES, p_onPlate, p_added);
+}
+
+bool FoodMenuController::CheckRamenSpecialCondition(const IngredientNames& p_inBowl, const std::string& p_added) {
+    static const std::vector<Clash> CLASHES{{"Shrimp", {"Tofu"}}, {"Tofu", {"Shrimp"}}};
+    return IsAllowed(CLASHES, p_inBowl, p_added);
+}
+
+bool FoodMenuController::CheckIngredients(IngredientNames p_these, IngredientNames p_those) {
+    std::sort(p_these.begin(), p_these.end());
+    std::sort(p_those.begin(), p_those.end());
+    return p_these == p_those;
+}
+
+}  // namespace game::restaurant

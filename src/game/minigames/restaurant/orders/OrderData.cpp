@@ -1,0 +1,43 @@
+#include "game/minigames/restaurant/orders/OrderData.h"
+
+#include "engine/data/Text.h"
+#include "engine/object/Register.h"
+
+namespace game::restaurant {
+
+REGISTER(OrderVO)
+
+// The keys of the fields that the form of the server's library has.
+template <class Order, class Process> static void ForEachKey(Order& p_order, const Process& p_process) {
+    p_process("ii", p_order.id);
+    p_process("ow", p_order.p_username);
+    p_process("on", p_order.orderName);
+    p_process("it", p_order.type);
+    p_process("ot", p_order.orderTime);
+    p_process("tn", p_order.tableNo);
+    p_process("tc", p_order.totalcnt);
+}
+
+Table OrderData::ToSFSObject() const {
+    Table data;
+    ForEachKey(*this, [&](const char* p_key, const auto& p_field) { data[p_key] = p_field; });
+    return data;
+}
+
+void OrderData::LoadData(const Table& p_data) {
+    ForEachKey(*this, [&](const char* p_key, auto& p_field) { p_field = p_data.Get(p_key, p_field); });
+}
+
+void OrderData::LoadData(const std::string& p_text) {
+    if (!p_text.empty()) ReadFields(p_text, ",", id, p_username, orderName, orderId, type, orderTime, tableNo, totalcnt);
+}
+
+std::string OrderData::ToString() const { return JoinFields(",", id, p_username, orderName, orderId, type, orderTime, tableNo, totalcnt); }
+
+void OrderData::UpdateOrderData(const OrderData& p_order) {
+    const std::string ownId = id;
+    *this = p_order;
+    id = ownId;
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/data/Table.h"
+#include "engine/object/Shared.h"
+#include "engine/ui/SpriteLook.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+// A dish that a guest is waiting for, as the room's variables keep it for later arrivals.
+struct OrderFoodData {
+    std::string id;
+    std::string p_username;      // the guest
+    std::string orderName;       // the dish
+    std::string orderId;         // the dish, "_" and the type
+    int type = 0;                // an OrderType
+    std::int64_t orderTime = 0;  // when the wait ends, in server milliseconds
+    int tableNo = 0;             // the number of the order that the dish belongs to
+    int totalcnt = 0;            // how many dishes that order has
+};
+
+struct OrderData : OrderFoodData {
+    void SetId(const std::string& p_id) { id = p_id; }
+    Table ToSFSObject() const;
+    void LoadData(const Table& p_data);              // keys that are absent leave their fields alone
+    void LoadData(const std::string& p_text);        // throws unless all fields are there
+    std::string ToString() const;                    // the fields, joined by ","
+    void UpdateOrderData(const OrderData& p_order);  // all but the id
+};
+
+// How long guests wait, and what their displays lie on.
+class OrderVO : public Asset {
+    EXPOSE(OrderVO, Asset, WaitingTimer, SuccessImageBG, FailedImageBG)
+public:
+    float WaitingTimer = 180;                  // seconds
+    SpriteName SuccessImageBG, FailedImageBG;  // FailedImageBG for the last quarter of the time
+};
+
+}  // namespace game::restaurant

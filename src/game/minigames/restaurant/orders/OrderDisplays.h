@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/OrderData.h"
+
+namespace game::restaurant {
+
+// The raised hand over a guest who wants to order. Waiters touch it.
+class OrderHand : public Component {
+    EXPOSE(OrderHand, Component)
+public:
+    std::string userName;
+};
+
+// A row with the pictures of some things on the menu, each of them once.
+class DishPictures : public Component {
+    EXPOSE(DishPictures, Component, picture)
+public:
+    TemplatePath picture;  // with an ItemPicture
+
+    void Show(const FoodMenuController& p_menu, const std::vector<std::string>& p_dishes);
+    void Show(const std::vector<Shared<KitchenVO>>& p_things);
+};
+
+// The dishes that a waiter carries to the kitchen, over their head and on the monitor.
+class OrderMenuUIHandler : public Component {
+    EXPOSE(OrderMenuUIHandler, Component, dishes)
+public:
+    Ref<DishPictures> dishes;
+};
+
+// How much of the time that a guest is ready to wait is over, the same for everybody. It goes when the time is up.
+class OrderTimer : public Component {
+    EXPOSE(OrderTimer, Component, fillbar, green, orange, red)
+public:
+    Ref<Sprite> fillbar;
+    Color green, orange, red;  // from half of the time on it is orange, in the last quarter red
+
+    void OnFrame() override;
+
+protected:
+    void StartTimer(const Shared<OrderVO>& p_orderVO, std::int64_t p_endTime);
+    virtual void ShowTime(float p_fraction);
+    virtual void OnTimeUp() {}
+
+    Shared<OrderVO> orderVO;
+
+private:
+    float fraction() const;
+    float endTime = 0;  // in real time
+};
+
+// A dish on the kitchen's order board, with what it is made of.
+class OrderItem : public OrderTimer {
+    EXPOSE(OrderItem, OrderTimer, food, ingredients, number)
+public:
+    Ref<DishPictures> food, ingredients;
+    Ref<Label> number;
+
+    std::string orderBy, orderName;  // the guest and the dish
+
+    void SetOrderItem(const FoodMenuController& p_menu, const OrderData& p_order, const Shared<OrderVO>& p_orderVO);
+};
+
+// What a guest is waiting for, over their head.
+class OrderWaiting : public OrderTimer {
+    EXPOSE(OrderWaiting, OrderTimer, imageBG, tableNo, dishes)
+public:
+    Ref<Sprite> imageBG;
+    Ref<Label> tableNo;  // the order's number
+    Ref<DishPictures> dishes;
+
+    std::string timeUpSound;
+
+    void SetWaitingOrder(int p_number, std::int64_t p_endTime, const Shared<OrderVO>& p_orderVO);
+
+protected:
+    void ShowTime(float p_fraction) override;
+    void OnTimeUp() override;
+};
+
+}  // namespace game::restaurant

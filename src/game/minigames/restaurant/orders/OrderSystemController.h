@@ -1,0 +1,108 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/OrderData.h"
+
+namespace game {
+class GameGatewayHandler;
+}
+
+namespace game::restaurant {
+
+class OrderMenuUIHandler;
+class RestaurantGameController;
+class RestaurantSyncGameAction;
+struct GameActionDAO;
+
+// Runs ordering in a restaurant, the same on every client: a guest raises a hand, a waiter greets them and opens their menu, takes the list to
+// an order monitor, and each dish is pending until it has been served or its guest is gone.
+class OrderSystemController : public Component {
+    EXPOSE(OrderSystemController, Component, foodMenu, orderVO, orderContainer, priceLabels, orderItem, orderWaiting, orderHand, orderUIMenuHandler)
+public:
+    // A dish of an order that a guest is choosing, or that a waiter carries to the kitchen.
+    struct custOrder {
+        std::string orderName;
+        std::string customerName;
+        int type = 0;
+    };
+
+    Ref<FoodMenuController> foodMenu;
+    Shared<OrderVO> orderVO;
+    Ref<SceneObject> orderContainer;      // the kitchen's order board
+    std::vector<Ref<Label>> priceLabels;  // on the counter, each named after its dish without the spaces
+    TemplatePath orderItem, orderWaiting, orderHand, orderUIMenuHandler;
+
+    Ref<RestaurantGameController> gameController;
+    Ref<GameGatewayHandler> gatewayHandler;
+    Ref<RestaurantSyncGameAction> syncGameAction;
+
+    std::vector<OrderData> PlayerOrders;  // what is pending for all guests, in the order in which it came
+    std::vector<custOrder> orderList;     // of a guest: what they have chosen; of a waiter: what they carry
+    std::string customerName;             // whom the local waiter serves
+    int QueNumberTracker = 0;             // the last order's number
+
+    void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController);
+    void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);
+    void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
+
+    // ---- A guest
+    void SendActionStartOrderAction(const std::string& p_customer);  // raises a hand, unless an order is on its way
+    void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
+    void LoadPlayerOrderHand(const std::string& p_customer);  // raised before we came
+    void RemoveOrderHand(const std::string& p_customer);
+    bool CheckOrderList(const std::string& p_customer) const;          // whether a dish of theirs is in the local list
+    bool CheckIfAlreadyOrdering(const std::string& p_customer) const;  // has a hand raised
+    bool CheckIfAlreadyWaiting(const std::string& p_customer) const;   // for dishes
+
+    // ---- A waiter
+    bool isBusy() const { return !orderList.empty() || !customerName.empty(); }
+    void SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer);
+    void SendActionShowMenu(const std::string& p_staff, const std::string& p_customer);  // without a name the local player is the waiter
+    void OnSelectOrder(SceneObject& p_monitor);                                          // hands the list to the kitchen
+
+    // ---- Serving
+    bool IsThisYourFood(const std::string& p_food, const std::string& p_customer) const;
+    int HowManyOrdersPending(const std::string& p_customer) const;
+    void RemoveOrderFromList(const std::string& p_food, const std::string& p_customer);  // it has been served
+
+    // ---- A guest leaves the seat or the room
+    void RemovedOrderFromList(const std::string& p_customer);  // with whatever hangs over their head
+    void SendActionRemovePlayerOrderOnExit(const std::string& p_customer);
+
+    void OnCreate() override;
+
+private:
+    static constexpr const char* LIST_ORDERFOOD = "ordrfd";
+
+    bool IsMe(const std::string& p_userName) const;
+    void Play(const char* p_sound, SceneObject& p_source, float p_delay = 0) const;
+
+    // What hangs over a player's head.
+    template <class T> Ref<T> FindOver(const std::string& p_userName) const;
+    template <class T> Ref<T> ShowOver(const std::string& p_userName, const TemplatePath& p_display, float p_height) const;
+    template <class T> bool RemoveFrom(const std::string& p_userName) const;
+
+    // ---- Actions on the channel, one's own as well
+    void SyncActionStartOrder(GameActionDAO& p_action);
+    void SyncActionStartOrderDialogue(GameActionDAO& p_action);
+    void SyncActionShowMenu(GameActionDAO& p_action);
+    void SyncActionSendListToStaff(GameActionDAO& p_action);
+    void SyncActionSendOrderToStaff(GameActionDAO& p_action);
+    void SyncActionDestroyOrderUIHandler(GameActionDAO& p_action);
+    void SyncActionOrderMenu(GameActionDAO& p_action);
+    void SyncActionOrderWaiting(GameActionDAO& p_action);
+    void SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action);
+
+    bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that
+    void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
+    void UpdateOrderWaitFoodList(const std::string& p_customer);
+    void ShowList(OrderMenuUIHandler& p_display) const;
+    void SaveOrders(const std::string& p_customer);  // for later arrivals
+};
+
+}  // namespace game::restaurant

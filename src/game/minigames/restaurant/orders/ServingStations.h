@@ -1,0 +1,60 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/audio/Audio.h"
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game::restaurant {
+
+class OrderMenuUIHandler;
+
+// Where waiters hand orders to the kitchen. Its object is called "Monitor".
+class MonitorSlot : public KitchenObject {
+    EXPOSE(MonitorSlot, KitchenObject, refPosObj, screensObj, posObj)
+public:
+    Ref<SceneObject> refPosObj;   // where the order is shown
+    Ref<SceneObject> screensObj;  // lit while one is
+    Ref<SceneObject> posObj;      // where the waiter stands
+
+    int monitorSlotNum = 0;                      // from 1 on
+    Ref<OrderMenuUIHandler> orderUIMenuHanlder;  // the order that is being shown
+
+    void SendToKitchen(OrderMenuUIHandler& p_order);
+    void OnDestroyOrderUIHandler();
+
+    void OnCreate() override;
+};
+
+// Where food leaves the kitchen without having been served: the take-out counter and the trash.
+class TakeOutSlot : public KitchenObject {
+    EXPOSE(TakeOutSlot, KitchenObject)
+public:
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+};
+
+class TrashItem : public TakeOutSlot {
+    EXPOSE(TrashItem, TakeOutSlot)
+public:
+    void Take(KitchenItem& p_item) override;
+};
+
+// Carries what lies on it towards its end.
+class ConveyorBelt : public KitchenObject {
+    EXPOSE(ConveyorBelt, KitchenObject, endpoint, speed)
+public:
+    Ref<SceneObject> endpoint;
+    float speed = 0.5f;  // metres per second
+
+    std::vector<Ref<SceneObject>> objects;  // on it now
+
+    void OnContactStay(SceneObject& p_other) override;
+    void OnContactEnd(SceneObject& p_other) override;
+    void OnFrame() override;
+
+private:
+    Ref<Sound> audio;
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/world/ui/WorldBasePanel.h"
+
+namespace game {
+class ChatMessageHistory;
+class WorldHUDBottomPanel;
+}  // namespace game
+
+namespace game::restaurant {
+
+class LocalHUDOrderActionPanel;
+class PreGreetings;
+
+// Everything over a restaurant: the realm's chat, gestures and emoticons, the buttons of guests, and the two panels of an order.
+class LocalMainbHUD : public WorldBasePanel {
+    EXPOSE(LocalMainbHUD, WorldBasePanel, bottomPanel, btnExitMachine, btnDropFireExtinguisher, preGreetings, localHudOrderActionPanel,
+           OnUIClickExitBtn, OnUIClickFireExtBtn)
+public:
+    Ref<WorldHUDBottomPanel> bottomPanel;
+    Ref<SceneObject> btnExitMachine;           // stands up
+    Ref<SceneObject> btnDropFireExtinguisher;  // seen while the player holds one
+    Ref<PreGreetings> preGreetings;
+    Ref<LocalHUDOrderActionPanel> localHudOrderActionPanel;
+
+    Callback<void()> EventLeaveSeat, EventDropFireExtinguisher;
+    Ref<RestaurantGameController> gameController;
+
+    void ShowLeaveBtn(bool p_show) { btnExitMachine->SetActive(p_show); }
+    void ShowDropFireExtinguisher(bool p_show) { btnDropFireExtinguisher->SetActive(p_show); }
+
+    void OpenPreGreetingsPanel(const std::string& p_customer);  // for a waiter
+    void ClosePreGreetingsPanel();
+
+    void OpenOrderMenu(const std::string& p_staff);  // for a guest
+    std::string CloseOrderMenu();                    // returns who was serving the guest
+    std::string& staffName() const;                  // who serves the local guest, from the greeting on
+    const std::string& GetStaffName() const { return staffName(); }
+
+    void OnUIClickExitBtn() { EventLeaveSeat(); }
+    void OnUIClickFireExtBtn();
+
+    void OnCreate() override { Init(); }
+    void Init() override;
+    void AddEvents() override;
+
+private:
+    void EventShowChatMessageHistory(const EventObject& p_event);
+
+    Ref<ChatMessageHistory> chatMessageHistoryPanel;
+};
+
+// One line over the game, until it is closed.
+class PopupPanel : public Component {
+    EXPOSE(PopupPanel, Component, label, OnClickBtn)
+public:
+    Ref<Label> label;
+
+    void ShowMessage(const std::string& p_message);
+    void OnClickBtn() { object().SetActive(false); }
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Label.h"
+
+namespace game::restaurant {
+
+class LocalMainbHUD;
+
+// Tells guests and waiters what to do next.
+class NextStepPanel : public Component {
+    EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, OnUIClickOrderHand)
+public:
+    Ref<LocalMainbHUD> hud;
+    Ref<SceneObject> plate;  // seen while there is something to tell
+    Ref<Label> label;
+    Ref<SceneObject> btnOrderHand;  // seen while the player may call a waiter
+
+    void OnUIClickOrderHand();
+
+    void OnFrame() override;
+
+private:
+    bool mayOrder() const;
+    std::string FindNextStep() const;
+    std::string FindNextStepOfGuest() const;
+    std::string FindNextStepOfStaff() const;
+};
+
+}  // namespace game::restaurant
