@@ -28,8 +28,10 @@ public:
     void OnStart() override {}
     void OnFrame() override;
 
-private:
+protected:
     bool CheckKeyMoving() override;
+
+private:
     void UpdateMoveInput();
     void UpdateKeyMovingTarget() override;
 

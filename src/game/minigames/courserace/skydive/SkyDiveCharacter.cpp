@@ -10,6 +10,7 @@
 namespace game::skydive {
 
 REGISTER(SkyDiveCameraController)
+REGISTER(SkyDivePlayerDetection)
 REGISTER(SkyDiveCharacterUIHandler)
 REGISTER(SkyDiveCharacterLocomotion)
 REGISTER(SkyDivePlayerInput)

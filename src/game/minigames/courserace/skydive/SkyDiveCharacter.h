@@ -9,6 +9,7 @@
 #include "game/character/dive/DiveCharacterController.h"
 #include "game/character/dive/DiveCharacterInput.h"
 #include "game/character/dive/DiveCharacterLocomotion.h"
+#include "game/character/dive/DivePlayerDetection.h"
 
 // The race's own parts of a sky diver. What is not here is as on a dive into a realm.
 
@@ -16,6 +17,10 @@ namespace game::skydive {
 
 class SkyDiveCameraController : public DiveCameraController {
     EXPOSE(SkyDiveCameraController, DiveCameraController)
+};
+
+class SkyDivePlayerDetection : public DivePlayerDetection {
+    EXPOSE(SkyDivePlayerDetection, DivePlayerDetection)
 };
 
 class SkyDiveCharacterUIHandler : public CharacterUIHandler {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/render/Daylight.h"
 #include "game/core/ServerConfig.h"
@@ -102,7 +103,6 @@ void Game::BindMainPlayer(SkyDivePlayerController& p_player) {
     p_player.EventParachuteAlert = Call<&Game::OnParachuteAlert>(this);
     p_player.gear().EventAddEquipItem = Call<&Channel::SendAddEquipItem>(channel);
     p_player.gear().EventSetupEquipment = Call<&Channel::SendSetupEquipment>(channel);
-    player_camera->SetUpPlayerCamera(p_player.gear().cameraLookAt);
     p_player.playerCamera = player_camera;
 }
 
@@ -137,8 +137,10 @@ Routine Game::StartSequence() {
     StartGameCountDown();
 }
 
+// Until now the whole platform has been in the picture, with the planet far below.
 void Game::StartGameCountDown() {
     if (isGameOver) return;
+    player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);
     NarrativeManager::Instance().CheckAndShowSimulatorOrbitalJump(menus->object().parent());
     MinigameCountdown& countdown = *view().countdown;
     countdown.EventGo = {this, [] { Audio::PlayMusic("sky_music"); }};
@@ -235,8 +237,7 @@ void Game::DelayedCompleteGame() {
     RankByScore(results);
     view().ShowCompletePanel();
     view().completePanel->SetOutcome(MinigameCompletePanel::OutcomeOf(results),
-                                     Text(mainPlayer->ringCount, " rings, ", mainPlayer->gemCount, " gems and ", mainPlayer->landingScore,
-                                          " points for the landing"));
+                                     Text("Rings: ", mainPlayer->ringCount, "   Gems: ", mainPlayer->gemCount, "   Landing: ", mainPlayer->landingScore));
     view().completePanel->SetResults(results);
 }
 

@@ -19,7 +19,7 @@ using Diver = SkyDivePlayerController;
 
 REGISTER(SkyDivePlayerController)
 
-static void Show(const Ref<ParticleSystem>& p_effect, bool p_show) {
+static void ShowEffect(const Ref<ParticleSystem>& p_effect, bool p_show) {
     if (p_effect) p_effect->object().SetActive(p_show);
 }
 
@@ -44,7 +44,7 @@ void Diver::InitPlayer() {
 
 void Diver::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
     powerUps = p_powerUps;
-    for (const auto& effect : {windStreakVFX, windStreakDiveVFX, netHitVFX, glideUpVFX, slowDownVFX, magnetizeVFX}) Show(effect, false);
+    for (const auto& effect : {windStreakVFX, windStreakDiveVFX, netHitVFX, glideUpVFX, slowDownVFX, magnetizeVFX}) ShowEffect(effect, false);
 }
 
 void Diver::StartGame() {
@@ -70,8 +70,8 @@ void Diver::FollowSyncTransform(bool p_follow) {
 // ---- In the air
 
 void Diver::ShowWind(bool p_isFalling, bool p_isDiving) {
-    Show(windStreakVFX, p_isFalling);
-    Show(windStreakDiveVFX, p_isDiving);
+    ShowEffect(windStreakVFX, p_isFalling);
+    ShowEffect(windStreakDiveVFX, p_isDiving);
 }
 
 void Diver::FreeFall() {
@@ -157,7 +157,7 @@ void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
 }
 
 void Diver::TakePickup(const SkyDiveObject_Pickup& p_pickup) {
-    Show(pickupVFX, true);
+    ShowEffect(pickupVFX, true);
     if (pickupVFX) pickupVFX->Play();
     if (!isMe()) return;
     if (p_pickup.pickUp_ID == PickUp_ID::POWER_UP && p_pickup.powerUpVO) return EventActivatePowerUp(p_pickup.powerUpVO->powerUpName);
@@ -221,7 +221,7 @@ void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
         hazardInEffect = p_hazard;
         powerUpTimer = LIGHTNING_SECONDS;
         playerLocomotion->Modify_Steering(0);
-        Show(netHitVFX, true);
+        ShowEffect(netHitVFX, true);
     }
 }
 
@@ -232,7 +232,7 @@ void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     if (powerUpInEffect == PowerUp_Name::SLOWDOWN) motor().fallFactor = p_powerUp.modValue;
     else playerLocomotion->Modify_Steering(p_powerUp.modValue);
     const Effect& effect = *FindEffect(powerUpInEffect);
-    Show(this->*effect.vfx, true);
+    ShowEffect(this->*effect.vfx, true);
     if (isMe()) Audio::Play(effect.loop);
 }
 
@@ -241,14 +241,14 @@ void Diver::EndPowerUp() {
     if (!effect) return;
     playerLocomotion->Remove_ModdedSteering();
     motor().fallFactor = 1;
-    Show(this->*effect->vfx, false);
+    ShowEffect(this->*effect->vfx, false);
     if (isMe()) Audio::StopAll(effect->loop);
 }
 
 void Diver::EndHazard() {
     if (std::exchange(hazardInEffect, Hazard_ID::NONE) == Hazard_ID::NONE) return;
     playerLocomotion->Remove_ModdedSteering();
-    Show(netHitVFX, false);
+    ShowEffect(netHitVFX, false);
 }
 
 void Diver::OnFrame() {
@@ -287,7 +287,7 @@ void Diver::OnCollisionEnd(const Collision&) { playerLocomotion->UpdateBumping(f
 void Diver::OnLanded(bool p_isSuccess) {
     ShowWind(false, false);
     const Ref<ParticleSystem>& effect = p_isSuccess ? landSuccessVFX : landFailVFX;
-    Show(effect, true);
+    ShowEffect(effect, true);
     if (effect) effect->Play();
     EndPowerUp();
     EndHazard();

@@ -5,8 +5,6 @@
 #include "engine/object/Register.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
-#include "game/data/PlayerInventory.h"
-#include "game/data/PlayerManager.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 
 namespace game::skydive {
@@ -81,9 +79,10 @@ std::vector<Shared<AccessoriesVO>> SkyDiveEquipmentPanel::GetGear() const {
 
 void SkyDiveEquipmentPanel::LoadPicks() {
     if (!StorageManager::GetBool(SavedEquipAvailable)) return;
-    for (const std::string& id : Split(StorageManager::GetString(SavedEquipList), ',')) {
-        const auto item = ItemManager::GetItem<AccessoriesVO>(id);
-        if (!SkyDiveCharacterController::IsGear(item) || !PlayerManager::inventory().HasItem(item, 1)) continue;
+    const std::string saved = StorageManager::GetString(SavedEquipList);
+    for (const std::string_view id : Split(saved, ",")) {
+        const auto item = ItemManager::GetItem<AccessoriesVO>(std::string(id));
+        if (!SkyDiveCharacterController::IsGear(item)) continue;
         for (MinigameEquipmentPage& page : pages)
             if (item->IsHasPart(page.type)) page.pick = item;
     }
@@ -102,11 +101,17 @@ std::vector<Shared<AccessoriesVO>> SkyDiveEquipmentPanel::ListItems() const {
     return items;
 }
 
+void SkyDivePlayerPreviewPanel::LoadCharacter(const Shared<AvatarData>& p_avatar) {
+    MinigamePlayerPreviewPanel::LoadCharacter(p_avatar);
+    if (equipmentPanel) characterModel->AddParts(equipmentPanel->GetGear());
+}
+
 // ---- Everything together
 
 void SkyDiveViewController::Init(MinigameController& p_controller) {
     MatchViewControl::Init(p_controller);
     equipmentPanel->AddTo(*this);
+    equipmentPanel->OnEventSelectWeapon = {this, [this](const auto&) { playerPreviewPanel->SetAvatarData(playerPreviewPanel->avatarData); }};
 }
 
 void SkyDiveViewController::HideAllPanels() {

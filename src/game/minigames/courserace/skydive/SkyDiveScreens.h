@@ -72,6 +72,16 @@ protected:
     void SavePicks() override;
 };
 
+// Shows the player with what they have chosen.
+class SkyDivePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
+    EXPOSE(SkyDivePlayerPreviewPanel, MinigamePlayerPreviewPanel, equipmentPanel)
+public:
+    Ref<SkyDiveEquipmentPanel> equipmentPanel;
+
+protected:
+    void LoadCharacter(const Shared<AvatarData>& p_avatar) override;
+};
+
 class SkyDiveViewController : public MatchViewControl {
     EXPOSE(SkyDiveViewController, MatchViewControl, mobileControlsPanel, equipmentPanel, countdown)
 public:
@@ -89,9 +99,6 @@ public:
 
 class SkyDiveRoomPanel : public MinigameRoomPanel {
     EXPOSE(SkyDiveRoomPanel, MinigameRoomPanel)
-};
-class SkyDivePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
-    EXPOSE(SkyDivePlayerPreviewPanel, MinigamePlayerPreviewPanel)
 };
 class SkyDiveRulesPanel : public MinigameRulesPanel {
     EXPOSE(SkyDiveRulesPanel, MinigameRulesPanel)
