@@ -10,6 +10,7 @@
 #include "game/character/dive/DiveCharacterInput.h"
 #include "game/character/dive/DiveCharacterLocomotion.h"
 #include "game/character/dive/DivePlayerDetection.h"
+#include "game/net/sync/SFSSyncTransformProcess.h"
 
 // The race's own parts of a sky diver. What is not here is as on a dive into a realm.
 
@@ -25,6 +26,19 @@ class SkyDivePlayerDetection : public DivePlayerDetection {
 
 class SkyDiveCharacterUIHandler : public CharacterUIHandler {
     EXPOSE(SkyDiveCharacterUIHandler, CharacterUIHandler)
+};
+
+// Moves another client's diver. At 30 m/s the last place heard of lies far above the diver, so this one goes ahead of it by the latency.
+class SkyDiveSyncProcess : public SFSSyncTransformProcess {
+    EXPOSE(SkyDiveSyncProcess, SFSSyncTransformProcess)
+public:
+    float groundHeight = 0;  // near it the lead shrinks, so that nobody sinks in
+
+    void ReceivedSyncPosition(Vector3 p_position, float p_time) override;
+
+private:
+    Vector3 received;
+    float receivedTime = -1;
 };
 
 // Runs to the edge of the platform before it jumps.
