@@ -1,0 +1,32 @@
+#include "game/minigames/arcade/common/ArcadeGameController.h"
+
+#include "engine/object/Register.h"
+
+namespace game::arcade {
+
+REGISTER(ArcadeGameController)
+
+void ArcadeGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    viewControl->EventStartGame = Call<&ArcadeGameController::OnUIStartGame>(this);
+    viewControl->EventCompleteGame = Call<&ArcadeGameController::OnUICompleteGame>(this);
+    viewControl->EventReplayGame = Call<&ArcadeGameController::OnUIReplayGame>(this);
+    viewControl->Init();
+}
+
+void ArcadeGameController::ShowQuitPanel() {
+    if (viewControl->isPlaying()) viewControl->pausePanel->OnPauseButton();
+    else RequestQuitGame();
+}
+
+void ArcadeGameController::RequestQuitGame() {
+    Clock::scale = 1;
+    Parent::RequestQuitGame();
+}
+
+void ArcadeGameController::RequestReplayGame() {
+    Clock::scale = 1;
+    Parent::RequestReplayGame();
+}
+
+}  // namespace game::arcade

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/minigames/arcade/common/PausePanelControl.h"
+
+namespace game::arcade {
+
+// The panels of an arcade game, of which one is seen at a time. Buttons call its operations, and the controller says what they do.
+class ArcadeViewControl : public Component {
+    EXPOSE(ArcadeViewControl, Component, startPanel, playPanel, completePanel, pausePanel, clickSound, OnUIClickStartGame, OnUIClickCompleteGame,
+           OnUIClickReplayGame)
+public:
+    Callback<void()> EventStartGame, EventCompleteGame, EventReplayGame;
+
+    Ref<SceneObject> startPanel, playPanel, completePanel;
+    Ref<PausePanelControl> pausePanel;
+    std::string clickSound;
+
+    virtual void Init() { ShowOnly(nullptr); }
+    void ScreenReady() { ShowStartPanel(); }
+    void ShowStartPanel() { ShowOnly(startPanel); }
+    void ShowPlayPanel() { ShowOnly(playPanel); }
+    void ShowCompletePanel() { ShowOnly(completePanel); }
+    bool isPlaying() const { return playPanel->isActive(); }
+
+    void OnUIClickStartGame() { Click(EventStartGame); }
+    void OnUIClickCompleteGame() { Click(EventCompleteGame); }
+    void OnUIClickReplayGame() { Click(EventReplayGame); }
+
+protected:
+    virtual void ShowOnly(const Ref<SceneObject>& p_panel);
+    void Click(const Callback<void()>& p_event) const;
+};
+
+}  // namespace game::arcade

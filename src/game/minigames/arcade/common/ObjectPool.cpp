@@ -1,0 +1,51 @@
+#include "game/minigames/arcade/common/ObjectPool.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+
+namespace game::arcade {
+
+REGISTER(ObjectPools)
+
+ObjectPool::ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent) : original(p_template), parent(p_parent) {}
+
+void ObjectPool::Fill(int p_count) {
+    std::erase(all, nullptr);
+    while (std::ssize(all) < p_count) Add();
+}
+
+SceneObject& ObjectPool::GetFree() {
+    std::erase(all, nullptr);  // destroyed by others
+    const auto free = std::ranges::find_if(all, [](const Ref<SceneObject>& p_copy) { return !p_copy->isActiveSelf(); });
+    return free != all.end() ? **free : Add();
+}
+
+SceneObject& ObjectPool::Spawn(const Vector3& p_position, const Quaternion& p_rotation) {
+    SceneObject& copy = GetFree();
+    copy.SetPlace(p_position, p_rotation);
+    copy.SetActive(true);
+    return copy;
+}
+
+SceneObject& ObjectPool::Add() {
+    SceneObject& copy = original->Instantiate(parent ? *parent : SceneObject::Scene());
+    copy.SetActive(false);
+    all.push_back(&copy);
+    return copy;
+}
+
+ObjectPool& ObjectPools::Of(SceneObject& p_template) {
+    for (auto& [original, pool] : pools)
+        if (original == &p_template) return pool;
+    return pools.emplace_back(&p_template, ObjectPool(&p_template, &object())).second;
+}
+
+void ObjectPools::PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds) {
+    const Ref<SceneObject> effect = &Spawn(p_template, p_position);
+    CallLater(p_seconds, {this, [effect] {
+                              if (effect) effect->SetActive(false);
+                          }});
+}
+
+}  // namespace game::arcade

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <deque>
+#include <utility>
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+#include "game/Engine.h"
+
+namespace game::arcade {
+
+// Copies of one template that are used again and again. A copy is free while it is inactive, so whoever has it gives it back with SetActive(false).
+// The pool makes another one when none is free.
+class ObjectPool {
+public:
+    explicit ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent = nullptr);
+
+    void Fill(int p_count);                                                            // up to so many copies
+    SceneObject& GetFree();                                                            // inactive, and the same one until it is activated
+    SceneObject& Spawn(const Vector3& p_position, const Quaternion& p_rotation = {});  // active
+    const std::vector<Ref<SceneObject>>& copies() const { return all; }
+
+private:
+    SceneObject& Add();
+
+    Ref<SceneObject> original, parent;
+    std::vector<Ref<SceneObject>> all;
+};
+
+// The pools of a game, one for each template. They end with its scene.
+class ObjectPools : public Component {
+    EXPOSE(ObjectPools, Component)
+public:
+    ObjectPool& Of(SceneObject& p_template);
+    SceneObject& Spawn(SceneObject& p_template, const Vector3& p_position, const Quaternion& p_rotation = {}) {
+        return Of(p_template).Spawn(p_position, p_rotation);
+    }
+    // An explosion, sparks and the like, free again after so many seconds.
+    void PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds = 2);
+
+private:
+    std::deque<std::pair<Ref<SceneObject>, ObjectPool>> pools;  // which stay where they are
+};
+
+}  // namespace game::arcade

@@ -1,0 +1,41 @@
+#include "game/minigames/arcade/common/PausePanelControl.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+
+namespace game::arcade {
+
+REGISTER(PausePanelControl)
+
+void PausePanelControl::OnPauseButton() {
+    if (isPaused()) HidePausePanel();
+    else ShowPausePanel();
+}
+
+void PausePanelControl::HidePausePanel() {
+    Audio::Play(clickSound);
+    SetPaused(false);
+}
+
+// A game that is hidden in the middle of a pause would take its time scale along.
+void PausePanelControl::OnDisable() {
+    if (isPaused()) SetPaused(false);
+}
+
+void PausePanelControl::Pause(const Ref<SceneObject>& p_group) {
+    Audio::Play(clickSound);
+    for (const Ref<SceneObject>& group : {pauseGroup, exitGroup}) group->SetActive(group == p_group);
+    for (const Ref<SceneObject>& data : {startData, endData})
+        if (data) data->SetActive(p_group != exitGroup);
+    SetPaused(true);
+}
+
+void PausePanelControl::SetPaused(bool p_isPaused) {
+    const bool hasChanged = p_isPaused != isPaused();
+    pausePanel->SetActive(p_isPaused);
+    if (spritePause) spritePause->spriteName = p_isPaused ? "BTN_Pause_ON" : "BTN_Pause";
+    if (stopsTime) Clock::scale = p_isPaused ? 0.f : 1.f;
+    if (hasChanged) EventPause(p_isPaused);
+}
+
+}  // namespace game::arcade

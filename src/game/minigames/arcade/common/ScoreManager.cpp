@@ -1,0 +1,34 @@
+#include "game/minigames/arcade/common/ScoreManager.h"
+
+#include "engine/object/Register.h"
+
+namespace game::arcade {
+
+REGISTER(ScoreManager)
+REGISTER(CoinManager)
+
+void ScoreManager::Reset() {
+    score = 0;
+    isBest = false;
+    ScoreUpdated(score);
+}
+
+void ScoreManager::AddScore(int p_points) {
+    score += p_points;
+    isBest = best().Raise(score);
+    ScoreUpdated(score);
+    if (isBest) HighscoreUpdated(score);
+}
+
+void CoinManager::AddCoins(int p_coins) {
+    purse().Set(Coins() + p_coins);
+    CoinsUpdated(Coins());
+}
+
+bool CoinManager::Spend(int p_price) {
+    if (p_price > Coins()) return false;
+    AddCoins(-p_price);
+    return true;
+}
+
+}  // namespace game::arcade

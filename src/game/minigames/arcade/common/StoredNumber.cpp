@@ -1,0 +1,27 @@
+#include "game/minigames/arcade/common/StoredNumber.h"
+
+#include <algorithm>
+
+#include "engine/data/StoredSettings.h"
+#include "game/core/StorageManager.h"
+
+namespace game::arcade {
+
+int StoredNumber::Get() const {
+    const int value = isOfProfile ? StorageManager::GetInt(key, byDefault) : StoredSettings::GetInt(key, byDefault);
+    return value < 0 || value > most ? byDefault : value;
+}
+
+void StoredNumber::Set(int p_value) const {
+    const int value = std::clamp(p_value, 0, most);
+    if (isOfProfile) StorageManager::SetInt(key, value);
+    else StoredSettings::Set(key, value);
+}
+
+bool StoredNumber::Raise(int p_value) const {
+    if (p_value <= Get()) return false;
+    Set(p_value);
+    return true;
+}
+
+}  // namespace game::arcade

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "game/minigames/arcade/common/ArcadeGameController.h"
+#include "game/minigames/arcade/common/StoredNumber.h"
+#include "game/minigames/arcade/spacefighter/SpaceFighterPlayerController.h"
+#include "game/minigames/arcade/spacefighter/SpaceFighterScreens.h"
+
+namespace game::arcade::spacefighter {
+
+// The space fighter: ever stronger enemies appear around the player's ship, and the round ends with it. Replays go on in the same scene.
+class SpaceFighterGameController : public ArcadeGameController {
+    EXPOSE(SpaceFighterGameController, ArcadeGameController, player, enemyPrefab)
+public:
+    Ref<SpaceFighterPlayerController> player;
+    std::vector<Ref<SceneObject>> enemyPrefab;
+
+    int currentLevel = 1;  // by which the health of new enemies is multiplied
+    int currentScore = 0;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
+    void RequestQuitGame() override;
+    void UpdateScore(int p_points);
+
+    void OnFrame() override;
+
+protected:
+    void OnUIStartGame() override { StartGame(); }
+    void OnUIReplayGame() override { StartGame(); }
+
+private:
+    static StoredNumber highScore() { return {.key = "SF_Highscore", .isOfProfile = true}; }
+    SpaceFighterPlayPanel& playPanel() const { return *viewControl->playPanel->Get<SpaceFighterPlayPanel>(); }
+
+    void StartGame();
+    void SpawnEnemies();
+    Vector3 RandomPosition() const;
+    void Spawn(const Vector3& p_position);
+    void OnCompleteGame();
+
+    bool isGameStart = false, isQuitting = false;
+    bool spawn = false;                    // in this frame
+    float timer = 0, enemyLevelTimer = 0;  // seconds since the last enemy and the last level
+};
+
+}  // namespace game::arcade::spacefighter

@@ -1,0 +1,107 @@
+// What the arcade games share.
+#include <gtest/gtest.h>
+
+#include "engine/data/StoredSettings.h"
+#include "game/minigames/arcade/common/ObjectPool.h"
+#include "game/minigames/arcade/common/PausePanelControl.h"
+#include "game/minigames/arcade/common/ScoreManager.h"
+#include "support/DataFolder.h"
+#include "support/Make.h"
+
+namespace game::arcade::common_test {
+
+class ArcadeCommonTest : public testing::Test {
+protected:
+    ~ArcadeCommonTest() override { ClearScene(); }
+    DataFolder dataFolder;
+};
+
+TEST_F(ArcadeCommonTest, APauseEndsHoweverQuicklyItIsLeft) {
+    auto& pause = Make<PausePanelControl>(R"({
+        "arcade::PausePanelControl": { "pausePanel": "Pause", "pauseGroup": "Menu", "exitGroup": "Question" },
+        "/Pause": { "active": false, "/Menu": {}, "/Question": {} },
+    })");
+    std::string told;
+    pause.EventPause = [&](bool p_isPaused) { told += p_isPaused ? "stop " : "go "; };
+
+    pause.OnPauseButton();
+    EXPECT_EQ(Clock::scale, 0);
+    pause.OnPauseButton();
+    RunFrames(20, 0.05f);
+    EXPECT_EQ(Clock::scale, 1);
+
+    pause.ShowPausePanel();
+    pause.ShowExitGroup();
+    EXPECT_FALSE(pause.pauseGroup->isActive());
+    pause.object().SetActive(false);  // the round ends, or the game is left
+    EXPECT_EQ(Clock::scale, 1);
+    EXPECT_EQ(told, "stop go stop go ");
+}
+
+TEST_F(ArcadeCommonTest, PoolsUseTheirCopiesAgainAndNeverRunDry) {
+    SceneObject& coin = SceneObject::Make("Coin", SceneObject::Templates());
+    ObjectPool pool(&coin);
+    pool.Fill(2);
+    EXPECT_EQ(&pool.GetFree(), &pool.GetFree());
+    SceneObject& first = pool.Spawn({1, 0, 0});
+    SceneObject& second = pool.Spawn({2, 0, 0});
+    pool.Spawn({3, 0, 0});
+    EXPECT_EQ(pool.copies().size(), 3u);
+    first.SetActive(false);
+    EXPECT_EQ(&pool.Spawn({4, 0, 0}), &first);
+
+    second.SetActive(false);
+    second.DestroyNow();  // by somebody else
+    EXPECT_EQ(pool.Spawn({5, 0, 0}).position(), Vector3(5, 0, 0));
+    EXPECT_EQ(pool.copies().size(), 3u);
+}
+
+TEST_F(ArcadeCommonTest, EffectsAreFreeAgainWhenTheyAreOver) {
+    auto& pools = SceneObject::Make("Pools").Add<ObjectPools>();
+    SceneObject& sparks = SceneObject::Make("Sparks", SceneObject::Templates());
+    for (int round = 0; round < 3; ++round) {
+        for (int i = 0; i < 4; ++i) pools.PlayEffect(sparks, {}, 0.5f);
+        RunFrames(6, 0.1f);
+    }
+    EXPECT_EQ(pools.Of(sparks).copies().size(), 4u);
+}
+
+TEST_F(ArcadeCommonTest, StoredNumbersThatCannotBeRightReadAsTheDefault) {
+    const StoredNumber ship{.key = "ship", .byDefault = 1, .most = 3};
+    EXPECT_EQ(ship.Get(), 1);
+    for (const auto& [stored, expected] : std::vector<std::pair<Value, int>>{{2, 2}, {-1, 1}, {4, 1}, {"two", 1}, {2.5, 1}}) {
+        StoredSettings::Set("ship", stored);
+        EXPECT_EQ(ship.Get(), expected);
+    }
+    ship.Set(9);
+    EXPECT_EQ(ship.Get(), 3);
+}
+
+TEST_F(ArcadeCommonTest, TheBestScoreOutlastsTheRoundAndTheProgram) {
+    constexpr const char* TEMPLATE = R"({ "arcade::ScoreManager": { "key": "best" } })";
+    auto& first = Make<ScoreManager>(TEMPLATE);
+    first.AddScore(30);
+    EXPECT_TRUE(first.HasNewHighScore());
+    first.Reset();
+    first.AddScore(30);
+    EXPECT_FALSE(first.HasNewHighScore());
+    StoredSettings::Save();
+
+    ClearScene();
+    StoredSettings::Reload();
+    auto& second = Make<ScoreManager>(TEMPLATE);
+    EXPECT_EQ(second.HighScore(), 30);
+    second.AddScore(31);
+    EXPECT_EQ(second.HighScore(), 31);
+}
+
+TEST_F(ArcadeCommonTest, CoinsAreNeverSpentTwice) {
+    auto& coins = Make<CoinManager>(R"({ "arcade::CoinManager": { "key": "coins", "initialCoins": 100 } })");
+    EXPECT_FALSE(coins.Spend(101));
+    EXPECT_TRUE(coins.Spend(100));
+    EXPECT_FALSE(coins.Spend(1));
+    coins.AddCoins(5);
+    EXPECT_EQ(coins.Coins(), 5);
+}
+
+}  // namespace game::arcade::common_test
