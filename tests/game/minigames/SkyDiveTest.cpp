@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/DataError.h"
+#include "game/core/GameConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -8,7 +9,6 @@
 #include "game/minigames/courserace/skydive/SkyDiveGameController.h"
 #include "game/minigames/courserace/skydive/SkyDiveScreens.h"
 #include "game/minigames/framework/GameGateway.h"
-#include "game/core/GameConfig.h"
 #include "support/GameSession.h"
 #include "support/Make.h"
 
@@ -68,8 +68,11 @@ TEST(SkyDiveCoursePartTest, SpreadsItsSlots) {
         bool isMiddle;
         std::vector<float> heights;
     } cases[] = {
-        {5, 1, false, {100, 75, 50, 25, 0}}, {5, 0.5f, false, {100, 87.5f, 75, 62.5f, 50}}, {5, 2, false, {100, 50, 0, 0, 0}},
-        {2, 1, true, {50, 50}},              {1, 1, false, {100}},
+        {5, 1, false, {100, 75, 50, 25, 0}},
+        {5, 0.5f, false, {100, 87.5f, 75, 62.5f, 50}},
+        {5, 2, false, {100, 50, 0, 0, 0}},
+        {2, 1, true, {50, 50}},
+        {1, 1, false, {100}},
     };
     for (const auto& [slots, coverage, isMiddle, heights] : cases) {
         part.itemsInPart = slots;
@@ -88,9 +91,9 @@ TEST(SkyDiveCoursePartTest, SpreadsItsSlots) {
 
 TEST(SkyDiveActionTest, IsCheckedForRange) {
     const std::pair<const char*, bool> cases[] = {
-        {"plyrmv||6|0|0", true},   {"plyrmv||9|0|0", false}, {"plyrmv||-1|0|0", false},      {"pwrup||4|0|0", true},         {"pwrup||5|0|0", false},
-        {"hzrdht||3|0|0", false},  {"gmeovr", false},        {"gmeovr||1234|0|0", true},     {"gmeovr||2000000000|0|0", false}, {"seteqp||0|0|0", true},
-        {"cpyprt|skip|4|0|1", true},
+        {"plyrmv||6|0|0", true},           {"plyrmv||9|0|0", false}, {"plyrmv||-1|0|0", false},   {"pwrup||4|0|0", true},
+        {"pwrup||5|0|0", false},           {"hzrdht||3|0|0", false}, {"gmeovr", false},           {"gmeovr||1234|0|0", true},
+        {"gmeovr||2000000000|0|0", false}, {"seteqp||0|0|0", true},  {"cpyprt|skip|4|0|1", true},
     };
     for (const auto& [text, isGood] : cases) {
         const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/character/CharacterBaseController.h"
 #include "game/character/dive/PlayerState.h"
 #include "game/ui/tweens/LTweenBase.h"
-#include "game/character/CharacterBaseController.h"
 
 namespace game {
 

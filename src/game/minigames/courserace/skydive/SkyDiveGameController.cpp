@@ -236,8 +236,9 @@ void Game::DelayedCompleteGame() {
         results.push_back({player->userData, player->totalScore, SkyDivePlayPanel::FormatScore(player->totalScore)});
     RankByScore(results);
     view().ShowCompletePanel();
-    view().completePanel->SetOutcome(MinigameCompletePanel::OutcomeOf(results),
-                                     Text("Rings: ", mainPlayer->ringCount, "   Gems: ", mainPlayer->gemCount, "   Landing: ", mainPlayer->landingScore));
+    view().completePanel->SetOutcome(
+        MinigameCompletePanel::OutcomeOf(results),
+        Text("Rings: ", mainPlayer->ringCount, "   Gems: ", mainPlayer->gemCount, "   Landing: ", mainPlayer->landingScore));
     view().completePanel->SetResults(results);
 }
 

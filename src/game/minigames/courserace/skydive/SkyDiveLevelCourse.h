@@ -16,8 +16,8 @@ struct ObjectToCopy {
 
 // A horizontal band of the course with a fixed number of slots, one below the other. Each takes one of the templates, above one of the points.
 class SkyDiveCoursePart : public Component {
-    EXPOSE(SkyDiveCoursePart, Component, partID, itemsInPart, partCoverage, isListedObjectSpawn, isRandomRate, spawnRate, isTakeOnePos, isMidPartSpawn,
-           isUseListedPos, objectsToSpawn, startPos, endPos, spawnPoints, testGuideObjects)
+    EXPOSE(SkyDiveCoursePart, Component, partID, itemsInPart, partCoverage, isListedObjectSpawn, isRandomRate, spawnRate, isTakeOnePos,
+           isMidPartSpawn, isUseListedPos, objectsToSpawn, startPos, endPos, spawnPoints, testGuideObjects)
 public:
     int partID = 0;  // by which the host names it; unique within a course
     int itemsInPart = 5;
