@@ -23,6 +23,7 @@ class FoodMenuController;
 class GrillSlot;
 class IngredientsItem2;
 class IngredientsSlot;
+class MenuIngredientsVO;
 class MixerControl;
 class MonitorSlot;
 class NoodlePotSlot;
@@ -141,46 +142,39 @@ public:
     void SyncActionMonitorPress(GameActionDAO& p_action);
     void SyncActionEatOrder(GameActionDAO& p_action);
 
-    // ---- Mixers, of dough and of noodles
+    // ---- What stations do with food: heat it, and put it together (HeatedItem.cpp, MixedItem.cpp)
+    void SyncActionGetFromStation(GameActionDAO& p_action);  // a pizza or a skewer
+    void SyncActionMixIngredients(GameActionDAO& p_action);  // on a plate, in a bowl or on a dough
+
+    // ---- Mixers, of dough and of noodles (MixerControl.cpp)
     void SyncActionMixer(GameActionDAO& p_action);
     void SyncActionMixerReady(GameActionDAO& p_action);
     void SyncActionMixerComplete(ItemActionDAO& p_action);
 
-    // ---- Pizza
-    void SyncActionDoughRolling(GameActionDAO& p_action);
-    void SyncActionDoughProgress(GameActionDAO& p_action);
+    // ---- Pizza (DoughSlot.cpp, OvenSlot.cpp)
     void SyncActionDoughComplete(GameActionDAO& p_action);
-    void SyncActionPizzaFood(GameActionDAO& p_action);
     void SyncActionOven(ItemActionDAO& p_action);
-    void SyncActionGetFromOven(GameActionDAO& p_action);
     void SyncActionOvenBurning(GameActionDAO& p_action);
     void SyncActionOvenBurningOff(GameActionDAO& p_action);
     void Restore(const Dough& p_record);
     void Restore(const Food& p_record);
     void Restore(const PizzaBox& p_record);
 
-    // ---- Rice and sushi
+    // ---- Rice, noodles and their pots (PotSlot.cpp, AssemblyMatSlot.cpp)
     void SyncActionRiceInPot(ItemActionDAO& p_action);
     void SyncActionGetRiceFromPot(ItemActionDAO& p_action);
-    void SyncActionRiceOnMat(GameActionDAO& p_action);
-    void SyncActionRiceRolling(GameActionDAO& p_action);
-    void SyncActionRiceRollProgress(GameActionDAO& p_action);
-    void SyncActionRollingComplete(GameActionDAO& p_action);
-    void SyncActionAddIngredientsSushi(GameActionDAO& p_action);
-    void Restore(const Rice& p_record);
-    void Restore(const FoodPlate& p_record);
-
-    // ---- Skewers
-    void SyncActionGrill(ItemActionDAO& p_action);
-    void SyncActionGetFromGrill(GameActionDAO& p_action);
-    void Restore(const GrilledFood& p_record);
-
-    // ---- Noodles and ramen
     void SyncActionCookNoodlesInPot(GameActionDAO& p_action);
     void SyncActionGetNoodleFromPot(ItemActionDAO& p_action);
-    void SyncActionAddIngredientsRamen(GameActionDAO& p_action);
     void SyncActionPotBurningOff(GameActionDAO& p_action);
+    void SyncActionRiceOnMat(GameActionDAO& p_action);
+    void SyncActionRollingComplete(GameActionDAO& p_action);
+    void Restore(const Rice& p_record);
     void Restore(const Noodles& p_record);
+
+    // ---- Skewers, plates and bowls (GrillSlot.cpp, MixedItem.cpp)
+    void SyncActionGrill(ItemActionDAO& p_action);
+    void Restore(const GrilledFood& p_record);
+    void Restore(const FoodPlate& p_record);
     void Restore(const FoodBowl& p_record);
 
     void OnFrame() override;
@@ -198,6 +192,10 @@ private:
     static void LogFault(const std::string& p_text);
     void EventRoomVariablesUpdate(const EventObject& p_event);
     void EventUserExitRoom(const EventObject& p_event);
+
+    void RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned);
+    void RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients);
+    template <class Record> void RestoreAll();
 
     EventListeners listeners;
     int indexTracker = 0;  // the highest counter in any id so far

@@ -40,8 +40,8 @@ protected:
     virtual void SendWorking(bool p_isWorking) = 0;
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
-    virtual void ShowProgress(float p_part) = 0;  // of the item
-    virtual void ShowWorker(const std::string& p_worker, bool p_isWorking) = 0;
+    virtual void ShowProgress(float p_part) = 0;                 // of the item
+    virtual void StartGesture(const std::string& p_worker) = 0;  // that player works
 
 private:
     void Work();
