@@ -10,6 +10,7 @@
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
+#include "game/minigames/courserace/blockout/BlockOutGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
@@ -173,6 +174,29 @@ void MinigameSpaceFighter(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSpaceFighter)->Unit(benchmark::kMillisecond);
+
+// Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
+void MinigameBlockOut(benchmark::State& p_state) {
+    auto& match = StartFullMatch<blockout::BlockOutGameController>("BlockOutGame");
+    const auto put = [](blockout::BlockOutPlayerController& p_board, int p_column, int p_row, const char* p_rows) {
+        p_board.SpawnBlock(0, 0);
+        p_board.SetBlockToBoard(4 + p_column, p_row + 3, p_rows);
+    };
+    for (const auto& board : match.remotePlayers) {
+        board->SetGoalLines(1e9f);
+        for (const int row : {1, 5, 9})
+            for (const int column : {0, 4}) put(*board, column, row, "1111,1111,1111,1111");
+    }
+    const auto playOn = [&](int p_frame) {
+        auto& board = *match.remotePlayers[static_cast<std::size_t>(p_frame) % match.remotePlayers.size()];
+        put(board, 8, 1, "0000,0000,0000,1100");
+        for (const int column : {0, 4}) put(board, column, 12, "0000,0000,0000,1111");
+    };
+    playOn(0);
+    if (match.remotePlayers.size() != 7 || match.remotePlayers[0]->spawnedCubes.size() != 96) p_state.SkipWithError("the boards are not full");
+    MeasureFrames(p_state, playOn);
+}
+BENCHMARK(MinigameBlockOut)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -19,7 +19,7 @@ public:
 
 // A guest or a member of the staff.
 class RestaurantPlayerController : public PlayerBaseController {
-    EXPOSE(RestaurantPlayerController, PlayerBaseController, waiterOutfits, cookOutfits, outfitColors)
+    EXPOSE(RestaurantPlayerController, PlayerBaseController, waiterOutfits, cookOutfits, outfitColors, playTime)
 public:
     std::vector<Outfit> waiterOutfits, cookOutfits;
     std::vector<Color> outfitColors;  // one for each ColorType

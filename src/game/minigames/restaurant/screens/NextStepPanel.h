@@ -8,15 +8,14 @@ namespace game::restaurant {
 
 class LocalMainbHUD;
 
-// Tells guests and staff what to do next, and shows what they need for it.
+// Tells guests and staff what to do next.
 class NextStepPanel : public Component {
-    EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, orderBoard, OnUIClickOrderHand)
+    EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, OnUIClickOrderHand)
 public:
     Ref<LocalMainbHUD> hud;
     Ref<SceneObject> plate;  // seen while there is something to tell
     Ref<Label> label;
     Ref<SceneObject> btnOrderHand;  // seen while the player may call a waiter
-    Ref<SceneObject> orderBoard;    // for the staff
 
     void OnUIClickOrderHand();
 
