@@ -11,20 +11,6 @@ namespace game::block_prototype {
 
 REGISTER(Block)
 
-BlockMatrix BlockMatrix::Parse(const std::vector<std::string>& p_rows) {
-    BlockMatrix matrix{.size = static_cast<int>(p_rows.size())};
-    for (int row = 0; row < matrix.size; ++row)
-        for (int column = 0; column < std::ssize(p_rows[row]); ++column)
-            if (p_rows[row][column] == '1') matrix.cells.push_back({column, row});
-    return matrix;
-}
-
-BlockMatrix BlockMatrix::Turned(bool p_isClockwise) const {
-    BlockMatrix turned = *this;
-    for (Cell& cell : turned.cells) cell = p_isClockwise ? Cell{size - 1 - cell.row, cell.column} : Cell{cell.row, size - 1 - cell.column};
-    return turned;
-}
-
 void Block::OnCreate() {
     blockMatrix = BlockMatrix::Parse(BlockStructure);
     const float half = static_cast<float>(blockMatrix.size) / 2;

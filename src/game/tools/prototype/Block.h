@@ -6,21 +6,9 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/object/SceneObject.h"
 #include "engine/render/Material.h"
-#include "game/Engine.h"
+#include "game/minigames/framework/BlockField.h"
 
 namespace game::block_prototype {
-
-// The cells of a piece in their square box, counted from its top left corner.
-struct BlockMatrix {
-    struct Cell {
-        int column = 0, row = 0;
-    };
-    int size = 0;
-    std::vector<Cell> cells;
-
-    static BlockMatrix Parse(const std::vector<std::string>& p_rows);  // "1" is a cell
-    BlockMatrix Turned(bool p_isClockwise) const;
-};
 
 // One falling piece. It builds its cells when it is created, and starts at the top of the field.
 class Block : public Component {

@@ -1,7 +1,5 @@
 #include "game/tools/prototype/Gamemanager.h"
 
-#include <algorithm>
-
 #include "engine/camera/Shake.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
@@ -26,7 +24,7 @@ void Gamemanager::OnStart() {
     }
     thisOne = this;
     if (mobileUI) mobileUI->SetActive(Device::kind() == Device::Kind::HANDHELD);
-    field.assign(getFieldHeight(), std::vector<bool>(_fieldWidth));
+    field = BlockField(_fieldWidth, getFieldHeight(), maxBlockSize);
     nextBlock = Random::Of(blocks);
     spawnBlock();
 }
@@ -42,30 +40,19 @@ void Gamemanager::spawnBlock() {
     goNextBlock->Get<Block>()->freeze();
 }
 
-bool Gamemanager::IsOccupied(int p_x, int p_y) const {
-    const int column = p_x - maxBlockSize;
-    return column < 0 || column >= _fieldWidth || p_y < 1 || p_y >= getFieldHeight() || field[p_y][column];
-}
-
-bool Gamemanager::checkBlock(const BlockMatrix& p_cells, int p_x, int p_y) const {
-    return std::ranges::any_of(p_cells.cells, [&](const BlockMatrix::Cell& p_cell) { return IsOccupied(p_x + p_cell.column, p_y - p_cell.row); });
-}
-
 void Gamemanager::setBlock(const BlockMatrix& p_cells, int p_x, int p_y, bool p_dropped) {
-    for (const auto& [column, row] : p_cells.cells) {
-        cube->Instantiate({static_cast<float>(p_x + column), static_cast<float>(p_y - row), 0}, {});
-        field.at(p_y - row).at(p_x + column - maxBlockSize) = true;
-    }
+    for (const auto& [column, row] : p_cells.cells) cube->Instantiate({static_cast<float>(p_x + column), static_cast<float>(p_y - row), 0}, {});
+    field.Place(p_cells, p_x, p_y);
     scoreBlock(p_dropped);
-    checkRows(std::max(p_y - p_cells.size + 1, 1), p_cells.size);
+    checkRows(p_y - p_cells.size + 1, p_cells.size);
     if (gameState != GameStates::gameOver) spawnBlock();
 }
 
 void Gamemanager::checkRows(int p_yStart, int p_size) {
-    int collapsed = 0;
-    for (int row = p_yStart; row < std::min(p_yStart + p_size, getFieldHeight()); ++row)
-        for (; std::ranges::count(field[row], true) == _fieldWidth; ++collapsed) collapseRow(row);
+    const std::vector<int> full = field.FindFullRows(p_yStart, p_size);
+    const int collapsed = static_cast<int>(full.size());
     if (collapsed == 0) return;
+    for (const int row : full) collapseRow(row);
     const auto rows = static_cast<float>(collapsed);
     if (const Ref<Camera> camera = Camera::Main()) Shake::Start(camera->object(), {0.1f * rows, 0.1f * rows, 0}, 0.25f * rows);
     scoreLine(collapsed);
@@ -73,8 +60,7 @@ void Gamemanager::checkRows(int p_yStart, int p_size) {
 }
 
 void Gamemanager::collapseRow(int p_row) {
-    field.erase(field.begin() + p_row);
-    field.emplace_back(_fieldWidth);
+    field.Collapse(p_row);
     for (const Ref<SceneObject>& cell : SceneObject::FindAllTagged("Cube")) {
         const int row = Truncate(Round(cell->position().y));
         if (row == p_row) cell->DestroyNow();

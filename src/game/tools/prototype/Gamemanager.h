@@ -27,7 +27,7 @@ public:
 
     int getFieldWidth() const { return _fieldWidth + 2 * maxBlockSize; }
     int getFieldHeight() const { return _fieldHeight + maxBlockSize; }
-    bool checkBlock(const BlockMatrix& p_cells, int p_x, int p_y) const;  // true on a collision
+    bool checkBlock(const BlockMatrix& p_cells, int p_x, int p_y) const { return field.Collides(p_cells, p_x, p_y); }
     void setBlock(const BlockMatrix& p_cells, int p_x, int p_y, bool p_dropped);
     void gameOver() { gameState = GameStates::gameOver; }
 
@@ -43,7 +43,6 @@ public:
 
 private:
     void spawnBlock();
-    bool IsOccupied(int p_x, int p_y) const;
     void scoreBlock(bool p_dropped) { score += p_dropped ? 8 : 4; }
     void checkRows(int p_yStart, int p_size);
     void collapseRow(int p_row);
@@ -51,7 +50,7 @@ private:
     void checkLevel(int p_rowsCollapsed);
     static void ForEachBlock(void (Block::*p_button)());
 
-    std::vector<std::vector<bool>> field;     // by row and column, between the walls
+    BlockField field;
     Ref<SceneObject> nextBlock, goNextBlock;  // the next piece's template, and its preview
 };
 

@@ -34,7 +34,7 @@ void TraySlot::ShowCount() {
     const int number = count();
     txt->text = Text(number, "/", receipeController->MaxFoodTray);
     txt->object().SetActive(number > 0);
-    for (std::size_t i = 0; i < pieces.size(); ++i) pieces[i]->SetActive(static_cast<int>(i) < number);
+    for (const auto& piece : pieces->children()) piece->SetActive(piece->index() < number);
 }
 
 void TraySlot::Tap(const Vector3& p_at) {

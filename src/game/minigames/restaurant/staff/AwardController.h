@@ -29,7 +29,7 @@ public:
     std::string GetMostIngredientsChopped() const { return FindMaxValue(&StaffStats::ingredientsChopped); }
 
 private:
-    std::string FindMaxValue(int StaffStats::* p_counter) const;
+    std::string FindMaxValue(int StaffStats::*p_counter) const;
 };
 
 }  // namespace game::restaurant

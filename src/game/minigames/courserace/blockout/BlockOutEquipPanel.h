@@ -1,0 +1,76 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "game/minigames/courserace/blockout/BlockOutPowerUps.h"
+#include "game/ui/BasePanel.h"
+
+namespace game::blockout {
+
+// One of the power-ups to choose from.
+class BlockOutEquipItem : public Component {
+    EXPOSE(BlockOutEquipItem, Component, powerUpVO, selectedPanel, icon, iconBG, lblName)
+public:
+    Shared<BlockOutPowerUpVO> powerUpVO;
+    Ref<SceneObject> selectedPanel;  // marks the one that the other slot has
+    Ref<Sprite> icon;
+    Ref<SceneObject> iconBG;  // behind the chosen one
+    Ref<Label> lblName;
+
+    int GetPowerUpID() const { return powerUpVO ? static_cast<int>(powerUpVO->powerUpName) : 0; }
+    void SetSelected() { Highlight(true); }
+    void SetToNormal() { Highlight(false); }
+    void EnableSelection(bool p_show) { selectedPanel->SetActive(p_show); }
+
+    void OnCreate() override;
+
+private:
+    void Highlight(bool p_isSelected);
+};
+
+// One of the two places for a power-up.
+class BlockOutEquipSlotUI : public Component {
+    EXPOSE(BlockOutEquipSlotUI, Component, selectedPanel, selectedSkill)
+public:
+    Ref<SceneObject> selectedPanel;  // shown while this one is being chosen
+    Ref<Sprite> selectedSkill;
+
+    void IsSelected(bool p_isSelected) { selectedPanel->SetActive(p_isSelected); }
+    void SetPowerUp(const std::string& p_icon) { selectedSkill->spriteName = p_icon; }
+};
+
+// Where the player chooses the two power-ups of the next matches. The choice stays on the device, for all who play on it.
+class BlockOutEquipPanel : public BasePanel {
+    EXPOSE(BlockOutEquipPanel, BasePanel, equipSlotUI, powerUpUIItems, powerUpName, powerUpDescription, btnBoostsTab, btnAttacksTab, boostsPanel,
+           attacksPanel, OnUISetSlot, OnUISelectSkill, OnUIClickBoostsTab, OnUIClickAttacksTab, OnUIClickEquip)
+public:
+    Callback<void(int p_first, int p_second)> OnEventEquip;
+
+    std::vector<Ref<BlockOutEquipSlotUI>> equipSlotUI;
+    std::vector<Ref<BlockOutEquipItem>> powerUpUIItems;
+    Ref<Label> powerUpName, powerUpDescription;
+    Ref<SceneObject> btnBoostsTab, btnAttacksTab;  // the looks of the open tab
+    Ref<SceneObject> boostsPanel, attacksPanel;
+
+    std::array<int, 2> powerUpIndex{1, 4};  // PowerUp_Name, by slot
+    int slotIndex = 0;                      // being chosen
+
+    void SetPresetPowerUpEquip();
+    void Show() override;
+    void SetSlot(int p_slot);
+    void SelectSkill(BlockOutEquipItem& p_item);
+
+    void OnUISetSlot(int p_slot);
+    void OnUISelectSkill(Ref<SceneObject> p_item);
+    void OnUIClickBoostsTab();
+    void OnUIClickAttacksTab();
+    void OnUIClickEquip();
+
+private:
+    Ref<BlockOutEquipItem> FindItem(int p_powerUp) const;
+    void ShowTab(PowerUp_Type p_type);
+    void Refresh();
+};
+
+}  // namespace game::blockout

@@ -1,0 +1,348 @@
+#include "game/minigames/courserace/blockout/BlockOutGameController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/Application.h"
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/core/ServerConfig.h"
+#include "game/minigames/courserace/blockout/BlockOutEquipPanel.h"
+#include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
+#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+
+namespace game::blockout {
+
+REGISTER(BlockOutGameHandler)
+REGISTER(BlockOutGameController)
+
+using Match = BlockOutGameController;
+using Sounds = BlockOutSoundConfig;
+using Channel = BlockOutSyncGameAction;
+
+BlockOutGameHandler::Names BlockOutGameHandler::GetTestHostArguments(const Names&) {
+    return {"-n", "_host_test", "-p", ServerConfig::TEST_HOST_PASSWORD, "-rn", "TestMultiplayerRoom", "-rp", "", "-dt", "BOBMode_SpeedBlocks"};
+}
+
+// ---- Before the match
+
+void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    MatchGameController::Init(p_handler, p_game);
+    Application::targetFrameRate = 60;  // a key is answered in half the time, and a dropped piece falls twice as fast
+    BlockOutEquipPanel& equipPanel = *view().equipPanel;
+    equipPanel.SetPresetPowerUpEquip();
+    OnSetEquip(equipPanel.powerUpIndex[0], equipPanel.powerUpIndex[1]);
+    view().OnEventSetEquip = Call<&Match::OnSetEquip>(this);
+    if (!mainPlayerBoard->debugPanel) mainPlayerBoard->debugPanel = view().debugPanel;
+    gameCamera->SetCameraZoomBasis(mainPlayerBoard->cameraZoomBasis);
+    gameCamera->SetUICamera(gameUICamera ? gameUICamera : Camera::Main());
+    HideAllBoards();
+}
+
+void Match::OnSetEquip(int p_first, int p_second) {
+    equippedSlot1 = static_cast<PowerUp_Name>(p_first);
+    equippedSlot2 = static_cast<PowerUp_Name>(p_second);
+}
+
+void Match::StartLobby(const Shared<MinigameModeVO>& p_mode) {
+    MatchGameController::StartLobby(p_mode);
+    SetUpLevel(p_mode);
+}
+
+void Match::SetUpLevel(const Shared<MinigameModeVO>& p_mode) {
+    if (p_mode && p_mode->displayName == "Speed Blocks") goalLineClears = speedBlocksGoalLines;
+}
+
+Shared<BlockOutPowerUpVO> Match::FindPowerUp(PowerUp_Name p_name) const {
+    const auto found = std::ranges::find(powerUps, p_name, &BlockOutPowerUpVO::powerUpName);
+    return found == powerUps.end() ? nullptr : *found;
+}
+
+void Match::OpenChannels() {
+    syncGameAction = Channel::Sync<Channel>(*this);
+    syncGameAction->MapActionProcess(Channel::ACTION_SPAWN_BLOCK, Call<&Match::DoSpawnBlock>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_MOVE_BLOCK, Call<&Match::DoMoveBlock>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_BLOCK_ACTIONS, Call<&Match::DoBlockAction>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SOFT_DROP, Call<&Match::DoSoftDropBlock>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SET_BLOCK, Call<&Match::DoSetBlockToBoard>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Match::DoUsePowerUp>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SET_POWERUP_SLOTS, Call<&Match::DoSetRemotePowerUpSlots>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_GAME_OVER, Call<&Match::DoSetPlayerGameOver>(this));
+}
+
+Ref<Match::Player> Match::GeneratePlayer(const Shared<UserData>& p_user) {
+    const Ref<Player> player = Templates::Instantiate<Player>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate, object());
+    player->SetUserData(p_user);
+    player->SetPowerUpRefs(powerUps);
+    player->SetGoalLines(goalLineClears);
+    player->OnEventUpdateScore = Call<&Match::OnUpdateScore>(this);
+    player->OnEventUpdateLinesClear = Call<&Match::OnUpdateLinesClear>(this);
+    player->OnEventUpdatePowerMeter = Call<&Match::OnUpdatePowerMeter>(this);
+    player->SetGrid();
+    if (p_user->isMe) GenerateMainPlayer(*player);
+    else GenerateRemotePlayer(*player);
+    return player;
+}
+
+void Match::GenerateMainPlayer(Player& p_player) {
+    Channel& channel = *syncGameAction;
+    p_player.playerInput->Init(view());
+    p_player.OnEventSpawnBlock = Call<&Channel::SendSpawnBlock>(&channel);
+    p_player.OnEventMoveBlock = Call<&Channel::SendMoveBlock>(&channel);
+    p_player.OnEventBlockActions = Call<&Match::OnBlockActions>(this);
+    p_player.OnEventSoftDrop = Call<&Channel::SendSoftDrop>(&channel);
+    p_player.OnEventSetBlock = Call<&Channel::SendSetBlock>(&channel);
+    p_player.OnEventUsePowerUp = Call<&Match::OnUsePowerUp>(this);
+    p_player.OnEventGameOver = Call<&Match::OnGameOver>(this);
+    p_player.OnEventUpdateCombo = Call<&Match::OnUpdateCombo>(this);
+    p_player.AssignBoard(*mainPlayerBoard);
+    p_player.EquipPowerUps(FindPowerUp(equippedSlot1), FindPowerUp(equippedSlot2));
+    view().SetPowerUpIcons(equippedSlot1, equippedSlot2);
+    p_player.InitEvents();
+}
+
+void Match::GenerateRemotePlayer(Player& p_player) {
+    p_player.AssignBoard(**std::ranges::find_if(remoteBoards, [](const auto& p_board) { return !p_board->assigned_player; }));
+    view().hud().AssignRemotePlayerToBoardUI(p_player);
+}
+
+// ---- The start
+
+void Match::StartGame() {
+    PlaceRemoteBoards();
+    gameCamera->UpdateCameraSize();
+    Audio::StopMusic();
+    for (const Ref<Player>& player : allPlayers()) {
+        player->board->Show();
+        player->board->ShowName();
+    }
+    view().hud().SetGoalText(goalLineClears);
+    syncGameAction->SendSetPowerUpSlots(equippedSlot1, equippedSlot2);
+    Audio::Play(Sounds::ENTER_ARENA);
+    CallLater(0.5f, Call<&Match::StartGameCountDown>(this));
+}
+
+// The fewer there are, the larger are their boards.
+void Match::PlaceRemoteBoards() {
+    const auto hasEnough = [&](const auto& p_places) { return p_places->children().size() >= remotePlayers.size(); };
+    const auto& places = (*std::ranges::find_if(remotePlaces, hasEnough))->children();
+    for (std::size_t i = 0; i < remotePlayers.size(); ++i) {
+        BlockOutBoard& board = *remotePlayers[i]->board;
+        board.MoveTo(*places[i]);
+        view().hud().PlaceRemoteBoardUI(remotePlayers[i]->userData->username, board.bottom());
+    }
+}
+
+void Match::StartGameCountDown() {
+    MinigameCountdown& countDown = *view().hud().countDown;
+    countDown.EventGo = Call<&Match::StartMusic>(this);
+    countDown.EventFinished = Call<&Match::MainPlayerStartGame>(this);
+    countDown.Play();
+}
+
+void Match::StartMusic() {
+    if (!isGameOver) Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
+}
+
+void Match::MainPlayerStartGame() {
+    if (isGameOver) return;
+    isMainPlayerTimerOn = true;
+    mainPlayer->playerInput->EnableInput();
+    mainPlayer->PlayerStartGame();
+}
+
+void Match::OnFrame() {
+    MatchGameController::OnFrame();
+    if (!isMainPlayerTimerOn) return;
+    mainPlayerTimer += Clock::delta();
+    view().hud().SetTimerText(mainPlayerTimer);
+}
+
+// ---- What the local player's board announces
+
+void Match::OnBlockActions(Block_Actions p_action) {
+    static constexpr const char* SOUNDS[] = {"", Sounds::PIECE_ROTATE, Sounds::PIECE_HARD_DROP, Sounds::PIECE_SWAP};
+    syncGameAction->SendBlockActions(p_action);
+    Audio::Play(SOUNDS[static_cast<int>(p_action)]);
+}
+
+void Match::OnUsePowerUp(PowerUp_Name p_name) {
+    static constexpr const char* SOUNDS[] = {"", Sounds::USE_BOOST_BOMB, Sounds::USE_BOOST_SHIELD, Sounds::USE_ATTACK_LIGHTNING,
+                                             Sounds::USE_ATTACK_FASTFORWARD};
+    Audio::Play(SOUNDS[static_cast<int>(p_name)]);
+    if (p_name == PowerUp_Name::SHIELD && !Audio::IsPlaying(Sounds::SHIELD_LOOP)) Audio::Play(Sounds::SHIELD_LOOP);
+    syncGameAction->SendUsePowerUp(p_name);
+}
+
+void Match::OnGameOver(Player_State p_state, int p_lines, int p_score) {
+    isMainPlayerTimerOn = false;
+    if (p_state == Player_State::KNOCKOUT) Audio::Play(Sounds::LIMIT_REACHED);
+    syncGameAction->SendPlayerEndStatus(p_state, p_lines, p_score);
+}
+
+void Match::OnUpdateCombo(float p_combo) {
+    view().hud().SetComboText(p_combo);
+    StopRoutine("PlayComboTextSFX");
+    if (p_combo >= 1) StartRoutine(PlayComboTextSFX(Truncate(p_combo)));
+}
+
+Routine Match::PlayComboTextSFX(int p_combo) {
+    for (int i = 0; i < p_combo; ++i) {
+        Audio::Play(Sounds::COMBO_SINGLE);
+        co_await Seconds(0.15f);
+    }
+}
+
+// ---- What all boards announce
+
+void Match::OnUpdateScore(Player& p_player, float p_score) {
+    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetScoreText(p_score);
+    view().hud().SetScoreText(p_score);
+    if (p_score > 0) Audio::Play(Sounds::SCORE_COUNTER);
+}
+
+void Match::OnUpdateLinesClear(Player& p_player, float p_lines, float p_newLines) {
+    CompareScore();
+    HurryMusic();
+    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) return label->SetLinesText(p_lines);
+    view().hud().SetLinesText(p_lines);
+    if (p_newLines > 0) Audio::Play(Sounds::LINE_CLEAR);
+}
+
+void Match::OnUpdatePowerMeter(Player& p_player, float p_value, float p_limit) {
+    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->SetPowerMeter(p_value, p_limit);
+    else view().SetPowerMeter(p_value, p_limit);
+}
+
+// Whoever is more than five lines behind somebody fills the meter a little faster.
+void Match::CompareScore() {
+    constexpr float FAR_BEHIND = 5;
+    float most = 0;
+    for (const Ref<Player>& player : allPlayers()) most = std::max(most, player->linesCleared);
+    for (const Ref<Player>& player : allPlayers()) player->UpdatePlayerIsLosing(most > player->linesCleared + FAR_BEHIND);
+}
+
+// The music gets faster as the first player nears the goal.
+void Match::HurryMusic() {
+    constexpr float FASTEST = 1.15f;
+    float most = 0;
+    for (const Ref<Player>& player : allPlayers()) most = std::max(most, player->linesCleared / player->goalLines);
+    for (const Ref<Sound>& sound : Audio::sounds())
+        if (sound->id == Sounds::MUSIC_BACKGROUND) sound->pitch = 1 + (FASTEST - 1) * most;
+}
+
+// ---- Actions, of the local player and of the others alike
+
+void Match::DoSpawnBlock(GameActionDAO& p_action) {
+    if (const auto player = GetPlayer(p_action.user)) player->SpawnBlock(p_action.forID1, p_action.forID2);
+}
+
+void Match::DoMoveBlock(GameActionDAO& p_action) {
+    if (const auto player = GetPlayer(p_action.user))
+        player->MoveBlock(static_cast<Move_Direction>(p_action.forID1), static_cast<BlockMove_Config>(p_action.forID2));
+}
+
+void Match::DoBlockAction(GameActionDAO& p_action) {
+    if (const auto player = GetPlayer(p_action.user)) player->BlockActions(static_cast<Block_Actions>(p_action.forID1));
+}
+
+void Match::DoSoftDropBlock(GameActionDAO& p_action) {
+    if (const auto player = GetPlayer(p_action.user)) player->SoftDrop(p_action.forBool == 1);
+}
+
+void Match::DoSetBlockToBoard(GameActionDAO& p_action) {
+    if (const auto player = GetPlayer(p_action.user)) player->SetBlockToBoard(p_action.forID1, p_action.forID2, p_action.target);
+}
+
+void Match::DoSetRemotePowerUpSlots(GameActionDAO& p_action) {
+    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_action.user))
+        label->SetPowerUpIcons(static_cast<PowerUp_Name>(p_action.forID1), static_cast<PowerUp_Name>(p_action.forID2));
+}
+
+// An attack hits each player on their own client, and there only; the attacker sees it on all copies.
+void Match::DoUsePowerUp(GameActionDAO& p_action) {
+    const Ref<Player> player = GetPlayer(p_action.user);
+    const Shared<BlockOutPowerUpVO> powerUp = FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1));
+    if (!player) return DbLog::Log("DoUsePowerUp null user: " + p_action.user, LogType::ERROR);
+    if (!powerUp) return DbLog::Log(Text("DoUsePowerUp null powerUpVO: ", p_action.forID1), LogType::ERROR);
+    if (player != mainPlayer) player->ManualEmptyPowerMeter();
+    if (powerUp->type == PowerUp_Type::BOOST) return player->ApplyPowerUpEffect(powerUp->powerUpName);
+    if (player == mainPlayer) {
+        for (const Ref<Player>& remote : remotePlayers) remote->ApplyPowerUpEffect(powerUp->powerUpName);
+    } else if (mainPlayer && !mainPlayer->isGameOver) {
+        view().hud().ShowAttack(player->userData->name, powerUp->displayName);
+        mainPlayer->ApplyPowerUpEffect(powerUp->powerUpName);
+    }
+}
+
+// ---- The end
+
+void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
+    const Ref<Player> player = GetPlayer(p_action.user);
+    if (!player) return;
+    const auto state = static_cast<Player_State>(p_action.forID1);
+    if (player != mainPlayer) {
+        player->SetFinalLinesAndScore_Remote(p_action.forID2, p_action.forBool);
+        player->SetGameOverState_Remote(state);
+        DbLog::Log(Text(p_action.user, " state is now: ", p_action.forID1, " Lines: ", p_action.forID2, " Score: ", p_action.forBool));
+        if (state == Player_State::WINNER) mainPlayer->OnSetGameOverState(Player_State::KNOCKOUT);
+    }
+    CheckOutcome();
+}
+
+bool Match::CheckAllRemotesIf_GameOver() const {
+    return std::ranges::all_of(remotePlayers, [](const auto& p_player) { return p_player->isGameOver; });
+}
+
+bool Match::CheckAllPlayersIf_GameOver() const { return mainPlayer->isGameOver && CheckAllRemotesIf_GameOver(); }
+
+// The last one who still plays has won. That ends the match by itself, through the action that it sends.
+void Match::CheckOutcome() {
+    if (isGameOver) return;
+    if (!remotePlayers.empty() && CheckAllRemotesIf_GameOver()) mainPlayer->OnSetGameOverState(Player_State::WINNER);
+    if (CheckAllPlayersIf_GameOver()) CompleteGame();
+}
+
+void Match::OnPlayerLeft(Player& p_player) {
+    if (isGameOver) return;
+    if (p_player.board) p_player.board->Hide();
+    if (const auto label = view().hud().FindRemotePlayerBoardUI(p_player.userData->username)) label->object().SetActive(false);
+    isDefaultWin = remotePlayers.empty();
+    if (!isDefaultWin) return CheckOutcome();
+    if (!mainPlayer->isGameOver) {
+        mainPlayer->GameOver();
+        mainPlayer->playerState = Player_State::WINNER;
+    }
+    CompleteGame();
+}
+
+void Match::CompleteGame() {
+    if (std::exchange(isGameOver, true)) return;
+    isMainPlayerTimerOn = false;
+    gatewayHandler->timePlay = mainPlayerTimer;
+    gatewayHandler->SendGameComplete();
+    view().hud().countDown->Stop();
+    Audio::StopMusic();
+    AllowInput(false);
+    if (mainPlayer->playerState == Player_State::WINNER) mainPlayerBoard->PlayWinVFX(true);
+    else mainPlayerBoard->PlayLoseVFX(true);
+    CallLater(3, Call<&Match::DelayedCompleteGame>(this));
+}
+
+void Match::DelayedCompleteGame() {
+    HideAllBoards();
+    view().ShowCompletePanel(allPlayers(), isDefaultWin);
+}
+
+void Match::HideAllBoards() {
+    mainPlayerBoard->Hide();
+    for (const Ref<BlockOutBoard>& board : remoteBoards) board->Hide();
+}
+
+void Match::CallDestroy() {
+    for (const char* loop : {Sounds::SHIELD_LOOP, Sounds::EFFECT_FASTFORWARD_LOOP}) Audio::StopAll(loop);
+    MatchGameController::CallDestroy();
+}
+
+}  // namespace game::blockout

@@ -1,0 +1,353 @@
+#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/camera/Shake.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "game/minigames/courserace/blockout/BlockOutBoard.h"
+#include "game/minigames/courserace/blockout/BlockOutPanels.h"
+#include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
+#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+
+namespace game::blockout {
+
+REGISTER(BlockOutPlayerController)
+
+using Controller = BlockOutPlayerController;
+
+// ---- Setting up
+
+void Controller::SetUserData(const Shared<UserData>& p_user) {
+    MachinePlayerBaseController::SetUserData(p_user);
+    if (isMe()) playerInput = &AddCharacterInput<BlockOutPlayerInput>();
+}
+
+void Controller::AssignBoard(BlockOutBoard& p_board) {
+    board = &p_board;
+    p_board.AssignPlayerToBoard(*this, userData);
+}
+
+void Controller::InitEvents() {
+    OnEventUpdateCombo(currentCombo);
+    ShowPowerMeter();
+    OnEventUpdateScore(*this, score);
+    OnEventUpdateLinesClear(*this, linesCleared, 0);
+    if (const auto panel = debugPanel()) panel->ShowAll(*this);
+}
+
+void Controller::PlayerStartGame() {
+    if (!isMe() || std::exchange(isStarted, true)) return;
+    ReadySpawnBlock();
+}
+
+// ---- What the local player wants
+
+void Controller::AnnounceMove(Move_Direction p_direction, BlockMove_Config p_config) {
+    if (currentBlock) OnEventMoveBlock(p_direction, p_config);
+}
+
+void Controller::OnRotateBlockClockwise() {
+    if (currentBlock && !currentBlock->isFrozen() && !isShocked) OnEventBlockActions(Block_Actions::ROTATE_CLOCKWISE);
+}
+
+void Controller::OnSoftDropBlock(bool p_isHeld) {
+    if (!currentBlock) return;
+    if (p_isHeld) Audio::Play(BlockOutSoundConfig::PIECE_MOVE);
+    OnEventSoftDrop(p_isHeld);
+}
+
+void Controller::OnHardDropBlock() {
+    if (currentBlock) OnEventBlockActions(Block_Actions::HARD_DROP);
+}
+
+void Controller::OnSwapBlock() {
+    if (currentBlock && nextBlock && !isSwapOnce) OnEventBlockActions(Block_Actions::SWAP);
+}
+
+// ---- The sequence of pieces: the falling one, the next one, and the queue. At most two alike follow each other.
+
+int Controller::DrawBlock(int p_previous) {
+    const int count = static_cast<int>(blocks.size());
+    int index = Random::Int(0, count);
+    if (index != p_previous) repeatIndexCount = 0;
+    else if (++repeatIndexCount >= 2)
+        while (index == p_previous && count > 1) index = Random::Int(0, count);
+    return index;
+}
+
+void Controller::ReadySpawnBlock() {
+    if (!isMe() || isGameOver) return;
+    const int current = nextBlockIndex < 0 ? DrawBlock(-1) : nextBlockIndex;
+    std::vector<int>& queue = queuedBlockIndex;
+    while (std::ssize(queue) <= maxQueuedBlocks) queue.push_back(DrawBlock(queue.empty() ? current : queue.back()));
+    const int next = queue.front();
+    queue.erase(queue.begin());
+    ShowQueuedBlocks();
+    if (!isGameOver) OnEventSpawnBlock(current, next);
+}
+
+void Controller::ShowQueuedBlocks() {
+    for (const Ref<SceneObject>& preview : std::exchange(queuedBlocks, {})) preview->Destroy();
+    for (std::size_t place = 0; place < queuedBlockIndex.size(); ++place) {
+        const Ref<BlockOutBlock> piece = MakeBlock(queuedBlockIndex[place]);
+        if (!piece) return;
+        ShowAsPreview(*piece, board->queuedBlockPos[place]);
+        queuedBlocks.emplace_back(&piece->object());
+    }
+}
+
+Ref<BlockOutBlock> Controller::MakeBlock(int p_index, bool p_isFast) {
+    const Ref<BlockOutBlock> piece = blocks.at(static_cast<std::size_t>(p_index))->object().Instantiate(*board->blocksContainer).Get<BlockOutBlock>();
+    piece->isFForwarded |= p_isFast;
+    piece->SpawnSetUp(*this);
+    return isGameOver ? nullptr : piece;
+}
+
+void Controller::ShowAsPreview(BlockOutBlock& p_piece, const Ref<SceneObject>& p_place) {
+    constexpr float PREVIEW_SCALE = 0.7f;
+    p_piece.Freeze();
+    if (isMe()) p_piece.object().SetLocalPlace(p_place->localPosition(), {}, Vector3::ONE * PREVIEW_SCALE);
+    else p_piece.object().SetActive(false);
+}
+
+void Controller::SpawnBlock(int p_current, int p_next) {
+    if (isGameOver) return;
+    if (currentBlock) currentBlock->object().Destroy();
+    currentBlock = nullptr;
+    const Ref<BlockOutBlock> piece = MakeBlock(p_current, isFForwarded);
+    if (!piece) return;
+    currentBlock = piece;
+    currentBlockIndex = p_current;
+    nextBlockIndex = p_next;
+
+    if (nextBlock) nextBlock->object().Destroy();
+    nextBlock = nullptr;
+    nextBlock = MakeBlock(p_next);
+    if (nextBlock) ShowAsPreview(*nextBlock, board->nextBlockPos);
+}
+
+void Controller::MoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {
+    if (!currentBlock) return;
+    if (p_direction == Move_Direction::LEFT) currentBlock->MoveLeft(p_config);
+    if (p_direction == Move_Direction::RIGHT) currentBlock->MoveRight(p_config);
+}
+
+void Controller::BlockActions(Block_Actions p_action) {
+    if (!currentBlock) return;
+    if (p_action == Block_Actions::ROTATE_CLOCKWISE) currentBlock->RotateClockwise();
+    if (p_action == Block_Actions::HARD_DROP) currentBlock->HardDrop();
+    if (p_action == Block_Actions::SWAP) SwapBlock();
+}
+
+void Controller::SoftDrop(bool p_isHeld) {
+    if (currentBlock) currentBlock->SoftDrop(p_isHeld);
+}
+
+// The next piece begins at the top. The other one is only seen from now on: after the landing a new one of its kind comes.
+void Controller::SwapBlock() {
+    if (!nextBlock) return;
+    std::swap(currentBlock, nextBlock);
+    std::swap(currentBlockIndex, nextBlockIndex);
+    SceneObject& piece = currentBlock->object();
+    piece.SetActive(true);
+    piece.SetLocalScale(Vector3::ONE);
+    currentBlock->PlaceAtStart();
+    currentBlock->Unfreeze();
+    ShowAsPreview(*nextBlock, board->nextBlockPos);
+    isSwapOnce = true;
+}
+
+// ---- Landing
+
+static std::string ShapeText(const BlockMatrix& p_shape) {
+    std::vector<std::string> rows(static_cast<std::size_t>(p_shape.size), std::string(static_cast<std::size_t>(p_shape.size), '0'));
+    for (const auto& [column, row] : p_shape.cells) rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)] = '1';
+    return Join(rows, ",");
+}
+
+static BlockMatrix ParseShape(std::string_view p_text, int p_size) {
+    std::vector<std::string> rows;
+    for (const std::string_view row : Split(p_text, ",")) rows.emplace_back(row);
+    rows.resize(static_cast<std::size_t>(p_size));
+    return BlockMatrix::Parse(rows);
+}
+
+void Controller::OnSetBlock(const BlockMatrix& p_shape, int p_x, int p_y) { OnEventSetBlock(p_x, p_y, ShapeText(p_shape)); }
+
+void Controller::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
+    BlockMatrix shape;
+    Shared<Material> material;
+    if (const Ref<BlockOutBlock> piece = std::exchange(currentBlock, nullptr)) {
+        shape = isMe() ? piece->blockMatrix() : ParseShape(p_shape, piece->size());
+        material = piece->blockMaterial;
+        piece->object().Destroy();
+    }
+    SetBlock(std::move(shape), p_x, p_y, material);
+}
+
+void Controller::SetBlock(BlockMatrix p_shape, int p_x, int p_y, const Shared<Material>& p_material) {
+    // A bomb may have moved landed cells into the piece, and other players may send anything.
+    std::erase_if(p_shape.cells, [&](const auto& p_cell) { return grid.IsOccupied(p_x + p_cell.column, p_y - p_cell.row); });
+    grid.Place(p_shape, p_x, p_y);
+    for (const auto& [column, row] : p_shape.cells) {
+        SceneObject& cell = blockCubePrefab->Instantiate(*board->blocksContainer);
+        cell.SetLocalPosition({static_cast<float>(p_x + column), static_cast<float>(p_y - row), 0});
+        cell.GetInChildren<MeshRenderer>()->materials = {p_material};
+        spawnedCubes.emplace_back(&cell);
+        BlockOutCube& cube = *cell.Get<BlockOutCube>();
+        cube.cubeID = userData ? userData->id : 0;
+        cube.isSet = true;
+        cube.StopFastForwardVFX();
+        cube.PlayStackVFX();
+    }
+    if (isMe()) Audio::Play(BlockOutSoundConfig::PIECE_STACK);
+    isSwapOnce = false;
+    CheckRows(p_y - p_shape.size + 1, p_shape.size);
+    ShowDanger();
+    constexpr float SPAWN_DELAY = 0.25f;
+    if (!isGameOver) Restart<&Controller::ReadySpawnBlock>(SPAWN_DELAY);
+}
+
+void Controller::CheckRows(int p_lowest, int p_count) {
+    const std::vector<int> full = grid.FindFullRows(p_lowest, p_count);
+    if (!full.empty()) return ClearLines(full);
+    isComboReady = false;
+    currentCombo = 0;
+    OnEventUpdateCombo(currentCombo);
+}
+
+void Controller::ClearLines(const std::vector<int>& p_rows) {
+    std::vector<int> effects;
+    for (const int row : p_rows) {
+        CollapseRow(row);
+        effects.push_back(row - 1);
+    }
+    const int count = static_cast<int>(p_rows.size());
+    CheckLinesCleared(count);
+    ScoreLine(count);
+    if (linesCleared >= goalLines) {
+        linesCleared = goalLines;
+        OnSetGameOverState(Player_State::WINNER);
+    }
+    board->PlayLineClearVFX(effects);
+    ShakeCamera(count);
+    if (const auto panel = debugPanel()) panel->SetLinesCleared(static_cast<float>(count));
+}
+
+void Controller::CollapseRow(int p_row) {
+    grid.Collapse(p_row);
+    bool hasMoved = false;
+    const auto isCleared = [&](const Ref<SceneObject>& p_cube) {
+        const Vector3 position = p_cube->localPosition();
+        const int row = Truncate(Round(position.y));
+        if (row > p_row) {
+            p_cube->SetLocalPosition({position.x, static_cast<float>(row - 1), position.z});
+            hasMoved = true;
+        }
+        if (row == p_row) p_cube->Destroy();
+        return row == p_row;
+    };
+    std::erase_if(spawnedCubes, isCleared);
+    if (hasMoved && isMe()) Audio::Play(BlockOutSoundConfig::PIECE_SHIFT);
+}
+
+void Controller::CheckLinesCleared(int p_lines) {
+    linesCleared += static_cast<float>(p_lines);
+    if (std::exchange(isComboReady, true)) OnEventUpdateCombo(++currentCombo);
+    AddToPowerMeter(p_lines);
+    OnEventUpdateLinesClear(*this, std::min(linesCleared, goalLines), static_cast<float>(p_lines));
+}
+
+void Controller::ScoreLine(int p_lines) {
+    constexpr float POINTS_PER_LINE = 100;
+    const float points = POINTS_PER_LINE * static_cast<float>(p_lines) + comboBonusScoreBase * currentCombo;
+    score += points;
+    OnEventUpdateScore(*this, score);
+    if (const auto panel = debugPanel()) {
+        panel->SetScore(score);
+        panel->SetScoreWithBonus(points);
+        panel->SetComboCount(currentCombo);
+    }
+}
+
+// The board warns when there is room for one more piece only.
+void Controller::ShowDanger() {
+    constexpr int ROWS_LEFT = 5;
+    board->ShowDanger(!isGameOver && gridHeight() - 1 - grid.height() < ROWS_LEFT);
+}
+
+// Only the own board shakes the camera: with eight players it would never rest.
+void Controller::ShakeCamera(int p_strength) const {
+    const auto strength = static_cast<float>(p_strength);
+    if (const Ref<Camera> camera = Camera::Main(); camera && isMe())
+        Shake::Start(camera->object(), {0.1f * strength, 0.1f * strength, 0}, 0.25f * strength);
+}
+
+// ---- The end
+
+void Controller::OnSetGameOverState(Player_State p_state) {
+    if (isGameOver) return;
+    GameOver();
+    playerState = p_state;
+    OnEventGameOver(p_state, Truncate(linesCleared), Truncate(score));
+}
+
+void Controller::GameOver() {
+    isGameOver = true;
+    if (playerInput) playerInput->DisableInput();
+    CancelCall(Call<&Controller::ReadySpawnBlock>(this));
+    for (Ref<BlockOutBlock>* piece : {&currentBlock, &nextBlock})
+        if (const auto gone = std::exchange(*piece, nullptr)) gone->object().Destroy();
+    if (board) board->ShowDanger(false);
+}
+
+void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
+    linesCleared = static_cast<float>(p_lines);
+    score = static_cast<float>(p_score);
+    OnEventUpdateLinesClear(*this, std::min(linesCleared, goalLines), 0);
+    OnEventUpdateScore(*this, score);
+}
+
+// Their own word counts, also where the copy of the board had come to an end by itself.
+void Controller::SetGameOverState_Remote(Player_State p_state) {
+    playerState = p_state;
+    if (!isGameOver) GameOver();
+}
+
+// ---- Trying things out
+
+Ref<BlockOutDebugPanel> Controller::debugPanel() const { return board ? board->debugPanel : nullptr; }
+
+void Controller::OnFrame() {
+    if (isDebugKeysOn) CheckDebugKeys();
+}
+
+void Controller::CheckDebugKeys() {
+    const Ref<BlockOutDebugPanel> panel = debugPanel();
+    if (Input::IsDown(KeyCode::DIGIT_0)) {
+        isDebugPanelOpen = !isDebugPanelOpen;
+        if (panel) panel->object().SetActive(isDebugPanelOpen);
+        if (!isDebugPanelOpen) return;
+    }
+    const auto attack = [this](PowerUp_Name p_name) {
+        ApplyPowerUpEffect(p_name);
+        OnEventUsePowerUp(p_name);
+    };
+    if (Input::IsDown(KeyCode::DIGIT_3)) attack(PowerUp_Name::LIGHTNING);
+    if (Input::IsDown(KeyCode::DIGIT_4)) attack(PowerUp_Name::FAST_FORWARD);
+    if (Input::IsDown(KeyCode::DIGIT_8)) {
+        isComboReady = true;
+        ++currentCombo;
+        if (panel) panel->SetComboCount(currentCombo);
+        OnEventUpdateCombo(currentCombo);
+    }
+    if (Input::IsDown(KeyCode::DIGIT_9)) isRemovePowerLimit = !isRemovePowerLimit;
+}
+
+}  // namespace game::blockout

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "game/character/machine/MachineBaseInput.h"
+
+namespace game {
+class InputComponentVirtualDPad;
+}
+
+namespace game::blockout {
+
+class BlockOutBlock;
+class BlockOutPlayerController;
+class BlockOutViewController;
+
+// The local player's keys, and the pad and the buttons on the screen. Between two pieces nothing is lost: what is pressed then, but for a drop, goes
+// to the next one, and what is held goes on with it.
+class BlockOutPlayerInput : public MachineBaseInput {
+    EXPOSE(BlockOutPlayerInput, MachineBaseInput)
+public:
+    static constexpr float HOLD_SECONDS = 0.3f;  // before a held direction repeats
+
+    Ref<BlockOutPlayerController> playerControl;
+    Ref<InputComponentVirtualDPad> dPad;
+    bool isAllowInput = false, isMobile = false;
+
+    bool isLeftPressed = false, isRightPressed = false, isLeftHeld = false, isRightHeld = false, isSoftDropPressed = false;
+    float timerLeftDir = 0, timerRightDir = 0;  // seconds for which they are pressed
+
+    using MachineBaseInput::Init;
+    void Init(BlockOutViewController& p_view);
+    void EnableInput() { isAllowInput = true; }
+    void DisableInput();
+
+    void UsePowerUpSlot1();
+    void UsePowerUpSlot2();
+    void Controls_HardDropBlock();
+    void Controls_SwapBlock() { Do(Command::SWAP); }
+
+    void OnFrame() override;
+
+private:
+    enum class Command { LEFT, RIGHT, ROTATE, SWAP };
+
+    void ReadKeys();
+    void ReadPad();
+    void TakeOverPiece();
+
+    void PressLeft();
+    void ReleaseLeft();
+    void PressRight();
+    void ReleaseRight();
+    void HoldDirections();
+    void SoftDrop(bool p_isHeld);
+    void Do(Command p_command);
+    void OnUsePowerUp_UI(int p_slot);
+
+    Ref<BlockOutBlock> lastBlock;
+    std::vector<Command> waiting;  // for the next piece
+    float padX = 0, padY = 0;      // as last read
+};
+
+}  // namespace game::blockout

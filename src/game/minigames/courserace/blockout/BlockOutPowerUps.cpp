@@ -1,0 +1,158 @@
+#include "game/minigames/courserace/blockout/BlockOutPowerUps.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/minigames/courserace/blockout/BlockOutBoard.h"
+#include "game/minigames/courserace/blockout/BlockOutPanels.h"
+#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
+#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+
+namespace game::blockout {
+
+REGISTER(BlockOutPowerUpVO)
+REGISTER(BlockOutPowerMeter)
+REGISTER(BlockOutPowerUpHUDSlot)
+
+// ---- What is seen of them
+
+void BlockOutPowerMeter::SetPowerMeterValue(float p_value, float p_max) {
+    powerMeterFill = p_value / p_max;
+    isUpdateMeter = true;
+}
+
+void BlockOutPowerMeter::PlayPowerGainVFX() {
+    if (!powerMeterGainVFX) return;
+    powerMeterGainVFX->object().SetActive(true);
+    powerMeterGainVFX->Play();
+}
+
+void BlockOutPowerMeter::OnFrame() {
+    if (!isUpdateMeter) return;
+    constexpr float NEARLY = 0.02f;
+    float fill = std::lerp(powerMeter->fill, powerMeterFill, 0.1f);
+    if (fill >= 1 - NEARLY) fill = 1;
+    if (std::abs(fill - powerMeterFill) < NEARLY / 10) fill = powerMeterFill;
+    powerMeter->fill = fill;
+    isUpdateMeter = fill != powerMeterFill;
+}
+
+void BlockOutPowerUpHUDSlot::SetPowerUpIcon(PowerUp_Name p_name) {
+    static constexpr const char* ICONS[] = {"", "PowerUp_Bomb", "PowerUp_Shield", "PowerUp_Lightning", "PowerUp_FastForward"};
+    if (p_name == PowerUp_Name::NONE) return;
+    setIcon->spriteName = ICONS[static_cast<int>(p_name)];
+    setIcon->object().SetActive(true);
+}
+
+void BlockOutPowerUpHUDSlot::UpdateIconLabelState(bool p_isReady) {
+    if (keyLbl_slot) keyLbl_slot->color = p_isReady ? readyColor : unreadyColor;
+}
+
+void BlockOutPowerUpHUDSlot::HideIconLabel() {
+    if (keyLbl_slot) keyLbl_slot->object().SetActive(false);
+}
+
+// ---- The meter of a board. A full one buys one use of either power-up.
+
+using Controller = BlockOutPlayerController;
+
+void Controller::EquipPowerUps(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
+    powerUpSlot1 = p_first;
+    powerUpSlot2 = p_second;
+}
+
+void Controller::ShowPowerMeter() {
+    OnEventUpdatePowerMeter(*this, powerMeter, meterLimit);
+    if (const auto panel = debugPanel()) panel->SetMeterVal(powerMeter, meterLimit);
+}
+
+void Controller::ManualEmptyPowerMeter() {
+    ResetPowerMeter();
+    ShowPowerMeter();
+}
+
+void Controller::AddToPowerMeter(int p_lines) {
+    if (powerMeter >= meterLimit) return;
+    const float gain = static_cast<float>(p_lines) + (currentCombo > 0 ? 1 : 0) + (isLosing ? 0.5f : 0);
+    powerMeter = std::min(powerMeter + gain, meterLimit);
+    ShowPowerMeter();
+}
+
+void Controller::UsePowerUp(const Shared<BlockOutPowerUpVO>& p_powerUp) {
+    if (isGameOver || !p_powerUp || (powerMeter < meterLimit && !isRemovePowerLimit)) return;
+    ManualEmptyPowerMeter();
+    OnEventUsePowerUp(p_powerUp->powerUpName);
+}
+
+// ---- Their effects on a board
+
+void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
+    const auto found = std::ranges::find(allPowerUps, p_name, &BlockOutPowerUpVO::powerUpName);
+    if (found == allPowerUps.end() || isGameOver) return;
+    const float duration = (*found)->effectDuration;
+    switch (p_name) {
+        case PowerUp_Name::BOMB: return Effect_Bomb();
+        case PowerUp_Name::SHIELD: return Effect_Shield(duration);
+        case PowerUp_Name::LIGHTNING: return Effect_Lightning(duration);
+        case PowerUp_Name::FAST_FORWARD: return Effect_FForward(duration);
+        case PowerUp_Name::NONE: break;
+    }
+}
+
+// The two lowest rows go, whatever they hold.
+void Controller::Effect_Bomb() {
+    if (spawnedCubes.empty()) ShakeCamera(1);
+    else ClearLines({2, 1});
+    board->PlayVFX_Bomb();
+    ManualEmptyPowerMeter();
+}
+
+void Controller::Effect_Shield(float p_duration) {
+    isShielded = true;
+    CancelCall(Call<&Controller::TurnOffShock>(this));
+    CancelCall(Call<&Controller::TurnOffForward>(this));
+    TurnOffShock();
+    TurnOffForward();
+    if (currentBlock) {
+        currentBlock->isFForwarded = false;
+        currentBlock->StopFastForwardVFX();
+    }
+    board->PlayVFX_Shield();
+    Restart<&Controller::TurnOffShield>(p_duration);
+}
+
+void Controller::TurnOffShield() {
+    isShielded = false;
+    board->StopVFX_Shield();
+}
+
+void Controller::Effect_Lightning(float p_duration) {
+    if (isShielded) return;
+    isShocked = true;
+    board->PlayVFX_Lightning();
+    Restart<&Controller::TurnOffShock>(p_duration);
+    if (isMe()) Audio::Play(BlockOutSoundConfig::USE_ATTACK_LIGHTNING);
+}
+
+void Controller::Effect_FForward(float p_duration) {
+    if (isShielded) return;
+    isFForwarded = true;
+    if (currentBlock) {
+        currentBlock->isFForwarded = true;
+        currentBlock->PlayFastForwardVFX();
+    }
+    Restart<&Controller::TurnOffForward>(p_duration);
+    if (!isMe()) return;
+    Audio::Play(BlockOutSoundConfig::SPEED_INCREASE);
+    if (!Audio::IsPlaying(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP)) Audio::Play(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP);
+}
+
+// The piece that falls already stays fast.
+void Controller::TurnOffForward() {
+    isFForwarded = false;
+    if (isMe()) Audio::StopAll(BlockOutSoundConfig::EFFECT_FASTFORWARD_LOOP, 0.1f);
+}
+
+}  // namespace game::blockout

@@ -1,0 +1,51 @@
+#include "game/minigames/courserace/blockout/BlockOutSyncGameAction.h"
+
+#include <map>
+
+#include "engine/object/Register.h"
+
+namespace game::blockout {
+
+REGISTER(BlockOutSyncGameAction)
+
+using Channel = BlockOutSyncGameAction;
+
+void GameActionDAO::Validate() const {
+    struct Highest {
+        int first = 0, second = 0, third = 0;
+    };
+    constexpr int MOST_LINES = 100'000, MOST_POINTS = 1'000'000'000, ANY = MOST_POINTS;  // fields that an action does not use may hold anything
+    static const std::map<std::string_view, Highest> HIGHEST{
+        {Channel::ACTION_SPAWN_BLOCK, {6, 6, ANY}},       {Channel::ACTION_MOVE_BLOCK, {2, 3, ANY}},
+        {Channel::ACTION_BLOCK_ACTIONS, {3, ANY, ANY}},   {Channel::ACTION_SOFT_DROP, {ANY, ANY, 1}},
+        {Channel::ACTION_SET_BLOCK, {20, 20, ANY}},       {Channel::ACTION_USE_POWERUP, {4, ANY, ANY}},
+        {Channel::ACTION_SET_POWERUP_SLOTS, {4, 4, ANY}}, {Channel::ACTION_GAME_OVER, {2, MOST_LINES, MOST_POINTS}},
+    };
+    const Highest& highest = HIGHEST.at(action);
+    RequireInRange(forID1, 0, highest.first);
+    RequireInRange(forID2, 0, highest.second);
+    RequireInRange(forBool, 0, highest.third);
+}
+
+void Channel::Send(const Fields& p_fields) {
+    const Shared<GameActionDAO> record = NewAction(p_fields.action);
+    record->target = p_fields.target;
+    record->forID1 = p_fields.first;
+    record->forID2 = p_fields.second;
+    record->forBool = p_fields.third;
+    SendAction(*record);
+}
+
+void Channel::SendMoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {
+    Send({.action = ACTION_MOVE_BLOCK, .first = static_cast<int>(p_direction), .second = static_cast<int>(p_config)});
+}
+
+void Channel::SendSetPowerUpSlots(PowerUp_Name p_first, PowerUp_Name p_second) {
+    Send({.action = ACTION_SET_POWERUP_SLOTS, .first = static_cast<int>(p_first), .second = static_cast<int>(p_second)});
+}
+
+void Channel::SendPlayerEndStatus(Player_State p_state, int p_lines, int p_score) {
+    Send({.action = ACTION_GAME_OVER, .first = static_cast<int>(p_state), .second = p_lines, .third = p_score});
+}
+
+}  // namespace game::blockout
