@@ -147,9 +147,10 @@ void ItemPicture::OnStart() {
     else if (const Shared<ItemVO> shown = ItemManager::GetItem(item)) Show(shown);
 }
 
-void ItemPicture::ShowModel(const TemplatePath& p_model) {
+void ItemPicture::ShowModel(const TemplatePath& p_model, const Vector3& p_rotation) {
     const auto shown = std::make_shared<ItemVO>();
     shown->id = model = shown->modelTemplatePath = p_model;
+    shown->previewTransform.rotationOffset = p_rotation;
     Show(shown);
 }
 

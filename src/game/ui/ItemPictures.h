@@ -39,7 +39,7 @@ public:
 
     // Pictures that have yet to be taken follow one by one, a frame for each, so that a page full of them opens at once.
     void Show(const Shared<ItemVO>& p_item);
-    void ShowModel(const TemplatePath& p_model);
+    void ShowModel(const TemplatePath& p_model, const Vector3& p_rotation = {});  // in degrees
     void OnStart() override;
     void OnFrame() override;
 

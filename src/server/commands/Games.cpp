@@ -51,8 +51,8 @@ static void CompleteGame(Call& p_call) {
 }
 COMMAND("game.completeGame", CompleteGame)
 
-// The host reports the shifts of all players in the room, and of those who have just left it.
-static void RewardPlayTime(Call& p_call) {
+// The host reports the shifts of all players in the room, and of those who have just left it. The answer is what has been paid.
+static Table RewardPlayTime(Call& p_call) {
     constexpr double SECONDS_PER_COIN = 36;
     Room& room = p_call.InRoom();
     const auto& name = p_call.params.Get<std::string>("uu");
@@ -61,9 +61,11 @@ static void RewardPlayTime(Call& p_call) {
     if (!session || !session->game->isShiftPaid || session->game->id != p_call.params.Get<std::string>("id"))
         throw Refusal(SFSErrorCode::GAME_INVALID);
     const int coins = static_cast<int>(room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now()) / SECONDS_PER_COIN);
-    if (coins == 0) return;
-    Profile profile(p_call.storage, name);
-    GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);
+    if (coins > 0) {
+        Profile profile(p_call.storage, name);
+        GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);
+    }
+    return {{"uu", name}, {"c", coins}};
 }
 COMMAND("game.rewardPlayTime", RewardPlayTime)
 

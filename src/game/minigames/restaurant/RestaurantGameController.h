@@ -17,8 +17,10 @@ class AwardController;
 class ChairManager;
 class FireExtinguisher;
 class FoodMenuController;
-class IngredientsVO;
+class GameChair;
 class KitchenItem;
+class KitchenVO;
+class OrderHand;
 class OrderSystemController;
 class PaymentController;
 class ProfessionController;
@@ -38,6 +40,10 @@ public:
 
     // ---- User variables of a player
     static constexpr const char *IS_SIT = "isSit", *IS_HOLD = "isHold", *IS_AIM = "isAim", *IS_ORDER_HAND = "isOrderHand", *IS_STAFF = "IsStaff";
+
+    // ---- What the actions of seats and extinguishers are called
+    static constexpr const char *SIT_DOWN = "SitOnChair", *STAND_UP = "LeaveChair";
+    static constexpr const char *HOLD = "hold", *DROP = "drop", *TURN_ON = "turnOn", *TURN_OFF = "turnOff";
 
     // ---- Pay, in seconds
     static constexpr float PAY_CHECK_TIME = 900, PAY_MIN_TIME = 300, COINS_PER_SECONDS = 1 / 36.f;
@@ -63,7 +69,7 @@ public:
     Ref<RestaurantSyncGameItem> syncGameItem;
     bool isOnFireExtinguisher = false;  // one was last turned on here, and not off
 
-    virtual const RestaurantKind& kind() const = 0;
+    virtual const RestaurantKind& kind() const { return RestaurantKind::SUSHI; }
     std::string Sound(std::string_view p_name) const { return kind().Sound(p_name); }  // "ui_select" is "sus_ui_select" or "piz_ui_select"
 
     Player mainPlayer() const;
@@ -107,16 +113,15 @@ public:
     void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
 
     // ---- Seats, extinguishers and the way out
-    void SelectSeat(SceneObject& p_chair);
+    void SelectSeat(GameChair& p_chair);
     void LeaveSeat();
     void SendOrderToKitchen(SceneObject& p_monitor);
-    void SetGreetingDialogueAction(SceneObject& p_hand);
+    void SetGreetingDialogueAction(OrderHand& p_hand);
     void PlayerExitGame(SceneObject& p_exit);
-    void SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const std::string& p_status);
-    void SendActionAimFireExtinguisher(const std::string& p_userName, const std::string& p_status);
+    void SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status);
+    void SendActionAimFireExtinguisher(const std::string& p_userName, const char* p_status);
     void DropFireExtinguisher();
     Ref<FireExtinguisher> FindFireExtinguishers(const std::string& p_name) const;
-    bool CheckIfHoldingFireExt(const SceneObject& p_player) const;
     bool CheckIfHoldingItem(const std::string& p_userName) const;  // an extinguisher
     void SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName);
 
@@ -143,14 +148,16 @@ public:
 protected:
     void GameReadyToInit() override;
     void GameReadyToStart() override;
-    virtual void SetSyncs() = 0;  // opens the two channels
+    virtual void SetSyncs() { OpenChannels<RestaurantSyncGameAction, RestaurantSyncGameItem>(); }
+    template <class Action, class Item> void OpenChannels() {
+        syncGameAction = Action::template Sync<Action>(*this);
+        syncGameItem = Item::template Sync<Item>(*this);
+    }
 
 private:
     void SetMainPlayer();
     void SetPosPlayer();
     void SetActionSync();
-    void SetRolePlayer();
-    void ResetUserVariables();
 
     void HandleTouch(SceneObject& p_touched);
     void SitPlayer(GameActionDAO& p_action);
@@ -159,11 +166,12 @@ private:
     void SyncActionSendReward(GameActionDAO& p_action);
     void SyncActionLeaveStaff(GameActionDAO& p_action);
 
+    Ref<FireExtinguisher> FindHeldExtinguisher(const SceneObject& p_player) const;
+
+    void PlayCookAction(const Player& p_player, AnimCookId p_gesture, const Ref<SceneObject>& p_station);
     void AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station);
     void UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position, const Vector3& p_rotation);
-    void DoEat(const Player& p_player, KitchenItem& p_dish);
-    void DoDrink(const Player& p_player, const IngredientsVO& p_drink);
-    Routine delayDestroy(Player p_player, Ref<SceneObject> p_dish);
+    Routine Eat(Player p_player, Shared<KitchenVO> p_food);
 };
 
 }  // namespace game::restaurant

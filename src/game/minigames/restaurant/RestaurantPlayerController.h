@@ -12,13 +12,14 @@ enum class ColorType { Main, Accent, Apron, Pants, Hat };
 // A garment of a staff outfit, and which of the restaurant's colors each of its channels takes.
 struct Outfit {
     EXPOSE(Outfit, void, accessoriesVO, accessoriesColorR, accessoriesColorG, accessoriesColorB)
+public:
     Shared<AccessoriesVO> accessoriesVO;
     ColorType accessoriesColorR = ColorType::Main, accessoriesColorG = ColorType::Main, accessoriesColorB = ColorType::Main;
 };
 
 // A guest or a member of the staff.
 class RestaurantPlayerController : public PlayerBaseController {
-    EXPOSE(RestaurantPlayerController, PlayerBaseController, waiterOutfits, cookOutfits, outfitColors)
+    EXPOSE(RestaurantPlayerController, PlayerBaseController, waiterOutfits, cookOutfits, outfitColors, playTime)
 public:
     std::vector<Outfit> waiterOutfits, cookOutfits;
     std::vector<Color> outfitColors;  // one for each ColorType
@@ -29,11 +30,11 @@ public:
     float GetUserDistance(const SceneObject& p_object) const;
 
     void SetUserData(const Shared<UserData>& p_user) override;
-    void EquipCookOutfit() { Equip(cookOutfits, true); }
-    void EquipWaiterOutfit() { Equip(waiterOutfits, false); }
+    void EquipCookOutfit() { Equip(cookOutfits); }
+    void EquipWaiterOutfit() { Equip(waiterOutfits); }
 
 private:
-    void Equip(const std::vector<Outfit>& p_outfits, bool p_hasHat);
+    void Equip(const std::vector<Outfit>& p_outfits);
 };
 
 }  // namespace game::restaurant

@@ -5,6 +5,8 @@
 
 namespace game::restaurant {
 
+class IngredientsVO;
+
 // A mat, on which cooked rice is rolled. The finished rolls go to the tray.
 class AssemblyMatSlot : public WorkSlot {
     EXPOSE(AssemblyMatSlot, WorkSlot)
@@ -18,21 +20,21 @@ protected:
     void SendProgress() override;
     void SendComplete() override;
     void ShowProgress(float p_part) override;
-    void ShowWorker(const std::string& p_worker, bool p_isWorking) override;
+    void StartGesture(const std::string& p_worker) override;
 };
 
 // A portion of rice: cooked in the pot, rolled on a mat, and then put on a plate.
 class RiceItem : public HeatedItem {
-    EXPOSE(RiceItem, HeatedItem, stages)
+    EXPOSE(RiceItem, HeatedItem, stages, ingredientsData)
 public:
-    std::vector<Ref<SceneObject>> stages;  // the first one is the finished roll, the last one loose rice
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RiceCooked";
+
+    std::vector<Ref<SceneObject>> stages;   // the first one is the finished roll, the last one loose rice
+    Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
     bool isRolled = false, isOnTray = false;
-    Ref<AssemblyMatSlot> assemblyMatSlot;  // on which it lies
-    float rollingProgress = 0;             // seconds
 
     void SetFoodStatus() { ShowStage(stages, 1); }  // as a finished roll
 
-    void Tap(const Vector3& p_at) override;
     std::string mixName() const override { return isRolled && !isBurned ? "RiceCooked" : ""; }
     const char* listKey() const override;
     std::string ToRecord() const override;

@@ -5,6 +5,8 @@
 
 namespace game::restaurant {
 
+class IngredientsVO;
+
 // Where the mixer puts a dough, and where it is rolled out.
 class DoughSlot : public WorkSlot {
     EXPOSE(DoughSlot, WorkSlot)
@@ -16,28 +18,30 @@ protected:
     void SendProgress() override;
     void SendComplete() override;
     void ShowProgress(float p_part) override;
-    void ShowWorker(const std::string& p_worker, bool p_isWorking) override;
+    void StartGesture(const std::string& p_worker) override;
 };
 
 // A dough: a ball on its slot, then a flat base that takes toppings and goes into an oven.
 class DoughItem : public MixedItem {
-    EXPOSE(DoughItem, MixedItem, stages)
+    EXPOSE(DoughItem, MixedItem, stages, ingredientsData)
 public:
-    std::vector<Ref<SceneObject>> stages;  // the first one is the base, the last one the ball
-    bool isReadyToCook = false;            // rolled out
-    Ref<DoughSlot> doughSlot;              // on which it lies
-    float doughProgress = 0;               // seconds of rolling
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/Dough";
+
+    std::vector<Ref<SceneObject>> stages;   // the first one is the base, the last one the ball
+    Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
+    bool isReadyToCook = false;             // rolled out
 
     void SetReadyToCook();
 
-    void Tap(const Vector3& p_at) override;
     bool CanTake(const KitchenItem& p_item) const override { return isReadyToCook && MixedItem::CanTake(p_item); }
     void Take(KitchenItem& p_item) override;
-    const char* listKey() const override;
+    std::string dishName() const override { return {}; }  // not before it is baked
+    const char* listKey() const override { return Dough::LIST; }
     std::string ToRecord() const override;
 
 protected:
     bool IsAllowed(const std::string& p_name) const override;
+    void PlayAdded(const std::string& p_name) const override;
 };
 
 }  // namespace game::restaurant

@@ -31,6 +31,7 @@ private:
 
     Ref<RestaurantGameController> gameController;  // once it has been taken
     std::string holder;
+    Ref<SceneObject> stand;
     Vector3 origPos;
     Quaternion origRot;
     Ref<Sound> sprayAudio;

@@ -22,11 +22,9 @@ protected:
 class GrilledItem : public DishItem {
     EXPOSE(GrilledItem, DishItem)
 public:
-    std::string grilledName;  // the ingredient that it is made of
-
-    std::string mixName() const override { return isCooked && !isBurned ? grilledName : ""; }
-    const char* listKey() const override;
-    std::string ToRecord() const override;
+    std::string mixName() const override { return isCooked && !isBurned ? foodIngredients.front() : ""; }
+    const char* listKey() const override { return GrilledFood::LIST; }
+    std::string ToRecord() const override { return DishItem::ToRecord(foodIngredients.front(), &GrilledFood::grillIndex); }
 
 protected:
     void SendTakeOut() override;

@@ -10,10 +10,11 @@
 namespace game::restaurant {
 
 class HeatingSlot;
+class MenuIngredientsVO;
 
 // Food that is cooked at a heating station: raw at first, then cooked, and burnt when it is left there too long.
 class HeatedItem : public KitchenItem {
-    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, surfaces, rawColor, burntColor)
+    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, surfaces, rawColor, burntColor, cookingTime)
 public:
     Ref<ParticleSystem> perfectCook, burnedFood;  // shown when it is taken out
     Ref<SceneObject> CameraUIHolderObj;           // the icons over it
@@ -39,12 +40,29 @@ class DishItem : public HeatedItem {
     EXPOSE(DishItem, HeatedItem)
 public:
     std::string FoodName;  // as the menu calls it
+    std::vector<std::string> foodIngredients;
+
+    void SetDish(const MenuIngredientsVO& p_dish);
+    template <class Record> std::string ToRecord(const std::string& p_voID, int Record::*p_station) const;
+    void GetFromStation(const std::string& p_userName);  // that player takes it out
 
     bool CanPickUp() const override { return isCooked && !isHeld(); }
     void OnPickUp() override;
 
 protected:
     virtual void SendTakeOut() = 0;
+
+private:
+    int stationNumber() const;  // 0 once it has been taken out
 };
+
+template <class Record> std::string DishItem::ToRecord(const std::string& p_voID, int Record::*p_station) const {
+    Record record = NewRecord<Record>(p_voID);
+    record.isCooked = isCooked;
+    record.isBurned = isBurned;
+    record.*p_station = stationNumber();
+    record.foodIngredients = foodIngredients;
+    return record.ToString();
+}
 
 }  // namespace game::restaurant

@@ -9,11 +9,13 @@
 
 namespace game::restaurant {
 
+struct ItemActionDAO;
+
 // A pot, grill or oven. Food cooks in it, is done, and burns when nobody takes it out; then the station is on fire until it is extinguished. Every
 // client runs the timers for itself, by the server time at which the food is done.
 class HeatingSlot : public KitchenObject {
     EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, fillBar, green, orange, red, MaxBurnTime,
-           MaxNextBurnTime, startSound, cookingSound, doneSound, burningSound, isOccupied, isCooking, isFinished, isBurning)
+           MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking, isFinished, isBurning)
 public:
     Ref<SceneObject> pos;                         // where the food lies; none where it is hidden
     Ref<SceneObject> inPotObj;                    // shown in its place while it is
@@ -21,8 +23,8 @@ public:
     Ref<ParticleSystem> SmokeBurning, SmokeFire;  // while it burns
     Ref<SceneObject> UIHandlerObj;                // the display over it
     Ref<Sprite> fillBar;
-    Color green, orange, red;  // of the bar: cooking, done, burning
-    std::string startSound, cookingSound, doneSound, burningSound;
+    Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
+    std::string startSound, cookingSound, steamSound, doneSound, burningSound;
 
     int number = 1;        // among the stations of its kind
     Ref<HeatedItem> food;  // in it
@@ -37,7 +39,8 @@ public:
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
-    void TakeOut();  // empties it; a fire goes on
+    void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
+    void TakeOut();                                                                                  // empties it; a fire goes on
     void StartBurning();
     void SyncBurningOff();  // the fire is out, and what has burnt still lies there
 
@@ -62,11 +65,12 @@ private:
     void Burn();
     void WaitForCook();
     void Cook();
+    void StopCookingSounds();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
     void ShowState(const Color& p_color, float p_fill);
 
     std::int64_t endTime = 0;  // when the food was or would have been done; 0 once a fire has been put out
-    Ref<Sound> cookingAudio, burningAudio;
+    Ref<Sound> cookingAudio, steamAudio, burningAudio;
     float lastSpray = -1;  // when this client last reported the fire to be out
 };
 

@@ -4,16 +4,19 @@
 #include <vector>
 
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
+#include "game/minigames/restaurant/kitchen/KitchenRecords.h"
 
 namespace game::restaurant {
 
-// What ingredients are put together on: a plate, a bowl or a dough. Its looks and icons are objects that are named after the ingredients.
+// What ingredients are put together on: a plate, a bowl or a dough. Looks and icons are objects named after the ingredients, and the finished dishes,
+// which take the place of all parts, are named after the dish.
 class MixedItem : public KitchenItem {
-    EXPOSE(MixedItem, KitchenItem, flavorStages, ingredientsImg, uiHandlerObj)
+    EXPOSE(MixedItem, KitchenItem, parts, flavorStages, Completed, ingredientsImg, uiHandlerObj)
 public:
     using Names = std::vector<std::string>;
 
-    std::vector<Ref<SceneObject>> flavorStages;    // what one sees of each ingredient
+    Ref<SceneObject> parts;
+    std::vector<Ref<SceneObject>> flavorStages, Completed;
     std::vector<Ref<SceneObject>> ingredientsImg;  // only what has an icon can be put on it
     Ref<SceneObject> uiHandlerObj;                 // the icons over it
 
@@ -24,36 +27,40 @@ public:
     void MixedIngredients(KitchenItem& p_item, const std::string& p_userName);  // puts on what that player has brought
 
     bool CanTake(const KitchenItem& p_item) const override;
+    std::string dishName() const override;
 
 protected:
     virtual bool IsAllowed(const std::string& p_name) const = 0;
-    virtual void SetFlavor();  // shows what is on it
-    static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const Names& p_names);
+    virtual void PlayAdded(const std::string& p_name) const;
+
+private:
+    void SetFlavor();
 };
 
-// A plate for sushi or a skewer. With the second ingredient the finished dish takes the place of its parts.
+// A plate for sushi or skewers.
 class SushiPlateItem : public MixedItem {
-    EXPOSE(SushiPlateItem, MixedItem, Completed)
+    EXPOSE(SushiPlateItem, MixedItem)
 public:
-    std::vector<Ref<SceneObject>> Completed;  // likewise named
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/SushiPlate";
 
     void OnStart() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
-    const char* listKey() const override;
+    const char* listKey() const override { return FoodPlate::LIST; }
     std::string ToRecord() const override;
 
 protected:
     bool IsAllowed(const std::string& p_name) const override;
-    void SetFlavor() override;
 };
 
 class RamenBowlItem : public MixedItem {
     EXPOSE(RamenBowlItem, MixedItem)
 public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RamenBowl";
+
     void OnStart() override;
     void Take(KitchenItem& p_item) override;
-    const char* listKey() const override;
+    const char* listKey() const override { return FoodBowl::LIST; }
     std::string ToRecord() const override;
 
 protected:

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <string>
 #include <vector>
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/Audio.h"
+#include "engine/resources/Templates.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
@@ -14,21 +16,21 @@ namespace game::restaurant {
 // Mixes water, flour and salt once all three are in, and puts what comes out on the first free place. The client of the player who poured last tells
 // the others.
 class MixerControl : public KitchenObject {
-    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, mixClip, doorClip, MaxTime,
+    EXPOSE(MixerControl, KitchenObject, anim, IndicatorObj, contents, progressBar, fillbar, productObj, product, productTemplate, MaxTime,
            ShowFinishDough, StopMixerAnim)
 public:
     // The names of what is poured, in the order in which actions and the room's variable list them.
     static constexpr std::array<const char*, 3> INGREDIENTS{"WaterBox", "FlourBox", "SaltBox"};
     using Flags = std::array<bool, 3>;
 
-    Ref<ClipPlayer> anim;
+    Ref<ClipPlayer> anim;                    // its clips are "Mixing" and "DoorOpen"
     Ref<SceneObject> IndicatorObj;           // the display over it
     std::vector<Ref<SceneObject>> contents;  // an icon for each ingredient
     Ref<SceneObject> progressBar;
     Ref<Sprite> fillbar;
     Ref<SceneObject> productObj;  // what one sees through the open door
-    std::string product;          // its template in Games/Restaurant/Items
-    std::string mixClip, doorClip;
+    std::string product;          // ids of the portions begin with it
+    TemplatePath productTemplate;
     float MaxTime = 5, ActiveTime = 0;  // seconds of mixing
 
     Flags ingredientsOn{};
@@ -41,6 +43,10 @@ public:
     void SetIngredients(const Flags& p_ingredients);                                 // adds them
     void StartMixing(float p_secondsLeft);
 
+    // What the room keeps for later arrivals: what is in it, and when it will have mixed that.
+    void SaveState(std::int64_t p_endTime) const;
+    void LoadState(const Table& p_variables);
+
     void ShowFinishDough();  // called by the clip of the door, and at its end:
     void StopMixerAnim();
 
@@ -50,28 +56,26 @@ public:
 protected:
     virtual int AreaCode() const = 0;  // the number of the first free place; 0 when there is none
     virtual Vector3 PlaceOf(int p_number) const = 0;
+    bool isFree(const SceneObject& p_place) const;  // nothing lies there
 
 private:
+    bool isReporting() const;  // this client tells the others what has been mixed
+
     Ref<Sound> mixAudio;
 };
 
-// Where the noodle mixer puts its noodles.
-class NoodleSlot : public KitchenObject {
-    EXPOSE(NoodleSlot, KitchenObject)
-public:
-    bool isOccupied() const;  // some lie there
-};
-
+// Makes noodles, and puts them where none lie yet.
 class MixerMachineControl : public MixerControl {
     EXPOSE(MixerMachineControl, MixerControl, noodleSlot)
 public:
-    std::vector<Ref<NoodleSlot>> noodleSlot;
+    std::vector<Ref<SceneObject>> noodleSlot;
 
 protected:
     int AreaCode() const override;
     Vector3 PlaceOf(int p_number) const override;
 };
 
+// Makes dough, and puts it on the first free board.
 class DoughMixerControl : public MixerControl {
     EXPOSE(DoughMixerControl, MixerControl)
 protected:

@@ -37,8 +37,9 @@ public:
 class FoodItem : public DishItem {
     EXPOSE(FoodItem, DishItem)
 public:
-    const char* listKey() const override;
-    std::string ToRecord() const override;
+    std::string dishName() const override { return isCooked && !isBurned ? FoodName : ""; }
+    const char* listKey() const override { return Food::LIST; }
+    std::string ToRecord() const override { return DishItem::ToRecord(FoodName, &Food::ovenIndex); }
 
 protected:
     void SendTakeOut() override;
@@ -48,12 +49,14 @@ protected:
 class PizzaBoxItem : public KitchenItem {
     EXPOSE(PizzaBoxItem, KitchenItem)
 public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/PizzaBox";
+
     void OnStart() override;
     void OnPickUp() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
-    const char* listKey() const override;
-    std::string ToRecord() const override;
+    const char* listKey() const override { return PizzaBox::LIST; }
+    std::string ToRecord() const override { return NewRecord<PizzaBox>("").ToString(); }
 };
 
 }  // namespace game::restaurant

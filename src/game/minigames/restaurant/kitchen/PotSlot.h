@@ -50,6 +50,8 @@ protected:
 class NoodleItem : public HeatedItem {
     EXPOSE(NoodleItem, HeatedItem)
 public:
+    static constexpr const char* TEMPLATE = "Games/Restaurant/Items/Noodles";
+
     std::string mixName() const override { return isCooked && !isBurned ? "Noodles" : ""; }
     const char* listKey() const override;
     std::string ToRecord() const override;

@@ -23,6 +23,7 @@ class FoodMenuController;
 class GrillSlot;
 class IngredientsItem2;
 class IngredientsSlot;
+class MenuIngredientsVO;
 class MixerControl;
 class MonitorSlot;
 class NoodlePotSlot;
@@ -41,9 +42,10 @@ struct ItemActionDAO;
 // actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
 // file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
 class ReceipeController : public Component {
-    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, knifePrefab, rollingPinPrefab, MaxFoodTray)
+    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray)
 public:
     TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
+    TemplatePath tooFarNotice;                   // over what the local player cannot reach
     TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
     int MaxFoodTray = 20;                        // the most pieces that a tray holds
 
@@ -82,7 +84,7 @@ public:
     FoodMenuController& foodMenu() const;
 
     bool IsMe(std::string_view p_userName) const;
-    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // from the local player, in metres
+    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // for the local player, who is told so; in metres
     Ref<Sound> Play(std::string_view p_sound, const Ref<SceneObject>& p_source = nullptr) const;  // "cooking_trash" is "sus_cooking_trash" or "piz_…"
 
     // ---- Kitchen items. An id is what the item comes from, its maker's login name and a counter: "Plates_mira_12".
@@ -141,46 +143,39 @@ public:
     void SyncActionMonitorPress(GameActionDAO& p_action);
     void SyncActionEatOrder(GameActionDAO& p_action);
 
-    // ---- Mixers, of dough and of noodles
+    // ---- What stations do with food: heat it, and put it together (HeatedItem.cpp, MixedItem.cpp)
+    void SyncActionGetFromStation(GameActionDAO& p_action);  // a pizza or a skewer
+    void SyncActionMixIngredients(GameActionDAO& p_action);  // on a plate, in a bowl or on a dough
+
+    // ---- Mixers, of dough and of noodles (MixerControl.cpp)
     void SyncActionMixer(GameActionDAO& p_action);
     void SyncActionMixerReady(GameActionDAO& p_action);
     void SyncActionMixerComplete(ItemActionDAO& p_action);
 
-    // ---- Pizza
-    void SyncActionDoughRolling(GameActionDAO& p_action);
-    void SyncActionDoughProgress(GameActionDAO& p_action);
+    // ---- Pizza (DoughSlot.cpp, OvenSlot.cpp)
     void SyncActionDoughComplete(GameActionDAO& p_action);
-    void SyncActionPizzaFood(GameActionDAO& p_action);
     void SyncActionOven(ItemActionDAO& p_action);
-    void SyncActionGetFromOven(GameActionDAO& p_action);
     void SyncActionOvenBurning(GameActionDAO& p_action);
     void SyncActionOvenBurningOff(GameActionDAO& p_action);
     void Restore(const Dough& p_record);
     void Restore(const Food& p_record);
     void Restore(const PizzaBox& p_record);
 
-    // ---- Rice and sushi
+    // ---- Rice, noodles and their pots (PotSlot.cpp, AssemblyMatSlot.cpp)
     void SyncActionRiceInPot(ItemActionDAO& p_action);
     void SyncActionGetRiceFromPot(ItemActionDAO& p_action);
-    void SyncActionRiceOnMat(GameActionDAO& p_action);
-    void SyncActionRiceRolling(GameActionDAO& p_action);
-    void SyncActionRiceRollProgress(GameActionDAO& p_action);
-    void SyncActionRollingComplete(GameActionDAO& p_action);
-    void SyncActionAddIngredientsSushi(GameActionDAO& p_action);
-    void Restore(const Rice& p_record);
-    void Restore(const FoodPlate& p_record);
-
-    // ---- Skewers
-    void SyncActionGrill(ItemActionDAO& p_action);
-    void SyncActionGetFromGrill(GameActionDAO& p_action);
-    void Restore(const GrilledFood& p_record);
-
-    // ---- Noodles and ramen
     void SyncActionCookNoodlesInPot(GameActionDAO& p_action);
     void SyncActionGetNoodleFromPot(ItemActionDAO& p_action);
-    void SyncActionAddIngredientsRamen(GameActionDAO& p_action);
     void SyncActionPotBurningOff(GameActionDAO& p_action);
+    void SyncActionRiceOnMat(GameActionDAO& p_action);
+    void SyncActionRollingComplete(GameActionDAO& p_action);
+    void Restore(const Rice& p_record);
     void Restore(const Noodles& p_record);
+
+    // ---- Skewers, plates and bowls (GrillSlot.cpp, MixedItem.cpp)
+    void SyncActionGrill(ItemActionDAO& p_action);
+    void Restore(const GrilledFood& p_record);
+    void Restore(const FoodPlate& p_record);
     void Restore(const FoodBowl& p_record);
 
     void OnFrame() override;
@@ -198,6 +193,10 @@ private:
     static void LogFault(const std::string& p_text);
     void EventRoomVariablesUpdate(const EventObject& p_event);
     void EventUserExitRoom(const EventObject& p_event);
+
+    void RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned);
+    void RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients);
+    template <class Record> void RestoreAll();
 
     EventListeners listeners;
     int indexTracker = 0;  // the highest counter in any id so far

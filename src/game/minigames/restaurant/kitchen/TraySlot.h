@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/ui/Label.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
@@ -12,9 +11,9 @@ namespace game::restaurant {
 class TraySlot : public KitchenObject {
     EXPOSE(TraySlot, KitchenObject, trayFoodName, txt, pieces)
 public:
-    std::string trayFoodName;              // the ingredient
-    Ref<Label> txt;                        // how many there are
-    std::vector<Ref<SceneObject>> pieces;  // what one sees of them, one after the other
+    std::string trayFoodName;  // the ingredient
+    Ref<Label> txt;            // how many there are
+    Ref<SceneObject> pieces;   // below it is what one sees of them, one after the other
 
     int count() const;
     void Store(KitchenItem& p_item);

@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillBar;
     Ref<SceneObject> posObj;  // where the cook stands
-    float reach = 1.28f;      // metres, from where it is worked
+    float reach = 1.28f;      // metres from there, within which one can begin
     std::string workSound;    // loops
 
     int number = 1;         // among the places of its kind
@@ -40,8 +40,8 @@ protected:
     virtual void SendWorking(bool p_isWorking) = 0;
     virtual void SendProgress() = 0;
     virtual void SendComplete() = 0;
-    virtual void ShowProgress(float p_part) = 0;  // of the item
-    virtual void ShowWorker(const std::string& p_worker, bool p_isWorking) = 0;
+    virtual void ShowProgress(float p_part) = 0;                 // of the item
+    virtual void StartGesture(const std::string& p_worker) = 0;  // that player works
 
 private:
     void Work();

@@ -17,6 +17,8 @@ struct OrderType {
     static constexpr bool IsReadyToServe(int p_type) { return p_type == GELATO || p_type == DRINK; }  // all else is cooked
 };
 
+constexpr Vector3 PICTURE_ANGLE{25, 0, 0};  // in which food is shown, in degrees
+
 // Something to cook with or to order. Its id is what records of the kitchen keep of it. In assets/Records/Restaurant.
 class KitchenVO : public Asset {
     EXPOSE(KitchenVO, Asset, prefab, sprite, MaxTime)

@@ -35,7 +35,8 @@ public:
     Shared<OrderVO> orderVO;
     Ref<SceneObject> orderContainer;      // the kitchen's order board
     std::vector<Ref<Label>> priceLabels;  // on the counter, each named after its dish without the spaces
-    TemplatePath orderItem, orderWaiting, orderHand, orderUIMenuHandler;
+    TemplatePath orderItem = "Games/Restaurant/Screens/OrderTile", orderWaiting = "Games/Restaurant/Screens/OrderWaiting",
+                 orderHand = "Games/Restaurant/Screens/OrderHand", orderUIMenuHandler = "Games/Restaurant/Screens/OrderList";
 
     Ref<RestaurantGameController> gameController;
     Ref<GameGatewayHandler> gatewayHandler;

@@ -30,6 +30,7 @@ public:
 class TakeOutSlot : public KitchenObject {
     EXPOSE(TakeOutSlot, KitchenObject)
 public:
+    bool isHinted() const override { return false; }
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
 };

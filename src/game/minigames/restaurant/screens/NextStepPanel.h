@@ -8,7 +8,7 @@ namespace game::restaurant {
 
 class LocalMainbHUD;
 
-// Tells guests and waiters what to do next.
+// Tells guests and staff what to do next.
 class NextStepPanel : public Component {
     EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, OnUIClickOrderHand)
 public:
@@ -22,6 +22,7 @@ public:
     void OnFrame() override;
 
 private:
+    bool isStaff() const;
     bool mayOrder() const;
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;

@@ -41,14 +41,14 @@ public:
 
 // The menu in which a guest ticks one dish of each kind, and as much of what is served as it is as they like.
 class LocalHUDOrderActionPanel : public BasePanel {
-    EXPOSE(LocalHUDOrderActionPanel, BasePanel, hud, cards, btnDone, lblTotal, OnClickOrderBtn)
+    EXPOSE(LocalHUDOrderActionPanel, BasePanel, hud, btnDone, lblTotal, OnClickOrderBtn)
 public:
     Ref<LocalMainbHUD> hud;
-    std::vector<Ref<OrderDetails>> cards;
     Ref<SceneObject> btnDone;  // seen as soon as something is ticked
     Ref<Label> lblTotal;
 
-    std::string staffName;  // who serves the guest
+    std::vector<Ref<OrderDetails>> cards;  // all below it
+    std::string staffName;                 // who serves the guest
 
     void Show() override;
     void OnClickOrderBtn();

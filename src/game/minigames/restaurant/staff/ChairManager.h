@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/physics/Collider.h"
 #include "game/character/CharacterLocomotion.h"
@@ -10,29 +9,29 @@ namespace game::restaurant {
 
 // A seat at a table. It takes hold of a seated player who touches it, and lets go through the ChairManager.
 class GameChair : public Component {
-    EXPOSE(GameChair, Component, landingSpot, boxCollider, room)
+    EXPOSE(GameChair, Component, landingSpot, boxCollider)
 public:
     Ref<CharacterLocomotion> charLoco;  // of who sits here
     Ref<Collider> landingSpot;          // where they stand afterwards
     Ref<Collider> boxCollider;
-    Ref<SceneObject> room;
 
     bool isTaken() const { return charLoco && charLoco->isSit; }
-    void Free();
+    void Free();  // whoever sits here gets up
 
     void OnCreate() override;
     void OnFrame() override;
+    void OnContactBegin(SceneObject& p_other) override { Meet(p_other); }
+    void OnContactStay(SceneObject& p_other) override { Meet(p_other); }
 
 private:
+    void Meet(SceneObject& p_other);
     void OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_locomotion);
-    Vector3 GetDefaultPosition() const;
 };
 
+// Stands above all chairs of a restaurant.
 class ChairManager : public Component {
-    EXPOSE(ChairManager, Component, gameChair)
+    EXPOSE(ChairManager, Component)
 public:
-    std::vector<Ref<GameChair>> gameChair;
-
     void LeaveChair(const std::string& p_userName);
 };
 

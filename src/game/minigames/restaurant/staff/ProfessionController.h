@@ -20,7 +20,7 @@ struct PlayerRoles {
 // Who works in the restaurant and who is a guest. Each client keeps the lists; the host also puts the staff into the room variable "plr".
 class ProfessionController : public Component {
     EXPOSE(ProfessionController, Component, TotalMaxStaff, TotalMaxWaiter, TotalMaxKitchen, cameraStaffKitchenViewPos, cameraStaffDinningViewPos,
-           customerPositions, spawnPositions, defaultPosition, room)
+           customerPositions, spawnPositions, defaultPosition)
 public:
     static constexpr const char *STAFF = "Staff", *CUSTOMER = "Customer", *WAITER = "Waiter";
     static constexpr const char* LIST_PLAYERROLE = "plr";
@@ -33,18 +33,18 @@ public:
     std::vector<Ref<SceneObject>> customerPositions;                        // which way guests look as they arrive
     std::vector<Ref<Collider>> spawnPositions;                              // areas by name
     Ref<Collider> defaultPosition;
-    Ref<SceneObject> room;
 
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController);
     void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);
 
-    // ---- Requests. The role "Staff" takes the position; any other makes a customer.
-    void SetCustomerPosition(const std::string& p_target, const std::string& p_role, const std::string& p_position);
-    void SetStaffRolePosition(const std::string& p_target, const std::string& p_role, const std::string& p_position);
+    // ---- Requests
+    void SetCustomerPosition(const std::string& p_target);
+    void SetStaffRolePosition(const std::string& p_target, const std::string& p_position);
     void SetRemovedPlayerOnExit(const std::string& p_target);
     void AddPlayerStaff(const std::string& p_userName, const std::string& p_position);  // who was staff before we came
 
-    int CountStaffRole(const std::string& p_position) const;
+    int CountStaffRole(std::string_view p_position) const;
+    bool HasPlaceFor(std::string_view p_position) const;
     std::string GetRoleName(const std::string& p_userName) const;  // the position; empty for guests
     bool isPlayerStaff(const std::string& p_userName) const;
     bool isFull() const { return int(Staff.size()) >= TotalMaxStaff; }
@@ -55,7 +55,8 @@ public:
 private:
     void SetChangeRolePosition(GameActionDAO& p_action);
     void SetToCustomer(GameActionDAO& p_action);
-    void SetRemovedPlayerOnExit(GameActionDAO& p_action);
+    void RemovePlayerOnExit(GameActionDAO& p_action);
+    PlayerRoles MakeRoles(const std::string& p_userName) const;
     void AddToStaff(PlayerRoles p_player, const std::string& p_position);
     void PublishStaff();
 

@@ -1,0 +1,49 @@
+#include "game/minigames/courserace/dronerace/screens/DroneRaceScreens.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
+#include "game/minigames/courserace/dronerace/screens/DroneRacePlayPanel.h"
+
+namespace game::dronerace {
+
+REGISTER(DroneRaceGameModeVO)
+REGISTER(DroneRacePlayerPreviewPanel)
+REGISTER(DroneRaceEquipmentItem)
+REGISTER(DroneRaceEquipmentPanel)
+REGISTER(DroneRaceRoomPanel)
+REGISTER(DroneRaceRulesPanel)
+REGISTER(DroneRaceStartGamePanel)
+REGISTER(DroneRaceStageUI)
+REGISTER(DroneRaceStageSelectPanel)
+REGISTER(DroneRaceLobbyPanel)
+REGISTER(DroneRacePlayerResultItem)
+REGISTER(DroneRaceResultsPanel)
+REGISTER(DroneRaceGameViewController)
+
+void DroneRaceGameViewController::Init(MinigameController& p_controller) {
+    MatchViewControl::Init(p_controller);
+    equipmentPanel->AddTo(*this);
+    for (const MinigameEquipmentPage& page : equipmentPanel->pages) playerPreviewPanel->EquipItem(page.pick);
+}
+
+DroneRacePlayPanel& DroneRaceGameViewController::play() const { return dynamic_cast<DroneRacePlayPanel&>(*playPanel); }
+
+void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerController>>& p_racers) {
+    std::vector<MinigameResult> results;
+    for (const Ref<DroneRacePlayerController>& racer : p_racers)
+        results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});
+    std::ranges::stable_sort(results, {}, &MinigameResult::rank);
+    SetResults(results);
+
+    const auto mine = std::ranges::find_if(results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
+    const int rank = mine == results.end() ? 0 : mine->rank;
+    SetOutcome(OutcomeOf(results), rank > 0 ? Text("You came in ", RankText(rank), "!") : "");
+    const bool hasTrophy = rank > 0 && rank <= std::ssize(trophyColors);
+    winLook->SetActive(hasTrophy);
+    otherLook->SetActive(!hasTrophy);
+    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(rank) - 1];
+}
+
+}  // namespace game::dronerace

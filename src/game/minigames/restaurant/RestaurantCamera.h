@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/camera/FreeLookCam.h"
+
+namespace game::restaurant {
+
+// Lets the scene's camera follow the local player.
+class RestaurantCameraControl : public Component {
+    EXPOSE(RestaurantCameraControl, Component, LookCam)
+public:
+    Ref<FreeLookCam> LookCam;
+
+    void SetInitLookCam(SceneObject& p_player);
+    void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
+};
+
+// In a restaurant nobody jumps, and a touch is for what it hits.
+class RestaurantCharacterInput : public CharacterBaseInput {
+    EXPOSE(RestaurantCharacterInput, CharacterBaseInput)
+public:
+    bool CheckActiveJump() override { return false; }
+};
+
+}  // namespace game::restaurant

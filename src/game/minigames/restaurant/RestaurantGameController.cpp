@@ -1,0 +1,226 @@
+#include "game/minigames/restaurant/RestaurantGameController.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/character/CharacterBaseInput.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/MinigamePlayerHandler.h"
+#include "game/minigames/restaurant/RestaurantCamera.h"
+#include "game/minigames/restaurant/RestaurantItemSpawner.h"
+#include "game/minigames/restaurant/RestaurantViewControl.h"
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
+#include "game/minigames/restaurant/staff/ChairManager.h"
+#include "game/minigames/restaurant/staff/PaymentController.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
+#include "game/net/SFSCommand.h"
+#include "game/net/SFSManager.h"
+
+namespace game::restaurant {
+
+REGISTER(RestaurantGameController)
+
+using Controller = RestaurantGameController;
+
+// ---- Players
+
+Controller::Player Controller::mainPlayer() const { return playerHandler ? playerHandler->mainPlayer.As<RestaurantPlayerController>() : Player(); }
+
+Controller::Player Controller::GetPlayer(const std::string& p_userName) const {
+    return playerHandler ? playerHandler->GetPlayer(p_userName).As<RestaurantPlayerController>() : Player();
+}
+
+std::vector<Controller::Player> Controller::allPlayers() const {
+    std::vector<Player> players;
+    if (!playerHandler) return players;
+    for (const Ref<PlayerBaseController>& player : playerHandler->remotePlayers)
+        if (player) players.push_back(player.As<RestaurantPlayerController>());
+    if (mainPlayer()) players.push_back(mainPlayer());
+    return players;
+}
+
+const std::string& Controller::userName() const { return PlayerManager::userName(); }
+
+// ---- Entering
+
+void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    viewControl->Init();
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // nobody blocks a doorway
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);     // the gates are only for the local player
+    SetAllowInput(false);
+    inputController->SetCamera(mainCam);
+    inputController->SetRaycastDistance(100);
+    inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
+    inputController->SetRaycastOnTrigger(true);  // raised hands and the exit
+    Audio::PlayMusic(kind().music);
+}
+
+void Controller::ScreenReady() {
+    viewControl->ScreenReady();
+    viewControl->mainHUD->EventLeaveSeat = Call<&Controller::LeaveSeat>(this);
+    viewControl->mainHUD->EventDropFireExtinguisher = Call<&Controller::DropFireExtinguisher>(this);
+}
+
+// The room of a restaurant is ready and plays as soon as its player has come in.
+void Controller::GameReadyToInit() {
+    Parent::GameReadyToInit();
+    DbLog::Log(Text(gameVO->id, "Controller GameReadyToInit"));
+    SetMainPlayer();
+    gatewayHandler->RequestStartGame();
+}
+
+void Controller::SetMainPlayer() {
+    const Player player = mainPlayer();
+    SetPosPlayer();
+    cameraController->SetInitLookCam(player->object());
+    SetSyncs();
+    receipeController->SetController(gatewayHandler, this);
+    receipeController->SetSync(syncGameItem);
+    receipeController->SetActionSync(syncGameAction);
+    professionController->SetController(gatewayHandler, *this);
+    professionController->SetActionSync(syncGameAction);
+    orderSystemController->SetController(gatewayHandler, *this);
+    orderSystemController->SetActionSync(syncGameAction);
+    SetActionSync();
+    professionController->SetCustomerPosition(userName());
+    player->userData->isReady = true;
+    audioController->SetParent(&player->object());
+    audioController->SetLocalPosition({});
+}
+
+// Somewhere in the arrival area, turned from one of the spots for guests.
+void Controller::SetPosPlayer() {
+    const SceneObject& spot = *Random::Of(professionController->GetCustomerPositions());
+    mainPlayer()->object().SetPlace(professionController->GetSpawnPosition(), Quaternion::FromEuler({0, 90, 0}) * spot.rotation());
+}
+
+void Controller::GameReadyToStart() {
+    Parent::GameReadyToStart();
+    DbLog::Log(Text(gameVO->id, "Controller GameReadyToStart"));
+    receipeController->LoadMultiplayerData();
+    orderSystemController->LoadMultiplayerFoodOrderData();
+    viewControl->GetCoins();
+    paymentController->SetGatewayHandler(gatewayHandler);
+    paymentController->StartTimer = true;
+    viewControl->ShowRolePanel();
+}
+
+void Controller::SetActionSync() {
+    using Channel = RestaurantSyncGameAction;
+    const auto map = [this](const char* p_action, Callback<void(GameActionDAO&)> p_process, ActionSender p_sender) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
+    };
+    map(Channel::ACTION_SIT, Call<&Controller::SitPlayer>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&Controller::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_AIMFIREEXTINGUISHER, Call<&Controller::SyncActionAimFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_COINREWARD, Call<&Controller::SyncActionSendReward>(this), ActionSender::HOST);
+    map(Channel::ACTION_LEAVESTAFF, Call<&Controller::SyncActionLeaveStaff>(this), ActionSender::NAMED_PLAYER);
+}
+
+// ---- Leaving
+
+void Controller::CompleteGame() {
+    gatewayHandler->SendGameComplete();
+    isGameOver = true;
+    SetAllowInput(false);
+    viewControl->EventCompleteGame = Call<&Controller::RequestQuitGame>(this);
+    viewControl->ShowCompletePanel();
+}
+
+// The player's variables outlive the room, and the next restaurant would show them.
+void Controller::CallDestroy() {
+    PlayerManager::playerData()->isReady = false;
+    if (gatewayHandler) gatewayHandler->UpdateUserVariables({{IS_SIT, {}}, {IS_HOLD, {}}, {IS_AIM, {}}, {IS_ORDER_HAND, {}}, {IS_STAFF, {}}});
+    viewControl->CallDestroy();
+    if (paymentController) paymentController->CallDestroy();
+    Parent::CallDestroy();
+}
+
+// ---- Roles and input
+
+void Controller::SetAllowInput(bool p_allow) {
+    inputController->SetAllowInput(p_allow);
+    inputController->SetAutoRaycast(p_allow);
+    if (mainPlayer()) mainPlayer()->input()->isAllowControl = p_allow;
+    viewControl->mainHUD->object().SetActive(p_allow);
+}
+
+void Controller::OnPlayerSetRole(const std::string& p_userName, const std::string& p_role) {
+    const Player player = GetPlayer(p_userName);
+    if (!player) return;
+    if (p_role == kind().cook) player->EquipCookOutfit();
+    else if (p_role == ProfessionController::WAITER) player->EquipWaiterOutfit();
+}
+
+// ---- What later arrivals see. Both ways lead through the handlers of the actions.
+
+void Controller::PlayerUpdateUserVariable(const std::string& p_name, const Value& p_value) { gatewayHandler->UpdateUserVariable(p_name, p_value); }
+
+static Shared<GameActionDAO> MakeAction(const std::string& p_target, const char* p_name, const std::string& p_otherTarget = "") {
+    const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
+    action->target = p_target;
+    action->name = p_name;
+    action->otherTarget = p_otherTarget;
+    return action;
+}
+
+void Controller::LoadPlayerSit(const std::string& p_userName) { SitPlayer(*MakeAction(p_userName, SIT_DOWN)); }
+void Controller::LoadPlayerHoldFireExt(const std::string& p_userName, const std::string& p_extinguisher) {
+    SyncActionFireExtinguisherAction(*MakeAction(p_userName, HOLD, p_extinguisher));
+}
+void Controller::LoadPlayerAimFireExt(const std::string& p_userName) { SyncActionAimFireExtinguisherAction(*MakeAction(p_userName, TURN_ON)); }
+void Controller::LoadPlayerOrderHand(const std::string& p_userName) { orderSystemController->LoadPlayerOrderHand(p_userName); }
+
+// ---- Coins and the order menu
+
+int Controller::HowMuchOrder() const {
+    int total = 0;
+    for (const OrderSystemController::custOrder& order : orderSystemController->orderList)
+        if (const Shared<KitchenVO> food = foodMenu->Find(order.orderName)) total += food->price();
+    return total;
+}
+
+bool Controller::CheckCoins(int p_totalCost) const { return PlayerManager::playerData()->coins >= p_totalCost; }
+void Controller::SendUseCoin(int p_coins) { SFSManager::handlerExtension().SendUseCoin(p_coins); }
+bool Controller::CheckIfSitting() const { return mainPlayer() && mainPlayer()->locomotion()->isSit; }
+void Controller::OnOrderHand() { orderSystemController->SendActionStartOrderAction(userName()); }
+
+void Controller::ShowGreetingDialogue(const std::string& p_customer) { viewControl->mainHUD->OpenPreGreetingsPanel(p_customer); }
+void Controller::ShowMenu(const std::string& p_staff, const std::string& p_customer) {
+    if (IsMe(p_customer)) viewControl->mainHUD->OpenOrderMenu(p_staff);
+}
+std::string Controller::HideMenu(const std::string& p_customer) { return IsMe(p_customer) ? viewControl->mainHUD->CloseOrderMenu() : ""; }
+std::string Controller::GetStaffName() const { return viewControl->mainHUD->GetStaffName(); }
+
+// ---- Shift pay
+
+// The cheque comes once the server has said what it has paid.
+void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel) {
+    if (!p_player) return;
+    const float seconds = std::exchange(p_player->playTime, 0.f);
+    if (!isHost() || seconds < PAY_MIN_TIME || !professionController->isPlayerStaff(p_userName)) return;
+    paymentController->ReportShift(p_userName, seconds, p_withPanel);
+}
+
+void Controller::SyncActionSendReward(GameActionDAO& p_action) {
+    if (!IsMe(p_action.target)) return;
+    viewControl->ShowEarnedPanel(p_action.type);
+    viewControl->ShowBalanceInfoObj(true);
+}
+
+// A waiter has gone, and with them what their guest had ordered.
+void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
+    if (IsMe(p_action.target)) orderSystemController->RemovedOrderFromList(p_action.target);
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,132 @@
+// What players in a restaurant can be seen doing with their hands. The kitchen and the orders call it on every client, for any player.
+
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+
+namespace game::restaurant {
+
+using Controller = RestaurantGameController;
+
+static constexpr const char *KNIFE = "MYKNIFE", *ROLLING_PIN = "MYPIN";
+
+static Ref<ModelCharacterController> ModelOf(const Controller::Player& p_player) {
+    return p_player && p_player->isModelLoaded() ? p_player->character->modelController : nullptr;
+}
+
+// ---- Services for the kitchen
+
+bool Controller::isRestrictDistanceAction(float p_distance, const SceneObject& p_object) const {
+    return !mainPlayer() || mainPlayer()->GetUserDistance(p_object) > p_distance;
+}
+Vector3 Controller::GetInputControlRayHitPos() const { return inputController->raycastHit.point; }
+void Controller::activeDrag(bool p_active, bool p_holding) {
+    if (!p_holding) inputController->SetHasActiveObject(p_active);
+}
+void Controller::SetMonitorAnim(const std::string& p_userName, int p_monitor) { syncGameAction->SendMonitorPress(p_userName, p_monitor); }
+
+// ---- Gestures
+
+void Controller::AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station) {
+    if (!p_station) return;
+    p_player->object().SetPlace(p_station->position(), p_station->rotation());
+    p_player->locomotion()->StopMovement(true);
+}
+
+void Controller::PlayCookAction(const Player& p_player, AnimCookId p_gesture, const Ref<SceneObject>& p_station) {
+    if (const Ref<ModelCharacterController> model = ModelOf(p_player)) model->CookAction(p_gesture);
+    if (p_player) AnimPosObj(p_player, p_station);
+}
+
+void Controller::SetAnimChop(const Player& p_player, const Ref<SceneObject>& p_station) {
+    PlayCookAction(p_player, AnimCookId::CHOP, p_station);
+    UseTool(p_player, KNIFE, receipeController->knifePrefab, {0.16f, -0.04f, -0.12f}, {90, 0, 0});
+}
+void Controller::SetAnimRoll(const Player& p_player, const Ref<SceneObject>& p_station) {
+    PlayCookAction(p_player, AnimCookId::ROLLING, p_station);
+    UseTool(p_player, ROLLING_PIN, receipeController->rollingPinPrefab, {0.2371092f, -0.1548843f, -0.1044835f}, {28.44431f, 77.69837f, 83.31941f});
+}
+void Controller::SetAnimMold(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::MOLD, p_station); }
+void Controller::SetAnimPress(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::PRESS, p_station); }
+void Controller::SetAnimDeco(const Player& p_player, const Ref<SceneObject>& p_station) { PlayCookAction(p_player, AnimCookId::DECO, p_station); }
+
+// A tool is made once for each player, and hidden between two uses.
+void Controller::UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position,
+                         const Vector3& p_rotation) {
+    if (!p_player) return;
+    Ref<SceneObject> tool = p_player->object().FindBelow(p_name);
+    if (!tool && !p_template.empty()) {
+        tool = &Templates::Find(p_template)->Instantiate(p_player->object());
+        tool->name = p_name;
+    }
+    if (!tool) return;
+    tool->SetActive(true);
+    const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
+    item->target = tool;
+    item->positionOffset = p_position;
+    item->rotationOffset = p_rotation;
+    p_player->SetHoldItem(item);
+}
+
+void Controller::StopAnimation(const Player& p_player) {
+    if (!p_player) return;
+    if (const Ref<ModelCharacterController> model = ModelOf(p_player)) {
+        model->StopCookAction();
+        model->StopHandAction();
+    }
+    for (const char* name : {KNIFE, ROLLING_PIN})
+        if (const Ref<SceneObject> tool = p_player->object().FindBelow(name); tool && tool->isActive()) {
+            p_player->UnHoldItem(false);
+            tool->SetParent(&p_player->object());
+            tool->SetActive(false);
+        }
+}
+
+void Controller::AnimRaiseHand(bool p_raise, const std::string& p_userName, const Ref<SceneObject>& p_station) {
+    const Player player = GetPlayer(p_userName);
+    if (!player) return;
+    if (!p_raise) return StopAnimation(player);
+    if (const Ref<ModelCharacterController> model = ModelOf(player)) model->HandAction(AnimHandActionId::RAISEHAND);
+    AnimPosObj(player, p_station);
+}
+
+// ---- Eating
+
+void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName) {
+    const std::string food = p_dish.dishName();
+    if (!p_player || !p_player->locomotion()->isSit || !orderSystemController->IsThisYourFood(food, p_userName)) return;
+    receipeController->Play("pizzabox_success", &p_dish.object());
+    receipeController->RemoveObject(p_dish, p_player->isMe());
+    StartRoutine(Eat(p_player, foodMenu->Find(food)));
+    orderSystemController->RemoveOrderFromList(food, p_userName);
+}
+
+// The kitchen has taken its own item away. A drink is in the guest's hand now, and a dish in front of them.
+Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
+    constexpr float EATING_SECONDS = 1.5f;
+    const bool isDrink = p_food->name().find("Gelato") == std::string::npos && p_food.As<IngredientsVO>();
+    SceneObject& served = Templates::Find(p_food->sprite)->Instantiate(object());
+    if (const Ref<ModelCharacterController> model = ModelOf(p_player)) model->Eat(isDrink ? AnimEatId::DRINK : AnimEatId::FOOD);
+    if (p_food.As<IngredientsVO>()) {
+        const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
+        item->target = &served;
+        item->positionOffset = kind().drinkOffset;
+        item->rotationOffset = {-26.63821f, -10.02307f, -95.54825f};
+        item->animHold = AnimHoldId::DRINK;
+        p_player->SetHoldItem(item);
+    } else {
+        const Vector3 place = p_player->object().position() + p_player->object().forward() * kind().plateDistance;
+        served.SetPlace({place.x, kind().plateHeight, place.z}, p_player->object().rotation());
+    }
+    const Ref<SceneObject> eaten = &served;
+    co_await Seconds(EATING_SECONDS);
+    if (p_player && p_food.As<IngredientsVO>()) p_player->UnHoldItem(true);
+    if (eaten) eaten->Destroy();
+}
+
+}  // namespace game::restaurant

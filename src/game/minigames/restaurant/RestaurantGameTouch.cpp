@@ -1,0 +1,169 @@
+// What the local player can touch in a restaurant besides the kitchen: chairs, order monitors, raised hands, extinguishers, fires and the exit.
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/physics/RigidBody.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/RestaurantViewControl.h"
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+#include "game/minigames/restaurant/orders/OrderDisplays.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/orders/ServingStations.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/staff/ChairManager.h"
+#include "game/minigames/restaurant/staff/ExitDoor.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
+
+namespace game::restaurant {
+
+using Controller = RestaurantGameController;
+
+void Controller::OnFrame() {
+    Parent::OnFrame();
+    if (isGameOver || !gatewayHandler || !gatewayHandler->isRoomStatePlaying || !inputController->isAllowInput) return;
+    if (inputController->raycastHitCollider && inputController->isFirstTouchBegin() && !inputController->isOverUI)
+        HandleTouch(inputController->raycastHitCollider->object());
+}
+
+void Controller::HandleTouch(SceneObject& p_touched) {
+    if (p_touched.name == "Terrain") return;
+    if (const Ref<GameChair> chair = p_touched.Get<GameChair>()) SelectSeat(*chair);
+    if (p_touched.Get<MonitorSlot>()) SendOrderToKitchen(p_touched);
+    if (const Ref<OrderHand> hand = p_touched.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
+    if (p_touched.Get<FireExtinguisher>()) SendActionFireExtinguisher(userName(), p_touched.name, HOLD);
+    if (p_touched.Get<ExitDoor>()) PlayerExitGame(p_touched);
+
+    if (!CheckIfHoldingItem(userName())) return;
+    if (p_touched.GetInParents<HeatingSlot>()) SendActionAimFireExtinguisher(userName(), TURN_ON);
+    else if (isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
+}
+
+// ---- Seats
+
+void Controller::SelectSeat(GameChair& p_chair) {
+    constexpr float REACH = 4;
+    if (isRestrictDistanceAction(REACH, p_chair.object()) || p_chair.isTaken() || CheckIfSitting()) return;
+    viewControl->mainHUD->ShowLeaveBtn(true);
+    mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
+    syncGameAction->SendSitAction(userName(), SIT_DOWN);
+    PlayerUpdateUserVariable(IS_SIT, true);
+}
+
+void Controller::LeaveSeat() {
+    viewControl->mainHUD->ShowLeaveBtn(false);
+    syncGameAction->SendSitAction(userName(), STAND_UP);
+    PlayerUpdateUserVariable(IS_SIT, false);
+}
+
+void Controller::SitPlayer(GameActionDAO& p_action) {
+    constexpr float STANDING_MASS = 10, SEATED_MASS = 10000;
+    const Player player = GetPlayer(p_action.target);
+    if (!player) return;
+    RigidBody& body = *player->object().Get<RigidBody>();
+    CharacterLocomotion& locomotion = *player->locomotion();
+    if (p_action.name == SIT_DOWN) {
+        if (!locomotion.isSit) locomotion.SetSitAction(true, true);
+        body.mass = SEATED_MASS;
+        body.velocity = body.angularVelocity = {};
+        body.Sleep();
+    } else if (p_action.name == STAND_UP) {
+        if (locomotion.isSit) locomotion.SetSitAction(false, true);
+        body.mass = STANDING_MASS;
+        body.isKinematic = false;
+        chairManager->LeaveChair(p_action.target);
+        orderSystemController->RemovedOrderFromList(p_action.target);
+    }
+}
+
+// ---- Orders, and the way out
+
+void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
+    if (!isRestrictDistanceAction(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
+}
+
+void Controller::SetGreetingDialogueAction(OrderHand& p_hand) {
+    if (isRestrictDistanceAction(kind().handRange, p_hand.object()) || !professionController->isPlayerStaff(userName())) return;
+    if (!orderSystemController->isBusy() && !IsMe(p_hand.userName)) orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
+}
+
+void Controller::PlayerExitGame(SceneObject& p_exit) {
+    constexpr float REACH = 2;
+    if (!isRestrictDistanceAction(REACH, p_exit)) RequestQuitGame();
+}
+
+// ---- Fire extinguishers
+
+void Controller::SendActionFireExtinguisher(const std::string& p_userName, const std::string& p_extinguisher, const char* p_status) {
+    constexpr float REACH = 4;
+    if (p_status == std::string_view(HOLD)) {
+        const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
+        if (!wanted || !wanted->carrier().empty() || isRestrictDistanceAction(REACH, wanted->object()) || CheckIfHoldingItem(p_userName)) return;
+        Audio::Play(Sound("ui_select"));
+    }
+    syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status);
+    PlayerUpdateUserVariable(IS_HOLD, p_extinguisher);
+}
+
+void Controller::DropFireExtinguisher() {
+    if (isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
+    SendActionFireExtinguisher(userName(), "", DROP);
+}
+
+void Controller::SendActionAimFireExtinguisher(const std::string& p_userName, const char* p_status) {
+    syncGameAction->AimFireExtinguisher(p_userName, p_status);
+    PlayerUpdateUserVariable(IS_AIM, p_status == std::string_view(TURN_ON));
+}
+
+void Controller::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
+    const Player player = GetPlayer(p_action.target);
+    if (!player) return;
+    if (p_action.name == HOLD) {
+        const Ref<FireExtinguisher> taken = FindFireExtinguishers(p_action.otherTarget);
+        if (!taken || !taken->carrier().empty()) return;  // somebody else was quicker
+        taken->GetFireExtinguisher(p_action.target, *this);
+    } else if (p_action.name == DROP) {
+        const Ref<FireExtinguisher> held = FindHeldExtinguisher(player->object());
+        if (!held) return;
+        player->UnHoldItem(false);
+        held->ReturntoOrigPos();
+    }
+    if (player->isMe()) viewControl->mainHUD->ShowDropFireExtinguisher(p_action.name == HOLD);
+}
+
+void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName) {
+    const Player player = GetPlayer(p_userName);
+    if (!player) return;
+    const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
+    item->target = &p_extinguisher;
+    item->positionOffset = {0.005f, 0.055f, -0.273f};
+    item->rotationOffset = {61.24998f, -168.848f, 161.1843f};
+    item->animHold = AnimHoldId::FIREEXTINGUISHER;
+    player->SetHoldItem(item);
+}
+
+void Controller::SyncActionAimFireExtinguisherAction(GameActionDAO& p_action) {
+    const Player player = GetPlayer(p_action.target);
+    const Ref<FireExtinguisher> held = player ? FindHeldExtinguisher(player->object()) : nullptr;
+    if (!held) return;
+    const bool isOn = p_action.name == TURN_ON;
+    if (isOn) held->FireFighter();
+    else held->StopFireExt();
+    if (player->isMe()) isOnFireExtinguisher = isOn;
+}
+
+Ref<FireExtinguisher> Controller::FindFireExtinguishers(const std::string& p_name) const {
+    for (const Ref<FireExtinguisher>& extinguisher : fireExtinguishers)
+        if (extinguisher && extinguisher->object().name == p_name) return extinguisher;
+    return nullptr;
+}
+
+Ref<FireExtinguisher> Controller::FindHeldExtinguisher(const SceneObject& p_player) const { return p_player.GetInChildren<FireExtinguisher>(); }
+
+bool Controller::CheckIfHoldingItem(const std::string& p_userName) const {
+    const Player player = GetPlayer(p_userName);
+    return player && FindHeldExtinguisher(player->object());
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/physics/Collider.h"
+#include "engine/resources/Templates.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+class RestaurantGameController;
+class RestaurantSyncGameItem;
+
+enum class PICKUP { NONE, HEALTH, PRIMARY_AMMO, PROJECTILE_AMMO };
+
+// Something that lies about and can be collected.
+class RestaurantItemPickupController : public Component {
+    EXPOSE(RestaurantItemPickupController, Component, id, collider, main, showVFX, collectVFX, type, value)
+public:
+    Callback<void(RestaurantItemPickupController&, Collider&)> EventCollectObject;
+
+    int id = 0;
+    Ref<Collider> collider;
+    Ref<SceneObject> main;                 // what is seen of it
+    Ref<SceneObject> showVFX, collectVFX;  // effects
+    PICKUP type = PICKUP::NONE;
+    int value = 0;
+    bool isCollected = false;
+
+    virtual void Init();
+    virtual void Reset();
+    virtual void ShowUp();
+    virtual void ShowUp(const Vector3& p_position);
+    virtual void Collect();
+    virtual float ActiveCollectEffect();  // returns how long it lasts, in seconds
+    virtual void RemoveThis(float p_delay);
+    virtual void CallDestroy() { object().Destroy(); }
+    virtual void SetTag(const std::string& p_tag);  // also of all colliders below
+    void SwitchLayer(int p_layer) { object().SetLayer(p_layer, SceneObject::Below::ACTIVE); }
+
+    void OnCreate() override { Init(); }
+    void OnTriggerBegin(Collider& p_other) override { EventCollectObject(*this, p_other); }
+
+private:
+    bool isInit = false;
+};
+
+// Decides when and where pickups would come. The restaurants have none, so nothing is made.
+class RestaurantItemsHandler : public Component {
+    EXPOSE(RestaurantItemsHandler, Component, locations, itemTemplates, spawnTimeMin, spawnTimeMax)
+public:
+    struct ItemHolder {
+        Ref<RestaurantItemPickupController> item;
+        float timerNextSpawn = 0;  // seconds since the start of the program
+    };
+
+    std::vector<Ref<SceneObject>> locations;
+    std::vector<TemplatePath> itemTemplates;
+    float spawnTimeMin = 5, spawnTimeMax = 15;  // seconds
+
+    Ref<RestaurantGameController> gameController;
+    Ref<RestaurantSyncGameItem> syncGameItem;
+    std::vector<ItemHolder> allItems;  // one for each location
+    bool isReady = false;
+
+    void SetController(const Ref<RestaurantGameController>& p_controller) { gameController = p_controller; }
+    void SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) { syncGameItem = p_syncGameItem; }
+    void Ready() { isReady = true; }
+    void SpawnInitItems();  // at some of the locations
+
+    void OnCreate() override;
+    void OnFrame() override;
+
+protected:
+    void RequestSpawnItem(int p_location);
+    virtual void RequestSpawnItem(int /*p_location*/, int /*p_template*/) {}
+
+private:
+    float FindNextTime() const;
+};
+
+// Where teams would stand.
+class RestaurantLevelController : public Component {
+    EXPOSE(RestaurantLevelController, Component, teamAPositions, teamBPositions)
+public:
+    std::vector<Ref<SceneObject>> teamAPositions, teamBPositions;
+};
+
+}  // namespace game::restaurant

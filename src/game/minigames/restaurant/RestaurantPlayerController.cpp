@@ -1,0 +1,31 @@
+#include "game/minigames/restaurant/RestaurantPlayerController.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantCamera.h"
+
+namespace game::restaurant {
+
+REGISTER(Outfit)
+REGISTER(RestaurantPlayerController)
+
+using Player = RestaurantPlayerController;
+
+float Player::GetUserDistance(const SceneObject& p_object) const { return Distance(object().position(), p_object.position()); }
+
+void Player::SetUserData(const Shared<UserData>& p_user) {
+    PlayerBaseController::SetUserData(p_user);
+    if (isMe() && !input()) AddCharacterInput<RestaurantCharacterInput>();
+}
+
+void Player::Equip(const std::vector<Outfit>& p_outfits) {
+    if (!isModelLoaded()) return;
+    ModelCharacterController& model = *character->modelController;
+    const auto color = [this](ColorType p_type) { return outfitColors.at(static_cast<std::size_t>(p_type)); };
+    for (const Outfit& outfit : p_outfits) {
+        if (!outfit.accessoriesVO || !model.AddPart(outfit.accessoriesVO)) continue;
+        model.UpdatePartRGBColors(outfit.accessoriesVO->partTypes.at(0), color(outfit.accessoriesColorR), color(outfit.accessoriesColorG),
+                                  color(outfit.accessoriesColorB));
+    }
+}
+
+}  // namespace game::restaurant

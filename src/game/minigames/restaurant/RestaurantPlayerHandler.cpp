@@ -1,0 +1,52 @@
+#include "game/minigames/restaurant/RestaurantPlayerHandler.h"
+
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
+
+namespace game::restaurant {
+
+REGISTER(RestaurantPlayerHandler)
+
+RestaurantGameController& RestaurantPlayerHandler::gameControl() const { return dynamic_cast<RestaurantGameController&>(*gameController); }
+
+// There is no lobby: everybody connects at once.
+void RestaurantPlayerHandler::Init(MinigameController& p_controller, GameGatewayHandler& p_handler) {
+    Parent::Init(p_controller, p_handler);
+    p_handler.ConnectServer();
+}
+
+void RestaurantPlayerHandler::UpdatePlayerReady(const Player& p_player, const Shared<UserData>& p_user) {
+    if (!p_player) return;
+    Parent::UpdatePlayerReady(p_player, p_user);
+
+    using Controller = RestaurantGameController;
+    Controller& game = gameControl();
+    const Table& variables = p_user->sfsUser->variables;
+    const auto isOn = [&variables](const char* p_name) { return variables.Get(p_name, false); };
+    const auto text = [&variables](const char* p_name) { return variables.Get(p_name, std::string()); };
+    const std::string& name = p_user->username;
+    if (isOn(Controller::IS_SIT)) game.LoadPlayerSit(name);
+    if (const std::string extinguisher = text(Controller::IS_HOLD); !extinguisher.empty()) game.LoadPlayerHoldFireExt(name, extinguisher);
+    if (isOn(Controller::IS_AIM)) game.LoadPlayerAimFireExt(name);
+    if (isOn(Controller::IS_ORDER_HAND)) game.LoadPlayerOrderHand(name);
+    if (const std::string position = text(Controller::IS_STAFF); !position.empty()) {
+        game.OnPlayerSetRole(name, position);
+        game.professionController->AddPlayerStaff(name, position);
+    }
+    p_player->locomotion()->StopMovement(true);
+}
+
+// Everybody who stays does this, and what has been done already is not done again.
+void RestaurantPlayerHandler::RemoveRemotePlayer(Player p_player) {
+    if (!p_player) return;
+    const std::string name = p_player->userData->username;
+    gameControl().RewardPlayerCoin(name, p_player.As<RestaurantPlayerController>(), false);
+    gameControl().professionController->SetRemovedPlayerOnExit(name);
+    gameControl().orderSystemController->SendActionRemovePlayerOrderOnExit(name);
+    Parent::RemoveRemotePlayer(p_player);
+}
+
+}  // namespace game::restaurant

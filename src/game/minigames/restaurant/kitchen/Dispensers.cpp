@@ -1,0 +1,112 @@
+#include "game/minigames/restaurant/kitchen/Dispensers.h"
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/IngredientsItem.h"
+#include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
+#include "game/minigames/restaurant/orders/MenuRecords.h"
+
+namespace game::restaurant {
+
+REGISTER(IngredientsSlot)
+REGISTER(StackSlot)
+REGISTER(IngredientsItem2)
+
+// ---- Ingredients
+
+void IngredientsSlot::OnCreate() {
+    KitchenObject::OnCreate();
+    ReceipeController::AddStation(receipeController->allIngredientsSlots, *this);
+}
+
+void IngredientsSlot::Tap(const Vector3& p_at) {
+    if (receipeController->IsTooFar(REACH, object())) return;
+    receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name));
+}
+
+template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_stations, std::string_view p_name) {
+    for (T& station : LiveList(p_stations))
+        if (station.object().name == p_name) return &station;
+    return nullptr;
+}
+
+void ReceipeController::SpawnItem(ItemActionDAO& p_action) {
+    const Ref<IngredientsSlot> slot = FindByName(allIngredientsSlots, p_action.fname);
+    if (!slot || GetFirstData(p_action.id) != p_action.fname) return;
+    MakeFor(p_action, slot->ingredientsData->prefab);
+}
+
+void ReceipeController::Restore(const Ingredient& p_record) {
+    const Ref<IngredientsSlot> slot = FindByName(allIngredientsSlots, GetFirstData(p_record.id));
+    if (!slot) return;
+    auto& piece = dynamic_cast<IngredientsItem&>(CreateItem(slot->ingredientsData->prefab, p_record.id, p_record.position(), p_record.owner));
+    piece.isAlreadyChop = p_record.isAlreadyChop;
+    piece.choppingProgress = p_record.choppingProgress;
+    piece.SetFoodStatus();
+    const Ref<TraySlot> tray = p_record.isOnTray ? FindTray(piece.mixName()) : nullptr;
+    const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex);
+    if (tray) tray->Store(piece);
+    else if (board && board->CanTake(piece)) board->Place(piece, slot->ingredientsData->MaxTime, piece.choppingProgress);
+}
+
+// ---- Stacks
+
+void StackSlot::OnCreate() {
+    KitchenObject::OnCreate();
+    ReceipeController::AddStation(receipeController->stacks, *this);
+}
+
+void StackSlot::Tap(const Vector3& p_at) {
+    if (receipeController->IsTooFar(REACH, object())) return;
+    RestaurantSyncGameItem& channel = *receipeController->syncGameItem;
+    const std::string id = receipeController->GenId(object().name);
+    if (object().name == "PizzaBoxes") channel.SpawnPizzaBox(id, p_at);
+    if (object().name == "Bowls") channel.SpawnRamenBowl(id, p_at);
+    if (object().name == "Plates") channel.SpawnSushiPlate(id, p_at);
+}
+
+void ReceipeController::SpawnStackedItem(ItemActionDAO& p_action) {
+    if (const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id))) MakeFor(p_action, stack->item);
+}
+
+// ---- Boxes
+
+void IngredientsItem2::OnCreate() {
+    KitchenObject::OnCreate();
+    ReceipeController::AddStation(receipeController->boxes, *this);
+}
+
+void IngredientsItem2::Tap(const Vector3&) {
+    if (CanPour() && !receipeController->IsTooFar(REACH, object()))
+        receipeController->syncGameAction->SendAddIngredients(receipeController->gameController->userName(), ingredient);
+}
+
+bool IngredientsItem2::CanPour() const {
+    if (isActive) return false;
+    return ingredient == "Rice" ? receipeController->ricePotSlot->isFree() : receipeController->mixer->CanPour(ingredient + "Box");
+}
+
+void IngredientsItem2::PlayAnim(const std::string& p_userName) {
+    if (!CanPour()) return;
+    isActive = true;
+    CurrentUsername = p_userName;
+    anim->Play("Pour");
+    receipeController->Play("cooking_selectingredient", &object());
+}
+
+void IngredientsItem2::PourOut() {
+    if (ingredient != "Rice") receipeController->mixer->AddToList(ingredient + "Box", CurrentUsername);
+    else if (receipeController->IsMe(CurrentUsername)) receipeController->ricePotSlot->AddToRicePot();
+}
+
+void ReceipeController::SyncActionAddIngredients(GameActionDAO& p_action) {
+    for (IngredientsItem2& box : LiveList(boxes))
+        if (p_action.action == "add" + box.ingredient) box.PlayAnim(p_action.user);
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,75 @@
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+
+namespace game::restaurant {
+
+REGISTER(DoughSlot)
+REGISTER(DoughItem)
+
+void DoughSlot::OnCreate() {
+    WorkSlot::OnCreate();
+    number = ReceipeController::AddStation(receipeController->doughSlot, *this);
+}
+
+void DoughSlot::SendWorking(bool p_isWorking) {
+    receipeController->syncGameAction->DoughRolling(receipeController->gameController->userName(), item->id(), p_isWorking);
+}
+void DoughSlot::SendProgress() { receipeController->syncGameAction->DoughProgress(item->id(), ActiveTime); }
+void DoughSlot::SendComplete() { receipeController->syncGameAction->DoughComplete(item->id(), item->CurrentUsername); }
+
+void DoughSlot::ShowProgress(float p_part) { ShowStage(item.As<DoughItem>()->stages, p_part); }
+void DoughSlot::StartGesture(const std::string& p_worker) {
+    receipeController->StartGesture(p_worker, &RestaurantGameController::SetAnimRoll, posObj);
+}
+
+// ---- The dough
+
+void DoughItem::SetReadyToCook() {
+    isReadyToCook = true;
+    ShowStage(stages, 1);
+    if (ingredientsOn.empty()) SetIngredients({"Dough"});
+}
+
+bool DoughItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckSpecialCondition(ingredientsOn, p_name); }
+void DoughItem::Take(KitchenItem& p_item) { receipeController->syncGameAction->PizzaFood(id(), p_item.id(), true); }
+
+void DoughItem::PlayAdded(const std::string& p_name) const {
+    receipeController->Play(p_name == "Tomato" ? "cooking_placesauce" : "cooking_placetopping", &object());
+}
+
+std::string DoughItem::ToRecord() const {
+    auto record = NewRecord<Dough>("Dough");
+    const auto slot = place.As<DoughSlot>();
+    record.isOnWorkingArea = bool(slot);
+    record.isReadyToCook = isReadyToCook;
+    record.doughProgress = slot ? slot->ActiveTime : 0;
+    record.doughIndex = slot ? slot->number : 0;
+    record.ingredientsOn = ingredientsOn;
+    return record.ToString();
+}
+
+void ReceipeController::Restore(const Dough& p_record) {
+    auto& dough = dynamic_cast<DoughItem&>(CreateItem(DoughItem::TEMPLATE, p_record.id, p_record.position(), p_record.owner));
+    const auto slot = FindStation(doughSlot, p_record.doughIndex);
+    if (slot && !slot->isOccupied) slot->Place(dough, dough.ingredientsData->MaxTime, p_record.doughProgress);
+    if (!p_record.isReadyToCook) return;
+    dough.SetReadyToCook();
+    dough.SetIngredients(p_record.ingredientsOn);
+    dough.Drop();
+}
+
+void ReceipeController::SyncActionDoughComplete(GameActionDAO& p_action) {
+    const auto dough = GetTrackingObject<DoughItem>(p_action.name);
+    const auto slot = dough ? dough->place.As<DoughSlot>() : nullptr;
+    if (!slot) return;
+    slot->Clear();
+    dough->SetReadyToCook();
+    dough->Drop();
+    if (IsMe(p_action.user)) SaveItem(*dough);
+}
+
+}  // namespace game::restaurant

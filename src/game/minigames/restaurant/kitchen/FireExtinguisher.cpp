@@ -1,0 +1,53 @@
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+
+namespace game::restaurant {
+
+REGISTER(FireExtinguisher)
+
+void FireExtinguisher::OnCreate() {
+    stand = object().parent();
+    origPos = object().position();
+    origRot = object().rotation();
+}
+
+void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController) {
+    const auto player = p_gameController.GetPlayer(p_userName);
+    if (!player) return;
+    gameController = &p_gameController;
+    holder = p_userName;
+    object().SetParent(&player->object());
+    object().SetLocalPlace({0.1f, 1, 0.3f}, Quaternion::FromEuler({0, -90, 0}), Vector3::ONE);
+    p_gameController.SetHoldFireExtinugisher(object(), p_userName);
+}
+
+void FireExtinguisher::ReturntoOrigPos() {
+    StopFireExt();
+    holder.clear();
+    object().SetParent(stand);
+    object().SetPlace(origPos, origRot);
+}
+
+void FireExtinguisher::FireFighter() {
+    if (particle->isPlaying()) return;
+    particle->Play();
+    sprayAudio = Audio::Play(gameController->Sound("cooking_fireextinguisher"), &object());
+}
+
+void FireExtinguisher::StopFireExt() {
+    particle->Stop();
+    if (sprayAudio) sprayAudio->Stop(0.2f);
+}
+
+void FireExtinguisher::RetreiveOnDestroy() {
+    if (holder.empty() || !gameController || gameController->isGameOver || !stand) return;
+    SceneObject& copy = Templates::Find(gameController->FireExtTemplate)->Instantiate(origPos, origRot, *stand);
+    copy.name = object().name;
+    FireExtinguisher& replacement = *copy.Get<FireExtinguisher>();
+    replacement.fireToolIndex = fireToolIndex;
+    gameController->fireExtinguishers.at(fireToolIndex) = &replacement;
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,58 @@
+#include "game/minigames/restaurant/kitchen/GrillSlot.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+
+namespace game::restaurant {
+
+REGISTER(GrillSlot)
+REGISTER(GrilledItem)
+
+static Shared<MenuIngredientsVO> FindSkewers(const ReceipeController& p_kitchen, const std::string& p_ingredient) {
+    return FoodMenuController::IsGrillable(p_ingredient) ? p_kitchen.foodMenu().GetMenuData(p_ingredient + " Skewers") : nullptr;
+}
+
+void GrillSlot::OnCreate() {
+    HeatingSlot::OnCreate();
+    number = ReceipeController::AddStation(receipeController->grillSlot, *this);
+}
+
+bool GrillSlot::CanTake(const KitchenItem& p_item) const {
+    return isFree() && !dynamic_cast<const GrilledItem*>(&p_item) && FindSkewers(*receipeController, p_item.mixName());
+}
+
+void GrillSlot::Take(KitchenItem& p_item) {
+    const auto dish = FindSkewers(*receipeController, p_item.mixName());
+    receipeController->syncGameItem->GrillFood(pos->position(), p_item.id(), number, FindEndTime(dish->MaxTime), receipeController->GenId(dish->id),
+                                               p_item.mixName());
+}
+
+void GrillSlot::OnBurning() {
+    const Ref<HeatedItem> burnt = food;
+    TakeOut();
+    SyncBurningOff();
+    if (!burnt) return;
+    receipeController->Play("cooking_fail", &object());
+    const bool isHost = receipeController->gatewayHandler->isHost();
+    receipeController->RemoveObject(*burnt, isHost);
+    if (isHost) SaveState();
+}
+
+// ---- Skewers
+
+void GrilledItem::SendTakeOut() { receipeController->syncGameAction->GetFromGrill(id(), receipeController->gameController->userName()); }
+
+void ReceipeController::Restore(const GrilledFood& p_record) {
+    if (const auto dish = FindSkewers(*this, p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);
+}
+
+void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {
+    const auto piece = GetTrackingObject(p_action.fname);
+    const auto grill = FindStation(grillSlot, p_action.status);
+    const auto dish = FindSkewers(*this, p_action.name);
+    if (piece && grill && dish && grill->isFree()) grill->MakeDish(p_action, *piece, *dish);
+}
+
+}  // namespace game::restaurant

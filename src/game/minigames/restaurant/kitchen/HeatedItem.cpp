@@ -1,0 +1,69 @@
+#include "game/minigames/restaurant/kitchen/HeatedItem.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantSyncGameAction.h"
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/MenuRecords.h"
+
+namespace game::restaurant {
+
+REGISTER(HeatedItem)
+REGISTER(DishItem)
+
+void HeatedItem::SetColor(const Color& p_color) {
+    for (const Ref<SurfaceRenderer>& surface : surfaces) surface->OwnMaterial().color = p_color;
+}
+
+void HeatedItem::ShowState() {
+    SetColor(isBurned ? burntColor : isCooked ? Color() : rawColor);
+    CameraUIHolderObj->SetActive(isCooked && !isBurned && !station);
+}
+
+void HeatedItem::SetFoodState() {
+    ShowState();
+    if (!isCooked) return;
+    Switch(isBurned ? burnedFood : perfectCook, true);
+    receipeController->Play(isBurned ? "cooking_fail" : "cooking_success", &object());
+    if (!isBurned) receipeController->Play("cooking_smokefromfood", &object());
+}
+
+void DishItem::SetDish(const MenuIngredientsVO& p_dish) {
+    FoodName = p_dish.foodName;
+    cookingTime = p_dish.MaxTime;
+    foodIngredients.clear();
+    for (const Shared<IngredientsVO>& ingredient : p_dish.IngredientsData) foodIngredients.push_back(ingredient->IngredientsName);
+}
+
+int DishItem::stationNumber() const { return station ? station->number : 0; }
+
+void DishItem::GetFromStation(const std::string& p_userName) {
+    const Ref<HeatingSlot> from = station;
+    if (!from || !from->canTakeOut()) return;
+    from->TakeOut();
+    SetFoodState();
+    if (!receipeController->IsMe(p_userName)) return;
+    receipeController->SaveItem(*this);
+    from->SaveState();
+}
+
+void DishItem::OnPickUp() {
+    HeatedItem::OnPickUp();
+    if (station) SendTakeOut();
+}
+
+// A dish that is still at its station is put there when the station's own state is read.
+void ReceipeController::RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned) {
+    auto& dish = dynamic_cast<DishItem&>(CreateItem(p_dish.prefab, p_record.id, p_record.position(), p_record.owner));
+    dish.SetDish(p_dish);
+    dish.isCooked = p_isCooked;
+    dish.isBurned = p_isBurned;
+    dish.ShowState();
+    dish.Drop();
+}
+
+void ReceipeController::SyncActionGetFromStation(GameActionDAO& p_action) {
+    if (const auto dish = GetTrackingObject<DishItem>(p_action.name)) dish->GetFromStation(p_action.user);
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,180 @@
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/MenuRecords.h"
+#include "game/net/SFSManager.h"
+
+namespace game::restaurant {
+
+REGISTER(HeatingSlot)
+
+void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn) {
+    if (!p_effect || p_effect->isPlaying() == p_isOn) return;
+    if (p_isOn) {
+        p_effect->object().SetActive(true);
+        p_effect->Play();
+    } else {
+        p_effect->Stop();
+    }
+}
+
+std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager::ToServerTime(Clock::realTime() + p_seconds); }
+
+void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
+    food = &p_food;
+    p_food.station = this;
+    p_food.isCooked = p_food.isBurned = false;
+    p_food.PinTo(*this);
+    if (pos) p_food.object().SetPlace(pos->position(), pos->rotation());
+    else p_food.object().SetActive(false);
+    if (inPotObj) inPotObj->SetActive(true);
+    isOccupied = isCooking = true;
+    isFinished = false;
+    endTime = p_endTime;
+    MaxTime = p_food.cookingTime;
+    ActiveTime = std::max(0.0f, MaxTime - (SFSManager::ToLocalTime(p_endTime) - Clock::realTime()));
+    UIHandlerObj->SetActive(true);
+    receipeController->Play(startSound, &object());
+}
+
+void HeatingSlot::MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish) {
+    auto& dish = dynamic_cast<DishItem&>(receipeController->CreateItem(p_dish.prefab, p_action.id, pos->position(), p_action.user));
+    dish.SetDish(p_dish);
+    StartCooking(dish, p_action.servertime);
+    const bool isMe = receipeController->IsMe(p_action.user);
+    receipeController->RemoveObject(p_source, isMe);
+    if (!isMe) return;
+    receipeController->SaveItem(dish);
+    SaveState();
+}
+
+void HeatingSlot::TakeOut() {
+    if (food) food->station = nullptr;
+    food = nullptr;
+    isOccupied = isCooking = isFinished = false;
+    if (inPotObj) inPotObj->SetActive(false);
+    Switch(SmokeLight, false);
+    StopCookingSounds();
+    UIHandlerObj->SetActive(isBurning);
+}
+
+void HeatingSlot::StartBurning() {
+    if (endTime == 0) endTime = FindEndTime(-MaxBurnTime);  // as if something had been done for that long
+    isBurning = true;
+    isCooking = isFinished = isBurnNext = false;
+    NextBurnInitTime = 0;
+    SetFoodState(true, true);
+    Switch(SmokeLight, false);
+    Switch(SmokeBurning, true);
+    Switch(SmokeFire, true);
+    StopCookingSounds();
+    burningAudio = receipeController->Play(burningSound, &object());
+    UIHandlerObj->SetActive(true);
+    ShowState(red, 1);
+    OnBurning();
+}
+
+void HeatingSlot::SyncBurningOff() {
+    if (!isBurning) return;
+    isBurning = false;
+    endTime = 0;
+    Switch(SmokeBurning, false);
+    Switch(SmokeFire, false);
+    if (burningAudio) burningAudio->Stop(0.3f);
+    Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // another fire starts it again
+    UIHandlerObj->SetActive(false);
+}
+
+void HeatingSlot::StopCookingSounds() {
+    for (const Ref<Sound>& sound : {cookingAudio, steamAudio})
+        if (sound) sound->Stop(0.5f);
+    cookingAudio = steamAudio = nullptr;
+}
+
+// ---- What later arrivals find
+
+void HeatingSlot::SaveState() const {
+    const StateNames names = stateNames();
+    if (!isOccupied && !isBurning) receipeController->SaveState(names.variable, {});
+    else receipeController->SaveState(names.variable, Table{{names.foodId, food ? food->id() : ""}, {"complete", endTime}});
+}
+
+void HeatingSlot::LoadState(const Table& p_variables) {
+    const StateNames names = stateNames();
+    if (!p_variables.Has(names.variable)) return;
+    const Table state = p_variables.Get<Table>(names.variable);
+    const auto storedEnd = state.Get<std::int64_t>("complete");
+    const auto item = receipeController->GetTrackingObject<HeatedItem>(state.Get<std::string>(names.foodId));
+    if (item) StartCooking(*item, storedEnd);
+    else if (storedEnd > 0) StartBurning();
+    if (storedEnd > 0 || !item) return;
+    isCooking = false;  // what has burnt lies in it
+    SetFoodState(true, true);
+    UIHandlerObj->SetActive(false);
+}
+
+// ---- Each frame. What a state leaves of its time goes on to the next one, so a late arrival catches up within three frames.
+
+void HeatingSlot::OnFrame() {
+    if (isBurning) Burn();
+    if (isFinished) WaitForCook();
+    if (isCooking) Cook();
+}
+
+void HeatingSlot::Burn() {
+    if (!Audio::IsPlaying(receipeController->gameController->Sound("cooking_firealarm"))) receipeController->Play("cooking_firealarm", &object());
+    NextBurnInitTime += Clock::delta();
+    if (isBurnNext || NextBurnInitTime <= MaxNextBurnTime) return;
+    isBurnNext = true;
+    OnSpread();
+}
+
+void HeatingSlot::WaitForCook() {
+    ShowState(orange, 1);
+    BurnInitTime += Clock::delta();
+    if (BurnInitTime > MaxBurnTime) StartBurning();
+}
+
+void HeatingSlot::Cook() {
+    Switch(SmokeLight, true);
+    if (!cookingAudio) cookingAudio = receipeController->Play(cookingSound, &object());
+    if (!steamAudio && !steamSound.empty()) steamAudio = receipeController->Play(steamSound, &object());
+    ActiveTime += Clock::delta();
+    const float part = std::min(1.0f, ActiveTime / MaxTime);
+    ShowState(green, part);
+    if (food) food->ShowHeat(part);
+    if (ActiveTime <= MaxTime) return;
+    isCooking = false;
+    isFinished = true;
+    BurnInitTime = ActiveTime - MaxTime;
+    SetFoodState(true, false);
+    if (BurnInitTime < 1) receipeController->Play(doneSound, &object());
+}
+
+void HeatingSlot::SetFoodState(bool p_isCooked, bool p_isBurned) {
+    if (!food) return;
+    food->isCooked = p_isCooked;
+    food->isBurned = p_isBurned;
+    food->ShowState();
+}
+
+void HeatingSlot::ShowState(const Color& p_color, float p_fill) {
+    fillBar->color = p_color;
+    fillBar->fill = p_fill;
+}
+
+// Everybody sees the spray. The client of the player who holds the extinguisher reports what it does, and again after a second should it still burn.
+void HeatingSlot::OnParticleHit(SceneObject& p_source) {
+    const Ref<FireExtinguisher> extinguisher = p_source.GetInParents<FireExtinguisher>();
+    if (!isBurning || !extinguisher || !receipeController->IsMe(extinguisher->carrier()) || Clock::time() < lastSpray + 1) return;
+    lastSpray = Clock::time();
+    SendBurningOff();
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,72 @@
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+#include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
+#include "game/minigames/restaurant/RestaurantPlayerController.h"
+#include "game/minigames/restaurant/RestaurantSyncGameAction.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+
+namespace game::restaurant {
+
+REGISTER(KitchenObject)
+REGISTER(KitchenItem)
+
+void KitchenObject::OnCreate() { receipeController = object().GetInParents<ReceipeController>(); }
+
+Vector3 KitchenObject::hintPosition() const {
+    const Ref<Collider> collider = object().GetInChildren<Collider>();
+    if (!collider) return object().position();
+    const Bounds bounds = collider->bounds();
+    return {bounds.center().x, bounds.max.y, bounds.center().z};
+}
+
+// ---- Items
+
+void KitchenItem::OnCreate() {
+    KitchenObject::OnCreate();
+    rig = object().Get<RigidBody>();
+    rig->frozenRotation = ALL_AXES;
+}
+
+const std::string& KitchenItem::id() const { return object().name; }
+
+bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
+
+void KitchenItem::Float() {
+    place = nullptr;
+    rig->usesGravity = false;
+    rig->isKinematic = true;
+}
+
+void KitchenItem::Drop() {
+    holder.clear();
+    place = nullptr;
+    rig->usesGravity = true;
+    rig->isKinematic = !receipeController->IsMe(CurrentUsername);
+    rig->velocity = {};
+}
+
+void KitchenItem::PinTo(KitchenObject& p_place) {
+    holder.clear();
+    Float();
+    place = &p_place;
+    object().SetPosition(p_place.hintPosition());
+}
+
+void KitchenItem::Tap(const Vector3& p_at) {
+    if (place) place->Tap(p_at);
+}
+
+void KitchenItem::OnContactBegin(SceneObject& p_other) {
+    const auto player = p_other.Get<RestaurantPlayerController>();
+    if (player && receipeController->IsMe(CurrentUsername)) receipeController->syncGameAction->EatOrder(player->userName(), id());
+    OnContactStay(p_other);
+}
+
+void KitchenItem::OnContactStay(SceneObject& p_other) {
+    if (!isLoose()) return;
+    const auto target = p_other.GetInParents<KitchenObject>();
+    if (target && target->CanTake(*this)) target->Take(*this);
+}
+
+}  // namespace game::restaurant

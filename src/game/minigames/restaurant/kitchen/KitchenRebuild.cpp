@@ -1,0 +1,44 @@
+// How the kitchen comes to be as it is for whoever arrives while others are cooking.
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/GrillSlot.h"
+#include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/OvenSlot.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/net/SFSManager.h"
+
+namespace game::restaurant {
+
+// A faulty record or state leaves out no more than what it is about.
+template <class Load> static void TryTo(const Load& p_load) {
+    try {
+        p_load();
+    } catch (const DataError& error) {
+        SFSManager::LogFault("Kitchen", error.what());
+    }
+}
+
+template <class Record> void ReceipeController::RestoreAll() {
+    for (const Record& record : LoadRecords<Record>()) TryTo([&] { Restore(record); });
+}
+
+// The items come first, so that the stations find what lies in them.
+void ReceipeController::LoadMultiplayerData() {
+    RestoreAll<Ingredient>();
+    RestoreAll<Rice>();
+    RestoreAll<FoodPlate>();
+    RestoreAll<FoodBowl>();
+    RestoreAll<GrilledFood>();
+    RestoreAll<Noodles>();
+    RestoreAll<Dough>();
+    RestoreAll<Food>();
+    RestoreAll<PizzaBox>();
+
+    const Table& variables = gatewayHandler->currentRoom->variables;
+    for (const Ref<HeatingSlot>& station : object().GetAllInChildren<HeatingSlot>()) TryTo([&] { station->LoadState(variables); });
+    if (mixer) TryTo([&] { mixer->LoadState(variables); });
+}
+
+}  // namespace game::restaurant

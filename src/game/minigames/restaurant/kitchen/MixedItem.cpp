@@ -1,0 +1,118 @@
+#include "game/minigames/restaurant/kitchen/MixedItem.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/GrillSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+
+namespace game::restaurant {
+
+REGISTER(MixedItem)
+REGISTER(SushiPlateItem)
+REGISTER(RamenBowlItem)
+
+static bool Has(const std::vector<std::string>& p_names, const std::string& p_name) {
+    return std::find(p_names.begin(), p_names.end(), p_name) != p_names.end();
+}
+
+static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std::vector<std::string>& p_names) {
+    for (const Ref<SceneObject>& object : p_objects) object->SetActive(Has(p_names, object->name));
+}
+
+bool MixedItem::CheckIsAvailable(const std::string& p_name) const { return Has(ingredientsOn, p_name); }
+
+bool MixedItem::CanTake(const KitchenItem& p_item) const {
+    const std::string name = p_item.mixName();
+    const auto hasIcon = [&name](const Ref<SceneObject>& p_icon) { return p_icon->name == name; };
+    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && std::any_of(ingredientsImg.begin(), ingredientsImg.end(), hasIcon);
+}
+
+void MixedItem::SetIngredients(const Names& p_names) {
+    ingredientsOn = p_names;
+    uiHandlerObj->SetActive(!ingredientsOn.empty());
+    ShowNamed(ingredientsImg, ingredientsOn);
+    SetFlavor();
+}
+
+void MixedItem::SetFlavor() {
+    const std::string dish = dishName();
+    parts->SetActive(dish.empty());
+    ShowNamed(flavorStages, ingredientsOn);
+    ShowNamed(Completed, {dish});
+}
+
+void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userName) {
+    if (!CanTake(p_item)) return;
+    Names names = ingredientsOn;
+    names.push_back(p_item.mixName());
+    SetIngredients(names);
+    PlayAdded(names.back());
+    const bool isMe = receipeController->IsMe(p_userName);
+    receipeController->RemoveObject(p_item, isMe);
+    if (isMe) receipeController->SaveItem(*this);
+    receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
+}
+
+void MixedItem::PlayAdded(const std::string&) const {
+    receipeController->Play("cooking_assembleingredients", &object());
+    if (!dishName().empty()) receipeController->Play("cooking_assemblecomplete", &object());
+}
+
+std::string MixedItem::dishName() const {
+    const auto dish = receipeController->foodMenu().GetMenuData(ingredientsOn);
+    return dish ? dish->foodName : "";
+}
+
+void ReceipeController::SyncActionMixIngredients(GameActionDAO& p_action) {
+    const auto mixed = GetTrackingObject<MixedItem>(p_action.name);
+    const auto item = GetTrackingObject(p_action.otherTarget);
+    if (mixed && item) mixed->MixedIngredients(*item, p_action.user);
+}
+
+void ReceipeController::RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients) {
+    auto& mixed = dynamic_cast<MixedItem&>(CreateItem(p_template, p_record.id, p_record.position(), p_record.owner));
+    mixed.SetIngredients(p_ingredients);
+    mixed.Drop();
+}
+
+// ---- Plates
+
+void SushiPlateItem::OnStart() { receipeController->Play("cooking_grabplate", &object()); }
+
+bool SushiPlateItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckSushiSpecialCondition(ingredientsOn, p_name); }
+
+// Beef and mushrooms come as skewers only.
+bool SushiPlateItem::CanTake(const KitchenItem& p_item) const {
+    const bool isSkewer = dynamic_cast<const GrilledItem*>(&p_item) != nullptr;
+    return isSkewer == FoodMenuController::IsGrillable(p_item.mixName()) && MixedItem::CanTake(p_item);
+}
+
+void SushiPlateItem::Take(KitchenItem& p_item) { receipeController->syncGameAction->MakeSushi(id(), p_item.id()); }
+
+std::string SushiPlateItem::ToRecord() const {
+    auto record = NewRecord<FoodPlate>("");
+    record.foodIngredients = ingredientsOn;
+    return record.ToString();
+}
+
+void ReceipeController::Restore(const FoodPlate& p_record) { RestoreMixed(SushiPlateItem::TEMPLATE, p_record, p_record.foodIngredients); }
+
+// ---- Bowls
+
+void RamenBowlItem::OnStart() { receipeController->Play("cooking_grabplate", &object()); }
+
+bool RamenBowlItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckRamenSpecialCondition(ingredientsOn, p_name); }
+void RamenBowlItem::Take(KitchenItem& p_item) { receipeController->syncGameAction->MakeRamen(id(), p_item.id()); }
+
+std::string RamenBowlItem::ToRecord() const {
+    auto record = NewRecord<FoodBowl>("");
+    record.foodIngredients = ingredientsOn;
+    return record.ToString();
+}
+
+void ReceipeController::Restore(const FoodBowl& p_record) { RestoreMixed(RamenBowlItem::TEMPLATE, p_record, p_record.foodIngredients); }
+
+}  // namespace game::restaurant

@@ -1,0 +1,165 @@
+#include "game/minigames/restaurant/kitchen/MixerControl.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/MenuRecords.h"
+#include "game/net/SFSManager.h"
+
+namespace game::restaurant {
+
+REGISTER(MixerControl)
+REGISTER(MixerMachineControl)
+REGISTER(DoughMixerControl)
+
+static constexpr const char* STATE = "mixerState";
+static constexpr std::array BOXES{"box1", "box2", "box3"};  // in that variable
+
+void MixerControl::OnCreate() {
+    KitchenObject::OnCreate();
+    receipeController->mixer = this;
+}
+
+static int IndexOf(const std::string& p_ingredient) {
+    const auto& names = MixerControl::INGREDIENTS;
+    return static_cast<int>(std::find(names.begin(), names.end(), p_ingredient) - names.begin());
+}
+
+bool MixerControl::CanPour(const std::string& p_ingredient) const {
+    const int index = IndexOf(p_ingredient);
+    return index < 3 && !isActivated && !ingredientsOn[index] && AreaCode() > 0;
+}
+
+void MixerControl::AddToList(const std::string& p_ingredient, const std::string& p_userName) {
+    if (!CanPour(p_ingredient) || !receipeController->IsMe(p_userName)) return;
+    Flags flags = ingredientsOn;
+    flags[IndexOf(p_ingredient)] = true;
+    receipeController->syncGameAction->Mixer(flags[0], flags[1], flags[2]);
+}
+
+void MixerControl::SetIngredients(const Flags& p_ingredients) {
+    for (std::size_t i = 0; i < p_ingredients.size(); ++i) {
+        ingredientsOn[i] = ingredientsOn[i] || p_ingredients[i];
+        contents[i]->SetActive(ingredientsOn[i]);
+    }
+    IndicatorObj->SetActive(true);
+}
+
+void MixerControl::StartMixing(float p_secondsLeft) {
+    isActivated = isProgressing = true;
+    ActiveTime = std::max(0.0f, MaxTime - p_secondsLeft);
+    progressBar->SetActive(true);
+    anim->Play("Mixing");
+    mixAudio = Audio::Play("piz_cooking_mixdough", &object());
+}
+
+void MixerControl::OnFrame() {
+    if (!isProgressing) return;
+    ActiveTime += Clock::delta();
+    fillbar->fill = std::min(1.0f, ActiveTime / MaxTime);
+    if (ActiveTime <= MaxTime) return;
+    isProgressing = false;
+    IndicatorObj->SetActive(false);
+    anim->Play("DoorOpen");
+    if (mixAudio) mixAudio->Stop(0.2f);
+    Audio::Play("piz_cooking_mixdoughfinished", &object());
+    receipeController->Play("cooking_metercomplete", &object());
+}
+
+void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
+
+void MixerControl::StopMixerAnim() {
+    isActivated = false;
+    ingredientsOn = {};
+    SetIngredients({});
+    IndicatorObj->SetActive(false);
+    progressBar->SetActive(false);
+    productObj->SetActive(false);
+    const int slot = AreaCode();
+    if (!isReporting()) return;
+    if (slot == 0) return receipeController->SaveState(STATE, {});  // what was in it is lost
+    receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
+}
+
+// The player who poured last, or the host when they have left.
+bool MixerControl::isReporting() const {
+    const GameGatewayHandler& gateway = *receipeController->gatewayHandler;
+    return receipeController->IsMe(CurrentUsername) || (gateway.isHost() && !gateway.FindPlayer(CurrentUsername));
+}
+
+void MixerControl::SaveState(std::int64_t p_endTime) const {
+    Table state{{"complete", p_endTime}};
+    for (std::size_t i = 0; i < BOXES.size(); ++i) state[BOXES[i]] = ingredientsOn[i];
+    receipeController->SaveState(STATE, state);
+}
+
+void MixerControl::LoadState(const Table& p_variables) {
+    if (!p_variables.Has(STATE)) return;
+    const Table state = p_variables.Get<Table>(STATE);
+    Flags flags;
+    for (std::size_t i = 0; i < BOXES.size(); ++i) flags[i] = state.Get<bool>(BOXES[i]);
+    SetIngredients(flags);
+    const auto endTime = state.Get<std::int64_t>("complete");
+    if (endTime > 0) StartMixing(SFSManager::ToLocalTime(endTime) - Clock::realTime());
+}
+
+// ---- Where the products go
+
+bool MixerControl::isFree(const SceneObject& p_place) const {
+    constexpr float WIDTH = 0.3f;
+    for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
+        if (item.object().isActive() && (item.object().position() - p_place.position()).length() < WIDTH) return false;
+    return true;
+}
+
+int MixerMachineControl::AreaCode() const {
+    const auto found = std::find_if(noodleSlot.begin(), noodleSlot.end(), [this](const Ref<SceneObject>& p_place) { return isFree(*p_place); });
+    return found == noodleSlot.end() ? 0 : static_cast<int>(found - noodleSlot.begin()) + 1;
+}
+Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->position(); }
+
+int DoughMixerControl::AreaCode() const {
+    for (const Ref<DoughSlot>& slot : receipeController->doughSlot)
+        if (!slot->isOccupied && isFree(slot->object())) return slot->number;
+    return 0;
+}
+Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeController->doughSlot[p_number - 1]->object().position(); }
+
+// ---- Actions
+
+void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
+    const auto flags = Split(p_action.name, "_");
+    if (!mixer || mixer->isActivated || flags.size() != 3) return;
+    mixer->SetIngredients({flags[0] == "1", flags[1] == "1", flags[2] == "1"});
+    mixer->CurrentUsername = p_action.user;
+    const auto& all = mixer->ingredientsOn;
+    const bool isComplete = all[0] && all[1] && all[2];
+    if (isComplete) mixer->StartMixing(mixer->MaxTime);
+    if (!IsMe(p_action.user)) return;
+    if (isComplete) syncGameAction->MixerReady(SFSManager::ToServerTime(Clock::realTime() + mixer->MaxTime));
+    else mixer->SaveState(0);
+}
+
+void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
+    if (mixer && IsMe(p_action.user)) mixer->SaveState(FromText<std::int64_t>(p_action.name));
+}
+
+void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
+    if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
+    KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
+    const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
+    const auto slot = FindStation(doughSlot, p_action.status);
+    if (dough && slot && !slot->isOccupied) slot->Place(*dough, dough->ingredientsData->MaxTime, 0);
+    else item.Drop();
+    if (!IsMe(p_action.user)) return;
+    SaveItem(item);
+    SaveState(STATE, {});
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,282 @@
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
+#include "game/net/SFSManager.h"
+#include "game/net/sync/SFSSyncObjectRVTransform.h"
+
+namespace game::restaurant {
+
+REGISTER(ReceipeController)
+
+static constexpr std::size_t MAX_ITEMS = 400;
+static constexpr int MAX_NUMBER = 1'000'000'000;  // in an id
+static constexpr float CARRY_HEIGHT = 0.3f;       // above what the finger points at
+
+// ---- Wiring
+
+void ReceipeController::SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, const Ref<RestaurantGameController>& p_gameController) {
+    gatewayHandler = p_gatewayHandler;
+    gameController = p_gameController;
+    listeners.Clear();
+    listeners.Add(GatewayEventId::ROOM_VARIABLES_UPDATE, Call<&ReceipeController::EventRoomVariablesUpdate>(this));
+    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&ReceipeController::EventUserExitRoom>(this));
+}
+
+void ReceipeController::SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem) {
+    syncGameItem = p_syncGameItem;
+    using Channel = RestaurantSyncGameItem;
+    const auto map = [this](const char* p_action, RestaurantSyncGameItem::ActionProcess p_handler) {
+        syncGameItem->MapActionProcess(p_action, std::move(p_handler));
+    };
+    map(Channel::ACTION_SPAWN, Call<&ReceipeController::SpawnItem>(this));
+    for (const char* action : {Channel::ACTION_SPAWNPIZZABOX, Channel::ACTION_SPAWNRAMENBOWL, Channel::ACTION_SPAWNSUSHIPLATE})
+        map(action, Call<&ReceipeController::SpawnStackedItem>(this));
+    map(Channel::ACTION_GETFROMTRAY, Call<&ReceipeController::SyncActionDragFoodInTray>(this));
+    map(Channel::ACTION_MIXERCOMPLETE, Call<&ReceipeController::SyncActionMixerComplete>(this));
+    map(Channel::ACTION_OVEN, Call<&ReceipeController::SyncActionOven>(this));
+    map(Channel::ACTION_GRILL, Call<&ReceipeController::SyncActionGrill>(this));
+    map(Channel::ACTION_SPAWNRICE, Call<&ReceipeController::SyncActionRiceInPot>(this));
+    map(Channel::ACTION_GETRICEFROMPOT, Call<&ReceipeController::SyncActionGetRiceFromPot>(this));
+    map(Channel::ACTION_GETNOODLEFROMPOT, Call<&ReceipeController::SyncActionGetNoodleFromPot>(this));
+}
+
+void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
+    syncGameAction = p_syncGameAction;
+    using Channel = RestaurantSyncGameAction;
+    const auto map = [this](const char* p_action, RestaurantSyncGameAction::ActionProcess p_handler, ActionSender p_sender = ActionSender::PLAYER) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_handler), p_sender);
+    };
+    map(Channel::ACTION_DRAG, Call<&ReceipeController::SyncDragObject>(this));
+    for (const char* action : {Channel::ACTION_ADDWATER, Channel::ACTION_ADDFLOUR, Channel::ACTION_ADDSALT, Channel::ACTION_ADDRICE})
+        map(action, Call<&ReceipeController::SyncActionAddIngredients>(this));
+
+    map(Channel::ACTION_FOODONCHOPPINGBOARD, Call<&ReceipeController::SyncActionFoodOnChopBoard>(this));
+    map(Channel::ACTION_RICEONROLLINGMATT, Call<&ReceipeController::SyncActionRiceOnMat>(this));
+    for (const char* action : {Channel::ACTION_CHOP, Channel::ACTION_RICEROLLING, Channel::ACTION_DOUGHROLLING})
+        map(action, Call<&ReceipeController::SyncActionWorking>(this));
+    for (const char* action : {Channel::ACTION_CHOPPROGRESS, Channel::ACTION_RICEROLLPROGRESS, Channel::ACTION_DOUGHPROGRESS})
+        map(action, Call<&ReceipeController::SyncActionWorkProgress>(this));
+    map(Channel::ACTION_CHOPCOMPLETE, Call<&ReceipeController::SyncActionChopComplete>(this));
+    map(Channel::ACTION_RICEROLLINGCOMPLETE, Call<&ReceipeController::SyncActionRollingComplete>(this));
+    map(Channel::ACTION_DOUGHCOMPLETE, Call<&ReceipeController::SyncActionDoughComplete>(this));
+
+    map(Channel::ACTION_MIXER, Call<&ReceipeController::SyncActionMixer>(this));
+    map(Channel::ACTION_MIXERREADY, Call<&ReceipeController::SyncActionMixerReady>(this));
+    map(Channel::ACTION_COOKNOODLES, Call<&ReceipeController::SyncActionCookNoodlesInPot>(this));
+    for (const char* action : {Channel::ACTION_GETFROMOVEN, Channel::ACTION_GETFROMGRILL})
+        map(action, Call<&ReceipeController::SyncActionGetFromStation>(this));
+    for (const char* action : {Channel::ACTION_PIZZAFOOD, Channel::ACTION_MAKERAMEN, Channel::ACTION_MAKESUSHI})
+        map(action, Call<&ReceipeController::SyncActionMixIngredients>(this));
+    map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST);
+    map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
+    map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
+}
+
+FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
+bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
+bool ReceipeController::IsTooFar(float p_reach, const SceneObject& p_object) const {
+    if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;
+    Templates::Find(tooFarNotice)->Instantiate(p_object.position(), {}).Destroy(1.5f);
+    return true;
+}
+Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObject>& p_source) const {
+    return Audio::Play(gameController->Sound(p_sound), p_source);
+}
+
+// ---- Ids
+
+std::string ReceipeController::GenId(std::string_view p_source) { return Text(p_source, "_", gameController->userName(), "_", ++indexTracker); }
+int ReceipeController::GetLastNumber(std::string_view p_id) { return FromText<int>(p_id.substr(p_id.rfind('_') + 1)); }
+std::string_view ReceipeController::GetFirstData(std::string_view p_id) { return p_id.substr(0, p_id.find('_')); }
+
+// An id also names variables of the room: nobody may make up one that names something else, or another's.
+static void CheckId(const std::string& p_id, const std::string& p_maker) {
+    const std::string_view source = ReceipeController::GetFirstData(p_id);
+    const bool isPlain = std::all_of(source.begin(), source.end(), [](unsigned char p_sign) { return std::isalnum(p_sign); });
+    const int number = ReceipeController::GetLastNumber(p_id);
+    if (source.empty() || !isPlain || number < 1 || number > MAX_NUMBER || p_id != Text(source, "_", p_maker, "_", number))
+        throw DataError(Text(p_id, " is no id that ", p_maker, " can give"));
+}
+
+// ---- Items
+
+Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) const {
+    for (KitchenItem& item : LiveList(trackingObjects))
+        if (item.id() == p_id) return &item;
+    return nullptr;
+}
+
+KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
+    CheckId(p_id, p_maker);
+    if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
+    if (trackingObjects.size() >= MAX_ITEMS) throw DataError("the kitchen is full");
+
+    SceneObject& made = Templates::Find(p_template)->Instantiate(p_at, {}, object());
+    made.name = p_id;
+    KitchenItem& item = *made.Get<KitchenItem>();
+    item.owner = item.CurrentUsername = p_maker;
+    trackingObjects.push_back(&item);
+    indexTracker = std::max(indexTracker, GetLastNumber(p_id));
+
+    SFSSyncObjectRVTransform& sync = *SFSSyncObjectRVTransform::Sync(&made, p_id, false, true, SFSSyncMode::INTERPOLATION);
+    sync.isServerOwner = true;
+    sync.isSyncRot = sync.isSyncScale = sync.isSyncTarget = sync.isForceSyncTime = false;
+    return item;
+}
+
+void ReceipeController::MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template) {
+    KitchenItem& item = CreateItem(p_template, p_action.id, p_action.position(), p_action.user);
+    GiveTo(item, p_action.user);
+    if (IsMe(p_action.user)) SaveItem(item);
+}
+
+void ReceipeController::RemoveObject(KitchenItem& p_item, bool p_writesRoom) {
+    if (p_writesRoom && gatewayHandler) gatewayHandler->UpdateRoomVariables({{VariableOf(p_item), {}}, {p_item.id(), {}}});
+    if (getTarget.Get() == &p_item) SetTarget(nullptr);
+    std::erase_if(trackingObjects, [&p_item](const Ref<KitchenItem>& p_other) { return !p_other || p_other.Get() == &p_item; });
+    p_item.object().Destroy();
+}
+
+// ---- The room's variables
+
+std::string ReceipeController::VariableOf(const KitchenItem& p_item) { return Text(p_item.listKey(), ":", p_item.id()); }
+
+void ReceipeController::SaveItem(const KitchenItem& p_item) { SaveState(VariableOf(p_item), p_item.ToRecord()); }
+
+void ReceipeController::SaveState(const std::string& p_name, const Value& p_value) {
+    if (gatewayHandler) gatewayHandler->UpdateRoomVariable(p_name, p_value);
+}
+
+ReceipeController::RecordTexts ReceipeController::FindRecords(std::string_view p_list) const {
+    const std::string start = Text(p_list, ":");
+    RecordTexts found;
+    for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
+        if (name.starts_with(start) && value.Is<std::string>()) found.emplace_back(name.substr(start.size()), value.As<std::string>());
+    return found;
+}
+
+void ReceipeController::LogFault(const std::string& p_text) { SFSManager::LogFault("Kitchen", "Faulty record: " + p_text); }
+
+// What another player has taken out of the room for good is gone here, too.
+void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
+    const Table& variables = p_event.data.As<Shared<ServerRoom>>()->variables;
+    for (const std::string& name : p_event.data2.As<std::vector<std::string>>()) {
+        const Ref<KitchenItem> item = variables.Has(name) ? nullptr : GetTrackingObject(name.substr(name.find(':') + 1));
+        if (item && name == VariableOf(*item)) RemoveObject(*item, false);
+    }
+}
+
+// The host takes care of what somebody leaves behind, so that it does not hang in the air.
+void ReceipeController::EventUserExitRoom(const EventObject& p_event) {
+    if (!gatewayHandler->isHost()) return;
+    const std::string& leaver = p_event.data.As<UserData>().username;
+    for (KitchenItem& item : LiveList(trackingObjects))
+        if (item.CurrentUsername == leaver && !item.place && item.object().isActive()) syncGameAction->DragObject(item.id(), false);
+}
+
+// ---- Carrying
+
+void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
+    getTarget = p_item;
+    gameController->activeDrag(bool(getTarget), false);  // nobody walks or turns the camera with their hands full
+}
+
+void ReceipeController::StartDragObject(KitchenItem& p_item) {
+    p_item.OnPickUp();
+    syncGameAction->DragObject(p_item.id(), true);
+    Play("cooking_selectingredient", &p_item.object());
+}
+
+void ReceipeController::OffDrag() {
+    if (getTarget) syncGameAction->DragObject(getTarget->id(), false);
+}
+
+// Two who take it at once both have it at first. Then each hears of the other, and it stays with the first of them in the alphabet.
+bool ReceipeController::MayTake(const KitchenItem& p_item, const std::string& p_userName) const {
+    return !p_item.isHeld() || p_userName <= p_item.holder || !gatewayHandler->FindPlayer(p_item.holder);
+}
+
+void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
+    const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
+    if (!item || !MayTake(*item, p_action.user)) return;
+    if (p_action.type != 0) return GiveTo(*item, p_action.user);
+    SetPublisher(*item, p_action.user);
+    if (getTarget == item) SetTarget(nullptr);
+    item->Drop();
+    ShowFloating(*item, false);
+}
+
+void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
+    p_item.CurrentUsername = p_userName;
+    SFSSyncObjectRVTransform& sync = *p_item.object().Get<SFSSyncObjectRVTransform>();
+    sync.isSender = IsMe(p_userName);
+    sync.ResetSyncTime();
+    if (sync.isSender) sync.ForceSyncData();
+}
+
+void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userName) {
+    SetPublisher(p_item, p_userName);
+    p_item.holder = p_userName;
+    p_item.Float();
+    ShowFloating(p_item, true);
+    if (IsMe(p_userName)) SetTarget(&p_item);
+    else if (getTarget.Get() == &p_item) SetTarget(nullptr);
+}
+
+void ReceipeController::ShowFloating(KitchenItem& p_item, bool p_isOn) {
+    static constexpr const char* NAME = "FLOATING";
+    Ref<SceneObject> effect = p_item.object().FindBelow(NAME);
+    if (!effect && p_isOn) {
+        effect = &Templates::Find(nanobotsFloatingAnimations)->Instantiate(p_item.object());
+        effect->name = NAME;
+    }
+    if (effect) effect->SetActive(p_isOn);
+}
+
+// ---- Gestures
+
+void ReceipeController::StartGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place) {
+    const auto player = gameController->GetPlayer(p_userName);
+    if (player) ((*gameController).*p_gesture)(player, p_place);
+}
+
+void ReceipeController::StopGesture(const std::string& p_userName) {
+    if (const auto player = gameController->GetPlayer(p_userName)) gameController->StopAnimation(player);
+}
+
+void ReceipeController::ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place) {
+    StartGesture(p_userName, p_gesture, p_place);
+    CallLater(1.5f, {this, [this, p_userName] { StopGesture(p_userName); }});
+}
+
+// ---- What the local player touches
+
+void ReceipeController::OnFrame() {
+    if (!gameController || !gameController->mainPlayer()) return;
+    const InputController& input = *gameController->inputController;
+    if (getTarget && !input.isHasMainTouch()) OffDrag();
+    const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
+    if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // an extinguisher takes both hands
+    if (getTarget && input.raycastHitCollider)
+        getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+}
+
+void ReceipeController::Touch() {
+    static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
+    const InputController& input = *gameController->inputController;
+    const Hit hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
+    const Ref<KitchenObject> touched = hit ? hit.collider->object().GetInParents<KitchenObject>() : nullptr;
+    const Ref<KitchenItem> item = touched.As<KitchenItem>();
+    if (item && item->CanPickUp()) StartDragObject(*item);
+    else if (touched) touched->Tap(hit.point);
+}
+
+}  // namespace game::restaurant

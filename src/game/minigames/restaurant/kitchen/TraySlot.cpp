@@ -1,0 +1,71 @@
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
+
+#include <algorithm>
+
+#include "engine/object/LiveList.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantSyncGameItem.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+
+namespace game::restaurant {
+
+REGISTER(TraySlot)
+
+void TraySlot::OnCreate() {
+    KitchenObject::OnCreate();
+    ReceipeController::AddStation(receipeController->trays, *this);
+}
+
+static bool IsOn(const KitchenObject& p_tray, const KitchenItem& p_item) { return p_item.place.Get() == &p_tray; }
+
+int TraySlot::count() const {
+    int count = 0;
+    for (const KitchenItem& item : LiveList(receipeController->trackingObjects)) count += IsOn(*this, item);
+    return count;
+}
+
+void TraySlot::Store(KitchenItem& p_item) {
+    p_item.PinTo(*this);
+    p_item.object().SetActive(false);
+    ShowCount();
+}
+
+void TraySlot::ShowCount() {
+    const int number = count();
+    txt->text = Text(number, "/", receipeController->MaxFoodTray);
+    txt->object().SetActive(number > 0);
+    for (const auto& piece : pieces->children()) piece->SetActive(piece->index() < number);
+}
+
+void TraySlot::Tap(const Vector3& p_at) {
+    for (const KitchenItem& item : LiveList(receipeController->trackingObjects))
+        if (IsOn(*this, item)) return receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
+}
+
+bool TraySlot::CanTake(const KitchenItem& p_item) const { return p_item.mixName() == trayFoodName && count() < receipeController->MaxFoodTray; }
+
+void TraySlot::Take(KitchenItem& p_item) { receipeController->syncGameItem->GetTrayItem(p_item.id(), count(), object().position(), true); }
+
+// ---- For everybody
+
+Ref<TraySlot> ReceipeController::FindTray(std::string_view p_ingredient) const {
+    for (TraySlot& tray : LiveList(trays))
+        if (tray.trayFoodName == p_ingredient) return &tray;
+    return nullptr;
+}
+
+void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
+    const Ref<KitchenItem> item = GetTrackingObject(p_action.fname);
+    const Ref<TraySlot> tray = item ? FindTray(item->mixName()) : nullptr;
+    if (!tray || !MayTake(*item, p_action.user)) return;
+    if (p_action.status == 1) {
+        tray->Store(*item);
+    } else {
+        item->object().SetActive(true);
+        GiveTo(*item, p_action.user);
+        tray->ShowCount();
+    }
+    if (IsMe(p_action.user)) SaveItem(*item);
+}
+
+}  // namespace game::restaurant

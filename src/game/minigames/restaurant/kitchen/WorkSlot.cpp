@@ -1,0 +1,108 @@
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+
+namespace game::restaurant {
+
+REGISTER(WorkSlot)
+
+void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part) {
+    const float count = static_cast<float>(p_stages.size());
+    for (std::size_t i = 0; i < p_stages.size(); ++i) {
+        const float index = static_cast<float>(i);
+        const bool isReached = p_part <= 1 - index / count && (p_part > 1 - (index + 1) / count || i + 1 == p_stages.size());
+        p_stages[i]->SetActive(isReached || (i == 0 && p_part >= 1));
+    }
+}
+
+void WorkSlot::Place(KitchenItem& p_item, float p_seconds, float p_secondsDone) {
+    item = &p_item;
+    isOccupied = true;
+    isWorking = isCompleted = false;
+    MaxTime = p_seconds;
+    p_item.PinTo(*this);
+    UIHandlerObj->SetActive(true);
+    SetProgress(p_secondsDone);
+}
+
+void WorkSlot::SetProgress(float p_secondsDone) {
+    ActiveTime = p_secondsDone;
+    const float part = std::min(1.0f, ActiveTime / MaxTime);
+    fillBar->fill = part;
+    ShowProgress(part);
+}
+
+void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
+    if (!isOccupied || isWorking == p_isWorking) return;
+    isWorking = p_isWorking;
+    item->CurrentUsername = p_worker;
+    if (workAudio) workAudio->Stop(0.1f);
+    if (isWorking) {
+        workAudio = receipeController->Play(workSound, &object());
+        StartGesture(p_worker);
+    } else {
+        receipeController->StopGesture(p_worker);
+    }
+}
+
+void WorkSlot::Clear() {
+    if (item) SetWorking(item->CurrentUsername, false);
+    item = nullptr;
+    isOccupied = false;
+    UIHandlerObj->SetActive(false);
+}
+
+void WorkSlot::Tap(const Vector3&) {
+    if (!isOccupied || isWorking || receipeController->IsTooFar(reach, *posObj)) return;
+    isFingerOn = true;
+    receipeController->gameController->inputController->SetHasActiveObject(true);
+    SendWorking(true);
+}
+
+void WorkSlot::OnFrame() {
+    if (isFingerOn && !receipeController->gameController->inputController->isHasMainTouch()) {
+        isFingerOn = false;
+        receipeController->gameController->inputController->SetHasActiveObject(false);
+        if (isWorking) SendWorking(false);
+    }
+    if (isWorking) Work();
+}
+
+void WorkSlot::Work() {
+    const std::string worker = item->CurrentUsername;
+    if (!receipeController->gameController->GetPlayer(worker)) return SetWorking(worker, false);  // they have left
+    if (isCompleted) return;
+    SetProgress(ActiveTime + Clock::delta());
+    isCompleted = ActiveTime > MaxTime;
+    if (isCompleted) receipeController->Play("cooking_metercomplete", &object());
+    if (!receipeController->IsMe(worker)) return;
+    initLimit += Clock::delta();
+    if (isCompleted) {
+        SendComplete();
+    } else if (initLimit >= REPORT_TIME) {
+        initLimit = 0;
+        SendProgress();
+    }
+}
+
+// ---- Actions
+
+void ReceipeController::SyncActionWorking(GameActionDAO& p_action) {
+    const auto item = GetTrackingObject(p_action.name);
+    if (const auto slot = item ? item->place.As<WorkSlot>() : nullptr) slot->SetWorking(p_action.user, p_action.type != 0);
+}
+
+void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
+    const auto item = GetTrackingObject(p_action.name);
+    const auto slot = item ? item->place.As<WorkSlot>() : nullptr;
+    if (!slot) return;
+    if (IsMe(p_action.user)) SaveItem(*item);
+    else slot->SetProgress(p_action.progress);
+}
+
+}  // namespace game::restaurant

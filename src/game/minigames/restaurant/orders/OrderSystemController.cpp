@@ -1,0 +1,338 @@
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/RestaurantViewControl.h"
+#include "game/minigames/restaurant/orders/OrderDisplays.h"
+#include "game/minigames/restaurant/orders/ServingStations.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/net/SFSManager.h"
+
+namespace game::restaurant {
+
+REGISTER(OrderSystemController)
+
+constexpr int MOST_PENDING = 20;  // dishes of one guest
+
+static std::string WithoutSpaces(std::string p_name) {
+    std::erase(p_name, ' ');
+    return p_name;
+}
+
+void OrderSystemController::OnCreate() {
+    const auto showPrice = [this](const KitchenVO& p_thing) {
+        for (const Ref<Label>& label : priceLabels)
+            if (label->object().name == WithoutSpaces(p_thing.name())) label->text = ToText(p_thing.price());
+    };
+    for (const Shared<MenuIngredientsVO>& dish : foodMenu->menuIngredientsData) showPrice(*dish);
+    for (const Shared<IngredientsVO>& item : foodMenu->menuReadyToServeData) showPrice(*item);
+}
+
+void OrderSystemController::SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController) {
+    gatewayHandler = p_gatewayHandler;
+    gameController = &p_gameController;
+    gameController->viewControl->mainHUD->gameController = gameController;
+}
+
+void OrderSystemController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
+    using Channel = RestaurantSyncGameAction;
+    syncGameAction = p_syncGameAction;
+    syncGameAction->MapActionProcess(Channel::ACTION_STARTORDER, Call<&OrderSystemController::SyncActionStartOrder>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_OPENDIALOGUE, Call<&OrderSystemController::SyncActionStartOrderDialogue>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_OPENMENU, Call<&OrderSystemController::SyncActionShowMenu>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SENDLISTTOSTAFF, Call<&OrderSystemController::SyncActionSendListToStaff>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SENDORDERSTAFF, Call<&OrderSystemController::SyncActionSendOrderToStaff>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_DESTROYLISTONHEAD, Call<&OrderSystemController::SyncActionDestroyOrderUIHandler>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_ORDERMENU, Call<&OrderSystemController::SyncActionOrderMenu>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_SHOWWAITINGORDER, Call<&OrderSystemController::SyncActionOrderWaiting>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_REMOVEDPLAYERORDER, Call<&OrderSystemController::SyncActionRemovePlayerOrderOnExit>(this));
+}
+
+bool OrderSystemController::IsMe(const std::string& p_userName) const { return gameController->IsMe(p_userName); }
+
+void OrderSystemController::Play(const char* p_sound, SceneObject& p_source, float p_delay) const {
+    Audio::Play(gameController->Sound(p_sound), {.source = &p_source, .delay = p_delay});
+}
+
+// ---- What hangs over a player's head
+
+template <class T> Ref<T> OrderSystemController::FindOver(const std::string& p_userName) const {
+    const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName);
+    return player ? player->object().GetInChildren<T>() : nullptr;
+}
+
+template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_userName, const TemplatePath& p_display, float p_height) const {
+    const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName);
+    if (!player) return nullptr;
+    const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
+    display->object().SetPosition(player->object().position() + Vector3::UP * p_height);
+    return display;
+}
+
+template <class T> bool OrderSystemController::RemoveFrom(const std::string& p_userName) const {
+    const Ref<T> display = FindOver<T>(p_userName);
+    if (display) display->object().DestroyNow();
+    return bool(display);
+}
+
+// ---- A guest raises a hand, and a waiter greets them
+
+bool OrderSystemController::CheckOrderList(const std::string& p_customer) const {
+    return std::any_of(orderList.begin(), orderList.end(), [&](const custOrder& p_dish) { return p_dish.customerName == p_customer; });
+}
+
+bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer) const { return bool(FindOver<OrderHand>(p_customer)); }
+bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer) const { return bool(FindOver<OrderWaiting>(p_customer)); }
+
+void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
+    if (CheckOrderList(p_customer)) return;
+    syncGameAction->StartOrdering(p_customer);
+    gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
+}
+
+void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
+    if (p_action.user == p_action.target) LoadPlayerOrderHand(p_action.target);
+}
+
+void OrderSystemController::LoadPlayerOrderHand(const std::string& p_customer) {
+    constexpr float HEIGHT = 1.3f;
+    if (CheckIfAlreadyOrdering(p_customer) || CheckIfAlreadyWaiting(p_customer)) return;
+    const Ref<OrderHand> hand = ShowOver<OrderHand>(p_customer, orderHand, HEIGHT);
+    if (!hand) return;
+    hand->userName = p_customer;
+    Play("handiconappear", hand->object());
+    gameController->AnimRaiseHand(true, p_customer, nullptr);
+}
+
+void OrderSystemController::RemoveOrderHand(const std::string& p_customer) {
+    if (RemoveFrom<OrderHand>(p_customer) && IsMe(p_customer))
+        gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, false);
+    gameController->AnimRaiseHand(false, p_customer, nullptr);
+}
+
+void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {
+    syncGameAction->OpenDialogue(p_staff, p_customer);
+}
+
+void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
+    if (p_action.user != p_action.target) return;
+    if (IsMe(p_action.target)) {
+        customerName = p_action.name;
+        gameController->ShowGreetingDialogue(customerName);
+    }
+    if (IsMe(p_action.name)) gameController->viewControl->mainHUD->staffName() = p_action.target;
+    RemoveOrderHand(p_action.name);
+}
+
+void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const std::string& p_customer) {
+    if (!customerName.empty()) syncGameAction->OpenMenu(p_staff, p_customer);
+}
+
+void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
+    const bool isOrderSent = CheckOrderList(p_action.name);
+    if (p_action.user == p_action.target && !isOrderSent) gameController->ShowMenu(p_action.target, p_action.name);
+}
+
+// ---- The list goes from the guest to the waiter, and on to the kitchen
+
+void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
+    for (const custOrder& dish : orderList)
+        syncGameAction->SendListToStaff(p_staff, dish.orderName, p_customer, dish.type, static_cast<int>(orderList.size()));
+}
+
+void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
+    const bool isForMe = IsMe(p_action.otherTarget) && p_action.user == p_action.target && p_action.target == customerName;
+    if (!isForMe || !foodMenu->Find(p_action.name)) return;
+    orderList.push_back({p_action.name, p_action.target, p_action.type});
+    if (FromText<int>(p_action.foodData) == static_cast<int>(orderList.size()))
+        syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
+}
+
+void OrderSystemController::SyncActionSendOrderToStaff(GameActionDAO& p_action) {
+    constexpr float HEIGHT = 1.6f;
+    if (p_action.user != p_action.name) return;
+    RemoveFrom<OrderMenuUIHandler>(p_action.name);
+    if (const Ref<OrderMenuUIHandler> display = ShowOver<OrderMenuUIHandler>(p_action.name, orderUIMenuHandler, HEIGHT)) {
+        ShowList(*display);
+        Play("customer_clickorder", display->object());
+    }
+}
+
+void OrderSystemController::ShowList(OrderMenuUIHandler& p_display) const {
+    std::vector<std::string> dishes;
+    for (const custOrder& dish : orderList) dishes.push_back(dish.orderName);
+    p_display.dishes->Show(*foodMenu, dishes);
+}
+
+void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
+    MonitorSlot& monitor = *p_monitor.Get<MonitorSlot>();
+    if (monitor.orderUIMenuHanlder || orderList.empty() || customerName.empty()) return;
+    const Ref<OrderMenuUIHandler> display = Templates::Instantiate<OrderMenuUIHandler>(orderUIMenuHandler, p_monitor);
+    ShowList(*display);
+    monitor.SendToKitchen(*display);
+    syncGameAction->DestroyListOnHead(gameController->userName());
+
+    const std::int64_t endTime = SFSManager::ToServerTime(Clock::realTime() + orderVO->WaitingTimer);
+    const int number = QueNumberTracker + 1;
+    for (const custOrder& dish : orderList)
+        syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(orderList.size()));
+    orderList.clear();
+    customerName.clear();
+}
+
+void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_action) {
+    if (p_action.user == p_action.target) RemoveFrom<OrderMenuUIHandler>(p_action.target);
+}
+
+// ---- What is pending
+
+static auto IsOf(const std::string& p_customer) {
+    return [&p_customer](const OrderData& p_order) { return p_order.p_username == p_customer; };
+}
+
+void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
+    OrderData order;
+    order.p_username = p_action.target;
+    order.orderName = p_action.name;
+    order.orderId = Text(p_action.name, "_", p_action.type);
+    order.type = p_action.type;
+    order.orderTime = p_action.serverTime;
+    order.tableNo = FromText<int>(p_action.otherTarget);
+    order.totalcnt = FromText<int>(p_action.foodData);
+    if (!InputOrder(order) || !IsMe(order.p_username)) return;
+
+    const auto isSameOrder = [&](const OrderData& p_other) { return IsOf(order.p_username)(p_other) && p_other.tableNo == order.tableNo; };
+    if (std::count_if(PlayerOrders.begin(), PlayerOrders.end(), isSameOrder) != order.totalcnt) return;
+    orderList.clear();
+    gameController->HideMenu(order.p_username);
+    SaveOrders(order.p_username);
+    syncGameAction->ShowWaitingOrder(order.p_username, order.tableNo, order.orderTime);
+}
+
+bool OrderSystemController::InputOrder(const OrderData& p_order) {
+    if (!foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
+    PlayerOrders.push_back(p_order);
+    QueNumberTracker = std::max(QueNumberTracker, p_order.tableNo);
+    Templates::Instantiate<OrderItem>(orderItem, *orderContainer)->SetOrderItem(*foodMenu, p_order, orderVO);
+    return true;
+}
+
+void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) {
+    if (p_action.user == p_action.target) OnOrderWaiting(p_action.target, p_action.type, p_action.serverTime);
+}
+
+void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
+    constexpr float HEIGHT = 1.5f;
+    if (CheckIfAlreadyWaiting(p_customer)) return;
+    const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
+    if (!display) return;
+    display->timeUpSound = gameController->Sound("timer_fail");
+    display->SetWaitingOrder(p_number, p_endTime, orderVO);
+    UpdateOrderWaitFoodList(p_customer);
+    Play("handiconappear", display->object());
+    Play("timericonappear", display->object(), 0.5f);
+}
+
+void OrderSystemController::UpdateOrderWaitFoodList(const std::string& p_customer) {
+    const Ref<OrderWaiting> display = FindOver<OrderWaiting>(p_customer);
+    if (!display) return;
+    std::vector<std::string> dishes;
+    for (const OrderData& order : PlayerOrders)
+        if (order.p_username == p_customer) dishes.push_back(order.orderName);
+    display->dishes->Show(*foodMenu, dishes);
+}
+
+int OrderSystemController::HowManyOrdersPending(const std::string& p_customer) const {
+    return static_cast<int>(std::count_if(PlayerOrders.begin(), PlayerOrders.end(), IsOf(p_customer)));
+}
+
+bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std::string& p_customer) const {
+    return std::any_of(PlayerOrders.begin(), PlayerOrders.end(),
+                       [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
+}
+
+// ---- Served, or given up
+
+void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const std::string& p_customer) {
+    const auto served = std::find_if(PlayerOrders.begin(), PlayerOrders.end(),
+                                     [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
+    if (served == PlayerOrders.end()) return;
+    PlayerOrders.erase(served);
+    for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
+        if (tile->orderBy == p_customer && tile->orderName == p_food) {
+            tile->object().DestroyNow();
+            break;
+        }
+    if (HowManyOrdersPending(p_customer) == 0) RemoveFrom<OrderWaiting>(p_customer);
+    else UpdateOrderWaitFoodList(p_customer);
+    if (IsMe(p_customer)) SaveOrders(p_customer);
+}
+
+void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) {
+    std::erase_if(PlayerOrders, IsOf(p_customer));
+    for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
+        if (tile->orderBy == p_customer) tile->object().DestroyNow();
+    RemoveFrom<OrderWaiting>(p_customer);
+    RemoveOrderHand(p_customer);
+
+    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) {  // the local waiter's, or the waiter
+        customerName.clear();
+        orderList.clear();
+        gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
+        syncGameAction->DestroyListOnHead(gameController->userName());
+    }
+    if (IsMe(p_customer) || gameController->GetStaffName() == p_customer) {  // the local guest, or their waiter
+        orderList.clear();
+        gameController->HideMenu(gameController->userName());
+    }
+    if (IsMe(p_customer)) SaveOrders(p_customer);
+}
+
+void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
+    if (!gameController->isHost()) return;
+    syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
+    SaveOrders(p_customer);
+}
+
+void OrderSystemController::SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action) {
+    if (!gatewayHandler->FindPlayer(p_action.name)) RemovedOrderFromList(p_action.name);
+}
+
+// ---- For later arrivals: each pending dish is a variable of the room. Only its guest writes it, or the host once they have left.
+
+void OrderSystemController::SaveOrders(const std::string& p_customer) {
+    const std::string prefix = Text(LIST_ORDERFOOD, p_customer, "|");
+    Table changes;
+    for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
+        if (name.starts_with(prefix)) changes[name] = Value();
+    int number = 0;
+    for (const OrderData& order : PlayerOrders)
+        if (order.p_username == p_customer) changes[Text(prefix, number++)] = order.ToString();
+    if (changes.size() > 0) gatewayHandler->UpdateRoomVariables(changes);
+}
+
+void OrderSystemController::LoadMultiplayerFoodOrderData() {
+    std::vector<OrderData> orders;
+    for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
+        if (name.starts_with(LIST_ORDERFOOD)) {
+            try {
+                orders.emplace_back().LoadData(value.As<std::string>());
+            } catch (const DataError& error) {
+                DbLog::LogWarning(Text(name, ": ", error.what()));
+                orders.pop_back();
+            }
+        }
+    std::stable_sort(orders.begin(), orders.end(), [](const OrderData& p_one, const OrderData& p_other) { return p_one.tableNo < p_other.tableNo; });
+    for (const OrderData& order : orders) {
+        const bool isGuestHere = gatewayHandler->FindPlayer(order.p_username) && !IsMe(order.p_username);
+        if (isGuestHere && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
+    }
+    for (const OrderData& order : PlayerOrders) UpdateOrderWaitFoodList(order.p_username);
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,88 @@
+#include "game/minigames/restaurant/orders/ServingStations.h"
+
+#include <algorithm>
+
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/OrderDisplays.h"
+
+namespace game::restaurant {
+
+REGISTER(MonitorSlot)
+REGISTER(TakeOutSlot)
+REGISTER(TrashItem)
+REGISTER(ConveyorBelt)
+
+// ---- Order monitors
+
+void MonitorSlot::OnCreate() {
+    KitchenObject::OnCreate();
+    monitorSlotNum = receipeController->AddStation(receipeController->monitorSlot, *this);
+}
+
+void MonitorSlot::SendToKitchen(OrderMenuUIHandler& p_order) {
+    constexpr float SECONDS = 0.5f;
+    orderUIMenuHanlder = &p_order;
+    p_order.object().SetPlace(refPosObj->position(), refPosObj->rotation());
+    screensObj->SetActive(true);
+    CallLater(SECONDS, Call<&MonitorSlot::OnDestroyOrderUIHandler>(this));
+
+    RestaurantGameController& game = *receipeController->gameController;
+    receipeController->Play("cashier_orderpunchin", &object());
+    Audio::Play(game.kind().newOrderSound, {.source = &object(), .delay = SECONDS});
+    game.SetMonitorAnim(game.userName(), monitorSlotNum);
+}
+
+void MonitorSlot::OnDestroyOrderUIHandler() {
+    screensObj->SetActive(false);
+    if (orderUIMenuHanlder) orderUIMenuHanlder->object().Destroy();
+}
+
+void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
+    const Ref<MonitorSlot> monitor = FindStation(monitorSlot, p_action.type);
+    if (p_action.user == p_action.target) ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, monitor ? monitor->posObj : nullptr);
+}
+
+// ---- Serving
+
+void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
+    const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);
+    const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
+    if (guest && item) gameController->ReceivedOrder(*item, guest, p_action.target);
+}
+
+// ---- What takes food out of the kitchen
+
+bool TakeOutSlot::CanTake(const KitchenItem& /*p_item*/) const { return true; }
+void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
+
+void TrashItem::Take(KitchenItem& p_item) {
+    receipeController->Play("cooking_trash", &object());
+    TakeOutSlot::Take(p_item);
+}
+
+// ---- The conveyor belt
+
+void ConveyorBelt::OnContactStay(SceneObject& p_other) {
+    const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
+    if (!item || !item->isLoose()) return;
+    const Vector3 way = endpoint->position() - p_other.position();
+    const float step = speed * Clock::delta();
+    p_other.SetPosition(way.length() <= step ? endpoint->position() : p_other.position() + way.normalized() * step);
+    if (std::find(objects.begin(), objects.end(), Ref<SceneObject>(&p_other)) == objects.end()) objects.push_back(&p_other);
+}
+
+void ConveyorBelt::OnContactEnd(SceneObject& p_other) { std::erase(objects, Ref<SceneObject>(&p_other)); }
+
+void ConveyorBelt::OnFrame() {
+    constexpr float FADE = 0.5f;  // seconds
+    std::erase_if(objects, [](const Ref<SceneObject>& p_object) { return !p_object; });
+    if (!objects.empty() && !audio) audio = receipeController->Play("cooking_conveyorbelt", &object());
+    if (!objects.empty() || !audio) return;
+    audio->Stop(FADE);
+    audio = nullptr;
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,18 @@
+#include "game/minigames/restaurant/screens/LocalHUDCharacterActionPanel.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+
+namespace game::restaurant {
+
+REGISTER(LocalHUDCharacterActionPanel)
+
+void LocalHUDCharacterActionPanel::PlayExpression(Expression p_expression, const char* p_sound) {
+    RestaurantGameController& game = *object().GetInParents<LocalMainbHUD>()->gameController;
+    if (!game.CheckIfSitting()) return Parent::PlayExpression(p_expression, p_sound);
+    if (p_expression != Expression::WAVE) return;
+    game.OnOrderHand();
+    ShowMenu(false);
+}
+
+}  // namespace game::restaurant

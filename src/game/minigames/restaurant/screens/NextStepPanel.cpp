@@ -1,0 +1,75 @@
+#include "game/minigames/restaurant/screens/NextStepPanel.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/screens/OrderPanels.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
+
+namespace game::restaurant {
+
+REGISTER(NextStepPanel)
+
+void NextStepPanel::OnFrame() {
+    if (!hud->gameController || !hud->gameController->mainPlayer()) return;
+    btnOrderHand->SetActive(mayOrder());
+    label->text = FindNextStep();
+    plate->SetActive(!label->text.empty());
+}
+
+void NextStepPanel::OnUIClickOrderHand() {
+    Audio::Play(hud->gameController->Sound("ui_select"));
+    hud->gameController->OnOrderHand();
+}
+
+bool NextStepPanel::isStaff() const { return hud->gameController->professionController->isPlayerStaff(hud->gameController->userName()); }
+
+bool NextStepPanel::mayOrder() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const OrderSystemController& orders = *game.orderSystemController;
+    const std::string& me = game.userName();
+    return game.CheckIfSitting() && hud->GetStaffName().empty() && !orders.CheckOrderList(me) && !orders.CheckIfAlreadyOrdering(me) &&
+           !orders.CheckIfAlreadyWaiting(me);
+}
+
+std::string NextStepPanel::FindNextStep() const {
+    const RestaurantGameController& game = *hud->gameController;
+    if (!game.inputController->isAllowInput || hud->preGreetings->isShow() || hud->localHudOrderActionPanel->isShow()) return "";
+    return isStaff() ? FindNextStepOfStaff() : FindNextStepOfGuest();
+}
+
+std::string NextStepPanel::FindNextStepOfGuest() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const OrderSystemController& orders = *game.orderSystemController;
+    const std::string& me = game.userName();
+    if (!game.CheckIfSitting()) return "Go to a free chair and tap it";
+    if (mayOrder()) return "Raise your hand to call a waiter";
+    if (orders.CheckIfAlreadyOrdering(me))
+        return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
+                                                                                       : "No waiter yet: a friend can take the job";
+    if (orders.CheckOrderList(me)) return "Your waiter takes the order to the kitchen";
+    return orders.HowManyOrdersPending(me) ? "The kitchen is cooking for you" : "Your waiter is here";
+}
+
+std::string NextStepPanel::FindNextStepOfStaff() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const OrderSystemController& orders = *game.orderSystemController;
+    if (!orders.orderList.empty()) return "Take the order to a monitor in the kitchen and tap it";
+    if (!orders.customerName.empty()) return "Your guest is reading the menu";
+
+    const ProfessionController& staff = *game.professionController;
+    const bool isWaiter =
+        staff.GetRoleName(game.userName()) == ProfessionController::WAITER || staff.CountStaffRole(ProfessionController::WAITER) == 0;
+    const auto players = game.allPlayers();
+    const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
+        return orders.CheckIfAlreadyOrdering(p_player->userName());
+    });
+    if (isWaiter && isCalled) return "A guest has raised a hand: go there and tap it";
+    if (orders.PlayerOrders.empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
+    return isWaiter ? "Bring each dish to the guest who has ordered it" : "Cook what has been ordered";
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+struct StaffStats {
+    std::string userName;
+    int pizzaServed = 0, pizzaCooked = 0, pizzaDelivered = 0, ingredientsChopped = 0;
+};
+
+// Counts what each member of the staff does, and knows who has done the most of it. Of equals, the one who was added first wins.
+class AwardController : public Component {
+    EXPOSE(AwardController, Component)
+public:
+    std::vector<StaffStats> StaffStatus;
+
+    void AddInitStaff(const std::string& p_userName);
+    bool IsStaffAlreadyAdded(const std::string& p_userName) const;
+    void SetStaffStatus(const std::string& p_userName, std::string_view p_counter, int p_value);  // the counter is the name of a field
+
+    // Login names; empty while there is no staff.
+    std::string GetMostPizzaServed() const { return FindMaxValue(&StaffStats::pizzaServed); }
+    std::string GetMostPizzaCooked() const { return FindMaxValue(&StaffStats::pizzaCooked); }
+    std::string GetMostPizzaDelivered() const { return FindMaxValue(&StaffStats::pizzaDelivered); }
+    std::string GetMostIngredientsChopped() const { return FindMaxValue(&StaffStats::ingredientsChopped); }
+
+private:
+    std::string FindMaxValue(int StaffStats::*p_counter) const;
+};
+
+}  // namespace game::restaurant

@@ -1,0 +1,44 @@
+#include "game/minigames/restaurant/staff/ChairManager.h"
+
+#include "engine/object/Register.h"
+#include "engine/physics/RigidBody.h"
+#include "game/minigames/restaurant/RestaurantPlayerController.h"
+#include "game/world/WorldHelper.h"
+
+namespace game::restaurant {
+
+REGISTER(GameChair)
+REGISTER(ChairManager)
+
+void GameChair::OnCreate() {
+    if (!boxCollider) boxCollider = object().Get<Collider>();
+}
+
+void GameChair::Meet(SceneObject& p_other) {
+    const Ref<CharacterLocomotion> locomotion = p_other.tag == "Player" ? p_other.Get<CharacterLocomotion>() : nullptr;
+    if (locomotion && locomotion->isSit) OnCollisionPlayer(p_other, *locomotion);
+}
+
+void GameChair::OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_locomotion) {
+    charLoco = &p_locomotion;
+    boxCollider->enabled = false;
+    p_player.SetPlace(object().position(), object().rotation());
+    p_player.Get<RigidBody>()->isKinematic = true;
+}
+
+void GameChair::OnFrame() {
+    if (!charLoco) boxCollider->enabled = true;
+}
+
+void GameChair::Free() {
+    charLoco->object().SetPosition(WorldHelper::GetWorldRandomInside(*landingSpot));
+    charLoco = nullptr;
+    boxCollider->enabled = true;
+}
+
+void ChairManager::LeaveChair(const std::string& p_userName) {
+    for (const Ref<GameChair>& chair : object().GetAllInChildren<GameChair>())
+        if (chair->charLoco && chair->charLoco->object().Get<RestaurantPlayerController>()->userName() == p_userName) chair->Free();
+}
+
+}  // namespace game::restaurant

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+// The pay cheque, which counts up to what the player has earned and stays until it is banked.
+class EarnedPanel : public Component {
+    EXPOSE(EarnedPanel, Component, paycheck, CountFPS, Duration, BankItBtn)
+public:
+    Ref<Label> paycheck;
+    int CountFPS = 30;   // steps a second
+    float Duration = 1;  // seconds
+
+    int Value() const { return value; }
+    void SetValue(int p_payCheck);
+    void BankItBtn();
+
+private:
+    Routine CountText(int p_from, int p_to);
+
+    int value = 0;
+};
+
+}  // namespace game::restaurant

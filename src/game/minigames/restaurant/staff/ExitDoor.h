@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/minigames/restaurant/RestaurantGameController.h"
+
+namespace game::restaurant {
+
+// The way out, for whoever walks in or taps it.
+class ExitDoor : public Component {
+    EXPOSE(ExitDoor, Component, controller)
+public:
+    Ref<RestaurantGameController> controller;
+
+    void OnTriggerBegin(Collider& p_other) override;
+};
+
+}  // namespace game::restaurant

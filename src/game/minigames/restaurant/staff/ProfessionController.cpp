@@ -1,0 +1,110 @@
+#include "game/minigames/restaurant/staff/ProfessionController.h"
+
+#include <algorithm>
+
+#include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/world/WorldHelper.h"
+
+namespace game::restaurant {
+
+REGISTER(ProfessionController)
+
+static auto FindIn(auto& p_players, const std::string& p_userName) {
+    return std::find_if(p_players.begin(), p_players.end(), [&](const PlayerRoles& p_player) { return p_player.p_username == p_userName; });
+}
+
+void ProfessionController::SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController) {
+    gatewayHandler = p_gatewayHandler;
+    gameController = &p_gameController;
+}
+
+void ProfessionController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
+    using Channel = RestaurantSyncGameAction;
+    syncGameAction = p_syncGameAction;
+    syncGameAction->MapActionProcess(Channel::ACTION_CHANGEROLE, Call<&ProfessionController::SetChangeRolePosition>(this),
+                                     ActionSender::NAMED_PLAYER);
+    syncGameAction->MapActionProcess(Channel::ACTION_SETCUSTOMER, Call<&ProfessionController::SetToCustomer>(this), ActionSender::NAMED_PLAYER);
+    syncGameAction->MapActionProcess(Channel::ACTION_REMOVEDONEXIT, Call<&ProfessionController::RemovePlayerOnExit>(this));
+}
+
+// ---- Requests
+
+void ProfessionController::SetCustomerPosition(const std::string& p_target) { syncGameAction->SendChangeRolePosition(p_target, CUSTOMER, ""); }
+void ProfessionController::SetStaffRolePosition(const std::string& p_target, const std::string& p_position) {
+    syncGameAction->SendChangeRolePosition(p_target, STAFF, p_position);
+}
+void ProfessionController::SetRemovedPlayerOnExit(const std::string& p_target) {
+    syncGameAction->SendRemovedOnExit(isPlayerStaff(p_target) ? GetRoleName(p_target) : CUSTOMER, p_target);
+}
+void ProfessionController::AddPlayerStaff(const std::string& p_userName, const std::string& p_position) {
+    if (!isPlayerStaff(p_userName)) AddToStaff(MakeRoles(p_userName), p_position);
+}
+
+// ---- What has been requested, on every client
+
+PlayerRoles ProfessionController::MakeRoles(const std::string& p_userName) const {
+    const auto player = gameController->GetPlayer(p_userName);
+    return {.p_id = player ? player->userData->id : 0, .p_username = p_userName, .role = CUSTOMER};
+}
+
+void ProfessionController::SetToCustomer(GameActionDAO& p_action) {
+    if (gatewayHandler->FindPlayer(p_action.target) && FindIn(Customer, p_action.target) == Customer.end())
+        Customer.push_back(MakeRoles(p_action.target));
+}
+
+void ProfessionController::SetChangeRolePosition(GameActionDAO& p_action) {
+    const std::string &user = p_action.target, &position = p_action.name;
+    if (!gameController->GetPlayer(user) || isPlayerStaff(user) || (position != WAITER && position != gameController->kind().cook)) return;
+    AddToStaff(MakeRoles(user), position);
+    std::erase_if(Customer, [&](const PlayerRoles& p_player) { return p_player.p_username == user; });
+    gameController->OnPlayerSetRole(user, position);
+    if (gameController->IsMe(user)) gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_STAFF, position);
+}
+
+void ProfessionController::AddToStaff(PlayerRoles p_player, const std::string& p_position) {
+    p_player.role = STAFF;
+    p_player.position = p_position;
+    Staff.push_back(std::move(p_player));
+    PublishStaff();
+}
+
+// The others say so, too, and theirs may arrive after the player has come back.
+void ProfessionController::RemovePlayerOnExit(GameActionDAO& p_action) {
+    if (gatewayHandler->FindPlayer(p_action.target)) return;
+    const auto isGone = [&](const PlayerRoles& p_player) { return p_player.p_username == p_action.target; };
+    std::erase_if(Customer, isGone);
+    if (std::erase_if(Staff, isGone) > 0) PublishStaff();
+}
+
+void ProfessionController::PublishStaff() {
+    if (!gatewayHandler->isHost()) return;
+    Value::List texts;
+    for (const PlayerRoles& player : Staff) texts.push_back(Text(player.p_id, "|", player.p_username, "|", player.role, "|", player.position));
+    gatewayHandler->UpdateRoomVariable(LIST_PLAYERROLE, texts);
+}
+
+// ---- Queries
+
+int ProfessionController::CountStaffRole(std::string_view p_position) const {
+    return static_cast<int>(std::count_if(Staff.begin(), Staff.end(), [&](const PlayerRoles& p_player) { return p_player.position == p_position; }));
+}
+
+bool ProfessionController::HasPlaceFor(std::string_view p_position) const {
+    return CountStaffRole(p_position) < (p_position == WAITER ? TotalMaxWaiter : TotalMaxKitchen);
+}
+
+std::string ProfessionController::GetRoleName(const std::string& p_userName) const {
+    const auto player = FindIn(Staff, p_userName);
+    return player == Staff.end() ? "" : player->position;
+}
+
+bool ProfessionController::isPlayerStaff(const std::string& p_userName) const { return FindIn(Staff, p_userName) != Staff.end(); }
+
+Vector3 ProfessionController::GetSpawnPosition(const std::string& p_area) const {
+    for (const Ref<Collider>& area : spawnPositions)
+        if (area && area->object().name == p_area) return WorldHelper::GetWorldRandomInside(*area);
+    return WorldHelper::GetWorldRandomInside(*defaultPosition);
+}
+
+}  // namespace game::restaurant

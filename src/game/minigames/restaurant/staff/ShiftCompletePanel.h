@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "game/Engine.h"
+
+namespace game::restaurant {
+
+// What a shift was like, with three stars that come one after the other.
+class ShiftCompletePanel : public Component {
+    EXPOSE(ShiftCompletePanel, Component, ordersCompleted, tips, ordersFailed, total, record, stars, ShowGetPaid)
+public:
+    Ref<Label> ordersCompleted, tips, ordersFailed, total, record;
+    std::vector<Ref<SceneObject>> stars;  // each shrinks to its size when it is shown
+
+    void ShowShiftComplete(const Callback<void()>& p_callback);  // to be called when the player leaves; none keeps the earlier one
+    void ShowGetPaid();
+
+    void OnEnable() override { AnimateStars(); }
+
+private:
+    void AnimateStars();
+    Routine ShowStars();
+
+    Callback<void()> callback;
+};
+
+}  // namespace game::restaurant
