@@ -186,7 +186,7 @@ void ReceipeController::EventUserExitRoom(const EventObject& p_event) {
 
 void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
     getTarget = p_item;
-    gameController->activeDrag(bool(getTarget), false);  // nobody walks or turns the camera with their hands full
+    gameController->activeDrag(bool(getTarget), false);  // nobody turns the camera with their hands full
 }
 
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
