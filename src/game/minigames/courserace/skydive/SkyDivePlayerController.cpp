@@ -43,6 +43,7 @@ void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
 void Diver::InitPlayer() {
     DivePlayerController::InitPlayer();
     if (isMe()) playerInput->Init();
+    else playerLocomotion->player_rigidBody->usesGravity = false;  // the others' places are as received
 }
 
 void Diver::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
@@ -296,6 +297,7 @@ void Diver::OnLanded(bool p_isSuccess) {
     if (effect) effect->Play();
     EndPowerUp();
     EndHazard();
+    playerLocomotion->player_rigidBody->velocity = {};
     if (!isMe()) return;
     const bool isInside = landedScoreArea == LandingPad_ID::GREEN || landedScoreArea == LandingPad_ID::YELLOW;
     if (!p_isSuccess) Audio::Play(Sounds::SKY_LAND_FAIL);
