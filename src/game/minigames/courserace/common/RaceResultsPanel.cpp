@@ -9,19 +9,14 @@ namespace game::courserace {
 
 REGISTER(RaceResultsPanel)
 
-int RaceResultsPanel::LocalRank(const std::vector<MinigameResult>& p_results) {
-    const auto mine = std::ranges::find_if(p_results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
-    return mine == p_results.end() ? 0 : mine->rank;
-}
-
-void RaceResultsPanel::ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message) {
+void RaceResultsPanel::ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message, bool p_hasFinished) {
     SetResults(p_results);
     SetOutcome(OutcomeOf(p_results), p_message);
-    const int rank = LocalRank(p_results);
-    const bool hasTrophy = rank > 0 && rank <= std::ssize(trophyColors);
+    const auto mine = std::ranges::find_if(p_results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
+    const bool hasTrophy = p_hasFinished && mine != p_results.end() && mine->rank <= std::ssize(trophyColors);
     winLook->SetActive(hasTrophy);
     otherLook->SetActive(!hasTrophy);
-    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(rank) - 1];
+    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(mine->rank) - 1];
 }
 
 }  // namespace game::courserace

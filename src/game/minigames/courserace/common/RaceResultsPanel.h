@@ -7,15 +7,14 @@
 
 namespace game::courserace {
 
-// The ranking at the end of a race, with a trophy for the first three.
+// The ranking at the end of a race, with a trophy for the first three if they have finished it.
 class RaceResultsPanel : public MinigameCompletePanel {
     EXPOSE(RaceResultsPanel, MinigameCompletePanel, trophy, trophyColors)
 public:
     Ref<Sprite> trophy;
     std::vector<Color> trophyColors;  // gold, silver, bronze
 
-    static int LocalRank(const std::vector<MinigameResult>& p_results);  // 0 for whoever is not among them
-    void ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message);
+    void ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message, bool p_hasFinished = true);
 };
 
 }  // namespace game::courserace

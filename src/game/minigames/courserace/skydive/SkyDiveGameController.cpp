@@ -107,6 +107,10 @@ void Game::BindMainPlayer(SkyDivePlayerController& p_player) {
     p_player.gear().EventAddEquipItem = Call<&Channel::SendAddEquipItem>(channel);
     p_player.gear().EventSetupEquipment = Call<&Channel::SendSetupEquipment>(channel);
     p_player.playerCamera = player_camera;
+    SkyDiveMobileControlsPanel& controls = *view().mobileControlsPanel;
+    controls.EventPressDoDive_UI = Call<&DiveCharacterInput::DoDive>(p_player.playerInput.Get());
+    controls.EventReleaseDoDive_UI = Call<&DiveCharacterInput::StopDive>(p_player.playerInput.Get());
+    controls.EventPressUseParachute_UI = Call<&DiveCharacterInput::StartParachute>(p_player.playerInput.Get());
 }
 
 // ---- The start

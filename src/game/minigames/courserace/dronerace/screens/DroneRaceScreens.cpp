@@ -35,8 +35,8 @@ void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerC
     for (const Ref<DroneRacePlayerController>& racer : p_racers)
         results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});
     std::ranges::stable_sort(results, {}, &MinigameResult::rank);
-    const int rank = LocalRank(results);
-    ShowRanking(results, rank > 0 ? Text("You came in ", RankText(rank), "!") : "");
+    const DroneRacePlayerController& me = **std::ranges::find_if(p_racers, [](const auto& p_racer) { return p_racer->isMe(); });
+    ShowRanking(results, Text("You came in ", RankText(me.playerRank), "!"), me.isFinished());
 }
 
 }  // namespace game::dronerace
