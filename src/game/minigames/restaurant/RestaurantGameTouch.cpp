@@ -137,8 +137,8 @@ void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std:
     if (!player) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->target = &p_extinguisher;
-    item->positionOffset = {0.005f, 0.055f, -0.273f};
-    item->rotationOffset = {61.24998f, -168.848f, 161.1843f};
+    item->positionOffset = {-0.2f, 0.085f, 0.15f};  // between both hands
+    item->rotationOffset = {-10, 1.5f, -16.5f};
     item->animHold = AnimHoldId::FIREEXTINGUISHER;
     player->SetHoldItem(item);
 }
