@@ -125,7 +125,7 @@ Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount));
-    isUpdateRaceRank = true;
+    isStarted = true;
     co_await Seconds(1);
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
@@ -135,6 +135,8 @@ Routine Race::StartSequence() {
 }
 
 void Race::StartRace() {
+    constexpr float SECONDS = 0.2f;
+    CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone()->isAllowMove = true;
     Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
@@ -142,9 +144,13 @@ void Race::StartRace() {
 
 // ---- The race
 
-void Race::OnFrame() {
-    Parent::OnFrame();
-    if (isUpdateRaceRank && isHost()) UpdateStandings();
+void Race::UpdateRace() {
+    constexpr float SECONDS = 2;
+    if (isHost()) UpdateStandings();
+    const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
+    if (finishedPlayers == 0 || isFinished || !std::ranges::all_of(allPlayers(), isDone)) return;
+    isFinished = true;
+    CompleteAfter(SECONDS);
 }
 
 void Race::UpdateStandings() {
@@ -177,25 +183,20 @@ void Race::DoUsePowerUp(const GameActionDAO& p_action) {
 // ---- The end
 
 void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
-    constexpr float SECONDS = 2;
     const Racer player = GetPlayer(p_action.user);
     if (!player || player->isFinished()) return;
     player->finishPlace = ++finishedPlayers;
     player->Hide();
-    if (player == mainPlayer) {
-        play().ShowRaceFinishMessage();
-        Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
-        Audio::StopAmbience();
-        Audio::StopMusic();
-    }
-    if (std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->isFinished(); })) CompleteAfter(SECONDS);
+    if (player != mainPlayer) return;
+    play().ShowRaceFinishMessage();
+    Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
+    Audio::StopAmbience();
+    Audio::StopMusic();
 }
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (isGameOver || !isUpdateRaceRank) return;
-    const bool isOver = std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->isFinished(); });
-    if (isOver || remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (isStarted && !isGameOver && remotePlayers.empty()) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -207,7 +208,7 @@ void Race::CompleteAfter(float p_seconds) {
 void Race::CompleteGame() {
     gatewayHandler->SendGameComplete();
     isGameOver = true;
-    isUpdateRaceRank = false;
+    CancelCalls();
     AllowInput(false);
     mainPlayer->SetDisable();
     powerUpHandler->CallDestroy();

@@ -39,8 +39,6 @@ public:
     void QuitGame() override;
     void CallDestroy() override;
 
-    void OnFrame() override;
-
 protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
@@ -58,6 +56,7 @@ private:
     Routine StartSequence();
     void StartRace();
     void OnUpdateLapCount(int p_lap, int p_laps);
+    void UpdateRace();
     void UpdateStandings();
 
     void DoUsePowerUp(const GameActionDAO& p_action);
@@ -68,8 +67,8 @@ private:
     void CompleteAfter(float p_seconds);
     void CompleteGame();
 
-    bool isUpdateRaceRank = false;
     int finishedPlayers = 0;
+    bool isStarted = false, isFinished = false;  // with the countdown; once nobody is left who will
 };
 
 }  // namespace game::dronerace

@@ -106,7 +106,7 @@ public:
     // ---- What the room keeps for later arrivals: the record of each item, and the states of stations that are at work.
     void SaveItem(const KitchenItem& p_item);                         // as it is now
     void SaveState(const std::string& p_name, const Value& p_value);  // {} removes it
-    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind, the oldest first; what cannot be read is left out
+    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind; what cannot be read is left out
     void LoadMultiplayerData();                                       // builds the kitchen as it is when the local player arrives
 
     // ---- Carrying. Only one player holds an item; of two who take it at once everybody agrees on the same one.

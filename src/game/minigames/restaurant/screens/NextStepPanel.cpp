@@ -16,6 +16,7 @@ REGISTER(NextStepPanel)
 void NextStepPanel::OnFrame() {
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(mayOrder());
+    orderBoard->SetActive(isStaff());
     label->text = FindNextStep();
     plate->SetActive(!label->text.empty());
 }

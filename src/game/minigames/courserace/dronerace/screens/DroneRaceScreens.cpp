@@ -37,13 +37,12 @@ void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerC
     std::ranges::stable_sort(results, {}, &MinigameResult::rank);
     SetResults(results);
 
-    const auto mine = std::ranges::find_if(results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
-    const int rank = mine == results.end() ? 0 : mine->rank;
-    SetOutcome(OutcomeOf(results), rank > 0 ? Text("You came in ", RankText(rank), "!") : "");
-    const bool hasTrophy = rank > 0 && rank <= std::ssize(trophyColors);
+    const DroneRacePlayerController& me = **std::ranges::find_if(p_racers, [](const auto& p_racer) { return p_racer->isMe(); });
+    SetOutcome(OutcomeOf(results), Text("You came in ", RankText(me.playerRank), "!"));
+    const bool hasTrophy = me.isFinished() && me.playerRank <= std::ssize(trophyColors);
     winLook->SetActive(hasTrophy);
     otherLook->SetActive(!hasTrophy);
-    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(rank) - 1];
+    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(me.playerRank) - 1];
 }
 
 }  // namespace game::dronerace
