@@ -137,8 +137,6 @@ void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std:
     if (!player) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->target = &p_extinguisher;
-    item->positionOffset = {-0.2f, 0.085f, 0.15f};  // between both hands
-    item->rotationOffset = {-10, 1.5f, -16.5f};
     item->animHold = AnimHoldId::FIREEXTINGUISHER;
     player->SetHoldItem(item);
 }
