@@ -6,11 +6,13 @@
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/courserace/blockout/BlockOutGameController.h"
+#include "game/minigames/courserace/dronerace/DroneRaceGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
@@ -147,6 +149,26 @@ void MinigameWaterSlide(benchmark::State& p_state) {
 }
 BENCHMARK(MinigameWaterSlide)->Unit(benchmark::kMillisecond);
 
+// Eight drones side by side, and each frame somebody fires a rocket.
+void MinigameDroneRace(benchmark::State& p_state) {
+    using dronerace::PowerUp_Name;
+    auto& race = StartFullMatch<dronerace::DroneRaceGameController>("DroneRaceGame");
+    for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
+    if (!race.mainPlayer->drone()->isAllowMove) p_state.SkipWithError("the race has not begun");
+    const dronerace::WaypointCircuit& circuit = *race.currentTrack->waypointCircuit;
+    MeasureFrames(p_state, [&](int p_frame) {
+        race.mainPlayer->drone()->inputY = 1;
+        float distance = static_cast<float>(p_frame);
+        for (const auto& racer : race.remotePlayers) {
+            const auto place = circuit.GetRoutePoint(distance += 9);
+            racer->object().SetPlace(place.position + Vector3::UP * 2.2f, Quaternion::Looking(place.direction));
+        }
+        const auto& user = race.remotePlayers[static_cast<std::size_t>(p_frame) % race.remotePlayers.size()];
+        user->powerUpController->TryUsePowerUp(p_frame % 2 ? PowerUp_Name::ROCKET : PowerUp_Name::ELECTRIC_NET);
+    });
+}
+BENCHMARK(MinigameDroneRace)->Unit(benchmark::kMillisecond);
+
 // Four players on the stage, in the middle of a song. Each frame somebody's instrument falls silent or is heard again.
 void MinigameBand(benchmark::State& p_state) {
     auto& band = StartFullMatch<rhythm::BandGameController>("BandGame");
@@ -174,6 +196,20 @@ void MinigameSpaceFighter(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSpaceFighter)->Unit(benchmark::kMillisecond);
+
+// A whole formation marches and fires, with ten shots in the air.
+void MinigameInvaders(benchmark::State& p_state) {
+    auto& invaders = StartFullMatch<arcade::invaders::RiduVuzevodiGameController>("RiduVuzevodiGame");
+    const auto play = invaders.object().GetInChildren<arcade::invaders::RiduVuzevodiGamePlayManager>();
+    invaders.viewControl->OnUIClickStartGame();
+    play->Player->object().SetPosition({0, -20, 0});  // where nothing hits it
+    play->EnemyFireChance = 100;
+    play->EnemyFireDelay = 0;
+    MeasureFrames(p_state, [&](int) {
+        for (const auto& enemy : play->enemiesList) enemy->object().SetLocalPosition({enemy->object().localPosition().x, 4, 0});
+    });
+}
+BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {

@@ -7,6 +7,7 @@
 namespace game::arcade {
 
 REGISTER(ObjectPools)
+REGISTER(PoolStart)
 
 ObjectPool::ObjectPool(Ref<SceneObject> p_template, Ref<SceneObject> p_parent) : original(p_template), parent(p_parent) {}
 
@@ -28,11 +29,19 @@ SceneObject& ObjectPool::Spawn(const Vector3& p_position, const Quaternion& p_ro
     return copy;
 }
 
+int ObjectPool::activeCount() const {
+    return static_cast<int>(std::ranges::count_if(all, [](const Ref<SceneObject>& p_copy) { return p_copy && p_copy->isActiveSelf(); }));
+}
+
 SceneObject& ObjectPool::Add() {
     SceneObject& copy = original->Instantiate(parent ? *parent : SceneObject::Scene());
     copy.SetActive(false);
     all.push_back(&copy);
     return copy;
+}
+
+void ObjectPools::OnStart() {
+    for (const PoolStart& start : filled) Of(*start.source).Fill(start.count);
 }
 
 ObjectPool& ObjectPools::Of(SceneObject& p_template) {

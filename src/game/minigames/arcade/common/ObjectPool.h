@@ -19,6 +19,7 @@ public:
     SceneObject& GetFree();                                                            // inactive, and the same one until it is activated
     SceneObject& Spawn(const Vector3& p_position, const Quaternion& p_rotation = {});  // active
     const std::vector<Ref<SceneObject>>& copies() const { return all; }
+    int activeCount() const;
 
 private:
     SceneObject& Add();
@@ -27,16 +28,28 @@ private:
     std::vector<Ref<SceneObject>> all;
 };
 
+// How many copies a pool begins with.
+struct PoolStart {
+    EXPOSE(PoolStart, void, source, count)
+public:
+    Ref<SceneObject> source;
+    int count = 5;
+};
+
 // The pools of a game, one for each template. They end with its scene.
 class ObjectPools : public Component {
-    EXPOSE(ObjectPools, Component)
+    EXPOSE(ObjectPools, Component, filled)
 public:
+    std::vector<PoolStart> filled;  // what is made at the beginning, and not only when it is needed
+
     ObjectPool& Of(SceneObject& p_template);
     SceneObject& Spawn(SceneObject& p_template, const Vector3& p_position, const Quaternion& p_rotation = {}) {
         return Of(p_template).Spawn(p_position, p_rotation);
     }
     // An explosion, sparks and the like, free again after so many seconds.
     void PlayEffect(SceneObject& p_template, const Vector3& p_position, float p_seconds = 2);
+
+    void OnStart() override;
 
 private:
     std::deque<std::pair<Ref<SceneObject>, ObjectPool>> pools;  // which stay where they are

@@ -326,7 +326,6 @@ void Match::CompleteGame() {
     Audio::StopMusic();
     AllowInput(false);
     if (mainPlayer->playerState == Player_State::WINNER) mainPlayerBoard->PlayWinVFX(true);
-    else mainPlayerBoard->PlayLoseVFX(true);
     CallLater(3, Call<&Match::DelayedCompleteGame>(this));
 }
 

@@ -1,0 +1,67 @@
+#include "game/character/dive/DiveCharacterInput.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/dive/DiveCharacterLocomotion.h"
+#include "game/character/dive/DivePlayerController.h"
+#include "game/character/input/InputController.h"
+
+namespace game {
+
+REGISTER(DiveCharacterInput)
+
+void DiveCharacterInput::Init() {
+    if (std::exchange(isInited, true)) return;
+    if (!playerLocomotion) playerLocomotion = object().Get<DiveCharacterLocomotion>();
+    if (!player) player = object().Get<DivePlayerController>();
+}
+
+void DiveCharacterInput::SetCamera(const Ref<SceneObject>& p_camera) {
+    if (!p_camera) return;
+    mainCam = p_camera;
+    camera = p_camera->Get<Camera>();
+}
+
+void DiveCharacterInput::StartParachute() {
+    if (player->isAllowParachute) player->OnMoveAction(Player_MoveAction::START_PARACHUTE);
+}
+
+void DiveCharacterInput::DoDive() {
+    if (player->playerState == Player_State::FREE_FALLING) player->OnMoveAction(Player_MoveAction::DIVE);
+}
+
+void DiveCharacterInput::StopDive() { player->OnMoveAction(Player_MoveAction::STOP_DIVE); }
+
+void DiveCharacterInput::OnFrame() {
+    if (!isAllowInput) return;
+    const InputController& input = *InputController::instance;
+    const bool isTyping = InputController::isUsingInputText();
+    if (!isTyping && (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX()))) StartParachute();
+    const InputPressState dive = input.GetInputMainAction();
+    if (dive == InputPressState::JUST_DOWN && !isTyping) DoDive();
+    if (dive == InputPressState::JUST_UP) StopDive();
+    UpdateMoveInput();
+}
+
+void DiveCharacterInput::UpdateMoveInput() {
+    const bool isSteering = CheckKeyMoving();
+    playerLocomotion->UpdateSteering(inputX, inputY);
+    if (isSteering) UpdateKeyMovingTarget();
+    else if (!isStopped) playerLocomotion->StopMovement(true, false);
+    isStopped = !isSteering;
+}
+
+bool DiveCharacterInput::CheckKeyMoving() {
+    const InputController& input = *InputController::instance;
+    const bool isTyping = InputController::isUsingInputText();
+    inputX = isTyping ? 0 : input.GetInputHorizontal();
+    inputY = isTyping ? 0 : input.GetInputVertical();
+    return isKeyMoving = inputX != 0 || inputY != 0;
+}
+
+void DiveCharacterInput::UpdateKeyMovingTarget() {
+    playerLocomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), InputController::FindDirection(*mainCam, inputX, inputY)));
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/minigames/arcade/common/ArcadeGameController.h"
+
+namespace game::arcade::invaders {
+
+struct RiduVuzevodiGameGlobals {
+    static constexpr float SCREEN_CONSTRAINT_X = 7.5f;   // half the width of the field
+    static constexpr float ENEMY_LOWEST_POINT = -5;      // an invader that comes down to it ends the round
+    static constexpr int MAX_ENEMY_MISSILES = 10;        // in the air at once
+    static constexpr float MISSILE_CONSTRAINT_Y = 5.5f;  // farther up or down missiles end
+};
+
+struct RiduVuzevodiGameSoundConfig {
+    static constexpr const char *LASER_SHOOT = "Laser_Shoot18", *LASER_SHOOT2 = "Laser_Shoot28", *TARGET_EXPLOSION = "Explosion2",
+                                *MARCH_BEAT1 = "March_Beat1", *MARCH_BEAT2 = "March_Beat2", *MARCH_BEAT3 = "March_Beat3",
+                                *GAME_OVER = "veraduvara_gameover", *START_GAME = "veraduvara_startgame", *MUSIC = "veraduvara_music";
+
+    static void PlayOnce(const char* p_id);  // unless it is heard already
+};
+
+class RiduVuzevodiGameHandler : public GameGatewayHandler {
+    EXPOSE(RiduVuzevodiGameHandler, GameGatewayHandler)
+};
+
+// The panels of the game, with what is seen of the field behind them.
+class RiduVuzevodiGameViewControl : public ArcadeViewControl {
+    EXPOSE(RiduVuzevodiGameViewControl, ArcadeViewControl, GameStartLogicObj, GamePlayLogicObj)
+public:
+    Ref<SceneObject> GameStartLogicObj, GamePlayLogicObj;
+
+protected:
+    void ShowOnly(const Ref<SceneObject>& p_panel) override;
+};
+
+// The marching invaders. Each round begins when the play logic is switched on, and is reported to the server as a game of its own.
+class RiduVuzevodiGameController : public ArcadeGameController {
+    EXPOSE(RiduVuzevodiGameController, ArcadeGameController)
+public:
+    void ScreenReady() override;
+
+protected:
+    void GameReadyToStart() override;
+    void OnUIStartGame() override { GameReadyToStart(); }
+    void OnUIReplayGame() override { GameReadyToStart(); }
+};
+
+}  // namespace game::arcade::invaders

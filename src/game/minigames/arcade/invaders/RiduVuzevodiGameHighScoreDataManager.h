@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/Engine.h"
+
+namespace game::arcade::invaders {
+
+struct RiduVuzevodiGameHighScore {
+    int caretLoc = -1;  // the initial that is being edited, or none
+    std::string initials;
+    int score = 0, wave = 0;
+};
+
+// The ten best results, which all players of the device share. The name of a new one can be edited sign by sign, as with a stick.
+class RiduVuzevodiGameHighScoreDataManager {
+public:
+    static constexpr std::string_view VALID_CHARACTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
+
+    std::vector<RiduVuzevodiGameHighScore> highScores;  // the best one first
+
+    void Load();  // what was never stored, or cannot be read, are ten easy ones
+    void Save() const;
+    bool IsHighScore(int p_score) const;
+    int AddScore(const std::string& p_initials, int p_score, int p_wave);  // its place, or -1
+
+    void NewScoreNdxDir(int p_step);  // to another initial
+    void UpdateLetter(int p_step);    // to another sign
+    void NewScoreDone();
+
+private:
+    static int Wrap(int p_index, std::size_t p_count);
+
+    int newScore = -1;  // the one that is being edited
+    int validndx = static_cast<int>(VALID_CHARACTERS.size());
+};
+
+}  // namespace game::arcade::invaders

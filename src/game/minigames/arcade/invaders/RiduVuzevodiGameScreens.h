@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/minigames/arcade/common/ScoreTable.h"
+#include "game/minigames/arcade/invaders/RiduVuzevodiGameHighScoreDataManager.h"
+#include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
+
+namespace game::arcade::invaders {
+
+// Shows the ten best results.
+class RiduVuzevodiGameHighScoreViewManager : public ScoreTable {
+    EXPOSE(RiduVuzevodiGameHighScoreViewManager, ScoreTable)
+public:
+    bool HasHighscore(int p_score) { return data().IsHighScore(p_score); }
+    int StartHighScoreCollection(int p_score, int p_wave, const std::string& p_name);
+    void DisplayHighScores();
+
+    void OnEnable() override { DisplayHighScores(); }
+    void OnDisable() override;
+
+private:
+    RiduVuzevodiGameHighScoreDataManager& data();  // loaded when it is first needed
+
+    RiduVuzevodiGameHighScoreDataManager highScoresData;
+    int newHighScoreIndex = -1;
+};
+
+// The title screen: the table takes turns with three invaders, who show what they are worth. Letting go of the fire button starts a round.
+class RiduVuzevodiGameStartManager : public Component {
+    EXPOSE(RiduVuzevodiGameStartManager, Component, PlayerAndEnemiesContainer, enemies, Explosion, ScoreValues, HighScoresViewer)
+public:
+    Ref<SceneObject> PlayerAndEnemiesContainer, Explosion, HighScoresViewer;
+    std::vector<Ref<SceneObject>> enemies, ScoreValues;  // in the same order
+
+    void OnEnable() override { StartRoutine(Attract()); }
+    void OnFrame() override;
+
+private:
+    Routine Attract();
+    void ShowDisplay(bool p_isDisplay);
+    void explodeEnemy(std::size_t p_which);
+};
+
+// The end of a round, which enters it among the best ones under the player's name.
+class RiduVuzevodiGameOverManager : public Component {
+    EXPOSE(RiduVuzevodiGameOverManager, Component, playManager, PlayerScoreLabel, highScoreViewManager)
+public:
+    Ref<RiduVuzevodiGamePlayManager> playManager;
+    Ref<Label> PlayerScoreLabel;
+    Ref<RiduVuzevodiGameHighScoreViewManager> highScoreViewManager;
+
+    void OnEnable() override;
+};
+
+}  // namespace game::arcade::invaders
