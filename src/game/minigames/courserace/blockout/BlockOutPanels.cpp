@@ -101,7 +101,7 @@ void BlockOutPlayPanel::SetComboText(float p_combo) {
     if (p_combo <= 0) return HideComboText();
     Pop(*comboText, Text(p_combo, "x COMBO!"));
     if (comboVFX) comboVFX->Play();
-    constexpr float SECONDS = 1.2f;  // then the board is free again
+    constexpr float SECONDS = 0.9f;  // then the board is free again
     CancelCall(Call<&BlockOutPlayPanel::HideComboText>(this));
     CallLater(SECONDS, Call<&BlockOutPlayPanel::HideComboText>(this));
 }

@@ -163,7 +163,7 @@ public:
 };
 
 class BlockOutViewController : public MatchViewControl {
-    EXPOSE(BlockOutViewController, MatchViewControl, equipPanel, mobileControlsPanel, debugPanel)
+    EXPOSE(BlockOutViewController, MatchViewControl, equipPanel, mobileControlsPanel, debugPanel, isMobile)
 public:
     Callback<void(int p_first, int p_second)> OnEventSetEquip;
 

@@ -125,7 +125,6 @@ Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount));
-    isStarted = true;
     co_await Seconds(1);
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
@@ -136,6 +135,7 @@ Routine Race::StartSequence() {
 
 void Race::StartRace() {
     constexpr float SECONDS = 0.2f;
+    isRacing = true;
     CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone()->isAllowMove = true;
@@ -148,8 +148,8 @@ void Race::UpdateRace() {
     constexpr float SECONDS = 2;
     if (isHost()) UpdateStandings();
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
-    if (finishedPlayers == 0 || isFinished || !std::ranges::all_of(allPlayers(), isDone)) return;
-    isFinished = true;
+    if (!isRacing || finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
+    isRacing = false;
     CompleteAfter(SECONDS);
 }
 
@@ -196,7 +196,7 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (isStarted && !isGameOver && remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (isRacing && remotePlayers.empty()) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -206,6 +206,7 @@ void Race::CompleteAfter(float p_seconds) {
 }
 
 void Race::CompleteGame() {
+    if (isHost()) UpdateStandings();
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     CancelCalls();

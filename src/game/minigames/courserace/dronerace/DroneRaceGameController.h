@@ -68,7 +68,7 @@ private:
     void CompleteGame();
 
     int finishedPlayers = 0;
-    bool isStarted = false, isFinished = false;  // with the countdown; once nobody is left who will
+    bool isRacing = false;  // until nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

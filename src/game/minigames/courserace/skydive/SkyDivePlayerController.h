@@ -7,6 +7,7 @@
 
 namespace game::skydive {
 
+class SkyDiveCameraController;
 class SkyDiveCharacterController;
 class SkyDiveCharacterLocomotion;
 class SkyDivePlatformSlot;
@@ -43,6 +44,7 @@ public:
 
     SkyDiveCharacterController& gear() const;
     SkyDiveCharacterLocomotion& motor() const;
+    Ref<SkyDiveCameraController> camera() const;  // the local diver's
 
     void SetPlayerPlatform(SkyDivePlatformSlot& p_slot);
     void InitPlayer() override;
