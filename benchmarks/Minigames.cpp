@@ -1,6 +1,8 @@
 // A frame of each minigame at its busiest, drawing left out. The budget is 11 ms, a third of a frame at 30 Hz.
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 #include "engine/Frame.h"
 #include "engine/maths/Random.h"
 #include "engine/physics2d/Collider2D.h"
@@ -13,6 +15,8 @@
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/courserace/blockout/BlockOutGameController.h"
+#include "game/minigames/courserace/dronerace/DroneRaceGameController.h"
+#include "game/minigames/courserace/skydive/SkyDiveGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
@@ -149,6 +153,26 @@ void MinigameWaterSlide(benchmark::State& p_state) {
 }
 BENCHMARK(MinigameWaterSlide)->Unit(benchmark::kMillisecond);
 
+// Eight drones side by side, and each frame somebody fires a rocket.
+void MinigameDroneRace(benchmark::State& p_state) {
+    using dronerace::PowerUp_Name;
+    auto& race = StartFullMatch<dronerace::DroneRaceGameController>("DroneRaceGame");
+    for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
+    if (!race.mainPlayer->drone()->isAllowMove) p_state.SkipWithError("the race has not begun");
+    const dronerace::WaypointCircuit& circuit = *race.currentTrack->waypointCircuit;
+    MeasureFrames(p_state, [&](int p_frame) {
+        race.mainPlayer->drone()->inputY = 1;
+        float distance = static_cast<float>(p_frame);
+        for (const auto& racer : race.remotePlayers) {
+            const auto place = circuit.GetRoutePoint(distance += 9);
+            racer->object().SetPlace(place.position + Vector3::UP * 2.2f, Quaternion::Looking(place.direction));
+        }
+        const auto& user = race.remotePlayers[static_cast<std::size_t>(p_frame) % race.remotePlayers.size()];
+        user->powerUpController->TryUsePowerUp(p_frame % 2 ? PowerUp_Name::ROCKET : PowerUp_Name::ELECTRIC_NET);
+    });
+}
+BENCHMARK(MinigameDroneRace)->Unit(benchmark::kMillisecond);
+
 // Four players on the stage, in the middle of a song. Each frame somebody's instrument falls silent or is heard again.
 void MinigameBand(benchmark::State& p_state) {
     auto& band = StartFullMatch<rhythm::BandGameController>("BandGame");
@@ -157,6 +181,21 @@ void MinigameBand(benchmark::State& p_state) {
     MeasureFrames(p_state, [&](int p_frame) { band.syncGameAction->SendNoteHit(band.allPlayers[p_frame % 4]->user()->username, p_frame % 4); });
 }
 BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as long as the song lasts
+
+// Eight divers in the thick of the course, the seven others as their clients would have them fall. Each frame somebody catches something.
+void MinigameSkyDive(benchmark::State& p_state) {
+    auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame", [](skydive::SkyDiveGameController& p_jump) {
+        for (int number = 0; const auto& user : p_jump.gatewayHandler->allPlayerSlots) user->playId = ++number;
+    });
+    while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
+    MeasureFrames(p_state, [&](int p_frame) {
+        constexpr float TOP = 1400, DEPTH = 1000, SPEED = 1;
+        const float height = TOP - std::fmod(static_cast<float>(p_frame) * SPEED, DEPTH);
+        for (float aside = -14; const auto& diver : jump.allPlayers()) diver->object().SetPosition({aside += 3, height, 6});
+        jump.allPlayers()[static_cast<std::size_t>(p_frame) % 8]->Activate_PowerUp(static_cast<skydive::PowerUp_Name>(1 + p_frame % 3));
+    });
+}
+BENCHMARK(MinigameSkyDive)->Unit(benchmark::kMillisecond);
 
 void MinigameDJ(benchmark::State& p_state) {
     StartFullMatch<rhythm::DJGameController>("DJGame");

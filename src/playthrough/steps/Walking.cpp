@@ -3,6 +3,7 @@
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/spline/Spline.h"
 #include "game/core/LayerHelper.h"
 #include "playthrough/client/Visibility.h"
 #include "playthrough/client/Vocabulary.h"
@@ -126,5 +127,22 @@ STEP("walk to $target", WalkTo)
 
 static Task WalkInto(Target p_target) { return WalkThere(p_target, true); }
 STEP("walk into $target", WalkInto)
+
+// Drives or flies along a closed spline, with the stick pushed forwards, and aside to where the spline leads.
+static Task SteerAlong(Target p_road, Check p_check) {
+    const Stick stick(true);
+    const auto steer = [&] {
+        constexpr float AHEAD = 14, FULL = 0.35f;  // metres; off the way, as a part of them, for the stick to be pushed aside fully
+        if (Succeeds(p_check)) return;             // the end of a race may have taken the driver away
+        const SceneObject& driver = Target::Me();
+        const Spline& road = *p_road.object().Get<Spline>();
+        const double percent = road.FindNearest(driver.position()) + AHEAD / road.length();
+        const Vector3 way = road.At(percent - std::floor(percent)).position - driver.position();
+        stick.Tilt({std::clamp(Dot(way.normalized(), driver.right()) / FULL, -1.f, 1.f), 1});
+        p_check();
+    };
+    co_await Retry(steer);
+}
+STEP("steer along $target until $check...", SteerAlong)
 
 }  // namespace playthrough

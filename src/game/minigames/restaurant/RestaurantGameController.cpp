@@ -61,6 +61,7 @@ void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
+    inputController->SetRaycastOnTrigger(true);  // raised hands and the exit
     Audio::PlayMusic(kind().music);
 }
 

@@ -367,6 +367,12 @@ TEST_F(BlockOutInputTest, ThePadTurnsAPieceWhileItMoves) {
 
 // ---- The match
 
+TEST(BlockOutCameraTest, TheWholeBasisIsSeenOnEveryScreen) {
+    const Vector2 basis{26.6f, 20.6f};
+    EXPECT_EQ(BlockOutCameraController::FindCameraSize(2, basis), 10) << "a whole number, where the height decides";
+    EXPECT_FLOAT_EQ(BlockOutCameraController::FindCameraSize(1, basis), 13.3f);
+}
+
 TEST(BlockOutActionTest, RecordsOfOtherPlayersMustBeWithinTheRules) {
     struct {
         const char* text;

@@ -24,6 +24,7 @@ public:
     void PlayFastForwardVFX();
     void StopFastForwardVFX();
     void PlayStackVFX();
+    void FallOneRow();  // its place at once, and what is seen of it a moment later
     void RotateCubeModelLeft();
 };
 

@@ -148,7 +148,7 @@ private:
         CallLater(p_seconds, Call<Method>(this));
     }
 
-    void ShakeCamera(int p_strength) const;
+    void ShakeCamera(const Vector3& p_amount, float p_seconds) const;
     void CheckDebugKeys();
     Ref<BlockOutDebugPanel> debugPanel() const;
 

@@ -83,7 +83,9 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
 FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
 bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
 bool ReceipeController::IsTooFar(float p_reach, const SceneObject& p_object) const {
-    return gameController->isRestrictDistanceAction(p_reach, p_object);
+    if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;
+    Templates::Find(tooFarNotice)->Instantiate(p_object.position(), {}).Destroy(1.5f);
+    return true;
 }
 Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObject>& p_source) const {
     return Audio::Play(gameController->Sound(p_sound), p_source);
@@ -268,7 +270,7 @@ void ReceipeController::OnFrame() {
 }
 
 void ReceipeController::Touch() {
-    static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER};
+    static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
     const InputController& input = *gameController->inputController;
     const Hit hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
     const Ref<KitchenObject> touched = hit ? hit.collider->object().GetInParents<KitchenObject>() : nullptr;

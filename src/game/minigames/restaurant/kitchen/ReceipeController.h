@@ -42,9 +42,10 @@ struct ItemActionDAO;
 // actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
 // file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
 class ReceipeController : public Component {
-    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, knifePrefab, rollingPinPrefab, MaxFoodTray)
+    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray)
 public:
     TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
+    TemplatePath tooFarNotice;                   // over what the local player cannot reach
     TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
     int MaxFoodTray = 20;                        // the most pieces that a tray holds
 
@@ -83,7 +84,7 @@ public:
     FoodMenuController& foodMenu() const;
 
     bool IsMe(std::string_view p_userName) const;
-    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // from the local player, in metres
+    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // for the local player, who is told so; in metres
     Ref<Sound> Play(std::string_view p_sound, const Ref<SceneObject>& p_source = nullptr) const;  // "cooking_trash" is "sus_cooking_trash" or "piz_…"
 
     // ---- Kitchen items. An id is what the item comes from, its maker's login name and a counter: "Plates_mira_12".
@@ -105,7 +106,7 @@ public:
     // ---- What the room keeps for later arrivals: the record of each item, and the states of stations that are at work.
     void SaveItem(const KitchenItem& p_item);                         // as it is now
     void SaveState(const std::string& p_name, const Value& p_value);  // {} removes it
-    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind, the oldest first; what cannot be read is left out
+    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind; what cannot be read is left out
     void LoadMultiplayerData();                                       // builds the kitchen as it is when the local player arrives
 
     // ---- Carrying. Only one player holds an item; of two who take it at once everybody agrees on the same one.

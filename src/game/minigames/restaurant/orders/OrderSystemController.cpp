@@ -19,18 +19,16 @@ REGISTER(OrderSystemController)
 
 constexpr int MOST_PENDING = 20;  // dishes of one guest
 
-static std::string WithoutSpaces(std::string p_name) {
-    std::erase(p_name, ' ');
-    return p_name;
-}
-
-void OrderSystemController::OnCreate() {
-    const auto showPrice = [this](const KitchenVO& p_thing) {
-        for (const Ref<Label>& label : priceLabels)
-            if (label->object().name == WithoutSpaces(p_thing.name())) label->text = ToText(p_thing.price());
+void OrderSystemController::SetPriceOnTheCounter() {
+    std::string dishes, prices;
+    const auto add = [&](const KitchenVO& p_thing) {
+        dishes += p_thing.name() + "\n";
+        prices += Text(p_thing.price(), "\n");
     };
-    for (const Shared<MenuIngredientsVO>& dish : foodMenu->menuIngredientsData) showPrice(*dish);
-    for (const Shared<IngredientsVO>& item : foodMenu->menuReadyToServeData) showPrice(*item);
+    for (const Shared<MenuIngredientsVO>& dish : foodMenu->menuIngredientsData) add(*dish);
+    for (const Shared<IngredientsVO>& item : foodMenu->menuReadyToServeData) add(*item);
+    menuDishes->text = dishes;
+    menuPrices->text = prices;
 }
 
 void OrderSystemController::SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController) {
@@ -69,8 +67,9 @@ template <class T> Ref<T> OrderSystemController::FindOver(const std::string& p_u
 template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_userName, const TemplatePath& p_display, float p_height) const {
     const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName);
     if (!player) return nullptr;
+    constexpr float NAME_HEIGHT = 0.45f;  // nobody sees their own name
     const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
-    display->object().SetPosition(player->object().position() + Vector3::UP * p_height);
+    display->object().SetPosition(player->object().position() + Vector3::UP * (p_height - (player->isMe() ? NAME_HEIGHT : 0)));
     return display;
 }
 
@@ -218,7 +217,9 @@ bool OrderSystemController::InputOrder(const OrderData& p_order) {
     if (!foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
     PlayerOrders.push_back(p_order);
     QueNumberTracker = std::max(QueNumberTracker, p_order.tableNo);
-    Templates::Instantiate<OrderItem>(orderItem, *orderContainer)->SetOrderItem(*foodMenu, p_order, orderVO);
+    const Ref<OrderItem> tile = Templates::Instantiate<OrderItem>(orderItem, *orderContainer);
+    tile->object().SetLayer(orderContainer->layer, SceneObject::Below::ALL);
+    tile->SetOrderItem(*foodMenu, p_order, orderVO);
     return true;
 }
 

@@ -1,0 +1,230 @@
+#include "game/minigames/courserace/dronerace/DroneRaceGameController.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/core/LayerHelper.h"
+#include "game/core/ServerConfig.h"
+#include "game/data/ItemManager.h"
+#include "game/minigames/courserace/dronerace/DroneRaceSoundConfig.h"
+#include "game/minigames/courserace/dronerace/RaceStandings.h"
+#include "game/minigames/courserace/dronerace/screens/DroneRacePlayPanel.h"
+#include "game/minigames/courserace/dronerace/screens/DroneRaceScreens.h"
+
+namespace game::dronerace {
+
+REGISTER(DroneRaceGameHandler)
+REGISTER(DroneRaceGameController)
+
+using Race = DroneRaceGameController;
+using Sounds = DroneRaceSoundConfig;
+
+DroneRaceGameHandler::Names DroneRaceGameHandler::GetTestHostArguments(const Names&) {
+    return {"-n", "_host_test", "-p", ServerConfig::TEST_HOST_PASSWORD, "-rn", "DroneRaceTestRoom", "-rp", "", "-dt", "RaceMode_8Player"};
+}
+
+DroneRaceGameViewController& Race::view() const { return dynamic_cast<DroneRaceGameViewController&>(*menus); }
+DroneRacePlayPanel& Race::play() const { return view().play(); }
+
+// ---- Before the race
+
+void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
+    Parent::Init(p_handler, p_game);
+    SetUpTrack(*tracks.front());
+}
+
+void Race::SetUpTrack(const DroneRaceTrackVO& p_track) {
+    if (currentTrack) currentTrack->object().DestroyNow();
+    currentTrack = Templates::Find(p_track.prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+}
+
+void Race::OpenChannels() {
+    const Ref<MinigameStageLobbyPanel> lobby = lobbyController.As<MinigameStageLobbyPanel>();
+    const Shared<MinigameStageVO> chosen = lobby ? lobby->stageSelectPanel->GetSelectedStage() : nullptr;
+    if (chosen && chosen != tracks.front()) SetUpTrack(*chosen.As<DroneRaceTrackVO>());
+
+    using Channel = DroneRaceSyncGameAction;
+    syncGameAction = Channel::Sync<Channel>(*this);
+    syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Race::DoUsePowerUp>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_UPDATE_RACERANK, Call<&Race::DoUpdateRaceRank>(this), ActionSender::HOST);
+    syncGameAction->MapActionProcess(Channel::ACTION_FINISHED_RACE, Call<&Race::DoSetFinishedRace>(this));
+    syncGameAction->MapActionProcess(Channel::ACTION_EQUIP, Call<&Race::SyncActionEquip>(this));
+}
+
+Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
+    DroneRacePlayerController& player = *Templates::Instantiate<DroneRacePlayerController>(p_user->isMe ? mainPlayerTemplate : remotePlayerTemplate);
+    player.SetUserData(p_user);
+    player.AddUIHandler("UI/PlayerUI/DroneRaceDroneUIHandler");
+    player.SetTag(p_user->isMe ? LayerHelper::TAG_MAIN_PLAYER : LayerHelper::TAG_OPPONENT_PLAYER);
+    player.playerRank = p_user->playId;
+    const SceneObject& start = currentTrack->startPositions->GetRaceStartPosition(p_user->playId);
+    player.object().SetPlace(start.position() + start.up() * player.drone()->hoverHeight, start.rotation());
+    player.SetUpPlayer(*currentTrack->waypointCircuit, maxLapCount);
+    if (p_user->isMe) BindMainPlayer(player);
+    player.drone()->SetUp(player);
+    powerUpHandler->AddController(*player.powerUpController);
+    player.powerUpController->Init(p_user->isMe);
+    player.droneController->TurnOnTrailVFX();
+
+    player.AddSyncTransform(p_user->username, p_user->isMe);
+    player.drone()->AddSyncBodyTransform(p_user->username + "_body", p_user->isMe);
+    if (p_user->isMe) return &player;
+    SFSSyncTransformProcess& process = player.syncTransform->AddSyncProcess();
+    process.SetMoveSpeed(player.drone()->GetMaxSpeed());
+    process.isAutoCalculateSpeed = true;
+    return &player;
+}
+
+void Race::BindMainPlayer(DroneRacePlayerController& p_player) {
+    DroneRacePlayPanel& panel = play();
+    DroneRaceMobileControlsPanel& controls = *panel.mobilePanel;
+    DroneRaceDroneInput& input = *p_player.droneInput();
+    input.movement_joystick = controls.movement_joystick;
+    controls.OnUsePowerUp_UI = Call<&DroneRaceDroneInput::OnUsePowerUp_UI>(&input);
+    controls.OnUseDrift_UI = {&input, [&input](bool p_isHeld) { input.isPressed_Drift = p_isHeld; }};
+    input.EnableInput();
+
+    p_player.EventUpdateStanding = Call<&DroneRacePlayPanel::SetStandingText>(&panel);
+    p_player.EventUpdateLapCount = Call<&Race::OnUpdateLapCount>(this);
+    p_player.EventRaceFinished = {this, [this, name = p_player.userData->username] { syncGameAction->SendFinishedRace(name); }};
+    p_player.EventWrongWay = Call<&DroneRacePlayPanel::ShowWrongWayMsg>(&panel);
+    p_player.drone()->OnUpdateBatteries = Call<&DroneRacePlayPanel::SetBattery>(&panel);
+    p_player.powerUpController->OnUpdateHeldPowerUp = Call<&DroneRaceMobileControlsPanel::SetPowerUpIcon>(&controls);
+    p_player.powerUpController->EventUsePowerUp = {this, [this](PowerUp_Name p_name) { syncGameAction->SendUsePowerUp(static_cast<int>(p_name)); }};
+}
+
+void Race::GameReadyToInit() {
+    Parent::GameReadyToInit();
+    mainPlayerCamController->SetUpPlayerCamera(*mainPlayer->drone());
+    SendEquipment();
+}
+
+// Parts go by their ids in the catalogue, so that nobody can have others load any other template.
+void Race::SendEquipment() {
+    std::vector<std::string> parts;
+    for (const MinigameEquipmentPage& page : view().equipmentPanel->pages)
+        parts.push_back(page.pick ? page.pick->id : DroneRaceEquipmentPanel::NOTHING);
+    syncGameAction->EquipItem(Join(parts, ","));
+}
+
+void Race::SyncActionEquip(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.user);
+    if (!player) return;
+    for (const std::string_view part : Split(p_action.target, ",")) player->SetEquipItem(ItemManager::GetItem<AccessoriesVO>(std::string(part)));
+}
+
+// ---- The start
+
+void Race::StartGame() {
+    Audio::StopMusic();
+    StartRoutine(StartSequence());
+}
+
+Routine Race::StartSequence() {
+    play().SetLapText(1, maxLapCount);
+    play().SetStandingText(mainPlayer->playerRank);
+    play().progressMeter->SetUpProgressMeter(allPlayers(), currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount));
+    co_await Seconds(1);
+    currentTrack->obstaclesManager->StartObstacleMove();
+    Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
+    Audio::PlayAmbience(Sounds::MG_DRACE_CROWD_AMBIENCE);
+    play().countdown->EventFinished = Call<&Race::StartRace>(this);
+    play().countdown->Play();
+}
+
+void Race::StartRace() {
+    constexpr float SECONDS = 0.2f;
+    isRacing = true;
+    CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
+    mainPlayer->syncTransform->ForceSyncData();
+    mainPlayer->drone()->isAllowMove = true;
+    Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
+}
+
+// ---- The race
+
+void Race::UpdateRace() {
+    constexpr float SECONDS = 2;
+    if (isHost()) UpdateStandings();
+    const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
+    if (!isRacing || finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
+    isRacing = false;
+    CompleteAfter(SECONDS);
+}
+
+void Race::UpdateStandings() {
+    const std::vector<Racer> players = allPlayers();
+    std::vector<RaceStanding> standings;
+    for (const Racer& player : players) standings.push_back({player->progressDistance, player->playerRank, player->finishPlace});
+    const std::vector<int> ranks = RankRacers(standings);
+    for (std::size_t i = 0; i < players.size(); ++i)
+        if (ranks[i] != players[i]->playerRank) syncGameAction->SendUpdatedRank(players[i]->userData->username, ranks[i]);
+}
+
+void Race::DoUpdateRaceRank(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.target);
+    if (!player) return;
+    DbLog::Log(Text(player->userData->username, "/", player->userData->name, " rank updated from: ", player->playerRank, " To: ", p_action.raceRank));
+    player->SetStanding(p_action.raceRank);
+}
+
+void Race::OnUpdateLapCount(int p_lap, int p_laps) {
+    play().SetLapText(p_lap, p_laps);
+    if (p_lap == 2) Audio::Play(Sounds::MG_DRACE_LAP_COUNTDOWN_LAP2);
+    else if (p_lap == p_laps) Audio::Play(Sounds::MG_DRACE_LAP_COUNTDOWN_LASTLAP);
+}
+
+void Race::DoUsePowerUp(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.user);
+    if (player && !player->isFinished()) player->powerUpController->TryUsePowerUp(static_cast<PowerUp_Name>(p_action.value_int));
+}
+
+// ---- The end
+
+void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
+    const Racer player = GetPlayer(p_action.user);
+    if (!player || player->isFinished()) return;
+    player->finishPlace = ++finishedPlayers;
+    player->Hide();
+    if (player != mainPlayer) return;
+    play().ShowRaceFinishMessage();
+    Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
+    Audio::StopAmbience();
+    Audio::StopMusic();
+}
+
+void Race::OnPlayerLeft(DroneRacePlayerController&) {
+    constexpr float SECONDS = 1;
+    if (isRacing && remotePlayers.empty()) CompleteAfter(SECONDS);
+}
+
+void Race::CompleteAfter(float p_seconds) {
+    const auto complete = Call<&Race::CompleteGame>(this);
+    CancelCall(complete);
+    CallLater(p_seconds, complete);
+}
+
+void Race::CompleteGame() {
+    if (isHost()) UpdateStandings();
+    gatewayHandler->SendGameComplete();
+    isGameOver = true;
+    CancelCalls();
+    AllowInput(false);
+    mainPlayer->SetDisable();
+    powerUpHandler->CallDestroy();
+    view().ShowCompletePanel();
+    dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(allPlayers());
+}
+
+void Race::QuitGame() {
+    if (mainPlayer) mainPlayer->SetDisable();
+    Parent::QuitGame();
+}
+
+void Race::CallDestroy() {
+    powerUpHandler->CallDestroy();
+    Parent::CallDestroy();
+}
+
+}  // namespace game::dronerace

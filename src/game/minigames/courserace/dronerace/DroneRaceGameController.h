@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRacePlayerCameraController.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpHandler.h"
+#include "game/minigames/courserace/dronerace/track/DroneRaceTrack.h"
+#include "game/minigames/framework/match/MatchGameController.h"
+
+namespace game::dronerace {
+
+class DroneRaceGameViewController;
+class DroneRacePlayPanel;
+
+class DroneRaceGameHandler : public GameGatewayHandler {
+    EXPOSE(DroneRaceGameHandler, GameGatewayHandler)
+public:
+    Names GetTestHostArguments(const Names& p_arguments) override;
+};
+
+// A race of drones round a track. Each client flies its own drone, counts its laps and says when it has finished; the host tells everybody the
+// standings, whenever they change, and whoever becomes the host goes on with that.
+class DroneRaceGameController : public MatchGameController<DroneRacePlayerController, DroneRacePlayerController> {
+    EXPOSE(DroneRaceGameController, MatchGameController, mainPlayerCamController, powerUpHandler, tracks, maxLapCount)
+public:
+    using Racer = Ref<DroneRacePlayerController>;
+
+    Ref<DroneRacePlayerCameraController> mainPlayerCamController;
+    Ref<DroneRacePowerUpHandler> powerUpHandler;
+    std::vector<Shared<DroneRaceTrackVO>> tracks;  // the first one lies behind the menus
+    int maxLapCount = 3;
+
+    Ref<DroneRaceTrackController> currentTrack;
+    Ref<DroneRaceSyncGameAction> syncGameAction;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void QuitGame() override;
+    void CallDestroy() override;
+
+protected:
+    void OpenChannels() override;
+    Racer GeneratePlayer(const Shared<UserData>& p_user) override;
+    void GameReadyToInit() override;
+    void StartGame() override;
+    void OnPlayerLeft(DroneRacePlayerController& p_player) override;
+
+private:
+    DroneRaceGameViewController& view() const;
+    DroneRacePlayPanel& play() const;
+    void SetUpTrack(const DroneRaceTrackVO& p_track);
+    void BindMainPlayer(DroneRacePlayerController& p_player);
+    void SendEquipment();
+
+    Routine StartSequence();
+    void StartRace();
+    void OnUpdateLapCount(int p_lap, int p_laps);
+    void UpdateRace();
+    void UpdateStandings();
+
+    void DoUsePowerUp(const GameActionDAO& p_action);
+    void DoUpdateRaceRank(const GameActionDAO& p_action);
+    void DoSetFinishedRace(const GameActionDAO& p_action);
+    void SyncActionEquip(const GameActionDAO& p_action);
+
+    void CompleteAfter(float p_seconds);
+    void CompleteGame();
+
+    int finishedPlayers = 0;
+    bool isRacing = false;  // until nobody is left who may still finish
+};
+
+}  // namespace game::dronerace

@@ -1,0 +1,29 @@
+#include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpVO.h"
+
+namespace game::dronerace {
+
+REGISTER(DroneRaceSyncGameAction)
+
+void GameActionDAO::Validate() const {
+    constexpr int MOST_RACERS = 8;
+    RequireInRange(value_int, 0, static_cast<int>(PowerUp_Name::ELECTRIC_NET));
+    RequireInRange(raceRank, 0, MOST_RACERS);
+}
+
+void DroneRaceSyncGameAction::Send(std::string_view p_action, const std::string& p_target, int p_value, int p_rank) {
+    const Shared<GameActionDAO> record = NewAction(p_action);
+    record->target = p_target;
+    record->value_int = p_value;
+    record->raceRank = p_rank;
+    SendAction(*record);
+}
+
+void DroneRaceSyncGameAction::SendUsePowerUp(int p_powerUp) { Send(ACTION_USE_POWERUP, "", p_powerUp); }
+void DroneRaceSyncGameAction::SendUpdatedRank(const std::string& p_racer, int p_rank) { Send(ACTION_UPDATE_RACERANK, p_racer, 0, p_rank); }
+void DroneRaceSyncGameAction::SendFinishedRace(const std::string& p_racer) { Send(ACTION_FINISHED_RACE, p_racer); }
+void DroneRaceSyncGameAction::EquipItem(const std::string& p_parts) { Send(ACTION_EQUIP, p_parts); }
+
+}  // namespace game::dronerace

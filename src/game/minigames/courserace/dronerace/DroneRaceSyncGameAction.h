@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "game/minigames/framework/MinigameSyncAction.h"
+
+namespace game::dronerace {
+
+// "rnk|racer01|0|3": racer01 is third now.
+struct GameActionDAO : BaseDAO<GameActionDAO> {
+    auto Fields() { return std::tie(action, target, value_int, raceRank); }
+    void Validate() const;
+
+    std::string target;  // the racer whom it is about, or the parts of the sender's drone
+    int value_int = 0;   // a PowerUp_Name
+    int raceRank = 0;
+};
+
+// What the racers tell each other, besides where their drones are. Each client speaks for its own drone, and the host for the standings.
+class DroneRaceSyncGameAction : public MinigameSyncAction<GameActionDAO> {
+    EXPOSE(DroneRaceSyncGameAction, MinigameSyncAction)
+public:
+    static constexpr const char *ACTION_USE_POWERUP = "usepwr", *ACTION_UPDATE_RACERANK = "rnk", *ACTION_FINISHED_RACE = "fin",
+                                *ACTION_EQUIP = "equip";
+
+    void SendUsePowerUp(int p_powerUp);
+    void SendUpdatedRank(const std::string& p_racer, int p_rank);
+    void SendFinishedRace(const std::string& p_racer);
+    void EquipItem(const std::string& p_parts);
+
+private:
+    void Send(std::string_view p_action, const std::string& p_target, int p_value = 0, int p_rank = 0);
+};
+
+}  // namespace game::dronerace

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "game/character/machine/MachineLocomotion.h"
+
+namespace game::dronerace {
+
+class DroneRacePlayerController;
+
+// How a drone flies. It hovers over the road, whichever way that is turned, steers by torque, and is pushed along its own heading, which the thrust
+// follows with a short lag: that makes it slide through bends. Only the local player's drone is simulated; the others follow their clients, and keep
+// count of their batteries.
+class DroneRaceDroneLocomotion : public MachineLocomotion {
+    EXPOSE(DroneRaceDroneLocomotion, MachineLocomotion, droneBody, hoverHeight, trackLayer, normalTilt, driftTilt, turnRot_Y, driftTurnRot_Y,
+           autoAccel, bounceFromWall, baseThrust, acceleration, decceleration, brakePower, turboTime, isBatterySpeedBoostOn, batteriesHeld,
+           maxBatteries, batteryBaseSpeedBoost, batteriesLostOnHit, thrustSmoothTime, turnForce, spdBoostedTurnForce, driftTurnForce, inputX,
+           thrustForce)
+public:
+    static constexpr float rb_mass = 5, rb_drag = 10, rb_angDrag = 40;
+
+    Callback<void(float p_batteries, bool p_isGained)> OnUpdateBatteries;
+
+    Ref<SceneObject> droneBody;  // what tilts in bends; others see that, too
+    float hoverHeight = 4;       // metres over the road
+    LayerMask trackLayer{LAYER_DEFAULT};
+    float normalTilt = 0.1f, driftTilt = 0.3f, turnRot_Y = 0.1f, driftTurnRot_Y = 0.1f;  // roll and yaw of the body with full steering
+    bool autoAccel = false;                                                              // it flies on its own, and the player steers and brakes
+    bool bounceFromWall = true;
+
+    // Forces in newtons; the top speed is a fiftieth of the thrust. The factors are parts of the way to the new thrust in each physics step.
+    float baseThrust = 1000;
+    float acceleration = 0.01f, decceleration = 0.05f, brakePower = 0.075f;
+    float turboTime = 2.5f;  // seconds
+    bool isBatterySpeedBoostOn = true;
+    float batteriesHeld = 0, maxBatteries = 10, batteryBaseSpeedBoost = 0.01f, batteriesLostOnHit = 5;
+    float thrustSmoothTime = 0.1f;                                              // seconds by which the thrust lags behind the heading
+    float turnForce = 1500, spdBoostedTurnForce = 1500, driftTurnForce = 1500;  // torques with full steering
+
+    float inputX = 0, inputY = 0;  // from -1, left, to 1; throttle up to 1, below 0 it brakes
+    bool isDrifting = false;
+    bool isStartHover = false, isAllowMove = false;
+    bool isSpedUp = false;
+    float thrustForce = 0;     // now
+    float newThrustValue = 0;  // with full throttle
+
+    void SetUp(DroneRacePlayerController& p_player);
+    void AddSyncBodyTransform(const std::string& p_id, bool p_isMain);
+    void StopMovement();  // dead
+    void StopAllSFX() const;
+    void RemoveEvents() { OnUpdateBatteries = nullptr; }
+
+    float collideThrust() const { return 0.075f * baseThrust; }
+    float GetMaxSpeed() const { return baseThrust * (1 + maxBatteries * batteryBaseSpeedBoost) * 1.75f / (rb_mass * rb_drag); }  // metres a second
+    float GetBatterySpeedBoostVal() const { return isBatterySpeedBoostOn ? batteriesHeld * batteryBaseSpeedBoost * baseThrust : 0; }
+
+    // ---- What it meets on the track
+    virtual void TurboPadEffectOn();
+    virtual void PowerUpEffectOn(float p_value, float p_seconds);  // its thrust is that part of the normal one for so long
+    virtual void SlowDown(const Vector3& p_hitNormal);             // the normal points from it into the obstacle
+    virtual void AddBattery();
+    virtual void RemoveBattery();  // as many as a hit costs
+
+    void Init() override {}
+    using MachineLocomotion::StopMovement;
+    void OnPhysicsStep() override;
+    void OnCollisionBegin(const Collision& p_collision) override;
+
+private:
+    void Hover();
+    void Steer();
+    void UpdateThrust();
+    void Push();
+    void PlayMotionSound() const;
+    void StopAllMotionSFX() const;
+    void ComeToRest();
+    void PowerUpEffectOff();
+
+    Ref<DroneRacePlayerController> playerController;
+    Vector3 smoothVector, vectorVelocity;  // the direction of the thrust, and how it changes
+    bool isAccelPlayed = false;            // since it last stood
+};
+
+}  // namespace game::dronerace

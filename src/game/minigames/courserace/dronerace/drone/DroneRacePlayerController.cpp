@@ -1,0 +1,109 @@
+#include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
+
+#include "engine/object/Register.h"
+
+namespace game::dronerace {
+
+REGISTER(DroneRaceDroneController)
+REGISTER(DroneRaceDroneUIHandler)
+REGISTER(DroneRacePlayerController)
+
+using Racer = DroneRacePlayerController;
+
+void DroneRaceDroneController::TurnOnTrailVFX() {
+    for (const Ref<ParticleSystem>& trail : thrustersVFX) trail->Play();
+}
+
+void DroneRaceDroneController::TurnOffTrailVFX() {
+    for (const Ref<ParticleSystem>& trail : thrustersVFX) trail->Stop();
+}
+
+void Racer::SetUserData(const Shared<UserData>& p_user) {
+    MachinePlayerBaseController::SetUserData(p_user);
+    if (isMe()) AddCharacterInput<DroneRaceDroneInput>();
+}
+
+void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
+    constexpr float SECONDS = 0.05f;
+    constexpr int STEPS = 20;  // to the start, which lies behind the first waypoint
+    circuit = &p_circuit;
+    maxLaps = p_laps;
+    for (int i = 0; i < STEPS; ++i) progressDistance = circuit->FollowProgress(progressDistance, progressDronePoint->position());
+    CallRepeatedly(0, SECONDS, Call<&Racer::UpdateTrackProgress>(this));
+}
+
+bool Racer::isIdle() const { return Clock::isPast(idleTime); }
+
+void Racer::SetStanding(int p_rank) {
+    playerRank = p_rank;
+    EventUpdateStanding(p_rank);
+}
+
+// ---- The way along the track
+
+void Racer::UpdateTrackProgress() {
+    constexpr float FAR = 25;  // metres from the route; no road is as wide
+    constexpr float STILL = 0.1f, IDLE_SECONDS = 20;
+    const Vector3 position = progressDronePoint->position();
+    if (Distance(position, oldPosition) > STILL) idleTime = Clock::timeIn(IDLE_SECONDS);
+    if (position == oldPosition) return;
+    oldPosition = position;
+    progressDistance = circuit->FollowProgress(progressDistance, position);
+    powerUpController->UpdateProgressDistance(progressDistance);
+    if (isMe() && drone()->isAllowMove && Distance(circuit->GetRoutePosition(progressDistance), position) > FAR) ReturnToTrack();
+}
+
+// Whoever has been thrown off the track would fall for good.
+void Racer::ReturnToTrack() {
+    const WaypointCircuit::RoutePoint place = circuit->GetRoutePoint(progressDistance);
+    const Vector3 up = circuit->GetRouteUp(progressDistance);
+    drone()->rigid->velocity = {};
+    drone()->thrustForce = 0;
+    object().SetPlace(place.position + up * drone()->hoverHeight, Quaternion::Looking(place.direction, up));
+}
+
+void Racer::OnFrame() {
+    if (isMe() && circuit && !isFinished()) CheckWrongWay();
+}
+
+void Racer::CheckWrongWay() {
+    constexpr float DEGREES_OFF = 120;
+    const bool isWrong = Angle(drone()->droneBody->forward(), circuit->GetRoutePoint(progressDistance).direction) > DEGREES_OFF;
+    if (std::exchange(isWrongWay, isWrong) != isWrong) EventWrongWay(isWrong);
+}
+
+// ---- Laps. The drones start behind the line, so the first crossing begins the first lap.
+
+void Racer::UpdateCurrentLap() {
+    if (isFinished() || (lapCount > 0 && progressDistance <= prevLapDistance)) return;
+    if (lapCount >= maxLaps) return Finish();
+    ++lapCount;
+    prevLapDistance = progressDistance + prevLapDistanceOffset;
+    EventUpdateLapCount(lapCount, maxLaps);
+}
+
+void Racer::Finish() {
+    CancelCalls();
+    droneInput()->DisableInput();
+    drone()->isAllowMove = false;
+    drone()->StopAllSFX();
+    EventRaceFinished();
+}
+
+void Racer::SetDisable() {
+    drone()->isDead = true;
+    drone()->StopMovement();
+    drone()->StopAllSFX();
+}
+
+void Racer::CallDestroy() {
+    EventUpdateStanding = nullptr;
+    EventUpdateLapCount = nullptr;
+    EventRaceFinished = nullptr;
+    EventWrongWay = nullptr;
+    drone()->RemoveEvents();
+    powerUpController->CallDestroy();
+    MachinePlayerBaseController::CallDestroy();
+}
+
+}  // namespace game::dronerace

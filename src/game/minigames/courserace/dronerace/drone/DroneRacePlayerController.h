@@ -1,0 +1,83 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/ParticleSystem.h"
+#include "game/character/machine/MachinePlayerBaseController.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRaceDroneInput.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRaceDroneLocomotion.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpController.h"
+#include "game/minigames/courserace/dronerace/track/WaypointCircuit.h"
+#include "game/minigames/framework/ModelPartHolder.h"
+
+namespace game::dronerace {
+
+// The look of a drone: the trails of its thrusters.
+class DroneRaceDroneController : public Component {
+    EXPOSE(DroneRaceDroneController, Component, thrustersVFX)
+public:
+    std::vector<Ref<ParticleSystem>> thrustersVFX;
+
+    void TurnOnTrailVFX();
+    void TurnOffTrailVFX();
+};
+
+// The name over a drone. It keeps the drone's own orientation.
+class DroneRaceDroneUIHandler : public CharacterUIHandler {
+    EXPOSE(DroneRaceDroneUIHandler, CharacterUIHandler)
+protected:
+    void UpdateCameraDirection() override {}
+};
+
+// A racer's drone, here or elsewhere: how far it has come, on which lap it is, and where it stands in the race. Each client counts the laps of its
+// own player.
+class DroneRacePlayerController : public MachinePlayerBaseController {
+    EXPOSE(DroneRacePlayerController, MachinePlayerBaseController, droneController, powerUpController, progressDronePoint, prevLapDistanceOffset,
+           parts, playerRank, lapCount, progressDistance, isWrongWay)
+public:
+    Callback<void(int p_rank)> EventUpdateStanding;
+    Callback<void(int p_lap, int p_laps)> EventUpdateLapCount;
+    Callback<void()> EventRaceFinished;
+    Callback<void(bool p_isWrongWay)> EventWrongWay;
+
+    Ref<DroneRaceDroneController> droneController;
+    Ref<DroneRacePowerUpController> powerUpController;
+    Ref<SceneObject> progressDronePoint;  // whose way along the track counts
+    std::vector<ModelPartHolder> parts;   // those that players choose
+
+    int playerRank = 0;   // from 1 on
+    int finishPlace = 0;  // the how-manieth to finish; 0 while it is racing
+    int lapCount = 0;     // from the first crossing of the finish line on
+    int maxLaps = 1;
+    float progressDistance = 0;        // metres along the route, over all laps
+    float prevLapDistanceOffset = 50;  // metres from the finish line, before which a second crossing does not count
+    bool isWrongWay = false;
+
+    Ref<DroneRaceDroneLocomotion> drone() const { return locomotion.As<DroneRaceDroneLocomotion>(); }
+    Ref<DroneRaceDroneInput> droneInput() const { return input.As<DroneRaceDroneInput>(); }
+    bool isFinished() const { return finishPlace > 0; }
+    bool isIdle() const;  // it has not moved for long, so nobody waits for it
+
+    void SetUserData(const Shared<UserData>& p_user) override;
+    void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);
+    void SetStanding(int p_rank);
+    void SetEquipItem(const Shared<AccessoriesVO>& p_part) { ModelPartHolder::Show(parts, p_part); }
+    void UpdateCurrentLap();  // it has crossed the finish line
+    void SetDisable();
+    void CallDestroy() override;
+
+    void OnFrame() override;
+
+private:
+    void UpdateTrackProgress();
+    void CheckWrongWay();
+    void ReturnToTrack();
+    void Finish();
+
+    Ref<WaypointCircuit> circuit;
+    Vector3 oldPosition;  // at the last step of the progress
+    double idleTime = 0;  // the game time from which on it is idle
+    float prevLapDistance = 0;
+};
+
+}  // namespace game::dronerace

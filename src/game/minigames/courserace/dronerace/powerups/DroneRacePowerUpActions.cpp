@@ -1,0 +1,107 @@
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/minigames/courserace/dronerace/DroneRaceSoundConfig.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpHandler.h"
+
+namespace game::dronerace {
+
+REGISTER(DroneRacePowerUpActionBase)
+REGISTER(DroneRacePowerUpAction_Rocket)
+REGISTER(DroneRacePowerUpAction_ElecNet)
+REGISTER(DroneRacePowerUpHandler)
+
+using Rocket = DroneRacePowerUpAction_Rocket;
+using Net = DroneRacePowerUpAction_ElecNet;
+
+void DroneRacePowerUpHandler::AddController(DroneRacePowerUpControllerBase& p_controller) {
+    p_controller.powerUps = powerUps;
+    allControllers.push_back(&p_controller);
+}
+
+void DroneRacePowerUpHandler::CallDestroy() {
+    while (!active_spawnedPowerUps.empty()) {
+        const Ref<DroneRacePowerUpActionBase> action = active_spawnedPowerUps.back();
+        active_spawnedPowerUps.pop_back();
+        if (action) action->SelfDestroy();
+    }
+}
+
+void DroneRacePowerUpActionBase::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
+    powerUpName = p_name;
+    sourceController = &p_source;
+    if (isAutoDespawn) CallLater(setDespawnTime, Call<&DroneRacePowerUpActionBase::SelfDestroy>(this));
+    if (DroneRacePowerUpHandler::instance) DroneRacePowerUpHandler::instance->active_spawnedPowerUps.push_back(this);
+}
+
+void DroneRacePowerUpActionBase::Strike(DroneRacePowerUpControllerBase& p_drone) {
+    p_drone.AttackPowerUpHit(powerUpName);
+    SelfDestroy();
+}
+
+void DroneRacePowerUpActionBase::SelfDestroy() {
+    if (DroneRacePowerUpHandler::instance) std::erase(DroneRacePowerUpHandler::instance->active_spawnedPowerUps, this);
+    object().Destroy();
+}
+
+// ---- The rocket
+
+void Rocket::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
+    DroneRacePowerUpActionBase::Activate(p_name, p_source);
+    hoverHeight = p_source.object().Get<DroneRaceDroneLocomotion>()->hoverHeight;
+    smoothVector = object().forward();
+    rocketPathing->StartPathing(p_source.progressDistance);
+    Audio::Play(DroneRaceSoundConfig::POWERUP_ROCKET_TRAIL, &object());
+}
+
+Vector3 Rocket::aim() const { return lockedTarget ? lockedTarget->attackPowerUpHitTarget->position() : rocketPathing->target->position(); }
+
+void Rocket::OnFrame() {
+    if (!lockedTarget) return CheckForNearestDrone();
+    if (Distance(aim(), object().position()) < contactRange) Strike(*lockedTarget);
+}
+
+void Rocket::CheckForNearestDrone() {
+    float nearest = detectionRange;
+    for (const Ref<DroneRacePowerUpControllerBase>& drone : DroneRacePowerUpHandler::instance->allControllers) {
+        if (!drone || drone == sourceController || drone->object().Get<DroneRacePlayerController>()->isFinished()) continue;
+        const float distance = Distance(drone->object().position(), object().position());
+        if (distance >= nearest) continue;
+        nearest = distance;
+        lockedTarget = drone;
+    }
+    rocketPathing->isPathing = !lockedTarget;
+}
+
+void Rocket::OnPhysicsStep() {
+    constexpr float LAG = 0.1f, TURN = 0.5f, MOVE = 0.5f, FALL = 20;  // metres a second
+    const Vector3 up = object().up();
+    Vector3 position = object().position();
+    const Hit road = Physics::CastRay({position, -up}, 2 * hoverHeight, roadLayer, Triggers::IGNORE);
+    const Vector3 normal = road ? road.normal : Vector3::UP;
+    const Quaternion wanted = Quaternion::Looking(aim() + normal * (lockedTarget ? 0 : hoverHeight) - position, normal);
+    object().SetRotation(lockedTarget ? wanted : Lerp(object().rotation(), wanted, TURN));
+    position = road ? Lerp(position, road.point + up * hoverHeight, MOVE) : position - Vector3::UP * (FALL * Clock::PHYSICS_STEP);
+    smoothVector = lockedTarget ? object().forward() : SmoothDamp(smoothVector, object().forward(), vectorVelocity, LAG, 1e9f, Clock::PHYSICS_STEP);
+    object().SetPosition(position + smoothVector * (speed * Clock::PHYSICS_STEP));
+}
+
+// ---- The electric net
+
+void Net::Activate(PowerUp_Name p_name, DroneRacePowerUpControllerBase& p_source) {
+    DroneRacePowerUpActionBase::Activate(p_name, p_source);
+    CallLater(actionDelay, Call<&Net::DelayedAction>(this));
+    Audio::Play(DroneRaceSoundConfig::POWERUP_ELECNET_AMBIENCE, &object());
+}
+
+void Net::OnTriggerBegin(Collider& p_other) {
+    const Ref<DroneRacePowerUpControllerBase> drone = p_other.bodyObject().GetInParents<DroneRacePowerUpControllerBase>();
+    if (!drone || !isActionOn) return;
+    isActionOn = false;
+    Strike(*drone);
+}
+
+}  // namespace game::dronerace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpController.h"
+
+namespace game::dronerace {
+
+class DroneRacePowerUpActionBase;
+
+// The power-ups of a race: what there is, who may be hit, and the rockets and nets that are about.
+class DroneRacePowerUpHandler : public Component {
+    EXPOSE(DroneRacePowerUpHandler, Component, powerUps)
+public:
+    static inline Ref<DroneRacePowerUpHandler> instance;
+
+    std::vector<Shared<DroneRacePowerUpVO>> powerUps;
+    std::vector<Ref<DroneRacePowerUpControllerBase>> allControllers;
+    std::vector<Ref<DroneRacePowerUpActionBase>> active_spawnedPowerUps;
+
+    void AddController(DroneRacePowerUpControllerBase& p_controller);
+    void CallDestroy();  // with all that is about
+
+    void OnCreate() override { instance = this; }
+};
+
+}  // namespace game::dronerace

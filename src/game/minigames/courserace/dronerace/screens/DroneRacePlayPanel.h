@@ -1,0 +1,96 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "engine/ui/Label.h"
+#include "game/character/input/InputComponentJoystick.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpVO.h"
+#include "game/minigames/framework/panels/MinigameCountdown.h"
+#include "game/ui/BasePanel.h"
+
+namespace game::dronerace {
+
+class DroneRacePlayerController;
+
+// How many batteries are on board.
+class DroneRaceBatteryMeter : public Component {
+    EXPOSE(DroneRaceBatteryMeter, Component, batteryBar, icon)
+public:
+    Ref<ProgressBar> batteryBar;
+    Ref<SceneObject> icon;  // pops with each new one
+
+    void SetBatteryMeterBars(float p_count);
+    void PlayBatteryGainVFX();
+
+    void OnFrame() override;
+
+private:
+    float batteryBarFill = 0;  // where the bar is going
+};
+
+// A racer on the bar at the top.
+class DroneRaceProgressMeterItem : public Component {
+    EXPOSE(DroneRaceProgressMeterItem, Component, playerIcon, leadIcon)
+public:
+    Ref<SceneObject> playerIcon, leadIcon;
+    Ref<DroneRacePlayerController> racer;
+};
+
+// Everybody's way through the race, and who leads.
+class DroneRaceProgressMeter : public Component {
+    EXPOSE(DroneRaceProgressMeter, Component, mainPlayerIcon, remotePlayerIcons, width)
+public:
+    Ref<DroneRaceProgressMeterItem> mainPlayerIcon;
+    std::vector<Ref<DroneRaceProgressMeterItem>> remotePlayerIcons;  // one for each other racer that there can be
+    float width = 800;                                               // of the bar
+
+    void SetUpProgressMeter(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_maxDistance);
+
+    void OnLateFrame() override;
+
+private:
+    void Update(DroneRaceProgressMeterItem& p_item) const;
+
+    float computedMaxDistance = 1;  // metres from the start to the finish
+};
+
+// The stick and the buttons on the screen.
+class DroneRaceMobileControlsPanel : public BasePanel {
+    EXPOSE(DroneRaceMobileControlsPanel, BasePanel, movement_joystick, btnPowerUp, iconPowerUp, powerUpIcons, OnUIClickPowerUp, OnUIPressDrift,
+           OnUIReleaseDrift)
+public:
+    Callback<void()> OnUsePowerUp_UI;
+    Callback<void(bool p_isHeld)> OnUseDrift_UI;
+
+    Ref<InputComponentJoystick> movement_joystick;
+    Ref<SceneObject> btnPowerUp;  // shown while there is one
+    Ref<Sprite> iconPowerUp;
+    std::vector<std::string> powerUpIcons;  // sprites, by PowerUp_Name
+
+    void SetPowerUpIcon(PowerUp_Name p_name);
+    void OnUIClickPowerUp() { OnUsePowerUp_UI(); }
+    void OnUIPressDrift() { OnUseDrift_UI(true); }
+    void OnUIReleaseDrift() { OnUseDrift_UI(false); }
+    void RemoveEvents() override;
+};
+
+// What a race shows.
+class DroneRacePlayPanel : public BasePanel {
+    EXPOSE(DroneRacePlayPanel, BasePanel, standingText, lapText, batteryMeter, progressMeter, mobilePanel, countdown, raceFinishedMsg, lblWrongWay)
+public:
+    Ref<Label> standingText, lapText;
+    Ref<DroneRaceBatteryMeter> batteryMeter;
+    Ref<DroneRaceProgressMeter> progressMeter;
+    Ref<DroneRaceMobileControlsPanel> mobilePanel;
+    Ref<MinigameCountdown> countdown;
+    Ref<SceneObject> raceFinishedMsg, lblWrongWay;
+
+    void SetStandingText(int p_rank);
+    void SetLapText(int p_lap, int p_laps);
+    void SetBattery(float p_count, bool p_isGained);
+    void ShowWrongWayMsg(bool p_show) { lblWrongWay->SetActive(p_show); }
+    void ShowRaceFinishMessage();
+};
+
+}  // namespace game::dronerace

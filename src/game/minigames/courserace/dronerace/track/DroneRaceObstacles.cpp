@@ -1,0 +1,44 @@
+#include "game/minigames/courserace/dronerace/track/DroneRaceObstacles.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/minigames/courserace/dronerace/DroneRaceSoundConfig.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRaceDroneLocomotion.h"
+
+namespace game::dronerace {
+
+REGISTER(DroneRaceObstacle)
+REGISTER(DroneRaceObstaclePart)
+REGISTER(DroneRaceObstaclesManager)
+
+void DroneRaceObstaclesManager::StartObstacleMove() {
+    for (const Ref<DroneRaceObstacle>& obstacle : object().GetAllInChildren<DroneRaceObstacle>()) obstacle->StartMove();
+}
+
+void DroneRaceObstacle::StartMove() {
+    sliders = {Slider{obstacleObject, {points.at(0)->localPosition(), points.at(1)->localPosition()}, 0},
+               Slider{obstacleObject2, {points2.at(0)->localPosition(), points2.at(1)->localPosition()}, 1}};
+    if (!std::exchange(isMoving, true)) Audio::Play(DroneRaceSoundConfig::MOVING_OBSTACLE_AMBIENCE, &object());
+}
+
+void DroneRaceObstacle::ChangeMoveTarget() {
+    for (Slider& slider : sliders) slider.goal = 1 - slider.goal;
+}
+
+void DroneRaceObstacle::OnLateFrame() {
+    if (!isMoving) return;
+    for (Slider& slider : sliders) {
+        slider.part->SetLocalPosition(MoveTowards(slider.part->localPosition(), slider.ends[slider.goal], speed * Clock::delta()));
+        if (slider.part->localPosition() == slider.ends[slider.goal]) slider.goal = 1 - slider.goal;
+    }
+}
+
+void DroneRaceObstaclePart::OnCollisionBegin(const Collision& p_collision) {
+    const auto drone = p_collision.otherObject.GetInParents<DroneRaceDroneLocomotion>();
+    if (!drone) return;
+    object().GetInParents<DroneRaceObstacle>()->ChangeMoveTarget();
+    drone->SlowDown(p_collision.normal);
+}
+
+}  // namespace game::dronerace

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/resources/Templates.h"
+#include "engine/spline/Spline.h"
+#include "game/minigames/courserace/dronerace/track/DroneRaceObstacles.h"
+#include "game/minigames/courserace/dronerace/track/WaypointCircuit.h"
+#include "game/minigames/framework/MinigameVO.h"
+
+namespace game::dronerace {
+
+// A track of the drone race, in assets/Records/Data/DroneRaceTrackVO. Its number is the room variable "trackID".
+class DroneRaceTrackVO : public MinigameStageVO {
+    EXPOSE(DroneRaceTrackVO, MinigameStageVO, number, displayName, icon, prefab)
+public:
+    int number = 0;
+    std::string displayName, icon;
+    TemplatePath prefab;  // with a DroneRaceTrackController
+
+    int GetStageID() const override { return number; }
+    const std::string& GetStageName() const override { return displayName; }
+    const std::string& GetStageIcon() const override { return icon; }
+};
+
+// Where the drones stand before the race, from the first place on.
+class DroneRaceStartPositionsController : public Component {
+    EXPOSE(DroneRaceStartPositionsController, Component, positionSlots)
+public:
+    std::vector<Ref<SceneObject>> positionSlots;
+
+    const SceneObject& GetRaceStartPosition(int p_playerId) const;  // from 1 on
+};
+
+// Lays the spline of the road along the circuit, turned as its waypoints are. Meshes and what stands on the road follow the spline.
+class DroneRaceRoad : public Component {
+    EXPOSE(DroneRaceRoad, Component, circuit, spline, banking)
+public:
+    Ref<WaypointCircuit> circuit;
+    Ref<Spline> spline;
+    float banking = 0.8f;  // how far it leans into its bends, besides
+
+    void OnCreate() override;
+};
+
+// A track, as a template places it.
+class DroneRaceTrackController : public Component {
+    EXPOSE(DroneRaceTrackController, Component, waypointCircuit, startPositions, obstaclesManager)
+public:
+    Ref<WaypointCircuit> waypointCircuit;
+    Ref<DroneRaceStartPositionsController> startPositions;
+    Ref<DroneRaceObstaclesManager> obstaclesManager;
+};
+
+}  // namespace game::dronerace

@@ -1,0 +1,209 @@
+// The circuit, the standings, the flight and the power-ups of the drone race. Whole races are flown by the scripts in playthroughs/courserace.
+#include <gmock/gmock.h>
+
+#include "engine/maths/Random.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
+#include "game/minigames/courserace/dronerace/RaceStandings.h"
+#include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
+#include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpHandler.h"
+#include "game/minigames/courserace/dronerace/track/DroneRaceTrack.h"
+#include "support/GameSession.h"
+#include "support/Make.h"
+
+namespace game::dronerace {
+
+using testing::ElementsAre;
+
+TEST(DroneRaceTest, RouteWrapsAfterEachLap) {
+    auto& circuit = Make<WaypointCircuit>(
+        R"({ "dronerace::WaypointCircuit": { "smoothRoute": false }, "/P": { "repeat": { "at": [[10, 0, 0], [10, 0, 10], [0, 0, 10]] } } })");
+    EXPECT_FLOAT_EQ(circuit.length(), 40);
+    const std::pair<float, Vector3> cases[] = {{0, {0, 0, 0}}, {5, {5, 0, 0}}, {45, {5, 0, 0}}, {-5, {0, 0, 5}}, {20, {10, 0, 10}}, {40, {0, 0, 0}}};
+    for (const auto& [distance, place] : cases) EXPECT_EQ(circuit.GetRoutePosition(distance), place) << distance;
+    EXPECT_EQ(circuit.GetRoutePoint(0).direction, Vector3::RIGHT);
+
+    EXPECT_FLOAT_EQ(circuit.FollowProgress(41, {9, 0, 0}), 45) << "half of the way, in the lap that it is in";
+    EXPECT_FLOAT_EQ(circuit.FollowProgress(49, {1, 0, 0}), 45) << "and back";
+    EXPECT_FLOAT_EQ(circuit.FollowProgress(5, {5, 0, 3}), 5) << "the side of the road does not matter";
+
+    circuit.smoothRoute = true;
+    for (const float distance : {0.f, 10.f, 20.f, 30.f})
+        EXPECT_EQ(circuit.GetRoutePosition(distance), circuit.waypointList[static_cast<std::size_t>(distance / 10)]->position());
+    circuit.object().DestroyNow();
+}
+
+TEST(DroneRaceTest, EverybodyHasARankOfTheirOwn) {
+    const struct {
+        const char* what;
+        std::vector<RaceStanding> racers;
+        std::vector<int> ranks;
+    } cases[] = {
+        {"the fourth overtakes the third", {{40, 1}, {30, 2}, {10, 3}, {20, 4}}, {1, 2, 4, 3}},
+        {"side by side they keep their order", {{10, 2}, {10, 1}}, {2, 1}},
+        {"two have finished", {{900, 1, 1}, {905, 2, 2}, {910, 2}, {20, 4}}, {1, 2, 3, 4}},
+        {"the one shown first finishes second", {{890, 2, 1}, {900, 1, 2}}, {1, 2}},
+        {"the second of four has left", {{40, 1}, {20, 3}, {10, 4}}, {1, 2, 3}},
+        {"nobody", {}, {}},
+    };
+    for (const auto& [what, racers, ranks] : cases) EXPECT_EQ(RankRacers(racers), ranks) << what;
+}
+
+TEST(DroneRaceTest, ALightPushIsFullThrottle) {
+    using Controls = DroneRaceDroneInput::Controls;
+    const struct {
+        float horizontal, vertical;
+        Controls controls;
+    } cases[] = {{0, 0.05f, {0, 0.05f}}, {0.3f, 0.1f, {0.3f, 1}},      {0.5f, 0.2f, {1, 1}},
+                 {-0.6f, 1, {-1, 1}},    {0.9f, 0.05f, {0.9f, 0.05f}}, {0, -0.5f, {0, -0.5f}}};
+    for (const auto& [horizontal, vertical, controls] : cases)
+        EXPECT_EQ(DroneRaceDroneInput::ControlsOf(horizontal, vertical), controls) << horizontal << " " << vertical;
+}
+
+TEST(DroneRaceTest, RecordsOfOtherPlayersAreCheckedForRange) {
+    const std::pair<const char*, bool> cases[] = {{"usepwr||2|0", true},   {"rnk|racer01|0|3", true},   {"usepwr||4|0", false},
+                                                  {"usepwr||-1|0", false}, {"rnk|racer01|0|99", false}, {"fin|racer01", false}};
+    for (const auto& [text, isGood] : cases) {
+        const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
+        const auto read = [&] {
+            action->Parse(text);
+            action->Validate();
+        };
+        if (isGood) EXPECT_NO_THROW(read()) << text;
+        else EXPECT_THROW(read(), DataError) << text;
+    }
+}
+
+// A track with the local player's drone and others, which stand where they are put.
+class DroneRaceFlightTest : public GameSession {
+protected:
+    ~DroneRaceFlightTest() override { ClearScene(); }
+
+    void LoadTrack(const char* p_template) {
+        ClearScene();
+        track = Templates::Instantiate<DroneRaceTrackController>(p_template);
+        handler = &Make<DroneRacePowerUpHandler>(
+            R"({ "dronerace::DroneRacePowerUpHandler": { "powerUps": ["Data/DroneRacePowerUpVO/Rocket", "Data/DroneRacePowerUpVO/ElectricNet"] } })");
+        RunFrames(2, 0.02f);
+        ItemManager::Initialise();
+        PlayerManager::InitQuickTestPlayer();
+        me = AddDrone(PlayerManager::playerData(), 0);
+        me->drone()->isAllowMove = true;
+    }
+
+    Ref<DroneRacePlayerController> AddDrone(const Shared<UserData>& p_user, float p_distance) {
+        const auto drone = Templates::Instantiate<DroneRacePlayerController>(p_user->isMe ? "Games/DroneRace/MyDrone" : "Games/DroneRace/OtherDrone");
+        drone->SetUserData(p_user);
+        const auto place = track->waypointCircuit->GetRoutePoint(p_distance);
+        drone->object().SetPlace(place.position + Vector3::UP * drone->drone()->hoverHeight, Quaternion::Looking(place.direction));
+        drone->SetUpPlayer(*track->waypointCircuit, 3);
+        drone->drone()->SetUp(*drone);
+        handler->AddController(*drone->powerUpController);
+        drone->powerUpController->Init(p_user->isMe);
+        return drone;
+    }
+
+    float offRoad() const { return Distance(track->waypointCircuit->GetRoutePosition(me->progressDistance), me->object().position()); }
+
+    Ref<DroneRaceTrackController> track;
+    Ref<DroneRacePowerUpHandler> handler;
+    Ref<DroneRacePlayerController> me;
+};
+
+// Somebody steers at random, at full speed, and presses every turbo pad.
+TEST_F(DroneRaceFlightTest, TheWallsHoldWhateverThePlayerDoes) {
+    Random::Seed(3);
+    for (const char* name : {"Games/DroneRace/DuneDash", "Games/DroneRace/StarlightLoop"}) {
+        LoadTrack(name);
+        float farthest = 0;
+        for (int frame = 0; frame < 6000; ++frame) {
+            if (frame % 20 == 0) me->drone()->inputX = Random::Float(-1, 1);
+            if (frame % 200 == 0) me->drone()->TurboPadEffectOn();
+            me->drone()->inputY = 1;
+            Frame::Run(0.02f);
+            farthest = std::max(farthest, offRoad());
+        }
+        EXPECT_LT(farthest, 14) << name;
+    }
+}
+
+TEST_F(DroneRaceFlightTest, WhoeverFallsOffComesBack) {
+    LoadTrack("Games/DroneRace/StarlightLoop");
+    me->object().SetPosition(me->object().position() + Vector3{40, -10, 0});
+    RunFrames(10, 0.02f);
+    EXPECT_LT(offRoad(), 5);
+}
+
+TEST_F(DroneRaceFlightTest, ALapCountsOnlyAfterAWholeRound) {
+    LoadTrack("Games/DroneRace/DuneDash");
+    int finishes = 0;
+    me->EventRaceFinished = {me.Get(), [&] { ++finishes; }};
+    const std::pair<float, int> crossings[] = {{0, 1}, {40, 1}, {1297, 2}, {1300, 2}, {2594, 3}};
+    for (const auto& [progress, lap] : crossings) {
+        me->progressDistance = progress;
+        me->UpdateCurrentLap();
+        EXPECT_EQ(me->lapCount, lap) << progress;
+    }
+    EXPECT_EQ(finishes, 0);
+    me->progressDistance = 3891;
+    me->UpdateCurrentLap();
+    EXPECT_EQ(finishes, 1);
+    EXPECT_FALSE(me->drone()->isAllowMove);
+}
+
+TEST_F(DroneRaceFlightTest, ARocketHitsTheNearestRivalAhead) {
+    LoadTrack("Games/DroneRace/DuneDash");
+    const auto near = AddDrone(PlayerManager::GenerateRandomBotUser(), 45), far = AddDrone(PlayerManager::GenerateRandomBotUser(), 60);
+    for (const auto& drone : {me, near, far}) drone->drone()->batteriesHeld = 7;
+    me->powerUpController->heldPowerUp = me->powerUpController->GetPowerUpVO(PowerUp_Name::ROCKET);
+    me->powerUpController->TryUsePowerUp(PowerUp_Name::ROCKET);
+    EXPECT_FALSE(me->powerUpController->heldPowerUp);
+    ASSERT_EQ(handler->active_spawnedPowerUps.size(), 1);
+    RunFrames(100, 0.02f);
+    EXPECT_TRUE(handler->active_spawnedPowerUps.empty());
+    EXPECT_THAT((std::vector{me->drone()->batteriesHeld, near->drone()->batteriesHeld, far->drone()->batteriesHeld}), ElementsAre(7, 2, 7));
+    EXPECT_TRUE(near->powerUpController->isStunned);
+    RunFrames(100, 0.02f);
+    EXPECT_FALSE(near->powerUpController->isStunned);
+}
+
+TEST_F(DroneRaceFlightTest, ANetStrikesOnceItIsArmed) {
+    LoadTrack("Games/DroneRace/DuneDash");
+    const auto rival = AddDrone(PlayerManager::GenerateRandomBotUser(), 60);
+    rival->powerUpController->TryUsePowerUp(PowerUp_Name::ELECTRIC_NET);
+    const Vector3 net = handler->active_spawnedPowerUps.at(0)->object().position();
+    const auto flyThrough = [&] {
+        for (const float z : {-4.f, 0.f, 4.f}) {
+            me->object().SetPosition(net + Vector3{0, 0, z});
+            RunFrames(2, 0.02f);
+        }
+    };
+    flyThrough();
+    EXPECT_FALSE(me->powerUpController->isStunned);
+    RunFrames(50, 0.02f);
+    flyThrough();
+    EXPECT_TRUE(me->powerUpController->isStunned);
+    EXPECT_LT(me->drone()->newThrustValue, me->drone()->baseThrust);
+    EXPECT_TRUE(handler->active_spawnedPowerUps.empty());
+}
+
+// A second box during the draw takes its time on top; one more while something is held changes nothing.
+TEST_F(DroneRaceFlightTest, ABoxHoldsAPowerUpAfterAShortDraw) {
+    LoadTrack("Games/DroneRace/DuneDash");
+    auto& powerUps = *me->powerUpController;
+    powerUps.RandomizePowerUp();
+    RunFrames(15, 0.02f);
+    powerUps.RandomizePowerUp();
+    RunFrames(80, 0.02f);
+    EXPECT_FALSE(powerUps.heldPowerUp);
+    RunFrames(10, 0.02f);
+    const auto held = powerUps.heldPowerUp;
+    ASSERT_TRUE(held);
+    powerUps.RandomizePowerUp();
+    RunFrames(60, 0.02f);
+    EXPECT_EQ(powerUps.heldPowerUp, held);
+}
+
+}  // namespace game::dronerace
