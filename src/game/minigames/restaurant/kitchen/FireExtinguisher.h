@@ -28,7 +28,7 @@ public:
     void OnDestroy() override { RetreiveOnDestroy(); }
 
 private:
-    void Aim();  // at the nearest fire, or straight on
+    void Aim();                // at the nearest fire, or straight on
     void RetreiveOnDestroy();  // one that goes with its carrier comes back
 
     Ref<RestaurantGameController> gameController;  // once it has been taken
