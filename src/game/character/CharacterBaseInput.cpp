@@ -53,12 +53,10 @@ bool CharacterBaseInput::CheckMoving() {
     return CheckKeyMoving() || (isMouseTouchMoving = isAllowMouseTouchControl && CheckMouseTouchMoving());
 }
 
-bool CharacterBaseInput::CheckAllowMovement() const { return InputController::instance->CheckAllowPlayerMovement(); }
-
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     isKeyMoving = false;
-    if (!isAllowControl || !isAllowKeyControl || !CheckAllowMovement()) return false;
+    if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
     const bool isTyping = InputController::isUsingInputText();
     inputX = isTyping ? 0 : input.GetInputHorizontal();
     inputY = isTyping ? 0 : input.GetInputVertical();

@@ -30,7 +30,6 @@ public:
 
     virtual void Init();
     virtual bool CheckMoving();
-    virtual bool CheckAllowMovement() const;
     virtual bool CheckKeyMoving();
     // Whether he walks to what is pointed at. Here a finger on the world only turns the camera.
     virtual bool CheckMouseTouchMoving() { return false; }

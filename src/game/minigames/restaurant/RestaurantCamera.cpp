@@ -2,14 +2,11 @@
 
 #include "engine/camera/CameraBrain.h"
 #include "engine/object/Register.h"
-#include "game/character/input/InputController.h"
 
 namespace game::restaurant {
 
 REGISTER(RestaurantCameraControl)
 REGISTER(RestaurantCharacterInput)
-
-bool RestaurantCharacterInput::CheckAllowMovement() const { return InputController::instance->isAllowInput; }
 
 void RestaurantCameraControl::SetInitLookCam(SceneObject& p_player) {
     constexpr float FARTHEST = 12, DAMPING = 0.3f;

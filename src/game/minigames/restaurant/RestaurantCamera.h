@@ -15,12 +15,11 @@ public:
     void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
 };
 
-// In a restaurant nobody jumps, a touch is for what it hits, and players walk with dishes in their hands.
+// In a restaurant nobody jumps, and a touch is for what it hits.
 class RestaurantCharacterInput : public CharacterBaseInput {
     EXPOSE(RestaurantCharacterInput, CharacterBaseInput)
 public:
     bool CheckActiveJump() override { return false; }
-    bool CheckAllowMovement() const override;
 };
 
 }  // namespace game::restaurant
