@@ -233,6 +233,7 @@ void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
 
 void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     EndPowerUp();
+    EndHazard();
     powerUpInEffect = p_powerUp.powerUpName;
     powerUpTimer = p_powerUp.effectDuration;
     if (powerUpInEffect == PowerUp_Name::SLOWDOWN) motor().fallFactor = p_powerUp.modValue;
