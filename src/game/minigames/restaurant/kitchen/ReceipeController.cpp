@@ -186,7 +186,7 @@ void ReceipeController::EventUserExitRoom(const EventObject& p_event) {
 
 void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
     getTarget = p_item;
-    gameController->activeDrag(bool(getTarget), false);  // nobody walks or turns the camera with their hands full
+    gameController->inputController->SetHasActiveObject(bool(getTarget), true);  // the finger moves it, and not the camera
 }
 
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
