@@ -8,6 +8,7 @@
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
@@ -231,6 +232,18 @@ void MinigameInvaders(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
+
+// The ship races through everything with its laser on and the magnet pulling.
+void MinigameHoverRunner(benchmark::State& p_state) {
+    auto& runner = StartFullMatch<arcade::hoverrunner::RiderIvuduGameController>("RiderIvuduGame");
+    auto& ship = *runner.levelManager->playerController;
+    runner.viewControl->OnUIClickStartGame();
+    ship.laserModeTime = ship.magnetModeTime = 1e6f;
+    ship.ActivateLaserMode();
+    ship.ActivateMagnetMode();
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {

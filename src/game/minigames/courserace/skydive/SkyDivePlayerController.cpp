@@ -33,7 +33,6 @@ Ref<DiveCharacterInput> Diver::AddInput() { return &object().Add<SkyDivePlayerIn
 // ---- On the platform
 
 void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
-    assignedPlatform = &p_slot;
     object().SetPosition(p_slot.platform_StartPos->position());
     progressStartPos = p_slot.platform_EndPos;
     motor().platform_StartPos = p_slot.platform_StartPos;
