@@ -25,7 +25,7 @@ void IngredientsSlot::OnCreate() {
 }
 
 void IngredientsSlot::Tap(const Vector3& p_at) {
-    if (receipeController->IsTooFar(REACH, object())) return;
+    if (receipeController->isFull() || receipeController->IsTooFar(REACH, object())) return;
     receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name));
 }
 
@@ -52,6 +52,7 @@ void ReceipeController::Restore(const Ingredient& p_record) {
     const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex);
     if (tray) tray->Store(piece);
     else if (board && board->CanTake(piece)) board->Place(piece, slot->ingredientsData->MaxTime, piece.choppingProgress);
+    else piece.Drop();
 }
 
 // ---- Stacks
@@ -62,7 +63,7 @@ void StackSlot::OnCreate() {
 }
 
 void StackSlot::Tap(const Vector3& p_at) {
-    if (receipeController->IsTooFar(REACH, object())) return;
+    if (receipeController->isFull() || receipeController->IsTooFar(REACH, object())) return;
     RestaurantSyncGameItem& channel = *receipeController->syncGameItem;
     const std::string id = receipeController->GenId(object().name);
     if (object().name == "PizzaBoxes") channel.SpawnPizzaBox(id, p_at);

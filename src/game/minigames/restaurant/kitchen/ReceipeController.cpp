@@ -111,6 +111,8 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 
 // ---- Items
 
+bool ReceipeController::isFull() const { return trackingObjects.size() >= MAX_ITEMS; }
+
 Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) const {
     for (KitchenItem& item : LiveList(trackingObjects))
         if (item.id() == p_id) return &item;
@@ -120,18 +122,19 @@ Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) con
 KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
     CheckId(p_id, p_maker);
     if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
-    if (trackingObjects.size() >= MAX_ITEMS) throw DataError("the kitchen is full");
+    if (isFull()) throw DataError("the kitchen is full");
 
     SceneObject& made = Templates::Find(p_template)->Instantiate(p_at, {}, object());
     made.name = p_id;
     KitchenItem& item = *made.Get<KitchenItem>();
-    item.owner = item.CurrentUsername = p_maker;
+    item.owner = p_maker;
     trackingObjects.push_back(&item);
     indexTracker = std::max(indexTracker, GetLastNumber(p_id));
 
     SFSSyncObjectRVTransform& sync = *SFSSyncObjectRVTransform::Sync(&made, p_id, false, true, SFSSyncMode::INTERPOLATION);
     sync.isServerOwner = true;
     sync.isSyncRot = sync.isSyncScale = sync.isSyncTarget = sync.isForceSyncTime = false;
+    SetPublisher(item, p_maker);
     return item;
 }
 

@@ -93,6 +93,7 @@ public:
     static std::string_view GetFirstData(std::string_view p_id);
 
     std::vector<Ref<KitchenItem>> trackingObjects;  // all there are, also those that are hidden in a pot or on a tray
+    bool isFull() const;                            // nothing more is made before something has been used up or thrown away
     Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
     template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
 
