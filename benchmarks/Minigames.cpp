@@ -187,7 +187,10 @@ void MinigameSkyDive(benchmark::State& p_state) {
     auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame", [](skydive::SkyDiveGameController& p_jump) {
         for (int number = 0; const auto& user : p_jump.gatewayHandler->allPlayerSlots) user->playId = ++number;
     });
+    jump.currentCourse->SpawnFullLevelCourse();
     while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
+    if (jump.mainPlayer->totalScore == 0) p_state.SkipWithError("there are no rings");
     MeasureFrames(p_state, [&](int p_frame) {
         constexpr float TOP = 1400, DEPTH = 1000, SPEED = 1;
         const float height = TOP - std::fmod(static_cast<float>(p_frame) * SPEED, DEPTH);
