@@ -8,6 +8,7 @@
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
@@ -186,7 +187,10 @@ void MinigameSkyDive(benchmark::State& p_state) {
     auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame", [](skydive::SkyDiveGameController& p_jump) {
         for (int number = 0; const auto& user : p_jump.gatewayHandler->allPlayerSlots) user->playId = ++number;
     });
+    jump.currentCourse->SpawnFullLevelCourse();
     while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
+    if (jump.mainPlayer->totalScore == 0) p_state.SkipWithError("there are no rings");
     MeasureFrames(p_state, [&](int p_frame) {
         constexpr float TOP = 1400, DEPTH = 1000, SPEED = 1;
         const float height = TOP - std::fmod(static_cast<float>(p_frame) * SPEED, DEPTH);
@@ -228,6 +232,18 @@ void MinigameInvaders(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
+
+// The ship races through everything with its laser on and the magnet pulling.
+void MinigameHoverRunner(benchmark::State& p_state) {
+    auto& runner = StartFullMatch<arcade::hoverrunner::RiderIvuduGameController>("RiderIvuduGame");
+    auto& ship = *runner.levelManager->playerController;
+    runner.viewControl->OnUIClickStartGame();
+    ship.laserModeTime = ship.magnetModeTime = 1e6f;
+    ship.ActivateLaserMode();
+    ship.ActivateMagnetMode();
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {

@@ -31,19 +31,21 @@ DroneRacePlayPanel& Race::play() const { return view().play(); }
 
 void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    SetUpTrack(*tracks.front());
+    SetUpTrack(tracks.front());
+    lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect = Call<&Race::SetUpTrack>(this);
 }
 
-void Race::SetUpTrack(const DroneRaceTrackVO& p_track) {
+void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
+    constexpr Vector3 CAMERA{-5, 3, 0};  // from the last place of the grid, which is on the right
+    if (currentTrackVO == p_track) return;
+    currentTrackVO = p_track.As<DroneRaceTrackVO>();
     if (currentTrack) currentTrack->object().DestroyNow();
-    currentTrack = Templates::Find(p_track.prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
+    mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
 
 void Race::OpenChannels() {
-    const Ref<MinigameStageLobbyPanel> lobby = lobbyController.As<MinigameStageLobbyPanel>();
-    const Shared<MinigameStageVO> chosen = lobby ? lobby->stageSelectPanel->GetSelectedStage() : nullptr;
-    if (chosen && chosen != tracks.front()) SetUpTrack(*chosen.As<DroneRaceTrackVO>());
-
     using Channel = DroneRaceSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
     syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Race::DoUsePowerUp>(this));

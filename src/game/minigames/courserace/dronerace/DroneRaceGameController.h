@@ -29,9 +29,10 @@ public:
 
     Ref<DroneRacePlayerCameraController> mainPlayerCamController;
     Ref<DroneRacePowerUpHandler> powerUpHandler;
-    std::vector<Shared<DroneRaceTrackVO>> tracks;  // the first one lies behind the menus
+    std::vector<Shared<DroneRaceTrackVO>> tracks;
     int maxLapCount = 3;
 
+    Shared<DroneRaceTrackVO> currentTrackVO;
     Ref<DroneRaceTrackController> currentTrack;
     Ref<DroneRaceSyncGameAction> syncGameAction;
 
@@ -49,7 +50,7 @@ protected:
 private:
     DroneRaceGameViewController& view() const;
     DroneRacePlayPanel& play() const;
-    void SetUpTrack(const DroneRaceTrackVO& p_track);
+    void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // with the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
     void SendEquipment();
 

@@ -7,6 +7,7 @@
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
 
 namespace game::restaurant {
 
@@ -46,6 +47,12 @@ void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
 }
 
 // ---- Serving
+
+void ReceipeController::Serve(const KitchenItem& p_item, const SceneObject& p_touched) {
+    const auto guest = p_touched.GetInParents<RestaurantPlayerController>();
+    if (guest && gameController->orderSystemController->IsThisYourFood(p_item.dishName(), guest->userName()))
+        syncGameAction->EatOrder(guest->userName(), p_item.id());
+}
 
 void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
     const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);

@@ -72,8 +72,7 @@ void ChooseStaffRole::OnSelectStaffRole() {
     const bool hasPlace = professions.HasPlaceFor(rolePositionName) && !professions.isFull();
     if (hasPlace) {
         const bool isWaiter = rolePositionName == ProfessionController::WAITER;
-        gameController->mainPlayer()->object().SetPosition(
-            professions.GetSpawnPosition(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA));
+        gameController->PlaceMainPlayer(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA);
         professions.SetStaffRolePosition(gameController->userName(), rolePositionName);
         gameController->ChooseRoleStaff(rolePositionName);
         gameController->restrictionObj->SetActive(false);
