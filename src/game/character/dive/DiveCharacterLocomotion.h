@@ -50,7 +50,7 @@ public:
 
     virtual void StartRunning(bool p_isMe);
     void JumpOffPlatform();
-    void Jump();
+    virtual void Jump();
     void Dive();
     void StopDive(bool p_withJump);
     virtual bool StartParachute();  // false when it may not, does not fall yet, or hangs under it already

@@ -31,19 +31,21 @@ DroneRacePlayPanel& Race::play() const { return view().play(); }
 
 void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    SetUpTrack(*tracks.front());
+    SetUpTrack(tracks.front());
+    lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect = Call<&Race::SetUpTrack>(this);
 }
 
-void Race::SetUpTrack(const DroneRaceTrackVO& p_track) {
+void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
+    constexpr Vector3 CAMERA{-5, 3, 0};  // from the last place of the grid, which is on the right
+    if (currentTrackVO == p_track) return;
+    currentTrackVO = p_track.As<DroneRaceTrackVO>();
     if (currentTrack) currentTrack->object().DestroyNow();
-    currentTrack = Templates::Find(p_track.prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
+    mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
 
 void Race::OpenChannels() {
-    const Ref<MinigameStageLobbyPanel> lobby = lobbyController.As<MinigameStageLobbyPanel>();
-    const Shared<MinigameStageVO> chosen = lobby ? lobby->stageSelectPanel->GetSelectedStage() : nullptr;
-    if (chosen && chosen != tracks.front()) SetUpTrack(*chosen.As<DroneRaceTrackVO>());
-
     using Channel = DroneRaceSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
     syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Race::DoUsePowerUp>(this));
@@ -125,7 +127,6 @@ Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount));
-    isStarted = true;
     co_await Seconds(1);
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
@@ -136,6 +137,7 @@ Routine Race::StartSequence() {
 
 void Race::StartRace() {
     constexpr float SECONDS = 0.2f;
+    isRacing = true;
     CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone()->isAllowMove = true;
@@ -148,8 +150,8 @@ void Race::UpdateRace() {
     constexpr float SECONDS = 2;
     if (isHost()) UpdateStandings();
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
-    if (finishedPlayers == 0 || isFinished || !std::ranges::all_of(allPlayers(), isDone)) return;
-    isFinished = true;
+    if (!isRacing || finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
+    isRacing = false;
     CompleteAfter(SECONDS);
 }
 
@@ -196,7 +198,7 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (isStarted && !isGameOver && remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (isRacing && remotePlayers.empty()) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -206,6 +208,7 @@ void Race::CompleteAfter(float p_seconds) {
 }
 
 void Race::CompleteGame() {
+    if (isHost()) UpdateStandings();
     gatewayHandler->SendGameComplete();
     isGameOver = true;
     CancelCalls();

@@ -29,9 +29,10 @@ public:
 
     Ref<DroneRacePlayerCameraController> mainPlayerCamController;
     Ref<DroneRacePowerUpHandler> powerUpHandler;
-    std::vector<Shared<DroneRaceTrackVO>> tracks;  // the first one lies behind the menus
+    std::vector<Shared<DroneRaceTrackVO>> tracks;
     int maxLapCount = 3;
 
+    Shared<DroneRaceTrackVO> currentTrackVO;
     Ref<DroneRaceTrackController> currentTrack;
     Ref<DroneRaceSyncGameAction> syncGameAction;
 
@@ -49,7 +50,7 @@ protected:
 private:
     DroneRaceGameViewController& view() const;
     DroneRacePlayPanel& play() const;
-    void SetUpTrack(const DroneRaceTrackVO& p_track);
+    void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // with the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
     void SendEquipment();
 
@@ -68,7 +69,7 @@ private:
     void CompleteGame();
 
     int finishedPlayers = 0;
-    bool isStarted = false, isFinished = false;  // with the countdown; once nobody is left who will
+    bool isRacing = false;  // until nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

@@ -4,7 +4,9 @@
 #include <array>
 
 #include "engine/input/Input.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
 #include "game/character/input/InputController.h"
 #include "game/net/SFSManager.h"
 
@@ -17,6 +19,20 @@ REGISTER(SkyDiveSyncProcess)
 REGISTER(SkyDiveCharacterLocomotion)
 REGISTER(SkyDivePlayerInput)
 REGISTER(SkyDiveCharacterController)
+
+// ---- Camera
+
+void SkyDiveCameraController::ZoomInCamera() {
+    cameraTween->SetReverseMode(true);
+    cameraTween->Play();
+}
+
+void SkyDiveCameraController::OnLateFrame() {
+    constexpr float SPEED = 3;  // part of the way in a second
+    DiveCameraController::OnLateFrame();
+    float& view = camera_body->Get<Camera>()->fieldOfView;
+    view = Lerp(view, isFast ? fastView : normalView, std::min(SPEED * Clock::delta(), 1.f));
+}
 
 // ---- Others
 
@@ -48,8 +64,16 @@ void SkyDiveCharacterLocomotion::PlatformRunningStart() {
 }
 
 void SkyDiveCharacterLocomotion::Fall() {
+    constexpr float LEFT = 0.94f;  // of the tug, after each physics step
     DiveCharacterLocomotion::Fall();
-    player_rigidBody->velocity.y *= fallFactor;
+    player_rigidBody->velocity.y = player_rigidBody->velocity.y * fallFactor + tug;
+    tug *= LEFT;
+}
+
+void SkyDiveCharacterLocomotion::Jump() {
+    constexpr float TUG = 32;
+    DiveCharacterLocomotion::Jump();
+    if (isGliding) tug = TUG;
 }
 
 // ---- Input

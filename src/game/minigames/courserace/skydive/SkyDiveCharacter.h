@@ -16,8 +16,15 @@
 
 namespace game::skydive {
 
+// Sees more of the world while its diver falls head first, and comes close again when they have landed.
 class SkyDiveCameraController : public DiveCameraController {
-    EXPOSE(SkyDiveCameraController, DiveCameraController)
+    EXPOSE(SkyDiveCameraController, DiveCameraController, normalView, fastView)
+public:
+    float normalView = 60, fastView = 78;  // degrees
+    bool isFast = false;
+
+    void ZoomInCamera();
+    void OnLateFrame() override;
 };
 
 class SkyDivePlayerDetection : public DivePlayerDetection {
@@ -50,9 +57,14 @@ public:
 
     void StartRunning(bool p_isMe) override;
 
+    void Jump() override;
+
 protected:
     void PlatformRunningStart() override;
     void Fall() override;
+
+private:
+    float tug = 0;  // upwards, in metres a second, as the parachute opens
 };
 
 // Besides the stick and the keys, a drag on the world steers, and the right mouse button dives and opens the parachute.

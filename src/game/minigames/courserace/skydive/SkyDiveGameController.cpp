@@ -10,12 +10,14 @@
 #include "game/data/ItemManager.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 #include "game/minigames/courserace/skydive/SkyDiveScreens.h"
+#include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 
 namespace game::skydive {
 
 using Game = SkyDiveGameController;
+using Sounds = SkyDiveSoundConfig;
 
 REGISTER(SkyDiveGameHandler)
 REGISTER(SkyDivePlatformSlot)
@@ -42,6 +44,7 @@ SkyDiveViewController& Game::view() const { return dynamic_cast<SkyDiveViewContr
 
 void Game::ScreenReady() {
     Parent::ScreenReady();
+    Audio::PlayAmbience(Sounds::SKY_PLATFORM_AMBIENCE);
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_ORBITJUMP);
 }
 
@@ -104,6 +107,10 @@ void Game::BindMainPlayer(SkyDivePlayerController& p_player) {
     p_player.gear().EventAddEquipItem = Call<&Channel::SendAddEquipItem>(channel);
     p_player.gear().EventSetupEquipment = Call<&Channel::SendSetupEquipment>(channel);
     p_player.playerCamera = player_camera;
+    SkyDiveMobileControlsPanel& controls = *view().mobileControlsPanel;
+    controls.EventPressDoDive_UI = Call<&DiveCharacterInput::DoDive>(p_player.playerInput.Get());
+    controls.EventReleaseDoDive_UI = Call<&DiveCharacterInput::StopDive>(p_player.playerInput.Get());
+    controls.EventPressUseParachute_UI = Call<&DiveCharacterInput::StartParachute>(p_player.playerInput.Get());
 }
 
 // ---- The start
@@ -113,7 +120,7 @@ void Game::StartGame() {
     if (isHost()) currentCourse->SpawnFullLevelCourse();
     LoadMainPlayerEquipment();
     Audio::StopMusic();
-    Audio::Play("sky_enterarena_sting");
+    Audio::Play(Sounds::SKY_ENTER_ARENA);
     StartRoutine(StartSequence());
 }
 
@@ -132,6 +139,7 @@ void Game::LoadMainPlayerEquipment() {
 
 Routine Game::StartSequence() {
     co_await Seconds(2);
+    if (isGameOver) co_return;
     view().mobileControlsPanel->Show();
     co_await Seconds(0.75f);
     StartGameCountDown();
@@ -143,13 +151,14 @@ void Game::StartGameCountDown() {
     player_camera->SetUpPlayerCamera(mainPlayer->gear().cameraLookAt);
     NarrativeManager::Instance().CheckAndShowSimulatorOrbitalJump(menus->object().parent());
     MinigameCountdown& countdown = *view().countdown;
-    countdown.EventGo = {this, [] { Audio::PlayMusic("sky_music"); }};
+    countdown.EventGo = {this, [] { Audio::PlayMusic(Sounds::MUSIC_BACKGROUND); }};
     countdown.EventFinished = Call<&Game::MainPlayerStartGame>(this);
     countdown.Play();
 }
 
 void Game::MainPlayerStartGame() {
     if (isGameOver) return;
+    Audio::StopAmbience();
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->StartGame();
 }
@@ -173,7 +182,9 @@ void Game::DoPlayerActionMove(const GameActionDAO& p_action) {
     const Diver player = GetPlayer(p_action.user);
     if (!player) return;
     player->DoActionMove(static_cast<Player_MoveAction>(p_action.int1));
-    if (player == mainPlayer && player->playerState == Player_State::GLIDING) view().mobileControlsPanel->HideButtons();
+    if (player != mainPlayer || player->playerState != Player_State::GLIDING) return;
+    view().mobileControlsPanel->HideButtons();
+    view().play().HideParachuteAlert();
 }
 
 void Game::DoActivatePowerUp(const GameActionDAO& p_action) {
@@ -216,7 +227,7 @@ bool Game::CheckIfAllGameOver() const {
 }
 
 void Game::OnPlayerLeft(SkyDivePlayerController&) {
-    if (!isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
+    if (isStarted && !isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
 }
 
 void Game::CompleteGame() {
@@ -224,7 +235,7 @@ void Game::CompleteGame() {
     if (isGameOver) return;
     isGameOver = true;
     gatewayHandler->SendGameComplete();
-    Audio::Play("sky_endgame_sting");
+    Audio::Play(Sounds::ENDGAME_STING);
     AllowInput(false);
     if (mainPlayer) mainPlayer->StopGame();
     CallLater(SECONDS, Call<&Game::DelayedCompleteGame>(this));
@@ -236,10 +247,9 @@ void Game::DelayedCompleteGame() {
         results.push_back({player->userData, player->totalScore, SkyDivePlayPanel::FormatScore(player->totalScore)});
     RankByScore(results);
     view().ShowCompletePanel();
-    view().completePanel->SetOutcome(
-        MinigameCompletePanel::OutcomeOf(results),
-        Text("Rings: ", mainPlayer->ringCount, "   Gems: ", mainPlayer->gemCount, "   Landing: ", mainPlayer->landingScore));
-    view().completePanel->SetResults(results);
+    const auto& me = *mainPlayer;
+    dynamic_cast<SkyDiveCompletePanel&>(*view().completePanel)
+        .ShowRanking(results, Text("Rings: ", me.ringCount, "   Gems: ", me.gemCount, "   Landing: ", me.landingScore));
 }
 
 }  // namespace game::skydive

@@ -12,10 +12,12 @@
 #include "game/core/LayerHelper.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 #include "game/minigames/courserace/skydive/SkyDiveGameController.h"
+#include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
 
 namespace game::skydive {
 
 using Diver = SkyDivePlayerController;
+using Sounds = SkyDiveSoundConfig;
 
 REGISTER(SkyDivePlayerController)
 
@@ -25,12 +27,12 @@ static void ShowEffect(const Ref<ParticleSystem>& p_effect, bool p_show) {
 
 SkyDiveCharacterController& Diver::gear() const { return dynamic_cast<SkyDiveCharacterController&>(*characterController); }
 SkyDiveCharacterLocomotion& Diver::motor() const { return dynamic_cast<SkyDiveCharacterLocomotion&>(*playerLocomotion); }
+Ref<SkyDiveCameraController> Diver::camera() const { return playerCamera.As<SkyDiveCameraController>(); }
 Ref<DiveCharacterInput> Diver::AddInput() { return &object().Add<SkyDivePlayerInput>(); }
 
 // ---- On the platform
 
 void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
-    assignedPlatform = &p_slot;
     object().SetPosition(p_slot.platform_StartPos->position());
     progressStartPos = p_slot.platform_EndPos;
     motor().platform_StartPos = p_slot.platform_StartPos;
@@ -40,6 +42,7 @@ void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
 void Diver::InitPlayer() {
     DivePlayerController::InitPlayer();
     if (isMe()) playerInput->Init();
+    else playerLocomotion->player_rigidBody->usesGravity = false;  // the others' places are as received
 }
 
 void Diver::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
@@ -86,6 +89,7 @@ void Diver::FreeFall() {
 void Diver::Dive(bool p_dives) {
     DivePlayerController::Dive(p_dives);
     ShowWind(true, p_dives);
+    if (camera()) camera()->isFast = p_dives;
 }
 
 void Diver::OnLateFrame() {
@@ -104,10 +108,11 @@ void Diver::OnLateFrame() {
 void Diver::OnParachuteAlert() {
     DivePlayerController::OnParachuteAlert();
     ShowWind(true, false);
+    camera()->isFast = false;
 }
 
 void Diver::ForceParachute() {
-    Audio::Play("sky_land_alert");
+    Audio::Play(Sounds::SKY_LAND_ALERT);
     DivePlayerController::ForceParachute();
 }
 
@@ -131,7 +136,7 @@ void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
         case Object_Type::SCORE_RING:
             p_object.PlayObjectVFX();
             if (!isMe()) break;
-            Audio::Play("sky_player_passtarget");
+            Audio::Play(Sounds::SKY_PASS_RING);
             ++ringCount;
             AddScore(ringBaseScore);
             break;
@@ -139,7 +144,7 @@ void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
             if (const auto pickup = touched.As<SkyDiveObject_Pickup>()) TakePickup(*pickup), p_object.HideObject();
             break;
         case Object_Type::OBSTACLE:
-            if (isMe()) Audio::Play("sky_passtunnel");
+            if (isMe()) Audio::Play(Sounds::SKY_FREEFALL_PASSTUNNEL);
             break;
         case Object_Type::HAZARD:
             if (const auto hazard = touched.As<SkyDiveObject_Hazard>()) {
@@ -161,7 +166,7 @@ void Diver::TakePickup(const SkyDiveObject_Pickup& p_pickup) {
     if (pickupVFX) pickupVFX->Play();
     if (!isMe()) return;
     if (p_pickup.pickUp_ID == PickUp_ID::POWER_UP && p_pickup.powerUpVO) return EventActivatePowerUp(p_pickup.powerUpVO->powerUpName);
-    Audio::Play("sky_getcollectible");
+    Audio::Play(Sounds::SKY_GET_ITEM);
     GetGem();
 }
 
@@ -189,10 +194,10 @@ struct Diver::Effect {
 
 const Diver::Effect* Diver::FindEffect(PowerUp_Name p_name) {
     static constexpr std::array EFFECTS{
-        Effect{PowerUp_Name::MAGNETIZE, "sky_powerup_magnet", "sky_powerup_magnetloop", &Diver::magnetizeVFX},
-        Effect{PowerUp_Name::GLIDE_UP, "sky_player_speedincrease", "sky_player_speedincreaseloop", &Diver::glideUpVFX},
-        Effect{PowerUp_Name::SLOWDOWN, "sky_powerup_slowdown", "sky_powerup_slowdownloop", &Diver::slowDownVFX},
-        Effect{PowerUp_Name::NET, "sky_powerup_net", "sky_powerup_netambience", &Diver::netHitVFX},
+        Effect{PowerUp_Name::MAGNETIZE, Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &Diver::magnetizeVFX},
+        Effect{PowerUp_Name::GLIDE_UP, Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &Diver::glideUpVFX},
+        Effect{PowerUp_Name::SLOWDOWN, Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &Diver::slowDownVFX},
+        Effect{PowerUp_Name::NET, Sounds::SKY_POWERUP_NET_ACTIVATE, Sounds::SKY_POWERUP_NET_AMBIENCE, &Diver::netHitVFX},
     };
     const auto found = std::ranges::find(EFFECTS, p_name, &Effect::name);
     return found == EFFECTS.end() ? nullptr : &*found;
@@ -214,10 +219,10 @@ void Diver::Activate_PowerUp(PowerUp_Name p_name) {
 void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
     constexpr float LIGHTNING_SECONDS = 3;
     if (p_hazard == Hazard_ID::NET) {
-        if (isMe()) Audio::Play("sky_player_hitnet");
+        if (isMe()) Audio::Play(Sounds::SKY_POWERUP_NET_HIT);
         if (const auto net = FindPowerUp(PowerUp_Name::NET)) ApplyEffect(*net);
     } else if (p_hazard == Hazard_ID::LIGHTNING_CLOUD) {
-        if (isMe()) Audio::Play("sky_obstacles_lightning");
+        if (isMe()) Audio::Play(Sounds::SKY_HAZARD_LIGHTNING_HIT);
         hazardInEffect = p_hazard;
         powerUpTimer = LIGHTNING_SECONDS;
         playerLocomotion->Modify_Steering(0);
@@ -227,6 +232,7 @@ void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
 
 void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     EndPowerUp();
+    EndHazard();
     powerUpInEffect = p_powerUp.powerUpName;
     powerUpTimer = p_powerUp.effectDuration;
     if (powerUpInEffect == PowerUp_Name::SLOWDOWN) motor().fallFactor = p_powerUp.modValue;
@@ -291,12 +297,15 @@ void Diver::OnLanded(bool p_isSuccess) {
     if (effect) effect->Play();
     EndPowerUp();
     EndHazard();
+    playerLocomotion->player_rigidBody->velocity = {};
     if (!isMe()) return;
     const bool isInside = landedScoreArea == LandingPad_ID::GREEN || landedScoreArea == LandingPad_ID::YELLOW;
-    if (!p_isSuccess) Audio::Play("sky_land_bad");
-    else if (landedScoreArea != LandingPad_ID::NONE) Audio::Play(isInside ? "sky_land_insidearea" : "sky_land_outsidearea");
+    if (!p_isSuccess) Audio::Play(Sounds::SKY_LAND_FAIL);
+    else if (landedScoreArea != LandingPad_ID::NONE) Audio::Play(isInside ? Sounds::SKY_LAND_IN_PAD : Sounds::SKY_LAND_OUT_PAD);
     AddScore(landingScore);
     isUpdateProgress = false;
+    characterController->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({20, 0, 0}));
+    camera()->ZoomInCamera();
     StartRoutine(_GameOver());
 }
 

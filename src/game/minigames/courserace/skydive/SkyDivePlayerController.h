@@ -7,6 +7,7 @@
 
 namespace game::skydive {
 
+class SkyDiveCameraController;
 class SkyDiveCharacterController;
 class SkyDiveCharacterLocomotion;
 class SkyDivePlatformSlot;
@@ -39,10 +40,10 @@ public:
     float totalScore = 0, landingScore = 0;
     int ringCount = 0, gemCount = 0;
     std::vector<Shared<SkyDivePowerUpVO>> powerUps;
-    Ref<SkyDivePlatformSlot> assignedPlatform;
 
     SkyDiveCharacterController& gear() const;
     SkyDiveCharacterLocomotion& motor() const;
+    Ref<SkyDiveCameraController> camera() const;  // the local diver's
 
     void SetPlayerPlatform(SkyDivePlatformSlot& p_slot);
     void InitPlayer() override;

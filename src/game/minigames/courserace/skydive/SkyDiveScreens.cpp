@@ -18,6 +18,7 @@ REGISTER(SkyDivePlayerPreviewPanel)
 REGISTER(SkyDiveRulesPanel)
 REGISTER(SkyDiveStartGamePanel)
 REGISTER(SkyDiveLobbyPanel)
+REGISTER(SkyDiveEquipmentItem)
 REGISTER(SkyDivePlayerResultItem)
 REGISTER(SkyDiveCompletePanel)
 

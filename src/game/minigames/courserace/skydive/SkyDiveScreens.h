@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/character/input/InputComponentJoystick.h"
+#include "game/minigames/courserace/common/RaceResultsPanel.h"
 #include "game/minigames/courserace/skydive/SkyDiveObjects.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/match/MatchViewControl.h"
@@ -31,10 +32,10 @@ public:
     void SetScoreText(float p_score);
     void SetMeterValue(float p_value);  // from 0 to 1; the meter eases towards it
     void ShowParachuteAlert();
+    void HideParachuteAlert() { parachuteAlert->SetActive(false); }
     void ShowPowerUp(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps, PowerUp_Name p_name);
 
 private:
-    void HideParachuteAlert() { parachuteAlert->SetActive(false); }
     void HidePowerUp() { powerUpNote->SetActive(false); }
 };
 
@@ -109,11 +110,14 @@ class SkyDiveStartGamePanel : public MinigameStartGamePanel {
 class SkyDiveLobbyPanel : public MinigameLobbyPanel {
     EXPOSE(SkyDiveLobbyPanel, MinigameLobbyPanel)
 };
+class SkyDiveEquipmentItem : public MinigameEquipmentItem {
+    EXPOSE(SkyDiveEquipmentItem, MinigameEquipmentItem)
+};
 class SkyDivePlayerResultItem : public MinigamePlayerResultItem {
     EXPOSE(SkyDivePlayerResultItem, MinigamePlayerResultItem)
 };
-class SkyDiveCompletePanel : public MinigameCompletePanel {
-    EXPOSE(SkyDiveCompletePanel, MinigameCompletePanel)
+class SkyDiveCompletePanel : public courserace::RaceResultsPanel {
+    EXPOSE(SkyDiveCompletePanel, RaceResultsPanel)
 };
 
 }  // namespace game::skydive

@@ -78,6 +78,9 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST);
     map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
+
+    map(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this));
+    map(Channel::ACTION_MONITORPRESS, Call<&ReceipeController::SyncActionMonitorPress>(this), ActionSender::NAMED_PLAYER);
 }
 
 FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
@@ -186,7 +189,7 @@ void ReceipeController::EventUserExitRoom(const EventObject& p_event) {
 
 void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
     getTarget = p_item;
-    gameController->activeDrag(bool(getTarget), false);  // nobody walks or turns the camera with their hands full
+    gameController->inputController->SetHasActiveObject(bool(getTarget), true);  // the finger moves it, and not the camera
 }
 
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
@@ -265,8 +268,9 @@ void ReceipeController::OnFrame() {
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
     if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // an extinguisher takes both hands
-    if (getTarget && input.raycastHitCollider)
-        getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+    if (!getTarget || !input.raycastHitCollider) return;
+    getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+    Serve(*getTarget, input.raycastHitCollider->object());
 }
 
 void ReceipeController::Touch() {

@@ -140,6 +140,7 @@ public:
     void SyncActionWorkProgress(GameActionDAO& p_action);
 
     // ---- Serving
+    void Serve(const KitchenItem& p_item, const SceneObject& p_touched);  // if that is a guest who has ordered it
     void SyncActionMonitorPress(GameActionDAO& p_action);
     void SyncActionEatOrder(GameActionDAO& p_action);
 

@@ -40,15 +40,19 @@ void OrderSystemController::SetController(const Ref<GameGatewayHandler>& p_gatew
 void OrderSystemController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
     using Channel = RestaurantSyncGameAction;
     syncGameAction = p_syncGameAction;
-    syncGameAction->MapActionProcess(Channel::ACTION_STARTORDER, Call<&OrderSystemController::SyncActionStartOrder>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_OPENDIALOGUE, Call<&OrderSystemController::SyncActionStartOrderDialogue>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_OPENMENU, Call<&OrderSystemController::SyncActionShowMenu>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SENDLISTTOSTAFF, Call<&OrderSystemController::SyncActionSendListToStaff>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SENDORDERSTAFF, Call<&OrderSystemController::SyncActionSendOrderToStaff>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_DESTROYLISTONHEAD, Call<&OrderSystemController::SyncActionDestroyOrderUIHandler>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_ORDERMENU, Call<&OrderSystemController::SyncActionOrderMenu>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SHOWWAITINGORDER, Call<&OrderSystemController::SyncActionOrderWaiting>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_REMOVEDPLAYERORDER, Call<&OrderSystemController::SyncActionRemovePlayerOrderOnExit>(this));
+    const auto map = [this](const char* p_action, RestaurantSyncGameAction::ActionProcess p_process,
+                            ActionSender p_sender = ActionSender::NAMED_PLAYER) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
+    };
+    map(Channel::ACTION_STARTORDER, Call<&OrderSystemController::SyncActionStartOrder>(this));
+    map(Channel::ACTION_OPENDIALOGUE, Call<&OrderSystemController::SyncActionStartOrderDialogue>(this));
+    map(Channel::ACTION_OPENMENU, Call<&OrderSystemController::SyncActionShowMenu>(this));
+    map(Channel::ACTION_SENDLISTTOSTAFF, Call<&OrderSystemController::SyncActionSendListToStaff>(this));
+    map(Channel::ACTION_SENDORDERSTAFF, Call<&OrderSystemController::SyncActionSendOrderToStaff>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_DESTROYLISTONHEAD, Call<&OrderSystemController::SyncActionDestroyOrderUIHandler>(this));
+    map(Channel::ACTION_ORDERMENU, Call<&OrderSystemController::SyncActionOrderMenu>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SHOWWAITINGORDER, Call<&OrderSystemController::SyncActionOrderWaiting>(this));
+    map(Channel::ACTION_REMOVEDPLAYERORDER, Call<&OrderSystemController::SyncActionRemovePlayerOrderOnExit>(this), ActionSender::PLAYER);
 }
 
 bool OrderSystemController::IsMe(const std::string& p_userName) const { return gameController->IsMe(p_userName); }
@@ -75,8 +79,9 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
 
 template <class T> bool OrderSystemController::RemoveFrom(const std::string& p_userName) const {
     const Ref<T> display = FindOver<T>(p_userName);
-    if (display) display->object().DestroyNow();
-    return bool(display);
+    if (!display) return false;
+    display->object().DestroyNow();
+    return true;
 }
 
 // ---- A guest raises a hand, and a waiter greets them
@@ -94,9 +99,7 @@ void OrderSystemController::SendActionStartOrderAction(const std::string& p_cust
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
-void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
-    if (p_action.user == p_action.target) LoadPlayerOrderHand(p_action.target);
-}
+void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) { LoadPlayerOrderHand(p_action.target); }
 
 void OrderSystemController::LoadPlayerOrderHand(const std::string& p_customer) {
     constexpr float HEIGHT = 1.3f;
@@ -119,7 +122,6 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
 }
 
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
-    if (p_action.user != p_action.target) return;
     if (IsMe(p_action.target)) {
         customerName = p_action.name;
         gameController->ShowGreetingDialogue(customerName);
@@ -133,8 +135,7 @@ void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
-    const bool isOrderSent = CheckOrderList(p_action.name);
-    if (p_action.user == p_action.target && !isOrderSent) gameController->ShowMenu(p_action.target, p_action.name);
+    if (!CheckOrderList(p_action.name)) gameController->ShowMenu(p_action.target, p_action.name);
 }
 
 // ---- The list goes from the guest to the waiter, and on to the kitchen
@@ -145,8 +146,7 @@ void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff
 }
 
 void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
-    const bool isForMe = IsMe(p_action.otherTarget) && p_action.user == p_action.target && p_action.target == customerName;
-    if (!isForMe || !foodMenu->Find(p_action.name)) return;
+    if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name)) return;
     orderList.push_back({p_action.name, p_action.target, p_action.type});
     if (FromText<int>(p_action.foodData) == static_cast<int>(orderList.size()))
         syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
@@ -184,9 +184,7 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     customerName.clear();
 }
 
-void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_action) {
-    if (p_action.user == p_action.target) RemoveFrom<OrderMenuUIHandler>(p_action.target);
-}
+void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_action) { RemoveFrom<OrderMenuUIHandler>(p_action.target); }
 
 // ---- What is pending
 
@@ -223,9 +221,7 @@ bool OrderSystemController::InputOrder(const OrderData& p_order) {
     return true;
 }
 
-void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) {
-    if (p_action.user == p_action.target) OnOrderWaiting(p_action.target, p_action.type, p_action.serverTime);
-}
+void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { OnOrderWaiting(p_action.target, p_action.type, p_action.serverTime); }
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;

@@ -35,14 +35,8 @@ void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerC
     for (const Ref<DroneRacePlayerController>& racer : p_racers)
         results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});
     std::ranges::stable_sort(results, {}, &MinigameResult::rank);
-    SetResults(results);
-
     const DroneRacePlayerController& me = **std::ranges::find_if(p_racers, [](const auto& p_racer) { return p_racer->isMe(); });
-    SetOutcome(OutcomeOf(results), Text("You came in ", RankText(me.playerRank), "!"));
-    const bool hasTrophy = me.isFinished() && me.playerRank <= std::ssize(trophyColors);
-    winLook->SetActive(hasTrophy);
-    otherLook->SetActive(!hasTrophy);
-    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(me.playerRank) - 1];
+    ShowRanking(results, Text("You came in ", RankText(me.playerRank), "!"), me.isFinished());
 }
 
 }  // namespace game::dronerace
