@@ -79,8 +79,9 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
 
 template <class T> bool OrderSystemController::RemoveFrom(const std::string& p_userName) const {
     const Ref<T> display = FindOver<T>(p_userName);
-    if (display) display->object().DestroyNow();
-    return bool(display);
+    if (!display) return false;
+    display->object().DestroyNow();
+    return true;
 }
 
 // ---- A guest raises a hand, and a waiter greets them

@@ -13,7 +13,12 @@ namespace game::restaurant {
 
 REGISTER(NextStepPanel)
 
-void NextStepPanel::OnFrame() {
+void NextStepPanel::OnStart() {
+    constexpr float INTERVAL = 0.2f;  // seconds
+    CallRepeatedly(0, INTERVAL, Call<&NextStepPanel::ShowNextStep>(this));
+}
+
+void NextStepPanel::ShowNextStep() {
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(mayOrder());
     orderBoard->SetActive(isStaff());
