@@ -35,14 +35,16 @@ template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_station
     return nullptr;
 }
 
+Ref<IngredientsSlot> ReceipeController::FindIngredientSlot(std::string_view p_name) const { return FindByName(allIngredientsSlots, p_name); }
+
 void ReceipeController::SpawnItem(ItemActionDAO& p_action) {
-    const Ref<IngredientsSlot> slot = FindByName(allIngredientsSlots, p_action.fname);
+    const Ref<IngredientsSlot> slot = FindIngredientSlot(p_action.fname);
     if (!slot || GetFirstData(p_action.id) != p_action.fname) return;
     MakeFor(p_action, slot->ingredientsData->prefab);
 }
 
 void ReceipeController::Restore(const Ingredient& p_record) {
-    const Ref<IngredientsSlot> slot = FindByName(allIngredientsSlots, GetFirstData(p_record.id));
+    const Ref<IngredientsSlot> slot = FindIngredientSlot(GetFirstData(p_record.id));
     if (!slot) return;
     auto& piece = dynamic_cast<IngredientsItem&>(CreateItem(slot->ingredientsData->prefab, p_record.id, p_record.position(), p_record.owner));
     piece.isAlreadyChop = p_record.isAlreadyChop;

@@ -217,7 +217,7 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     SetPublisher(*item, p_action.user);
     if (getTarget == item) SetTarget(nullptr);
     item->Drop();
-    ShowFloating(*item, false);
+    NanobotsAnim(*item, false);
 }
 
 void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
@@ -232,12 +232,12 @@ void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userNam
     SetPublisher(p_item, p_userName);
     p_item.holder = p_userName;
     p_item.Float();
-    ShowFloating(p_item, true);
+    NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);
 }
 
-void ReceipeController::ShowFloating(KitchenItem& p_item, bool p_isOn) {
+void ReceipeController::NanobotsAnim(KitchenItem& p_item, bool p_isOn) {
     static constexpr const char* NAME = "FLOATING";
     Ref<SceneObject> effect = p_item.object().FindBelow(NAME);
     if (!effect && p_isOn) {
@@ -276,11 +276,17 @@ void ReceipeController::OnFrame() {
     Serve(*getTarget, input.raycastHitCollider->object());
 }
 
-void ReceipeController::Touch() {
+// The player's own body and those of others are not in the way.
+Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
     const InputController& input = *gameController->inputController;
-    const Hit hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
-    const Ref<KitchenObject> touched = hit ? hit.collider->object().GetInParents<KitchenObject>() : nullptr;
+    p_hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
+    return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
+}
+
+void ReceipeController::Touch() {
+    Hit hit;
+    const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     const Ref<KitchenItem> item = touched.As<KitchenItem>();
     if (item && item->CanPickUp()) StartDragObject(*item);
     else if (touched) touched->Tap(hit.point);
