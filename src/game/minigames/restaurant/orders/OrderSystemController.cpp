@@ -11,6 +11,7 @@
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/net/SFSManager.h"
 
 namespace game::restaurant {
@@ -79,8 +80,9 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
 
 template <class T> bool OrderSystemController::RemoveFrom(const std::string& p_userName) const {
     const Ref<T> display = FindOver<T>(p_userName);
-    if (display) display->object().DestroyNow();
-    return bool(display);
+    if (!display) return false;
+    display->object().DestroyNow();
+    return true;
 }
 
 // ---- A guest raises a hand, and a waiter greets them
@@ -93,7 +95,7 @@ bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer
 bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer) const { return bool(FindOver<OrderWaiting>(p_customer)); }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
-    if (CheckOrderList(p_customer)) return;
+    if (!gameController->GetStaffName().empty()) return;
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
@@ -124,6 +126,8 @@ void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action
     if (IsMe(p_action.target)) {
         customerName = p_action.name;
         gameController->ShowGreetingDialogue(customerName);
+    } else if (p_action.name == customerName && p_action.target < gameController->userName()) {
+        LeaveGuest();  // of two waiters who greet at once, all agree on the same one
     }
     if (IsMe(p_action.name)) gameController->viewControl->mainHUD->staffName() = p_action.target;
     RemoveOrderHand(p_action.name);
@@ -134,7 +138,9 @@ void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
-    if (!CheckOrderList(p_action.name)) gameController->ShowMenu(p_action.target, p_action.name);
+    if (!CheckOrderList(p_action.name)) return gameController->ShowMenu(p_action.target, p_action.name);
+    gameController->viewControl->mainHUD->staffName() = p_action.target;
+    SendActionSendListToStaff(p_action.target, p_action.name);  // it was paid for when another waiter had to go
 }
 
 // ---- The list goes from the guest to the waiter, and on to the kitchen
@@ -276,17 +282,27 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
     RemoveFrom<OrderWaiting>(p_customer);
     RemoveOrderHand(p_customer);
 
-    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) {  // the local waiter's, or the waiter
-        customerName.clear();
+    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) LeaveGuest();
+    if (IsMe(p_customer)) {
         orderList.clear();
-        gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
-        syncGameAction->DestroyListOnHead(gameController->userName());
-    }
-    if (IsMe(p_customer) || gameController->GetStaffName() == p_customer) {  // the local guest, or their waiter
-        orderList.clear();
-        gameController->HideMenu(gameController->userName());
+        gameController->HideMenu(p_customer);
+    } else if (gameController->GetStaffName() == p_customer) {
+        LoseWaiter();
     }
     if (IsMe(p_customer)) SaveOrders(p_customer);
+}
+
+void OrderSystemController::LeaveGuest() {
+    customerName.clear();
+    orderList.clear();
+    gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
+    syncGameAction->DestroyListOnHead(gameController->userName());
+}
+
+void OrderSystemController::LoseWaiter() {
+    const bool isPaid = !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+    gameController->HideMenu(gameController->userName());
+    if (!isPaid) orderList.clear();
 }
 
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {

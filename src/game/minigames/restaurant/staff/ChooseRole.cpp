@@ -56,7 +56,7 @@ void ChooseStaffRole::ShowPosition(std::string_view p_position) {
     rolePositionName = p_position;
     label->text = rolePositionName;
     hint->text = isWaiter ? "Greet guests who raise a hand, take their orders to the kitchen and bring them their food."
-                          : "Cook what the order board shows. Take food off the heat before it burns!";
+                          : "Cook what guests have ordered. Take food off the heat before it burns!";
     gameController->cameraController->ShowFrom(isWaiter ? professions.cameraStaffDinningViewPos : professions.cameraStaffKitchenViewPos);
 }
 
