@@ -1,11 +1,14 @@
 // A frame of each minigame at its busiest, drawing left out. The budget is 11 ms, a third of a frame at 30 Hz.
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 #include "engine/Frame.h"
 #include "engine/maths/Random.h"
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
@@ -13,11 +16,14 @@
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
 #include "game/minigames/courserace/blockout/BlockOutGameController.h"
 #include "game/minigames/courserace/dronerace/DroneRaceGameController.h"
+#include "game/minigames/courserace/skydive/SkyDiveGameController.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkGameController.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
@@ -178,6 +184,24 @@ void MinigameBand(benchmark::State& p_state) {
 }
 BENCHMARK(MinigameBand)->Unit(benchmark::kMillisecond)->Iterations(2400);  // as long as the song lasts
 
+// Eight divers in the thick of the course, the seven others as their clients would have them fall. Each frame somebody catches something.
+void MinigameSkyDive(benchmark::State& p_state) {
+    auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame", [](skydive::SkyDiveGameController& p_jump) {
+        for (int number = 0; const auto& user : p_jump.gatewayHandler->allPlayerSlots) user->playId = ++number;
+    });
+    jump.currentCourse->SpawnFullLevelCourse();
+    while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
+    if (jump.mainPlayer->totalScore == 0) p_state.SkipWithError("there are no rings");
+    MeasureFrames(p_state, [&](int p_frame) {
+        constexpr float TOP = 1400, DEPTH = 1000, SPEED = 1;
+        const float height = TOP - std::fmod(static_cast<float>(p_frame) * SPEED, DEPTH);
+        for (float aside = -14; const auto& diver : jump.allPlayers()) diver->object().SetPosition({aside += 3, height, 6});
+        jump.allPlayers()[static_cast<std::size_t>(p_frame) % 8]->Activate_PowerUp(static_cast<skydive::PowerUp_Name>(1 + p_frame % 3));
+    });
+}
+BENCHMARK(MinigameSkyDive)->Unit(benchmark::kMillisecond);
+
 void MinigameDJ(benchmark::State& p_state) {
     StartFullMatch<rhythm::DJGameController>("DJGame");
     for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
@@ -211,6 +235,18 @@ void MinigameInvaders(benchmark::State& p_state) {
 }
 BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
 
+// The ship races through everything with its laser on and the magnet pulling.
+void MinigameHoverRunner(benchmark::State& p_state) {
+    auto& runner = StartFullMatch<arcade::hoverrunner::RiderIvuduGameController>("RiderIvuduGame");
+    auto& ship = *runner.levelManager->playerController;
+    runner.viewControl->OnUIClickStartGame();
+    ship.laserModeTime = ship.magnetModeTime = 1e6f;
+    ship.ActivateLaserMode();
+    ship.ActivateMagnetMode();
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
+
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {
     auto& match = StartFullMatch<blockout::BlockOutGameController>("BlockOutGame");
@@ -233,6 +269,29 @@ void MinigameBlockOut(benchmark::State& p_state) {
     MeasureFrames(p_state, playOn);
 }
 BENCHMARK(MinigameBlockOut)->Unit(benchmark::kMillisecond);
+
+// A kitchen in which 120 pieces of salmon lie about. A cook takes one after the other in hand and drops it again.
+void MinigameSushi(benchmark::State& p_state) {
+    auto& kitchen = *StartFullMatch<restaurant::RestaurantGameController>("SushiGame").receipeController;
+    const std::string cook = kitchen.gameController->userName();
+    for (int i = 0; i < 120; ++i) {
+        restaurant::ItemActionDAO piece;
+        piece.user = cook;
+        piece.fname = "Salmon";
+        piece.id = kitchen.GenId("Salmon");
+        piece.xpos = -6 + 0.1f * static_cast<float>(i);
+        piece.ypos = 1.3f;
+        piece.zpos = 4;
+        kitchen.SpawnItem(piece);
+        kitchen.OffDrag();
+    }
+    if (kitchen.trackingObjects.size() != 120) p_state.SkipWithError("the food is missing");
+    MeasureFrames(p_state, [&](int p_frame) {
+        kitchen.OffDrag();
+        kitchen.StartDragObject(*kitchen.trackingObjects[static_cast<std::size_t>(p_frame) % 120]);
+    });
+}
+BENCHMARK(MinigameSushi)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -17,6 +17,10 @@ static Table ClaimShift(Call& p_call) {
 }
 COMMAND("test.claimShift", ClaimShift)
 
+// As if somebody had come in a quarter of an hour ago.
+static void ComeEarlier(Call& p_call) { p_call.InRoom().shifts.Enter(p_call.params.Get<std::string>("uu"), Time::now() - 15min); }
+COMMAND("test.comeEarlier", ComeEarlier)
+
 TEST(MinigamePayTest, PaysByTimeWithinLimits) {
     const struct {
         double seconds;
@@ -80,6 +84,27 @@ TEST(MinigamePayTest, RefusesReportsThatDoNotFitTheGameBeingPlayed) {
     ann.client.SendExtension("wp.trdt", {{"id", "Game|SampleSquadGame"}, {"a", 1}});
     ann.Settle();
     EXPECT_EQ(ann.Count(ServerEventType::EXTENSION_RESPONSE), 0) << "a moment's play earns nothing, whatever the client says";
+}
+
+TEST(MinigamePayTest, TheHostIsToldWhatAShiftHasEarned) {
+    TestServer server;
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.client.CreateRoom({.name = "GA_pizza", .isGame = true}, true);
+    ann.client.SendExtension("game.initGame", {{"id", "PizzaGame"}});
+    ann.Settle();
+    bob.client.JoinRoom("GA_pizza");
+    bob.Settle();
+    const int before = bob.Ask("player.getData", {}).Get<Table>("gameData").Get<int>("cn");
+
+    ann.client.SendExtension("test.comeEarlier", {{"uu", "bob"}});
+    ann.Settle();
+    const Table report{{"uu", "bob"}, {"id", "PizzaGame"}, {"tm", 900.02}, {"sk", 1.0}};
+    const Table paid = ann.Ask("game.rewardPlayTime", report);
+    EXPECT_EQ(paid.Get<std::string>("uu"), "bob");
+    EXPECT_EQ(paid.Get<int>("c"), 25);
+    EXPECT_EQ(ann.Ask("game.rewardPlayTime", report).Get<int>("c"), 0) << "that time has been paid";
+    EXPECT_EQ(bob.Ask("player.getData", {}).Get<Table>("gameData").Get<int>("cn"), before + 25);
 }
 
 }  // namespace server::minigame_pay_test

@@ -150,7 +150,7 @@ void ItemPicture::OnStart() {
 
 void ItemPicture::ShowModel(const TemplatePath& p_model, const Vector3& p_rotation) {
     const auto shown = std::make_shared<ItemVO>();
-    shown->id = model = shown->modelTemplatePath = p_model;
+    shown->id = shown->modelTemplatePath = p_model;
     shown->previewTransform.rotationOffset = p_rotation;
     Show(shown);
 }

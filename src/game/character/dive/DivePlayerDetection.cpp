@@ -2,7 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
-#include "game/character/dive/WorldDivePlayerController.h"
+#include "game/character/dive/DivePlayerController.h"
 #include "game/core/LayerHelper.h"
 
 namespace game {
@@ -10,8 +10,8 @@ namespace game {
 REGISTER(DivePlayerDetection)
 
 // None while he walks.
-static Ref<WorldDivePlayerController> FindDiver(const SceneObject& p_object) {
-    const auto diver = p_object.Get<WorldDivePlayerController>();
+static Ref<DivePlayerController> FindDiver(const SceneObject& p_object) {
+    const auto diver = p_object.Get<DivePlayerController>();
     return diver && diver->enabled ? diver : nullptr;
 }
 
@@ -25,7 +25,7 @@ void DivePlayerDetection::OnTriggerBegin(Collider& p_other) {
 void DivePlayerDetection::OnCollisionBegin(const Collision& p_collision) {
     const bool isGround = object().layer == LayerHelper::LAYER_TERRAIN || object().layer == LayerHelper::LAYER_WATER;
     const auto diver = !isTriggerType && isGround ? FindDiver(p_collision.otherObject) : nullptr;
-    if (diver && !diver->isMe()) diver->LandPlayer();
+    if (diver && !diver->isMe()) diver->LandPlayer(object().layer == LayerHelper::LAYER_TERRAIN);
 }
 
 }  // namespace game

@@ -1,25 +1,12 @@
 #include "game/character/dive/WorldDiveCharacterController.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
-#include "game/character/ModelVFXController.h"
-#include "game/character/PlayerBaseController.h"
+#include "game/world/player/WorldCharacterController.h"
 
 namespace game {
 
 REGISTER(WorldDiveCharacterController)
-
-namespace {
-
-constexpr NameHash IS_RUN = "isRun", IS_JUMP = "isJump", IS_FALLING = "isFalling", IS_DIVING = "isDiving", IS_USE_PARACHUTE = "isUseParachute",
-                   IS_LAND_STAND = "isLandStand", IS_LAND_ROLL = "isLandRoll";
-constexpr float LOOK_AT_SPEED = 200;  // degrees a second
-constexpr float TILT_PART = 0.05f;    // of what is left, in each physics step
-
-}  // namespace
-
-void WorldDiveCharacterController::Init() { vfxController = object().Get<ModelVFXController>(); }
 
 void WorldDiveCharacterController::SetModelController(const Ref<ModelCharacterController>& p_model) {
     modelController = p_model;
@@ -32,76 +19,13 @@ void WorldDiveCharacterController::ToggleDiveControl(bool p_dives) {
     else if (customAnimatorController) modelController->animator->controller = customAnimatorController;
 }
 
-void WorldDiveCharacterController::AddParachuteToAvatar() {
-    if (parachuteTween && modelController) parachuteTween->object().SetParent(modelController->modelHolder, false);
-}
-
-void WorldDiveCharacterController::AddSyncToBodyHolder(const PlayerBaseController& p_player) {
-    if (!modelController || modelController->modelHolder->Get<SFSSyncTransform>()) return;
-    const auto sync =
-        SFSSyncTransform::Sync(modelController->modelHolder, p_player.userData->username + "_body", p_player.isMe(), SFSSyncMode::EXTRAPOLATION);
-    sync->isSyncPos = sync->isSyncScale = false;
-    if (p_player.isMe()) sync->ForceSyncData();
-}
-
-// ---- Poses
-
-void WorldDiveCharacterController::RunningAnim(bool p_runs) { modelController->animator->SetBool(IS_RUN, p_runs); }
-void WorldDiveCharacterController::JumpAnim() { modelController->animator->SetTrigger(IS_JUMP); }
-void WorldDiveCharacterController::FreeFallAnim(bool p_falls) { modelController->animator->SetBool(IS_FALLING, p_falls); }
-void WorldDiveCharacterController::DiveAnim(bool p_dives) { modelController->animator->SetBool(IS_DIVING, p_dives); }
-void WorldDiveCharacterController::ActivateParachuteAnim() { modelController->animator->SetTrigger(IS_USE_PARACHUTE); }
-
-void WorldDiveCharacterController::LandingAnim(bool p_isPerfect) {
-    modelController->animator->SetTrigger(IS_LAND_STAND);
-    if (!p_isPerfect) modelController->animator->SetTrigger(IS_LAND_ROLL);
-}
-
-void WorldDiveCharacterController::PlayParachute(bool p_isReversed) {
-    if (!parachuteTween || (p_isReversed && !parachuteTween->object().isActive())) return;  // some land without having opened it
-    parachuteTween->object().SetActive(true);
-    parachuteTween->SetReverseMode(p_isReversed);
-    parachuteTween->OnCompleted = Call<&WorldDiveCharacterController::PutParachuteAway>(this);
-    parachuteTween->Play();
-}
-
-void WorldDiveCharacterController::PutParachuteAway() {
-    if (parachuteTween->isReverseMode) parachuteTween->object().SetActive(false);
+void WorldDiveCharacterController::OnPhysicsStep() {
+    if (diveEnabled) DiveCharacterController::OnPhysicsStep();
 }
 
 void WorldDiveCharacterController::SplashDown() {
-    SpawnImpactVFX();
+    if (const auto walker = object().Get<WorldCharacterController>()) walker->SpawnImpactVFX();
     Audio::Play("swim_player_dive", &object());
-}
-
-// ---- Where the camera looks from
-
-void WorldDiveCharacterController::SetAndStartRotation_CamLookAt(const Quaternion& p_rotation) {
-    targetRotation = p_rotation;
-    isRotate = true;
-}
-
-void WorldDiveCharacterController::OnPhysicsStep() {
-    if (!isRotate || !diveEnabled) return;
-    cameraLookAt->SetLocalRotation(RotateTowards(cameraLookAt->localRotation(), targetRotation, LOOK_AT_SPEED * Clock::delta()));
-    isRotate = !(cameraLookAt->localRotation() == targetRotation);
-}
-
-// ---- Leaning
-
-void WorldDiveCharacterController::TiltAvatar(float p_x, float p_y, Player_State p_state) {
-    const float most = GetMaxTiltValue(p_state);
-    if (most == 0 || !modelController) return;
-    const Quaternion wanted = Quaternion::FromEuler({most * p_y, 0, -most * p_x});
-    modelController->SetModelRotation(Lerp(modelController->modelHolder->localRotation(), wanted, TILT_PART));
-}
-
-float WorldDiveCharacterController::GetMaxTiltValue(Player_State p_state) const {
-    return p_state == Player_State::GLIDING ? maxGlideTilt : p_state == Player_State::FREE_FALLING ? maxFreeFallTilt : 0;
-}
-
-void WorldDiveCharacterController::ResetAvatarTilt() {
-    if (modelController) modelController->SetModelRotation({});
 }
 
 }  // namespace game

@@ -1,56 +1,24 @@
 #pragma once
 
-#include "game/character/dive/PlayerState.h"
-#include "game/ui/tweens/LTweenBase.h"
-#include "game/world/player/WorldCharacterController.h"
+#include "game/character/dive/DiveCharacterController.h"
 
 namespace game {
 
-class PlayerBaseController;
-
-// What is seen of a sky diver. It borrows the model of the player who walks, and gives it a parachute, poses to fall in, and a place in
-// the air that the dive's camera looks from.
-class WorldDiveCharacterController : public WorldCharacterController {
-    EXPOSE(WorldDiveCharacterController, WorldCharacterController, cameraLookAt, maxFreeFallTilt, maxGlideTilt, parachuteTween)
+// What is seen of a player who dives into a realm. It borrows the model of the player who walks.
+class WorldDiveCharacterController : public DiveCharacterController {
+    EXPOSE(WorldDiveCharacterController, DiveCharacterController)
 public:
-    Ref<SceneObject> cameraLookAt;
-    float maxFreeFallTilt = 20, maxGlideTilt = 20;  // degrees, with the stick all the way
-    Ref<LTweenBase> parachuteTween;                 // opens it; its object is the parachute
     bool diveEnabled = false;
 
-    void Init() override;  // leaves the locomotion alone, which is the walking character's
+    void Init() override {}  // leaves the locomotion alone, which is the walking character's
     void SetModelController(const Ref<ModelCharacterController>& p_model);
     void ToggleDiveControl(bool p_dives);  // between the poses of a diver and those of the model itself
-    void AddParachuteToAvatar();
-    void AddSyncToBodyHolder(const PlayerBaseController& p_player);  // how it leans
-
-    void RunningAnim(bool p_runs);
-    void JumpAnim();
-    void FreeFallAnim(bool p_falls);
-    void DiveAnim(bool p_dives);
-    void ActivateParachuteAnim();
-    void LandingAnim(bool p_isPerfect);
-    void PlayParachuteDeploymentAnim() { PlayParachute(false); }
-    void PlayParachuteHideAnim() { PlayParachute(true); }
-    void SplashDown();  // on landing in water
-
-    void ResetCamLookAt() { cameraLookAt->SetLocalPlace({}, {}, Vector3::ONE); }
-    void SetAndStartRotation_CamLookAt(const Quaternion& p_rotation);
-    void SetPosition_CamLookAt(const Vector3& p_position) { cameraLookAt->SetLocalPosition(p_position); }
-
-    void TiltAvatar(float p_x, float p_y, Player_State p_state);  // a little, in each physics step
-    float GetMaxTiltValue(Player_State p_state) const;
-    void ResetAvatarTilt();
+    void SplashDown();                     // on landing in water
 
     void OnPhysicsStep() override;
 
 private:
-    void PlayParachute(bool p_isReversed);
-    void PutParachuteAway();
-
     Shared<StateMachine> defaultRuntimeAnimatorController;  // the model's own
-    Quaternion targetRotation;
-    bool isRotate = false;
 };
 
 }  // namespace game

@@ -6,8 +6,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/character/dive/DiveCameraController.h"
 #include "game/character/dive/WorldDiveCharacterController.h"
-#include "game/character/dive/WorldDiveCharacterInput.h"
-#include "game/character/dive/WorldDiveCharacterLocomotion.h"
+#include "game/character/dive/WorldDiveMotor.h"
 #include "game/character/dive/WorldDivePlayerController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
@@ -50,9 +49,10 @@ void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject&
 
     SwitchTo(true);
     p_player.object().SetPosition(p_player.object().position() + Vector3::UP * dropAltitude);
-    mainPlayer->characterController->SetModelController(p_player.character->modelController);
+    const auto character = mainPlayer->characterController.As<WorldDiveCharacterController>();
+    character->SetModelController(p_player.character->modelController);
     mainPlayer->InitPlayer();
-    mainPlayer->characterController->ToggleDiveControl(true);
+    character->ToggleDiveControl(true);
     player_camera->Init();
     player_camera->SetUpPlayerCamera(mainPlayer->characterController->cameraLookAt);
     player_camera->StartAutoFadeFilter(MIST_FADE, FilterFadeType::FADE_OUT);
@@ -99,8 +99,9 @@ void WorldDiveController::OnParachuteAlert() {
 
 void WorldDiveController::OnPlayerDecent() {
     constexpr float ON_WATER = 0.5f;  // metres above it
-    if (waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER) mainPlayer->characterController->SplashDown();
-    mainPlayer->characterController->ToggleDiveControl(false);
+    const auto character = mainPlayer->characterController.As<WorldDiveCharacterController>();
+    if (waterTrigger && player->object().position().y < waterTrigger->position().y + ON_WATER) character->SplashDown();
+    character->ToggleDiveControl(false);
     mainPlayer->DeInitPlayer();
     SwitchTo(false);
     if (worldController) worldController->mainCam->JumpBehind(player->object());

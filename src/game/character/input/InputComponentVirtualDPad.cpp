@@ -1,5 +1,6 @@
 #include "game/character/input/InputComponentVirtualDPad.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputController.h"
 
@@ -22,8 +23,13 @@ void InputComponentVirtualDPad::OnUIPress_Middle() {
 }
 
 void InputComponentVirtualDPad::Hold(float& p_axis, float p_value) {
+    if (!Input::FindTouch(Touches::current())) return;  // a mouse that merely passes
     InputController::instance->OnInputUIPress(Touches::current());
     if (isAllowInput) p_axis = p_value;
+}
+
+void InputComponentVirtualDPad::LetGo(float& p_axis, float p_value) {
+    if (p_axis == p_value) p_axis = 0;
 }
 
 }  // namespace game

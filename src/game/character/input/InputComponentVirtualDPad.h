@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Four direction buttons on the screen, and optionally one in the middle. The axes are independent, so two directions can be held at once.
+// Four direction buttons on the screen, and optionally one in the middle. The axes are independent, so two directions can be held at once. A finger
+// may slide from one button to the next.
 class InputComponentVirtualDPad : public InputComponentJoystick {
     EXPOSE(InputComponentVirtualDPad, InputComponentJoystick, isUseMiddleButton, middleButton, OnUIPress_Middle, OnUIRelease_Middle,
            OnUIPress_LeftDir, OnUIRelease_LeftDir, OnUIPress_RightDir, OnUIRelease_RightDir, OnUIPress_UpDir, OnUIRelease_UpDir, OnUIPress_DownDir,
@@ -18,13 +19,13 @@ public:
     void OnUIPress_Middle();
     void OnUIRelease_Middle() { EventMiddleButtonRelease(); }
     void OnUIPress_LeftDir() { Hold(x, -1); }
-    void OnUIRelease_LeftDir() { x = 0; }
+    void OnUIRelease_LeftDir() { LetGo(x, -1); }
     void OnUIPress_RightDir() { Hold(x, 1); }
-    void OnUIRelease_RightDir() { x = 0; }
+    void OnUIRelease_RightDir() { LetGo(x, 1); }
     void OnUIPress_UpDir() { Hold(y, 1); }
-    void OnUIRelease_UpDir() { y = 0; }
+    void OnUIRelease_UpDir() { LetGo(y, 1); }
     void OnUIPress_DownDir() { Hold(y, -1); }
-    void OnUIRelease_DownDir() { y = 0; }
+    void OnUIRelease_DownDir() { LetGo(y, -1); }
 
     void OnStart() override;
 
@@ -33,6 +34,7 @@ protected:
 
 private:
     void Hold(float& p_axis, float p_value);
+    static void LetGo(float& p_axis, float p_value);  // unless it has been pushed the other way meanwhile
 };
 
 }  // namespace game

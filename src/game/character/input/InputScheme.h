@@ -30,7 +30,11 @@ public:
 
     bool isAllowInput = false;
     bool isHasActiveObject = false;  // something in the world is being held, dragged or edited, and nobody walks or turns the camera
-    void SetHasActiveObject(bool p_has) { isHasActiveObject = p_has; }
+    bool isCarrying = false;         // but with this in hand one walks
+    void SetHasActiveObject(bool p_has, bool p_isCarried = false) {
+        isHasActiveObject = p_has;
+        isCarrying = p_has && p_isCarried;
+    }
 
     // The main touch is the first finger on the world, until it lifts. It turns the camera, picks things and drags them.
     int mainTouchIndex = Touches::NOBODY;
@@ -75,7 +79,7 @@ public:
     bool CheckAllowRaycast() const { return isAllowInput && isHasMainTouch(); }
     bool CheckCameraRotateBegin() const { return isAllowInput && !isOverUI && isMainTouchBegin; }
     bool CheckCameraRotateEnd() const { return !isHasMainTouch() || isMainTouchRelease; }
-    bool CheckAllowPlayerMovement() const { return isAllowInput && !isHasActiveObject; }
+    bool CheckAllowPlayerMovement() const { return isAllowInput && (!isHasActiveObject || isCarrying); }
 
     void OnInputUIPress(int p_touch);  // a finger has gone down on a control
     void CleanUpInput();               // nothing has begun or ended any more; at the end of each frame, or to keep a touch from what comes

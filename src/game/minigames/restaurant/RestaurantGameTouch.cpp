@@ -137,8 +137,6 @@ void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std:
     if (!player) return;
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->target = &p_extinguisher;
-    item->positionOffset = {0.005f, 0.055f, -0.273f};
-    item->rotationOffset = {61.24998f, -168.848f, 161.1843f};
     item->animHold = AnimHoldId::FIREEXTINGUISHER;
     player->SetHoldItem(item);
 }

@@ -98,6 +98,25 @@ TEST_F(JoysticksTest, APadHoldsBothAxesAtOnce) {
     EXPECT_EQ(Vector2(pad.x, pad.y), Vector2(0, -1));
 }
 
+TEST_F(JoysticksTest, AFingerSlidesFromOneDirectionToTheNext) {
+    const auto& pad = *MakeInterface(R"({ "/Pad": { "use": "UI/Controls/DirectionPad" } })").GetInChildren<InputComponentVirtualDPad>();
+    PutFinger({-112, 0});
+    PutFinger({0, 0});
+    EXPECT_EQ(pad.x, 0);
+    PutFinger({112, 0});
+    EXPECT_EQ(pad.x, 1);
+    PutFinger({0, 112});
+    EXPECT_EQ(Vector2(pad.x, pad.y), Vector2(0, 1));
+    LiftFinger({0, 112});
+    EXPECT_EQ(pad.y, 0);
+
+    PutFinger({-112, 0});
+    PutFinger({112, 0}, 1);
+    LiftFinger({-112, 0});
+    EXPECT_EQ(pad.x, 1) << "the second finger still holds it";
+    LiftFinger({112, 0}, 1);
+}
+
 TEST_F(JoysticksTest, PadsMayHaveAButtonInTheMiddle) {
     auto& pad =
         *MakeInterface(R"({ "/Pad": { "use": "UI/Controls/DirectionPad", "isUseMiddleButton": true } })").GetInChildren<InputComponentVirtualDPad>();

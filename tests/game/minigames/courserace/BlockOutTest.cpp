@@ -264,9 +264,11 @@ TEST_F(BlockOutBoardTest, PowerUpsHelpAndHinder) {
     player.ApplyPowerUpEffect(PowerUp_Name::LIGHTNING);
     player.ApplyPowerUpEffect(PowerUp_Name::FAST_FORWARD);
     EXPECT_FALSE(turnWorks());
+    EXPECT_TRUE(player.board->lightningVFX->isPlaying());
     EXPECT_TRUE(player.currentBlock->isFForwarded);
     player.ApplyPowerUpEffect(PowerUp_Name::SHIELD);
     EXPECT_TRUE(turnWorks()) << "a shield ends attacks";
+    EXPECT_FALSE(player.board->lightningVFX->isPlaying());
     EXPECT_FALSE(player.currentBlock->isFForwarded);
     player.ApplyPowerUpEffect(PowerUp_Name::LIGHTNING);
     player.ApplyPowerUpEffect(PowerUp_Name::FAST_FORWARD);
@@ -366,6 +368,12 @@ TEST_F(BlockOutInputTest, ThePadTurnsAPieceWhileItMoves) {
 }
 
 // ---- The match
+
+TEST(BlockOutCameraTest, TheWholeBasisIsSeenOnEveryScreen) {
+    const Vector2 basis{26.6f, 20.6f};
+    EXPECT_EQ(BlockOutCameraController::FindCameraSize(2, basis), 10) << "a whole number, where the height decides";
+    EXPECT_FLOAT_EQ(BlockOutCameraController::FindCameraSize(1, basis), 13.3f);
+}
 
 TEST(BlockOutActionTest, RecordsOfOtherPlayersMustBeWithinTheRules) {
     struct {

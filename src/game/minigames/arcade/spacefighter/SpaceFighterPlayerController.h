@@ -8,7 +8,7 @@ namespace game::arcade::spacefighter {
 // The player's ship. One stick or the keys move it, the other stick or the mouse aims, and it fires by itself. Its nose is its local right.
 class SpaceFighterPlayerController : public Component {
     EXPOSE(SpaceFighterPlayerController, Component, joystickMovement, joystickRotation, rb, gunPos, bulletPrefab, hitEffect, lossEffect, playerHealth,
-           bulletSpeed, movementSpeed, field)
+           currentHealth, bulletSpeed, movementSpeed, field)
 public:
     enum class CONTROLS { TOUCH, KEYBOARD };
 

@@ -27,6 +27,14 @@ void BlockOutCube::PlayStackVFX() {
     if (blockStackVFX) blockStackVFX->Play();
 }
 
+void BlockOutCube::FallOneRow() {
+    constexpr float SECONDS = 0.2f;
+    const Vector3 middle{0.5f, -0.5f, 0}, place = object().localPosition();
+    object().SetLocalPosition({place.x, Round(place.y - 1), place.z});
+    const Vector3 seen = vfxHolder->localPosition() + Vector3::UP;
+    LTweenPosition::Play(vfxHolder, {.from = seen, .to = middle, .time = SECONDS, .ease = LTweenEase::BounceOut, .replaceCurrentTween = true});
+}
+
 void BlockOutCube::RotateCubeModelLeft() {
     if (vfxHolder) vfxHolder->SetLocalRotation(vfxHolder->localRotation() * Quaternion::About(Vector3::FORWARD, 90));
 }
@@ -148,6 +156,7 @@ void BlockOutBlock::HardDrop() {
     fallingInterval = autoMoveTime = 0;
     isAutoMoveHorizontal = false;
     dropped = isDisableRotation = true;
+    PlayFastForwardVFX();
 }
 
 void BlockOutBlock::SoftDrop(bool p_isHeld) {

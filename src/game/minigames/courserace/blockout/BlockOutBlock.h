@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/render/ParticleSystem.h"
+#include "game/Engine.h"
 #include "game/minigames/courserace/blockout/BlockOutTypes.h"
 #include "game/minigames/framework/BlockField.h"
 
@@ -24,6 +25,7 @@ public:
     void PlayFastForwardVFX();
     void StopFastForwardVFX();
     void PlayStackVFX();
+    void FallOneRow();  // its place at once, and what is seen of it a moment later
     void RotateCubeModelLeft();
 };
 

@@ -101,12 +101,10 @@ void BlockOutBoard::ShowDanger(bool p_show) { SetActive(dangerVFX, p_show); }
 
 void BlockOutCameraController::OnCreate() {
     if (!gameCamera) gameCamera = object().Get<Camera>();
-    baseCameraSize = gameCamera->halfHeight;
 }
 
-void BlockOutCameraController::SetCameraZoomBasis(const Ref<SceneObject>& p_basis) {
-    cameraZoomBasis = p_basis;
-    basisRenderer = p_basis->Get<Renderer>();
+void BlockOutCameraController::OnFrame() {
+    if (fittedAspect > 0 && uiCamera && uiCamera->aspect() != fittedAspect) UpdateCameraSize();
 }
 
 float BlockOutCameraController::FindCameraSize(float p_aspect, const Vector2& p_basis) {
@@ -117,7 +115,8 @@ float BlockOutCameraController::FindCameraSize(float p_aspect, const Vector2& p_
 void BlockOutCameraController::UpdateCameraSize() {
     if (!basisRenderer || !uiCamera) return;
     const Vector3 size = basisRenderer->bounds().size();
-    gameCamera->halfHeight = FindCameraSize(uiCamera->aspect(), {size.x, size.y});
+    fittedAspect = uiCamera->aspect();
+    gameCamera->halfHeight = FindCameraSize(fittedAspect, {size.x, size.y});
     DbLog::Log("Camera Size Updated");
 }
 

@@ -60,20 +60,23 @@ private:
 
 // Fits the picture to the screen: the whole basis is seen, whatever the screen's shape.
 class BlockOutCameraController : public Component {
-    EXPOSE(BlockOutCameraController, Component, gameCamera, uiCamera, cameraZoomBasis)
+    EXPOSE(BlockOutCameraController, Component, gameCamera)
 public:
-    Ref<Camera> gameCamera, uiCamera;
-    float baseCameraSize = 0;
-    Ref<SceneObject> cameraZoomBasis;
+    Ref<Camera> gameCamera;  // by default the one on the same object
+    Ref<Camera> uiCamera;
     Ref<Renderer> basisRenderer;
 
     void SetUICamera(const Ref<Camera>& p_camera) { uiCamera = p_camera; }
-    void SetCameraZoomBasis(const Ref<SceneObject>& p_basis);
-    void UpdateCameraSize();
+    void SetCameraZoomBasis(const Ref<SceneObject>& p_basis) { basisRenderer = p_basis->Get<Renderer>(); }
+    void UpdateCameraSize();  // from now on also whenever the screen's shape changes
 
     static float FindCameraSize(float p_aspect, const Vector2& p_basis);  // half the height of the picture
 
     void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    float fittedAspect = 0;  // none before the first time
 };
 
 }  // namespace game::blockout

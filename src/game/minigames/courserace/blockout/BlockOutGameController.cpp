@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/core/LayerHelper.h"
 #include "game/core/ServerConfig.h"
 #include "game/minigames/courserace/blockout/BlockOutEquipPanel.h"
 #include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
@@ -36,7 +37,7 @@ void Match::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     view().OnEventSetEquip = Call<&Match::OnSetEquip>(this);
     if (!mainPlayerBoard->debugPanel) mainPlayerBoard->debugPanel = view().debugPanel;
     gameCamera->SetCameraZoomBasis(mainPlayerBoard->cameraZoomBasis);
-    gameCamera->SetUICamera(gameUICamera ? gameUICamera : Camera::Main());
+    gameCamera->SetUICamera(Camera::Of(LayerHelper::LAYER_UI));
     HideAllBoards();
 }
 
@@ -326,7 +327,6 @@ void Match::CompleteGame() {
     Audio::StopMusic();
     AllowInput(false);
     if (mainPlayer->playerState == Player_State::WINNER) mainPlayerBoard->PlayWinVFX(true);
-    else mainPlayerBoard->PlayLoseVFX(true);
     CallLater(3, Call<&Match::DelayedCompleteGame>(this));
 }
 

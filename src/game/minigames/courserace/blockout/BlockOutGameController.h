@@ -20,13 +20,12 @@ public:
 // A match of the falling-block game for up to eight. Every change of any board, the own one included, is an action that is applied by the same
 // handler on all clients. Each client decides about its own board alone, and finds out who has won from what it hears.
 class BlockOutGameController : public MatchGameController<BlockOutPlayerController, BlockOutPlayerController> {
-    EXPOSE(BlockOutGameController, MatchGameController, gameCamera, gameUICamera, mainPlayerBoard, remoteBoards, remotePlaces, powerUps,
-           goalLineClears, speedBlocksGoalLines, mainPlayerTimer)
+    EXPOSE(BlockOutGameController, MatchGameController, gameCamera, mainPlayerBoard, remoteBoards, remotePlaces, powerUps, goalLineClears,
+           speedBlocksGoalLines, mainPlayerTimer)
 public:
     using Player = BlockOutPlayerController;
 
     Ref<BlockOutCameraController> gameCamera;
-    Ref<Camera> gameUICamera;
     Ref<BlockOutBoard> mainPlayerBoard;
     std::vector<Ref<BlockOutBoard>> remoteBoards;
     std::vector<Ref<SceneObject>> remotePlaces;  // the places below the first one that has enough are those of the others' boards

@@ -19,7 +19,6 @@ REGISTER(BlockOutRoomPanel)
 REGISTER(BlockOutRulesPanel)
 REGISTER(BlockOutStartGamePanel)
 REGISTER(BlockOutLobbyPanel)
-REGISTER(BlockOutLobbyPlayerSlotUI)
 REGISTER(BlockOutPlayerPreviewPanel)
 REGISTER(BlockOutBoardUI)
 REGISTER(BlockOutPlayPanel)
@@ -102,7 +101,7 @@ void BlockOutPlayPanel::SetComboText(float p_combo) {
     if (p_combo <= 0) return HideComboText();
     Pop(*comboText, Text(p_combo, "x COMBO!"));
     if (comboVFX) comboVFX->Play();
-    constexpr float SECONDS = 1.2f;  // then the board is free again
+    constexpr float SECONDS = 0.9f;  // then the board is free again
     CancelCall(Call<&BlockOutPlayPanel::HideComboText>(this));
     CallLater(SECONDS, Call<&BlockOutPlayPanel::HideComboText>(this));
 }
@@ -188,8 +187,7 @@ void BlockOutCompletePanel::SetResults(const Players& p_players, bool p_isDefaul
     for (const auto& player : p_players) {
         constexpr double WINNER_BONUS = 1e12;  // more than any score
         const bool isWinner = player->playerState == Player_State::WINNER;
-        const std::string rows = Text("[6474A3]", player->linesCleared, player->linesCleared == 1 ? " row" : " rows", "[-]   ");
-        results.push_back({player->userData, player->score + (isWinner ? WINNER_BONUS : 0), rows + FormatNumber(player->score, "000000")});
+        results.push_back({player->userData, player->score + (isWinner ? WINNER_BONUS : 0), FormatNumber(player->score, "000000")});
         if (!isWinner) continue;
         hasWon |= player->isMe();
         if (!p_isDefaultWin) message = player->isMe() ? "Nobody stacks like you!" : WithoutMarks(player->userData->name) + " has won this round.";
@@ -197,6 +195,10 @@ void BlockOutCompletePanel::SetResults(const Players& p_players, bool p_isDefaul
     RankByScore(results);
     SetOutcome(hasWon ? OutcomeOf(results) : MatchOutcome::LOSS, message);
     MinigameCompletePanel::SetResults(results);
+    for (std::size_t i = 0; i < results.size(); ++i) {
+        const auto player = std::ranges::find(p_players, results[i].user, [](const auto& p_player) { return p_player->userData; });
+        rankingSlots[i].As<BlockOutPlayerResultItem>()->SetLines((*player)->linesCleared);
+    }
 }
 
 // ---- What is shown

@@ -37,9 +37,6 @@ class BlockOutStartGamePanel : public MinigameStartGamePanel {
 class BlockOutLobbyPanel : public MinigameLobbyPanel {
     EXPOSE(BlockOutLobbyPanel, MinigameLobbyPanel)
 };
-class BlockOutLobbyPlayerSlotUI : public MinigameLobbyPlayerSlotUI {
-    EXPOSE(BlockOutLobbyPlayerSlotUI, MinigameLobbyPlayerSlotUI)
-};
 class BlockOutPlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(BlockOutPlayerPreviewPanel, MinigamePlayerPreviewPanel)
 };
@@ -148,10 +145,13 @@ public:
     void SetScoreWithBonus(float p_score) { moveScore->text = Text("Last Move Score: ", p_score); }
 };
 
+// With the rows that a player has cleared.
 class BlockOutPlayerResultItem : public MinigamePlayerResultItem {
     EXPOSE(BlockOutPlayerResultItem, MinigamePlayerResultItem, lblLines)
 public:
     Ref<Label> lblLines;
+
+    void SetLines(float p_lines) { lblLines->text = Text(p_lines, p_lines == 1 ? " row" : " rows"); }
 };
 
 // Winners first, then by score.
@@ -163,7 +163,7 @@ public:
 };
 
 class BlockOutViewController : public MatchViewControl {
-    EXPOSE(BlockOutViewController, MatchViewControl, equipPanel, mobileControlsPanel, debugPanel)
+    EXPOSE(BlockOutViewController, MatchViewControl, equipPanel, mobileControlsPanel, debugPanel, isMobile)
 public:
     Callback<void(int p_first, int p_second)> OnEventSetEquip;
 

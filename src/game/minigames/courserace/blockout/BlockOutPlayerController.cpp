@@ -187,6 +187,7 @@ void Controller::SetBlockToBoard(int p_x, int p_y, const std::string& p_shape) {
         shape = isMe() ? piece->blockMatrix() : ParseShape(p_shape, piece->size());
         material = piece->blockMaterial;
         piece->object().Destroy();
+        if (piece->isDropped()) ShakeCamera({0, 0.15f, 0}, 0.15f);
     }
     SetBlock(std::move(shape), p_x, p_y, material);
 }
@@ -236,7 +237,7 @@ void Controller::ClearLines(const std::vector<int>& p_rows) {
         OnSetGameOverState(Player_State::WINNER);
     }
     board->PlayLineClearVFX(effects);
-    ShakeCamera(count);
+    ShakeCamera(Vector3{0.1f, 0.1f, 0} * static_cast<float>(count), 0.25f * static_cast<float>(count));
     if (const auto panel = debugPanel()) panel->SetLinesCleared(static_cast<float>(count));
 }
 
@@ -244,12 +245,9 @@ void Controller::CollapseRow(int p_row) {
     grid.Collapse(p_row);
     bool hasMoved = false;
     const auto isCleared = [&](const Ref<SceneObject>& p_cube) {
-        const Vector3 position = p_cube->localPosition();
-        const int row = Truncate(Round(position.y));
-        if (row > p_row) {
-            p_cube->SetLocalPosition({position.x, static_cast<float>(row - 1), position.z});
-            hasMoved = true;
-        }
+        const int row = Truncate(Round(p_cube->localPosition().y));
+        if (row > p_row) p_cube->Get<BlockOutCube>()->FallOneRow();
+        hasMoved |= row > p_row;
         if (row == p_row) p_cube->Destroy();
         return row == p_row;
     };
@@ -283,10 +281,8 @@ void Controller::ShowDanger() {
 }
 
 // Only the own board shakes the camera: with eight players it would never rest.
-void Controller::ShakeCamera(int p_strength) const {
-    const auto strength = static_cast<float>(p_strength);
-    if (const Ref<Camera> camera = Camera::Main(); camera && isMe())
-        Shake::Start(camera->object(), {0.1f * strength, 0.1f * strength, 0}, 0.25f * strength);
+void Controller::ShakeCamera(const Vector3& p_amount, float p_seconds) const {
+    if (const Ref<Camera> camera = Camera::Main(); camera && isMe()) Shake::Start(camera->object(), p_amount, p_seconds);
 }
 
 // ---- The end
@@ -295,16 +291,20 @@ void Controller::OnSetGameOverState(Player_State p_state) {
     if (isGameOver) return;
     GameOver();
     playerState = p_state;
+    board->PlayLoseVFX(p_state == Player_State::KNOCKOUT);
     OnEventGameOver(p_state, Truncate(linesCleared), Truncate(score));
 }
 
 void Controller::GameOver() {
     isGameOver = true;
     if (playerInput) playerInput->DisableInput();
-    CancelCall(Call<&Controller::ReadySpawnBlock>(this));
+    CancelCalls();
+    if (isShielded) TurnOffShield();
+    TurnOffShock();
+    TurnOffForward();
     for (Ref<BlockOutBlock>* piece : {&currentBlock, &nextBlock})
         if (const auto gone = std::exchange(*piece, nullptr)) gone->object().Destroy();
-    if (board) board->ShowDanger(false);
+    board->ShowDanger(false);
 }
 
 void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
@@ -318,6 +318,7 @@ void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {
 void Controller::SetGameOverState_Remote(Player_State p_state) {
     playerState = p_state;
     if (!isGameOver) GameOver();
+    board->PlayLoseVFX(p_state == Player_State::KNOCKOUT);
 }
 
 // ---- Trying things out

@@ -103,7 +103,7 @@ void Controller::ApplyPowerUpEffect(PowerUp_Name p_name) {
 
 // The two lowest rows go, whatever they hold.
 void Controller::Effect_Bomb() {
-    if (spawnedCubes.empty()) ShakeCamera(1);
+    if (spawnedCubes.empty()) ShakeCamera({0.1f, 0.1f, 0}, 0.25f);
     else ClearLines({2, 1});
     board->PlayVFX_Bomb();
     ManualEmptyPowerMeter();
@@ -134,6 +134,11 @@ void Controller::Effect_Lightning(float p_duration) {
     board->PlayVFX_Lightning();
     Restart<&Controller::TurnOffShock>(p_duration);
     if (isMe()) Audio::Play(BlockOutSoundConfig::USE_ATTACK_LIGHTNING);
+}
+
+void Controller::TurnOffShock() {
+    isShocked = false;
+    board->StopVFX_Lightning();
 }
 
 void Controller::Effect_FForward(float p_duration) {

@@ -31,19 +31,21 @@ DroneRacePlayPanel& Race::play() const { return view().play(); }
 
 void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
-    SetUpTrack(*tracks.front());
+    SetUpTrack(tracks.front());
+    lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect = Call<&Race::SetUpTrack>(this);
 }
 
-void Race::SetUpTrack(const DroneRaceTrackVO& p_track) {
+void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
+    constexpr Vector3 CAMERA{-5, 3, 0};  // from the last place of the grid, which is on the right
+    if (currentTrackVO == p_track) return;
+    currentTrackVO = p_track.As<DroneRaceTrackVO>();
     if (currentTrack) currentTrack->object().DestroyNow();
-    currentTrack = Templates::Find(p_track.prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(object()).Get<DroneRaceTrackController>();
+    const SceneObject& last = *currentTrack->startPositions->positionSlots.back();
+    mainPlayerCamController->object().SetPlace(last.ToWorld(CAMERA), last.rotation());
 }
 
 void Race::OpenChannels() {
-    const Ref<MinigameStageLobbyPanel> lobby = lobbyController.As<MinigameStageLobbyPanel>();
-    const Shared<MinigameStageVO> chosen = lobby ? lobby->stageSelectPanel->GetSelectedStage() : nullptr;
-    if (chosen && chosen != tracks.front()) SetUpTrack(*chosen.As<DroneRaceTrackVO>());
-
     using Channel = DroneRaceSyncGameAction;
     syncGameAction = Channel::Sync<Channel>(*this);
     syncGameAction->MapActionProcess(Channel::ACTION_USE_POWERUP, Call<&Race::DoUsePowerUp>(this));
@@ -125,7 +127,6 @@ Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
     play().progressMeter->SetUpProgressMeter(allPlayers(), currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount));
-    isUpdateRaceRank = true;
     co_await Seconds(1);
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
@@ -135,6 +136,9 @@ Routine Race::StartSequence() {
 }
 
 void Race::StartRace() {
+    constexpr float SECONDS = 0.2f;
+    isRacing = true;
+    CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone()->isAllowMove = true;
     Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
@@ -142,9 +146,13 @@ void Race::StartRace() {
 
 // ---- The race
 
-void Race::OnFrame() {
-    Parent::OnFrame();
-    if (isUpdateRaceRank && isHost()) UpdateStandings();
+void Race::UpdateRace() {
+    constexpr float SECONDS = 2;
+    if (isHost()) UpdateStandings();
+    const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
+    if (!isRacing || finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
+    isRacing = false;
+    CompleteAfter(SECONDS);
 }
 
 void Race::UpdateStandings() {
@@ -177,25 +185,20 @@ void Race::DoUsePowerUp(const GameActionDAO& p_action) {
 // ---- The end
 
 void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
-    constexpr float SECONDS = 2;
     const Racer player = GetPlayer(p_action.user);
     if (!player || player->isFinished()) return;
     player->finishPlace = ++finishedPlayers;
     player->Hide();
-    if (player == mainPlayer) {
-        play().ShowRaceFinishMessage();
-        Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
-        Audio::StopAmbience();
-        Audio::StopMusic();
-    }
-    if (std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->isFinished(); })) CompleteAfter(SECONDS);
+    if (player != mainPlayer) return;
+    play().ShowRaceFinishMessage();
+    Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
+    Audio::StopAmbience();
+    Audio::StopMusic();
 }
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {
     constexpr float SECONDS = 1;
-    if (isGameOver || !isUpdateRaceRank) return;
-    const bool isOver = std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->isFinished(); });
-    if (isOver || remotePlayers.empty()) CompleteAfter(SECONDS);
+    if (isRacing && remotePlayers.empty()) CompleteAfter(SECONDS);
 }
 
 void Race::CompleteAfter(float p_seconds) {
@@ -205,9 +208,10 @@ void Race::CompleteAfter(float p_seconds) {
 }
 
 void Race::CompleteGame() {
+    if (isHost()) UpdateStandings();
     gatewayHandler->SendGameComplete();
     isGameOver = true;
-    isUpdateRaceRank = false;
+    CancelCalls();
     AllowInput(false);
     mainPlayer->SetDisable();
     powerUpHandler->CallDestroy();

@@ -29,17 +29,16 @@ public:
 
     Ref<DroneRacePlayerCameraController> mainPlayerCamController;
     Ref<DroneRacePowerUpHandler> powerUpHandler;
-    std::vector<Shared<DroneRaceTrackVO>> tracks;  // the first one lies behind the menus
+    std::vector<Shared<DroneRaceTrackVO>> tracks;
     int maxLapCount = 3;
 
+    Shared<DroneRaceTrackVO> currentTrackVO;
     Ref<DroneRaceTrackController> currentTrack;
     Ref<DroneRaceSyncGameAction> syncGameAction;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void QuitGame() override;
     void CallDestroy() override;
-
-    void OnFrame() override;
 
 protected:
     void OpenChannels() override;
@@ -51,13 +50,14 @@ protected:
 private:
     DroneRaceGameViewController& view() const;
     DroneRacePlayPanel& play() const;
-    void SetUpTrack(const DroneRaceTrackVO& p_track);
+    void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // with the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
     void SendEquipment();
 
     Routine StartSequence();
     void StartRace();
     void OnUpdateLapCount(int p_lap, int p_laps);
+    void UpdateRace();
     void UpdateStandings();
 
     void DoUsePowerUp(const GameActionDAO& p_action);
@@ -68,8 +68,8 @@ private:
     void CompleteAfter(float p_seconds);
     void CompleteGame();
 
-    bool isUpdateRaceRank = false;
     int finishedPlayers = 0;
+    bool isRacing = false;  // until nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

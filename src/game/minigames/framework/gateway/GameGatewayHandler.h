@@ -178,7 +178,7 @@ private:
 
     // In seconds of real time.
     float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
-    float lastCheckIdle = 0;
+    float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;

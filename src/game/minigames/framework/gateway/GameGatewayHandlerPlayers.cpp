@@ -135,14 +135,17 @@ void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p
     EventManager::DispatchEvent(GatewayEventId::SPECTATOR_EXIT_ROOM, user);
 }
 
-// Every client changes its variable "pg" every few seconds. One that has stopped doing so has timed out.
+// Every client changes its variable "pg" every few seconds. One that has stopped doing so has timed out. After this device has slept, nobody has:
+// what the others sent meanwhile is yet to be read.
 void GameGatewayHandler::KickIdlePlayers() {
     constexpr float CHECK_SECONDS = 2, GRACE_SECONDS = 10;
-    const float now = Clock::realTime();
+    const float now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
     if (lastCheckIdle == 0) lastCheckIdle = now;
     if (now - lastCheckIdle < CHECK_SECONDS) return;
     lastCheckIdle = now;
+    const bool hasSlept = lasted > CHECK_SECONDS;
     for (const Shared<UserData>& user : players()) {
+        if (hasSlept) user->lastPing = now;
         if (user->isMe || !SFSManager::CheckLongIdle(user->lastPing)) continue;
         user->lastPing = now + GRACE_SECONDS;
         SFSManager::handlerGame().SendRequesstKickPlayer(user->username);

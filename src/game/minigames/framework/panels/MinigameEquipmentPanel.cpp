@@ -83,17 +83,22 @@ void MinigameEquipmentPanel::OpenPage(int p_page) {
 // What fits several places takes all of them.
 void MinigameEquipmentPanel::OnSelectWeapon(MinigameEquipmentItem& p_card) {
     Audio::Play("laserui_weapons_preview");
+    const bool isTakenBack = isRemovable && GetPick(static_cast<std::size_t>(openPage)) == p_card.item;
     for (MinigameEquipmentPage& page : pages)
-        if (std::ranges::count(p_card.item->partTypes, page.type) > 0) page.pick = p_card.item;
-    for (const Ref<MinigameEquipmentItem>& card : cards) card->Select(card.Get() == &p_card);
+        if (std::ranges::count(p_card.item->partTypes, page.type) > 0) page.pick = isTakenBack ? nullptr : p_card.item;
+    for (const Ref<MinigameEquipmentItem>& card : cards) card->Select(card.Get() == &p_card && !isTakenBack);
     OnEventSelectWeapon(p_card.item);
 }
 
 void MinigameEquipmentPanel::OnUIClickEquip() {
     Audio::Play("laserui_weapons_equip");
+    SavePicks();
+    OnEventEquip();
+}
+
+void MinigameEquipmentPanel::SavePicks() {
     for (const MinigameEquipmentPage& page : pages)
         if (!page.savedAs.empty()) StorageManager::SetString(page.savedAs, page.pick ? page.pick->id : NOTHING);
-    OnEventEquip();
 }
 
 void MinigameEquipmentPanel::RemoveEvents() {

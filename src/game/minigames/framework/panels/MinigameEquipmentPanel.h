@@ -40,7 +40,7 @@ public:
 
 // Where players equip themselves before a match (template "UI/Minigame/EquipmentPanel"). The preview beside it shows each choice.
 class MinigameEquipmentPanel : public BasePanel {
-    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
+    EXPOSE(MinigameEquipmentPanel, BasePanel, pages, isRemovable, itemTemplate, itemContainer, emptyNote, OnUIClickPage, OnUIClickEquip)
 public:
     static constexpr const char* NOTHING = "none";  // the saved form of no choice
 
@@ -48,11 +48,12 @@ public:
     Callback<void()> OnEventEquip;
 
     std::vector<MinigameEquipmentPage> pages;
+    bool isRemovable = false;  // a second touch takes a choice back
     Ref<SceneObject> itemTemplate, itemContainer;
     Ref<SceneObject> emptyNote;
 
     void AddTo(MinigameMenus& p_menus);  // opened from the choice of modes, and showing each choice in the preview beside it
-    void LoadPicks();
+    virtual void LoadPicks();
     Shared<AccessoriesVO> GetPick(std::size_t p_page) const { return p_page < pages.size() ? pages[p_page].pick : nullptr; }
 
     void Show() override;
@@ -61,6 +62,7 @@ public:
     void RemoveEvents() override;
 
 protected:
+    virtual void SavePicks();
     virtual std::vector<Shared<AccessoriesVO>> ListItems() const;  // those owned
 
 private:

@@ -1,7 +1,10 @@
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
 
 namespace game::restaurant {
 
@@ -18,6 +21,7 @@ void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, Restau
     if (!player) return;
     gameController = &p_gameController;
     holder = p_userName;
+    object().Get<Collider>()->enabled = false;
     object().SetParent(&player->object());
     object().SetLocalPlace({0.1f, 1, 0.3f}, Quaternion::FromEuler({0, -90, 0}), Vector3::ONE);
     p_gameController.SetHoldFireExtinugisher(object(), p_userName);
@@ -26,6 +30,7 @@ void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, Restau
 void FireExtinguisher::ReturntoOrigPos() {
     StopFireExt();
     holder.clear();
+    object().Get<Collider>()->enabled = true;
     object().SetParent(stand);
     object().SetPlace(origPos, origRot);
 }
@@ -34,6 +39,27 @@ void FireExtinguisher::FireFighter() {
     if (particle->isPlaying()) return;
     particle->Play();
     sprayAudio = Audio::Play(gameController->Sound("cooking_fireextinguisher"), &object());
+}
+
+// The hand is where the animation has put it.
+void FireExtinguisher::OnConstraint() {
+    if (particle->isPlaying()) Aim();
+}
+
+void FireExtinguisher::Aim() {
+    constexpr float RANGE = 4;
+    const SceneObject& player = gameController->GetPlayer(holder)->object();
+    Vector3 direction = player.forward();
+    const Vector3 nozzle = player.position() + direction * 0.35f + Vector3::UP * 1.2f;  // above the work tops
+    float nearest = RANGE;
+    for (const Ref<HeatingSlot>& station : gameController->receipeController->object().GetAllInChildren<HeatingSlot>()) {
+        const Vector3 way = station->hintPosition() - nozzle;
+        if (!station->isBurning || way.length() > nearest) continue;
+        nearest = way.length();
+        direction = way;
+    }
+    particle->object().SetPosition(nozzle);
+    particle->object().SetForward(direction);
 }
 
 void FireExtinguisher::StopFireExt() {

@@ -24,9 +24,11 @@ public:
     const std::string& carrier() const { return holder; }  // the player's name; empty on its stand
 
     void OnCreate() override;
+    void OnConstraint() override;
     void OnDestroy() override { RetreiveOnDestroy(); }
 
 private:
+    void Aim();                // at the nearest fire, or straight on
     void RetreiveOnDestroy();  // one that goes with its carrier comes back
 
     Ref<RestaurantGameController> gameController;  // once it has been taken

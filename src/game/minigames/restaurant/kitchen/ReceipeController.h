@@ -10,6 +10,10 @@
 #include "game/core/EventManager.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
+namespace engine {
+struct Hit;
+}
+
 namespace game {
 class GameGatewayHandler;
 }
@@ -42,9 +46,10 @@ struct ItemActionDAO;
 // actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
 // file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
 class ReceipeController : public Component {
-    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, knifePrefab, rollingPinPrefab, MaxFoodTray)
+    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray)
 public:
     TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
+    TemplatePath tooFarNotice;                   // over what the local player cannot reach
     TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
     int MaxFoodTray = 20;                        // the most pieces that a tray holds
 
@@ -83,7 +88,7 @@ public:
     FoodMenuController& foodMenu() const;
 
     bool IsMe(std::string_view p_userName) const;
-    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // from the local player, in metres
+    bool IsTooFar(float p_reach, const SceneObject& p_object) const;                              // for the local player, who is told so; in metres
     Ref<Sound> Play(std::string_view p_sound, const Ref<SceneObject>& p_source = nullptr) const;  // "cooking_trash" is "sus_cooking_trash" or "piz_…"
 
     // ---- Kitchen items. An id is what the item comes from, its maker's login name and a counter: "Plates_mira_12".
@@ -92,6 +97,7 @@ public:
     static std::string_view GetFirstData(std::string_view p_id);
 
     std::vector<Ref<KitchenItem>> trackingObjects;  // all there are, also those that are hidden in a pot or on a tray
+    bool isFull() const;                            // nothing more is made before something has been used up or thrown away
     Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
     template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
 
@@ -105,7 +111,7 @@ public:
     // ---- What the room keeps for later arrivals: the record of each item, and the states of stations that are at work.
     void SaveItem(const KitchenItem& p_item);                         // as it is now
     void SaveState(const std::string& p_name, const Value& p_value);  // {} removes it
-    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind, the oldest first; what cannot be read is left out
+    template <class T> std::vector<T> LoadRecords() const;            // of all items of a kind; what cannot be read is left out
     void LoadMultiplayerData();                                       // builds the kitchen as it is when the local player arrives
 
     // ---- Carrying. Only one player holds an item; of two who take it at once everybody agrees on the same one.
@@ -123,6 +129,7 @@ public:
     void ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // for 1.5 s
 
     // ---- Dispensers, stacks, boxes and trays (Dispensers.cpp, TraySlot.cpp)
+    Ref<IngredientsSlot> FindIngredientSlot(std::string_view p_name) const;
     void SpawnItem(ItemActionDAO& p_action);
     void SpawnStackedItem(ItemActionDAO& p_action);          // a pizza box, bowl or plate
     void SyncActionAddIngredients(GameActionDAO& p_action);  // a box pours
@@ -139,6 +146,7 @@ public:
     void SyncActionWorkProgress(GameActionDAO& p_action);
 
     // ---- Serving
+    void Serve(const KitchenItem& p_item, const SceneObject& p_touched);  // if that is a guest who has ordered it
     void SyncActionMonitorPress(GameActionDAO& p_action);
     void SyncActionEatOrder(GameActionDAO& p_action);
 
@@ -182,9 +190,10 @@ public:
 private:
     using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
 
+    Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
     void Touch();
     void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
-    void ShowFloating(KitchenItem& p_item, bool p_isOn);
+    void NanobotsAnim(KitchenItem& p_item, bool p_isOn);
     void SetTarget(const Ref<KitchenItem>& p_item);
 
     static std::string VariableOf(const KitchenItem& p_item);

@@ -58,7 +58,7 @@ void WorkSlot::Clear() {
 }
 
 void WorkSlot::Tap(const Vector3&) {
-    if (!isOccupied || isWorking || receipeController->IsTooFar(reach, object())) return;
+    if (!isOccupied || isWorking || receipeController->IsTooFar(reach, *posObj)) return;
     isFingerOn = true;
     receipeController->gameController->inputController->SetHasActiveObject(true);
     SendWorking(true);

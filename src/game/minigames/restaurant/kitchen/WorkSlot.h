@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillBar;
     Ref<SceneObject> posObj;  // where the cook stands
-    float reach = 1.28f;      // metres, from where it is worked
+    float reach = 1.28f;      // metres from there, within which one can begin
     std::string workSound;    // loops
 
     int number = 1;         // among the places of its kind

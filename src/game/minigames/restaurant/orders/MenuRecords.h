@@ -17,7 +17,7 @@ struct OrderType {
     static constexpr bool IsReadyToServe(int p_type) { return p_type == GELATO || p_type == DRINK; }  // all else is cooked
 };
 
-constexpr Vector3 PICTURE_ANGLE{-20, 0, 0};  // in which food is shown, in degrees
+constexpr Vector3 PICTURE_ANGLE{25, 0, 0};  // in which food is shown, in degrees
 
 // Something to cook with or to order. Its id is what records of the kitchen keep of it. In assets/Records/Restaurant.
 class KitchenVO : public Asset {

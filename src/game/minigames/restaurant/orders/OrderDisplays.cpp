@@ -20,8 +20,11 @@ REGISTER(OrderWaiting)
 void DishPictures::Show(const std::vector<Shared<KitchenVO>>& p_things) {
     object().DestroyChildren();
     for (auto thing = p_things.begin(); thing != p_things.end(); ++thing)
-        if (std::find(p_things.begin(), thing, *thing) == thing)
-            Templates::Instantiate<ItemPicture>(picture, object())->ShowModel((*thing)->sprite, PICTURE_ANGLE);
+        if (std::find(p_things.begin(), thing, *thing) == thing) {
+            const Ref<ItemPicture> added = Templates::Instantiate<ItemPicture>(picture, object());
+            added->object().SetLayer(object().layer, SceneObject::Below::ALL);
+            added->ShowModel((*thing)->sprite, PICTURE_ANGLE);
+        }
 }
 
 void DishPictures::Show(const FoodMenuController& p_menu, const std::vector<std::string>& p_dishes) {

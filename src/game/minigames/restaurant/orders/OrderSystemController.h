@@ -22,7 +22,8 @@ struct GameActionDAO;
 // Runs ordering in a restaurant, the same on every client: a guest raises a hand, a waiter greets them and opens their menu, takes the list to
 // an order monitor, and each dish is pending until it has been served or its guest is gone.
 class OrderSystemController : public Component {
-    EXPOSE(OrderSystemController, Component, foodMenu, orderVO, orderContainer, priceLabels, orderItem, orderWaiting, orderHand, orderUIMenuHandler)
+    EXPOSE(OrderSystemController, Component, foodMenu, orderVO, orderContainer, menuDishes, menuPrices, orderItem, orderWaiting, orderHand,
+           orderUIMenuHandler)
 public:
     // A dish of an order that a guest is choosing, or that a waiter carries to the kitchen.
     struct custOrder {
@@ -33,8 +34,8 @@ public:
 
     Ref<FoodMenuController> foodMenu;
     Shared<OrderVO> orderVO;
-    Ref<SceneObject> orderContainer;      // the kitchen's order board
-    std::vector<Ref<Label>> priceLabels;  // on the counter, each named after its dish without the spaces
+    Ref<SceneObject> orderContainer;    // what has been ordered, a tile for each dish
+    Ref<Label> menuDishes, menuPrices;  // on the wall, a line for each dish
     TemplatePath orderItem = "Games/Restaurant/Screens/OrderTile", orderWaiting = "Games/Restaurant/Screens/OrderWaiting",
                  orderHand = "Games/Restaurant/Screens/OrderHand", orderUIMenuHandler = "Games/Restaurant/Screens/OrderList";
 
@@ -52,7 +53,7 @@ public:
     void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
 
     // ---- A guest
-    void SendActionStartOrderAction(const std::string& p_customer);  // raises a hand, unless an order is on its way
+    void SendActionStartOrderAction(const std::string& p_customer);  // raises a hand, unless a waiter is there already
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
     void LoadPlayerOrderHand(const std::string& p_customer);  // raised before we came
     void RemoveOrderHand(const std::string& p_customer);
@@ -75,11 +76,12 @@ public:
     void RemovedOrderFromList(const std::string& p_customer);  // with whatever hangs over their head
     void SendActionRemovePlayerOrderOnExit(const std::string& p_customer);
 
-    void OnCreate() override;
+    void OnCreate() override { SetPriceOnTheCounter(); }
 
 private:
     static constexpr const char* LIST_ORDERFOOD = "ordrfd";
 
+    void SetPriceOnTheCounter();
     bool IsMe(const std::string& p_userName) const;
     void Play(const char* p_sound, SceneObject& p_source, float p_delay = 0) const;
 
@@ -103,6 +105,8 @@ private:
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display) const;
+    void LeaveGuest();                               // the local waiter is free for another one
+    void LoseWaiter();                               // the local guest may call another one, who takes what has been paid for
     void SaveOrders(const std::string& p_customer);  // for later arrivals
 };
 

@@ -18,6 +18,8 @@ void LocalMainbHUD::Init() {
     for (const Ref<SceneObject>& button : {btnExitMachine, btnDropFireExtinguisher}) button->SetActive(false);
 }
 
+void LocalMainbHUD::OnEnable() { bottomPanel->ShowMenu(true); }
+
 void LocalMainbHUD::AddEvents() { Listen(WorldUIEventId::SHOW_CHAT_MESSAGE_HISTORY, Call<&LocalMainbHUD::EventShowChatMessageHistory>(this)); }
 
 void LocalMainbHUD::EventShowChatMessageHistory(const EventObject& /*p_event*/) {

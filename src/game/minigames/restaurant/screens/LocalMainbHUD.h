@@ -44,6 +44,7 @@ public:
     void OnUIClickFireExtBtn();
 
     void OnCreate() override { Init(); }
+    void OnEnable() override;
     void Init() override;
     void AddEvents() override;
 

@@ -13,9 +13,15 @@ namespace game::restaurant {
 
 REGISTER(NextStepPanel)
 
-void NextStepPanel::OnFrame() {
+void NextStepPanel::OnStart() {
+    constexpr float INTERVAL = 0.2f;  // seconds
+    CallRepeatedly(0, INTERVAL, Call<&NextStepPanel::ShowNextStep>(this));
+}
+
+void NextStepPanel::ShowNextStep() {
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(mayOrder());
+    orderBoard->SetActive(isStaff());
     label->text = FindNextStep();
     plate->SetActive(!label->text.empty());
 }
@@ -25,25 +31,26 @@ void NextStepPanel::OnUIClickOrderHand() {
     hud->gameController->OnOrderHand();
 }
 
+bool NextStepPanel::isStaff() const { return hud->gameController->professionController->isPlayerStaff(hud->gameController->userName()); }
+
 bool NextStepPanel::mayOrder() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
-    return game.CheckIfSitting() && hud->GetStaffName().empty() && !orders.CheckOrderList(me) && !orders.CheckIfAlreadyOrdering(me) &&
-           !orders.CheckIfAlreadyWaiting(me);
+    return game.CheckIfSitting() && hud->GetStaffName().empty() && !orders.CheckIfAlreadyOrdering(me) && !orders.CheckIfAlreadyWaiting(me);
 }
 
 std::string NextStepPanel::FindNextStep() const {
     const RestaurantGameController& game = *hud->gameController;
     if (!game.inputController->isAllowInput || hud->preGreetings->isShow() || hud->localHudOrderActionPanel->isShow()) return "";
-    return game.professionController->isPlayerStaff(game.userName()) ? FindNextStepOfStaff() : FindNextStepOfGuest();
+    return isStaff() ? FindNextStepOfStaff() : FindNextStepOfGuest();
 }
 
 std::string NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
-    if (!game.CheckIfSitting()) return "Tap a free chair to sit down";
+    if (!game.CheckIfSitting()) return "Go to a free chair and tap it";
     if (mayOrder()) return "Raise your hand to call a waiter";
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
@@ -55,14 +62,19 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
-    if (!orders.orderList.empty()) return "Take the order to a monitor in the kitchen and tap it";
+    if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
+
+    const ProfessionController& staff = *game.professionController;
+    const bool isWaiter =
+        staff.GetRoleName(game.userName()) == ProfessionController::WAITER || staff.CountStaffRole(ProfessionController::WAITER) == 0;
     const auto players = game.allPlayers();
     const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
-    if (isCalled) return "A guest has raised a hand: go there and tap it";
-    return orders.PlayerOrders.empty() ? "Wait for a guest to raise a hand" : "Bring each dish to the guest who has ordered it";
+    if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
+    if (orders.PlayerOrders.empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
+    return isWaiter ? "Bring each dish to whoever has ordered it" : "Cook what has been ordered";
 }
 
 }  // namespace game::restaurant

@@ -8,20 +8,23 @@ namespace game::restaurant {
 
 class LocalMainbHUD;
 
-// Tells guests and waiters what to do next.
+// Tells guests and staff what to do next, and shows them what they need for it.
 class NextStepPanel : public Component {
-    EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, OnUIClickOrderHand)
+    EXPOSE(NextStepPanel, Component, hud, plate, label, btnOrderHand, orderBoard, OnUIClickOrderHand)
 public:
     Ref<LocalMainbHUD> hud;
     Ref<SceneObject> plate;  // seen while there is something to tell
     Ref<Label> label;
     Ref<SceneObject> btnOrderHand;  // seen while the player may call a waiter
+    Ref<SceneObject> orderBoard;    // for the staff
 
     void OnUIClickOrderHand();
 
-    void OnFrame() override;
+    void OnStart() override;
 
 private:
+    void ShowNextStep();
+    bool isStaff() const;
     bool mayOrder() const;
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;

@@ -49,7 +49,7 @@ public:
         {HELP_BUILDERTOOLS, "Building"},
         {HELP_BATTLESKILLS, "BattleSkills"},
         {HELP_KICKIT, "KickIt"},
-        {HELP_DRONERACE},
+        {HELP_DRONERACE, "DroneRace"},
         {HELP_MISSIONROVER},
         {HELP_DRONETANKS},
     };

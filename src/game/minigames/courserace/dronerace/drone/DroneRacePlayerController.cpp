@@ -32,6 +32,8 @@ void Racer::SetUpPlayer(WaypointCircuit& p_circuit, int p_laps) {
     CallRepeatedly(0, SECONDS, Call<&Racer::UpdateTrackProgress>(this));
 }
 
+bool Racer::isIdle() const { return Clock::isPast(idleTime); }
+
 void Racer::SetStanding(int p_rank) {
     playerRank = p_rank;
     EventUpdateStanding(p_rank);
@@ -41,7 +43,9 @@ void Racer::SetStanding(int p_rank) {
 
 void Racer::UpdateTrackProgress() {
     constexpr float FAR = 25;  // metres from the route; no road is as wide
+    constexpr float STILL = 0.1f, IDLE_SECONDS = 20;
     const Vector3 position = progressDronePoint->position();
+    if (Distance(position, oldPosition) > STILL) idleTime = Clock::timeIn(IDLE_SECONDS);
     if (position == oldPosition) return;
     oldPosition = position;
     progressDistance = circuit->FollowProgress(progressDistance, position);

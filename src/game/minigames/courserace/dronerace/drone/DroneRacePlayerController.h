@@ -56,6 +56,7 @@ public:
     Ref<DroneRaceDroneLocomotion> drone() const { return locomotion.As<DroneRaceDroneLocomotion>(); }
     Ref<DroneRaceDroneInput> droneInput() const { return input.As<DroneRaceDroneInput>(); }
     bool isFinished() const { return finishPlace > 0; }
+    bool isIdle() const;  // it has not moved for long, so nobody waits for it
 
     void SetUserData(const Shared<UserData>& p_user) override;
     void SetUpPlayer(WaypointCircuit& p_circuit, int p_laps);
@@ -75,6 +76,7 @@ private:
 
     Ref<WaypointCircuit> circuit;
     Vector3 oldPosition;  // at the last step of the progress
+    double idleTime = 0;  // the game time from which on it is idle
     float prevLapDistance = 0;
 };
 

@@ -47,14 +47,19 @@ void DroneRacePowerUpControllerBase::OnFrame() {
     HoldPowerUp(powerUps.at(randomGet));
 }
 
-// ---- Use. What others hold is known only by what they use.
+// ---- Use. What others hold is known only by what they use, so at least they cannot have one after the other.
 
 void DroneRacePowerUpControllerBase::TryUsePowerUp(PowerUp_Name p_name) {
     const Shared<DroneRacePowerUpVO> powerUp = isMainPlayer ? heldPowerUp : GetPowerUpVO(p_name);
-    if (!powerUp || isStunned) return;
-    if (powerUp->powerUp_Type == PowerUp_Type::ATTACK) UseAttackPowerUp(*powerUp);
-    else if (isMainPlayer) drone()->PowerUpEffectOn(powerUp->PUEffectVal, powerUp->PUDuration);
+    if (!powerUp || isStunned || !Clock::isPast(nextUse)) return;
+    nextUse = Clock::timeIn(randomizationDuration / 2);  // some latency may shorten it
+    UsePowerUp(*powerUp);
     HoldPowerUp(nullptr);
+}
+
+void DroneRacePowerUpControllerBase::UsePowerUp(const DroneRacePowerUpVO& p_powerUp) {
+    if (p_powerUp.powerUp_Type == PowerUp_Type::ATTACK) UseAttackPowerUp(p_powerUp);
+    else if (isMainPlayer) drone()->PowerUpEffectOn(p_powerUp.PUEffectVal, p_powerUp.PUDuration);
 }
 
 void DroneRacePowerUpControllerBase::UseAttackPowerUp(const DroneRacePowerUpVO& p_powerUp) {
@@ -92,14 +97,12 @@ void DroneRacePowerUpController::HoldPowerUp(const Shared<DroneRacePowerUpVO>& p
     OnUpdateHeldPowerUp(p_powerUp ? p_powerUp->powerUp_Name : PowerUp_Name::NONE);
 }
 
-void DroneRacePowerUpController::TryUsePowerUp(PowerUp_Name p_name) {
+void DroneRacePowerUpController::UsePowerUp(const DroneRacePowerUpVO& p_powerUp) {
     static constexpr const char* SOUNDS[] = {"", Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST, Sounds::MG_DRACE_POWERUP_USE_ROCKET,
                                              Sounds::MG_DRACE_POWERUP_USE_ELECNET};
-    const Shared<DroneRacePowerUpVO> used = isMainPlayer ? heldPowerUp : GetPowerUpVO(p_name);
-    if (!used || isStunned) return;
-    PlayUsePowerUpVFX(used->powerUp_Name, used->PUDuration);
-    Audio::Play(SOUNDS[static_cast<int>(used->powerUp_Name)], {.position = object().position()});
-    DroneRacePowerUpControllerBase::TryUsePowerUp(p_name);
+    DroneRacePowerUpControllerBase::UsePowerUp(p_powerUp);
+    PlayUsePowerUpVFX(p_powerUp.powerUp_Name, p_powerUp.PUDuration);
+    Audio::Play(SOUNDS[static_cast<int>(p_powerUp.powerUp_Name)], {.position = object().position()});
 }
 
 void DroneRacePowerUpController::PlayUsePowerUpVFX(PowerUp_Name p_name, float p_seconds) {

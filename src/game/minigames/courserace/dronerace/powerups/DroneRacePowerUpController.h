@@ -27,7 +27,7 @@ public:
 
     virtual void Init(bool p_isMain);
     virtual void RandomizePowerUp();  // it has flown through a box
-    virtual void TryUsePowerUp(PowerUp_Name p_name);
+    void TryUsePowerUp(PowerUp_Name p_name);
     virtual void AttackPowerUpHit(PowerUp_Name p_name);
     void UpdateProgressDistance(float p_distance) { progressDistance = p_distance; }
     Shared<DroneRacePowerUpVO> GetPowerUpVO(PowerUp_Name p_name) const;
@@ -36,12 +36,14 @@ public:
 
 protected:
     virtual void HoldPowerUp(const Shared<DroneRacePowerUpVO>& p_powerUp) { heldPowerUp = p_powerUp; }  // or none
+    virtual void UsePowerUp(const DroneRacePowerUpVO& p_powerUp);
     Ref<DroneRaceDroneLocomotion> drone() const;
 
 private:
     void UseAttackPowerUp(const DroneRacePowerUpVO& p_powerUp);
     void RemoveStun() { isStunned = false; }
 
+    double nextUse = 0;  // in game time; nobody gets the next one sooner
     bool isRandomizing = false;
     float currentRandomTime = 0;  // seconds since the box
     std::size_t randomGet = 0;    // what has been drawn
@@ -59,7 +61,6 @@ public:
 
     void OnUsePowerUp();
     void RandomizePowerUp() override;
-    void TryUsePowerUp(PowerUp_Name p_name) override;
     void AttackPowerUpHit(PowerUp_Name p_name) override;
     void PlayItemCollectVFX() { itemCollectVFX->Play(); }
     void PlayUsePowerUpVFX(PowerUp_Name p_name, float p_seconds);
@@ -67,6 +68,7 @@ public:
 
 protected:
     void HoldPowerUp(const Shared<DroneRacePowerUpVO>& p_powerUp) override;
+    void UsePowerUp(const DroneRacePowerUpVO& p_powerUp) override;
 
 private:
     void PlayHitByPowerUpSFX(PowerUp_Name p_name) const;

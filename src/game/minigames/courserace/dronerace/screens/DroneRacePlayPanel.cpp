@@ -86,6 +86,7 @@ void DroneRacePlayPanel::SetBattery(float p_count, bool p_isGained) {
 
 void DroneRacePlayPanel::ShowRaceFinishMessage() {
     raceFinishedMsg->SetActive(true);
+    mobilePanel->Hide();
     Audio::Play(DroneRaceSoundConfig::MG_DRACE_DIALOGUE_APPEAR);
 }
 

@@ -35,15 +35,8 @@ void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerC
     for (const Ref<DroneRacePlayerController>& racer : p_racers)
         results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});
     std::ranges::stable_sort(results, {}, &MinigameResult::rank);
-    SetResults(results);
-
-    const auto mine = std::ranges::find_if(results, [](const MinigameResult& p_result) { return p_result.user->isMe; });
-    const int rank = mine == results.end() ? 0 : mine->rank;
-    SetOutcome(OutcomeOf(results), rank > 0 ? Text("You came in ", RankText(rank), "!") : "");
-    const bool hasTrophy = rank > 0 && rank <= std::ssize(trophyColors);
-    winLook->SetActive(hasTrophy);
-    otherLook->SetActive(!hasTrophy);
-    if (hasTrophy) trophy->color = trophyColors[static_cast<std::size_t>(rank) - 1];
+    const DroneRacePlayerController& me = **std::ranges::find_if(p_racers, [](const auto& p_racer) { return p_racer->isMe(); });
+    ShowRanking(results, Text("You came in ", RankText(me.playerRank), "!"), me.isFinished());
 }
 
 }  // namespace game::dronerace

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "game/minigames/courserace/common/RaceResultsPanel.h"
 #include "game/minigames/framework/ModelPartHolder.h"
 #include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
 #include "game/minigames/framework/match/MatchViewControl.h"
@@ -65,12 +66,9 @@ class DroneRacePlayerResultItem : public MinigamePlayerResultItem {
 };
 
 // The standings at the end, with a trophy for the first three.
-class DroneRaceResultsPanel : public MinigameCompletePanel {
-    EXPOSE(DroneRaceResultsPanel, MinigameCompletePanel, trophy, trophyColors)
+class DroneRaceResultsPanel : public courserace::RaceResultsPanel {
+    EXPOSE(DroneRaceResultsPanel, RaceResultsPanel)
 public:
-    Ref<Sprite> trophy;
-    std::vector<Color> trophyColors;  // gold, silver, bronze
-
     void ShowStandings(const std::vector<Ref<DroneRacePlayerController>>& p_racers);
 };
 

@@ -4,15 +4,15 @@
 
 namespace game {
 
-class WorldDiveCharacterLocomotion;
-class WorldDivePlayerController;
+class DiveCharacterLocomotion;
+class DivePlayerController;
 
 // The local sky diver's input: the stick steers, holding the main action falls faster, and a button opens the parachute.
-class WorldDiveCharacterInput : public CharacterBaseInput {
-    EXPOSE(WorldDiveCharacterInput, CharacterBaseInput)
+class DiveCharacterInput : public CharacterBaseInput {
+    EXPOSE(DiveCharacterInput, CharacterBaseInput)
 public:
-    Ref<WorldDivePlayerController> player;
-    Ref<WorldDiveCharacterLocomotion> playerLocomotion;
+    Ref<DivePlayerController> player;
+    Ref<DiveCharacterLocomotion> playerLocomotion;
     bool isAllowInput = false;
 
     void Init() override;
@@ -28,11 +28,15 @@ public:
     void OnStart() override {}
     void OnFrame() override;
 
-private:
+protected:
     bool CheckKeyMoving() override;
+
+private:
+    void HoldDive(bool p_isHeld);
     void UpdateMoveInput();
     void UpdateKeyMovingTarget() override;
 
+    bool isHoldingDive = false;
     bool isStopped = true;  // the motor knows that nobody steers
 };
 

@@ -1,17 +1,17 @@
-#include "game/character/dive/WorldDiveCharacterLocomotion.h"
+#include "game/character/dive/DiveCharacterLocomotion.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/character/dive/WorldDiveCharacterController.h"
-#include "game/character/dive/WorldDivePlayerController.h"
+#include "game/character/dive/DiveCharacterController.h"
+#include "game/character/dive/DivePlayerController.h"
 
 namespace game {
 
-REGISTER(WorldDiveCharacterLocomotion)
+REGISTER(DiveCharacterLocomotion)
 
 static constexpr float TURN_SMOOTHING = 0.05f;  // of what is left, in each physics step
 
-void WorldDiveCharacterLocomotion::Init(WorldDivePlayerController& p_player) {
+void DiveCharacterLocomotion::Init(DivePlayerController& p_player) {
     playerController = &p_player;
     if (!player_rigidBody) player_rigidBody = object().Get<RigidBody>();
     isGliding = isUsingJetPack = isAllowMovement = isFakeGravityOn = isAllowParachute = false;
@@ -23,9 +23,9 @@ void WorldDiveCharacterLocomotion::Init(WorldDivePlayerController& p_player) {
     if (p_player.isMe()) isUseFakeGravityVerticalVelocity = true;
 }
 
-void WorldDiveCharacterLocomotion::SetCharacterController(const Ref<WorldDiveCharacterController>& p_character) { characterControl = p_character; }
+void DiveCharacterLocomotion::SetCharacterController(const Ref<DiveCharacterController>& p_character) { characterControl = p_character; }
 
-void WorldDiveCharacterLocomotion::OnPhysicsStep() {
+void DiveCharacterLocomotion::OnPhysicsStep() {
     if (isFakeGravityOn) Fall();
     if (isRunnningStart) PlatformRunningStart();
     if (isAllowSteering) Steer();
@@ -35,70 +35,70 @@ void WorldDiveCharacterLocomotion::OnPhysicsStep() {
 
 // ---- From the platform
 
-void WorldDiveCharacterLocomotion::StartRunning(bool p_isMe) {
+void DiveCharacterLocomotion::StartRunning(bool p_isMe) {
     isRunnningStart = p_isMe;
     characterControl->RunningAnim(true);
 }
 
-void WorldDiveCharacterLocomotion::PlatformRunningStart() {
+void DiveCharacterLocomotion::PlatformRunningStart() {
     characterControl->RunningAnim(false);
     isRunnningStart = false;
     playerController->OnMoveAction(Player_MoveAction::JUMP_OFF);
 }
 
-void WorldDiveCharacterLocomotion::JumpOffPlatform() {
+void DiveCharacterLocomotion::JumpOffPlatform() {
     Jump();
     player_rigidBody->AddForce(object().forward() * (currentJumpForce * 1.75f));
     characterControl->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({80, 0, 0}));
     characterControl->SetPosition_CamLookAt({0, 0, -0.8f});
     Switch_Steering(true);
     CancelCalls();
-    CallLater(1, Call<&WorldDiveCharacterLocomotion::DelayedAllowMove>(this));
-    CallLater(0.6f, Call<&WorldDiveCharacterLocomotion::DelayedActivateFakeGravity>(this));
+    CallLater(1, Call<&DiveCharacterLocomotion::DelayedAllowMove>(this));
+    CallLater(0.6f, Call<&DiveCharacterLocomotion::DelayedActivateFakeGravity>(this));
     playerController->OnMoveAction(Player_MoveAction::FREE_FALL);
 }
 
-void WorldDiveCharacterLocomotion::Jump() { player_rigidBody->AddForce(Vector3::UP * currentJumpForce); }
+void DiveCharacterLocomotion::Jump() { player_rigidBody->AddForce(Vector3::UP * currentJumpForce); }
 
 // ---- In the air
 
-void WorldDiveCharacterLocomotion::Fall() {
+void DiveCharacterLocomotion::Fall() {
     const float upright = std::max(Dot(object().forward(), Vector3::UP), 0.f);
     player_rigidBody->velocity = -Vector3::UP * (currentFallSpeed * (1 + upright));
     if (isGliding && !isBumpingObj) player_rigidBody->velocity += object().forward() * currentGlideSpeed;
 }
 
-void WorldDiveCharacterLocomotion::UpdateSteering(float p_x, float p_y) {
+void DiveCharacterLocomotion::UpdateSteering(float p_x, float p_y) {
     inputX = p_x;
     inputY = p_y;
 }
 
-void WorldDiveCharacterLocomotion::Steer() {
+void DiveCharacterLocomotion::Steer() {
     characterControl->TiltAvatar(inputX, inputY, playerController->playerState);
     if (isAllowMovement) maxMoveSpeed = currentSteerSpeed;
 }
 
-void WorldDiveCharacterLocomotion::RotatePlayer() {
+void DiveCharacterLocomotion::RotatePlayer() {
     player_rigidBody->TurnTo(Lerp(player_rigidBody->rotation(), targetRotation, TURN_SMOOTHING));
     isRotatePlayer = !(player_rigidBody->rotation() == targetRotation);
 }
 
-void WorldDiveCharacterLocomotion::SetAndStartRotation(const Quaternion& p_rotation) {
+void DiveCharacterLocomotion::SetAndStartRotation(const Quaternion& p_rotation) {
     targetRotation = p_rotation;
     isRotatePlayer = true;
 }
 
-void WorldDiveCharacterLocomotion::Dive() {
+void DiveCharacterLocomotion::Dive() {
     if (!isGliding) currentFallSpeed = diveSpeed;
 }
 
-void WorldDiveCharacterLocomotion::StopDive(bool p_withJump) {
+void DiveCharacterLocomotion::StopDive(bool p_withJump) {
     if (isGliding) return;
     currentFallSpeed = baseFallSpeed;
     if (p_withJump) Jump();
 }
 
-bool WorldDiveCharacterLocomotion::StartParachute() {
+bool DiveCharacterLocomotion::StartParachute() {
     if (!isAllowParachute || !isFakeGravityOn || isGliding) return false;
     isGliding = true;
     currentFallSpeed = baseFallSpeed / 1.5f;
@@ -110,7 +110,7 @@ bool WorldDiveCharacterLocomotion::StartParachute() {
     return true;
 }
 
-Routine WorldDiveCharacterLocomotion::OpenParachute() {
+Routine DiveCharacterLocomotion::OpenParachute() {
     co_await Seconds(0.75f);
     characterControl->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({45, 0, 0}));
     playerController->ZoomOutCamera();
@@ -123,7 +123,7 @@ Routine WorldDiveCharacterLocomotion::OpenParachute() {
     characterControl->SetPosition_CamLookAt({});
 }
 
-void WorldDiveCharacterLocomotion::StartJetPack() {
+void DiveCharacterLocomotion::StartJetPack() {
     if (!isGliding) return;
     isUsingJetPack = true;
     currentFallSpeed = baseFallSpeed / 3.5f;
@@ -131,7 +131,7 @@ void WorldDiveCharacterLocomotion::StartJetPack() {
     currentGlideSpeed = baseGlideSpeed;
 }
 
-void WorldDiveCharacterLocomotion::Land() {
+void DiveCharacterLocomotion::Land() {
     isAllowSteering = isGliding = isAllowMovement = false;
     currentJumpForce = baseJumpForce;
     CancelCalls();  // he may land before he has fallen for a second
@@ -139,25 +139,25 @@ void WorldDiveCharacterLocomotion::Land() {
     StopWind();
 }
 
-void WorldDiveCharacterLocomotion::StopWind() {
+void DiveCharacterLocomotion::StopWind() {
     Audio::StopAll("sky_player_falling");  // without a parachute it plays to the end
     Audio::StopAll("sky_player_fallingwithparachute");
 }
 
-void WorldDiveCharacterLocomotion::Glide() { player_rigidBody->AddForce(object().forward() * currentGlideSpeed); }
+void DiveCharacterLocomotion::Glide() { player_rigidBody->AddForce(object().forward() * currentGlideSpeed); }
 
-void WorldDiveCharacterLocomotion::Modify_Steering(float p_factor) {
+void DiveCharacterLocomotion::Modify_Steering(float p_factor) {
     if (!isGliding) currentSteerSpeed = baseSteerSpeed * p_factor;
 }
 
 // ---- Towards a target
 
-void WorldDiveCharacterLocomotion::SetMoveTo(const Vector3& p_target) {
+void DiveCharacterLocomotion::SetMoveTo(const Vector3& p_target) {
     target = p_target;
     isTriggerMove = true;
 }
 
-void WorldDiveCharacterLocomotion::UpdateMovement() {
+void DiveCharacterLocomotion::UpdateMovement() {
     if (!player_rigidBody) return;
     if (isGliding) currentGlideSpeed = baseGlideSpeed * (inputY >= 0.5f ? 1.25f : inputY <= -0.5f ? 0 : 1);
     if (isTriggerMove) {
@@ -169,12 +169,12 @@ void WorldDiveCharacterLocomotion::UpdateMovement() {
     }
 }
 
-void WorldDiveCharacterLocomotion::MoveTo(const Vector3& p_target, bool p_ignoreY) {
+void DiveCharacterLocomotion::MoveTo(const Vector3& p_target, bool p_ignoreY) {
     target = p_target;
     MoveToTarget(p_ignoreY);
 }
 
-void WorldDiveCharacterLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
+void DiveCharacterLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
     moveDirection = p_ignoreY ? p_direction.flat() : p_direction;
     distanceToTarget = moveDirection.length();
     if (distanceToTarget <= stopMoveDistance) return StopMovement(true, false);
@@ -191,7 +191,7 @@ void WorldDiveCharacterLocomotion::MoveDirection(const Vector3& p_direction, boo
     player_rigidBody->velocity = velocity;
 }
 
-void WorldDiveCharacterLocomotion::StopMovement(bool p_ignoreY, bool p_instant) {
+void DiveCharacterLocomotion::StopMovement(bool p_ignoreY, bool p_instant) {
     isMoving = isTriggerMove = false;
     movePower = moveSpeed = maxMoveSpeed = 0;
     if (p_instant && player_rigidBody) player_rigidBody->velocity = {0, p_ignoreY ? player_rigidBody->velocity.y : 0, 0};

@@ -5,13 +5,13 @@
 
 namespace game {
 
-class WorldDiveCharacterController;
-class WorldDivePlayerController;
+class DiveCharacterController;
+class DivePlayerController;
 
-// The motor of the local sky diver. It jumps off a platform, falls at a speed of its own, at first freely and then under the parachute,
+// The motor of the local sky diver, in a realm or in a race. It jumps, falls at a speed of its own, at first freely and then under the parachute,
 // and moves sideways towards a target.
-class WorldDiveCharacterLocomotion : public Component {
-    EXPOSE(WorldDiveCharacterLocomotion, Component, player_rigidBody, movementSmooth, baseFallSpeed, baseJumpForce, baseSteerSpeed, baseGlideSpeed)
+class DiveCharacterLocomotion : public Component {
+    EXPOSE(DiveCharacterLocomotion, Component, player_rigidBody, movementSmooth, baseFallSpeed, baseJumpForce, baseSteerSpeed, baseGlideSpeed)
 public:
     Ref<RigidBody> player_rigidBody;  // that of its object, unless it is set
     float movementSmooth = 0.08f;     // the part by which its speed approaches its limit in a physics step
@@ -37,20 +37,20 @@ public:
     float distanceToTarget = 0, movePower = 0, moveSpeed = 0, maxMoveSpeed = 0;
     float stopMoveDistance = 0.05f;
 
-    Ref<WorldDivePlayerController> playerController;
-    Ref<WorldDiveCharacterController> characterControl;
+    Ref<DivePlayerController> playerController;
+    Ref<DiveCharacterController> characterControl;
 
-    virtual void Init(WorldDivePlayerController& p_player);
-    virtual void SetCharacterController(const Ref<WorldDiveCharacterController>& p_character);
+    virtual void Init(DivePlayerController& p_player);
+    virtual void SetCharacterController(const Ref<DiveCharacterController>& p_character);
 
     void Switch_AllowMovement(bool p_allow) { isAllowMovement = p_allow; }
     void Switch_FakeGravity(bool p_on) { isFakeGravityOn = p_on; }
     void Switch_Steering(bool p_allow) { isAllowSteering = p_allow; }
     void Switch_AllowParachute(bool p_allow) { isAllowParachute = p_allow; }
 
-    void StartRunning(bool p_isMe);
+    virtual void StartRunning(bool p_isMe);
     void JumpOffPlatform();
-    void Jump();
+    virtual void Jump();
     void Dive();
     void StopDive(bool p_withJump);
     virtual bool StartParachute();  // false when it may not, does not fall yet, or hangs under it already
@@ -74,13 +74,13 @@ public:
     void OnDestroy() override { StopWind(); }
 
 protected:
-    virtual void PlatformRunningStart();
+    virtual void Fall();
+    virtual void PlatformRunningStart();  // jumps, here at once
     virtual void Steer();
     virtual void RotatePlayer();
     virtual Routine OpenParachute();
 
 private:
-    void Fall();
     void UpdateMovement();
     void DelayedAllowMove() { Switch_AllowMovement(true); }
     void DelayedActivateFakeGravity() { Switch_FakeGravity(true); }

@@ -1,48 +1,55 @@
-#include "game/character/dive/WorldDiveCharacterInput.h"
+#include "game/character/dive/DiveCharacterInput.h"
 
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
-#include "game/character/dive/WorldDiveCharacterLocomotion.h"
-#include "game/character/dive/WorldDivePlayerController.h"
+#include "game/character/dive/DiveCharacterLocomotion.h"
+#include "game/character/dive/DivePlayerController.h"
 #include "game/character/input/InputController.h"
 
 namespace game {
 
-REGISTER(WorldDiveCharacterInput)
+REGISTER(DiveCharacterInput)
 
-void WorldDiveCharacterInput::Init() {
+void DiveCharacterInput::Init() {
     if (std::exchange(isInited, true)) return;
-    if (!playerLocomotion) playerLocomotion = object().Get<WorldDiveCharacterLocomotion>();
-    if (!player) player = object().Get<WorldDivePlayerController>();
+    if (!playerLocomotion) playerLocomotion = object().Get<DiveCharacterLocomotion>();
+    if (!player) player = object().Get<DivePlayerController>();
 }
 
-void WorldDiveCharacterInput::SetCamera(const Ref<SceneObject>& p_camera) {
+void DiveCharacterInput::SetCamera(const Ref<SceneObject>& p_camera) {
     if (!p_camera) return;
     mainCam = p_camera;
     camera = p_camera->Get<Camera>();
 }
 
-void WorldDiveCharacterInput::StartParachute() { player->OnMoveAction(Player_MoveAction::START_PARACHUTE); }
+void DiveCharacterInput::StartParachute() {
+    if (player->isAllowParachute) player->OnMoveAction(Player_MoveAction::START_PARACHUTE);
+}
 
-void WorldDiveCharacterInput::DoDive() {
+void DiveCharacterInput::DoDive() {
     if (player->playerState == Player_State::FREE_FALLING) player->OnMoveAction(Player_MoveAction::DIVE);
 }
 
-void WorldDiveCharacterInput::StopDive() { player->OnMoveAction(Player_MoveAction::STOP_DIVE); }
+void DiveCharacterInput::StopDive() { player->OnMoveAction(Player_MoveAction::STOP_DIVE); }
 
-void WorldDiveCharacterInput::OnFrame() {
+void DiveCharacterInput::OnFrame() {
     if (!isAllowInput) return;
     const InputController& input = *InputController::instance;
     const bool isTyping = InputController::isUsingInputText();
     if (!isTyping && (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX()))) StartParachute();
-    const InputPressState dive = input.GetInputMainAction();
-    if (dive == InputPressState::JUST_DOWN && !isTyping) DoDive();
-    if (dive == InputPressState::JUST_UP) StopDive();
+    HoldDive(!isTyping && input.GetInputMainActionPress());
     UpdateMoveInput();
 }
 
-void WorldDiveCharacterInput::UpdateMoveInput() {
+// Many press it before they fall.
+void DiveCharacterInput::HoldDive(bool p_isHeld) {
+    if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
+    isHoldingDive = p_isHeld;
+    p_isHeld ? DoDive() : StopDive();
+}
+
+void DiveCharacterInput::UpdateMoveInput() {
     const bool isSteering = CheckKeyMoving();
     playerLocomotion->UpdateSteering(inputX, inputY);
     if (isSteering) UpdateKeyMovingTarget();
@@ -50,7 +57,7 @@ void WorldDiveCharacterInput::UpdateMoveInput() {
     isStopped = !isSteering;
 }
 
-bool WorldDiveCharacterInput::CheckKeyMoving() {
+bool DiveCharacterInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
     const bool isTyping = InputController::isUsingInputText();
     inputX = isTyping ? 0 : input.GetInputHorizontal();
@@ -58,7 +65,7 @@ bool WorldDiveCharacterInput::CheckKeyMoving() {
     return isKeyMoving = inputX != 0 || inputY != 0;
 }
 
-void WorldDiveCharacterInput::UpdateKeyMovingTarget() {
+void DiveCharacterInput::UpdateKeyMovingTarget() {
     playerLocomotion->SetMoveTo(InputController::instance->FindTarget(object().position(), InputController::FindDirection(*mainCam, inputX, inputY)));
 }
 

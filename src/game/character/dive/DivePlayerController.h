@@ -1,0 +1,54 @@
+#pragma once
+
+#include "game/character/PlayerBaseController.h"
+#include "game/character/dive/PlayerState.h"
+
+namespace game {
+
+class DiveCameraController;
+class DiveCharacterController;
+class DiveCharacterInput;
+class DiveCharacterLocomotion;
+
+// A player as a sky diver, in a realm or in a race. Each move of the local one is first reported as an action, so that a listener can broadcast
+// it, and is applied when it comes back.
+class DivePlayerController : public PlayerBaseController {
+    EXPOSE(DivePlayerController, PlayerBaseController, characterController, playerLocomotion)
+public:
+    Callback<void()> EventParachuteAlert;
+    Callback<void(Player_MoveAction)> EventMoveAction;  // without one they do it at once
+
+    Player_State playerState = Player_State::NONE;
+    bool isAllowParachute = false;
+    Ref<DiveCharacterInput> playerInput;  // the local player's
+    Ref<DiveCharacterController> characterController;
+    Ref<DiveCharacterLocomotion> playerLocomotion;
+    Ref<DiveCameraController> playerCamera;
+
+    void SetUserData(const Shared<UserData>& p_user) override;
+    virtual void InitPlayer();
+
+    void OnMoveAction(Player_MoveAction p_action);
+    void DoActionMove(Player_MoveAction p_action);
+    virtual void OnParachuteAlert();  // they are near the ground
+    virtual void ForceParachute();    // so near that they have no choice
+    void LandPlayer(bool p_isSuccess);
+
+    void ZoomOutCamera();
+    void CallDestroy() override;
+
+protected:
+    virtual Ref<DiveCharacterInput> AddInput();
+    virtual void FreeFall();
+    virtual void Dive(bool p_dives);
+    virtual bool StartParachute();  // false when they may not
+    virtual void OnLanded(bool /*p_isSuccess*/) {}
+
+    void EnableInput();
+
+private:
+    bool isBelowAlert() const { return playerState >= Player_State::GLIDING; }
+    void AllowParachute();
+};
+
+}  // namespace game

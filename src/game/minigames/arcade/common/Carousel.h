@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Touches.h"
+#include "game/minigames/arcade/common/ScoreManager.h"
+
+namespace game::arcade {
+
+// Something to choose for a game, such as a ship. What is not free has to be bought first, with the game's own coins.
+class CarouselItem : public Component {
+    EXPOSE(CarouselItem, Component, itemName, price, isFree)
+public:
+    std::string itemName;  // in capitals, the stored setting that is 1 once it has been bought
+    int price = 0;
+    bool isFree = false;
+
+    bool IsUnlocked() const;
+    bool Unlock(CoinManager& p_coins);  // false without enough coins; what is there already costs nothing
+};
+
+// Shows such things side by side or on a ring. The player swipes or steps through them, buys one, and chooses one.
+class Carousel : public Component {
+    EXPOSE(Carousel, Component, style, container, templates, coins, choiceKey, stage, lblName, lblCoins, lblPrice, selectButton, unlockButton,
+           lockButton, spacing, forward, minScale, maxScale, rotateSpeed, Step, OnUIClickSelect, OnUIClickUnlock)
+public:
+    enum class Style { LINE, CIRCLE };
+    Signal<int> EventSelect;  // with the number of what has been chosen
+
+    Style style = Style::LINE;
+    Ref<SceneObject> container;  // of the copies, with its origin where the front one stands
+    std::vector<Ref<CarouselItem>> templates;
+    Ref<CoinManager> coins;
+    std::string choiceKey;  // of the stored choice
+    Ref<TouchArea> stage;   // to swipe on
+    Ref<Label> lblName, lblCoins, lblPrice;
+    Ref<SceneObject> selectButton, unlockButton, lockButton;  // one of them is seen; the last says that there are not enough coins
+    float spacing = 3;                                        // from one to the next
+    float forward = 2;                                        // by which the front one is nearer
+    float minScale = 1, maxScale = 1.5f;                      // of the others and of the front one
+    float rotateSpeed = 30;                                   // of the front one, in degrees a second
+
+    int SelectedIndex() const { return choice().Get(); }
+    Ref<CarouselItem> Selected() const;  // its template
+
+    int front() const;  // the number of the front one
+    void Step(int p_by);
+    void OnUIClickSelect();
+    void OnUIClickUnlock();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+
+private:
+    StoredNumber choice() const { return {.key = choiceKey, .most = std::max(0, static_cast<int>(templates.size()) - 1)}; }
+    int Wrap(int p_index) const;
+    void Drag(const Vector2& p_way);
+    void Place(SceneObject& p_item, float p_offset) const;
+    void ShowFront();
+
+    std::vector<Ref<CarouselItem>> items;  // the copies
+    float scroll = 0, goal = 0;            // the number that is in front, and will be
+    float turn = 0;                        // of the front one, in degrees
+    int shown = -1;                        // of which the buttons are
+};
+
+}  // namespace game::arcade

@@ -1,0 +1,69 @@
+#include "game/minigames/arcade/hoverrunner/RiderIvuduLevelManager.h"
+
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/render/Daylight.h"
+
+namespace game::arcade::hoverrunner {
+
+REGISTER(RiderIvuduLevelManager)
+
+void RiderIvuduLevelManager::SetState(Level_State p_state) {
+    if (std::exchange(state, p_state) == p_state) return;
+    playerController->isMoveOk = p_state == Level_State::Playing;
+    EventUpdateLevelState(p_state);
+}
+
+void RiderIvuduLevelManager::PrepareLevel() {
+    SetState(Level_State::Prepare);
+    playerController->EventPlayerDied = Call<&RiderIvuduLevelManager::GameOver>(this);
+    playerController->EventScore = Call<&ScoreManager::AddScore>(&*scoreManager);
+    playerController->RestartPlayer();
+    track->Reset();
+    cameraController->ResetToStartPos();
+    currentSkyColorIndex = static_cast<std::size_t>(Random::Int(0, static_cast<int>(skyColors.size())));
+    skyTime = 0;
+    ChangeSky();
+}
+
+void RiderIvuduLevelManager::RestartGame() {
+    PrepareLevel();
+    scoreManager->Reset();
+    StartGame();
+}
+
+void RiderIvuduLevelManager::GameOver() {
+    cameraController->ShakeCamera();
+    Audio::Play("hit_n_die");
+    SetState(Level_State::GameOver);
+    EventLevelGameOver();
+}
+
+void RiderIvuduLevelManager::OnFrame() {
+    if (state != Level_State::Playing) return;
+    ChangeSky();
+    for (int passed = track->Advance(); passed > 0; --passed) {
+        scoreManager->AddScore(1);
+        if (scoreManager->Score() % changeEnvironmentScore != 0) continue;
+        track->NextEnvironment();
+        playerController->IncreaseSpeed();
+    }
+}
+
+void RiderIvuduLevelManager::ChangeSky() {
+    if (skyTime == 0) skyDuration = Random::Float(minSkyColorLerpTime, maxSkyColorLerpTime);
+    skyTime += Clock::delta();
+    const std::size_t next = (currentSkyColorIndex + 1) % skyColors.size();
+    const Color color = Lerp(skyColors[currentSkyColorIndex], skyColors[next], skyTime / skyDuration);
+    const auto daylight = Daylight::Main();
+    daylight->sky->SetColor("_Tint", color);
+    daylight->fogColor = color;
+    if (skyTime < skyDuration) return;
+    skyTime = 0;
+    currentSkyColorIndex = next;
+}
+
+}  // namespace game::arcade::hoverrunner

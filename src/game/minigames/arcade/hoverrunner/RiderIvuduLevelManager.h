@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/minigames/arcade/hoverrunner/RiderIvuduPlayerController.h"
+
+namespace game::arcade::hoverrunner {
+
+enum class Level_State { Prepare, Playing, Paused, GameOver };
+
+// A run: points for what the ship passes, collects and destroys, another environment and more speed every thirty points, and a sky that slowly
+// changes.
+class RiderIvuduLevelManager : public Component {
+    EXPOSE(RiderIvuduLevelManager, Component, track, playerController, cameraController, scoreManager, skyColors, changeEnvironmentScore,
+           minSkyColorLerpTime, maxSkyColorLerpTime)
+public:
+    Callback<void(Level_State)> EventUpdateLevelState;
+    Callback<void()> EventLevelGameOver;
+
+    Ref<RiderIvuduTrack> track;
+    Ref<RiderIvuduPlayerController> playerController;
+    Ref<RiderIvuduCameraController> cameraController;
+    Ref<ScoreManager> scoreManager;
+    std::vector<Color> skyColors;
+    int changeEnvironmentScore = 30;
+    float minSkyColorLerpTime = 20, maxSkyColorLerpTime = 30;  // seconds from one color to the next
+
+    Level_State currentLevelState() const { return state; }
+
+    void PrepareLevel();
+    void StartGame() { SetState(Level_State::Playing); }
+    void PauseGame(bool p_isPaused) { SetState(p_isPaused ? Level_State::Paused : Level_State::Playing); }
+    void RestartGame();
+
+    void OnFrame() override;
+
+private:
+    void SetState(Level_State p_state);
+    void GameOver();
+    void ChangeSky();
+
+    Level_State state = Level_State::Prepare;
+    std::size_t currentSkyColorIndex = 0;
+    float skyTime = 0, skyDuration = 1;  // seconds of the way to the next color
+};
+
+}  // namespace game::arcade::hoverrunner

@@ -1,0 +1,201 @@
+#include "game/minigames/arcade/hoverrunner/RiderIvuduPlayerController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/camera/Shake.h"
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Screen.h"
+
+namespace game::arcade::hoverrunner {
+
+REGISTER(RiderIvuduPlayerController)
+REGISTER(RiderIvuduCameraController)
+
+static constexpr float TRACK_EDGE = 6;
+
+void RiderIvuduPlayerController::RestartPlayer() {
+    LoadShip();
+    object().SetPlace({}, {});
+    object().SetActive(true);
+    speedUp = laserLeft = magnetLeft = bank = 0;
+    isFallen = isCarried = false;
+    SetLaserState(false);
+}
+
+// The models on the body are the chosen ship alone, with the trails and lasers that it brings.
+void RiderIvuduPlayerController::LoadShip() {
+    playerBody->DestroyChildren();
+    currentShip = &ships->Selected()->object().Instantiate(*playerBody);
+    currentShip->SetLocalPlace({}, {}, Vector3::ONE);
+    currentShip->SetActive(true);
+    listLaserPoint.clear();
+    for (const auto& part : currentShip->children()) {
+        if (part->name.find("Laser") != std::string::npos) listLaserPoint.push_back(part.get());
+        if (part->name.find("Trail") != std::string::npos) part->SetActive(true);
+    }
+}
+
+// ---- Flying
+
+void RiderIvuduPlayerController::OnFrame() {
+    if (isFallen) return Fall();
+    if (!isMoveOk || Clock::delta() == 0) return;
+    Steer(ReadSteering());
+    CountDown();
+    const bool isOverGround = IsOverGround();
+    isCarried = inLaserMode() || (isCarried && !isOverGround);
+    if (inLaserMode()) FireLaser();
+    if (!isOverGround && !isCarried) {
+        isFallen = true;
+        return Die(0.5f);
+    }
+    if (magnetLeft > 0) PullCoins();
+}
+
+// -1 to the right, 1 to the left.
+float RiderIvuduPlayerController::ReadSteering() const {
+    if (const float keys = Input::RawAxis("Horizontal")) return -keys;
+    for (const TouchPoint& finger : Input::touches())
+        if (finger.isDown() && !Touches::IsOverInterface(finger.finger))
+            return finger.position.x < static_cast<float>(Screen::width()) / 2 ? 1.f : -1.f;
+    return 0;
+}
+
+void RiderIvuduPlayerController::Steer(float p_direction) {
+    const float sideways = p_direction * turnSpeed * Clock::delta();
+    const Vector3 place = object().position();
+    object().SetPosition({place.x + speed() * Clock::delta(), place.y, std::clamp(place.z + sideways, -TRACK_EDGE, TRACK_EDGE)});
+    bank = MoveTowards(bank, p_direction * turnAngle, turnSpeed * 12 * Clock::delta());
+    playerBody->SetLocalRotation(Quaternion::FromEuler({bank, 0, 0}));
+    using Direction = ArcadeGameJoystick::JOYSTICK_DIRECTION;
+    arcadeJoystick->SetJoystickDirection(p_direction > 0 ? Direction::LEFT : p_direction < 0 ? Direction::RIGHT : Direction::NEUTRAL);
+    arcadeButtonLeft->ShowPressed(p_direction > 0);
+    arcadeButtonRight->ShowPressed(p_direction < 0);
+}
+
+bool RiderIvuduPlayerController::IsOverGround() const {
+    constexpr float DEPTH = 5;
+    return bool(Physics::CastRay({object().position(), -Vector3::UP}, DEPTH, DEFAULT_LAYERS, Triggers::IGNORE));
+}
+
+void RiderIvuduPlayerController::Fall() {
+    const float way = speed() / 2 * Clock::delta();
+    object().SetPosition(object().position() + Vector3{way, -way * 1.5f, 0});
+    playerBody->SetLocalRotation(playerBody->localRotation() * Quaternion::FromEuler({0, 0, -way * 8}));
+}
+
+// ---- Power-ups
+
+void RiderIvuduPlayerController::ActivateLaserMode() {
+    Audio::Play("hover_collect_laser");
+    laserLeft = laserModeTime;
+    SetLaserState(true);
+}
+
+void RiderIvuduPlayerController::ActivateMagnetMode() {
+    Audio::Play("hover_collect_magnet");
+    magnetLeft = magnetModeTime;
+}
+
+void RiderIvuduPlayerController::CountDown() {
+    constexpr float WARNING = 0.25f;  // of the time
+    const auto pass = [](float& p_left, float p_whole, const Callback<void(float)>& p_event) {
+        if (p_left <= 0) return false;
+        const float before = p_left / p_whole;
+        p_left = std::max(0.f, p_left - Clock::delta());
+        p_event(p_left / p_whole);
+        return before > WARNING && p_left / p_whole <= WARNING;
+    };
+    if (pass(laserLeft, laserModeTime, EventUpdateLaserTimerMeter)) Audio::Play("hover_laser_powerupend");
+    if (!inLaserMode()) SetLaserState(false);
+    pass(magnetLeft, magnetModeTime, EventUpdateMagnetTimerMeter);
+}
+
+void RiderIvuduPlayerController::SetLaserState(bool p_isOn) {
+    for (const Ref<SceneObject>& laser : listLaserPoint) laser->SetActive(p_isOn);
+}
+
+// Whatever the beams meet first is gone, so that the next one meets something else.
+void RiderIvuduPlayerController::FireLaser() {
+    for (const Ref<SceneObject>& laser : listLaserPoint) {
+        const Hit hit = Physics::CastRay({laser->position(), Vector3::RIGHT}, laserLength, DEFAULT_LAYERS, Triggers::IGNORE);
+        if (!hit || hit.collider->object().tag != "Enemy") continue;
+        pools->PlayEffect(*hitObstacle, hit.collider->object().position());
+        hit.collider->object().SetActive(false);
+        Audio::Play("hover_laser_destroyblockers");
+        EventScore(1);
+    }
+}
+
+void RiderIvuduPlayerController::PullCoins() const {
+    const Vector3 place = object().position();
+    for (const Ref<Collider>& near : Physics::FindInBox(place, {magnetModeRadius, 3, TRACK_EDGE * 2}, {}, DEFAULT_LAYERS, Triggers::HIT)) {
+        const auto item = near->object().GetInParents<RiderIvuduItem>();
+        if (!item || item->itemType != CollectItem_Type::COIN) continue;
+        item->pulledBy = &object();
+        item->pullSpeed = speed() * 2;
+    }
+}
+
+// ---- What it meets
+
+void RiderIvuduPlayerController::OnContactBegin(SceneObject& p_other) {
+    if (!isMoveOk) return;
+    if (const auto item = p_other.GetInParents<RiderIvuduItem>()) return Collect(*item);
+    if (p_other.tag != "Enemy") return;
+    if (const auto obstacle = p_other.GetInParents<RiderIvuduObstacle>(); obstacle && obstacle->obstacleType == Obstacle_Type::BOMB) {
+        pools->PlayEffect(*hitObstacle, p_other.position());
+        p_other.SetActive(false);
+        Audio::Play("hover_blocker_bombexplode");
+    }
+    pools->PlayEffect(*lossEffect, object().position());
+    Die(0);
+}
+
+void RiderIvuduPlayerController::Collect(RiderIvuduItem& p_item) {
+    constexpr int COIN_POINTS = 10;
+    p_item.Take();
+    pools->PlayEffect(*hitItem, p_item.object().position());
+    switch (p_item.itemType) {
+        case CollectItem_Type::COIN:
+            Audio::Play("hover_collect_coins");
+            EventScore(COIN_POINTS);
+            break;
+        case CollectItem_Type::LASER: ActivateLaserMode(); break;
+        case CollectItem_Type::MAGNET: ActivateMagnetMode(); break;
+        default: break;
+    }
+}
+
+void RiderIvuduPlayerController::Die(float p_disappearAfter) {
+    isMoveOk = false;
+    laserLeft = magnetLeft = 0;
+    SetLaserState(false);
+    EventUpdateLaserTimerMeter(0);
+    EventUpdateMagnetTimerMeter(0);
+    CallLater(p_disappearAfter, {this, [this] { object().SetActive(false); }});
+    EventPlayerDied();
+}
+
+// ---- The camera
+
+void RiderIvuduCameraController::ResetToStartPos() {
+    velocity = 0;
+    object().SetPosition(player->position() + offset);
+}
+
+void RiderIvuduCameraController::ShakeCamera() { Shake::Start(object(), Vector3::ONE * 0.25f, 0.35f); }
+
+void RiderIvuduCameraController::OnLateFrame() {
+    constexpr float PART = 0.6f;  // of the way to the side, so that the whole track stays in sight
+    if (!player || !player->isActive()) return;
+    const Vector3 goal = player->position() + offset;
+    const float side = SmoothDamp(object().position().z, player->position().z * PART + offset.z, velocity, smoothTime, 1e6f, Clock::delta());
+    object().SetPosition({goal.x, offset.y, side});
+}
+
+}  // namespace game::arcade::hoverrunner

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <vector>
+
+#include "game/minigames/arcade/common/ArcadeControls.h"
+#include "game/minigames/arcade/common/Carousel.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduTrack.h"
+
+namespace game::arcade::hoverrunner {
+
+// The ship. It flies ahead by itself, and the player steers it sideways: with keys, or with a finger on that half of the screen. It crashes on
+// obstacles and falls through gaps. The laser clears its way at top speed, and the magnet pulls coins in.
+class RiderIvuduPlayerController : public Component {
+    EXPOSE(RiderIvuduPlayerController, Component, playerBody, ships, arcadeJoystick, arcadeButtonLeft, arcadeButtonRight, hitItem, hitObstacle,
+           lossEffect, pools, normalSpeed, maxSpeed, turnSpeed, turnAngle, speedIncreaseFactor, laserModeTime, magnetModeTime, magnetModeRadius,
+           laserLength)
+public:
+    Callback<void()> EventPlayerDied;
+    Callback<void(int)> EventScore;
+    Callback<void(float)> EventUpdateLaserTimerMeter, EventUpdateMagnetTimerMeter;  // the part that is left; 0 at the end
+
+    Ref<SceneObject> playerBody;
+    Ref<Carousel> ships;
+    Ref<ArcadeGameJoystick> arcadeJoystick;
+    Ref<ArcadeGameButton> arcadeButtonLeft, arcadeButtonRight;
+    Ref<SceneObject> hitItem, hitObstacle, lossEffect;
+    Ref<ObjectPools> pools;
+    float normalSpeed = 10, maxSpeed = 60;  // units a second, the latter with the laser
+    float speedIncreaseFactor = 1;
+    float turnSpeed = 10, turnAngle = 30;          // units a second sideways; degrees
+    float laserModeTime = 8, magnetModeTime = 10;  // seconds
+    float magnetModeRadius = 10, laserLength = 40;
+
+    bool isMoveOk = false;
+
+    void RestartPlayer();  // at the start of the track, at its first speed, with the ship that has been chosen
+    void IncreaseSpeed() { speedUp += speedIncreaseFactor; }
+    void ActivateLaserMode();
+    void ActivateMagnetMode();
+    bool inLaserMode() const { return laserLeft > 0; }
+    float speed() const { return (inLaserMode() ? maxSpeed : normalSpeed) + speedUp; }
+
+    void OnFrame() override;
+    void OnContactBegin(SceneObject& p_other) override;
+
+private:
+    void LoadShip();
+    float ReadSteering() const;
+    void Steer(float p_direction);
+    void FireLaser();
+    void PullCoins() const;
+    void CountDown();
+    void Collect(RiderIvuduItem& p_item);
+    bool IsOverGround() const;
+    void Fall();
+    void Die(float p_disappearAfter);
+    void SetLaserState(bool p_isOn);
+
+    Ref<SceneObject> currentShip;
+    std::vector<Ref<SceneObject>> listLaserPoint;
+    float speedUp = 0;                    // since the start of the run
+    float laserLeft = 0, magnetLeft = 0;  // seconds
+    float bank = 0;                       // degrees, to the left
+    bool isFallen = false;
+    bool isCarried = false;  // over gaps: with the laser, and then to the next ground
+};
+
+// Follows the ship at the distance that it has at the start.
+class RiderIvuduCameraController : public Component {
+    EXPOSE(RiderIvuduCameraController, Component, player, offset, smoothTime)
+public:
+    Ref<SceneObject> player;
+    Vector3 offset{-8, 5, 0};
+    float smoothTime = 0.1f;  // seconds, sideways
+
+    void ResetToStartPos();
+    void ShakeCamera();
+
+    void OnLateFrame() override;
+
+private:
+    float velocity = 0;
+};
+
+}  // namespace game::arcade::hoverrunner

@@ -1,0 +1,178 @@
+#include "game/minigames/arcade/hoverrunner/RiderIvuduTrack.h"
+
+#include <utility>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+
+namespace game::arcade::hoverrunner {
+
+REGISTER(RiderIvuduItem)
+REGISTER(Environment)
+REGISTER(RiderIvuduTrack)
+
+// ---- What can be collected
+
+void RiderIvuduItem::Take() {
+    for (const auto& part : object().children()) part->SetActive(false);  // the track takes it back later
+}
+
+void RiderIvuduItem::OnFrame() {
+    constexpr float DEGREES_PER_SECOND = 150;
+    object().SetRotation(Quaternion::About(Vector3::UP, DEGREES_PER_SECOND * Clock::time()));
+    if (pulledBy) object().SetPosition(MoveTowards(object().position(), pulledBy->position(), pullSpeed * Clock::delta()));
+}
+
+// ---- Laying pieces
+
+static constexpr float GROUND = -1;  // the ship flies at height 0
+
+int RiderIvuduTrack::tileCount() const { return static_cast<int>(pathPackPrefab->children().size()); }
+int RiderIvuduTrack::RandomTile() const { return Random::Int(0, tileCount()); }
+
+void RiderIvuduTrack::Reset() {
+    for (const Piece& piece : pieces) Clear(piece);
+    pieces.clear();
+    coinPathNumber = 0;
+    isNextFree = false;
+    environmentIndex = environments.empty() ? 0 : Random::Int(0, static_cast<int>(environments.size()));
+    for (int i = 0; i <= firstPathNumber; ++i) CreatePath(true);
+    for (int i = 0; i < initialPath; ++i) CreatePath(false);
+}
+
+int RiderIvuduTrack::Advance() {
+    constexpr float BEHIND = 12;  // out of sight
+    int passed = 0;
+    for (; pieces.front().place.x + pieceLength / 2 < player->position().x - BEHIND; ++passed) {
+        Clear(pieces.front());
+        pieces.pop_front();
+        CreatePath(false);
+    }
+    return passed;
+}
+
+void RiderIvuduTrack::Clear(const Piece& p_piece) {
+    p_piece.tiles->SetActive(false);
+    for (const Ref<SceneObject>& thing : p_piece.things) thing->SetActive(false);
+}
+
+SceneObject& RiderIvuduTrack::Put(const Ref<SceneObject>& p_template, const Vector3& p_place) {
+    SceneObject& thing = pools->Spawn(*p_template, p_place);
+    for (const auto& part : thing.children()) part->SetActive(true);  // which it may have lost the last time
+    if (const auto obstacle = thing.Get<RiderIvuduObstacle>()) obstacle->Setup(*player);
+    pieces.back().things.push_back(&thing);
+    return thing;
+}
+
+void RiderIvuduTrack::PutOnTile(const Ref<SceneObject>& p_template, int p_tile, float p_height) {
+    Put(p_template, pieces.back().place + Vector3{0, p_height, (static_cast<float>(tileCount() - 1) / 2 - static_cast<float>(p_tile)) * tileWidth});
+}
+
+void RiderIvuduTrack::CreatePath(bool p_createPathOnly) {
+    constexpr float HOLE_DEPTH = 3;
+    const Vector3 place = pieces.empty() ? Vector3() : pieces.back().place + Vector3{pieceLength, 0, 0};
+    SceneObject& tiles = pools->Spawn(*pathPackPrefab, place);
+    for (const auto& tile : tiles.children()) tile->SetActive(true);
+    pieces.push_back({place, &tiles, {}});
+    Put(blackHolePrefab, place - Vector3{0, HOLE_DEPTH, 0});
+    CreateEnvironment();
+    if (p_createPathOnly || std::exchange(isNextFree, false)) return;
+    if (coinPathNumber > 0) return CreateCoinPath();
+    CreateTrap();
+    CreateItems();
+}
+
+void RiderIvuduTrack::NextEnvironment() {
+    if (!environments.empty()) environmentIndex = (environmentIndex + 1) % static_cast<int>(environments.size());
+}
+
+void RiderIvuduTrack::CreateEnvironment() {
+    constexpr float BESIDE = 7.5f;
+    if (environments.empty()) return;
+    const Environment& environment = environments[static_cast<std::size_t>(environmentIndex)];
+    const auto next = static_cast<std::size_t>(sceneryCount++);
+    const Vector3 place = pieces.back().place + Vector3{0, GROUND, 0};
+    Put(environment.listLeftBG.at(next % environment.listLeftBG.size()), place + Vector3{0, 0, BESIDE});
+    Put(environment.listRightBG.at(next % environment.listRightBG.size()), place - Vector3{0, 0, BESIDE});
+}
+
+// ---- What is on a piece
+
+void RiderIvuduTrack::CreateTrap() {
+    constexpr float BESIDE = 7.5f, HALF_HEIGHT = 1.4f;  // of what tumbles or rolls, about its middle
+    const int last = tileCount() - 1;
+    const Vector3 middle = pieces.back().place + Vector3{0, GROUND, 0};
+    switch (Random::Int(0, 11)) {
+        case 0: return HideGround();
+        case 1: Put(boxesPrefab, middle); return;
+        case 2: return PutOnTile(rollingRockPrefab, RandomTile(), GROUND + HALF_HEIGHT);
+        case 3: {
+            const bool isLeft = Random::Chance(0.5f);
+            Put(isLeft ? leftBarrierPrefab : rightBarrierPrefab, middle + Vector3{0, 0, isLeft ? BESIDE : -BESIDE});
+            return;
+        }
+        case 5: return PutOnTile(rotatingWallPrefab, RandomTile(), GROUND);
+        case 6: return PutOnTile(spindlePrefab, Random::Int(1, last), GROUND);
+        case 7: {  // over two tiles
+            const float between = static_cast<float>(last) / 2 - static_cast<float>(Random::Int(1, last)) + 0.5f;
+            Put(hingePrefab, middle + Vector3{0, 0, between * tileWidth});
+            return;
+        }
+        case 9: return CreateBombs();
+        case 10: return PutOnTile(rollingBallPrefab, Random::Chance(0.5f) ? 0 : last, GROUND + HALF_HEIGHT);
+        default: return PutOnTile(pyramidPrefab, RandomTile(), GROUND);
+    }
+}
+
+void RiderIvuduTrack::HideGround() {
+    const int first = RandomTile(), second = (first + Random::Int(1, tileCount())) % tileCount();
+    const auto& tiles = pieces.back().tiles->children();
+    tiles[static_cast<std::size_t>(first)]->SetActive(false);
+    if (Random::Chance(0.5f)) tiles[static_cast<std::size_t>(second)]->SetActive(false);
+}
+
+// One, two, or on all tiles but two.
+void RiderIvuduTrack::CreateBombs() {
+    const int kind = Random::Int(0, 3), first = RandomTile(), second = (first + Random::Int(1, tileCount())) % tileCount();
+    for (int tile = 0; tile < tileCount(); ++tile) {
+        const bool isChosen = tile == first || (kind > 0 && tile == second);
+        if (isChosen != (kind == 2)) PutOnTile(bombPrefab, tile);
+    }
+}
+
+void RiderIvuduTrack::CreateItems() {
+    std::vector<int> present;
+    const auto& tiles = pieces.back().tiles->children();
+    for (int tile = 0; tile < tileCount(); ++tile)
+        if (tiles[static_cast<std::size_t>(tile)]->isActiveSelf()) present.push_back(tile);
+    const int tile = Random::Of(present);
+    const auto put = [&](const Ref<SceneObject>& p_item) {  // halfway to the next piece
+        PutOnTile(p_item, tile);
+        SceneObject& item = *pieces.back().things.back();
+        item.SetPosition(item.position() + Vector3{pieceLength / 2, 0, 0});
+    };
+    if (Random::Chance(coinFrequency)) return put(coinPrefab);
+    switch (Random::Int(0, 3)) {
+        case 0:
+            if (!Random::Chance(coinPathFrequency)) return;
+            coinPathNumber = Random::Int(minCoinPathNumber, maxCoinPathNumber);
+            pathChildIndex = RandomTile();
+            isNextFree = true;
+            return;
+        case 1:
+            if (Random::Chance(magnetFrequency)) put(magnetPrefab);
+            return;
+        default:
+            if (Random::Chance(laserFrequency)) put(laserPrefab);
+    }
+}
+
+// A single lane of floor, with a coin on each piece.
+void RiderIvuduTrack::CreateCoinPath() {
+    isNextFree = --coinPathNumber == 0;
+    const auto& tiles = pieces.back().tiles->children();
+    for (int tile = 0; tile < tileCount(); ++tile) tiles[static_cast<std::size_t>(tile)]->SetActive(tile == pathChildIndex);
+    PutOnTile(coinPrefab, pathChildIndex);
+}
+
+}  // namespace game::arcade::hoverrunner

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/minigames/framework/panels/MinigameCompletePanel.h"
+
+namespace game::courserace {
+
+// The ranking at the end of a race, with a trophy for the first three if they have finished it.
+class RaceResultsPanel : public MinigameCompletePanel {
+    EXPOSE(RaceResultsPanel, MinigameCompletePanel, trophy, trophyColors)
+public:
+    Ref<Sprite> trophy;
+    std::vector<Color> trophyColors;  // gold, silver, bronze
+
+    void ShowRanking(const std::vector<MinigameResult>& p_results, const std::string& p_message, bool p_hasFinished = true);
+};
+
+}  // namespace game::courserace

@@ -1,0 +1,120 @@
+#include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/input/Input.h"
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
+#include "game/net/SFSManager.h"
+
+namespace game::skydive {
+
+REGISTER(SkyDiveCameraController)
+REGISTER(SkyDivePlayerDetection)
+REGISTER(SkyDiveCharacterUIHandler)
+REGISTER(SkyDiveSyncProcess)
+REGISTER(SkyDiveCharacterLocomotion)
+REGISTER(SkyDivePlayerInput)
+REGISTER(SkyDiveCharacterController)
+
+// ---- Camera
+
+void SkyDiveCameraController::ZoomInCamera() {
+    cameraTween->SetReverseMode(true);
+    cameraTween->Play();
+}
+
+void SkyDiveCameraController::OnLateFrame() {
+    constexpr float SPEED = 3;  // part of the way in a second
+    DiveCameraController::OnLateFrame();
+    float& view = camera_body->Get<Camera>()->fieldOfView;
+    view = Lerp(view, isFast ? fastView : normalView, std::min(SPEED * Clock::delta(), 1.f));
+}
+
+// ---- Others
+
+void SkyDiveSyncProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
+    constexpr float RECORD_SECONDS = 0.06f, LONGEST = 0.4f;  // beyond that a guess is worse than being late
+    constexpr float SOFT_HEIGHT = 40;
+    Vector3 velocity;
+    if (receivedTime > 0 && p_time > receivedTime) velocity = (p_position - received) / (p_time - receivedTime);
+    received = p_position;
+    receivedTime = p_time;
+    const float latency = std::min(static_cast<float>(SFSManager::pingTime()) / 1000 + RECORD_SECONDS, LONGEST);
+    const float part = std::clamp((p_position.y - groundHeight) / SOFT_HEIGHT, 0.f, 1.f);
+    SFSSyncTransformProcess::ReceivedSyncPosition(p_position + velocity * (latency * part), p_time);
+}
+
+// ---- Motor
+
+void SkyDiveCharacterLocomotion::StartRunning(bool p_isMe) {
+    if (platform_StartPos) object().SetPlace(platform_StartPos->position(), {});
+    DiveCharacterLocomotion::StartRunning(p_isMe);
+}
+
+void SkyDiveCharacterLocomotion::PlatformRunningStart() {
+    constexpr float PART = 0.05f;  // of the way that is left, in each physics step
+    constexpr float AT_EDGE = 1;   // metres
+    const Vector3 place = player_rigidBody->position(), edge = platform_EndPos ? platform_EndPos->position() : place;
+    if (Distance(place, edge) <= AT_EDGE) DiveCharacterLocomotion::PlatformRunningStart();
+    else player_rigidBody->MoveTo(Lerp(place, edge, PART));
+}
+
+void SkyDiveCharacterLocomotion::Fall() {
+    constexpr float LEFT = 0.94f;  // of the tug, after each physics step
+    DiveCharacterLocomotion::Fall();
+    player_rigidBody->velocity.y = player_rigidBody->velocity.y * fallFactor + tug;
+    tug *= LEFT;
+}
+
+void SkyDiveCharacterLocomotion::Jump() {
+    constexpr float TUG = 32;
+    DiveCharacterLocomotion::Jump();
+    if (isGliding) tug = TUG;
+}
+
+// ---- Input
+
+void SkyDivePlayerInput::OnFrame() {
+    constexpr int RIGHT_BUTTON = 1;
+    DiveCharacterInput::OnFrame();
+    if (!isAllowInput) return;
+    if (Input::IsMouseDown(RIGHT_BUTTON)) StartParachute(), DoDive();
+    if (Input::IsMouseUp(RIGHT_BUTTON)) StopDive();
+}
+
+bool SkyDivePlayerInput::CheckKeyMoving() {
+    constexpr float LEAST_DRAG = 20;  // pixels of the reference screen
+    const InputController& controller = *InputController::instance;
+    if (DiveCharacterInput::CheckKeyMoving() || !controller.isHasMainTouch() || controller.isOverUI) return isKeyMoving;
+    const Vector2 drag = controller.touchMoveDistance();
+    const auto push = [](float p_drag) { return p_drag >= LEAST_DRAG ? 1.f : p_drag <= -LEAST_DRAG ? -1.f : 0.f; };
+    inputX = push(drag.x);
+    inputY = push(drag.y);
+    return isKeyMoving = inputX != 0 || inputY != 0;
+}
+
+// ---- Gear
+
+bool SkyDiveCharacterController::IsGear(const Shared<AccessoriesVO>& p_item) {
+    static constexpr std::array KINDS{AccessoriesType::HEADGEAR_HELMET, AccessoriesType::TOP_ELBOWPAD, AccessoriesType::BOTTOM_KNEEPAD,
+                                      AccessoriesType::PACK};
+    return p_item && std::ranges::find(KINDS, p_item->accessoriesType) != KINDS.end();
+}
+
+void SkyDiveCharacterController::AddToEquipmentList(const Shared<AccessoriesVO>& p_item) {
+    if (!IsGear(p_item)) return;
+    std::erase_if(equipments, [&](const auto& p_worn) { return p_worn->accessoriesType == p_item->accessoriesType; });
+    equipments.push_back(p_item);
+    EventAddEquipItem(p_item->id);
+}
+
+void SkyDiveCharacterController::SetupPlayerEquipment() {
+    if (modelController) modelController->AddParts(equipments);
+    EventSetupEquipment();
+}
+
+}  // namespace game::skydive

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/minigames/courserace/skydive/SkyDiveLevelCourse.h"
+#include "game/minigames/courserace/skydive/SkyDivePlayerController.h"
+#include "game/minigames/courserace/skydive/SkyDiveSyncGameAction.h"
+#include "game/minigames/framework/match/MatchGameController.h"
+
+namespace game::skydive {
+
+class SkyDiveCameraController;
+class SkyDiveViewController;
+
+class SkyDiveGameHandler : public GameGatewayHandler {
+    EXPOSE(SkyDiveGameHandler, GameGatewayHandler)
+public:
+    Names GetTestHostArguments(const Names& p_arguments) override;
+};
+
+enum class Platform_SlotID { NONE, SLOT_1, SLOT_2, SLOT_3, SLOT_4, SLOT_5, SLOT_6, SLOT_7, SLOT_8 };
+
+// Where the player of that number stands before the start, and the edge that they run to.
+class SkyDivePlatformSlot : public Component {
+    EXPOSE(SkyDivePlatformSlot, Component, slotID, platform_StartPos, platform_EndPos)
+public:
+    Platform_SlotID slotID = Platform_SlotID::NONE;
+    Ref<SceneObject> platform_StartPos, platform_EndPos;
+};
+
+// Turns the dark sky of space into a blue one on the way down.
+class SkyDiveAtmosphere : public Component {
+    EXPOSE(SkyDiveAtmosphere, Component, highTop, highHorizon, lowTop, lowHorizon)
+public:
+    Color highTop, highHorizon, lowTop, lowHorizon;
+
+    void SetProgress(float p_progress);
+    void OnStart() override { SetProgress(0); }
+};
+
+// A race down to the landing pads. What divers do goes over the channel and comes back to every client, also to their own, so that all copies act
+// alike. Each client counts its own diver's points; the match ends once everybody is down, or only one is left of several.
+class SkyDiveGameController : public MatchGameController<SkyDivePlayerController, SkyDivePlayerController> {
+    EXPOSE(SkyDiveGameController, MatchGameController, powerups, platformSlots, player_camera, currentCourse, atmosphere)
+public:
+    using Diver = Ref<SkyDivePlayerController>;
+
+    std::vector<Shared<SkyDivePowerUpVO>> powerups;
+    std::vector<Ref<SkyDivePlatformSlot>> platformSlots;
+    Ref<SkyDiveCameraController> player_camera;
+    Ref<SkyDiveLevelCourse> currentCourse;
+    Ref<SkyDiveAtmosphere> atmosphere;
+
+    Ref<SkyDiveSyncGameAction> syncGameAction;
+
+    void ScreenReady() override;
+    void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
+
+    bool CheckIfAllGameOver() const;
+    void CompleteGame();
+
+protected:
+    void OpenChannels() override;
+    Diver GeneratePlayer(const Shared<UserData>& p_user) override;
+    void StartGame() override;
+    void OnPlayerLeft(SkyDivePlayerController& p_player) override;
+    void OnBecomeHost() override;
+
+private:
+    SkyDiveViewController& view() const;
+    void ShowModeNarrative();
+    void SetPlayerToPlatformSlot(SkyDivePlayerController& p_player);
+    void BindMainPlayer(SkyDivePlayerController& p_player);
+    void LoadMainPlayerEquipment();
+
+    Routine StartSequence();
+    void StartGameCountDown();
+    void MainPlayerStartGame();
+    void DelayedCompleteGame();
+
+    void OnUpdatePlayerProgress(float p_progress);
+    void OnParachuteAlert();
+
+    void DoPlayerActionMove(const GameActionDAO& p_action);
+    void DoActivatePowerUp(const GameActionDAO& p_action);
+    void DoActivateHazardEffect(const GameActionDAO& p_action);
+    void DoSetGameOver(const GameActionDAO& p_action);
+    void DoCopyCoursePart(const GameActionDAO& p_action);
+    void DoAddEquipItem(const GameActionDAO& p_action);
+    void DoSetupPlayerEquipment(const GameActionDAO& p_action);
+
+    bool isStarted = false;
+};
+
+}  // namespace game::skydive

@@ -1,0 +1,325 @@
+#include "game/minigames/courserace/skydive/SkyDivePlayerController.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
+#include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
+#include "game/core/LayerHelper.h"
+#include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
+#include "game/minigames/courserace/skydive/SkyDiveGameController.h"
+#include "game/minigames/courserace/skydive/SkyDiveSoundConfig.h"
+
+namespace game::skydive {
+
+using Diver = SkyDivePlayerController;
+using Sounds = SkyDiveSoundConfig;
+
+REGISTER(SkyDivePlayerController)
+
+static void ShowEffect(const Ref<ParticleSystem>& p_effect, bool p_show) {
+    if (p_effect) p_effect->object().SetActive(p_show);
+}
+
+SkyDiveCharacterController& Diver::gear() const { return dynamic_cast<SkyDiveCharacterController&>(*characterController); }
+SkyDiveCharacterLocomotion& Diver::motor() const { return dynamic_cast<SkyDiveCharacterLocomotion&>(*playerLocomotion); }
+Ref<SkyDiveCameraController> Diver::camera() const { return playerCamera.As<SkyDiveCameraController>(); }
+Ref<DiveCharacterInput> Diver::AddInput() { return &object().Add<SkyDivePlayerInput>(); }
+
+// ---- On the platform
+
+void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
+    object().SetPosition(p_slot.platform_StartPos->position());
+    progressStartPos = p_slot.platform_EndPos;
+    motor().platform_StartPos = p_slot.platform_StartPos;
+    motor().platform_EndPos = p_slot.platform_EndPos;
+}
+
+void Diver::InitPlayer() {
+    DivePlayerController::InitPlayer();
+    if (isMe()) playerInput->Init();
+    else playerLocomotion->player_rigidBody->usesGravity = false;  // the others' places are as received
+}
+
+void Diver::SetPowerUps(const std::vector<Shared<SkyDivePowerUpVO>>& p_powerUps) {
+    powerUps = p_powerUps;
+    for (const auto& effect : {windStreakVFX, windStreakDiveVFX, netHitVFX, glideUpVFX, slowDownVFX, magnetizeVFX}) ShowEffect(effect, false);
+}
+
+void Diver::StartGame() {
+    OnMoveAction(Player_MoveAction::RUN);
+    isUpdateProgress = true;
+    EnableInput();
+}
+
+void Diver::StopGame() {
+    isUpdateProgress = false;
+    playerInput->DisableInput();
+    playerLocomotion->Switch_FakeGravity(false);
+    playerLocomotion->Switch_Steering(false);
+    playerLocomotion->Switch_AllowMovement(false);
+    EndPowerUp();
+}
+
+void Diver::FollowSyncTransform(bool p_follow) {
+    PlayerDataController::FollowSyncTransform(p_follow);
+    if (p_follow && !syncTransform->process) syncTransform->AddSyncProcess<SkyDiveSyncProcess>().isAutoCalculateSpeed = true;
+}
+
+// ---- In the air
+
+void Diver::ShowWind(bool p_isFalling, bool p_isDiving) {
+    ShowEffect(windStreakVFX, p_isFalling);
+    ShowEffect(windStreakDiveVFX, p_isDiving);
+}
+
+void Diver::FreeFall() {
+    constexpr float MIST_FADE = 0.1f;
+    DivePlayerController::FreeFall();
+    ShowWind(true, false);
+    if (!isMe() || !playerCamera) return;
+    playerCamera->StartAutoFadeFilter(MIST_FADE, FilterFadeType::FADE_IN);
+    playerCamera->ShowCloudBGVFX();
+}
+
+void Diver::Dive(bool p_dives) {
+    DivePlayerController::Dive(p_dives);
+    ShowWind(true, p_dives);
+    if (camera()) camera()->isFast = p_dives;
+}
+
+void Diver::OnLateFrame() {
+    constexpr float NEAR_TARGET = 0.6f, BELOW_CLOUDS = 0.75f;
+    if (!isUpdateProgress || !progressStartPos || !progressEndPos) return;
+    const float start = progressStartPos->position().y, end = progressEndPos->position().y;
+    progress = (object().position().y - start) / (end - start);
+    if (progress >= NEAR_TARGET && !std::exchange(isNearTarget, true)) playerCamera->SetUpManualFilterFadeOut(progress, 1);
+    if (progress >= BELOW_CLOUDS && !std::exchange(isCloudVFXHidden, true)) playerCamera->HideCloudBGVFX(false);
+    EventUpdateProgress(progress);
+    if (progress < 1) return;
+    isUpdateProgress = false;
+    OnMoveAction(Player_MoveAction::STOP_DIVE);
+}
+
+void Diver::OnParachuteAlert() {
+    DivePlayerController::OnParachuteAlert();
+    ShowWind(true, false);
+    camera()->isFast = false;
+}
+
+void Diver::ForceParachute() {
+    Audio::Play(Sounds::SKY_LAND_ALERT);
+    DivePlayerController::ForceParachute();
+}
+
+bool Diver::StartParachute() {
+    const bool isOpen = DivePlayerController::StartParachute();
+    if (isOpen) ShowWind(false, false);
+    return isOpen;
+}
+
+// ---- What they meet
+
+void Diver::OnTriggerBegin(Collider& p_other) {
+    if (p_other.object().layer != LayerHelper::LAYER_BULLET) return;
+    if (const auto touched = p_other.object().GetInParents<SkyDiveInteractiveObjectBase>()) Touch(*touched);
+}
+
+void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
+    const Ref<SkyDiveInteractiveObjectBase> touched = &p_object;
+    switch (p_object.objectType) {
+        case Object_Type::NONE: break;
+        case Object_Type::SCORE_RING:
+            p_object.PlayObjectVFX();
+            if (!isMe()) break;
+            Audio::Play(Sounds::SKY_PASS_RING);
+            ++ringCount;
+            AddScore(ringBaseScore);
+            break;
+        case Object_Type::PICKUP:
+            if (const auto pickup = touched.As<SkyDiveObject_Pickup>()) TakePickup(*pickup), p_object.HideObject();
+            break;
+        case Object_Type::OBSTACLE:
+            if (isMe()) Audio::Play(Sounds::SKY_FREEFALL_PASSTUNNEL);
+            break;
+        case Object_Type::HAZARD:
+            if (const auto hazard = touched.As<SkyDiveObject_Hazard>()) {
+                p_object.HideObject();
+                if (isMe()) EventActivateHazardEffect(hazard->hazard_ID);
+            }
+            break;
+        case Object_Type::LAND_PAD:
+            if (const auto pad = touched.As<SkyDiveObject_LandPad>(); pad && isMe() && playerState != Player_State::LANDED) {
+                landingScore = pad->points;
+                landedScoreArea = pad->landingPad_ID;
+            }
+            break;
+    }
+}
+
+void Diver::TakePickup(const SkyDiveObject_Pickup& p_pickup) {
+    ShowEffect(pickupVFX, true);
+    if (pickupVFX) pickupVFX->Play();
+    if (!isMe()) return;
+    if (p_pickup.pickUp_ID == PickUp_ID::POWER_UP && p_pickup.powerUpVO) return EventActivatePowerUp(p_pickup.powerUpVO->powerUpName);
+    Audio::Play(Sounds::SKY_GET_ITEM);
+    GetGem();
+}
+
+void Diver::GetGem() {
+    ++gemCount;
+    AddScore(gemBaseScore);
+}
+
+void Diver::GetRandomPowerUp() {
+    if (!powerUps.empty()) EventActivatePowerUp(Random::Of(powerUps)->powerUpName);
+}
+
+void Diver::AddScore(float p_points) {
+    totalScore += p_points;
+    EventUpdateTotalScore(totalScore);
+}
+
+// ---- Power-ups and hazards, which share one timer
+
+struct Diver::Effect {
+    PowerUp_Name name;
+    const char *start, *loop;
+    Ref<ParticleSystem> Diver::*vfx;
+};
+
+const Diver::Effect* Diver::FindEffect(PowerUp_Name p_name) {
+    static constexpr std::array EFFECTS{
+        Effect{PowerUp_Name::MAGNETIZE, Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &Diver::magnetizeVFX},
+        Effect{PowerUp_Name::GLIDE_UP, Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &Diver::glideUpVFX},
+        Effect{PowerUp_Name::SLOWDOWN, Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &Diver::slowDownVFX},
+        Effect{PowerUp_Name::NET, Sounds::SKY_POWERUP_NET_ACTIVATE, Sounds::SKY_POWERUP_NET_AMBIENCE, &Diver::netHitVFX},
+    };
+    const auto found = std::ranges::find(EFFECTS, p_name, &Effect::name);
+    return found == EFFECTS.end() ? nullptr : &*found;
+}
+
+Shared<SkyDivePowerUpVO> Diver::FindPowerUp(PowerUp_Name p_name) const {
+    const auto found = std::ranges::find_if(powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
+    return found == powerUps.end() ? nullptr : *found;
+}
+
+void Diver::Activate_PowerUp(PowerUp_Name p_name) {
+    const Shared<SkyDivePowerUpVO> powerUp = FindPowerUp(p_name);
+    if (!powerUp) return;
+    Audio::Play(FindEffect(p_name)->start, &object());
+    if (p_name != PowerUp_Name::NET) return ApplyEffect(*powerUp);
+    if (const auto trap = Templates::Find(powerUp->prefab)) trap->Instantiate(powerUpSpawnPoint->position(), {});
+}
+
+void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
+    constexpr float LIGHTNING_SECONDS = 3;
+    if (p_hazard == Hazard_ID::NET) {
+        if (isMe()) Audio::Play(Sounds::SKY_POWERUP_NET_HIT);
+        if (const auto net = FindPowerUp(PowerUp_Name::NET)) ApplyEffect(*net);
+    } else if (p_hazard == Hazard_ID::LIGHTNING_CLOUD) {
+        if (isMe()) Audio::Play(Sounds::SKY_HAZARD_LIGHTNING_HIT);
+        hazardInEffect = p_hazard;
+        powerUpTimer = LIGHTNING_SECONDS;
+        playerLocomotion->Modify_Steering(0);
+        ShowEffect(netHitVFX, true);
+    }
+}
+
+void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
+    EndPowerUp();
+    EndHazard();
+    powerUpInEffect = p_powerUp.powerUpName;
+    powerUpTimer = p_powerUp.effectDuration;
+    if (powerUpInEffect == PowerUp_Name::SLOWDOWN) motor().fallFactor = p_powerUp.modValue;
+    else playerLocomotion->Modify_Steering(p_powerUp.modValue);
+    const Effect& effect = *FindEffect(powerUpInEffect);
+    ShowEffect(this->*effect.vfx, true);
+    if (isMe()) Audio::Play(effect.loop);
+}
+
+void Diver::EndPowerUp() {
+    const Effect* effect = FindEffect(std::exchange(powerUpInEffect, PowerUp_Name::NONE));
+    if (!effect) return;
+    playerLocomotion->Remove_ModdedSteering();
+    motor().fallFactor = 1;
+    ShowEffect(this->*effect->vfx, false);
+    if (isMe()) Audio::StopAll(effect->loop);
+}
+
+void Diver::EndHazard() {
+    if (std::exchange(hazardInEffect, Hazard_ID::NONE) == Hazard_ID::NONE) return;
+    playerLocomotion->Remove_ModdedSteering();
+    ShowEffect(netHitVFX, false);
+}
+
+void Diver::OnFrame() {
+    DivePlayerController::OnFrame();
+    if (powerUpTimer <= 0 || (powerUpTimer -= Clock::delta()) > 0) return;
+    EndPowerUp();
+    EndHazard();
+}
+
+void Diver::OnPhysicsStep() {
+    if (powerUpInEffect == PowerUp_Name::MAGNETIZE) DrawGems();
+}
+
+void Diver::DrawGems() {
+    constexpr float REACH = 28, SPEED = 90;  // metres, and metres a second
+    const Vector3 place = object().position();
+    for (const Ref<Collider>& found : Physics::FindInSphere(place, REACH, LayerMask{LayerHelper::LAYER_BULLET}, Triggers::HIT)) {
+        const auto pickup = found->object().GetInParents<SkyDiveObject_Pickup>();
+        if (!pickup || pickup->pickUp_ID != PickUp_ID::GEM) continue;
+        const Vector3 way = place - pickup->object().position();
+        pickup->object().SetPosition(pickup->object().position() + way.normalized() * std::min(way.length(), SPEED * Clock::delta()));
+    }
+}
+
+// ---- Landing
+
+void Diver::OnCollisionBegin(const Collision& p_collision) {
+    if (playerState == Player_State::NONE) return;
+    if (p_collision.otherObject.layer == LayerHelper::LAYER_TERRAIN) LandPlayer(true);
+    else if (p_collision.otherObject.layer == LayerHelper::LAYER_WATER) LandPlayer(false);
+    else playerLocomotion->UpdateBumping(true);
+}
+
+void Diver::OnCollisionEnd(const Collision&) { playerLocomotion->UpdateBumping(false); }
+
+void Diver::OnLanded(bool p_isSuccess) {
+    ShowWind(false, false);
+    const Ref<ParticleSystem>& effect = p_isSuccess ? landSuccessVFX : landFailVFX;
+    ShowEffect(effect, true);
+    if (effect) effect->Play();
+    EndPowerUp();
+    EndHazard();
+    playerLocomotion->player_rigidBody->velocity = {};
+    if (!isMe()) return;
+    const bool isInside = landedScoreArea == LandingPad_ID::GREEN || landedScoreArea == LandingPad_ID::YELLOW;
+    if (!p_isSuccess) Audio::Play(Sounds::SKY_LAND_FAIL);
+    else if (landedScoreArea != LandingPad_ID::NONE) Audio::Play(isInside ? Sounds::SKY_LAND_IN_PAD : Sounds::SKY_LAND_OUT_PAD);
+    AddScore(landingScore);
+    isUpdateProgress = false;
+    characterController->SetAndStartRotation_CamLookAt(Quaternion::FromEuler({20, 0, 0}));
+    camera()->ZoomInCamera();
+    StartRoutine(_GameOver());
+}
+
+Routine Diver::_GameOver() {
+    co_await Seconds(1.5f);
+    EventPlayerGameOver(totalScore);
+}
+
+void Diver::CallDestroy() {
+    EndPowerUp();
+    DivePlayerController::CallDestroy();
+    EventActivatePowerUp = nullptr;
+    EventActivateHazardEffect = nullptr;
+    EventUpdateTotalScore = EventUpdateProgress = EventPlayerGameOver = nullptr;
+}
+
+}  // namespace game::skydive

@@ -1,0 +1,148 @@
+#include <cmath>
+#include <set>
+
+#include "engine/maths/Random.h"
+#include "engine/physics/Physics.h"
+#include "game/minigames/arcade/hoverrunner/EaseType.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
+#include "support/ArcadeGame.h"
+
+namespace game::arcade::hoverrunner::test {
+
+class HoverRunnerTest : public ArcadeGame {
+protected:
+    HoverRunnerTest() : game(Launch<RiderIvuduGameController>("RiderIvuduGame")), level(*game.levelManager), ship(*level.playerController) {}
+
+    // Without anything that could end it.
+    void FlySafely() const {
+        ship.object().Get<Collider>()->enabled = false;
+        ship.laserModeTime = 1e6f;
+        game.viewControl->OnUIClickStartGame();
+        ship.object().SetPosition({0, 0, 0});
+    }
+    SceneObject& AddObstacle(const char* p_name, const Vector3& p_place) const {
+        SceneObject& obstacle = game.object().FindBelow(p_name)->Instantiate(p_place, {});
+        obstacle.Get<RiderIvuduObstacle>()->Setup(ship.object());
+        obstacle.SetActive(true);
+        return obstacle;
+    }
+
+    RiderIvuduGameController& game;
+    RiderIvuduLevelManager& level;
+    RiderIvuduPlayerController& ship;
+};
+
+TEST_F(HoverRunnerTest, TheTrackNeverEndsAndIsMadeOfTheSamePieces) {
+    Random::Seed(4);
+    FlySafely();
+    ship.enabled = false;  // the test moves it
+    std::set<const Component*> known;
+    std::size_t early = 0;
+    for (int step = 0; step < 3000; ++step) {
+        ship.object().SetPosition({static_cast<float>(step) * 4, 0, 0});
+        Frame::Run(0.02f);
+        if (step == 1500) early = level.track->pools->object().children().size();
+        ASSERT_FALSE(Physics::FindInBox({static_cast<float>(step) * 4 + 100, -1.2f, 0}, {1, 0.1f, 7}, {}).empty())
+            << "there is no track ahead after " << step * 4 << " m";
+    }
+    EXPECT_GT(level.scoreManager->Score(), 900);
+    EXPECT_LT(level.track->pools->object().children().size(), early * 5 / 4);
+    EXPECT_GT(ship.speed(), ship.normalSpeed + 20);  // once every thirty points
+}
+
+TEST_F(HoverRunnerTest, EachObstacleActsOnceAndComesToRest) {
+    ship.object().SetPosition({-20, 0, 0});
+    struct Case {
+        const char* name;
+        Vector3 start, end;  // of the middle of its first part
+    };
+    const Case cases[] = {
+        {"Rock", {0, 0.4f, -6}, {0, 0.4f, -3.2f}},     // inwards from the edge
+        {"Ball", {0, 0.4f, 6}, {0, 0.4f, -6}},         // across the track
+        {"LeftBarrier", {0, -1, 7.5f}, {0, 0, 2.9f}},  // at the height of the ship
+        {"RightBarrier", {0, -1, -7.5f}, {0, 0, -2.9f}}, {"Hinge", {0, -1, 1.5f}, {-0.12f, 0.4f, 1.5f}},
+    };
+    for (const Case& each : cases) {
+        SceneObject& obstacle = AddObstacle(each.name, each.start);
+        RunFrames(50, 1 / 30.f);
+        const Vector3 place = obstacle.children().front()->position();
+        EXPECT_LT(Distance(place, each.end), 0.5f) << each.name << " is at " << ToText(place);
+        RunFrames(30, 1 / 30.f);
+        EXPECT_EQ(obstacle.children().front()->position(), place) << each.name;
+    }
+}
+
+TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
+    game.viewControl->OnUIClickStartGame();
+    RunFrames(5, 0.02f);
+    ship.IncreaseSpeed();
+    AddObstacle("Boxes", ship.object().position() + Vector3{6, -1, 0}).Get<RiderIvuduObstacle>()->enabled = false;  // none of them sinks
+    RunFrames(60, 0.02f);
+    EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
+    RunFrames(60, 0.02f);
+    EXPECT_TRUE(game.viewControl->completePanel->isActive());
+
+    game.viewControl->OnUIClickReplayGame();
+    EXPECT_EQ(ship.speed(), ship.normalSpeed);
+    EXPECT_EQ(level.scoreManager->Score(), 0);
+    RunFrames(5, 0.02f);
+    EXPECT_EQ(level.currentLevelState(), Level_State::Playing);
+    for (const auto& tile : SceneObject::FindAll<BoxCollider>())
+        if (tile->object().name == "Middle") tile->object().SetActive(false);
+    RunFrames(5, 0.02f);
+    EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
+}
+
+TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
+    game.viewControl->OnUIClickStartGame();
+    for (const auto& tile : SceneObject::FindAll<BoxCollider>())
+        if (tile->object().name == "Middle") tile->object().SetActive(false);
+    ship.maxSpeed = 20;
+    ship.ActivateLaserMode();
+    SceneObject& rock = AddObstacle("Rock", ship.object().position() + Vector3{16, 0.4f, 0});
+    rock.Get<RiderIvuduObstacle>()->enabled = false;
+    Frame::Run(0.02f);
+    EXPECT_FALSE(rock.children().front()->isActive());
+    EXPECT_EQ(level.scoreManager->Score(), 1);  // however many beams there are
+    RunFrames(100, 0.02f);
+    EXPECT_EQ(level.currentLevelState(), Level_State::Playing);
+}
+
+TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {
+    const auto countParts = [&] { return ship.playerBody->GetAllInChildren<CarouselItem>().size(); };
+    EXPECT_EQ(countParts(), 1u);
+    game.ShowShipSelectUI();
+    Frame::Run(0.02f);
+    game.shipSelectionUI->Step(1);
+    RunFrames(30, 0.02f);
+    EXPECT_TRUE(game.shipSelectionUI->unlockButton->isActive());
+    game.shipSelectionUI->OnUIClickUnlock();
+    EXPECT_EQ(game.shipSelectionUI->coins->Coins(), 250);
+    game.shipSelectionUI->OnUIClickSelect();
+    Frame::Run(0.02f);
+    EXPECT_EQ(countParts(), 1u);
+    EXPECT_EQ(ship.playerBody->GetInChildren<CarouselItem>()->itemName, "Manta");
+
+    auto& again = Launch<RiderIvuduGameController>("RiderIvuduGame");
+    EXPECT_EQ(again.levelManager->playerController->playerBody->GetInChildren<CarouselItem>()->itemName, "Manta");
+}
+
+TEST(EaseTypeTest, CurvesPassTheirKnownPoints) {
+    struct Case {
+        float (*ease)(float);
+        float time, expected;
+    };
+    const Case cases[] = {{&EaseType::EaseInOutQuad, 0.5f, 0.5f},
+                          {&EaseType::EaseInOutQuad, 0.25f, 0.125f},
+                          {&EaseType::EaseOutQuart, 2, 1},
+                          {&EaseType::LinearTween, 2, 2},
+                          {&EaseType::EaseOutQuad, 0.5f, 0.75f},
+                          {&EaseType::EaseInExpo, 0, 1 / 1024.f},
+                          {&EaseType::EaseOutExpo, 1, 1 - 1 / 1024.f},
+                          {&EaseType::EaseOutSine, 1 / 3.f, 0.5f},
+                          {&EaseType::EaseInCirc, 0.6f, 0.2f},
+                          {&EaseType::EaseInOutCirc, 1, 1}};
+    for (const auto& [ease, time, expected] : cases) EXPECT_NEAR(ease(time), expected, 1e-5f) << time;
+}
+
+}  // namespace game::arcade::hoverrunner::test

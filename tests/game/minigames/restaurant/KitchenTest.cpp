@@ -1,0 +1,151 @@
+// The shared kitchen, with another cook as a plain client who may send anything.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
+#include "support/Errors.h"
+#include "support/MinigameSession.h"
+
+namespace game::restaurant::kitchen_test {
+
+TEST(KitchenRecordsTest, TextFormsKeepEverything) {
+    Ingredient salmon;
+    salmon.id = "Salmon_ann_3";
+    salmon.voID = "Salmon";
+    salmon.owner = "ann";
+    salmon.x = 1.25f;
+    salmon.y = 0.00001f;
+    salmon.z = -3.5f;
+    salmon.isOnChoppingBoard = true;
+    salmon.ChoppingBoardIndex = 2;
+    salmon.choppingProgress = 1.5f;
+    FoodPlate plate, emptyPlate;
+    plate.id = "Plates_ann_4";
+    plate.owner = "ann";
+    emptyPlate = plate;
+    plate.foodIngredients = {"RiceCooked", "Salmon"};
+
+    const auto copyOf = [](auto p_record) {
+        decltype(p_record) copy;
+        copy.LoadData(p_record.ToString());
+        return copy.ToString();
+    };
+    const std::pair<std::string, std::string> cases[] = {
+        {copyOf(salmon), "Salmon_ann_3,Salmon,ann,0,0,1,2,1.5,1.25,1E-05,-3.5"},
+        {copyOf(plate), "Plates_ann_4,,ann,0,0,0,RiceCooked+Salmon"},
+        {copyOf(emptyPlate), "Plates_ann_4,,ann,0,0,0"},
+    };
+    for (const auto& [copy, text] : cases) EXPECT_EQ(copy, text);
+
+    Ingredient fromTable;
+    fromTable.LoadData(salmon.ToSFSObject());
+    EXPECT_EQ(fromTable.choppingProgress, 1.5f);
+    for (const char* faulty : {"Salmon_ann_3,Salmon,ann,0,0,1,2,1.5,1,2", "Salmon_ann_3,Salmon,ann,yes,0,1,2,1.5,1,2,3", "x,x,x,0,0,0,0,nan,0,0,0"})
+        EXPECT_THROW(Ingredient().LoadData(std::string_view(faulty)), DataError) << faulty;
+}
+
+class KitchenTest : public MinigameSession {
+protected:
+    KitchenTest() {
+        const Shared<MinigameVO> record = GameGateway::GetGame("SushiGame");
+        Launch(*record->LoadGameTemplate(), record);
+        Join(bob);
+    }
+    ~KitchenTest() override { gateway().QuitGame(); }
+
+    static ReceipeController& kitchen() { return *gateway().gameController.As<RestaurantGameController>()->receipeController; }
+    static Ref<KitchenItem> Find(const std::string& p_id) { return kitchen().GetTrackingObject(p_id); }
+    static const Table& variables() { return gateway().currentRoom->variables; }
+
+    static void Send(TestPlayer& p_player, const std::string& p_record) {
+        p_player.client.SendPublicMessage("sync::~~==" + p_record);
+        Deliver(p_player);
+    }
+    static void Spawn(TestPlayer& p_player, const std::string& p_id) { Send(p_player, Text("itm][spawn|1|1|5|Salmon|", p_id, "|0|0||")); }
+    static void Drag(TestPlayer& p_player, const std::string& p_id, bool p_isTaken) {
+        Send(p_player, Text("act][drag||", p_id, "|", int(p_isTaken), "||0||0"));
+    }
+
+    TestPlayer bob{server, "bob"}, carl{server, "carl"};
+};
+
+TEST_F(KitchenTest, PlayersGiveIdsOnlyInTheirOwnName) {
+    const Errors faults;
+    for (const char* id :
+         {"Salmon_ann_7", "Salmon_bob_", "Salmon_bob_0", "Salmon_bob_7|", "Salmon_bob_99999999999", "ingr", "_bob_1", "in:gr_bob_1", "Beef_bob_1"})
+        Spawn(bob, id);
+    EXPECT_TRUE(kitchen().trackingObjects.empty());
+
+    Spawn(bob, "Salmon_bob_41");
+    ASSERT_TRUE(Find("Salmon_bob_41"));
+    Spawn(bob, "Salmon_bob_41");
+    EXPECT_EQ(kitchen().trackingObjects.size(), 1u);
+    EXPECT_EQ(kitchen().GenId("Plates"), "Plates_ann_42") << "ids go on from the highest number in the room";
+}
+
+TEST_F(KitchenTest, TwoWhoTakeOneThingAtOnceAgreeOnWhoHasIt) {
+    Join(carl);
+    Spawn(bob, "Salmon_bob_1");
+    Spawn(bob, "Salmon_bob_2");
+    for (const char* id : {"Salmon_bob_1", "Salmon_bob_2"}) Drag(bob, id, false);
+
+    Drag(bob, "Salmon_bob_1", true);
+    Drag(carl, "Salmon_bob_1", true);
+    Drag(carl, "Salmon_bob_2", true);
+    Drag(bob, "Salmon_bob_2", true);
+    EXPECT_EQ(Find("Salmon_bob_1")->holder, "bob");
+    EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob");
+    Drag(carl, "Salmon_bob_2", false);
+    EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob") << "nobody lets go for another";
+}
+
+TEST_F(KitchenTest, WhatALeaverHeldFallsForTheHostToSee) {
+    Spawn(bob, "Salmon_bob_1");
+    EXPECT_FALSE(Find("Salmon_bob_1")->isLoose());
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    EXPECT_TRUE(Find("Salmon_bob_1")->isLoose());
+    EXPECT_EQ(Find("Salmon_bob_1")->CurrentUsername, "ann");
+}
+
+TEST_F(KitchenTest, TheRoomKeepsTheRecordsOfAllCooks) {
+    kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Tofu", kitchen().GenId("Tofu"));
+    bob.client.SetRoomVariables({{"ingr:Salmon_bob_1", "Salmon_bob_1,Salmon,bob,0,0,0,0,0,1,1,5"}, {"ingr:Beef_bob_2", "no record"}});
+    Deliver(bob);
+    std::set<std::string> kinds;
+    {
+        const Errors faults;
+        for (const Ingredient& record : kitchen().LoadRecords<Ingredient>()) kinds.insert(record.voID);
+    }
+    EXPECT_EQ(kinds, (std::set<std::string>{"Salmon", "Tofu"}));
+
+    bob.client.SetRoomVariables({{"ingr:Tofu_ann_1", {}}});
+    Deliver(bob);
+    EXPECT_FALSE(Find("Tofu_ann_1")) << "what has gone from the room is gone for everybody";
+}
+
+TEST_F(KitchenTest, AChoppedPieceGoesToItsTrayUnlessThatIsFull) {
+    kitchen().MaxFoodTray = 1;
+    const Ref<TraySlot> tray = kitchen().FindTray("Salmon");
+    for (const char* id : {"Salmon_bob_1", "Salmon_bob_2"}) {
+        Spawn(bob, id);
+        Send(bob, Text("act][foodOnChoppingBoard||", id, "|2||0||0"));
+        EXPECT_TRUE(kitchen().choppingBoardSlot[1]->isOccupied);
+        Send(bob, Text("act][chopComplete|Salmon|", id, "|0||0||0"));
+        EXPECT_FALSE(kitchen().choppingBoardSlot[1]->isOccupied);
+        EXPECT_EQ(tray->count(), 1);
+    }
+    EXPECT_FALSE(Find("Salmon_bob_2"));
+
+    Send(bob, "itm][getfromtray|0|1|5|Salmon_bob_1|1|0|0||");
+    EXPECT_EQ(tray->count(), 0);
+    EXPECT_TRUE(tray->CanTake(*Find("Salmon_bob_1")));
+    EXPECT_FALSE(kitchen().FindTray("Beef")->CanTake(*Find("Salmon_bob_1")));
+    EXPECT_FALSE(kitchen().choppingBoardSlot[0]->CanTake(*Find("Salmon_bob_1"))) << "chopped food needs no board";
+}
+
+}  // namespace game::restaurant::kitchen_test
