@@ -70,6 +70,7 @@ static Task TravelTo(std::string p_realm) {
         co_await Retry([&] { Require(bool(me.GetFirstWorld()), "the player's realm has not been created"); });
         room->SetWorldDAO(me.GetFirstWorld());
     }
+    co_await WaitForClouds();  // after a door, say, that a random touch has opened
     WorldRoomManager::SetNextRoom(room);
     WorldRoomManager::LoadNextRoom();
     co_await WaitForClouds();
@@ -78,6 +79,7 @@ static Task TravelTo(std::string p_realm) {
 STEP("travel to $realm", TravelTo)
 
 static Task LaunchGame(std::string p_game) {
+    co_await WaitForClouds();
     if (!GameGateway::SetPlayGame(p_game)) throw std::invalid_argument(Text("There is no minigame ", p_game, "."));
     GameGateway::LoadGame();
     co_await WaitForClouds();

@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "game/core/GameConfig.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSEventId.h"
@@ -46,7 +47,7 @@ void WorldHandlerRoom::SwitchSubRoom(const Shared<WorldSubRoomInfo>& p_room) {
 // ---- To other realms
 
 void WorldHandlerRoom::SwitchWorldRoom(const Shared<WorldRoomVO>& p_room) {
-    if (!p_room) return;
+    if (!p_room || SceneLoader::isLoadingScene()) return;  // the scene that is on its way would not fit another room
     worldController->PrepareSwitchWorldRoom();
     SaveTerrain();
     WorldRoomManager::SetNextRoom(p_room);

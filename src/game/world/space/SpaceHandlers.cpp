@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/core/SceneLoader.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
@@ -58,7 +59,7 @@ void SpaceHandlerRoom::CallDestroy() {
 }
 
 void SpaceHandlerRoom::SwitchWorldRoom(const Shared<WorldRoomVO>& p_room) {
-    if (!p_room) return;
+    if (!p_room || SceneLoader::isLoadingScene()) return;
     worldController->PrepareSwitchWorldRoom();
     WorldRoomManager::SetNextRoom(p_room);
     WorldRoomManager::LoadNextRoom();
