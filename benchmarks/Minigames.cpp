@@ -23,6 +23,8 @@
 #include "game/minigames/goalmatch/soccer/HUDPanel.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkGameController.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/rhythm/band/BandGameController.h"
 #include "game/minigames/rhythm/dj/DJGameController.h"
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
@@ -188,7 +190,10 @@ void MinigameSkyDive(benchmark::State& p_state) {
     auto& jump = StartFullMatch<skydive::SkyDiveGameController>("OrbitalJumpGame", [](skydive::SkyDiveGameController& p_jump) {
         for (int number = 0; const auto& user : p_jump.gatewayHandler->allPlayerSlots) user->playId = ++number;
     });
+    jump.currentCourse->SpawnFullLevelCourse();
     while (jump.mainPlayer->playerState != Player_State::FREE_FALLING) Frame::Run(FRAME_SECONDS);
+    for (int frame = 0; frame < 300; ++frame) Frame::Run(FRAME_SECONDS);
+    if (jump.mainPlayer->totalScore == 0) p_state.SkipWithError("there are no rings");
     MeasureFrames(p_state, [&](int p_frame) {
         constexpr float TOP = 1400, DEPTH = 1000, SPEED = 1;
         const float height = TOP - std::fmod(static_cast<float>(p_frame) * SPEED, DEPTH);
@@ -280,6 +285,29 @@ void MinigameBlockOut(benchmark::State& p_state) {
     MeasureFrames(p_state, playOn);
 }
 BENCHMARK(MinigameBlockOut)->Unit(benchmark::kMillisecond);
+
+// A kitchen in which 120 pieces of salmon lie about. A cook takes one after the other in hand and drops it again.
+void MinigameSushi(benchmark::State& p_state) {
+    auto& kitchen = *StartFullMatch<restaurant::RestaurantGameController>("SushiGame").receipeController;
+    const std::string cook = kitchen.gameController->userName();
+    for (int i = 0; i < 120; ++i) {
+        restaurant::ItemActionDAO piece;
+        piece.user = cook;
+        piece.fname = "Salmon";
+        piece.id = kitchen.GenId("Salmon");
+        piece.xpos = -6 + 0.1f * static_cast<float>(i);
+        piece.ypos = 1.3f;
+        piece.zpos = 4;
+        kitchen.SpawnItem(piece);
+        kitchen.OffDrag();
+    }
+    if (kitchen.trackingObjects.size() != 120) p_state.SkipWithError("the food is missing");
+    MeasureFrames(p_state, [&](int p_frame) {
+        kitchen.OffDrag();
+        kitchen.StartDragObject(*kitchen.trackingObjects[static_cast<std::size_t>(p_frame) % 120]);
+    });
+}
+BENCHMARK(MinigameSushi)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

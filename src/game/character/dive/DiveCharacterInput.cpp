@@ -38,10 +38,15 @@ void DiveCharacterInput::OnFrame() {
     const InputController& input = *InputController::instance;
     const bool isTyping = InputController::isUsingInputText();
     if (!isTyping && (Input::IsDown(KeyCode::E) || IsInputJustPressed(input.GetInputButtonX()))) StartParachute();
-    const InputPressState dive = input.GetInputMainAction();
-    if (dive == InputPressState::JUST_DOWN && !isTyping) DoDive();
-    if (dive == InputPressState::JUST_UP) StopDive();
+    HoldDive(!isTyping && input.GetInputMainActionPress());
     UpdateMoveInput();
+}
+
+// Many press it before they fall.
+void DiveCharacterInput::HoldDive(bool p_isHeld) {
+    if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
+    isHoldingDive = p_isHeld;
+    p_isHeld ? DoDive() : StopDive();
 }
 
 void DiveCharacterInput::UpdateMoveInput() {

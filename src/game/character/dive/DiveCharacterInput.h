@@ -32,9 +32,11 @@ protected:
     bool CheckKeyMoving() override;
 
 private:
+    void HoldDive(bool p_isHeld);
     void UpdateMoveInput();
     void UpdateKeyMovingTarget() override;
 
+    bool isHoldingDive = false;
     bool isStopped = true;  // the motor knows that nobody steers
 };
 

@@ -155,6 +155,12 @@ void Controller::SetAllowInput(bool p_allow) {
     viewControl->mainHUD->object().SetActive(p_allow);
 }
 
+void Controller::PlaceMainPlayer(const std::string& p_area) {
+    SceneObject& player = mainPlayer()->object();
+    player.SetPlace(professionController->GetSpawnPosition(p_area), professionController->GetSpawnArea(p_area)->object().rotation());
+    cameraController->LookCam->JumpBehind(player);
+}
+
 void Controller::OnPlayerSetRole(const std::string& p_userName, const std::string& p_role) {
     const Player player = GetPlayer(p_userName);
     if (!player) return;
@@ -219,8 +225,6 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
 }
 
 // A waiter has gone, and with them what their guest had ordered.
-void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
-    if (IsMe(p_action.target)) orderSystemController->RemovedOrderFromList(p_action.target);
-}
+void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) { orderSystemController->RemovedOrderFromList(p_action.target); }
 
 }  // namespace game::restaurant

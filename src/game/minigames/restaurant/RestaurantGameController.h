@@ -86,6 +86,7 @@ public:
 
     // ---- Roles and input
     void ChooseRoleCustomer() { SetAllowInput(true); }
+    void PlaceMainPlayer(const std::string& p_area);  // somewhere in it, looking as it does
     void ChooseRoleStaff(const std::string& /*p_staffId*/) { SetAllowInput(true); }
     void SetAllowInput(bool p_allow);
     void OnPlayerSetRole(const std::string& p_userName, const std::string& p_role);  // dresses them for it

@@ -115,8 +115,6 @@ Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
     if (p_food.As<IngredientsVO>()) {
         const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
         item->target = &served;
-        item->positionOffset = kind().drinkOffset;
-        item->rotationOffset = {-26.63821f, -10.02307f, -95.54825f};
         item->animHold = AnimHoldId::DRINK;
         p_player->SetHoldItem(item);
     } else {

@@ -12,7 +12,6 @@ const RestaurantKind RestaurantKind::SUSHI{
     .handRange = 3,
     .plateDistance = 0.6f,
     .plateHeight = 1.15f,
-    .drinkOffset = {0.052f, -0.087f, -0.121f},
     .isMoldingShown = true,
 };
 const RestaurantKind RestaurantKind::PIZZA{
@@ -25,7 +24,6 @@ const RestaurantKind RestaurantKind::PIZZA{
     .handRange = 2,
     .plateDistance = 0.7f,
     .plateHeight = 0.98f,
-    .drinkOffset = {0.04116575f, -0.06817075f, -0.09839312f},
     .isMoldingShown = false,
 };
 

@@ -20,7 +20,6 @@ struct RestaurantKind {
 
     float monitorRange, handRange;     // in metres, how far one reaches an order monitor and a raised hand
     float plateDistance, plateHeight;  // where a dish is while it is eaten: ahead of the guest, above the ground
-    Vector3 drinkOffset;               // in the hand
     bool isMoldingShown;               // there is a gesture for it
 
     std::string Sound(std::string_view p_name) const { return std::string(soundPrefix).append(p_name); }

@@ -1,10 +1,15 @@
 // What the arcade games share.
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/data/StoredSettings.h"
+#include "game/core/SoundConfig.h"
+#include "game/core/StorageManager.h"
+#include "game/minigames/arcade/common/ArcadeControls.h"
 #include "game/minigames/arcade/common/ObjectPool.h"
 #include "game/minigames/arcade/common/PausePanelControl.h"
 #include "game/minigames/arcade/common/ScoreManager.h"
+#include "game/minigames/arcade/common/SoundSwitch.h"
 #include "support/DataFolder.h"
 #include "support/Make.h"
 
@@ -102,6 +107,48 @@ TEST_F(ArcadeCommonTest, CoinsAreNeverSpentTwice) {
     EXPECT_FALSE(coins.Spend(1));
     coins.AddCoins(5);
     EXPECT_EQ(coins.Coins(), 5);
+}
+
+TEST_F(ArcadeCommonTest, ASwitchSilencesItsGameAndNoOther) {
+    struct Case {
+        int stored, onValue;
+        bool isAllowed;  // by the player's own settings
+        float volume, afterToggle;
+    };
+    for (const Case& each : {Case{1, 1, true, 1, 0}, {0, 1, true, 0, 1}, {1, 0, true, 0, 1}, {0, 1, false, 0, 0}}) {
+        StorageManager::SetSoundOn(each.isAllowed);
+        StoredSettings::Set("mute", each.stored);
+        auto& button = Make<SoundSwitch>(R"({ "arcade::SoundSwitch": { "key": "mute" } })");
+        button.onValue = each.onValue;
+        button.OnEnable();
+        EXPECT_EQ(Audio::GetVolume(SoundConfig::SFX), each.volume);
+        button.ToggleSound();
+        EXPECT_EQ(Audio::GetVolume(SoundConfig::SFX), each.afterToggle);
+        ClearScene();
+        EXPECT_EQ(Audio::GetVolume(SoundConfig::SFX), each.isAllowed);
+    }
+}
+
+TEST_F(ArcadeCommonTest, SwitchesShowWhatTheyAreFor) {
+    for (const bool isMusic : {false, true}) {
+        auto& button = Make<SoundSwitch>(R"({ "use": "UI/Arcade/SoundSwitch", "key": "switch" })");
+        button.isMusic = isMusic;
+        std::string last;
+        for (int i = 0; i < 2; ++i) {
+            button.ToggleSound();
+            const std::string shown = button.icon->spriteName;
+            EXPECT_TRUE(Sprite::IsKnown(shown)) << shown;
+            EXPECT_NE(shown, last);
+            last = shown;
+        }
+    }
+}
+
+TEST_F(ArcadeCommonTest, TheStickLeansWhereItIsPushed) {
+    using Direction = ArcadeGameJoystick::JOYSTICK_DIRECTION;
+    const std::pair<float, Direction> cases[] = {{0, Direction::LEFT}, {45, Direction::DOWN_LEFT}, {112, Direction::DOWN},   {180, Direction::RIGHT},
+                                                 {270, Direction::UP}, {350, Direction::LEFT},     {-45, Direction::UP_LEFT}};
+    for (const auto& [angle, expected] : cases) EXPECT_EQ(ArcadeGameJoystick::GetDirectionOnAngle(angle), expected) << angle;
 }
 
 }  // namespace game::arcade::common_test

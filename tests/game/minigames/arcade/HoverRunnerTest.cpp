@@ -3,6 +3,7 @@
 
 #include "engine/maths/Random.h"
 #include "engine/physics/Physics.h"
+#include "game/minigames/arcade/hoverrunner/EaseType.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "support/ArcadeGame.h"
 
@@ -124,6 +125,24 @@ TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {
 
     auto& again = Launch<RiderIvuduGameController>("RiderIvuduGame");
     EXPECT_EQ(again.levelManager->playerController->playerBody->GetInChildren<CarouselItem>()->itemName, "Manta");
+}
+
+TEST(EaseTypeTest, CurvesPassTheirKnownPoints) {
+    struct Case {
+        float (*ease)(float);
+        float time, expected;
+    };
+    const Case cases[] = {{&EaseType::EaseInOutQuad, 0.5f, 0.5f},
+                          {&EaseType::EaseInOutQuad, 0.25f, 0.125f},
+                          {&EaseType::EaseOutQuart, 2, 1},
+                          {&EaseType::LinearTween, 2, 2},
+                          {&EaseType::EaseOutQuad, 0.5f, 0.75f},
+                          {&EaseType::EaseInExpo, 0, 1 / 1024.f},
+                          {&EaseType::EaseOutExpo, 1, 1 - 1 / 1024.f},
+                          {&EaseType::EaseOutSine, 1 / 3.f, 0.5f},
+                          {&EaseType::EaseInCirc, 0.6f, 0.2f},
+                          {&EaseType::EaseInOutCirc, 1, 1}};
+    for (const auto& [ease, time, expected] : cases) EXPECT_NEAR(ease(time), expected, 1e-5f) << time;
 }
 
 }  // namespace game::arcade::hoverrunner::test

@@ -41,6 +41,11 @@ void RiderIvuduGameController::ScreenReady() {
     Audio::PlayMusic("Detour");
 }
 
+void RiderIvuduGameController::ShowQuitPanel() {
+    if (shipSelectionUI->object().isActive()) HideShipSelectUI();
+    else Parent::ShowQuitPanel();
+}
+
 void RiderIvuduGameController::GameReadyToStart() {
     Parent::GameReadyToStart();
     viewControl->ShowPlayPanel();

@@ -38,6 +38,7 @@ public:
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
+    void ShowQuitPanel() override;
     void ShowShipSelectUI() { shipSelectionUI->object().SetActive(true); }
     void HideShipSelectUI() { shipSelectionUI->object().SetActive(false); }
 

@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "game/minigames/arcade/hoverrunner/EaseType.h"
 
 namespace game::arcade::hoverrunner {
 
@@ -32,7 +33,7 @@ void RiderIvuduObstacle::OnFrame() {
     const float part = std::min(passed / handlingTime, 1.f);
     switch (obstacleType) {
         case Obstacle_Type::BOXES: Sink(); break;
-        case Obstacle_Type::PYRAMID: object().SetLocalScale({1, 1 - std::pow(1 - part, 4.f), 1}); break;
+        case Obstacle_Type::PYRAMID: object().SetLocalScale({1, EaseType::EaseOutQuart(part), 1}); break;
         case Obstacle_Type::SPINDLE:
         case Obstacle_Type::BOMB: {
             constexpr float DEGREES_PER_SECOND = 120;

@@ -139,6 +139,7 @@ void Game::LoadMainPlayerEquipment() {
 
 Routine Game::StartSequence() {
     co_await Seconds(2);
+    if (isGameOver) co_return;
     view().mobileControlsPanel->Show();
     co_await Seconds(0.75f);
     StartGameCountDown();
@@ -226,7 +227,7 @@ bool Game::CheckIfAllGameOver() const {
 }
 
 void Game::OnPlayerLeft(SkyDivePlayerController&) {
-    if (!isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
+    if (isStarted && !isGameOver && (remotePlayers.empty() || CheckIfAllGameOver())) CompleteGame();
 }
 
 void Game::CompleteGame() {

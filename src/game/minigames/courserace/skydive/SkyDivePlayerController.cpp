@@ -33,7 +33,6 @@ Ref<DiveCharacterInput> Diver::AddInput() { return &object().Add<SkyDivePlayerIn
 // ---- On the platform
 
 void Diver::SetPlayerPlatform(SkyDivePlatformSlot& p_slot) {
-    assignedPlatform = &p_slot;
     object().SetPosition(p_slot.platform_StartPos->position());
     progressStartPos = p_slot.platform_EndPos;
     motor().platform_StartPos = p_slot.platform_StartPos;
@@ -233,6 +232,7 @@ void Diver::Activate_HazardEffect(Hazard_ID p_hazard) {
 
 void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     EndPowerUp();
+    EndHazard();
     powerUpInEffect = p_powerUp.powerUpName;
     powerUpTimer = p_powerUp.effectDuration;
     if (powerUpInEffect == PowerUp_Name::SLOWDOWN) motor().fallFactor = p_powerUp.modValue;

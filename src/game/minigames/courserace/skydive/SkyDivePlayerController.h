@@ -40,7 +40,6 @@ public:
     float totalScore = 0, landingScore = 0;
     int ringCount = 0, gemCount = 0;
     std::vector<Shared<SkyDivePowerUpVO>> powerUps;
-    Ref<SkyDivePlatformSlot> assignedPlatform;
 
     SkyDiveCharacterController& gear() const;
     SkyDiveCharacterLocomotion& motor() const;

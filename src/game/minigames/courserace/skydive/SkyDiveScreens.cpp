@@ -46,6 +46,7 @@ void SkyDivePlayPanel::ShowPowerUp(const std::vector<Shared<SkyDivePowerUpVO>>& 
     const auto shown = std::ranges::find_if(p_powerUps, [&](const auto& p_powerUp) { return p_powerUp->powerUpName == p_name; });
     if (shown == p_powerUps.end()) return;
     lblPowerUp->text = (*shown)->displayName;
+    lblPowerUpHint->text = (*shown)->description;
     powerUpNote->SetActive(false);  // so that it pops in anew
     powerUpNote->SetActive(true);
     CallLater(SECONDS, Call<&SkyDivePlayPanel::HidePowerUp>(this));

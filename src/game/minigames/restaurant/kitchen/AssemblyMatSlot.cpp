@@ -32,7 +32,11 @@ void AssemblyMatSlot::SendComplete() {
     receipeController->syncGameAction->RiceRollingComplete(item->CurrentUsername, item->id(), count);
 }
 
-void AssemblyMatSlot::ShowProgress(float p_part) { ShowStage(item.As<RiceItem>()->stages, p_part); }
+void AssemblyMatSlot::ShowProgress(float p_part) {
+    const Ref<RiceItem> rice = item.As<RiceItem>();
+    ShowStage(rice->stages, p_part);
+    rice->CameraUIHolderObj->SetActive(false);  // the mat's own display is there
+}
 void AssemblyMatSlot::StartGesture(const std::string& p_worker) {
     receipeController->StartGesture(p_worker, &RestaurantGameController::SetAnimMold, posObj);
 }
@@ -82,6 +86,7 @@ void ReceipeController::SyncActionRollingComplete(GameActionDAO& p_action) {
     mat->Clear();
     rice->isRolled = true;
     rice->SetFoodStatus();
+    rice->ShowState();
     FindTray("RiceCooked")->Store(*rice);
     if (IsMe(p_action.user)) SaveItem(*rice);
 }

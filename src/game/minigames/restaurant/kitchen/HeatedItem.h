@@ -21,7 +21,7 @@ public:
 
     // They change with the heat. The colors come on top of their own, which is that of well cooked food.
     std::vector<Ref<SurfaceRenderer>> surfaces;
-    Color rawColor, burntColor{0.24f, 0.18f, 0.15f};
+    Color rawColor, burntColor{0.38f, 0.28f, 0.22f};
 
     float cookingTime = 5;     // seconds
     Ref<HeatingSlot> station;  // in which it lies

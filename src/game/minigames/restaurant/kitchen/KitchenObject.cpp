@@ -58,8 +58,7 @@ void KitchenItem::Tap(const Vector3& p_at) {
 }
 
 void KitchenItem::OnContactBegin(SceneObject& p_other) {
-    const auto player = p_other.Get<RestaurantPlayerController>();
-    if (player && receipeController->IsMe(CurrentUsername)) receipeController->syncGameAction->EatOrder(player->userName(), id());
+    if (receipeController->IsMe(CurrentUsername)) receipeController->Serve(*this, p_other);
     OnContactStay(p_other);
 }
 

@@ -26,6 +26,7 @@ template <class Record> void ReceipeController::RestoreAll() {
 
 // The items come first, so that the stations find what lies in them.
 void ReceipeController::LoadMultiplayerData() {
+    if (!gatewayHandler->currentRoom) return;  // it is played without a server
     RestoreAll<Ingredient>();
     RestoreAll<Rice>();
     RestoreAll<FoodPlate>();

@@ -78,6 +78,9 @@ void ReceipeController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syn
     map(Channel::ACTION_OVENBURNING, Call<&ReceipeController::SyncActionOvenBurning>(this), ActionSender::HOST);
     map(Channel::ACTION_OVENBURNINGOFF, Call<&ReceipeController::SyncActionOvenBurningOff>(this));
     map(Channel::ACTION_POTBURNINGOFF, Call<&ReceipeController::SyncActionPotBurningOff>(this));
+
+    map(Channel::ACTION_EATORDER, Call<&ReceipeController::SyncActionEatOrder>(this));
+    map(Channel::ACTION_MONITORPRESS, Call<&ReceipeController::SyncActionMonitorPress>(this), ActionSender::NAMED_PLAYER);
 }
 
 FoodMenuController& ReceipeController::foodMenu() const { return *gameController->foodMenu; }
@@ -108,6 +111,8 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 
 // ---- Items
 
+bool ReceipeController::isFull() const { return trackingObjects.size() >= MAX_ITEMS; }
+
 Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) const {
     for (KitchenItem& item : LiveList(trackingObjects))
         if (item.id() == p_id) return &item;
@@ -117,18 +122,19 @@ Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) con
 KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
     CheckId(p_id, p_maker);
     if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
-    if (trackingObjects.size() >= MAX_ITEMS) throw DataError("the kitchen is full");
+    if (isFull()) throw DataError("the kitchen is full");
 
     SceneObject& made = Templates::Find(p_template)->Instantiate(p_at, {}, object());
     made.name = p_id;
     KitchenItem& item = *made.Get<KitchenItem>();
-    item.owner = item.CurrentUsername = p_maker;
+    item.owner = p_maker;
     trackingObjects.push_back(&item);
     indexTracker = std::max(indexTracker, GetLastNumber(p_id));
 
     SFSSyncObjectRVTransform& sync = *SFSSyncObjectRVTransform::Sync(&made, p_id, false, true, SFSSyncMode::INTERPOLATION);
     sync.isServerOwner = true;
     sync.isSyncRot = sync.isSyncScale = sync.isSyncTarget = sync.isForceSyncTime = false;
+    SetPublisher(item, p_maker);
     return item;
 }
 
@@ -211,7 +217,7 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     SetPublisher(*item, p_action.user);
     if (getTarget == item) SetTarget(nullptr);
     item->Drop();
-    ShowFloating(*item, false);
+    NanobotsAnim(*item, false);
 }
 
 void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
@@ -226,12 +232,12 @@ void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userNam
     SetPublisher(p_item, p_userName);
     p_item.holder = p_userName;
     p_item.Float();
-    ShowFloating(p_item, true);
+    NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);
 }
 
-void ReceipeController::ShowFloating(KitchenItem& p_item, bool p_isOn) {
+void ReceipeController::NanobotsAnim(KitchenItem& p_item, bool p_isOn) {
     static constexpr const char* NAME = "FLOATING";
     Ref<SceneObject> effect = p_item.object().FindBelow(NAME);
     if (!effect && p_isOn) {
@@ -265,15 +271,22 @@ void ReceipeController::OnFrame() {
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;
     if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // an extinguisher takes both hands
-    if (getTarget && input.raycastHitCollider)
-        getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+    if (!getTarget || !input.raycastHitCollider) return;
+    getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+    Serve(*getTarget, input.raycastHitCollider->object());
+}
+
+// The player's own body and those of others are not in the way.
+Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
+    static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
+    const InputController& input = *gameController->inputController;
+    p_hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
+    return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
 }
 
 void ReceipeController::Touch() {
-    static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
-    const InputController& input = *gameController->inputController;
-    const Hit hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
-    const Ref<KitchenObject> touched = hit ? hit.collider->object().GetInParents<KitchenObject>() : nullptr;
+    Hit hit;
+    const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     const Ref<KitchenItem> item = touched.As<KitchenItem>();
     if (item && item->CanPickUp()) StartDragObject(*item);
     else if (touched) touched->Tap(hit.point);

@@ -56,7 +56,7 @@ private:
     float endTime = 0;  // in real time
 };
 
-// A dish on the kitchen's order board, with what it is made of.
+// A dish among those that the staff see as ordered, with what it is made of.
 class OrderItem : public OrderTimer {
     EXPOSE(OrderItem, OrderTimer, food, ingredients, number)
 public:

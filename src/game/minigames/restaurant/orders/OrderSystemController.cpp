@@ -11,6 +11,7 @@
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/net/SFSManager.h"
 
 namespace game::restaurant {
@@ -40,15 +41,19 @@ void OrderSystemController::SetController(const Ref<GameGatewayHandler>& p_gatew
 void OrderSystemController::SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction) {
     using Channel = RestaurantSyncGameAction;
     syncGameAction = p_syncGameAction;
-    syncGameAction->MapActionProcess(Channel::ACTION_STARTORDER, Call<&OrderSystemController::SyncActionStartOrder>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_OPENDIALOGUE, Call<&OrderSystemController::SyncActionStartOrderDialogue>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_OPENMENU, Call<&OrderSystemController::SyncActionShowMenu>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SENDLISTTOSTAFF, Call<&OrderSystemController::SyncActionSendListToStaff>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SENDORDERSTAFF, Call<&OrderSystemController::SyncActionSendOrderToStaff>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_DESTROYLISTONHEAD, Call<&OrderSystemController::SyncActionDestroyOrderUIHandler>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_ORDERMENU, Call<&OrderSystemController::SyncActionOrderMenu>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_SHOWWAITINGORDER, Call<&OrderSystemController::SyncActionOrderWaiting>(this));
-    syncGameAction->MapActionProcess(Channel::ACTION_REMOVEDPLAYERORDER, Call<&OrderSystemController::SyncActionRemovePlayerOrderOnExit>(this));
+    const auto map = [this](const char* p_action, RestaurantSyncGameAction::ActionProcess p_process,
+                            ActionSender p_sender = ActionSender::NAMED_PLAYER) {
+        syncGameAction->MapActionProcess(p_action, std::move(p_process), p_sender);
+    };
+    map(Channel::ACTION_STARTORDER, Call<&OrderSystemController::SyncActionStartOrder>(this));
+    map(Channel::ACTION_OPENDIALOGUE, Call<&OrderSystemController::SyncActionStartOrderDialogue>(this));
+    map(Channel::ACTION_OPENMENU, Call<&OrderSystemController::SyncActionShowMenu>(this));
+    map(Channel::ACTION_SENDLISTTOSTAFF, Call<&OrderSystemController::SyncActionSendListToStaff>(this));
+    map(Channel::ACTION_SENDORDERSTAFF, Call<&OrderSystemController::SyncActionSendOrderToStaff>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_DESTROYLISTONHEAD, Call<&OrderSystemController::SyncActionDestroyOrderUIHandler>(this));
+    map(Channel::ACTION_ORDERMENU, Call<&OrderSystemController::SyncActionOrderMenu>(this), ActionSender::PLAYER);
+    map(Channel::ACTION_SHOWWAITINGORDER, Call<&OrderSystemController::SyncActionOrderWaiting>(this));
+    map(Channel::ACTION_REMOVEDPLAYERORDER, Call<&OrderSystemController::SyncActionRemovePlayerOrderOnExit>(this), ActionSender::PLAYER);
 }
 
 bool OrderSystemController::IsMe(const std::string& p_userName) const { return gameController->IsMe(p_userName); }
@@ -75,8 +80,9 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
 
 template <class T> bool OrderSystemController::RemoveFrom(const std::string& p_userName) const {
     const Ref<T> display = FindOver<T>(p_userName);
-    if (display) display->object().DestroyNow();
-    return bool(display);
+    if (!display) return false;
+    display->object().DestroyNow();
+    return true;
 }
 
 // ---- A guest raises a hand, and a waiter greets them
@@ -89,14 +95,12 @@ bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer
 bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer) const { return bool(FindOver<OrderWaiting>(p_customer)); }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
-    if (CheckOrderList(p_customer)) return;
+    if (!gameController->GetStaffName().empty()) return;
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
-void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
-    if (p_action.user == p_action.target) LoadPlayerOrderHand(p_action.target);
-}
+void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) { LoadPlayerOrderHand(p_action.target); }
 
 void OrderSystemController::LoadPlayerOrderHand(const std::string& p_customer) {
     constexpr float HEIGHT = 1.3f;
@@ -119,10 +123,11 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
 }
 
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
-    if (p_action.user != p_action.target) return;
     if (IsMe(p_action.target)) {
         customerName = p_action.name;
         gameController->ShowGreetingDialogue(customerName);
+    } else if (p_action.name == customerName && p_action.target < gameController->userName()) {
+        LeaveGuest();  // of two waiters who greet at once, all agree on the same one
     }
     if (IsMe(p_action.name)) gameController->viewControl->mainHUD->staffName() = p_action.target;
     RemoveOrderHand(p_action.name);
@@ -133,8 +138,9 @@ void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
-    const bool isOrderSent = CheckOrderList(p_action.name);
-    if (p_action.user == p_action.target && !isOrderSent) gameController->ShowMenu(p_action.target, p_action.name);
+    if (!CheckOrderList(p_action.name)) return gameController->ShowMenu(p_action.target, p_action.name);
+    gameController->viewControl->mainHUD->staffName() = p_action.target;
+    SendActionSendListToStaff(p_action.target, p_action.name);  // it was paid for when another waiter had to go
 }
 
 // ---- The list goes from the guest to the waiter, and on to the kitchen
@@ -145,8 +151,7 @@ void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff
 }
 
 void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
-    const bool isForMe = IsMe(p_action.otherTarget) && p_action.user == p_action.target && p_action.target == customerName;
-    if (!isForMe || !foodMenu->Find(p_action.name)) return;
+    if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name)) return;
     orderList.push_back({p_action.name, p_action.target, p_action.type});
     if (FromText<int>(p_action.foodData) == static_cast<int>(orderList.size()))
         syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
@@ -184,9 +189,7 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     customerName.clear();
 }
 
-void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_action) {
-    if (p_action.user == p_action.target) RemoveFrom<OrderMenuUIHandler>(p_action.target);
-}
+void OrderSystemController::SyncActionDestroyOrderUIHandler(GameActionDAO& p_action) { RemoveFrom<OrderMenuUIHandler>(p_action.target); }
 
 // ---- What is pending
 
@@ -223,9 +226,7 @@ bool OrderSystemController::InputOrder(const OrderData& p_order) {
     return true;
 }
 
-void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) {
-    if (p_action.user == p_action.target) OnOrderWaiting(p_action.target, p_action.type, p_action.serverTime);
-}
+void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { OnOrderWaiting(p_action.target, p_action.type, p_action.serverTime); }
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
@@ -281,17 +282,27 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
     RemoveFrom<OrderWaiting>(p_customer);
     RemoveOrderHand(p_customer);
 
-    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) {  // the local waiter's, or the waiter
-        customerName.clear();
+    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) LeaveGuest();
+    if (IsMe(p_customer)) {
         orderList.clear();
-        gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
-        syncGameAction->DestroyListOnHead(gameController->userName());
-    }
-    if (IsMe(p_customer) || gameController->GetStaffName() == p_customer) {  // the local guest, or their waiter
-        orderList.clear();
-        gameController->HideMenu(gameController->userName());
+        gameController->HideMenu(p_customer);
+    } else if (gameController->GetStaffName() == p_customer) {
+        LoseWaiter();
     }
     if (IsMe(p_customer)) SaveOrders(p_customer);
+}
+
+void OrderSystemController::LeaveGuest() {
+    customerName.clear();
+    orderList.clear();
+    gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
+    syncGameAction->DestroyListOnHead(gameController->userName());
+}
+
+void OrderSystemController::LoseWaiter() {
+    const bool isPaid = !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+    gameController->HideMenu(gameController->userName());
+    if (!isPaid) orderList.clear();
 }
 
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {

@@ -7,6 +7,7 @@
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
 
 namespace game::restaurant {
 
@@ -47,6 +48,12 @@ void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
 
 // ---- Serving
 
+void ReceipeController::Serve(const KitchenItem& p_item, const SceneObject& p_touched) {
+    const auto guest = p_touched.GetInParents<RestaurantPlayerController>();
+    if (guest && gameController->orderSystemController->IsThisYourFood(p_item.dishName(), guest->userName()))
+        syncGameAction->EatOrder(guest->userName(), p_item.id());
+}
+
 void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
     const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);
     const Ref<KitchenItem> item = GetTrackingObject(p_action.name);
@@ -65,13 +72,22 @@ void TrashItem::Take(KitchenItem& p_item) {
 
 // ---- The conveyor belt
 
+// Dishes queue up at the end.
+bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
+    constexpr float GAP = 0.42f;  // metres
+    const auto wayOf = [this](const SceneObject& p_other) { return (endpoint->position() - p_other.position()).flat().length(); };
+    return std::any_of(objects.begin(), objects.end(), [&](const Ref<SceneObject>& p_other) {
+        return p_other && wayOf(*p_other) < wayOf(p_object) && Distance(p_other->position(), p_object.position()) < GAP;
+    });
+}
+
 void ConveyorBelt::OnContactStay(SceneObject& p_other) {
     const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
     if (!item || !item->isLoose()) return;
-    const Vector3 way = endpoint->position() - p_other.position();
-    const float step = speed * Clock::delta();
-    p_other.SetPosition(way.length() <= step ? endpoint->position() : p_other.position() + way.normalized() * step);
     if (std::find(objects.begin(), objects.end(), Ref<SceneObject>(&p_other)) == objects.end()) objects.push_back(&p_other);
+    const Vector3 way = (endpoint->position() - p_other.position()).flat();
+    const float step = speed * Clock::delta();
+    if (way.length() > step && !IsBlocked(p_other)) p_other.SetPosition(p_other.position() + way.normalized() * step);
 }
 
 void ConveyorBelt::OnContactEnd(SceneObject& p_other) { std::erase(objects, Ref<SceneObject>(&p_other)); }

@@ -55,6 +55,8 @@ public:
     void OnFrame() override;
 
 private:
+    bool IsBlocked(const SceneObject& p_object) const;
+
     Ref<Sound> audio;
 };
 

@@ -13,7 +13,12 @@ namespace game::restaurant {
 
 REGISTER(NextStepPanel)
 
-void NextStepPanel::OnFrame() {
+void NextStepPanel::OnStart() {
+    constexpr float INTERVAL = 0.2f;  // seconds
+    CallRepeatedly(0, INTERVAL, Call<&NextStepPanel::ShowNextStep>(this));
+}
+
+void NextStepPanel::ShowNextStep() {
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(mayOrder());
     orderBoard->SetActive(isStaff());
@@ -32,8 +37,7 @@ bool NextStepPanel::mayOrder() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
-    return game.CheckIfSitting() && hud->GetStaffName().empty() && !orders.CheckOrderList(me) && !orders.CheckIfAlreadyOrdering(me) &&
-           !orders.CheckIfAlreadyWaiting(me);
+    return game.CheckIfSitting() && hud->GetStaffName().empty() && !orders.CheckIfAlreadyOrdering(me) && !orders.CheckIfAlreadyWaiting(me);
 }
 
 std::string NextStepPanel::FindNextStep() const {
@@ -58,7 +62,7 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
-    if (!orders.orderList.empty()) return "Take the order to a monitor in the kitchen and tap it";
+    if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
 
     const ProfessionController& staff = *game.professionController;
@@ -68,9 +72,9 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
-    if (isWaiter && isCalled) return "A guest has raised a hand: go there and tap it";
+    if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
     if (orders.PlayerOrders.empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
-    return isWaiter ? "Bring each dish to the guest who has ordered it" : "Cook what has been ordered";
+    return isWaiter ? "Bring each dish to whoever has ordered it" : "Cook what has been ordered";
 }
 
 }  // namespace game::restaurant

@@ -20,9 +20,10 @@ public:
 
     void OnUIClickOrderHand();
 
-    void OnFrame() override;
+    void OnStart() override;
 
 private:
+    void ShowNextStep();
     bool isStaff() const;
     bool mayOrder() const;
     std::string FindNextStep() const;

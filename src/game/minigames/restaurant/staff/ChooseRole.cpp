@@ -56,7 +56,7 @@ void ChooseStaffRole::ShowPosition(std::string_view p_position) {
     rolePositionName = p_position;
     label->text = rolePositionName;
     hint->text = isWaiter ? "Greet guests who raise a hand, take their orders to the kitchen and bring them their food."
-                          : "Cook what the order board shows. Take food off the heat before it burns!";
+                          : "Cook what guests have ordered. Take food off the heat before it burns!";
     gameController->cameraController->ShowFrom(isWaiter ? professions.cameraStaffDinningViewPos : professions.cameraStaffKitchenViewPos);
 }
 
@@ -72,8 +72,7 @@ void ChooseStaffRole::OnSelectStaffRole() {
     const bool hasPlace = professions.HasPlaceFor(rolePositionName) && !professions.isFull();
     if (hasPlace) {
         const bool isWaiter = rolePositionName == ProfessionController::WAITER;
-        gameController->mainPlayer()->object().SetPosition(
-            professions.GetSpawnPosition(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA));
+        gameController->PlaceMainPlayer(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA);
         professions.SetStaffRolePosition(gameController->userName(), rolePositionName);
         gameController->ChooseRoleStaff(rolePositionName);
         gameController->restrictionObj->SetActive(false);

@@ -101,10 +101,12 @@ std::string ProfessionController::GetRoleName(const std::string& p_userName) con
 
 bool ProfessionController::isPlayerStaff(const std::string& p_userName) const { return FindIn(Staff, p_userName) != Staff.end(); }
 
-Vector3 ProfessionController::GetSpawnPosition(const std::string& p_area) const {
+Ref<Collider> ProfessionController::GetSpawnArea(const std::string& p_name) const {
     for (const Ref<Collider>& area : spawnPositions)
-        if (area && area->object().name == p_area) return WorldHelper::GetWorldRandomInside(*area);
-    return WorldHelper::GetWorldRandomInside(*defaultPosition);
+        if (area && area->object().name == p_name) return area;
+    return defaultPosition;
 }
+
+Vector3 ProfessionController::GetSpawnPosition(const std::string& p_area) const { return WorldHelper::GetWorldRandomInside(*GetSpawnArea(p_area)); }
 
 }  // namespace game::restaurant

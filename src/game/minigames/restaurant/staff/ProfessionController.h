@@ -50,6 +50,7 @@ public:
     bool isFull() const { return int(Staff.size()) >= TotalMaxStaff; }
 
     const std::vector<Ref<SceneObject>>& GetCustomerPositions() const { return customerPositions; }
+    Ref<Collider> GetSpawnArea(const std::string& p_name) const;     // the default one, if there is none of that name
     Vector3 GetSpawnPosition(const std::string& p_area = "") const;  // a random point in it, or in the default area
 
 private:

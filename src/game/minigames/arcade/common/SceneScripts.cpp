@@ -1,0 +1,31 @@
+#include "game/minigames/arcade/common/SceneScripts.h"
+
+#include "engine/Application.h"
+#include "engine/input/Input.h"
+#include "engine/input/Window.h"
+#include "engine/object/Register.h"
+
+namespace game::arcade {
+
+REGISTER(OldschoolColorRotator)
+REGISTER(MouseCursorHider)
+REGISTER(ApplicationQuitter)
+
+void OldschoolColorRotator::OnFrame() {
+    static constexpr int COLORS[] = {0xFFFFFF, 0x808080, 0xFF0000, 0x00FF00, 0x0000FF, 0x800000, 0x008000,
+                                     0x000080, 0xFF00FF, 0x00FFFF, 0xFFFF00, 0x800080, 0x008080, 0x808000};
+    nextTime -= Clock::delta();
+    if (!ColorLabel || nextTime > 0) return;
+    nextTime = RotateTimeDelay;
+    ColorLabel->color = Color::FromRGB(COLORS[currentColorIndex]);
+    currentColorIndex = (currentColorIndex + 1) % std::size(COLORS);
+}
+
+void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
+void MouseCursorHider::OnDestroy() { Window::SetCursorVisible(true); }
+
+void ApplicationQuitter::OnFrame() {
+    if ((AllowEscapeToQuit && Input::IsDown(KeyCode::ESCAPE)) || Input::RawAxis(QuitAxisName) != 0) Application::Quit();
+}
+
+}  // namespace game::arcade

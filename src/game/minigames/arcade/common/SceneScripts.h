@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/Engine.h"
+
+namespace game::arcade {
+
+// Lets a label run through fourteen colors. More than three changes a second are hard on the eyes.
+class OldschoolColorRotator : public Component {
+    EXPOSE(OldschoolColorRotator, Component, ColorLabel, RotateTimeDelay)
+public:
+    Ref<Label> ColorLabel;
+    float RotateTimeDelay = 0.05f;  // seconds
+
+    void OnFrame() override;
+
+private:
+    std::size_t currentColorIndex = 0;
+    float nextTime = 0;
+};
+
+// Hides the mouse's pointer as long as it is there.
+class MouseCursorHider : public Component {
+    EXPOSE(MouseCursorHider, Component)
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+};
+
+// Lets a key end the whole program. For scenes that run on their own.
+class ApplicationQuitter : public Component {
+    EXPOSE(ApplicationQuitter, Component, AllowEscapeToQuit, QuitAxisName)
+public:
+    bool AllowEscapeToQuit = false;
+    std::string QuitAxisName = "Exit";
+
+    void OnFrame() override;
+};
+
+}  // namespace game::arcade
