@@ -46,6 +46,20 @@ TEST_F(SpaceFighterTest, AKillPaysTheStartingHealthOnceHoweverManyShotsHit) {
     EXPECT_FALSE(enemy);
 }
 
+TEST_F(SpaceFighterTest, NobodyIsHitByTheirOwnSide) {
+    game.player->enabled = false;
+    const auto enemy = AddEnemy({8, 5, 0}, 20);
+    for (const Vector3& place : {enemy->object().position(), game.player->object().position()}) {
+        const bool isOwn = place.x == 0;
+        SceneObject& shot = game.object().FindBelow(isOwn ? "PlayerShot" : "EnemyShot")->Instantiate(place, {}, game.object());
+        shot.SetActive(true);
+    }
+    RunFrames(3, 0.02f);
+    EXPECT_EQ(game.player->currentHealth, 100);
+    ASSERT_TRUE(enemy);
+    EXPECT_EQ(enemy->myHealth, 20);
+}
+
 TEST_F(SpaceFighterTest, EnemiesAreOutOfReachUntilTheyHaveGrown) {
     SceneObject& enemy = game.enemyPrefab.front()->Instantiate({8, 5, 0}, {}, game.object());
     enemy.SetActive(true);

@@ -264,9 +264,11 @@ TEST_F(BlockOutBoardTest, PowerUpsHelpAndHinder) {
     player.ApplyPowerUpEffect(PowerUp_Name::LIGHTNING);
     player.ApplyPowerUpEffect(PowerUp_Name::FAST_FORWARD);
     EXPECT_FALSE(turnWorks());
+    EXPECT_TRUE(player.board->lightningVFX->isPlaying());
     EXPECT_TRUE(player.currentBlock->isFForwarded);
     player.ApplyPowerUpEffect(PowerUp_Name::SHIELD);
     EXPECT_TRUE(turnWorks()) << "a shield ends attacks";
+    EXPECT_FALSE(player.board->lightningVFX->isPlaying());
     EXPECT_FALSE(player.currentBlock->isFForwarded);
     player.ApplyPowerUpEffect(PowerUp_Name::LIGHTNING);
     player.ApplyPowerUpEffect(PowerUp_Name::FAST_FORWARD);

@@ -3,8 +3,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "game/character/input/InputController.h"
+#include "game/core/LayerHelper.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterEnemyController.h"
 
 namespace game::arcade::spacefighter {
@@ -15,6 +17,8 @@ void SpaceFighterGameController::Init(GameGatewayHandler& p_handler, const Share
     Parent::Init(p_handler, p_game);
     player->OnGameOver = Call<&SpaceFighterGameController::OnCompleteGame>(this);
     player->OnHealthUpdate = Call<&SpaceFighterPlayPanel::SetHealth>(&playPanel());
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_BULLET);  // nobody is hit by their own side
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_OBJECT);
 }
 
 void SpaceFighterGameController::ScreenReady() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/render/ParticleSystem.h"
+#include "game/Engine.h"
 #include "game/minigames/courserace/blockout/BlockOutTypes.h"
 #include "game/minigames/framework/BlockField.h"
 

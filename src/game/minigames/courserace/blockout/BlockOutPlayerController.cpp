@@ -298,10 +298,13 @@ void Controller::OnSetGameOverState(Player_State p_state) {
 void Controller::GameOver() {
     isGameOver = true;
     if (playerInput) playerInput->DisableInput();
-    CancelCall(Call<&Controller::ReadySpawnBlock>(this));
+    CancelCalls();
+    if (isShielded) TurnOffShield();
+    TurnOffShock();
+    TurnOffForward();
     for (Ref<BlockOutBlock>* piece : {&currentBlock, &nextBlock})
         if (const auto gone = std::exchange(*piece, nullptr)) gone->object().Destroy();
-    if (board) board->ShowDanger(false);
+    board->ShowDanger(false);
 }
 
 void Controller::SetFinalLinesAndScore_Remote(int p_lines, int p_score) {

@@ -103,7 +103,7 @@ public:
     void OnSetBlock(const BlockMatrix& p_shape, int p_x, int p_y);
     void OnSetGameOverState(Player_State p_state);
 
-    void GameOver();  // nothing falls any more; what has landed stays
+    void GameOver();  // nothing falls any more, and all effects end; what has landed stays
     void UpdatePlayerIsLosing(bool p_isLosing) { isLosing = p_isLosing; }
     void ManualEmptyPowerMeter();
     void ResetPowerMeter() { powerMeter = 0; }
@@ -120,7 +120,6 @@ private:
     void ShowQueuedBlocks();
     Ref<BlockOutBlock> MakeBlock(int p_index, bool p_isFast = false);  // none if it did not fit, which has ended the game
     void ShowAsPreview(BlockOutBlock& p_piece, const Ref<SceneObject>& p_place);
-    void ShowNextBlock();
     void SwapBlock();
 
     // ---- Landed cells
@@ -141,7 +140,7 @@ private:
     void Effect_Lightning(float p_duration);
     void Effect_FForward(float p_duration);
     void TurnOffShield();
-    void TurnOffShock() { isShocked = false; }
+    void TurnOffShock();
     void TurnOffForward();
     template <auto Method> void Restart(float p_seconds) {
         CancelCall(Call<Method>(this));

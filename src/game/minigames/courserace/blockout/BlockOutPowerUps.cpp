@@ -136,6 +136,11 @@ void Controller::Effect_Lightning(float p_duration) {
     if (isMe()) Audio::Play(BlockOutSoundConfig::USE_ATTACK_LIGHTNING);
 }
 
+void Controller::TurnOffShock() {
+    isShocked = false;
+    board->StopVFX_Lightning();
+}
+
 void Controller::Effect_FForward(float p_duration) {
     if (isShielded) return;
     isFForwarded = true;

@@ -5,6 +5,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/Engine.h"
 #include "game/minigames/courserace/blockout/BlockOutTypes.h"
 
 namespace game::blockout {
