@@ -60,7 +60,8 @@ TEST_F(SplinePathTest, TravellersFollowAPathFromWhereTheyAre) {
         Vector3 after1, after2, after3;  // seconds
     };
     using enum ZWPathTravellerEndpointBehaviors;
-    for (const Case& each : {Case{STOP, false, {6, 5}, {6, 6}, {6, 6}}, Case{STOP, true, {4, 5}, {4, 6}, {4, 6}}, Case{REVERSE, false, {6, 5}, {6, 6}, {6, 5}}}) {
+    for (const Case& each :
+         {Case{STOP, false, {6, 5}, {6, 6}, {6, 6}}, Case{STOP, true, {4, 5}, {4, 6}, {4, 6}}, Case{REVERSE, false, {6, 5}, {6, 6}, {6, 5}}}) {
         auto& traveller = MakeAt("Traveller", {5, 5}).Add<ZWPathTraveller>();
         int ends = 0;
         traveller.EndpointBehavior = each.behavior;
@@ -80,9 +81,7 @@ TEST_F(SplinePathTest, TravellersFollowAPathFromWhereTheyAre) {
 
 class SplineShooterTest : public ArcadeGame {
 protected:
-    SplineShooterTest() : game(Launch<QuorvexGameController>("QuorVexGame")), play(*game.gamePlayLogic) {
-        game.viewControl->EventStartGame();
-    }
+    SplineShooterTest() : game(Launch<QuorvexGameController>("QuorVexGame")), play(*game.gamePlayLogic) { game.viewControl->EventStartGame(); }
 
     static void Wait(float p_seconds) { RunFrames(static_cast<int>(p_seconds * 30), 1 / 30.f); }
     auto enemies() const { return play.EnemiesContainerLogic->object().GetAllInChildren<EnemyLogicController>(); }

@@ -8,8 +8,8 @@ namespace game::arcade::splineshooter {
 class EnemyContainerLogic : public Component {
     EXPOSE(EnemyContainerLogic, Component)
 public:
-    void Reset();                                // above the field
-    void InitContainerValues();                  // for a new formation
+    void Reset();                                  // above the field
+    void InitContainerValues();                    // for a new formation
     void UpdateContainerValues(bool p_speedOnly);  // after losses; without it also how far there is room to the sides
     void ActivateEnemies(int p_wave);
 
@@ -18,7 +18,7 @@ public:
 private:
     void UpdateXPosition();
 
-    float horizontalSpeed = 0.5f;  // units a second
+    float horizontalSpeed = 0.5f;   // units a second
     float horizontalSpeedMult = 1;  // -1 to the left
     float horizontalMinX = -2, horizontalMaxX = 2;
     std::size_t startChildCount = 0;

@@ -33,8 +33,8 @@ public:
     int LifePoints = 1;
     int ScoreValue = 100;
 
-    float MoveDelay = 0;   // seconds in the formation before each flight
-    bool MirrorX = false;  // flies its path with left and right exchanged
+    float MoveDelay = 0;         // seconds in the formation before each flight
+    bool MirrorX = false;        // flies its path with left and right exchanged
     Vector3 startLocalPosition;  // its place in the formation
 
     void BeginLogic(int p_wave);  // until then nothing can hit it

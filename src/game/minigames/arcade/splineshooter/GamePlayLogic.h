@@ -26,7 +26,7 @@ public:
     Ref<SceneObject> PlayerShipsLeftContainer;  // a picture for each ship in reserve
     Ref<Label> WaveText;                        // says which wave comes, and hides itself
     Ref<SceneObject> GameOverText;
-    Ref<SceneObject> Highscore;  // seen after the end, once all enemies have left
+    Ref<SceneObject> Highscore;         // seen after the end, once all enemies have left
     Callback<void(int)> EventGameOver;  // with the score
 
     int score = 0, wave = 1, ship_count = 3;  // the ship in play included

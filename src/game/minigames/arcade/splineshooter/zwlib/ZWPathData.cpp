@@ -89,8 +89,11 @@ void ZWPathSegment::ResetControlPoints(bool p_force) {
 }
 
 static ZWPathSegment MakeLike(const ZWPathSegment& p_other, const Vector3& p_start, const Vector3& p_end) {
-    ZWPathSegment segment{
-        .segmentType = p_other.segmentType, .segmentStartPoint = p_start, .segmentEndPoint = p_end, .segmentSteps = p_other.segmentSteps, .alpha = p_other.alpha};
+    ZWPathSegment segment{.segmentType = p_other.segmentType,
+                          .segmentStartPoint = p_start,
+                          .segmentEndPoint = p_end,
+                          .segmentSteps = p_other.segmentSteps,
+                          .alpha = p_other.alpha};
     segment.ResetControlPoints(true);
     return segment;
 }
@@ -134,8 +137,8 @@ ZWPathSegment& ZWPathData::AddFixedSegment(std::vector<Vector3> p_points, bool p
 }
 
 ZWPathSegment& ZWPathData::AddStraightSegment(const Vector3& p_start, const Vector3& p_end, float p_steps, bool p_toHead) {
-    return AddSegment(
-        {.segmentType = ZWPathSegmentType::STRAIGHT, .segmentStartPoint = p_start, .segmentEndPoint = p_end, .segmentSteps = p_steps}, p_toHead);
+    return AddSegment({.segmentType = ZWPathSegmentType::STRAIGHT, .segmentStartPoint = p_start, .segmentEndPoint = p_end, .segmentSteps = p_steps},
+                      p_toHead);
 }
 
 ZWPathSegment& ZWPathData::AddBezierSegment(const Vector3& p_start, const Vector3& p_end, const Vector3& p_control1, const Vector3& p_control2,

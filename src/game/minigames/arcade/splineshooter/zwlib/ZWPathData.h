@@ -45,8 +45,8 @@ public:
     void UpdateStartPoint(const Vector3& p_point);  // the control point beside it moves along
     void UpdateEndPoint(const Vector3& p_point);
     void SwapEndpoints() { std::swap(segmentStartPoint, segmentEndPoint); }
-    void ResetControlPoints(bool p_force = false);  // beside its ends; of curves only, unless it is forced
-    ZWPathSegment CreateNextFromOther(const Vector3& p_end) const;     // another one of its kind, from its end
+    void ResetControlPoints(bool p_force = false);                    // beside its ends; of curves only, unless it is forced
+    ZWPathSegment CreateNextFromOther(const Vector3& p_end) const;    // another one of its kind, from its end
     ZWPathSegment CreatePrevFromOther(const Vector3& p_start) const;  // likewise, to its start
 };
 
