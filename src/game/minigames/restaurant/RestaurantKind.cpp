@@ -11,7 +11,6 @@ const RestaurantKind RestaurantKind::SUSHI{
     .monitorRange = 1.52f,
     .handRange = 3,
     .plateDistance = 0.6f,
-    .isMoldingShown = true,
 };
 const RestaurantKind RestaurantKind::PIZZA{
     .music = "oru_music_pizza",
@@ -22,7 +21,6 @@ const RestaurantKind RestaurantKind::PIZZA{
     .monitorRange = 1.5f,
     .handRange = 2,
     .plateDistance = 0.7f,
-    .isMoldingShown = false,
 };
 
 }  // namespace game::restaurant

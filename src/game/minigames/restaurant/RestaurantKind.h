@@ -20,7 +20,6 @@ struct RestaurantKind {
 
     float monitorRange, handRange;  // in metres, how far one reaches an order monitor and a raised hand
     float plateDistance;            // how far ahead of the guest a dish stands while it is eaten
-    bool isMoldingShown;            // there is a gesture for it
 
     std::string Sound(std::string_view p_name) const { return std::string(soundPrefix).append(p_name); }
 };
