@@ -12,6 +12,8 @@
 #include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
+#include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
+#include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
@@ -236,6 +238,19 @@ void MinigameInvaders(benchmark::State& p_state) {
 }
 BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
 
+// Half of a formation is on its way, and all enemies fire as fast as they can.
+void MinigameSplineShooter(benchmark::State& p_state) {
+    auto& shooter = StartFullMatch<arcade::splineshooter::QuorvexGameController>("QuorVexGame");
+    const auto& play = shooter.gamePlayLogic;
+    shooter.viewControl->EventStartGame();
+    play->GodMode = true;
+    for (int frame = 0; frame < 15 * 30; ++frame) Frame::Run(FRAME_SECONDS);
+    for (const auto& enemy : play->EnemiesContainerLogic->object().GetAllInChildren<arcade::splineshooter::EnemyLogicController>())
+        enemy->FireDelay = 0;
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameSplineShooter)->Unit(benchmark::kMillisecond);
+
 // The ship races through everything with its laser on and the magnet pulling.
 void MinigameHoverRunner(benchmark::State& p_state) {
     auto& runner = StartFullMatch<arcade::hoverrunner::RiderIvuduGameController>("RiderIvuduGame");
@@ -266,6 +281,21 @@ void MinigameRobotRush(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameRobotRush)->Unit(benchmark::kMillisecond);
+
+// The last kind of wave, with eight enemies around the ship, all guns firing and hundreds of coins on the way.
+void MinigameSpaceHunter(benchmark::State& p_state) {
+    auto& run = *StartFullMatch<arcade::spacehunter::RurarAvovurGameController>("SpaceHunterGame").gameController;
+    run.testingLevel = 16;
+    run.player->tripleBulletsModeTime = run.player->magnetModeTime = 1e6f;
+    run.PlayGame();
+    run.player->EnableMultipleBulletsMode(3);
+    for (int coin = 0; coin < 300; ++coin) run.pools->Spawn(run.items.front()->object(), {Random::Float(-140, 140), 0, Random::Float(60, 140)});
+    MeasureFrames(p_state, [&](int) {
+        run.player->PlayerLiving();
+        run.player->FireBullets();
+    });
+}
+BENCHMARK(MinigameSpaceHunter)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {
