@@ -1,6 +1,5 @@
 #include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODGameController.h"
-#include "game/minigames/arcade/dizavurod/ZODStageSelector.h"
 #include "support/ArcadeGame.h"
 
 namespace game::arcade::dizavurod::test {
