@@ -11,8 +11,6 @@ const RestaurantKind RestaurantKind::SUSHI{
     .monitorRange = 1.52f,
     .handRange = 3,
     .plateDistance = 0.6f,
-    .plateHeight = 1.15f,
-    .isMoldingShown = true,
 };
 const RestaurantKind RestaurantKind::PIZZA{
     .music = "oru_music_pizza",
@@ -23,8 +21,6 @@ const RestaurantKind RestaurantKind::PIZZA{
     .monitorRange = 1.5f,
     .handRange = 2,
     .plateDistance = 0.7f,
-    .plateHeight = 0.98f,
-    .isMoldingShown = false,
 };
 
 }  // namespace game::restaurant
