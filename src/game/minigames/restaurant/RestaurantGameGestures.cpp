@@ -108,7 +108,7 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
 
 // The kitchen has taken its own item away. A drink is in the guest's hand now, and a dish in front of them.
 Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
-    constexpr float EATING_SECONDS = 1.5f;
+    constexpr float EATING_SECONDS = 1.5f, TABLE_HEIGHT = 0.81f;
     const bool isDrink = p_food->name().find("Gelato") == std::string::npos && p_food.As<IngredientsVO>();
     SceneObject& served = Templates::Find(p_food->sprite)->Instantiate(object());
     if (const Ref<ModelCharacterController> model = ModelOf(p_player)) model->Eat(isDrink ? AnimEatId::DRINK : AnimEatId::FOOD);
@@ -119,7 +119,7 @@ Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
         p_player->SetHoldItem(item);
     } else {
         const Vector3 place = p_player->object().position() + p_player->object().forward() * kind().plateDistance;
-        served.SetPlace({place.x, kind().plateHeight, place.z}, p_player->object().rotation());
+        served.SetPlace({place.x, TABLE_HEIGHT, place.z}, p_player->object().rotation());
     }
     const Ref<SceneObject> eaten = &served;
     co_await Seconds(EATING_SECONDS);

@@ -11,7 +11,6 @@ const RestaurantKind RestaurantKind::SUSHI{
     .monitorRange = 1.52f,
     .handRange = 3,
     .plateDistance = 0.6f,
-    .plateHeight = 1.15f,
     .isMoldingShown = true,
 };
 const RestaurantKind RestaurantKind::PIZZA{
@@ -23,7 +22,6 @@ const RestaurantKind RestaurantKind::PIZZA{
     .monitorRange = 1.5f,
     .handRange = 2,
     .plateDistance = 0.7f,
-    .plateHeight = 0.98f,
     .isMoldingShown = false,
 };
 

@@ -18,9 +18,9 @@ struct RestaurantKind {
     std::string_view newOrderSound;  // heard in the kitchen
     std::string_view cook;           // the position of who works in the kitchen
 
-    float monitorRange, handRange;     // in metres, how far one reaches an order monitor and a raised hand
-    float plateDistance, plateHeight;  // where a dish is while it is eaten: ahead of the guest, above the ground
-    bool isMoldingShown;               // there is a gesture for it
+    float monitorRange, handRange;  // in metres, how far one reaches an order monitor and a raised hand
+    float plateDistance;            // from the guest who eats, in metres
+    bool isMoldingShown;            // there is a gesture for it
 
     std::string Sound(std::string_view p_name) const { return std::string(soundPrefix).append(p_name); }
 };
