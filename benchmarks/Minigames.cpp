@@ -12,6 +12,7 @@
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
+#include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
@@ -235,6 +236,19 @@ void MinigameInvaders(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
+
+// Half of a formation is on its way, and all enemies fire as fast as they can.
+void MinigameSplineShooter(benchmark::State& p_state) {
+    auto& shooter = StartFullMatch<arcade::splineshooter::QuorvexGameController>("QuorVexGame");
+    const auto& play = shooter.gamePlayLogic;
+    shooter.viewControl->EventStartGame();
+    play->GodMode = true;
+    for (int frame = 0; frame < 15 * 30; ++frame) Frame::Run(FRAME_SECONDS);
+    for (const auto& enemy : play->EnemiesContainerLogic->object().GetAllInChildren<arcade::splineshooter::EnemyLogicController>())
+        enemy->FireDelay = 0;
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameSplineShooter)->Unit(benchmark::kMillisecond);
 
 // The ship races through everything with its laser on and the magnet pulling.
 void MinigameHoverRunner(benchmark::State& p_state) {

@@ -60,7 +60,7 @@ void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p
     SetAllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
-    inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
+    inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault | LayerMask{LayerHelper::LAYER_OBJECT});
     inputController->SetRaycastOnTrigger(true);  // raised hands and the exit
     Audio::PlayMusic(kind().music);
 }
