@@ -76,7 +76,7 @@ void HeatingSlot::StartBurning() {
     StopCookingSounds();
     burningAudio = receipeController->Play(burningSound, &object());
     UIHandlerObj->SetActive(true);
-    ShowState(red, 1);
+    ShowState(red, 1, "FIRE!");
     OnBurning();
 }
 
@@ -136,7 +136,7 @@ void HeatingSlot::Burn() {
 }
 
 void HeatingSlot::WaitForCook() {
-    ShowState(orange, 1);
+    ShowState(orange, 1, "READY!");
     BurnInitTime += Clock::delta();
     if (BurnInitTime > MaxBurnTime) StartBurning();
 }
@@ -164,9 +164,11 @@ void HeatingSlot::SetFoodState(bool p_isCooked, bool p_isBurned) {
     food->ShowState();
 }
 
-void HeatingSlot::ShowState(const Color& p_color, float p_fill) {
+void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_text) {
     fillBar->color = p_color;
     fillBar->fill = p_fill;
+    lblState->text = p_text;
+    lblState->object().parent()->SetActive(*p_text != 0);
 }
 
 // Everybody sees the spray. The client of the player who holds the extinguisher reports what it does, and again after a second should it still burn.

@@ -38,7 +38,7 @@ void WorkSlot::SetProgress(float p_secondsDone) {
 }
 
 void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
-    if (!isOccupied || isWorking == p_isWorking) return;
+    if (!isOccupied || isWorking == p_isWorking || (isWorking && p_worker != item->CurrentUsername)) return;
     isWorking = p_isWorking;
     item->CurrentUsername = p_worker;
     if (workAudio) workAudio->Stop(0.1f);
@@ -100,7 +100,7 @@ void ReceipeController::SyncActionWorking(GameActionDAO& p_action) {
 void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
     const auto item = GetTrackingObject(p_action.name);
     const auto slot = item ? item->place.As<WorkSlot>() : nullptr;
-    if (!slot) return;
+    if (!slot || p_action.user != item->CurrentUsername) return;
     if (IsMe(p_action.user)) SaveItem(*item);
     else slot->SetProgress(p_action.progress);
 }
