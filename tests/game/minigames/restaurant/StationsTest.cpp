@@ -50,9 +50,11 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
         EXPECT_EQ(pot->isBurning, isBurning) << seconds;
         pot->SyncBurningOff();
         pot->TakeOut();
-        bob.client.SetRoomVariables({{variable, {}}, {"ricePotState", {}}});
+        bob.client.SetRoomVariables({{variable, {}}});
         Deliver(bob);
     }
+    kitchen().LoadMultiplayerData();
+    EXPECT_TRUE(pot->isFree()) << "what was in it has gone";
 }
 
 TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {

@@ -110,10 +110,12 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (!p_variables.Has(names.variable)) return;
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
-    const auto item = receipeController->GetTrackingObject<HeatedItem>(state.Get<std::string>(names.foodId));
-    if (item) StartCooking(*item, storedEnd);
-    else if (storedEnd > 0) StartBurning();
-    if (storedEnd > 0 || !item) return;
+    const std::string id = state.Get<std::string>(names.foodId);
+    if (id.empty()) return StartBurning();
+    const auto item = receipeController->GetTrackingObject<HeatedItem>(id);
+    if (!item) return;
+    StartCooking(*item, storedEnd);
+    if (storedEnd > 0) return;
     isCooking = false;  // what has burnt lies in it
     SetFoodState(true, true);
     UIHandlerObj->SetActive(false);
