@@ -26,6 +26,16 @@ void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn) {
 
 std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager::ToServerTime(Clock::realTime() + p_seconds); }
 
+bool HeatingSlot::GiveWay(const std::string& p_userName) {
+    constexpr float AT_ONCE = 1;  // seconds
+    if (isFree()) return true;
+    if (!food || !isCooking || ActiveTime > AT_ONCE || p_userName >= food->CurrentUsername) return false;
+    HeatedItem& lost = *food;
+    TakeOut();
+    receipeController->RemoveObject(lost, receipeController->IsMe(lost.CurrentUsername));
+    return true;
+}
+
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     food = &p_food;
     p_food.station = this;
