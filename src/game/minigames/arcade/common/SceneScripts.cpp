@@ -1,6 +1,7 @@
 #include "game/minigames/arcade/common/SceneScripts.h"
 
 #include "engine/Application.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
@@ -10,6 +11,7 @@ namespace game::arcade {
 
 REGISTER(OldschoolColorRotator)
 REGISTER(AutoRotator)
+REGISTER(AudioControl)
 REGISTER(MouseCursorHider)
 REGISTER(ApplicationQuitter)
 
@@ -24,6 +26,12 @@ void OldschoolColorRotator::OnFrame() {
 }
 
 void AutoRotator::OnFrame() { object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({XRotation, YRotation, ZRotation})); }
+
+void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
+
+void AudioControl::OnEnable() {
+    if (isPlayOnAwake) Play();
+}
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
 void MouseCursorHider::OnDestroy() { Window::SetCursorVisible(true); }
