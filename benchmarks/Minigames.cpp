@@ -11,6 +11,7 @@
 #include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
+#include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
@@ -246,6 +247,21 @@ void MinigameHoverRunner(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
+
+// The last kind of wave, with eight enemies around the ship, all guns firing and hundreds of coins on the way.
+void MinigameSpaceHunter(benchmark::State& p_state) {
+    auto& run = *StartFullMatch<arcade::spacehunter::RurarAvovurGameController>("SpaceHunterGame").gameController;
+    run.testingLevel = 16;
+    run.player->tripleBulletsModeTime = run.player->magnetModeTime = 1e6f;
+    run.PlayGame();
+    run.player->EnableMultipleBulletsMode(3);
+    for (int coin = 0; coin < 300; ++coin) run.pools->Spawn(run.items.front()->object(), {Random::Float(-140, 140), 0, Random::Float(60, 140)});
+    MeasureFrames(p_state, [&](int) {
+        run.player->PlayerLiving();
+        run.player->FireBullets();
+    });
+}
+BENCHMARK(MinigameSpaceHunter)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {

@@ -225,8 +225,6 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
 }
 
 // A waiter has gone, and with them what their guest had ordered.
-void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
-    if (IsMe(p_action.target)) orderSystemController->RemovedOrderFromList(p_action.target);
-}
+void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) { orderSystemController->RemovedOrderFromList(p_action.target); }
 
 }  // namespace game::restaurant

@@ -5,8 +5,11 @@
 
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/Dispensers.h"
+#include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
+#include "game/minigames/restaurant/orders/MenuRecords.h"
 #include "support/Errors.h"
 #include "support/MinigameSession.h"
 
@@ -46,6 +49,18 @@ TEST(KitchenRecordsTest, TextFormsKeepEverything) {
     EXPECT_EQ(fromTable.choppingProgress, 1.5f);
     for (const char* faulty : {"Salmon_ann_3,Salmon,ann,0,0,1,2,1.5,1,2", "Salmon_ann_3,Salmon,ann,yes,0,1,2,1.5,1,2,3", "x,x,x,0,0,0,0,nan,0,0,0"})
         EXPECT_THROW(Ingredient().LoadData(std::string_view(faulty)), DataError) << faulty;
+}
+
+TEST(KitchenLayoutTest, WhatIsChoppedHasATray) {
+    for (const char* restaurant : {"Sushi", "Pizza"}) {
+        const ReceipeController& kitchen = *Templates::Instantiate<ReceipeController>(Text("Games/Restaurant/", restaurant, "/Kitchen"));
+        EXPECT_GE(kitchen.choppingBoardSlot.size(), 2u);
+        for (const Ref<IngredientsSlot>& slot : kitchen.allIngredientsSlots) {
+            const auto piece = Templates::Find(slot->ingredientsData->prefab)->Get<IngredientsItem>();
+            EXPECT_EQ(piece->ingredientsData, slot->ingredientsData) << slot->object().name;
+            EXPECT_TRUE(!piece->isChoppable() || kitchen.FindTray(slot->ingredientsData->IngredientsName)) << slot->object().name;
+        }
+    }
 }
 
 class KitchenTest : public MinigameSession {

@@ -25,7 +25,7 @@ void IngredientsSlot::OnCreate() {
 }
 
 void IngredientsSlot::Tap(const Vector3& p_at) {
-    if (receipeController->IsTooFar(REACH, object())) return;
+    if (receipeController->isFull() || receipeController->IsTooFar(REACH, object())) return;
     receipeController->syncGameItem->SpawnItem(p_at, object().name, receipeController->GenId(object().name));
 }
 
@@ -35,14 +35,16 @@ template <class T> static Ref<T> FindByName(const std::vector<Ref<T>>& p_station
     return nullptr;
 }
 
+Ref<IngredientsSlot> ReceipeController::FindIngredientSlot(std::string_view p_name) const { return FindByName(allIngredientsSlots, p_name); }
+
 void ReceipeController::SpawnItem(ItemActionDAO& p_action) {
-    const Ref<IngredientsSlot> slot = FindByName(allIngredientsSlots, p_action.fname);
+    const Ref<IngredientsSlot> slot = FindIngredientSlot(p_action.fname);
     if (!slot || GetFirstData(p_action.id) != p_action.fname) return;
     MakeFor(p_action, slot->ingredientsData->prefab);
 }
 
 void ReceipeController::Restore(const Ingredient& p_record) {
-    const Ref<IngredientsSlot> slot = FindByName(allIngredientsSlots, GetFirstData(p_record.id));
+    const Ref<IngredientsSlot> slot = FindIngredientSlot(GetFirstData(p_record.id));
     if (!slot) return;
     auto& piece = dynamic_cast<IngredientsItem&>(CreateItem(slot->ingredientsData->prefab, p_record.id, p_record.position(), p_record.owner));
     piece.isAlreadyChop = p_record.isAlreadyChop;
@@ -52,6 +54,7 @@ void ReceipeController::Restore(const Ingredient& p_record) {
     const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_record.ChoppingBoardIndex);
     if (tray) tray->Store(piece);
     else if (board && board->CanTake(piece)) board->Place(piece, slot->ingredientsData->MaxTime, piece.choppingProgress);
+    else piece.Drop();
 }
 
 // ---- Stacks
@@ -62,7 +65,7 @@ void StackSlot::OnCreate() {
 }
 
 void StackSlot::Tap(const Vector3& p_at) {
-    if (receipeController->IsTooFar(REACH, object())) return;
+    if (receipeController->isFull() || receipeController->IsTooFar(REACH, object())) return;
     RestaurantSyncGameItem& channel = *receipeController->syncGameItem;
     const std::string id = receipeController->GenId(object().name);
     if (object().name == "PizzaBoxes") channel.SpawnPizzaBox(id, p_at);

@@ -22,6 +22,7 @@ public:
     bool isChoppable() const { return !isAlreadyChop && !isReadyToEat; }
     void SetFoodStatus();  // shows the stage that fits
 
+    void OnStart() override { SetFoodStatus(); }
     std::string dishName() const override;
     std::string mixName() const override;
     const char* listKey() const override { return Ingredient::LIST; }

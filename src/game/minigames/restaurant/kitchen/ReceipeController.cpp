@@ -111,6 +111,8 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 
 // ---- Items
 
+bool ReceipeController::isFull() const { return trackingObjects.size() >= MAX_ITEMS; }
+
 Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) const {
     for (KitchenItem& item : LiveList(trackingObjects))
         if (item.id() == p_id) return &item;
@@ -120,18 +122,19 @@ Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) con
 KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
     CheckId(p_id, p_maker);
     if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
-    if (trackingObjects.size() >= MAX_ITEMS) throw DataError("the kitchen is full");
+    if (isFull()) throw DataError("the kitchen is full");
 
     SceneObject& made = Templates::Find(p_template)->Instantiate(p_at, {}, object());
     made.name = p_id;
     KitchenItem& item = *made.Get<KitchenItem>();
-    item.owner = item.CurrentUsername = p_maker;
+    item.owner = p_maker;
     trackingObjects.push_back(&item);
     indexTracker = std::max(indexTracker, GetLastNumber(p_id));
 
     SFSSyncObjectRVTransform& sync = *SFSSyncObjectRVTransform::Sync(&made, p_id, false, true, SFSSyncMode::INTERPOLATION);
     sync.isServerOwner = true;
     sync.isSyncRot = sync.isSyncScale = sync.isSyncTarget = sync.isForceSyncTime = false;
+    SetPublisher(item, p_maker);
     return item;
 }
 
@@ -214,7 +217,7 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     SetPublisher(*item, p_action.user);
     if (getTarget == item) SetTarget(nullptr);
     item->Drop();
-    ShowFloating(*item, false);
+    NanobotsAnim(*item, false);
 }
 
 void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
@@ -229,12 +232,12 @@ void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userNam
     SetPublisher(p_item, p_userName);
     p_item.holder = p_userName;
     p_item.Float();
-    ShowFloating(p_item, true);
+    NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);
 }
 
-void ReceipeController::ShowFloating(KitchenItem& p_item, bool p_isOn) {
+void ReceipeController::NanobotsAnim(KitchenItem& p_item, bool p_isOn) {
     static constexpr const char* NAME = "FLOATING";
     Ref<SceneObject> effect = p_item.object().FindBelow(NAME);
     if (!effect && p_isOn) {
@@ -273,11 +276,17 @@ void ReceipeController::OnFrame() {
     Serve(*getTarget, input.raycastHitCollider->object());
 }
 
-void ReceipeController::Touch() {
+// The player's own body and those of others are not in the way.
+Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     static constexpr LayerMask LAYERS = ~LayerMask{LayerHelper::LAYER_IGNORE_RAYCAST, LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER};
     const InputController& input = *gameController->inputController;
-    const Hit hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
-    const Ref<KitchenObject> touched = hit ? hit.collider->object().GetInParents<KitchenObject>() : nullptr;
+    p_hit = Physics::CastRay(input.currentRay, input.raycastDistance, LAYERS, Triggers::IGNORE);
+    return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
+}
+
+void ReceipeController::Touch() {
+    Hit hit;
+    const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     const Ref<KitchenItem> item = touched.As<KitchenItem>();
     if (item && item->CanPickUp()) StartDragObject(*item);
     else if (touched) touched->Tap(hit.point);

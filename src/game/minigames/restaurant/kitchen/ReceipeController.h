@@ -10,6 +10,10 @@
 #include "game/core/EventManager.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
+namespace engine {
+struct Hit;
+}
+
 namespace game {
 class GameGatewayHandler;
 }
@@ -93,6 +97,7 @@ public:
     static std::string_view GetFirstData(std::string_view p_id);
 
     std::vector<Ref<KitchenItem>> trackingObjects;  // all there are, also those that are hidden in a pot or on a tray
+    bool isFull() const;                            // nothing more is made before something has been used up or thrown away
     Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
     template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
 
@@ -124,6 +129,7 @@ public:
     void ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place = nullptr);  // for 1.5 s
 
     // ---- Dispensers, stacks, boxes and trays (Dispensers.cpp, TraySlot.cpp)
+    Ref<IngredientsSlot> FindIngredientSlot(std::string_view p_name) const;
     void SpawnItem(ItemActionDAO& p_action);
     void SpawnStackedItem(ItemActionDAO& p_action);          // a pizza box, bowl or plate
     void SyncActionAddIngredients(GameActionDAO& p_action);  // a box pours
@@ -184,9 +190,10 @@ public:
 private:
     using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
 
+    Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
     void Touch();
     void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
-    void ShowFloating(KitchenItem& p_item, bool p_isOn);
+    void NanobotsAnim(KitchenItem& p_item, bool p_isOn);
     void SetTarget(const Ref<KitchenItem>& p_item);
 
     static std::string VariableOf(const KitchenItem& p_item);

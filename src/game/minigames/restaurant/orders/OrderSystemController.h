@@ -53,7 +53,8 @@ public:
     void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
 
     // ---- A guest
-    void SendActionStartOrderAction(const std::string& p_customer);  // raises a hand, unless an order is on its way
+    bool mayOrder() const;  // whether the local player may call a waiter now
+    void SendActionStartOrderAction(const std::string& p_customer);
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
     void LoadPlayerOrderHand(const std::string& p_customer);  // raised before we came
     void RemoveOrderHand(const std::string& p_customer);
@@ -101,10 +102,13 @@ private:
     void SyncActionOrderWaiting(GameActionDAO& p_action);
     void SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action);
 
+    bool hasPaid() const;                       // the local guest, for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display) const;
+    void LeaveGuest();                               // the local waiter is free for another one
+    void LoseWaiter();                               // the local guest may call another one, who takes what has been paid for
     void SaveOrders(const std::string& p_customer);  // for later arrivals
 };
 
