@@ -87,16 +87,15 @@ void TutorialController::OnLateFrame() {
     const PlayerController& player = *gameManager->playerController;
     if (gameManager->gameState() != GameState::Playing || !player.isFollowed) return;
     const PathPiece *here = player.PieceAhead(0), *next = player.PieceAhead(AHEAD);
-    if (here && here == player.WaitingCorner()) return ShowTutorial(TURN);
-    if (!next || next == here) return;
-    switch (next->itemType) {
+    if (!here) return;
+    if (here == player.WaitingCorner()) return ShowTutorial(TURN);
+    if (here == next) return;
+    switch (next ? next->itemType : ItemType::ThornTrap) {  // a gap is as bad
+        case ItemType::Ground:
+        case ItemType::LastGround:
+        case ItemType::Stair: return;
         case ItemType::Obstacle: return ShowTutorial(DOUBLE_JUMP);
-        case ItemType::SpeedDownTrap:
-        case ItemType::FireTrap:
-        case ItemType::IceTrap:
-        case ItemType::SawTrap:
-        case ItemType::ThornTrap: return ShowTutorial(JUMP);
-        default: return;
+        default: return ShowTutorial(JUMP);
     }
 }
 

@@ -39,7 +39,7 @@ class CameraController : public Component {
 public:
     Ref<PlayerController> playerControl;
     Shared<Material> rockMaterial;
-    float originalTopY = -5, originalBottomY = -14;  // where the haze begins, and hides everything
+    float originalTopY = -5, originalBottomY = -14;    // where the haze begins, and hides everything
     float smoothTime = 0.1f, goDownSmoothTime = 0.5f;  // seconds
 
     void OnStart() override { ShowHaze(0); }

@@ -58,7 +58,7 @@ class PathGenerator : public Component {
            listTrapPrefab, listObstaclePrefab, listRockPrefab, coinFrequency, stairFrequency, hiddenGroundFrequency, trapFrequency, obstacleFrequency,
            minGroundNumber, maxGroundNumber, initialGround, scoreToCreateNewTrap)
 public:
-    static constexpr float GROUND_SIZE = 2.5f;  // of a square
+    static constexpr float GROUND_SIZE = 2.5f;                                                               // of a square
     static Vector3 OtherDirection(const Vector3& p_direction) { return {p_direction.z, 0, p_direction.x}; }  // forward or to the right
 
     Ref<ObjectPools> pools;

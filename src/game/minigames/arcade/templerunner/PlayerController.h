@@ -43,8 +43,8 @@ public:
 
     static bool IsFire();  // the button has just been pressed
     float groundHeight() const { return groundY; }
-    const PathPiece* WaitingCorner() const;                     // where it could turn now
-    const PathPiece* PieceAhead(float p_distance) const;        // none over gaps and in the air
+    const PathPiece* WaitingCorner() const;               // where it could turn now
+    const PathPiece* PieceAhead(float p_distance) const;  // none over gaps and in the air
 
     void OnStart() override;
     void OnFrame() override;

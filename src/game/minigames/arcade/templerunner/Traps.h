@@ -58,6 +58,8 @@ public:
     float radius = 1;
     float maxDistance = 10;  // by which it lags behind
 
+    Vector3 movingDir = Vector3::FORWARD;
+
     bool IsTimeToStart() const;  // the runner has gained that distance
 
     void OnFrame() override;
@@ -66,7 +68,6 @@ private:
     void Roll(float p_way) const;
     float FindJumpForce(const Vector3& p_place, float p_speed) const;
 
-    Vector3 movingDir = Vector3::FORWARD;
     float verticalVelocity = 0;
     bool isGrounded = true;
 };

@@ -35,7 +35,8 @@ void ZidaraZavidoGameController::OnTutorial(const std::string& p_message) {
 // The press that a lesson asks for ends it, and counts in the same frame.
 void ZidaraZavidoGameController::OnFrame() {
     Parent::OnFrame();
-    if (tutorialPanel->isActive() && !viewControl->pausePanel->isPaused() && PlayerController::IsFire()) gameManager->SetGameState(GameState::Playing);
+    if (tutorialPanel->isActive() && !viewControl->pausePanel->isPaused() && PlayerController::IsFire())
+        gameManager->SetGameState(GameState::Playing);
 }
 
 void ZidaraZavidoGameController::OnGameStateChanged(GameState p_state, GameState /*p_old*/) {
