@@ -1,11 +1,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/data/StoredSettings.h"
+#include "engine/data/Time.h"
 #include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/resources/Templates.h"
 #include "game/minigames/arcade/spacehunter/Easing.h"
 #include "game/minigames/arcade/spacehunter/GroundController.h"
 #include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
+#include "game/minigames/arcade/spacehunter/screens/HomeViewController.h"
 #include "support/ArcadeGame.h"
 
 namespace game::arcade::spacehunter::test {
@@ -149,6 +153,71 @@ TEST_F(SpaceHunterTest, TheGroundHasNoEndAndIsMadeOfTheSameTiles) {
             ASSERT_TRUE(isCovered(corner)) << "nothing lies in the corner " << corner.x << ", " << corner.y << " after " << step;
     }
     EXPECT_LT(run.pools->object().children().size(), known * 3 / 2);
+}
+
+// ---- What the device keeps
+
+class SpaceHunterShopTest : public testing::Test {
+protected:
+    SpaceHunterShopTest() : screen(Templates::Find("Games/SpaceHunter/Screens/Home")->Instantiate()) {}
+
+    DataFolder dataFolder;
+    SceneObject& screen;
+    CoinManager& coins = *screen.Get<CoinManager>();
+};
+
+TEST_F(SpaceHunterShopTest, ShipsAreBoughtAndUpgradedOnceForWhatTheyCost) {
+    const auto ships = screen.GetInChildren<CharacterContainer>();
+    const CharacterInforController &robin = *ships->characterControls[0], &comet = *ships->characterControls[1];
+    EXPECT_TRUE(robin.IsUnlocked());
+    EXPECT_FALSE(comet.IsUnlocked());
+    EXPECT_FALSE(comet.Unlock(coins));
+    EXPECT_FALSE(comet.Upgrade(coins));
+    EXPECT_EQ(coins.Coins(), 100);
+
+    coins.AddCoins(5000);
+    EXPECT_TRUE(comet.Unlock(coins));
+    EXPECT_TRUE(comet.Unlock(coins));
+    int left = 5100 - comet.GetCurrentData().costUpgrade;
+    EXPECT_EQ(coins.Coins(), left);
+    while (!comet.IsMaxLevel()) {
+        left -= comet.GetCostUpgrade();
+        ASSERT_TRUE(comet.Upgrade(coins));
+        EXPECT_EQ(coins.Coins(), left);
+    }
+    EXPECT_EQ(comet.GetCostUpgrade(), 0);
+    EXPECT_FALSE(comet.Upgrade(coins));
+
+    ships->SetSelectedCharacterIndex(1);
+    StoredSettings::Reload();
+    EXPECT_EQ(&ships->Selected(), &comet);
+    EXPECT_EQ(comet.CurrentLevel(), 5);
+    EXPECT_EQ(coins.Coins(), left);
+    StoredSettings::Set("VOSTRIK_CURRENT_CHARACTER", 99);
+    EXPECT_EQ(&ships->Selected(), &robin);
+}
+
+TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {
+    Time::Simulate(1'900'000'000'000);
+    const auto rewards = screen.GetInChildren<DailyRewardView>();
+    int expected = coins.Coins();
+    for (int day = 0; day < 30; ++day) {
+        for (int press = 0; press < 3; ++press) rewards->Claim();
+        expected += rewards->days[static_cast<std::size_t>(day) % 12]->rewardedCoins;
+        ASSERT_EQ(coins.Coins(), expected) << "on day " << day;
+        Time::SkipTimeOfDay(std::chrono::hours(23));
+        EXPECT_FALSE(rewards->IsRewardDue());
+        Time::SkipTimeOfDay(std::chrono::hours(2));
+        EXPECT_TRUE(rewards->IsRewardDue());
+    }
+    rewards->Claim();
+    EXPECT_FALSE(rewards->IsRewardDue());
+    Time::SkipTimeOfDay(-std::chrono::hours(9000));  // the clock had been wrong
+    EXPECT_TRUE(rewards->IsRewardDue());
+    for (const char* damaged : {"", "soon", "2030:1:1", "::::::"}) {
+        StoredSettings::Set("TIME_DAY_8", damaged);
+        EXPECT_TRUE(rewards->IsRewardDue()) << damaged;
+    }
 }
 
 TEST(SpaceHunterEasing, CurvesLeadFromOneEndToTheOther) {

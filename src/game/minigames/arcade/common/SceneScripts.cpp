@@ -1,6 +1,7 @@
 #include "game/minigames/arcade/common/SceneScripts.h"
 
 #include "engine/Application.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
@@ -8,6 +9,7 @@
 namespace game::arcade {
 
 REGISTER(OldschoolColorRotator)
+REGISTER(AudioControl)
 REGISTER(MouseCursorHider)
 REGISTER(ApplicationQuitter)
 
@@ -19,6 +21,12 @@ void OldschoolColorRotator::OnFrame() {
     nextTime = RotateTimeDelay;
     ColorLabel->color = Color::FromRGB(COLORS[currentColorIndex]);
     currentColorIndex = (currentColorIndex + 1) % std::size(COLORS);
+}
+
+void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
+
+void AudioControl::OnEnable() {
+    if (isPlayOnAwake) Play();
 }
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }

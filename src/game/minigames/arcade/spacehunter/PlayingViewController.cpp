@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
-#include "engine/render/Renderer.h"
 #include "game/minigames/arcade/spacehunter/Easing.h"
+#include "game/minigames/arcade/spacehunter/ModelIcon.h"
 
 namespace game::arcade::spacehunter {
 
@@ -14,10 +14,7 @@ REGISTER(FadingTextController)
 
 void EnemyInfoItem::SetEnemyIcon(const EnemyController& p_enemy) const {
     constexpr float SIZE = 54;
-    SceneObject& picture = p_enemy.body->object().Find("Hull")->Instantiate(*model);
-    picture.SetLayer(model->layer, SceneObject::Below::ALL);
-    const Vector3 size = picture.GetInChildren<MeshRenderer>()->bounds().size();
-    picture.SetLocalScale(picture.localScale() * (SIZE / std::max({size.x, size.y, size.z})));
+    ShowModelIcon(*model, p_enemy.object(), SIZE);
 }
 
 void EnemyInfoItem::SetEnemyNumber(int p_number) const {
