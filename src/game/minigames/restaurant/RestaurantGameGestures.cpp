@@ -1,5 +1,6 @@
 // What players in a restaurant can be seen doing with their hands. The kitchen and the orders call it on every client, for any player.
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
@@ -100,7 +101,7 @@ void Controller::AnimRaiseHand(bool p_raise, const std::string& p_userName, cons
 void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName) {
     const std::string food = p_dish.dishName();
     if (!p_player || !p_player->locomotion()->isSit || !orderSystemController->IsThisYourFood(food, p_userName)) return;
-    receipeController->Play("pizzabox_success", &p_dish.object());
+    Audio::Play(kind().servedSound, &p_player->object());
     receipeController->RemoveObject(p_dish, p_player->isMe());
     StartRoutine(Eat(p_player, foodMenu->Find(food)));
     orderSystemController->RemoveOrderFromList(food, p_userName);

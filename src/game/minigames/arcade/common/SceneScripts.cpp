@@ -1,13 +1,17 @@
 #include "game/minigames/arcade/common/SceneScripts.h"
 
 #include "engine/Application.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
+#include "engine/object/SceneObject.h"
 
 namespace game::arcade {
 
 REGISTER(OldschoolColorRotator)
+REGISTER(AutoRotator)
+REGISTER(AudioControl)
 REGISTER(MouseCursorHider)
 REGISTER(ApplicationQuitter)
 
@@ -19,6 +23,14 @@ void OldschoolColorRotator::OnFrame() {
     nextTime = RotateTimeDelay;
     ColorLabel->color = Color::FromRGB(COLORS[currentColorIndex]);
     currentColorIndex = (currentColorIndex + 1) % std::size(COLORS);
+}
+
+void AutoRotator::OnFrame() { object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({XRotation, YRotation, ZRotation})); }
+
+void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
+
+void AudioControl::OnEnable() {
+    if (isPlayOnAwake) Play();
 }
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
