@@ -5,10 +5,12 @@
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
+#include "engine/object/SceneObject.h"
 
 namespace game::arcade {
 
 REGISTER(OldschoolColorRotator)
+REGISTER(AutoRotator)
 REGISTER(AudioControl)
 REGISTER(WebLink)
 REGISTER(MouseCursorHider)
@@ -23,6 +25,8 @@ void OldschoolColorRotator::OnFrame() {
     ColorLabel->color = Color::FromRGB(COLORS[currentColorIndex]);
     currentColorIndex = (currentColorIndex + 1) % std::size(COLORS);
 }
+
+void AutoRotator::OnFrame() { object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({XRotation, YRotation, ZRotation})); }
 
 void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
 

@@ -19,6 +19,15 @@ private:
     float nextTime = 0;
 };
 
+// Turns its object about its own axes, by so many degrees in each frame.
+class AutoRotator : public Component {
+    EXPOSE(AutoRotator, Component, XRotation, YRotation, ZRotation)
+public:
+    float XRotation = 0, YRotation = 0, ZRotation = 0;
+
+    void OnFrame() override;
+};
+
 // Plays a named sound when it appears, or when it is told to.
 class AudioControl : public Component {
     EXPOSE(AudioControl, Component, audioID, volume, isPlayOnAwake, Play)
