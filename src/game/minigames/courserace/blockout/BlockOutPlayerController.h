@@ -50,8 +50,8 @@ public:
     bool isComboReady = false;  // the last placement has cleared rows
     bool isStarted = false, isGameOver = false;
     bool hasReportedEnd = false;  // of another player: they have said how it ended, which they cannot take back
-    bool isLosing = false;    // far behind: the meter fills faster
-    bool isSwapOnce = false;  // the current piece has been swapped
+    bool isLosing = false;        // far behind: the meter fills faster
+    bool isSwapOnce = false;      // the current piece has been swapped
     Ref<BlockOutBlock> currentBlock, nextBlock;
     int currentBlockIndex = -1, nextBlockIndex = -1;
     std::vector<Ref<SceneObject>> queuedBlocks;  // the previews of queuedBlockIndex
