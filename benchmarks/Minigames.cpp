@@ -248,6 +248,7 @@ void MinigameSplineShooter(benchmark::State& p_state) {
     for (int frame = 0; frame < 15 * 30; ++frame) Frame::Run(FRAME_SECONDS);
     for (const auto& enemy : play->EnemiesContainerLogic->object().GetAllInChildren<arcade::splineshooter::EnemyLogicController>())
         enemy->FireDelay = 0;
+    if (!play->IsWaveActive()) p_state.SkipWithError("no enemies have come");
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSplineShooter)->Unit(benchmark::kMillisecond);
