@@ -8,9 +8,13 @@
 #include "engine/physics2d/Collider2D.h"
 #include "game/core/GameConfig.h"
 #include "game/data/PlayerManager.h"
+#include "game/minigames/arcade/dizavurod/ZODGameController.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduGameController.h"
 #include "game/minigames/arcade/invaders/RiduVuzevodiGamePlayManager.h"
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
+#include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
+#include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
+#include "game/minigames/arcade/templerunner/ZidaraZavidoGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
@@ -235,6 +239,20 @@ void MinigameInvaders(benchmark::State& p_state) {
 }
 BENCHMARK(MinigameInvaders)->Unit(benchmark::kMillisecond);
 
+// Half of a formation is on its way, and all enemies fire as fast as they can.
+void MinigameSplineShooter(benchmark::State& p_state) {
+    auto& shooter = StartFullMatch<arcade::splineshooter::QuorvexGameController>("QuorVexGame");
+    const auto& play = shooter.gamePlayLogic;
+    shooter.viewControl->EventStartGame();
+    play->GodMode = true;
+    for (int frame = 0; frame < 15 * 30; ++frame) Frame::Run(FRAME_SECONDS);
+    for (const auto& enemy : play->EnemiesContainerLogic->object().GetAllInChildren<arcade::splineshooter::EnemyLogicController>())
+        enemy->FireDelay = 0;
+    if (!play->IsWaveActive()) p_state.SkipWithError("no enemies have come");
+    MeasureFrames(p_state, [](int) {});
+}
+BENCHMARK(MinigameSplineShooter)->Unit(benchmark::kMillisecond);
+
 // The ship races through everything with its laser on and the magnet pulling.
 void MinigameHoverRunner(benchmark::State& p_state) {
     auto& runner = StartFullMatch<arcade::hoverrunner::RiderIvuduGameController>("RiderIvuduGame");
@@ -246,6 +264,50 @@ void MinigameHoverRunner(benchmark::State& p_state) {
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
+
+// Forty enemies stand about the robot, which fires in all directions. For each new one another falls apart.
+void MinigameRobotRush(benchmark::State& p_state) {
+    constexpr std::size_t CROWD = 40;
+    auto& game = StartFullMatch<arcade::ArcadeGameController>("RobotStormGame");
+    auto& field = *game.object().GetInChildren<arcade::dizavurod::ZODGameController>();
+    field.rounds = {{.enemyCount = 1'000'000, .enemySpeed = 0, .spawnDelay = 0.1f}};
+    field.enemyCount = 1'000'000;
+    field.playerObject->fireRate = 0;
+    const auto enemies = [&] { return field.object().GetAllInChildren<arcade::dizavurod::ZODEnemy>(); };
+    while (enemies().size() < CROWD) Frame::Run(FRAME_SECONDS);
+    MeasureFrames(p_state, [&](int p_frame) {
+        const float angle = static_cast<float>(p_frame);
+        field.playerObject->SetTarget({std::sin(angle), 0, std::cos(angle)});
+        field.playerObject->ShootWhenTurned();
+        if (enemies().size() > CROWD) enemies().front()->Die();
+    });
+}
+BENCHMARK(MinigameRobotRush)->Unit(benchmark::kMillisecond);
+
+// The last kind of wave, with eight enemies around the ship, all guns firing and hundreds of coins on the way.
+void MinigameSpaceHunter(benchmark::State& p_state) {
+    auto& run = *StartFullMatch<arcade::spacehunter::RurarAvovurGameController>("SpaceHunterGame").gameController;
+    run.testingLevel = 16;
+    run.player->tripleBulletsModeTime = run.player->magnetModeTime = 1e6f;
+    run.PlayGame();
+    run.player->EnableMultipleBulletsMode(3);
+    for (int coin = 0; coin < 300; ++coin) run.pools->Spawn(run.items.front()->object(), {Random::Float(-140, 140), 0, Random::Float(60, 140)});
+    MeasureFrames(p_state, [&](int) {
+        run.player->PlayerLiving();
+        run.player->FireBullets();
+    });
+}
+BENCHMARK(MinigameSpaceHunter)->Unit(benchmark::kMillisecond);
+
+// The path is laid at six times the runner's speed, with everything that can be on it.
+void MinigameTempleRunner(benchmark::State& p_state) {
+    auto& runner = StartFullMatch<arcade::templerunner::ZidaraZavidoGameController>("PlanetEscapeGame");
+    auto& path = *runner.gameManager->path;
+    path.trapFrequency = path.obstacleFrequency = path.coinFrequency = 0.4f;
+    runner.gameManager->scoreManager->AddScore(60);
+    MeasureFrames(p_state, [&](int p_frame) { path.TakeUpBehind({0, 0, static_cast<float>(p_frame)}); });
+}
+BENCHMARK(MinigameTempleRunner)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {

@@ -1,5 +1,6 @@
 // What players in a restaurant can be seen doing with their hands. The kitchen and the orders call it on every client, for any player.
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
@@ -100,7 +101,7 @@ void Controller::AnimRaiseHand(bool p_raise, const std::string& p_userName, cons
 void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, const std::string& p_userName) {
     const std::string food = p_dish.dishName();
     if (!p_player || !p_player->locomotion()->isSit || !orderSystemController->IsThisYourFood(food, p_userName)) return;
-    receipeController->Play("pizzabox_success", &p_dish.object());
+    Audio::Play(kind().servedSound, &p_player->object());
     receipeController->RemoveObject(p_dish, p_player->isMe());
     StartRoutine(Eat(p_player, foodMenu->Find(food)));
     orderSystemController->RemoveOrderFromList(food, p_userName);
@@ -108,7 +109,7 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
 
 // The kitchen has taken its own item away. A drink is in the guest's hand now, and a dish in front of them.
 Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
-    constexpr float EATING_SECONDS = 1.5f;
+    constexpr float EATING_SECONDS = 1.5f, TABLE_HEIGHT = 0.82f;
     const bool isDrink = p_food->name().find("Gelato") == std::string::npos && p_food.As<IngredientsVO>();
     SceneObject& served = Templates::Find(p_food->sprite)->Instantiate(object());
     if (const Ref<ModelCharacterController> model = ModelOf(p_player)) model->Eat(isDrink ? AnimEatId::DRINK : AnimEatId::FOOD);
@@ -119,7 +120,7 @@ Routine Controller::Eat(Player p_player, Shared<KitchenVO> p_food) {
         p_player->SetHoldItem(item);
     } else {
         const Vector3 place = p_player->object().position() + p_player->object().forward() * kind().plateDistance;
-        served.SetPlace({place.x, kind().plateHeight, place.z}, p_player->object().rotation());
+        served.SetPlace({place.x, TABLE_HEIGHT, place.z}, p_player->object().rotation());
     }
     const Ref<SceneObject> eaten = &served;
     co_await Seconds(EATING_SECONDS);

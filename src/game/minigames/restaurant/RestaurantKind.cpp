@@ -7,24 +7,22 @@ const RestaurantKind RestaurantKind::SUSHI{
     .soundPrefix = "sus_",
     .entranceSound = "sus_selectdoor_entersushiresto",
     .newOrderSound = "sus_neworderappear",
+    .servedSound = "sus_cooking_success",
     .cook = "Chef",
     .monitorRange = 1.52f,
     .handRange = 3,
     .plateDistance = 0.6f,
-    .plateHeight = 1.15f,
-    .isMoldingShown = true,
 };
 const RestaurantKind RestaurantKind::PIZZA{
     .music = "oru_music_pizza",
     .soundPrefix = "piz_",
     .entranceSound = "piz_selectdoor_enterpizzeria",
     .newOrderSound = "piz_neworderalert",
+    .servedSound = "piz_pizzabox_success",
     .cook = "Cook",
     .monitorRange = 1.5f,
     .handRange = 2,
     .plateDistance = 0.7f,
-    .plateHeight = 0.98f,
-    .isMoldingShown = false,
 };
 
 }  // namespace game::restaurant

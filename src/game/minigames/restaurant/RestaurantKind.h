@@ -16,11 +16,11 @@ struct RestaurantKind {
     std::string_view soundPrefix;    // of the sounds that both have
     std::string_view entranceSound;  // heard by whoever has chosen a role
     std::string_view newOrderSound;  // heard in the kitchen
+    std::string_view servedSound;    // heard when a guest gets what they have ordered
     std::string_view cook;           // the position of who works in the kitchen
 
-    float monitorRange, handRange;     // in metres, how far one reaches an order monitor and a raised hand
-    float plateDistance, plateHeight;  // where a dish is while it is eaten: ahead of the guest, above the ground
-    bool isMoldingShown;               // there is a gesture for it
+    float monitorRange, handRange;  // in metres, how far one reaches an order monitor and a raised hand
+    float plateDistance;            // how far ahead of the guest a dish stands while it is eaten
 
     std::string Sound(std::string_view p_name) const { return std::string(soundPrefix).append(p_name); }
 };

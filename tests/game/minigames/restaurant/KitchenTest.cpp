@@ -3,12 +3,13 @@
 
 #include <set>
 
-#include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
-#include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/Dispensers.h"
+#include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
+#include "game/minigames/restaurant/orders/MenuRecords.h"
 #include "support/Errors.h"
-#include "support/MinigameSession.h"
+#include "support/KitchenSession.h"
 
 namespace game::restaurant::kitchen_test {
 
@@ -48,29 +49,21 @@ TEST(KitchenRecordsTest, TextFormsKeepEverything) {
         EXPECT_THROW(Ingredient().LoadData(std::string_view(faulty)), DataError) << faulty;
 }
 
-class KitchenTest : public MinigameSession {
+TEST(KitchenLayoutTest, WhatIsChoppedHasATray) {
+    for (const char* restaurant : {"Sushi", "Pizza"}) {
+        const ReceipeController& kitchen = *Templates::Instantiate<ReceipeController>(Text("Games/Restaurant/", restaurant, "/Kitchen"));
+        EXPECT_GE(kitchen.choppingBoardSlot.size(), 2u);
+        for (const Ref<IngredientsSlot>& slot : kitchen.allIngredientsSlots) {
+            const auto piece = Templates::Find(slot->ingredientsData->prefab)->Get<IngredientsItem>();
+            EXPECT_EQ(piece->ingredientsData, slot->ingredientsData) << slot->object().name;
+            EXPECT_TRUE(!piece->isChoppable() || kitchen.FindTray(slot->ingredientsData->IngredientsName)) << slot->object().name;
+        }
+    }
+}
+
+class KitchenTest : public KitchenSession {
 protected:
-    KitchenTest() {
-        const Shared<MinigameVO> record = GameGateway::GetGame("SushiGame");
-        Launch(*record->LoadGameTemplate(), record);
-        Join(bob);
-    }
-    ~KitchenTest() override { gateway().QuitGame(); }
-
-    static ReceipeController& kitchen() { return *gateway().gameController.As<RestaurantGameController>()->receipeController; }
-    static Ref<KitchenItem> Find(const std::string& p_id) { return kitchen().GetTrackingObject(p_id); }
-    static const Table& variables() { return gateway().currentRoom->variables; }
-
-    static void Send(TestPlayer& p_player, const std::string& p_record) {
-        p_player.client.SendPublicMessage("sync::~~==" + p_record);
-        Deliver(p_player);
-    }
-    static void Spawn(TestPlayer& p_player, const std::string& p_id) { Send(p_player, Text("itm][spawn|1|1|5|Salmon|", p_id, "|0|0||")); }
-    static void Drag(TestPlayer& p_player, const std::string& p_id, bool p_isTaken) {
-        Send(p_player, Text("act][drag||", p_id, "|", int(p_isTaken), "||0||0"));
-    }
-
-    TestPlayer bob{server, "bob"}, carl{server, "carl"};
+    KitchenTest() : KitchenSession("SushiGame") {}
 };
 
 TEST_F(KitchenTest, PlayersGiveIdsOnlyInTheirOwnName) {

@@ -20,9 +20,9 @@ public:
     void ShowStartPanel() { ShowOnly(startPanel); }
     void ShowPlayPanel() { ShowOnly(playPanel); }
     void ShowCompletePanel() { ShowOnly(completePanel); }
-    bool isPlaying() const { return playPanel->isActive(); }
+    bool isPlaying() const { return playPanel->isActive() && !completePanel->isActive(); }
 
-    void OnUIClickStartGame() { Click(EventStartGame); }
+    virtual void OnUIClickStartGame() { Click(EventStartGame); }
     void OnUIClickCompleteGame() { Click(EventCompleteGame); }
     void OnUIClickReplayGame() { Click(EventReplayGame); }
 

@@ -15,12 +15,12 @@ REGISTER(Carousel)
 
 // ---- What there is to choose
 
-bool CarouselItem::IsUnlocked() const { return isFree || StoredSettings::GetInt(ToUpper(itemName)) == 1; }
+bool CarouselItem::IsUnlocked() const { return isFree || StoredSettings::GetInt(key()) == 1; }
 
 bool CarouselItem::Unlock(CoinManager& p_coins) {
     if (IsUnlocked()) return true;
     if (!p_coins.Spend(price)) return false;
-    StoredSettings::Set(ToUpper(itemName), 1);
+    StoredSettings::Set(key(), 1);
     StoredSettings::Save();  // together with the coins
     return true;
 }
@@ -92,15 +92,14 @@ void Carousel::Place(SceneObject& p_item, float p_offset) const {
         const float radius = spacing * static_cast<float>(items.size()) / (2 * std::numbers::pi_v<float>);
         place = {std::sin(angle) * radius, 0, (1 - std::cos(angle)) * radius - forward * near};
     }
-    const float heading = near > 0 ? turn * near : 0;
-    p_item.SetLocalPlace(place, Quaternion::FromEuler({0, heading, 0}), Vector3::ONE * Lerp(minScale, maxScale, near));
+    p_item.SetLocalPlace(place, Quaternion::About(Vector3::UP, heading + turn * near), Vector3::ONE * Lerp(minScale, maxScale, near));
 }
 
 void Carousel::ShowFront() {
     constexpr Color LOCKED{0.3f, 0.33f, 0.45f};
     shown = front();
     const CarouselItem& item = *items[static_cast<std::size_t>(shown)];
-    const bool isUnlocked = item.IsUnlocked(), isAffordable = coins->Coins() >= item.price;
+    const bool isUnlocked = isFrontUnlocked(), isAffordable = coins->Coins() >= item.price;
     lblName->text = item.itemName;
     lblCoins->text = ToText(coins->Coins());
     lblPrice->text = isUnlocked ? "" : ToText(item.price);
@@ -122,6 +121,10 @@ void Carousel::OnUIClickSelect() {
 void Carousel::OnUIClickUnlock() {
     if (!items[static_cast<std::size_t>(front())]->Unlock(*coins)) return;
     Audio::Play("unlock");
+    if (unlockEffect) {
+        unlockEffect->SetActive(false);
+        unlockEffect->SetActive(true);
+    }
     ShowFront();
 }
 

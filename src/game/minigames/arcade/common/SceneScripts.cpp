@@ -1,13 +1,18 @@
 #include "game/minigames/arcade/common/SceneScripts.h"
 
 #include "engine/Application.h"
+#include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
+#include "engine/object/SceneObject.h"
 
 namespace game::arcade {
 
 REGISTER(OldschoolColorRotator)
+REGISTER(AutoRotator)
+REGISTER(AudioControl)
+REGISTER(WebLink)
 REGISTER(MouseCursorHider)
 REGISTER(ApplicationQuitter)
 
@@ -20,6 +25,17 @@ void OldschoolColorRotator::OnFrame() {
     ColorLabel->color = Color::FromRGB(COLORS[currentColorIndex]);
     currentColorIndex = (currentColorIndex + 1) % std::size(COLORS);
 }
+
+void AutoRotator::OnFrame() { object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({XRotation, YRotation, ZRotation})); }
+
+void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
+
+void AudioControl::OnEnable() {
+    if (isPlayOnAwake) Play();
+}
+
+void WebLink::Open() { Application::OpenWebPage(address); }
+void WebLink::OnCreate() { object().SetActive(Application::CanOpen(address)); }
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
 void MouseCursorHider::OnDestroy() { Window::SetCursorVisible(true); }

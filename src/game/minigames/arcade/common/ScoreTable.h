@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/ui/Label.h"
@@ -9,16 +10,18 @@
 
 namespace game::arcade {
 
-// Puts a result into a list of the best ones, whose records have a field `score`: behind those that have as many points. Returns its place, or -1
-// when it is none of the best.
-template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, std::size_t p_longest = 10) {
-    const auto place = std::ranges::find_if(p_list, [&](const Score& p_old) { return p_old.score < p_new.score; });
+// Puts a result into a list of the best ones, behind those that have as many points. Returns its place, or -1 when it is none of the best.
+template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, std::size_t p_longest = 10, int Score::*p_points = &Score::score) {
+    const auto place = std::ranges::find_if(p_list, [&](const Score& p_old) { return p_old.*p_points < p_new.*p_points; });
     const auto index = static_cast<std::size_t>(place - p_list.begin());
     if (index >= p_longest) return -1;
     p_list.insert(place, std::move(p_new));
     if (p_list.size() > p_longest) p_list.resize(p_longest);
     return static_cast<int>(index);
 }
+
+// What initials are made of, in the order in which a stick turns through it.
+constexpr std::string_view INITIALS_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
 
 // One line of a score table.
 class ScoreRow : public Component {

@@ -48,9 +48,10 @@ void FireExtinguisher::OnConstraint() {
 
 void FireExtinguisher::Aim() {
     constexpr float RANGE = 4;
-    const SceneObject& player = gameController->GetPlayer(holder)->object();
-    Vector3 direction = player.forward();
-    const Vector3 nozzle = player.position() + direction * 0.35f + Vector3::UP * 1.2f;  // above the work tops
+    const auto player = gameController->GetPlayer(holder);
+    if (!player) return;
+    Vector3 direction = player->object().forward();
+    const Vector3 nozzle = player->object().position() + direction * 0.35f + Vector3::UP * 1.2f;  // above the work tops
     float nearest = RANGE;
     for (const Ref<HeatingSlot>& station : gameController->receipeController->object().GetAllInChildren<HeatingSlot>()) {
         const Vector3 way = station->hintPosition() - nozzle;

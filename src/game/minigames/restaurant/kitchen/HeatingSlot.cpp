@@ -26,6 +26,16 @@ void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn) {
 
 std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager::ToServerTime(Clock::realTime() + p_seconds); }
 
+bool HeatingSlot::GiveWay(const std::string& p_userName) {
+    constexpr float AT_ONCE = 1;  // seconds
+    if (isFree()) return true;
+    if (!food || !isCooking || ActiveTime > AT_ONCE || p_userName >= food->CurrentUsername) return false;
+    HeatedItem& lost = *food;
+    TakeOut();
+    receipeController->RemoveObject(lost, receipeController->IsMe(lost.CurrentUsername));
+    return true;
+}
+
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     food = &p_food;
     p_food.station = this;
@@ -76,7 +86,7 @@ void HeatingSlot::StartBurning() {
     StopCookingSounds();
     burningAudio = receipeController->Play(burningSound, &object());
     UIHandlerObj->SetActive(true);
-    ShowState(red, 1);
+    ShowState(red, 1, "FIRE!");
     OnBurning();
 }
 
@@ -110,10 +120,12 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (!p_variables.Has(names.variable)) return;
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
-    const auto item = receipeController->GetTrackingObject<HeatedItem>(state.Get<std::string>(names.foodId));
-    if (item) StartCooking(*item, storedEnd);
-    else if (storedEnd > 0) StartBurning();
-    if (storedEnd > 0 || !item) return;
+    const std::string id = state.Get<std::string>(names.foodId);
+    if (id.empty()) return StartBurning();
+    const auto item = receipeController->GetTrackingObject<HeatedItem>(id);
+    if (!item) return;
+    StartCooking(*item, storedEnd);
+    if (storedEnd > 0) return;
     isCooking = false;  // what has burnt lies in it
     SetFoodState(true, true);
     UIHandlerObj->SetActive(false);
@@ -136,7 +148,7 @@ void HeatingSlot::Burn() {
 }
 
 void HeatingSlot::WaitForCook() {
-    ShowState(orange, 1);
+    ShowState(orange, 1, "READY!");
     BurnInitTime += Clock::delta();
     if (BurnInitTime > MaxBurnTime) StartBurning();
 }
@@ -164,9 +176,11 @@ void HeatingSlot::SetFoodState(bool p_isCooked, bool p_isBurned) {
     food->ShowState();
 }
 
-void HeatingSlot::ShowState(const Color& p_color, float p_fill) {
+void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_text) {
     fillBar->color = p_color;
     fillBar->fill = p_fill;
+    lblState->text = p_text;
+    lblState->object().parent()->SetActive(*p_text != 0);
 }
 
 // Everybody sees the spray. The client of the player who holds the extinguisher reports what it does, and again after a second should it still burn.

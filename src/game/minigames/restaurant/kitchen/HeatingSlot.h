@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/audio/Audio.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/kitchen/HeatedItem.h"
 
@@ -14,8 +15,8 @@ struct ItemActionDAO;
 // A pot, grill or oven. Food cooks in it, is done, and burns when nobody takes it out; then the station is on fire until it is extinguished. Every
 // client runs the timers for itself, by the server time at which the food is done.
 class HeatingSlot : public KitchenObject {
-    EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, fillBar, green, orange, red, MaxBurnTime,
-           MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking, isFinished, isBurning)
+    EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, fillBar, lblState, green, orange, red,
+           MaxBurnTime, MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking, isFinished, isBurning)
 public:
     Ref<SceneObject> pos;                         // where the food lies; none where it is hidden
     Ref<SceneObject> inPotObj;                    // shown in its place while it is
@@ -23,6 +24,7 @@ public:
     Ref<ParticleSystem> SmokeBurning, SmokeFire;  // while it burns
     Ref<SceneObject> UIHandlerObj;                // the display over it
     Ref<Sprite> fillBar;
+    Ref<Label> lblState;                                                                                        // seen with its parent
     Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
     std::string startSound, cookingSound, steamSound, doneSound, burningSound;
 
@@ -36,6 +38,8 @@ public:
 
     bool isFree() const { return !isOccupied && !isBurning; }
     bool canTakeOut() const { return isOccupied && !isCooking; }
+    // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
+    bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
@@ -67,7 +71,7 @@ private:
     void Cook();
     void StopCookingSounds();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
-    void ShowState(const Color& p_color, float p_fill);
+    void ShowState(const Color& p_color, float p_fill, const char* p_text = "");
 
     std::int64_t endTime = 0;  // when the food was or would have been done; 0 once a fire has been put out
     Ref<Sound> cookingAudio, steamAudio, burningAudio;

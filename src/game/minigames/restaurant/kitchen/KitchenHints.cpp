@@ -1,18 +1,28 @@
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
 
 namespace game::restaurant {
 
 REGISTER(KitchenHints)
 
 void KitchenHints::OnFrame() {
+    const ReceipeController& kitchen = *object().Get<ReceipeController>();
+    ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : std::vector<Vector3>());
+}
+
+std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {
+    constexpr float HEAD_HEIGHT = 1.45f;  // of a guest on a chair
     std::vector<Vector3> places;
-    if (const Ref<KitchenItem> item = object().Get<ReceipeController>()->getTarget)
-        for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
-            if (place->object().isActive() && place->isHinted() && place->CanTake(*item)) places.push_back(place->hintPosition());
-    ShowArrows(places);
+    for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
+        if (place->object().isActive() && place->isHinted() && place->CanTake(p_item)) places.push_back(place->hintPosition());
+    for (const RestaurantGameController::Player& player : p_kitchen.gameController->allPlayers())
+        if (p_kitchen.gameController->orderSystemController->IsThisYourFood(p_item.dishName(), player->userName()))
+            places.push_back(player->object().position() + Vector3::UP * HEAD_HEIGHT);
+    return places;
 }
 
 void KitchenHints::ShowArrows(const std::vector<Vector3>& p_places) {

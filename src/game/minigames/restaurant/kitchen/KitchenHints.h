@@ -7,7 +7,7 @@
 
 namespace game::restaurant {
 
-// Shows where the thing in the local player's hand may go, by an arrow over each such place.
+// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it.
 class KitchenHints : public Component {
     EXPOSE(KitchenHints, Component, arrow)
 public:
@@ -16,6 +16,7 @@ public:
     void OnFrame() override;
 
 private:
+    std::vector<Vector3> FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const;
     void ShowArrows(const std::vector<Vector3>& p_places);
 
     std::vector<Ref<SceneObject>> arrows;

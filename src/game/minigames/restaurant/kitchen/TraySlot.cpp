@@ -59,6 +59,7 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
     const Ref<TraySlot> tray = item ? FindTray(item->mixName()) : nullptr;
     if (!tray || !MayTake(*item, p_action.user)) return;
     if (p_action.status == 1) {
+        if (!tray->CanTake(*item)) return;
         tray->Store(*item);
     } else {
         item->object().SetActive(true);

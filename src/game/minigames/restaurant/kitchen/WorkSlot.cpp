@@ -20,8 +20,18 @@ void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part) {
     }
 }
 
+void WorkSlot::GiveWay(const std::string& p_userName) {
+    constexpr float AT_ONCE = 1;  // seconds
+    if (!isOccupied || isWorking || Clock::time() > placeTime + AT_ONCE || p_userName >= item->CurrentUsername) return;
+    KitchenItem& other = *item;
+    Clear();
+    other.Drop();
+    if (receipeController->IsMe(other.CurrentUsername)) receipeController->SaveItem(other);
+}
+
 void WorkSlot::Place(KitchenItem& p_item, float p_seconds, float p_secondsDone) {
     item = &p_item;
+    placeTime = Clock::time();
     isOccupied = true;
     isWorking = isCompleted = false;
     MaxTime = p_seconds;
@@ -38,7 +48,7 @@ void WorkSlot::SetProgress(float p_secondsDone) {
 }
 
 void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
-    if (!isOccupied || isWorking == p_isWorking) return;
+    if (!isOccupied || isWorking == p_isWorking || (isWorking && p_worker != item->CurrentUsername)) return;
     isWorking = p_isWorking;
     item->CurrentUsername = p_worker;
     if (workAudio) workAudio->Stop(0.1f);
@@ -100,7 +110,7 @@ void ReceipeController::SyncActionWorking(GameActionDAO& p_action) {
 void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
     const auto item = GetTrackingObject(p_action.name);
     const auto slot = item ? item->place.As<WorkSlot>() : nullptr;
-    if (!slot) return;
+    if (!slot || p_action.user != item->CurrentUsername) return;
     if (IsMe(p_action.user)) SaveItem(*item);
     else slot->SetProgress(p_action.progress);
 }

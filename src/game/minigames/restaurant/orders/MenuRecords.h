@@ -13,7 +13,6 @@ namespace game::restaurant {
 struct OrderType {
     static constexpr int SUSHI = 1, PIZZA = 1, GELATO = 2, DRINK = 3, RAMEN = 4, SKEWERS = 5;
 
-    static constexpr bool IsValid(int p_type) { return p_type >= SUSHI && p_type <= SKEWERS; }
     static constexpr bool IsReadyToServe(int p_type) { return p_type == GELATO || p_type == DRINK; }  // all else is cooked
 };
 

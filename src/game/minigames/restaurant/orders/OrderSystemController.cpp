@@ -18,7 +18,8 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;  // dishes of one guest
+constexpr int MOST_PENDING = 20;        // dishes of one guest
+constexpr int LAST_NUMBER = 1'000'000;  // of an order
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -65,8 +66,10 @@ void OrderSystemController::Play(const char* p_sound, SceneObject& p_source, flo
 // ---- What hangs over a player's head
 
 template <class T> Ref<T> OrderSystemController::FindOver(const std::string& p_userName) const {
-    const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName);
-    return player ? player->object().GetInChildren<T>() : nullptr;
+    if (const Ref<RestaurantPlayerController> player = gameController->GetPlayer(p_userName))
+        for (const auto& child : player->object().children())
+            if (const Ref<T> display = child->Get<T>()) return display;
+    return nullptr;
 }
 
 template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_userName, const TemplatePath& p_display, float p_height) const {
@@ -94,8 +97,13 @@ bool OrderSystemController::CheckOrderList(const std::string& p_customer) const 
 bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer) const { return bool(FindOver<OrderHand>(p_customer)); }
 bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer) const { return bool(FindOver<OrderWaiting>(p_customer)); }
 
+bool OrderSystemController::mayOrder() const {
+    const std::string& me = gameController->userName();
+    return gameController->CheckIfSitting() && gameController->GetStaffName().empty() && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+}
+
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
-    if (!gameController->GetStaffName().empty()) return;
+    if (!mayOrder()) return;
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
@@ -138,12 +146,17 @@ void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
-    if (!CheckOrderList(p_action.name)) return gameController->ShowMenu(p_action.target, p_action.name);
+    if (!IsMe(p_action.name)) return;
+    if (!hasPaid()) return gameController->ShowMenu(p_action.target, p_action.name);
     gameController->viewControl->mainHUD->staffName() = p_action.target;
     SendActionSendListToStaff(p_action.target, p_action.name);  // it was paid for when another waiter had to go
 }
 
 // ---- The list goes from the guest to the waiter, and on to the kitchen
+
+bool OrderSystemController::hasPaid() const {
+    return !orderList.empty() && !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+}
 
 void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
     for (const custOrder& dish : orderList)
@@ -208,7 +221,7 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     order.totalcnt = FromText<int>(p_action.foodData);
     if (!InputOrder(order) || !IsMe(order.p_username)) return;
 
-    const auto isSameOrder = [&](const OrderData& p_other) { return IsOf(order.p_username)(p_other) && p_other.tableNo == order.tableNo; };
+    const auto isSameOrder = [&](const OrderData& p_other) { return p_other.p_username == order.p_username && p_other.tableNo == order.tableNo; };
     if (std::count_if(PlayerOrders.begin(), PlayerOrders.end(), isSameOrder) != order.totalcnt) return;
     orderList.clear();
     gameController->HideMenu(order.p_username);
@@ -217,7 +230,8 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
 }
 
 bool OrderSystemController::InputOrder(const OrderData& p_order) {
-    if (!foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
+    const bool isNumbered = p_order.tableNo >= 1 && p_order.tableNo <= LAST_NUMBER;
+    if (!isNumbered || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
     PlayerOrders.push_back(p_order);
     QueNumberTracker = std::max(QueNumberTracker, p_order.tableNo);
     const Ref<OrderItem> tile = Templates::Instantiate<OrderItem>(orderItem, *orderContainer);
@@ -300,9 +314,8 @@ void OrderSystemController::LeaveGuest() {
 }
 
 void OrderSystemController::LoseWaiter() {
-    const bool isPaid = !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+    if (!hasPaid()) orderList.clear();
     gameController->HideMenu(gameController->userName());
-    if (!isPaid) orderList.clear();
 }
 
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {

@@ -53,7 +53,8 @@ public:
     void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
 
     // ---- A guest
-    void SendActionStartOrderAction(const std::string& p_customer);  // raises a hand, unless a waiter is there already
+    bool mayOrder() const;  // whether the local player may call a waiter now
+    void SendActionStartOrderAction(const std::string& p_customer);
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
     void LoadPlayerOrderHand(const std::string& p_customer);  // raised before we came
     void RemoveOrderHand(const std::string& p_customer);
@@ -101,6 +102,7 @@ private:
     void SyncActionOrderWaiting(GameActionDAO& p_action);
     void SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action);
 
+    bool hasPaid() const;                       // the local guest, for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void UpdateOrderWaitFoodList(const std::string& p_customer);

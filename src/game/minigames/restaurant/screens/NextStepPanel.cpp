@@ -20,7 +20,7 @@ void NextStepPanel::OnStart() {
 
 void NextStepPanel::ShowNextStep() {
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
-    btnOrderHand->SetActive(mayOrder());
+    btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
     orderBoard->SetActive(isStaff());
     label->text = FindNextStep();
     plate->SetActive(!label->text.empty());
@@ -33,13 +33,6 @@ void NextStepPanel::OnUIClickOrderHand() {
 
 bool NextStepPanel::isStaff() const { return hud->gameController->professionController->isPlayerStaff(hud->gameController->userName()); }
 
-bool NextStepPanel::mayOrder() const {
-    const RestaurantGameController& game = *hud->gameController;
-    const OrderSystemController& orders = *game.orderSystemController;
-    const std::string& me = game.userName();
-    return game.CheckIfSitting() && hud->GetStaffName().empty() && !orders.CheckIfAlreadyOrdering(me) && !orders.CheckIfAlreadyWaiting(me);
-}
-
 std::string NextStepPanel::FindNextStep() const {
     const RestaurantGameController& game = *hud->gameController;
     if (!game.inputController->isAllowInput || hud->preGreetings->isShow() || hud->localHudOrderActionPanel->isShow()) return "";
@@ -51,7 +44,7 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
     if (!game.CheckIfSitting()) return "Go to a free chair and tap it";
-    if (mayOrder()) return "Raise your hand to call a waiter";
+    if (orders.mayOrder()) return "Raise your hand to call a waiter";
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
                                                                                        : "No waiter yet: a friend can take the job";
@@ -73,7 +66,7 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
     if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
-    if (orders.PlayerOrders.empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
+    if (orders.orderContainer->children().empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
     return isWaiter ? "Bring each dish to whoever has ordered it" : "Cook what has been ordered";
 }
 

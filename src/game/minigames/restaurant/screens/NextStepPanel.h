@@ -25,7 +25,6 @@ public:
 private:
     void ShowNextStep();
     bool isStaff() const;
-    bool mayOrder() const;
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;
     std::string FindNextStepOfStaff() const;

@@ -1,0 +1,18 @@
+#include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
+
+#include "engine/object/Register.h"
+
+namespace game::arcade::dizavurod {
+
+REGISTER(DizavUrodGameHandler)
+REGISTER(DizavUrodGameController)
+
+void DizavUrodGameController::ShowQuitPanel() {
+    if (shop->object().isActive()) shop->Hide();
+    else Parent::ShowQuitPanel();
+}
+
+// From the first round on the key is the ZODGameController's.
+bool DizavUrodGameController::ConditionTriggerQuit() const { return viewControl->startPanel->isActive() && Parent::ConditionTriggerQuit(); }
+
+}  // namespace game::arcade::dizavurod

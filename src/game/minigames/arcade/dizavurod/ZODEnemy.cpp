@@ -1,0 +1,86 @@
+#include "game/minigames/arcade/dizavurod/ZODEnemy.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/minigames/arcade/dizavurod/ZODGameController.h"
+
+namespace game::arcade::dizavurod {
+
+REGISTER(ZODEnemy)
+REGISTER(TouchFunction)
+REGISTER(ZODItem)
+
+void ZODEnemy::OnCreate() {
+    gameController = object().GetInParents<ZODGameController>();
+    healthMax = health;
+}
+
+void ZODEnemy::OnStart() {
+    ChangeHealth(0);
+    PlayAnimation(spawnAnimation, clips->LengthOf(spawnAnimation));
+}
+
+// Nobody bites once the game is decided.
+void ZODEnemy::OnFrame() {
+    if (isSpawning || gameController->isGameOver) return;
+    const float speed = moveSpeed * gameController->speedMultiplier;
+    object().SetPosition(object().position() + object().forward() * (speed * Clock::delta()));
+}
+
+void ZODEnemy::SetSpeed(float p_speed) {
+    moveSpeed = p_speed;
+    clips->SetSpeed(moveAnimation, 1 + moveSpeed * gameController->speedMultiplier * 0.2f);
+}
+
+// For so many seconds, and then it walks on.
+void ZODEnemy::PlayAnimation(const std::string& p_clip, float p_seconds) {
+    CancelCall(Call<&ZODEnemy::Walk>(this));
+    clips->CrossFade(p_clip, 0.1f);
+    CallLater(p_seconds, Call<&ZODEnemy::Walk>(this));
+}
+
+void ZODEnemy::Walk() {
+    isSpawning = false;
+    clips->CrossFade(moveAnimation);
+}
+
+void ZODEnemy::ChangeHealth(int p_change) {
+    health += p_change;
+    ShowLowHealth(lowHealthEffect, health, healthMax);
+    if (p_change >= 0) return;
+    Audio::Play("HitSoft");
+    if (health < 1) Die();
+    else PlayAnimation(hurtAnimation, hurtTime);
+}
+
+void ZODEnemy::Die() {
+    if (std::exchange(isDead, true)) return;
+    ShowEffect(deathEffect, object());
+    gameController->HitBonus(*this);
+    gameController->ChangeKillCount(1);
+    object().Destroy();
+}
+
+void ZODEnemy::OnContactBegin(SceneObject& p_other) {
+    constexpr float SECONDS_TO_LIVE = 0.5f;
+    const auto player = p_other.Get<ZODPlayer>();
+    if (!player || std::exchange(hasBitten, true)) return;
+    player->ChangeHealth(-damage);
+    PlayAnimation(attackAnimation, clips->LengthOf(attackAnimation));
+    Audio::Play("Bite");
+    CallLater(SECONDS_TO_LIVE, Call<&ZODEnemy::Die>(this));
+}
+
+void ZODItem::OnContactBegin(SceneObject& p_other) {
+    if (!p_other.Get<ZODPlayer>() && !p_other.Get<ZODShot>()) return;
+    if (std::exchange(isTaken, true)) return;
+    for (const TouchFunction& function : touchFunctions) {
+        const Ref<SceneObject> target = function.targetTag == "TouchTarget" ? &p_other : SceneObject::FindTagged(function.targetTag);
+        if (target) target->Tell(function.functionName, function.functionParameter);
+    }
+    ShowEffect(pickupEffect, object());
+    Audio::Play("Item");
+    object().Destroy();
+}
+
+}  // namespace game::arcade::dizavurod

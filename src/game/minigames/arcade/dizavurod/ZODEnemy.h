@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/Engine.h"
+
+namespace game::arcade::dizavurod {
+
+class ZODGameController;
+
+// Walks straight ahead until it meets the robot, bites, and breaks. However it ends, it counts as a kill.
+class ZODEnemy : public Component {
+    EXPOSE(ZODEnemy, Component, health, damage, hurtTime, bonus, clips, lowHealthEffect, deathEffect, spawnAnimation, hurtAnimation, moveAnimation,
+           attackAnimation)
+public:
+    int health = 3;
+    int damage = 1;      // of a bite
+    float hurtTime = 1;  // seconds for which it looks hurt
+    int bonus = 10;      // points for it
+    Ref<ClipPlayer> clips;
+    Ref<ParticleSystem> lowHealthEffect;
+    Ref<SceneObject> deathEffect;
+    std::string spawnAnimation = "Spawn", hurtAnimation = "Hurt", moveAnimation = "Move", attackAnimation = "Attack";
+
+    float moveSpeed = 1;  // units a second
+    bool isDead = false;
+
+    void SetSpeed(float p_speed);
+    void ChangeHealth(int p_change);
+    void Die();
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+    void OnContactBegin(SceneObject& p_other) override;
+
+private:
+    void PlayAnimation(const std::string& p_clip, float p_seconds);
+    void Walk();
+
+    Ref<ZODGameController> gameController;
+    int healthMax = 0;
+    bool isSpawning = true, hasBitten = false;
+};
+
+// What an item does when it is taken: an operation of whatever has a tag, or, with "TouchTarget", of what has touched it.
+struct TouchFunction {
+    EXPOSE(TouchFunction, void, functionName, targetTag, functionParameter)
+public:
+    std::string functionName = "ChangeScore", targetTag = "GameController";
+    Value functionParameter = 0;
+};
+
+// Something to take. It appears too far away for the robot, so shots collect it, and fly on.
+class ZODItem : public Component {
+    EXPOSE(ZODItem, Component, touchFunctions, pickupEffect)
+public:
+    std::vector<TouchFunction> touchFunctions;
+    Ref<SceneObject> pickupEffect;
+
+    void OnContactBegin(SceneObject& p_other) override;
+
+private:
+    bool isTaken = false;
+};
+
+}  // namespace game::arcade::dizavurod

@@ -1,0 +1,225 @@
+#include "game/minigames/arcade/dizavurod/ZODGameController.h"
+
+#include "engine/animation/ClipPlayer.h"
+#include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "engine/render/Camera.h"
+#include "game/character/input/InputController.h"
+#include "game/core/DbLog.h"
+
+namespace game::arcade::dizavurod {
+
+REGISTER(Round)
+REGISTER(Powerup)
+REGISTER(ZODGameController)
+
+void ZODGameController::OnStart() {
+    if (rounds.empty()) DbLog::LogWarning("You must assign at least one round in the gamecontroller");
+    scoreTextPadding = scoreText->text;
+    for (const Powerup& powerup : powerups)
+        if (powerup.icon) powerup.icon->object().parent()->SetActive(false);
+    UpdateLevel();
+    readyGoEffect->SetActive(true);
+    playerObject = shop->currentPlayer()->object().Instantiate(object()).Get<ZODPlayer>();
+    InputController::instance->SetAllowInput(true);
+}
+
+void ZODGameController::OnFrame() {
+    CountPowerups();
+    CountScoreUp();
+    ReadKeys();
+    if (isGameOver || viewControl->pausePanel->isPaused()) return;
+    Aim();
+    Fire();
+    if (startDelay > 0) {
+        startDelay -= Clock::delta();
+        return;
+    }
+    SpawnItems();
+    SpawnEnemies();
+}
+
+// ---- Rounds
+
+void ZODGameController::UpdateLevel() {
+    if (rounds.empty()) return;
+    labelWave->text = ToText(currentLevel + 1);
+    enemyCount = round().enemyCount;
+    killCount = 0;
+    bossSpawned = false;
+    sliderProgress->value = 0;
+}
+
+void ZODGameController::ChangeKillCount(int p_kills) {
+    killCount += p_kills;
+    UpdateKillCount();
+}
+
+void ZODGameController::UpdateKillCount() {
+    if (rounds.empty() || isGameOver) return;
+    sliderProgress->value = static_cast<float>(killCount) / static_cast<float>(round().killsToClear());
+    if (!isCleared()) return;
+    if (isLastRound()) Victory(1);
+    else LevelUp();
+}
+
+bool ZODGameController::isCleared() const {
+    const bool isBossGone = !round().enemyBoss || (bossSpawned && (!currentBoss || currentBoss->isDead));
+    return isBossGone && killCount >= round().killsToClear();
+}
+
+void ZODGameController::LevelUp() {
+    if (isLastRound()) return;
+    ++currentLevel;
+    UpdateLevel();
+    levelUpCanvas->FindBelow("Label")->Get<Label>()->text = round().roundName;
+    levelUpCanvas->SetActive(true);
+    levelUpCanvas->Get<ClipPlayer>()->Play("Show");
+    Audio::Play("LevelUp");
+}
+
+// ---- Aiming and firing
+
+// The pause key leads back to the menu once the result is seen.
+void ZODGameController::ReadKeys() {
+    const bool isPausePressed = Input::IsDown(pauseButton);
+    if (viewControl->completePanel->isActive()) {
+        if (Input::IsDown(confirmButton)) Restart();
+        else if (isPausePressed) MainMenu();
+    } else if (isPausePressed && !isGameOver) {
+        viewControl->pausePanel->OnPauseButton();
+    }
+}
+
+// Where stick or arrow keys point, and without them to a finger on the field or a mouse that moves.
+void ZODGameController::Aim() {
+    const InputController& input = *InputController::instance;
+    const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
+    if (push.length() > 0) return playerObject->SetTarget(playerObject->object().position() + push);
+    const bool isPointing = input.isHasMainTouch() ? !input.isOverUI : Input::mouseMovement().length() > 0 && !Touches::isOverInterface();
+    const Ray ray = Camera::Main()->ScreenToRay(input.position);
+    if (isPointing && ray.direction.y < 0) playerObject->SetTarget(ray.origin - ray.direction * (ray.origin.y / ray.direction.y));
+}
+
+void ZODGameController::Fire() {
+    currFireTime -= Clock::delta();
+    if (IsPointerFiring()) {
+        if (rotateBeforeShooting) playerObject->ShootWhenTurned();
+        else playerObject->Shoot();
+    } else if (currFireTime <= 0 && InputController::instance->GetInputMainActionPress()) {
+        currFireTime = FireDelay;
+        playerObject->Shoot();
+    }
+}
+
+bool ZODGameController::IsPointerFiring() const {
+    const InputController& input = *InputController::instance;
+    if (autoShoot) return Input::IsHeld(shootButton) || (input.isHasMainTouch() && !input.isOverUI);
+    return Input::IsDown(shootButton) || (input.isMainTouchBegin && !input.isOverUI);
+}
+
+// ---- What appears around the robot
+
+void ZODGameController::SpawnItems() {
+    itemDelayCount -= Clock::delta();
+    if (itemDelayCount > 0 || items.empty()) return;
+    itemDelayCount = itemDelay;
+    Spawn(Random::Of(items)->object());
+}
+
+void ZODGameController::SpawnEnemies() {
+    if (rounds.empty()) return;
+    spawnDelayCount -= Clock::delta();
+    if (enemyCount > 0) {
+        if (spawnDelayCount > 0 || enemies.empty()) return;
+        spawnDelayCount = round().spawnDelay;
+        --enemyCount;
+        Spawn(Random::Of(enemies)->object()).Get<ZODEnemy>()->SetSpeed(round().enemySpeed);
+    } else if (round().enemyBoss && !bossSpawned) {
+        bossSpawned = true;
+        StartRoutine(SpawnBoss());
+    }
+}
+
+Routine ZODGameController::SpawnBoss() {
+    const Round& own = round();
+    currentBoss = Spawn(own.enemyBoss->object()).Get<ZODEnemy>();
+    currentBoss->object().SetActive(false);
+    co_await Seconds(own.bossDelay);
+    currentBoss->object().SetActive(true);
+    currentBoss->SetSpeed(own.enemySpeed);
+}
+
+// Somewhere around the robot, and facing it.
+SceneObject& ZODGameController::Spawn(const SceneObject& p_template) {
+    const Quaternion heading = Quaternion::About(Vector3::UP, static_cast<float>(Random::Int(0, 360)));
+    const Vector3 way = heading * Vector3::FORWARD * Random::Float(spawnDistance.x, spawnDistance.y);
+    return p_template.Instantiate(playerObject->object().position() + way, Quaternion::Looking(-way), object());
+}
+
+void ZODGameController::KillAll() {
+    for (const Ref<ZODEnemy>& enemy : object().GetAllInChildren<ZODEnemy>())
+        if (enemy->object().isActive()) enemy->Die();
+}
+
+void ZODGameController::SetSpeedMultiplier(float p_factor) {
+    speedMultiplier = p_factor;
+    for (const Ref<ZODEnemy>& enemy : object().GetAllInChildren<ZODEnemy>()) enemy->SetSpeed(enemy->moveSpeed);
+}
+
+// ---- Power-ups
+
+void ZODGameController::ActivatePowerup(int p_index) {
+    if (isGameOver || p_index < 0 || p_index >= std::ssize(powerups)) return;
+    Powerup& powerup = powerups[static_cast<std::size_t>(p_index)];
+    const bool isOnAlready = powerup.left > 0;
+    powerup.left = powerup.duration;
+    if (isOnAlready) return;
+    if (powerup.icon) powerup.icon->object().parent()->SetActive(true);
+    object().Tell(powerup.startFunction, powerup.startParamater);
+}
+
+void ZODGameController::CountPowerups() {
+    for (Powerup& powerup : powerups) {
+        if (powerup.left <= 0) continue;
+        powerup.left -= Clock::delta();
+        if (powerup.icon) powerup.icon->value = powerup.left / powerup.duration;
+        if (powerup.left <= 0) EndPowerup(powerup);
+    }
+}
+
+void ZODGameController::EndPowerup(Powerup& p_powerup) {
+    p_powerup.left = 0;
+    if (p_powerup.icon) p_powerup.icon->object().parent()->SetActive(false);
+    object().Tell(p_powerup.endFunction, p_powerup.endParamater);
+}
+
+// ---- The score, and the end
+
+void ZODGameController::ChangeScore(int p_points) { scores->AddScore(p_points); }
+
+void ZODGameController::HitBonus(const ZODEnemy& p_enemy) {
+    const float bonus = scoreMultiplier * static_cast<float>(p_enemy.bonus);
+    SceneObject& popup = bonusEffect->Instantiate(p_enemy.object().position(), {}, object());
+    popup.SetActive(true);
+    popup.FindBelow("Text")->Get<Label>()->text = Text("+", bonus);
+    popup.SetRotation(popup.rotation() * Quaternion::About(Vector3::FORWARD, static_cast<float>(Random::Int(-10, 10))));
+    ChangeScore(static_cast<int>(engine::Round(bonus)));
+}
+
+void ZODGameController::CountScoreUp() {
+    score = Lerp(score, static_cast<float>(scores->Score()), std::min(1.f, Clock::delta() * 10));
+    scoreText->text = FormatNumber(std::ceil(score), scoreTextPadding);
+}
+
+// Whoever decides the game first does so alone.
+void ZODGameController::Finish(bool p_isVictory, float p_delay) {
+    if (std::exchange(isGameOver, true)) return;
+    for (Powerup& powerup : powerups)
+        if (powerup.left > 0) EndPowerup(powerup);
+    CallLater(p_delay, {this, [this, p_isVictory] { viewControl->ShowCompletePanel(p_isVictory); }});
+}
+
+}  // namespace game::arcade::dizavurod

@@ -1,0 +1,129 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "game/minigames/arcade/dizavurod/GameViewControl.h"
+#include "game/minigames/arcade/dizavurod/ZODEnemy.h"
+#include "game/minigames/arcade/dizavurod/ZODSceneScripts.h"
+#include "game/minigames/arcade/dizavurod/ZODShop.h"
+
+namespace game::arcade::dizavurod {
+
+struct Round {
+    EXPOSE(Round, void, roundName, enemyCount, enemySpeed, spawnDelay, enemyBoss, bossDelay)
+public:
+    std::string roundName = "ROUND 1";
+    int enemyCount = 10;      // that come, and have to be gone before the next round
+    float enemySpeed = 1;     // in units a second
+    float spawnDelay = 1;     // seconds from one to the next
+    Ref<ZODEnemy> enemyBoss;  // optional: comes after them, and has to be gone as well
+    float bossDelay = 2;      // seconds
+
+    int killsToClear() const { return enemyCount + (enemyBoss ? 1 : 0); }
+};
+
+// Something that lasts for a while. It begins and ends with an operation of the game controller.
+struct Powerup {
+    EXPOSE(Powerup, void, startFunction, startParamater, duration, endFunction, endParamater, icon)
+public:
+    std::string startFunction = "SetScoreMultiplier";
+    Value startParamater = 2;
+    float duration = 10;  // seconds
+    std::string endFunction = "SetScoreMultiplier";
+    Value endParamater = 1;
+    Ref<ProgressBar> icon;  // optional: seen while it lasts
+
+    float left = 0;  // seconds; 0 while it is off
+};
+
+// The rules of robot rush: enemies and items appear around the robot, round after round, until it is lost or the last round is won. It begins to
+// play as soon as it is active. Items and power-ups call its operations by name.
+class ZODGameController : public Component {
+    EXPOSE(ZODGameController, Component, viewControl, scores, shop, enemies, spawnDistance, items, itemDelay, powerups, rounds, bonusEffect,
+           scoreText, readyGoEffect, startDelay, shootButton, rotateBeforeShooting, autoShoot, confirmButton, pauseButton, levelUpCanvas,
+           healthCanvas, labelWave, sliderProgress, FireDelay, ChangeScore, ChangeKillCount, SetScoreMultiplier, SetSpeedMultiplier, ActivatePowerup,
+           KillAll, LevelUp, GameOver, Victory, Pause, Unpause, Restart, MainMenu)
+public:
+    Ref<GameViewControl> viewControl;
+    Ref<ScoreManager> scores;
+    Ref<ZODShop> shop;  // where the robot has been chosen
+    std::vector<Ref<ZODEnemy>> enemies;
+    std::vector<Ref<ZODItem>> items;
+    Vector2 spawnDistance{5, 10};  // the least and the most
+    float itemDelay = 1;           // seconds from one to the next
+    std::vector<Powerup> powerups;
+    std::vector<Round> rounds;
+    Ref<SceneObject> bonusEffect;  // with a label "Text": what a kill was worth
+    float startDelay = 1;          // seconds until the first enemy
+    float FireDelay = 0.25f;       // seconds between two shots of a held button
+
+    std::string shootButton = "Fire1", confirmButton = "Submit", pauseButton = "Cancel";
+    bool rotateBeforeShooting = false;  // a shot waits until the robot has turned to its target
+    bool autoShoot = false;             // as long as a finger or the button is held, and not once for each press
+
+    Ref<Label> scoreText;  // its first text is the number's pattern
+    Ref<Label> labelWave;
+    Ref<ProgressBar> sliderProgress;  // of the round
+    Ref<IconRow> healthCanvas;
+    Ref<SceneObject> levelUpCanvas;  // the banner, with a label "Label" and a clip "Show"
+    Ref<SceneObject> readyGoEffect;
+
+    int currentLevel = 0;  // the round
+    int enemyCount = 0;    // that are still to come in it
+    int killCount = 0;
+    float scoreMultiplier = 1;  // of what enemies are worth
+    float speedMultiplier = 1;  // of all enemies
+    bool isGameOver = false;    // from the moment in which it is decided
+    Ref<ZODPlayer> playerObject;
+    Ref<ZODEnemy> currentBoss;
+
+    void ChangeScore(int p_points);
+    void ChangeKillCount(int p_kills);
+    void SetScoreMultiplier(float p_factor) { scoreMultiplier = p_factor; }
+    void SetSpeedMultiplier(float p_factor);
+    void ActivatePowerup(int p_index);  // one that is on already begins its time anew
+    void KillAll();
+    void LevelUp();  // to the next round, if there is one
+    void HitBonus(const ZODEnemy& p_enemy);
+    void GameOver(float p_delay) { Finish(false, p_delay); }
+    void Victory(float p_delay) { Finish(true, p_delay); }
+    void Pause() { viewControl->pausePanel->ShowPausePanel(); }
+    void Unpause() { viewControl->pausePanel->HidePausePanel(); }
+    void Restart() { viewControl->OnUIClickReplayGame(); }
+    void MainMenu() { viewControl->OnUIClickCompleteGame(); }
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    const Round& round() const { return rounds.at(static_cast<std::size_t>(currentLevel)); }
+    bool isLastRound() const { return currentLevel + 1 >= std::ssize(rounds); }
+
+    void UpdateLevel();
+    void UpdateKillCount();
+    bool isCleared() const;
+
+    void ReadKeys();
+    void Aim();
+    void Fire();
+    bool IsPointerFiring() const;
+
+    void SpawnItems();
+    void SpawnEnemies();
+    Routine SpawnBoss();
+    SceneObject& Spawn(const SceneObject& p_template);
+
+    void CountPowerups();
+    void EndPowerup(Powerup& p_powerup);
+    void CountScoreUp();
+    void Finish(bool p_isVictory, float p_delay);
+
+    std::string scoreTextPadding;
+    float score = 0;  // the one that is shown, on its way to the real one
+    float spawnDelayCount = 0, itemDelayCount = 0, currFireTime = 0;
+    bool bossSpawned = false;  // or on its way
+};
+
+}  // namespace game::arcade::dizavurod

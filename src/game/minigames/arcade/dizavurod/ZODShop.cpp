@@ -1,0 +1,44 @@
+#include "game/minigames/arcade/dizavurod/ZODShop.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Register.h"
+
+namespace game::arcade::dizavurod {
+
+REGISTER(StatisticBar)
+REGISTER(ZODShop)
+
+void ZODShop::OnFrame() {
+    const float axis = Input::RawAxis(changeItemButton);
+    const int push = axis > 0 ? 1 : axis < 0 ? -1 : 0;
+    if (std::exchange(pushed, push) != push && push != 0) Step(push);
+    if (Input::IsDown(selectItemButton)) SelectItem();
+    Parent::OnFrame();
+}
+
+void ZODShop::SelectItem() {
+    if (!isFrontUnlocked()) return OnUIClickUnlock();
+    OnUIClickSelect();
+    Hide();
+}
+
+void ZODShop::ShowFront() {
+    Parent::ShowFront();
+    if (isFrontUnlocked()) choice().Set(front());
+    lblCoins->text += moneySign;
+    lblPrice->text += moneySign;
+    ShowStatistic(rotateSpeed, [](const ZODPlayer& p_robot) { return p_robot.rotateSpeed; });
+    ShowStatistic(health, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.health); });
+    ShowStatistic(damage, [](const ZODPlayer& p_robot) { return static_cast<float>(p_robot.shotObject->shotDamage); });
+}
+
+template <class Value> void ZODShop::ShowStatistic(const StatisticBar& p_bar, const Value& p_valueOf) const {
+    const auto valueOf = [&](const Ref<CarouselItem>& p_item) { return p_valueOf(*p_item->object().Get<ZODPlayer>()); };
+    float most = 0;
+    for (const Ref<CarouselItem>& robot : templates) most = std::max(most, valueOf(robot));
+    const float value = valueOf(templates[static_cast<std::size_t>(front())]);
+    p_bar.full->value = value / most;
+    p_bar.text->text = ToText(value);
+}
+
+}  // namespace game::arcade::dizavurod

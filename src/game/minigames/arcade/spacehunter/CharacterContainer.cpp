@@ -1,0 +1,54 @@
+#include "game/minigames/arcade/spacehunter/CharacterContainer.h"
+
+#include <algorithm>
+
+#include "engine/data/StoredSettings.h"
+#include "engine/object/Register.h"
+#include "engine/resources/Assets.h"
+
+namespace game::arcade::spacehunter {
+
+REGISTER(CharacterInforController)
+REGISTER(CharacterContainer)
+
+const CharacterLevelData& CharacterInforController::table() const {
+    if (!characterLevelData) characterLevelData = Assets::Find<CharacterLevelData>("Characters_Data/" + characterName);
+    return *characterLevelData;
+}
+
+const LevelData& CharacterInforController::GetCurrentData() const {
+    const LevelData* data = table().Find(CurrentLevel());
+    return data ? *data : table().listLevelData.front();
+}
+
+const LevelData& CharacterInforController::GetMaxData() const { return *std::ranges::max_element(table().listLevelData, {}, &LevelData::level); }
+
+int CharacterInforController::GetCostUpgrade() const {
+    const LevelData* next = table().Find(CurrentLevel() + 1);
+    return next ? next->costUpgrade : 0;
+}
+
+// The coins and what they have bought are saved together.
+bool CharacterInforController::Pay(CoinManager& p_coins, int p_price, const StoredNumber& p_setting, int p_value) const {
+    if (!p_coins.Spend(p_price)) return false;
+    p_setting.Set(p_value);
+    StoredSettings::Save();
+    return true;
+}
+
+bool CharacterInforController::Unlock(CoinManager& p_coins) const { return IsUnlocked() || Pay(p_coins, GetCurrentData().costUpgrade, owned(), 1); }
+
+bool CharacterInforController::Upgrade(CoinManager& p_coins) const {
+    return IsUnlocked() && !IsMaxLevel() && Pay(p_coins, GetCostUpgrade(), level(), CurrentLevel() + 1);
+}
+
+static StoredNumber choice(std::size_t p_count) { return {.key = "VOSTRIK_CURRENT_CHARACTER", .most = static_cast<int>(p_count) - 1}; }
+
+int CharacterContainer::SelectedCharacterIndex() const { return choice(characterControls.size()).Get(); }
+
+void CharacterContainer::SetSelectedCharacterIndex(int p_index) const {
+    choice(characterControls.size()).Set(p_index);
+    StoredSettings::Save();
+}
+
+}  // namespace game::arcade::spacehunter

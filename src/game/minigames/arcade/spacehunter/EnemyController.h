@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+#include "game/minigames/arcade/spacehunter/PlayerController.h"
+
+namespace game::arcade::spacehunter {
+
+// An enemy ship. It comes in from the edge of the picture, turns towards the player, fires when they are straight ahead, and rams them. The types
+// differ in their models and in their records alone.
+class EnemyController : public Component, public BulletTarget {
+    EXPOSE(EnemyController, Component, enemyType, body, collider, playerLayer, enemyLayer, bullet, limitFlyingSpeed)
+public:
+    EnemyType enemyType = EnemyType::CRAPPY;
+    Ref<HitFlash> body;
+    Ref<BoxCollider> collider;
+    LayerMask playerLayer, enemyLayer;
+    Ref<SceneObject> bullet;     // a template
+    float limitFlyingSpeed = 5;  // behind another enemy
+    EnemyParameterData enemyParameterData;
+
+    void OnSetup(const EnemyParameterData& p_data);  // for another life
+    void OnHitByBullet(int p_damage) override;
+    bool isDied() const { return currentHealth <= 0; }
+
+    void OnFrame() override;
+
+private:
+    void Appear();
+    void StayInPicture();
+    void Fly();
+    void Ram();
+    void Shoot();
+    void Die();
+    Vector3 halfSize() const { return static_cast<const Vector3&>(collider->size) / 2; }
+    bool IsAhead(LayerMask p_layers) const;
+
+    Shared<EnemyLevelData> enemyLevelData;
+    EnemyLevelDataObject enemyLevelDataObject;
+    std::vector<Ref<ShootingPointController>> shootingPointControls;
+    float flyingSpeed = 0;
+    int currentHealth = 0;
+    float sinceVolley = 0, sinceRam = 0;  // seconds
+    bool isVisible = false;               // since it has last appeared
+};
+
+}  // namespace game::arcade::spacehunter

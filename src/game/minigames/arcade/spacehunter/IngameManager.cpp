@@ -1,0 +1,152 @@
+#include "game/minigames/arcade/spacehunter/IngameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/maths/Random.h"
+#include "engine/object/Register.h"
+#include "game/minigames/arcade/spacehunter/SoundManager.h"
+
+namespace game::arcade::spacehunter {
+
+REGISTER(IngameManager)
+
+void IngameManager::OnStart() { player->PlayerDied.Add(Call<&IngameManager::HandlePlayerDied>(this)); }
+
+void IngameManager::SetState(IngameState p_state) {
+    if (gameState == p_state) return;
+    gameState = p_state;
+    GameStateChanged(p_state);
+}
+
+// ---- Waves
+
+void IngameManager::PlayGame() {
+    savedLevel().Set(1);
+    collectedCoins = 0;
+    isRevived = false;
+    player->PlayerLiving();
+    SoundManager::PlayMusic();
+    StartWave();
+}
+
+void IngameManager::StartWave() {
+    const int wave = testingLevel ? testingLevel : savedLevel().Get();
+    const LevelConfig& config = FindConfig(listLevelConfig, wave);
+    listEnemyParameterData = BuildWave(config);
+    enemiesLeft = static_cast<int>(listEnemyParameterData.size());
+    maxActiveEnemy = config.maxActiveEnemy;
+    healingAmount = config.healingAmount;
+    EventWave(wave, listEnemyParameterData);
+    SetState(IngameState::Ingame_Playing);
+}
+
+void IngameManager::OnFrame() {
+    if (!isInWave()) return;
+    if (enemiesLeft <= 0) return CompletedLevel();
+    untilRelease -= Clock::delta();
+    if (untilRelease <= 0 && !listEnemyParameterData.empty() && activeEnemies() < maxActiveEnemy) ReleaseEnemy();
+}
+
+int IngameManager::activeEnemies() const {
+    int count = 0;
+    for (const Ref<EnemyController>& type : enemyControls) count += pools->Of(type->object()).activeCount();
+    return count;
+}
+
+void IngameManager::ReleaseEnemy() {
+    constexpr float INTERVAL = 0.3f;
+    untilRelease = INTERVAL;
+    const int index = Random::Int(0, static_cast<int>(listEnemyParameterData.size()));
+    const EnemyParameterData data = listEnemyParameterData[static_cast<std::size_t>(index)];
+    listEnemyParameterData.erase(listEnemyParameterData.begin() + index);
+    const auto type = std::ranges::find(enemyControls, data.enemyType, [](const Ref<EnemyController>& p_each) { return p_each->enemyType; });
+    SceneObject& enemy = pools->Of((*type)->object()).GetFree();
+    enemy.SetActive(true);
+    enemy.Get<EnemyController>()->OnSetup(data);
+}
+
+void IngameManager::AddDeadEnemy(const EnemyController& p_enemy) {
+    constexpr float AFTER_EXPLOSION = 0.1f;
+    --enemiesLeft;
+    const Vector3 place = p_enemy.object().position();
+    pools->PlayEffect(*enemyExplode, place);
+    EnemyDied(p_enemy);
+    CallLater(AFTER_EXPLOSION, {this, [this, place, data = p_enemy.enemyParameterData] { Drop(data, place); }});
+}
+
+void IngameManager::CompletedLevel() {
+    constexpr float CELEBRATION = 0.5f;  // of slow motion
+    if (!testingLevel) savedLevel().Set(savedLevel().Get() + 1);
+    SetState(IngameState::Ingame_CompletedLevel);
+    player->PlayerCompletedLevel();
+    SoundManager::PlayOneSound("dorid_enemy_destroyfinal");
+    SlowDown();
+    CallLater(CELEBRATION, {this, [this] {
+                                if (gameState == IngameState::Ingame_CompletedLevel) StartWave();
+                            }});
+}
+
+// ---- What enemies leave
+
+void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_place) {
+    std::vector<ItemType> drops(static_cast<std::size_t>(p_data.coinNumber), ItemType::COIN);
+    if (Random::Chance(p_data.multipleBulletsFrequency)) drops.push_back(Random::Chance(0.5f) ? ItemType::DOUBLE_BULLET : ItemType::TRIBBLE_BULLET);
+    if (Random::Chance(p_data.magnetFrequency)) drops.push_back(ItemType::MAGNET);
+    if (Random::Chance(p_data.heartFrequency)) drops.push_back(ItemType::HEART);
+
+    // Like the seeds of a sunflower, so that none lies on another.
+    constexpr float GOLDEN_ANGLE = 137.5f, SPACING = 1.5f;
+    float angle = Random::Float(0, 360), number = 0;
+    for (const ItemType drop : drops) {
+        const auto item = std::ranges::find(items, drop, [](const Ref<ItemController>& p_each) { return p_each->itemType; });
+        const Vector3 way = Quaternion::About(Vector3::UP, angle) * Vector3::FORWARD * (SPACING * std::sqrt(number));
+        pools->Spawn((*item)->object(), p_place + way);
+        angle += GOLDEN_ANGLE;
+        ++number;
+    }
+}
+
+void IngameManager::CollectCoin(const Vector3& p_place) {
+    ++collectedCoins;
+    SoundManager::PlayOneSound("dorid_collect_coins");
+    pools->PlayEffect(*coinCollectEffect, p_place);
+    CoinsCollected();
+}
+
+// ---- Pauses and the end
+
+void IngameManager::PauseGame() {
+    if (!isRunning()) return;
+    stateBeforePause = gameState;
+    Clock::scale = 0;
+    SetState(IngameState::Ingame_Pause);
+}
+
+void IngameManager::UnPauseGame() {
+    if (gameState != IngameState::Ingame_Pause) return;
+    Clock::scale = 1;
+    SetState(stateBeforePause);
+}
+
+void IngameManager::HandlePlayerDied() {
+    SlowDown();
+    SoundManager::PlayOneSound("dorid_player_resultscreen");
+    SetState(IngameState::Ingame_GameOver);
+}
+
+void IngameManager::SetContinueGame() {
+    isRevived = true;
+    player->PlayerLiving();
+    SetState(IngameState::Ingame_Playing);
+}
+
+void IngameManager::SlowDown() {
+    constexpr float SLOW_MOTION = 0.3f, SECONDS = 0.5f;
+    Clock::scale = SLOW_MOTION;
+    CallLater(SECONDS, Call<&IngameManager::EndSlowMotion>(this));
+}
+
+void IngameManager::EndSlowMotion() { Clock::scale = 1; }
+
+}  // namespace game::arcade::spacehunter

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "game/minigames/arcade/spacehunter/BulletController.h"
+#include "game/minigames/arcade/spacehunter/CharacterContainer.h"
+
+namespace game::arcade::spacehunter {
+
+// Lets a model light up for a moment when it is hit.
+class HitFlash : public Component {
+    EXPOSE(HitFlash, Component)
+public:
+    void Show(const Color& p_color);
+    void OnDisable() override { SetColor({}); }
+
+private:
+    void SetColor(const Color& p_color) const;
+    void End() { SetColor({}); }
+};
+
+// The player's ship, the one that has been chosen. It always flies ahead, and turns to where the stick or the keys point.
+class PlayerController : public Component, public BulletTarget {
+    EXPOSE(PlayerController, Component, characterContainer, body, pools, bullet, explodeParticle, healingParticle, completeLevelParticle,
+           magnetModeTime, doubleBulletsModeTime, tripleBulletsModeTime, bumpedDamage)
+public:
+    Signal<int, int> PlayerHealthChanged;   // now, at most
+    Signal<float> PlayerPickedMagnet;       // every frame: the part of its time that is left, 0 at the end
+    Signal<float, int> PlayerPickedBullet;  // likewise, with the number of guns
+    Signal<> PlayerDied;
+
+    Ref<CharacterContainer> characterContainer;
+    Ref<HitFlash> body;  // the ship's model goes below it
+    Ref<ObjectPools> pools;
+    Ref<SceneObject> bullet, explodeParticle, healingParticle, completeLevelParticle;   // templates
+    float magnetModeTime = 20, doubleBulletsModeTime = 15, tripleBulletsModeTime = 10;  // seconds
+    int bumpedDamage = 5;
+
+    bool isAlive() const { return currentHealth > 0; }
+    bool IsOnMagnetMode() const { return magnetLeft > 0; }
+    int firingPointCount() const { return bulletLeft > 0 ? guns : 1; }
+    const std::string& characterName() const { return characterContainer->Selected().characterName; }
+
+    void PlayerLiving();          // at the start and after a revival: whole, with one gun
+    void PlayerCompletedLevel();  // celebrates
+    void FireBullets();           // as often as its guns can
+
+    // Power-ups, which are lost on a ship that is not in a wave.
+    void EnableMagnetMode();
+    void EnableMultipleBulletsMode(int p_bulletCount);
+    void HealHealth();
+
+    void OnHitByBullet(int p_damage) override;
+    void OnContactByEnemy();
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void CountDown();
+    void Fly();
+    void TakeDamage(int p_damage, const Color& p_color);
+
+    std::vector<Ref<ShootingPointController>> shootingPointControls;
+    LevelData currentLevelData;
+    int currentHealth = 0;
+    int guns = 1;
+    float shootingRateCounter = 0;                         // seconds since the last volley
+    float magnetLeft = 0, bulletLeft = 0, bulletTime = 1;  // seconds
+    float bank = 0;                                        // degrees
+};
+
+}  // namespace game::arcade::spacehunter

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <map>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/arcade/spacehunter/IngameManager.h"
+
+namespace game::arcade::spacehunter {
+
+// How many enemies of a type are left in the wave, with a model of one.
+class EnemyInfoItem : public Component {
+    EXPOSE(EnemyInfoItem, Component, countLabel, model)
+public:
+    Ref<Label> countLabel;
+    Ref<SceneObject> model;  // which goes below it
+
+    void SetEnemyIcon(const EnemyController& p_enemy) const;
+    void SetEnemyNumber(int p_number) const;
+};
+
+// What is seen during a run: the wave and its enemies, the ship's health, its power-ups and how long they last.
+class PlayingViewController : public Component {
+    EXPOSE(PlayingViewController, Component, levelText, healthText, healthBar, magnetBar, bulletBar, bullets, enemyInfoViewTrans, enemyInfoItemPrefab)
+public:
+    Ref<Label> levelText, healthText;
+    Ref<Sprite> healthBar;
+    Ref<Sprite> magnetBar, bulletBar;       // each on its background, which is seen while it lasts
+    std::vector<Ref<SceneObject>> bullets;  // a picture for each gun
+    Ref<SceneObject> enemyInfoViewTrans, enemyInfoItemPrefab;
+
+    void SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies);
+    void UpdateDeadEnemy(const EnemyController& p_enemy);
+    void SetPlayerHealthUI(int p_current, int p_maximum);
+    void CountDownMagnetMode(float p_part) { ShowBar(*magnetBar, p_part); }
+    void CountDownBulletsMode(float p_part, int p_bulletCount);
+
+    void OnCreate() override;
+
+private:
+    void GameStateChanged(IngameState p_state);
+    static void ShowBar(Sprite& p_bar, float p_part);
+
+    struct Entry {
+        Ref<EnemyInfoItem> item;
+        int number = 0;
+    };
+    std::map<EnemyType, Entry> dicEnemyInfo;
+    Routine filling;
+};
+
+// A text in the world that rises and fades.
+class FadingTextController : public Component {
+    EXPOSE(FadingTextController, Component, textMesh)
+public:
+    Ref<Label> textMesh;
+
+    void SetTextAndMoveUp(const std::string& p_text, float p_movingUpSpeed, const Color& p_color);
+};
+
+}  // namespace game::arcade::spacehunter

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/minigames/arcade/common/ArcadeGameController.h"
+#include "game/minigames/arcade/spacehunter/PlayingViewController.h"
+
+namespace game::arcade::spacehunter {
+
+class RurarAvovurGameHandler : public GameGatewayHandler {
+    EXPOSE(RurarAvovurGameHandler, GameGatewayHandler)
+};
+
+// The space hunter. Points for enemies and coins, and a best score.
+class RurarAvovurGameController : public ArcadeGameController {
+    EXPOSE(RurarAvovurGameController, ArcadeGameController, gameController, scoreManager, pointsText, lblTitleBest, lblScore, lblEndScore, lblEndBest,
+           enemyPointValue, coinPointValue)
+public:
+    Ref<IngameManager> gameController;
+    Ref<ScoreManager> scoreManager;
+    Ref<FadingTextController> pointsText;  // a template
+    Ref<Label> lblTitleBest, lblScore, lblEndScore, lblEndBest;
+    int enemyPointValue = 30, coinPointValue = 10;
+
+    void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
+    void ScreenReady() override;
+
+protected:
+    void GameReadyToStart() override;
+
+private:
+    void GameStateChanged(IngameState p_state);
+    void OnPause(bool p_isPaused);
+    void UpdatePlayerScore(int p_score) { lblScore->text = Text("score: ", p_score); }
+    void EnemyDied(const EnemyController& p_enemy);
+    void CoinsCollected() { scoreManager->AddScore(coinPointValue); }
+    void CompleteGame();
+};
+
+}  // namespace game::arcade::spacehunter

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/ui/Controls.h"
+#include "game/minigames/arcade/spacehunter/CharacterContainer.h"
+#include "game/minigames/arcade/spacehunter/screens/ViewManager.h"
+
+namespace game::arcade::spacehunter {
+
+// One of a ship's statistics: a bar and a number that run to their values.
+class StatisticItem : public Component {
+    EXPOSE(StatisticItem, Component, valueTxt, valueSlider)
+public:
+    Ref<Label> valueTxt;
+    Ref<Sprite> valueSlider;
+
+    void Show(int p_value, int p_most);
+
+private:
+    float shown = 0;
+    Routine running;
+};
+
+// A ship in the row of those to look at.
+class CharacterItemController : public Component {
+    EXPOSE(CharacterItemController, Component, borderImg, lock, model)
+public:
+    Ref<Sprite> borderImg;
+    Ref<SceneObject> lock, model;  // the latter goes below it
+
+    void OnSetup(const CharacterInforController& p_ship) const;
+    void ShowState(bool p_isSelected, bool p_isLocked) const;
+};
+
+// The showroom: looks at ships, buys, upgrades and chooses them.
+class CharacterViewController : public ViewManager {
+    EXPOSE(CharacterViewController, ViewManager, showcase, characterContainer, coinManager, characterItems, statistics, characterNameTxt,
+           characterLevelTxt, totalCoinsTxt, unlockPriceTxt, upgradePriceTxt, maxText, unlockBtn, selectBtn, upgradeBtn, OnSelectedCharacter,
+           UnlockBtn, UpgradeBtn, SelectBtn, BackBtn)
+public:
+    Ref<Showcase> showcase;
+    Ref<CharacterContainer> characterContainer;
+    Ref<CoinManager> coinManager;
+    std::vector<Ref<CharacterItemController>> characterItems;  // in the order of the ships
+    std::vector<Ref<StatisticItem>> statistics;                // damage, health, flying, turning, shooting and bullet speed
+    Ref<Label> characterNameTxt, characterLevelTxt, totalCoinsTxt, unlockPriceTxt, upgradePriceTxt;
+    Ref<SceneObject> maxText;  // at the highest level
+    Ref<Button> unlockBtn, selectBtn, upgradeBtn;
+
+    void OnSelectedCharacter(int p_index);
+    void UnlockBtn();
+    void UpgradeBtn();
+    void SelectBtn();
+    void BackBtn() { LoadScene("Home"); }
+
+    void OnStart() override;
+
+private:
+    CharacterInforController& current() const { return *characterContainer->characterControls.at(static_cast<std::size_t>(currentIndex)); }
+    void UpdateCharacterInfor();
+
+    int currentIndex = 0;
+};
+
+}  // namespace game::arcade::spacehunter

@@ -1,0 +1,93 @@
+#include "game/minigames/arcade/spacehunter/screens/HomeViewController.h"
+
+#include "engine/object/Register.h"
+#include "game/minigames/arcade/spacehunter/IngameManager.h"
+#include "game/minigames/arcade/spacehunter/SoundManager.h"
+
+namespace game::arcade::spacehunter {
+
+REGISTER(EnvironmentItemController)
+REGISTER(HomeViewController)
+
+void EnvironmentItemController::OnSetup(int p_coins) const {
+    environmentNameTxt->text = itemName;
+    unlockPriceTxt->text = Text("<sprite=lock> ", price);
+    selectBtn->SetActive(IsUnlocked());
+    unlockBtn->object().SetActive(!IsUnlocked());
+    unlockBtn->enabled = p_coins >= price;
+}
+
+void HomeViewController::OnStart() {
+    showcase->Show(characterContainer->Selected().object());
+    currentLevelTxt->text = Text("LEVEL ", IngameManager::savedLevel().Get());
+    ShowSwitches();
+    SoundManager::PlayMusic();
+}
+
+void HomeViewController::OnFrame() {
+    totalCoinsTxt->text = ToText(coinManager->Coins());
+    warning->SetActive(dailyRewardView->IsRewardDue());
+}
+
+void HomeViewController::ShowHome(bool p_isShown) {
+    title->Show(p_isShown);
+    Show(bottomBar, p_isShown);
+    if (isSettingOut) SettingBtn();
+}
+
+void HomeViewController::OpenView(SceneObject& p_view) {
+    SoundManager::PlayButtonSound();
+    ShowHome(false);
+    ShowEnvironments();
+    p_view.SetActive(true);
+}
+
+void HomeViewController::CloseViews() {
+    SoundManager::PlayButtonSound();
+    environmentView->SetActive(false);
+    dailyRewardView->object().SetActive(false);
+    ShowHome(true);
+}
+
+// ---- Settings
+
+void HomeViewController::SettingBtn() {
+    SoundManager::PlayButtonSound();
+    isSettingOut = !isSettingOut;
+    Show(settingColumn, isSettingOut);
+}
+
+void HomeViewController::ToggleSound() {
+    SoundManager::ToggleSound();
+    SoundManager::PlayButtonSound();
+    ShowSwitches();
+}
+
+void HomeViewController::ToggleMusic() {
+    SoundManager::PlayButtonSound();
+    SoundManager::ToggleMusic();
+    ShowSwitches();
+}
+
+void HomeViewController::ShowSwitches() const {
+    soundIcon->spriteName = SoundManager::IsSoundOff() ? "volume-off" : "volume-high";
+    musicIcon->spriteName = SoundManager::IsMusicOff() ? "music-note-off" : "music-note";
+}
+
+// ---- Environments
+
+void HomeViewController::ShowEnvironments() const {
+    for (const Ref<EnvironmentItemController>& item : environments) item->OnSetup(coinManager->Coins());
+}
+
+void HomeViewController::SelectEnvironment(int p_index) {
+    GroundController::environmentType = environments.at(static_cast<std::size_t>(p_index))->environmentType;
+    LoadScene("Ingame");
+}
+
+void HomeViewController::UnlockEnvironment(int p_index) {
+    if (environments.at(static_cast<std::size_t>(p_index))->Unlock(*coinManager)) SoundManager::PlayOneSound("unlock");
+    ShowEnvironments();
+}
+
+}  // namespace game::arcade::spacehunter

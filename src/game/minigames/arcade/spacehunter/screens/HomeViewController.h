@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/minigames/arcade/common/Carousel.h"
+#include "game/minigames/arcade/spacehunter/CharacterContainer.h"
+#include "game/minigames/arcade/spacehunter/screens/DailyRewardView.h"
+
+namespace game::arcade::spacehunter {
+
+// An environment to fly over. All but the first have to be bought.
+class EnvironmentItemController : public CarouselItem {
+    EXPOSE(EnvironmentItemController, CarouselItem, environmentType, environmentNameTxt, unlockPriceTxt, selectBtn, unlockBtn)
+public:
+    EnvironmentType environmentType = EnvironmentType::FOREST;
+    Ref<Label> environmentNameTxt, unlockPriceTxt;
+    Ref<SceneObject> selectBtn;  // on top of the other while it is not locked
+    Ref<Button> unlockBtn;
+
+    void OnSetup(int p_coins) const;
+};
+
+// The game's home screen: the chosen ship, and the ways to the ships, the environments and the daily reward.
+class HomeViewController : public ViewManager {
+    EXPOSE(HomeViewController, ViewManager, showcase, characterContainer, coinManager, title, bottomBar, settingColumn, soundIcon, musicIcon, warning,
+           currentLevelTxt, totalCoinsTxt, environmentView, environments, dailyRewardView, PlayBtn, CharacterBtn, RewardBtn, SettingBtn, ToggleSound,
+           ToggleMusic, CloseViews, SelectEnvironment, UnlockEnvironment)
+public:
+    Ref<Showcase> showcase;
+    Ref<CharacterContainer> characterContainer;
+    Ref<CoinManager> coinManager;
+    Ref<SlideIn> title;
+    std::vector<Ref<SlideIn>> bottomBar, settingColumn;
+    Ref<Sprite> soundIcon, musicIcon;
+    Ref<SceneObject> warning;  // that a reward waits
+    Ref<Label> currentLevelTxt, totalCoinsTxt;
+    Ref<SceneObject> environmentView;
+    std::vector<Ref<EnvironmentItemController>> environments;
+    Ref<DailyRewardView> dailyRewardView;
+
+    void PlayBtn() { OpenView(*environmentView); }
+    void CharacterBtn() { LoadScene("Character"); }
+    void RewardBtn() { OpenView(dailyRewardView->object()); }
+    void SettingBtn();
+    void ToggleSound();
+    void ToggleMusic();
+    void CloseViews();
+    void SelectEnvironment(int p_index);
+    void UnlockEnvironment(int p_index);
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void OpenView(SceneObject& p_view);
+    void ShowHome(bool p_isShown);
+    void ShowSwitches() const;
+    void ShowEnvironments() const;
+
+    bool isSettingOut = false;
+};
+
+}  // namespace game::arcade::spacehunter

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/arcade/spacehunter/GroundController.h"
+
+namespace game::arcade::spacehunter {
+
+// Lets what stands in a place of the screen, its only child, slide in from aside or grow as soon as it appears.
+class SlideIn : public Component {
+    EXPOSE(SlideIn, Component, offset, grows, seconds, delay, waits)
+public:
+    Vector3 offset;  // where it comes from, in units of the interface
+    bool grows = false;
+    float seconds = 0.5f, delay = 0;
+    bool waits = false;  // until it is shown
+
+    void Show(bool p_isShown);
+
+    void OnEnable() override;
+
+private:
+    void Place(float p_part) const;
+
+    float shown = 0;
+    Routine moving;
+};
+
+// The base of the game's own screens, which stand beside its cabinet: "Home", "Character" and "Ingame". They lead to each other through the scene
+// "Loading".
+class ViewManager : public Component {
+    EXPOSE(ViewManager, Component)
+protected:
+    void LoadScene(const std::string& p_scene);  // with a click
+    static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown);
+};
+
+// Shows how far the next scene is, over the ground of the chosen environment.
+class LoadingViewController : public Component {
+    EXPOSE(LoadingViewController, Component, loadingTxt, loadingSliderImg)
+public:
+    static inline std::string targetScene = "Home";
+
+    Ref<Label> loadingTxt;
+    Ref<Sprite> loadingSliderImg;
+
+    void OnStart() override;
+
+private:
+    Routine Load();
+};
+
+// Flies ahead for ever, with a ship to look at.
+class Showcase : public Component {
+    EXPOSE(Showcase, Component, ship, speed)
+public:
+    Ref<SceneObject> ship;  // what is shown goes below it
+    float speed = 10;       // units a second
+
+    void Show(const SceneObject& p_ship) const;
+
+    void OnFrame() override;
+};
+
+}  // namespace game::arcade::spacehunter

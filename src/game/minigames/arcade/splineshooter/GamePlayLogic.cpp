@@ -1,0 +1,106 @@
+#include "game/minigames/arcade/splineshooter/GamePlayLogic.h"
+
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+
+namespace game::arcade::splineshooter {
+
+REGISTER(GamePlayLogic)
+
+void GamePlayLogic::StartGame(int p_highscore) {
+    constexpr int SHIPS = 3;
+    highestScore = p_highscore;
+    score = 0;
+    wave = std::max(1, StartingWave);
+    ship_count = SHIPS;
+    HighScoreLabelValue->text = ToText(highestScore);
+    ScoreLabelValue->text = ToText(score);
+    player->object().SetActive(true);
+    ShowShips();
+    StartWave();
+}
+
+void GamePlayLogic::ShowShips() const {
+    int number = 0;
+    for (const auto& ship : PlayerShipsLeftContainer->children()) ship->SetActive(++number < ship_count);
+}
+
+SceneObject& GamePlayLogic::Spawn(const SceneObject& p_template, const Vector3& p_position) const {
+    SceneObject& copy = p_template.Instantiate(p_position, {}, object());
+    copy.SetActive(true);
+    return copy;
+}
+
+// ---- Waves
+
+void GamePlayLogic::StartWave() {
+    gameMode = GAME_MODE::WAVE_START;
+    WaveLabelValue->text = ToText(wave);
+    WaveText->text = Text("WAVE ", wave);
+    WaveText->object().SetActive(true);
+    EnemiesContainerLogic->Reset();
+    object().Get<EnemyLayouts>()->Level1Layout();
+    EnemiesContainerLogic->InitContainerValues();
+    StartRoutine(DropEnemiesToView());
+}
+
+void GamePlayLogic::StartNextWave() {
+    ++wave;
+    Audio::Play("quorvex_enemyalert");
+    StartWave();
+}
+
+Routine GamePlayLogic::DropEnemiesToView() {
+    constexpr float SLOWEST = 0.95f;
+    SceneObject& formation = EnemiesContainerLogic->object();
+    const Vector3 above = formation.position();
+    float dropVel = 2;
+    for (float part = 0; part <= 1; part += Clock::delta() * dropVel) {
+        formation.SetPosition(Lerp(above, {}, part));
+        if (dropVel > SLOWEST) dropVel *= SLOWEST;
+        co_await NextFrame();
+    }
+    EnemiesContainerLogic->ActivateEnemies(wave);
+    gameMode = GAME_MODE::WAVE_ACTIVE;
+}
+
+// ---- Hits
+
+void GamePlayLogic::MissileHit(SceneObject& p_hit) {
+    if (IsGameOver()) return;
+    if (p_hit.tag == "Player") return PlayerHit();
+    const auto enemy = p_hit.Get<EnemyLogicController>();
+    if (!enemy || !enemy->isOn() || !enemy->ReduceLife()) return;
+    score += enemy->ScoreValue;
+    ScoreLabelValue->text = ToText(score);
+    HighScoreLabelValue->text = ToText(std::max(score, highestScore));
+    EnemiesContainerLogic->UpdateContainerValues(true);
+    if (EnemiesContainerLogic->object().children().empty()) StartNextWave();
+}
+
+void GamePlayLogic::PlayerHit(Ref<SceneObject> p_rammer) {
+    if (player->IsInvincible || IsGameOver()) return;
+    if (!GodMode) --ship_count;
+    if (p_rammer) MissileHit(*p_rammer);
+    player->PlayerDied();
+    ShowShips();
+    if (!IsGameOver()) return;
+    EventGameOver(score);
+    StartRoutine(DoGameOver());
+}
+
+Routine GamePlayLogic::DoGameOver() {
+    StopRoutine("DropEnemiesToView");  // enemies that are still on their way turn round
+    if (!IsWaveActive()) EnemiesContainerLogic->ActivateEnemies(wave);
+    gameMode = GAME_MODE::GAME_OVER;
+    player->object().SetActive(false);
+    GameOverText->SetActive(true);
+    SceneObject& formation = EnemiesContainerLogic->object();
+    for (const Ref<EnemyLogicController>& enemy : formation.GetAllInChildren<EnemyLogicController>()) enemy->FlitAway();
+    co_await Until([&formation] { return formation.children().empty(); });
+    Highscore->SetActive(true);
+}
+
+}  // namespace game::arcade::splineshooter

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "game/minigames/arcade/splineshooter/EnemyContainerLogic.h"
+#include "game/minigames/arcade/splineshooter/PlayerLogicController.h"
+
+namespace game::arcade::splineshooter {
+
+enum class GAME_MODE { WAVE_START, WAVE_ACTIVE, GAME_OVER };
+
+// The rules of a round: wave after wave drops into view, ever more eager, until the player has lost three ships. All that comes into being in a
+// round is below its object.
+class GamePlayLogic : public Component {
+    EXPOSE(GamePlayLogic, Component, GodMode, StartingWave, EnemiesContainerLogic, player, ScoreLabelValue, WaveLabelValue, HighScoreLabelValue,
+           PlayerShipsLeftContainer, WaveText, GameOverText, Highscore)
+public:
+    static inline Ref<GamePlayLogic> instance;  // of the game that is played
+
+    bool GodMode = false;  // hits cost no ships
+    int StartingWave = 1;
+    Ref<EnemyContainerLogic> EnemiesContainerLogic;
+    Ref<PlayerLogicController> player;
+    Ref<Label> ScoreLabelValue, WaveLabelValue, HighScoreLabelValue;
+    Ref<SceneObject> PlayerShipsLeftContainer;  // a picture for each ship in reserve
+    Ref<Label> WaveText;                        // says which wave comes, and hides itself
+    Ref<SceneObject> GameOverText;
+    Ref<SceneObject> Highscore;         // seen after the end, once all enemies have left
+    Callback<void(int)> EventGameOver;  // with the score
+
+    int score = 0, wave = 1, ship_count = 3;  // the ship in play included
+    GAME_MODE gameMode = GAME_MODE::WAVE_START;
+
+    bool IsGameOver() const { return ship_count < 1; }
+    bool IsWaveActive() const { return gameMode == GAME_MODE::WAVE_ACTIVE; }
+
+    void StartGame(int p_highscore);
+    void MissileHit(SceneObject& p_hit);
+    void PlayerHit(Ref<SceneObject> p_rammer = nullptr);
+    SceneObject& Spawn(const SceneObject& p_template, const Vector3& p_position) const;  // a missile or an effect
+
+    void OnCreate() override { instance = this; }
+
+private:
+    void StartWave();
+    void StartNextWave();
+    Routine DropEnemiesToView();
+    Routine DoGameOver();
+    void ShowShips() const;
+
+    int highestScore = 0;  // before this round
+};
+
+}  // namespace game::arcade::splineshooter

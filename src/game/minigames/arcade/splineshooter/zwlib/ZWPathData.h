@@ -1,0 +1,96 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/object/Component.h"
+#include "engine/object/Shared.h"
+#include "game/Engine.h"
+
+namespace game::arcade::splineshooter {
+
+// Samples lines and curves. The samples begin at the start, and end before the end.
+struct ZWSplineUtils {
+    static std::vector<Vector3> GetStraightLine(const Vector3& p_from, const Vector3& p_to, float p_count);
+    static std::vector<Vector3> Bezier2D(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3, float p_count);
+    static std::vector<Vector3> CatmulRomSpline2D(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3, float p_count,
+                                                  float p_alpha);  // from p1 to p2
+    static Vector3 GetBezierPoint(float p_part, const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3);
+    static float GetCatmulT(float p_knot, const Vector3& p0, const Vector3& p1, float p_alpha);  // the next knot
+};
+
+enum class ZWPathSegmentType { FIXED, STRAIGHT, BEZIER_CURVE, CATMULL_ROM_SPLINE };
+
+// A piece of a path.
+struct ZWPathSegment {
+    EXPOSE(ZWPathSegment, void, segmentType, segmentPoints, segmentStartPoint, segmentEndPoint, controlPoint1, controlPoint2, segmentSteps, alpha)
+public:
+    ZWPathSegmentType segmentType = ZWPathSegmentType::FIXED;
+    std::vector<Vector3> segmentPoints;  // of a fixed one
+    Vector3 segmentStartPoint, segmentEndPoint;
+    Vector3 controlPoint1, controlPoint2;  // of a Catmull-Rom spline: the points before the start and behind the end
+    float segmentSteps = 0;                // the number of samples
+    float alpha = 0;                       // the exponent of a Catmull-Rom spline: 0 uniform, 0.5 centripetal, 1 chordal
+
+    std::vector<Vector3> GetSegmentSteps() const;
+
+    bool IsCurve() const { return segmentType == ZWPathSegmentType::BEZIER_CURVE || segmentType == ZWPathSegmentType::CATMULL_ROM_SPLINE; }
+    bool IsNearStart(const Vector3& p_point, float p_distance) const { return Distance(p_point, segmentStartPoint) < p_distance; }
+    bool IsNearEnd(const Vector3& p_point, float p_distance) const { return Distance(p_point, segmentEndPoint) < p_distance; }
+    bool IsNearCP1(const Vector3& p_point, float p_distance) const { return IsCurve() && Distance(p_point, controlPoint1) < p_distance; }
+    bool IsNearCP2(const Vector3& p_point, float p_distance) const { return IsCurve() && Distance(p_point, controlPoint2) < p_distance; }
+    bool PoinNearSteps(const Vector3& p_point, float p_distance) const;
+
+    // ---- For editors
+    void UpdateStartPoint(const Vector3& p_point);  // the control point beside it moves along
+    void UpdateEndPoint(const Vector3& p_point);
+    void SwapEndpoints() { std::swap(segmentStartPoint, segmentEndPoint); }
+    void ResetControlPoints(bool p_force = false);                    // beside its ends; of curves only, unless it is forced
+    ZWPathSegment CreateNextFromOther(const Vector3& p_end) const;    // another one of its kind, from its end
+    ZWPathSegment CreatePrevFromOther(const Vector3& p_start) const;  // likewise, to its start
+};
+
+// A path, written as a record: { "Dive": { "arcade::splineshooter::ZWPathData": { "PathSegments": [...] } } }. Each segment begins where the one
+// before ends.
+class ZWPathData : public Asset {
+    EXPOSE(ZWPathData, Asset, PathSegments)
+public:
+    std::vector<ZWPathSegment> PathSegments;
+
+    std::vector<Vector3> GetAllPathPoints() const;  // where segments meet there is one
+
+    // ---- For editors. A segment that is asked for is none when there is no such one.
+    int SegmentCount() const { return static_cast<int>(PathSegments.size()); }
+    ZWPathSegment* GetSegment(int p_index);
+    ZWPathSegment* GetFirstSegment() { return GetSegment(0); }
+    ZWPathSegment* GetLastSegment() { return GetSegment(SegmentCount() - 1); }
+    void ClearAllSegments() { PathSegments.clear(); }
+
+    ZWPathSegment& AddSegment(ZWPathSegment p_segment, bool p_toHead = false);  // the first one of all is turned about when it is added to the head
+    ZWPathSegment& AddFixedSegment(std::vector<Vector3> p_points, bool p_toHead = false);
+    ZWPathSegment& AddStraightSegment(const Vector3& p_start, const Vector3& p_end, float p_steps, bool p_toHead = false);
+    ZWPathSegment& AddBezierSegment(const Vector3& p_start, const Vector3& p_end, const Vector3& p_control1, const Vector3& p_control2, float p_steps,
+                                    bool p_toHead = false);
+    ZWPathSegment& AddCatMulSegment(const Vector3& p_start, const Vector3& p_end, const Vector3& p_before, const Vector3& p_behind, float p_steps,
+                                    float p_alpha, bool p_toHead = false);
+    ZWPathSegment* AddPointFromLastSegment(const Vector3& p_point);
+    ZWPathSegment* AddPointFromFirstSegment(const Vector3& p_point);
+
+    bool DoesPointControlSegment(float p_distance, const Vector3& p_point, bool p_checkControlPoints) const;
+    ZWPathSegment* GetSegmentFromStepPoint(float p_distance, const Vector3& p_point, bool p_checkCloseToEnds);  // whose samples pass there
+    std::vector<int> GetSegmentsSharingPoint(const Vector3& p_point, float p_distance) const;  // the numbers of one or two that end or begin there
+    bool DeletePoint(const Vector3& p_point);  // an end goes with its segment, and two segments that meet there become one
+};
+
+// Holds the path that an editor works on.
+class ZWPathManager : public Component {
+    EXPOSE(ZWPathManager, Component, CurrentPathData)
+public:
+    Shared<ZWPathData> CurrentPathData;
+
+    void Init();  // a new one, if there is none
+
+    void OnEnable() override { Init(); }
+};
+
+}  // namespace game::arcade::splineshooter

@@ -1,0 +1,178 @@
+#include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
+#include "game/minigames/arcade/dizavurod/ZODGameController.h"
+#include "support/ArcadeGame.h"
+
+namespace game::arcade::dizavurod::test {
+
+// A round into which only the test puts anything.
+class RobotRushTest : public ArcadeGame {
+protected:
+    RobotRushTest() { Start(); }
+
+    void Start() {
+        game = &Launch<DizavUrodGameController>("RobotStormGame");
+        game->viewControl->OnUIClickStartGame();
+        field = game->object().GetInChildren<ZODGameController>();
+        enemyKind = field->enemies.front();
+        field->enemies.clear();
+        field->items.clear();
+        Frame::Run(0.02f);
+        robot = field->playerObject;
+    }
+
+    // Standing still, facing the robot.
+    Ref<ZODEnemy> AddEnemy(float p_distance, int p_health = 5) const {
+        SceneObject& object = enemyKind->object().Instantiate({0, 0, p_distance}, Quaternion::About(Vector3::UP, 180), field->object());
+        const auto enemy = object.Get<ZODEnemy>();
+        enemy->health = p_health;
+        enemy->SetSpeed(0);
+        return enemy;
+    }
+    void ShootFrom(float p_distance, int p_shots = 1) const {
+        for (int i = 0; i < p_shots; ++i) robot->shotObject->object().Instantiate({0, 0, p_distance}, {}, field->object());
+    }
+    ZODItem& AddItem(const char* p_name, float p_distance) const {
+        return *Templates::Find(std::string("Games/RobotRush/Items/") + p_name)->Instantiate({0, 0, p_distance}, {}, field->object()).Get<ZODItem>();
+    }
+    void RunSeconds(float p_seconds) const { RunFrames(static_cast<int>(p_seconds * 50 + 0.5f), 0.02f); }
+    int score() const { return field->scores->Score(); }
+    bool isResultShown() const { return game->viewControl->completePanel->isActive(); }
+    bool isVictoryShown() const { return game->object().FindBelow("Won")->isActive(); }
+
+    Ref<DizavUrodGameController> game;
+    Ref<ZODGameController> field;
+    Ref<ZODEnemy> enemyKind;
+    Ref<ZODPlayer> robot;
+};
+
+TEST_F(RobotRushTest, AShotHitsOneEnemyAndAKillPaysOnce) {
+    const Ref<ZODEnemy> first = AddEnemy(6), second = AddEnemy(6), strong = AddEnemy(8, 15);
+    ShootFrom(5);
+    RunSeconds(0.5f);
+    EXPECT_EQ(!first + !second, 1);
+    ShootFrom(5, 2);  // one for the other enemy, and one that flies on
+    RunSeconds(0.5f);
+    EXPECT_TRUE(!first && !second);
+    ASSERT_TRUE(strong);
+    EXPECT_EQ(strong->health, 10);
+    EXPECT_EQ(score(), 20);
+    EXPECT_EQ(field->killCount, 2);
+}
+
+TEST_F(RobotRushTest, AnEnemyBitesOnceAndCountsAsAKill) {
+    const int health = robot->health;
+    const Ref<ZODEnemy> enemy = AddEnemy(4);
+    enemy->SetSpeed(3);
+    RunSeconds(2);
+    EXPECT_EQ(robot->health, health - 1);
+    EXPECT_FALSE(enemy);
+    EXPECT_EQ(field->killCount, 1);
+    EXPECT_EQ(score(), 10);
+}
+
+TEST_F(RobotRushTest, ARoundWithABossEndsWhenAllAreGone) {
+    field->rounds = {{.enemyCount = 2}, {.enemyCount = 1, .enemyBoss = enemyKind, .bossDelay = 1}, {.enemyCount = 1}};
+    field->ChangeKillCount(1);
+    EXPECT_EQ(field->currentLevel, 0);
+    field->ChangeKillCount(1);
+    EXPECT_EQ(field->currentLevel, 1);
+
+    field->enemies = {enemyKind};
+    RunSeconds(1.5f);  // the start of the game, and the only enemy
+    field->enemies.clear();
+    ASSERT_TRUE(field->currentBoss);
+    EXPECT_FALSE(field->currentBoss->object().isActive());
+    field->ChangeKillCount(5);
+    EXPECT_EQ(field->currentLevel, 1) << "the boss is still to come";
+    RunSeconds(1);
+    ASSERT_TRUE(field->currentBoss->object().isActive());
+    field->currentBoss->ChangeHealth(-1000);
+    EXPECT_EQ(field->currentLevel, 2);
+
+    field->ChangeKillCount(1);
+    RunSeconds(1.1f);
+    EXPECT_TRUE(isResultShown() && isVictoryShown());
+}
+
+TEST_F(RobotRushTest, TheFirstEndingIsTheOnlyOne) {
+    for (const bool isVictory : {true, false}) {
+        Start();
+        field->rounds = {{.enemyCount = 1}};
+        if (isVictory) field->ChangeKillCount(1);
+        robot->ChangeHealth(-100);
+        field->ChangeKillCount(1);
+        RunSeconds(3);
+        EXPECT_TRUE(isResultShown());
+        EXPECT_EQ(isVictoryShown(), isVictory);
+    }
+}
+
+TEST_F(RobotRushTest, PowerupsLastAsLongAsTheLastOneTaken) {
+    AddItem("Double", 4);
+    ShootFrom(3, 2);
+    RunSeconds(8);
+    EXPECT_EQ(field->scoreMultiplier, 2);
+    AddItem("Double", 4);
+    const Ref<ZODEnemy> behind = AddEnemy(6);
+    ShootFrom(3);
+    RunSeconds(9);
+    EXPECT_FALSE(behind) << "items let shots through";
+    EXPECT_EQ(score(), 20);
+    EXPECT_EQ(field->scoreMultiplier, 2);
+    RunSeconds(1.5f);
+    EXPECT_EQ(field->scoreMultiplier, 1);
+    for (const int unknown : {-1, 99}) field->ActivatePowerup(unknown);
+}
+
+TEST_F(RobotRushTest, ItemsDoWhatTheyShow) {
+    robot->ChangeHealth(-3);
+    const Ref<ZODEnemy> one = AddEnemy(20), two = AddEnemy(-20);
+    for (const char* item : {"Repair", "Lightning", "Star", "Slow"}) AddItem(item, 4);
+    ShootFrom(3, 3);
+    RunSeconds(0.5f);
+    EXPECT_EQ(robot->health, robot->healthMax);
+    EXPECT_TRUE(!one && !two);
+    EXPECT_EQ(score(), 50 + 10 + 10);  // each of them once
+    EXPECT_EQ(field->speedMultiplier, 0.4f);
+    RunSeconds(8);
+    EXPECT_EQ(field->speedMultiplier, 1);
+}
+
+TEST_F(RobotRushTest, HoldingThePauseButtonRepairsTheRobot) {
+    auto& pause = *game->viewControl->pausePanel.As<PausePanelControl>();
+    robot->ChangeHealth(-2);
+    for (const float seconds : {4.9f, 5.1f}) {
+        EXPECT_EQ(robot->health, robot->healthMax - 2);
+        pause.OnPausePress();
+        RunSeconds(seconds);
+        pause.OnPauseRelease();
+    }
+    EXPECT_EQ(robot->health, robot->healthMax);
+}
+
+TEST_F(RobotRushTest, TheShopSellsRobotsForTheNextRound) {
+    ZODShop& shop = *game->shop;
+    const auto priceOf = [&](int p_robot) { return shop.templates[static_cast<std::size_t>(p_robot)]->price; };
+    StoredSettings::Set("Money", priceOf(1) + priceOf(2) - 1);
+    game->ShowShop();
+    Frame::Run(0.02f);
+    shop.Step(1);
+    RunSeconds(1);
+    EXPECT_EQ(StoredSettings::GetInt("CurrentPlayer"), 0) << "it is not the player's yet";
+    shop.SelectItem();
+    EXPECT_EQ(StoredSettings::GetInt("Coil(Clone)"), 1);
+    EXPECT_EQ(StoredSettings::GetInt("CurrentPlayer"), 1);
+    shop.Step(1);
+    RunSeconds(1);
+    shop.SelectItem();
+    EXPECT_EQ(shop.coins->Coins(), priceOf(2) - 1) << "there is not enough for another one";
+    shop.Step(1);
+    shop.Step(1);  // round to the one that has been bought
+    RunSeconds(1);
+    shop.SelectItem();
+    EXPECT_FALSE(shop.object().isActive());
+    Start();
+    EXPECT_EQ(robot->shotObject->shotDamage, 10);
+}
+
+}  // namespace game::arcade::dizavurod::test

@@ -1,0 +1,143 @@
+// What heats and mixes food. Playthroughs cook each dish by hand.
+#include <gmock/gmock.h>
+
+#include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/OvenSlot.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
+#include "game/net/SFSManager.h"
+#include "support/Errors.h"
+#include "support/KitchenSession.h"
+
+namespace game::restaurant::stations_test {
+
+TEST(StationsTest, OneLookIsSeenAtEachStageOfTheWork) {
+    std::vector<Ref<SceneObject>> stages;
+    for (const char* name : {"Done", "Nearly", "Half", "Raw"}) stages.push_back(&SceneObject::Make(name));
+    const std::pair<float, const char*> cases[] = {{0, "Raw"},     {0.1f, "Raw"}, {0.3f, "Half"}, {0.6f, "Nearly"},
+                                                   {0.8f, "Done"}, {1, "Done"},   {1.2f, "Done"}};
+    for (const auto& [part, name] : cases) {
+        ShowStage(stages, part);
+        for (const Ref<SceneObject>& stage : stages) EXPECT_EQ(stage->isActiveSelf(), stage->name == name) << stage->name << " at " << part;
+    }
+    for (const Ref<SceneObject>& stage : stages) stage->DestroyNow();
+}
+
+class SushiStationsTest : public KitchenSession {
+protected:
+    SushiStationsTest() : KitchenSession("SushiGame") {}
+};
+
+// How far it is follows from the time at which it was done.
+TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
+    const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
+    const struct {
+        float secondsSinceDone;
+        bool isCooking, isFinished, isBurning;
+    } cases[] = {{-5, true, false, false}, {5, false, true, false}, {60, false, false, true}};
+    int number = 0;
+    for (const auto& [seconds, isCooking, isFinished, isBurning] : cases) {
+        const std::string id = Text("RiceCooked_bob_", ++number);
+        const std::string variable = Text(Rice::LIST, ":", id);
+        bob.client.SetRoomVariables({{variable, Text(id, ",RiceCooked,bob,0,0,0,0,0,0,0,1,1,5")},
+                                     {"ricePotState", Table{{"RiceObjectId", id}, {"complete", pot->FindEndTime(-seconds)}}}});
+        Deliver(bob);
+        kitchen().LoadMultiplayerData();
+        RunFrames(5, 0.02f);
+        EXPECT_TRUE(pot->isOccupied);
+        EXPECT_EQ(pot->isCooking, isCooking) << seconds;
+        EXPECT_EQ(pot->isFinished, isFinished) << seconds;
+        EXPECT_EQ(pot->isBurning, isBurning) << seconds;
+        pot->SyncBurningOff();
+        pot->TakeOut();
+        bob.client.SetRoomVariables({{variable, {}}});
+        Deliver(bob);
+    }
+    kitchen().LoadMultiplayerData();
+    EXPECT_TRUE(pot->isFree()) << "what was in it has gone";
+}
+
+TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
+    Join(carl);
+    const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
+    const Ref<ChoppingBoardSlot> board = kitchen().choppingBoardSlot.front();
+    for (const bool isCarlFirst : {true, false}) {
+        for (TestPlayer* player : {isCarlFirst ? &carl : &bob, isCarlFirst ? &bob : &carl}) {
+            const std::string name = player == &bob ? "bob" : "carl";
+            const std::string rice = Text("RiceCooked_", name, isCarlFirst ? "_1" : "_2"), salmon = Text("Salmon_", name, isCarlFirst ? "_3" : "_4");
+            Send(*player, Text("itm][spawnrice|1|1|5||", rice, "|0|", pot->FindEndTime(8), "||"));
+            Spawn(*player, salmon);
+            Send(*player, Text("act][foodOnChoppingBoard||", salmon, "|1||0||0"));
+        }
+        EXPECT_EQ(pot->food->owner, "bob");
+        EXPECT_EQ(board->item->owner, "bob");
+        kitchen().RemoveObject(*pot->food, false);
+        pot->TakeOut();
+        board->Clear();
+    }
+}
+
+TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {
+    MixerControl& mixer = *kitchen().mixer;
+    Send(bob, "act][mixer||1_1_0|0||0||0");
+    Send(bob, "act][mixer||1_1|0||0||0");
+    EXPECT_FALSE(mixer.isActivated);
+    EXPECT_FALSE(mixer.CanPour("WaterBox"));
+    EXPECT_TRUE(mixer.CanPour("SaltBox"));
+    Send(bob, "act][mixer||0_0_1|0||0||0");
+    ASSERT_TRUE(mixer.isProgressing);
+    RunFrames(20, 0.1f);
+    const float time = mixer.ActiveTime;
+    Send(bob, "act][mixer||1_1_1|0||0||0");
+    EXPECT_GE(mixer.ActiveTime, time) << "a second report does not begin anew";
+}
+
+class PizzaStationsTest : public KitchenSession {
+protected:
+    PizzaStationsTest() : KitchenSession("PizzaGame") {}
+
+    static int CountFires() {
+        int fires = 0;
+        for (const Ref<OvenSlot>& oven : kitchen().ovenSlot) fires += oven->isBurning;
+        return fires;
+    }
+};
+
+TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
+    {
+        const Errors faults;
+        Send(bob, "act][ovenBurning|||1||0||0");
+    }
+    EXPECT_EQ(CountFires(), 0);
+    const Ref<OvenSlot> first = kitchen().ovenSlot.front();
+    first->StartBurning();
+    for (const int fires : {2, 3, 3}) {
+        RunFrames(static_cast<int>(first->MaxNextBurnTime / 0.1f) + 5, 0.1f);
+        EXPECT_EQ(CountFires(), fires);
+    }
+    kitchen().syncGameAction->OvenBurningOff(1);
+    kitchen().syncGameAction->OvenBurningOff(99);
+    EXPECT_EQ(CountFires(), 2);
+}
+
+TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {
+    const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
+    Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
+    Send(bob, "act][doughComplete|bob|Dough_bob_1|0||0||0");
+    Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|1|", oven->FindEndTime(1), "|Cheese Pizza|"));
+    const Ref<FoodItem> pizza = Find("CheesePizza_bob_2").As<FoodItem>();
+    ASSERT_TRUE(pizza);
+    EXPECT_FALSE(Find("Dough_bob_1"));
+    EXPECT_FALSE(pizza->CanPickUp());
+    RunFrames(15, 0.1f);
+    ASSERT_TRUE(pizza->CanPickUp());
+    Send(bob, "act][getFromOven|bob|CheesePizza_bob_2|0||0||0");
+    EXPECT_TRUE(oven->isFree());
+    oven->StartBurning();
+    RunFrames(5, 0.1f);
+    EXPECT_FALSE(pizza->isBurned);
+    EXPECT_EQ(pizza->dishName(), "Cheese Pizza");
+}
+
+}  // namespace game::restaurant::stations_test
