@@ -30,7 +30,10 @@ bool PlayerController::IsFire() { return InputController::instance->GetInputMain
 
 void PlayerController::OnFrame() {
     if (isDead) return Tumble();
-    if (!isMoving) return;
+    if (!isMoving) {
+        if (anim->IsPlaying("Run")) anim->CrossFade("Stand", 0.1f);
+        return;
+    }
     if (IsFire()) {
         if (const PathPiece* corner = WaitingCorner()) Turn(*corner);
         else Jump();
