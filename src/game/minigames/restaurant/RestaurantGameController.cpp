@@ -124,7 +124,7 @@ void Controller::SetActionSync() {
     map(Channel::ACTION_HOLDFIREEXTINGUISHER, Call<&Controller::SyncActionFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
     map(Channel::ACTION_AIMFIREEXTINGUISHER, Call<&Controller::SyncActionAimFireExtinguisherAction>(this), ActionSender::NAMED_PLAYER);
     map(Channel::ACTION_COINREWARD, Call<&Controller::SyncActionSendReward>(this), ActionSender::HOST);
-    map(Channel::ACTION_LEAVESTAFF, Call<&Controller::SyncActionLeaveStaff>(this), ActionSender::NAMED_PLAYER);
+    map(Channel::ACTION_LEAVESTAFF, Call<&Controller::SyncActionLeaveStaff>(this), ActionSender::PLAYER);
 }
 
 // ---- Leaving
@@ -224,7 +224,9 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
     viewControl->ShowBalanceInfoObj(true);
 }
 
-// A waiter has gone, and with them what their guest had ordered.
-void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) { orderSystemController->RemovedOrderFromList(p_action.target); }
+// The waiter who serves the local guest gives up, and the order with them.
+void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
+    if (IsMe(p_action.target) && p_action.user == GetStaffName()) orderSystemController->RemovedOrderFromList(p_action.target);
+}
 
 }  // namespace game::restaurant

@@ -160,7 +160,8 @@ private:
     void SetPosPlayer();
     void SetActionSync();
 
-    void HandleTouch(SceneObject& p_touched);
+    void HandleTap(SceneObject& p_tapped);
+    void HandleSpray(SceneObject& p_touched);
     void SitPlayer(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
     void SyncActionAimFireExtinguisherAction(GameActionDAO& p_action);
@@ -173,6 +174,8 @@ private:
     void AnimPosObj(const Player& p_player, const Ref<SceneObject>& p_station);
     void UseTool(const Player& p_player, const char* p_name, const TemplatePath& p_template, const Vector3& p_position, const Vector3& p_rotation);
     Routine Eat(Player p_player, Shared<KitchenVO> p_food);
+
+    Ref<SceneObject> pressed;  // what the finger went down on
 };
 
 }  // namespace game::restaurant

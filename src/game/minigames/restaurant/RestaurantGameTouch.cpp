@@ -23,19 +23,26 @@ using Controller = RestaurantGameController;
 void Controller::OnFrame() {
     Parent::OnFrame();
     if (isGameOver || !gatewayHandler || !gatewayHandler->isRoomStatePlaying || !inputController->isAllowInput) return;
-    if (inputController->raycastHitCollider && inputController->isFirstTouchBegin() && !inputController->isOverUI)
-        HandleTouch(inputController->raycastHitCollider->object());
+    if (inputController->isMainTouchBegin) {
+        pressed = inputController->isOverUI || !inputController->raycastHitCollider ? nullptr : &inputController->raycastHitCollider->object();
+        if (pressed) HandleSpray(*pressed);
+    }
+    if (inputController->isMainTouchRelease && !inputController->isBigMovement())
+        if (const Ref<SceneObject> tapped = std::exchange(pressed, nullptr)) HandleTap(*tapped);
 }
 
-void Controller::HandleTouch(SceneObject& p_touched) {
-    if (p_touched.name == "Terrain") return;
-    if (const Ref<GameChair> chair = p_touched.Get<GameChair>()) SelectSeat(*chair);
-    if (p_touched.Get<MonitorSlot>()) SendOrderToKitchen(p_touched);
-    if (const Ref<OrderHand> hand = p_touched.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
-    if (p_touched.Get<FireExtinguisher>()) SendActionFireExtinguisher(userName(), p_touched.name, HOLD);
-    if (p_touched.Get<ExitDoor>()) PlayerExitGame(p_touched);
+// A drag that begins on one of these only turns the camera.
+void Controller::HandleTap(SceneObject& p_tapped) {
+    if (const Ref<GameChair> chair = p_tapped.Get<GameChair>()) SelectSeat(*chair);
+    if (p_tapped.Get<MonitorSlot>()) SendOrderToKitchen(p_tapped);
+    if (const Ref<OrderHand> hand = p_tapped.Get<OrderHand>()) SetGreetingDialogueAction(*hand);
+    if (p_tapped.Get<FireExtinguisher>()) SendActionFireExtinguisher(userName(), p_tapped.name, HOLD);
+    if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
+}
 
-    if (!CheckIfHoldingItem(userName())) return;
+// Touching a station sprays at it, and touching anything else but the ground stops that.
+void Controller::HandleSpray(SceneObject& p_touched) {
+    if (p_touched.name == "Terrain" || !CheckIfHoldingItem(userName())) return;
     if (p_touched.GetInParents<HeatingSlot>()) SendActionAimFireExtinguisher(userName(), TURN_ON);
     else if (isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
 }

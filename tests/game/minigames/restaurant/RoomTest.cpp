@@ -78,6 +78,13 @@ TEST_F(RestaurantRoomTest, EverybodySpeaksForThemselvesAlone) {
     EXPECT_EQ(game().FindFireExtinguishers("FireExtinguisher1")->carrier(), "bob") << "one extinguisher, two hands";
 }
 
+TEST_F(RestaurantRoomTest, WithAllJobsTakenOneIsAGuest) {
+    professions().TotalMaxStaff = 0;
+    ASSERT_TRUE(RunUntil([] { return game().inputController->isAllowInput; }));
+    EXPECT_FALSE(game().viewControl->chooseRolePanel->isActive());
+    EXPECT_FALSE(game().viewControl->waitingPanel->isActive());
+}
+
 TEST(AwardControllerTest, TheFirstOfEqualsWins) {
     const Ref<AwardController> awards = &SceneObject::Make("Awards").Add<AwardController>();
     EXPECT_EQ(awards->GetMostPizzaCooked(), "");

@@ -1,6 +1,7 @@
 // What heats and mixes food. Playthroughs cook each dish by hand.
 #include <gmock/gmock.h>
 
+#include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
@@ -50,8 +51,30 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
         EXPECT_EQ(pot->isBurning, isBurning) << seconds;
         pot->SyncBurningOff();
         pot->TakeOut();
-        bob.client.SetRoomVariables({{variable, {}}, {"ricePotState", {}}});
+        bob.client.SetRoomVariables({{variable, {}}});
         Deliver(bob);
+    }
+    kitchen().LoadMultiplayerData();
+    EXPECT_TRUE(pot->isFree()) << "what was in it has gone";
+}
+
+TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
+    Join(carl);
+    const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
+    const Ref<ChoppingBoardSlot> board = kitchen().choppingBoardSlot.front();
+    for (const bool isCarlFirst : {true, false}) {
+        for (TestPlayer* player : {isCarlFirst ? &carl : &bob, isCarlFirst ? &bob : &carl}) {
+            const std::string name = player == &bob ? "bob" : "carl";
+            const std::string rice = Text("RiceCooked_", name, isCarlFirst ? "_1" : "_2"), salmon = Text("Salmon_", name, isCarlFirst ? "_3" : "_4");
+            Send(*player, Text("itm][spawnrice|1|1|5||", rice, "|0|", pot->FindEndTime(8), "||"));
+            Spawn(*player, salmon);
+            Send(*player, Text("act][foodOnChoppingBoard||", salmon, "|1||0||0"));
+        }
+        EXPECT_EQ(pot->food->owner, "bob");
+        EXPECT_EQ(board->item->owner, "bob");
+        kitchen().RemoveObject(*pot->food, false);
+        pot->TakeOut();
+        board->Clear();
     }
 }
 

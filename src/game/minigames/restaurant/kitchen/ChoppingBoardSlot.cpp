@@ -48,7 +48,9 @@ void ChoppingBoardSlot::StartGesture(const std::string& p_worker) {
 void ReceipeController::SyncActionFoodOnChopBoard(GameActionDAO& p_action) {
     const auto piece = GetTrackingObject<IngredientsItem>(p_action.name);
     const Ref<ChoppingBoardSlot> board = FindStation(choppingBoardSlot, p_action.type);
-    if (!piece || !board || !board->CanTake(*piece)) return;
+    if (!piece || !board) return;
+    board->GiveWay(p_action.user);
+    if (!board->CanTake(*piece)) return;
     board->Place(*piece, piece->ingredientsData->MaxTime, piece->choppingProgress);
     if (IsMe(p_action.user)) SaveItem(*piece);
 }

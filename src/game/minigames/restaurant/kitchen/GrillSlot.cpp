@@ -52,7 +52,7 @@ void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {
     const auto piece = GetTrackingObject(p_action.fname);
     const auto grill = FindStation(grillSlot, p_action.status);
     const auto dish = FindSkewers(*this, p_action.name);
-    if (piece && grill && dish && grill->isFree()) grill->MakeDish(p_action, *piece, *dish);
+    if (piece && grill && dish && grill->GiveWay(p_action.user)) grill->MakeDish(p_action, *piece, *dish);
 }
 
 }  // namespace game::restaurant

@@ -15,8 +15,16 @@ void HeatedItem::SetColor(const Color& p_color) {
     for (const Ref<SurfaceRenderer>& surface : surfaces) surface->OwnMaterial().color = p_color;
 }
 
+void HeatedItem::ShowHeat(float p_part) {
+    SetColor(Lerp(rawColor, {}, p_part));
+    if (!rawObj) return;
+    rawObj->SetActive(p_part < 0.5f);
+    cookedObj->SetActive(p_part >= 0.5f);
+}
+
 void HeatedItem::ShowState() {
-    SetColor(isBurned ? burntColor : isCooked ? Color() : rawColor);
+    ShowHeat(isCooked ? 1 : 0);
+    if (isBurned) SetColor(burntColor);
     CameraUIHolderObj->SetActive(isCooked && !isBurned && !station);
 }
 

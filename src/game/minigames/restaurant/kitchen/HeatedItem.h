@@ -14,11 +14,12 @@ class MenuIngredientsVO;
 
 // Food that is cooked at a heating station: raw at first, then cooked, and burnt when it is left there too long.
 class HeatedItem : public KitchenItem {
-    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, surfaces, rawColor, burntColor, cookingTime)
+    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, rawObj, cookedObj, surfaces, rawColor, burntColor, cookingTime)
 public:
     Ref<ParticleSystem> perfectCook, burnedFood;  // shown when it is taken out
     Ref<SceneObject> CameraUIHolderObj;           // the icons over it
 
+    Ref<SceneObject> rawObj, cookedObj;  // two looks, if it has them: until it is half done, and from then on
     // They change with the heat. The colors come on top of their own, which is that of well cooked food.
     std::vector<Ref<SurfaceRenderer>> surfaces;
     Color rawColor, burntColor{0.38f, 0.28f, 0.22f};
@@ -27,7 +28,7 @@ public:
     Ref<HeatingSlot> station;  // in which it lies
     bool isCooked = false, isBurned = false;
 
-    void ShowHeat(float p_part) { SetColor(Lerp(rawColor, {}, p_part)); }  // from raw to cooked
+    void ShowHeat(float p_part);  // from raw to cooked
     void ShowState();
     void SetFoodState();  // somebody takes it out: shows how it has turned out
 

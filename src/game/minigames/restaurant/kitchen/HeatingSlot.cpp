@@ -26,6 +26,16 @@ void Switch(const Ref<ParticleSystem>& p_effect, bool p_isOn) {
 
 std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager::ToServerTime(Clock::realTime() + p_seconds); }
 
+bool HeatingSlot::GiveWay(const std::string& p_userName) {
+    constexpr float AT_ONCE = 1;  // seconds
+    if (isFree()) return true;
+    if (!food || !isCooking || ActiveTime > AT_ONCE || p_userName >= food->CurrentUsername) return false;
+    HeatedItem& lost = *food;
+    TakeOut();
+    receipeController->RemoveObject(lost, receipeController->IsMe(lost.CurrentUsername));
+    return true;
+}
+
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     food = &p_food;
     p_food.station = this;
@@ -110,10 +120,12 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (!p_variables.Has(names.variable)) return;
     const Table state = p_variables.Get<Table>(names.variable);
     const auto storedEnd = state.Get<std::int64_t>("complete");
-    const auto item = receipeController->GetTrackingObject<HeatedItem>(state.Get<std::string>(names.foodId));
-    if (item) StartCooking(*item, storedEnd);
-    else if (storedEnd > 0) StartBurning();
-    if (storedEnd > 0 || !item) return;
+    const std::string id = state.Get<std::string>(names.foodId);
+    if (id.empty()) return StartBurning();
+    const auto item = receipeController->GetTrackingObject<HeatedItem>(id);
+    if (!item) return;
+    StartCooking(*item, storedEnd);
+    if (storedEnd > 0) return;
     isCooking = false;  // what has burnt lies in it
     SetFoodState(true, true);
     UIHandlerObj->SetActive(false);

@@ -38,6 +38,8 @@ public:
 
     bool isFree() const { return !isOccupied && !isBurning; }
     bool canTakeOut() const { return isOccupied && !isCooking; }
+    // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
+    bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);

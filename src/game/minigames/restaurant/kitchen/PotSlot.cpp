@@ -45,7 +45,7 @@ void RicePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGame
 void RicePotSlot::SendBurningOff() { receipeController->syncGameAction->PotBurningOff(NAME); }
 
 void ReceipeController::SyncActionRiceInPot(ItemActionDAO& p_action) {
-    if (!ricePotSlot || !ricePotSlot->isFree()) return;
+    if (!ricePotSlot || !ricePotSlot->GiveWay(p_action.user)) return;
     auto& rice = dynamic_cast<RiceItem&>(CreateItem(RiceItem::TEMPLATE, p_action.id, ricePotSlot->object().position(), p_action.user));
     ricePotSlot->StartCooking(rice, p_action.servertime);
     if (!IsMe(p_action.user)) return;
@@ -96,7 +96,7 @@ void ReceipeController::Restore(const Noodles& p_record) {
 
 void ReceipeController::SyncActionCookNoodlesInPot(GameActionDAO& p_action) {
     const auto noodles = GetTrackingObject<NoodleItem>(p_action.name);
-    if (!noodlePotSlot || !noodles || !noodlePotSlot->CanTake(*noodles)) return;
+    if (!noodlePotSlot || !noodles || !noodlePotSlot->GiveWay(p_action.user) || !noodlePotSlot->CanTake(*noodles)) return;
     noodlePotSlot->StartCooking(*noodles, p_action.serverTime);
     if (IsMe(p_action.user)) noodlePotSlot->SaveState();
 }

@@ -28,6 +28,8 @@ public:
     bool isOccupied = false, isWorking = false;
     float MaxTime = 5, ActiveTime = 0;  // seconds of work: needed, done
 
+    // Of two who put something on it at once, the first in the alphabet has it. The other one's falls beside it.
+    void GiveWay(const std::string& p_userName);
     void Place(KitchenItem& p_item, float p_seconds, float p_secondsDone);
     void SetProgress(float p_secondsDone);
     void SetWorking(const std::string& p_worker, bool p_isWorking);
@@ -47,6 +49,7 @@ private:
     void Work();
 
     static constexpr float REPORT_TIME = 0.3f;
+    float placeTime = 0;       // when something was last put on it
     float initLimit = 0;       // seconds since the last report
     bool isFingerOn = false;   // that of the local player
     bool isCompleted = false;  // reported, or to be reported by the worker

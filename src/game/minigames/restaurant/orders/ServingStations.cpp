@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/orders/ServingStations.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -81,13 +82,25 @@ bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
     });
 }
 
+// What is dropped at its edge would hang there.
+void ConveyorBelt::PutInTheMiddle(SceneObject& p_object) const {
+    constexpr float TOLERANCE = 0.1f;  // metres
+    const Vector3 end = endpoint->localPosition(), place = object().ToLocal(p_object.position());
+    const float reach = std::abs(end.z);
+    if (std::abs(place.x - end.x) > TOLERANCE) p_object.SetPosition(object().ToWorld({end.x, end.y, std::clamp(place.z, -reach, reach)}));
+}
+
 void ConveyorBelt::OnContactStay(SceneObject& p_other) {
     const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
     if (!item || !item->isLoose()) return;
-    if (std::find(objects.begin(), objects.end(), Ref<SceneObject>(&p_other)) == objects.end()) objects.push_back(&p_other);
+    if (std::find(objects.begin(), objects.end(), Ref<SceneObject>(&p_other)) == objects.end()) {
+        objects.push_back(&p_other);
+        PutInTheMiddle(p_other);
+    }
     const Vector3 way = (endpoint->position() - p_other.position()).flat();
-    const float step = speed * Clock::delta();
-    if (way.length() > step && !IsBlocked(p_other)) p_other.SetPosition(p_other.position() + way.normalized() * step);
+    const bool isMoving = way.length() > speed * Clock::delta() && !IsBlocked(p_other);
+    const Vector3 velocity = isMoving ? way.normalized() * speed : Vector3();
+    item->rig->velocity = {velocity.x, item->rig->velocity.y, velocity.z};
 }
 
 void ConveyorBelt::OnContactEnd(SceneObject& p_other) { std::erase(objects, Ref<SceneObject>(&p_other)); }

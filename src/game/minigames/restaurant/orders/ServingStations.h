@@ -56,6 +56,7 @@ public:
 
 private:
     bool IsBlocked(const SceneObject& p_object) const;
+    void PutInTheMiddle(SceneObject& p_object) const;
 
     Ref<Sound> audio;
 };

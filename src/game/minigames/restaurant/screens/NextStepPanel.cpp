@@ -66,7 +66,7 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
     if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
-    if (orders.PlayerOrders.empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
+    if (orders.orderContainer->children().empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
     return isWaiter ? "Bring each dish to whoever has ordered it" : "Cook what has been ordered";
 }
 

@@ -36,7 +36,8 @@ void PaymentController::EventPaid(const EventObject& p_event) {
     if (p_event.data2) return;  // an error
     const Table& paid = p_event.data.As<Table>();
     const auto& user = paid.Get<std::string>("uu");
-    if (std::erase(awaitingCheque, user) > 0) gameController->SendActionSendReward(user, paid.Get<int>("c"));
+    const int coins = paid.Get<int>("c");
+    if (std::erase(awaitingCheque, user) > 0 && coins > 0) gameController->SendActionSendReward(user, coins);
 }
 
 void PaymentController::ShowEarnedPanel(int p_payCheck) { viewControl->ShowEarnedPanel(p_payCheck); }
