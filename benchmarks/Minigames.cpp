@@ -14,6 +14,7 @@
 #include "game/minigames/arcade/spacefighter/SpaceFighterGameController.h"
 #include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
 #include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
+#include "game/minigames/arcade/templerunner/ZidaraZavidoGameController.h"
 #include "game/minigames/battle/arena/BattleArenaGameController.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 #include "game/minigames/clawmachine/ClawMachineGameController.h"
@@ -247,6 +248,7 @@ void MinigameSplineShooter(benchmark::State& p_state) {
     for (int frame = 0; frame < 15 * 30; ++frame) Frame::Run(FRAME_SECONDS);
     for (const auto& enemy : play->EnemiesContainerLogic->object().GetAllInChildren<arcade::splineshooter::EnemyLogicController>())
         enemy->FireDelay = 0;
+    if (!play->IsWaveActive()) p_state.SkipWithError("no enemies have come");
     MeasureFrames(p_state, [](int) {});
 }
 BENCHMARK(MinigameSplineShooter)->Unit(benchmark::kMillisecond);
@@ -257,9 +259,12 @@ void MinigameHoverRunner(benchmark::State& p_state) {
     auto& ship = *runner.levelManager->playerController;
     runner.viewControl->OnUIClickStartGame();
     ship.laserModeTime = ship.magnetModeTime = 1e6f;
-    ship.ActivateLaserMode();
-    ship.ActivateMagnetMode();
-    MeasureFrames(p_state, [](int) {});
+    MeasureFrames(p_state, [&](int) {
+        if (!ship.isMoveOk) runner.viewControl->OnUIClickReplayGame();  // it has crashed
+        if (ship.inLaserMode()) return;
+        ship.ActivateLaserMode();
+        ship.ActivateMagnetMode();
+    });
 }
 BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
 
@@ -296,6 +301,16 @@ void MinigameSpaceHunter(benchmark::State& p_state) {
     });
 }
 BENCHMARK(MinigameSpaceHunter)->Unit(benchmark::kMillisecond);
+
+// The path is laid at six times the runner's speed, with everything that can be on it.
+void MinigameTempleRunner(benchmark::State& p_state) {
+    auto& runner = StartFullMatch<arcade::templerunner::ZidaraZavidoGameController>("PlanetEscapeGame");
+    auto& path = *runner.gameManager->path;
+    path.trapFrequency = path.obstacleFrequency = path.coinFrequency = 0.4f;
+    runner.gameManager->scoreManager->AddScore(60);
+    MeasureFrames(p_state, [&](int p_frame) { path.TakeUpBehind({0, 0, static_cast<float>(p_frame)}); });
+}
+BENCHMARK(MinigameTempleRunner)->Unit(benchmark::kMillisecond);
 
 // Seven boards with twelve rows each beside the player's own. In every frame one of them clears its lowest row and gets a new one on top.
 void MinigameBlockOut(benchmark::State& p_state) {

@@ -20,9 +20,10 @@ struct Category {
 };
 std::map<std::string, Category, std::less<>> categories = {{"SFX", {}}, {"Music", {}}, {"Ambience", {}}};
 
-// Which variant is played, and how high: chance of its own, since all devices must draw the same from the shared one.
+// Which variant is played, and how high: chance of its own, since all devices must draw the same from the shared one. It begins alike every time,
+// for a higher sound ends sooner, and the game may wait for that.
 float Chance(float p_from, float p_to) {
-    static std::minstd_rand generator(std::random_device{}());
+    static std::minstd_rand generator;
     return std::uniform_real_distribution(p_from, p_to)(generator);
 }
 

@@ -72,7 +72,7 @@ Vector2 Touches::ToPlane(const SceneObject& p_object, const Vector2& p_pixels) {
 
 static bool IsHit(const TouchArea& p_area, const Vector2& p_pixels) {
     const SceneObject& object = p_area.object();
-    if (!p_area.place().Contains(Touches::ToPlane(object, p_pixels))) return false;
+    if (object.scale().x == 0 || !p_area.place().Contains(Touches::ToPlane(object, p_pixels))) return false;
     const Ref<SceneObject> parent = object.parent();
     for (Ref<ClipPanel> panel = parent ? parent->GetInParents<ClipPanel>() : nullptr; panel; panel = panel->clipPanel())
         if (panel->isClipping() && !panel->window().Contains(Touches::ToPlane(panel->object(), p_pixels))) return false;

@@ -60,8 +60,8 @@ static bool Hides(const Sprite& p_sprite, const Vector2& p_pixel) {
     const auto isDense = [&](const SpriteLayer& p_layer) {
         return p_layer.icon.empty() && p_layer.softness == 0 && p_layer.color.a * alpha >= DENSE;
     };
-    return look && p_sprite.fill == 1 && std::ranges::any_of(look->layers, isDense) && IsOnScreen(p_sprite.object()) &&
-           p_sprite.place().Contains(Touches::ToPlane(p_sprite.object(), p_pixel)) && !IsClipped(p_sprite, p_pixel);
+    return look && p_sprite.fill == 1 && p_sprite.object().scale().x != 0 && std::ranges::any_of(look->layers, isDense) &&
+           IsOnScreen(p_sprite.object()) && p_sprite.place().Contains(Touches::ToPlane(p_sprite.object(), p_pixel)) && !IsClipped(p_sprite, p_pixel);
 }
 
 // Without a widget, the pixel is one of the world, which lies behind all of the interface.

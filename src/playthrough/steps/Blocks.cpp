@@ -57,18 +57,23 @@ struct Plan {
 
 }  // namespace
 
-// Low and even stacks without holes are good, and full rows are better.
+// Low and even stacks without holes are good, and full rows are better. A deep well waits for the one piece that fills it.
 static double RateStack(BlockField p_field, const BlockMatrix& p_piece, int p_x, int p_y) {
     p_field.Place(p_piece, p_x, p_y);
     const std::vector<int> full = p_field.FindFullRows(1, HEIGHT);
     for (const int row : full) p_field.Collapse(row);
+    const auto findTop = [&](int p_column) {
+        int top = HEIGHT;
+        while (top > 0 && !p_field.IsOccupied(WALL + p_column, top - 1)) --top;
+        return top;
+    };
     double worth = 0.76 * static_cast<double>(full.size());
-    for (int column = 0, last = -1; column < WIDTH; ++column) {
-        int top = HEIGHT - 1, holes = 0;
-        while (top > 0 && !p_field.IsOccupied(WALL + column, top)) --top;
+    for (int column = 0; column < WIDTH; ++column) {
+        const int left = findTop(column - 1), top = findTop(column), right = findTop(column + 1);
+        const int well = std::max(0, std::min(left, right) - top);
+        int holes = 0;
         for (int row = 1; row < top; ++row) holes += !p_field.IsOccupied(WALL + column, row);
-        worth -= 0.51 * top + 0.36 * holes + (last < 0 ? 0 : 0.18 * std::abs(top - last));
-        last = top;
+        worth -= 0.2 * top + 0.7 * holes + 0.05 * well * (well + 1) + (column == 0 ? 0 : 0.18 * std::abs(top - left));
     }
     return worth;
 }

@@ -113,6 +113,9 @@ TEST(TouchesTest, OnlyTheTopMostIsTouched) {
     EXPECT_EQ(tap({0, 0}), "a0 ") << "what cannot be seen is not there";
     EXPECT_EQ(tap({340, 0}), "c0 ");
     EXPECT_EQ(tap({360, 0}), "") << "nor is what lies outside of its panel";
+    b.Get<Widget>()->alpha = 1;
+    b.SetLocalScale({0, 0, 1});
+    EXPECT_EQ(tap({0, 0}), "a0 ") << "nor what has no size";
 }
 
 TEST(TouchesTest, QuickFingersSwipe) {

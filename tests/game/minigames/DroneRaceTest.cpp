@@ -4,14 +4,13 @@
 #include "engine/maths/Random.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
-#include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
+#include "game/minigames/courserace/dronerace/DroneRaceGameController.h"
 #include "game/minigames/courserace/dronerace/RaceStandings.h"
 #include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpHandler.h"
 #include "game/minigames/courserace/dronerace/track/DroneRaceTrack.h"
-#include "support/GameSession.h"
-#include "support/Make.h"
+#include "support/MatchSession.h"
 
 namespace game::dronerace {
 
@@ -204,6 +203,40 @@ TEST_F(DroneRaceFlightTest, ABoxHoldsAPowerUpAfterAShortDraw) {
     powerUps.RandomizePowerUp();
     RunFrames(60, 0.02f);
     EXPECT_EQ(powerUps.heldPowerUp, held);
+}
+
+// ---- A race against a rival
+
+class DroneRaceMatchTest : public MatchSession {
+protected:
+    DroneRaceMatchTest() : MatchSession("DroneRaceGame", true) { RunFrames(300, 0.02f); }
+
+    static DroneRaceGameController& race() { return dynamic_cast<DroneRaceGameController&>(*GameGateway::gameHandler->gameController); }
+    static DroneRacePlayerController& me() { return *race().mainPlayer; }
+};
+
+TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
+    ASSERT_TRUE(me().drone()->isAllowMove);
+    ReceiveFromRival(*race().syncGameAction, "fin||0|0");
+    EXPECT_FALSE(race().remotePlayers[0]->isFinished());
+    RunFrames(4000, 0.02f);
+    ReceiveFromRival(*race().syncGameAction, "fin||0|0");
+    EXPECT_TRUE(race().remotePlayers[0]->isFinished());
+}
+
+TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
+    me().EventRaceFinished();
+    const auto moveAbout = [&](int p_seconds) {
+        for (int i = 0; i < p_seconds && !race().isGameOver; ++i) {
+            SceneObject& other = race().remotePlayers[0]->object();
+            other.SetPosition(other.position() + Vector3{0, 0, i % 2 ? 1.f : -1.f});
+            RunFrames(50, 0.02f);
+        }
+    };
+    moveAbout(110);
+    EXPECT_FALSE(race().isGameOver);
+    moveAbout(15);
+    EXPECT_TRUE(race().isGameOver);
 }
 
 }  // namespace game::dronerace

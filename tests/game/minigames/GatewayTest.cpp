@@ -242,6 +242,15 @@ TEST_F(GatewayTest, HostKicksAPlayerWhoHasTimedOut) {
     EXPECT_EQ(gateway().totalPlayers, 2);
 }
 
+TEST_F(GatewayTest, AHostWhoseDeviceHasSleptKicksNobody) {
+    OpenLobby();
+    Join(bob);
+    RunFrames(1, 900);
+    RunFrames(3, 1);
+    Deliver(bob);
+    EXPECT_EQ(gateway().totalPlayers, 2);
+}
+
 TEST_F(GatewayTest, KickedPlayerLoadsTheGameAgain) {
     CreateRoom(bob, "open");
     OpenLobby();

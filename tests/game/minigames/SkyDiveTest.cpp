@@ -1,16 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/DataError.h"
-#include "game/core/GameConfig.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
-#include "game/data/PlayerManager.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 #include "game/minigames/courserace/skydive/SkyDiveGameController.h"
 #include "game/minigames/courserace/skydive/SkyDiveScreens.h"
-#include "game/minigames/framework/GameGateway.h"
-#include "support/GameSession.h"
-#include "support/Make.h"
+#include "support/MatchSession.h"
 
 namespace game::skydive {
 
@@ -112,26 +108,16 @@ TEST(SkyDiveActionTest, IsCheckedForRange) {
 
 // ---- Divers
 
-// The local player alone, 800 m up and falling.
-class SkyDiveTest : public GameSession {
+// The local player, 800 m up and falling.
+class SkyDiveTest : public MatchSession {
 protected:
-    SkyDiveTest() {
-        GameConfig::Initialise();
-        PlayerManager::InitQuickTestPlayer();
-        const Shared<MinigameVO> record = GameGateway::GetGame("OrbitalJumpGame");
-        GameGatewayHandler& gateway = *record->LoadGameTemplate()->Instantiate().Get<GameGatewayHandler>();
-        gateway.Init(record);
-        PlayerManager::playerData()->playId = 1;
-        gateway.allPlayerSlots = {PlayerManager::playerData()};
-        game().SetUpMatch();
-        game().StartMatch();
+    explicit SkyDiveTest(bool p_hasRival = false) : MatchSession("OrbitalJumpGame", p_hasRival) {
         EXPECT_TRUE(RunUntilState(Player_State::FREE_FALLING));
         RunFrames(60, FRAME);
         game().currentCourse->ClearCourse();
         diver().object().SetPosition({0, 800, 0});
         RunFrames(2, FRAME);
     }
-    ~SkyDiveTest() override { ClearScene(); }
 
     static bool RunUntilState(Player_State p_state) {
         constexpr int MOST_FRAMES = 600;
@@ -186,6 +172,26 @@ TEST_F(SkyDiveTest, LandsOnceWithThePointsOfThePad) {
     EXPECT_EQ(diver().totalScore, 500);
     RunFrames(100, FRAME);
     EXPECT_TRUE(game().isGameOver);
+}
+
+class SkyDiveRivalTest : public SkyDiveTest {
+protected:
+    SkyDiveRivalTest() : SkyDiveTest(true) {}
+};
+
+TEST_F(SkyDiveRivalTest, NobodyWaitsForeverForARivalWhoNeverLands) {
+    diver().LandPlayer(true);
+    RunFrames(2000, FRAME);
+    EXPECT_FALSE(game().isGameOver);
+    RunFrames(1200, FRAME);
+    EXPECT_TRUE(game().isGameOver);
+}
+
+TEST_F(SkyDiveRivalTest, ARivalCannotFillTheAirWithNets) {
+    for (int i = 0; i < 100; ++i) ReceiveFromRival(*game().syncGameAction, "pwrup||4|0|0");
+    int nets = 0;
+    for (const auto& hazard : SceneObject::FindAll<SkyDiveObject_Hazard>()) nets += hazard->hazard_ID == Hazard_ID::NET;
+    EXPECT_EQ(nets, 1);
 }
 
 TEST_F(SkyDiveTest, WearsOnePieceOfEachKind) {

@@ -16,6 +16,11 @@ void RestaurantCameraControl::SetInitLookCam(SceneObject& p_player) {
     LookCam->JumpBehind(p_player);
 }
 
+void RestaurantCameraControl::LookAcross() {
+    constexpr float TILT = 25;  // degrees
+    LookCam->SetTiltAngle(TILT);
+}
+
 void RestaurantCameraControl::ShowFrom(const Ref<SceneObject>& p_view) {
     LookCam->enabled = LookCam->camBrain->enabled = !p_view;
     if (p_view) LookCam->camBrain->object().SetPlace(p_view->position(), p_view->rotation());

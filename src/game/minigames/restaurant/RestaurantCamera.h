@@ -12,6 +12,7 @@ public:
     Ref<FreeLookCam> LookCam;
 
     void SetInitLookCam(SceneObject& p_player);
+    void LookAcross();                              // the room, while cooks look down on their work
     void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
 };
 

@@ -33,6 +33,8 @@ void WorldInitRealmTeleportPanel::SetQuestButtonInfo() {
     questToTrigger = isEggHunt ? eggHuntData : orbitJumpData;
     lblQuestTitle->text = isEggHunt ? "ARACHNOID BLAST" : "ORBIT JUMP SIM";
     questIcon->spriteName = isEggHunt ? "Icon_ArachnoidBlast" : "Icon_OrbitJumpSim";
+    eggHuntModel->SetActive(isEggHunt);
+    orbitJumpModel->SetActive(!isEggHunt);
     btnQuest1->SetActive(bool(questToTrigger.GetGameVO()));
 }
 

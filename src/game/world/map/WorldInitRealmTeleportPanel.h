@@ -11,8 +11,8 @@ namespace game {
 
 // Asks a player on their first logins where to go: to their own realm, to the town, or into a featured minigame. It only reports the choice.
 class WorldInitRealmTeleportPanel : public BasePanel {
-    EXPOSE(WorldInitRealmTeleportPanel, BasePanel, btnRealm1, btnRealm2, btnQuest1, lblQuestTitle, questIcon, lblMessage, eggHuntData, orbitJumpData,
-           OnUIClickPlayerRealm, OnUIClickCentralRealm, OnUIClickQuest)
+    EXPOSE(WorldInitRealmTeleportPanel, BasePanel, btnRealm1, btnRealm2, btnQuest1, lblQuestTitle, questIcon, eggHuntModel, orbitJumpModel,
+           lblMessage, eggHuntData, orbitJumpData, OnUIClickPlayerRealm, OnUIClickCentralRealm, OnUIClickQuest)
 public:
     Callback<void()> EventSelectPlayerRealm, EventSelectCentralRealm;
     Callback<void(const WorldTriggerGameData&)> EventSelectQuest;
@@ -20,7 +20,8 @@ public:
     Ref<SceneObject> btnRealm1, btnRealm2, btnQuest1;
     Ref<Label> lblQuestTitle;
     Ref<Sprite> questIcon;
-    Ref<Label> lblMessage;  // why the player is back here
+    Ref<SceneObject> eggHuntModel, orbitJumpModel;  // the one shown on the card
+    Ref<Label> lblMessage;                          // why the player is back here
     WorldTriggerGameData eggHuntData, orbitJumpData;
     WorldTriggerGameData questToTrigger;
 

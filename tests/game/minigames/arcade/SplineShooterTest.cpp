@@ -1,5 +1,6 @@
 #include "engine/data/StoredSettings.h"
 #include "game/minigames/arcade/splineshooter/QuorvexGameController.h"
+#include "game/minigames/arcade/splineshooter/zwlib/ZWHighScores.h"
 #include "support/ArcadeGame.h"
 
 namespace game::arcade::splineshooter::test {
@@ -191,6 +192,29 @@ TEST_F(SplineShooterTest, KeepsTheTenBestScores) {
     }
     game.highscoreController->SetScore(50);
     EXPECT_EQ(HighscoreController::GetHighScore(), 50);
+}
+
+// ---- Scores with initials
+
+TEST(SplineScoresTest, KeepsTheBestScoresInAFile) {
+    const DataFolder dataFolder;
+    ZWHighScoresManager scores;
+    scores.DefaultScoreList = {{.HighScore = 300, .Initials = "ANN"}, {.HighScore = 100, .Initials = "BOB"}};
+    EXPECT_FALSE(scores.LoadHighScores("scores.dat", false));
+    EXPECT_EQ(scores.GetHighestScore(), 0);
+    EXPECT_FALSE(scores.LoadHighScores("scores.dat", true));
+    scores.SetMaximumScoresCount(3);
+    const std::pair<int, int> cases[] = {{300, 1}, {100, -1}, {101, 2}, {400, 0}};
+    for (const auto& [score, place] : cases) EXPECT_EQ(scores.AddNewScore(score), place) << score;
+    scores.SaveHighScores("scores.dat");
+
+    ZWHighScoresManager stored;
+    EXPECT_TRUE(stored.LoadHighScores("scores.dat", false));
+    ASSERT_EQ(stored.HighScoresList.size(), 3u);
+    EXPECT_EQ(stored.HighScoresList[1].Initials, "ANN");
+    EXPECT_EQ(stored.HighScoresList[0].Timestamp, scores.HighScoresList[0].Timestamp);
+    stored.SetMaximumScoresCount(0);
+    EXPECT_EQ(stored.AddNewScore(9000), -1);
 }
 
 }  // namespace game::arcade::splineshooter::test

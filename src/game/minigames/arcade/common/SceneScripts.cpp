@@ -5,11 +5,14 @@
 #include "engine/input/Input.h"
 #include "engine/input/Window.h"
 #include "engine/object/Register.h"
+#include "engine/object/SceneObject.h"
 
 namespace game::arcade {
 
 REGISTER(OldschoolColorRotator)
+REGISTER(AutoRotator)
 REGISTER(AudioControl)
+REGISTER(WebLink)
 REGISTER(MouseCursorHider)
 REGISTER(ApplicationQuitter)
 
@@ -23,11 +26,16 @@ void OldschoolColorRotator::OnFrame() {
     currentColorIndex = (currentColorIndex + 1) % std::size(COLORS);
 }
 
+void AutoRotator::OnFrame() { object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({XRotation, YRotation, ZRotation})); }
+
 void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
 
 void AudioControl::OnEnable() {
     if (isPlayOnAwake) Play();
 }
+
+void WebLink::Open() { Application::OpenWebPage(address); }
+void WebLink::OnCreate() { object().SetActive(Application::CanOpen(address)); }
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
 void MouseCursorHider::OnDestroy() { Window::SetCursorVisible(true); }

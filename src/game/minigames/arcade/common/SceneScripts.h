@@ -19,6 +19,15 @@ private:
     float nextTime = 0;
 };
 
+// Turns its object about its own axes, by so many degrees in each frame.
+class AutoRotator : public Component {
+    EXPOSE(AutoRotator, Component, XRotation, YRotation, ZRotation)
+public:
+    float XRotation = 0, YRotation = 0, ZRotation = 0;
+
+    void OnFrame() override;
+};
+
 // Plays a named sound when it appears, or when it is told to.
 class AudioControl : public Component {
     EXPOSE(AudioControl, Component, audioID, volume, isPlayOnAwake, Play)
@@ -30,6 +39,17 @@ public:
     void Play();
 
     void OnEnable() override;
+};
+
+// Lets a button open a web page, or a letter ("mailto:"). Without an address the button does not show.
+class WebLink : public Component {
+    EXPOSE(WebLink, Component, address, Open)
+public:
+    std::string address;
+
+    void Open();
+
+    void OnCreate() override;
 };
 
 // Hides the mouse's pointer as long as it is there.

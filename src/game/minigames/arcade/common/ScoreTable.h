@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/ui/Label.h"
@@ -18,6 +19,9 @@ template <class Score> int InsertScore(std::vector<Score>& p_list, Score p_new, 
     if (p_list.size() > p_longest) p_list.resize(p_longest);
     return static_cast<int>(index);
 }
+
+// What initials are made of, in the order in which a stick turns through it.
+constexpr std::string_view INITIALS_SIGNS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
 
 // One line of a score table.
 class ScoreRow : public Component {

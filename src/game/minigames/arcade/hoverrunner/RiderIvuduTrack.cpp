@@ -31,7 +31,7 @@ int RiderIvuduTrack::tileCount() const { return static_cast<int>(pathPackPrefab-
 int RiderIvuduTrack::RandomTile() const { return Random::Int(0, tileCount()); }
 
 void RiderIvuduTrack::Reset() {
-    for (const Piece& piece : pieces) Clear(piece);
+    for (const TrackPiece& piece : pieces) piece.TakeUp();
     pieces.clear();
     coinPathNumber = 0;
     isNextFree = false;
@@ -44,16 +44,11 @@ int RiderIvuduTrack::Advance() {
     constexpr float BEHIND = 12;  // out of sight
     int passed = 0;
     for (; pieces.front().place.x + pieceLength / 2 < player->position().x - BEHIND; ++passed) {
-        Clear(pieces.front());
+        pieces.front().TakeUp();
         pieces.pop_front();
         CreatePath(false);
     }
     return passed;
-}
-
-void RiderIvuduTrack::Clear(const Piece& p_piece) {
-    p_piece.tiles->SetActive(false);
-    for (const Ref<SceneObject>& thing : p_piece.things) thing->SetActive(false);
 }
 
 SceneObject& RiderIvuduTrack::Put(const Ref<SceneObject>& p_template, const Vector3& p_place) {
@@ -126,7 +121,7 @@ void RiderIvuduTrack::CreateTrap() {
 
 void RiderIvuduTrack::HideGround() {
     const int first = RandomTile(), second = (first + Random::Int(1, tileCount())) % tileCount();
-    const auto& tiles = pieces.back().tiles->children();
+    const auto& tiles = pieces.back().ground->children();
     tiles[static_cast<std::size_t>(first)]->SetActive(false);
     if (Random::Chance(0.5f)) tiles[static_cast<std::size_t>(second)]->SetActive(false);
 }
@@ -142,7 +137,7 @@ void RiderIvuduTrack::CreateBombs() {
 
 void RiderIvuduTrack::CreateItems() {
     std::vector<int> present;
-    const auto& tiles = pieces.back().tiles->children();
+    const auto& tiles = pieces.back().ground->children();
     for (int tile = 0; tile < tileCount(); ++tile)
         if (tiles[static_cast<std::size_t>(tile)]->isActiveSelf()) present.push_back(tile);
     const int tile = Random::Of(present);
@@ -170,7 +165,7 @@ void RiderIvuduTrack::CreateItems() {
 // A single lane of floor, with a coin on each piece.
 void RiderIvuduTrack::CreateCoinPath() {
     isNextFree = --coinPathNumber == 0;
-    const auto& tiles = pieces.back().tiles->children();
+    const auto& tiles = pieces.back().ground->children();
     for (int tile = 0; tile < tileCount(); ++tile) tiles[static_cast<std::size_t>(tile)]->SetActive(tile == pathChildIndex);
     PutOnTile(coinPrefab, pathChildIndex);
 }

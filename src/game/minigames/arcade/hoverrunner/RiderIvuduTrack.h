@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/minigames/arcade/common/ObjectPool.h"
+#include "game/minigames/arcade/common/TrackPiece.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduObstacle.h"
 
 namespace game::arcade::hoverrunner {
@@ -57,15 +58,8 @@ public:
     void NextEnvironment();
 
 private:
-    struct Piece {
-        Vector3 place;
-        Ref<SceneObject> tiles;
-        std::vector<Ref<SceneObject>> things;  // on it and beside it
-    };
-
     SceneObject& Put(const Ref<SceneObject>& p_template, const Vector3& p_place);  // on the last piece
     void PutOnTile(const Ref<SceneObject>& p_template, int p_tile, float p_height = 0);
-    void Clear(const Piece& p_piece);
     int RandomTile() const;
     int tileCount() const;
 
@@ -76,7 +70,7 @@ private:
     void CreateItems();
     void CreateCoinPath();
 
-    std::deque<Piece> pieces;  // the passed ones first
+    std::deque<TrackPiece> pieces;  // the passed ones first
     int environmentIndex = 0, sceneryCount = 0;
     int coinPathNumber = 0, pathChildIndex = 0;  // pieces left of a coin run, and its tile
     bool isNextFree = false;                     // before and after a coin run, or nobody could get there in time

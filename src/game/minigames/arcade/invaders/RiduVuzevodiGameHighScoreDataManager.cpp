@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/minigames/arcade/common/RecordFile.h"
-#include "game/minigames/arcade/common/ScoreTable.h"
 
 namespace game::arcade::invaders {
 
@@ -61,11 +60,11 @@ void RiduVuzevodiGameHighScoreDataManager::NewScoreNdxDir(int p_step) {
 void RiduVuzevodiGameHighScoreDataManager::UpdateLetter(int p_step) {
     if (newScore < 0) return;
     RiduVuzevodiGameHighScore& entry = highScores[static_cast<std::size_t>(newScore)];
-    validndx = Wrap(validndx + p_step, VALID_CHARACTERS.size());
+    validndx = Wrap(validndx + p_step, INITIALS_SIGNS.size());
     const auto caret = static_cast<std::size_t>(entry.caretLoc);
     std::u32string signs = ToSigns(entry.initials);
     if (caret >= signs.size()) return;
-    signs[caret] = static_cast<char32_t>(VALID_CHARACTERS[static_cast<std::size_t>(validndx)]);
+    signs[caret] = static_cast<char32_t>(INITIALS_SIGNS[static_cast<std::size_t>(validndx)]);
     entry.initials = FromSigns(signs);
 }
 
@@ -73,7 +72,7 @@ void RiduVuzevodiGameHighScoreDataManager::NewScoreDone() {
     if (newScore < 0) return;
     highScores[static_cast<std::size_t>(newScore)].caretLoc = -1;
     newScore = -1;
-    validndx = static_cast<int>(VALID_CHARACTERS.size());
+    validndx = static_cast<int>(INITIALS_SIGNS.size());
     Save();
 }
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/Engine.h"
+#include "game/minigames/arcade/common/ScoreTable.h"
 
 namespace game::arcade::invaders {
 
@@ -17,8 +17,6 @@ struct RiduVuzevodiGameHighScore {
 // The ten best results, which all players of the device share. The name of a new one can be edited sign by sign, as with a stick.
 class RiduVuzevodiGameHighScoreDataManager {
 public:
-    static constexpr std::string_view VALID_CHARACTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890_!$";
-
     std::vector<RiduVuzevodiGameHighScore> highScores;  // the best one first
 
     void Load();  // what was never stored, or cannot be read, are ten easy ones
@@ -34,7 +32,7 @@ private:
     static int Wrap(int p_index, std::size_t p_count);
 
     int newScore = -1;  // the one that is being edited
-    int validndx = static_cast<int>(VALID_CHARACTERS.size());
+    int validndx = static_cast<int>(INITIALS_SIGNS.size());
 };
 
 }  // namespace game::arcade::invaders

@@ -66,8 +66,9 @@ void QuorvexGameController::GameReadyToStart() {
 
 void QuorvexGameController::OnGameOver(int p_score) {
     viewControl->ShowCompletePanel();
-    highscoreController->SetScore(p_score);
+    lblEndScore->SetLabelDisplay(p_score > HighscoreController::GetHighScore() ? "New best" : "Score");
     lblEndScore->SetValue(p_score, false);
+    highscoreController->SetScore(p_score);
     Audio::StopMusic();
     Audio::Play("quorvex_gameover");
 }

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "game/minigames/arcade/splineshooter/zwlib/ZWEasySceneLoader.h"
 
 namespace game::arcade::splineshooter {
 
 REGISTER(PanelFadeToolkit)
+REGISTER(SceneLogic_Start)
 REGISTER(ScaleFadeText)
 REGISTER(ZWLabelValueIndicator)
 
@@ -30,6 +33,12 @@ Routine PanelFadeToolkit::Fade(bool p_toHighScores) {
     }
     from.alpha = 0;
     to.alpha = 1;
+}
+
+void SceneLogic_Start::OnFrame() {
+    if (Input::RawAxis("Fire1") == 0) return;
+    ZWEasySceneLoader::instance->LoadScene();
+    Input::ResetAxes();
 }
 
 void ScaleFadeText::OnEnable() {

@@ -20,6 +20,13 @@ private:
     Routine Fade(bool p_toHighScores);
 };
 
+// The title of a scene of its own. The fire button opens the one behind it.
+class SceneLogic_Start : public PanelFadeToolkit {
+    EXPOSE(SceneLogic_Start, PanelFadeToolkit)
+public:
+    void OnFrame() override;
+};
+
 // A text that grows and fades whenever it is shown, and hides itself.
 class ScaleFadeText : public Component {
     EXPOSE(ScaleFadeText, Component, MaxScale)

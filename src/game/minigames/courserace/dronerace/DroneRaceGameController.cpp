@@ -118,6 +118,8 @@ void Race::SyncActionEquip(const GameActionDAO& p_action) {
 
 // ---- The start
 
+float Race::raceLength() const { return currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount); }
+
 void Race::StartGame() {
     Audio::StopMusic();
     StartRoutine(StartSequence());
@@ -126,7 +128,7 @@ void Race::StartGame() {
 Routine Race::StartSequence() {
     play().SetLapText(1, maxLapCount);
     play().SetStandingText(mainPlayer->playerRank);
-    play().progressMeter->SetUpProgressMeter(allPlayers(), currentTrack->waypointCircuit->length() * static_cast<float>(maxLapCount));
+    play().progressMeter->SetUpProgressMeter(allPlayers(), raceLength());
     co_await Seconds(1);
     currentTrack->obstaclesManager->StartObstacleMove();
     Audio::Play(Sounds::MG_DRACE_ENTER_TRACK);
@@ -138,6 +140,7 @@ Routine Race::StartSequence() {
 void Race::StartRace() {
     constexpr float SECONDS = 0.2f;
     isRacing = true;
+    earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone()->GetMaxSpeed());
     CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->drone()->isAllowMove = true;
@@ -150,7 +153,7 @@ void Race::UpdateRace() {
     constexpr float SECONDS = 2;
     if (isHost()) UpdateStandings();
     const auto isDone = [](const Racer& p_player) { return p_player->isFinished() || p_player->isIdle(); };
-    if (!isRacing || finishedPlayers == 0 || !std::ranges::all_of(allPlayers(), isDone)) return;
+    if (!isRacing || finishedPlayers == 0 || !(Clock::isPast(latestEnd) || std::ranges::all_of(allPlayers(), isDone))) return;
     isRacing = false;
     CompleteAfter(SECONDS);
 }
@@ -185,8 +188,11 @@ void Race::DoUsePowerUp(const GameActionDAO& p_action) {
 // ---- The end
 
 void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
+    constexpr float LONGEST_WAIT = 120;  // seconds from the first finish to the results
     const Racer player = GetPlayer(p_action.user);
     if (!player || player->isFinished()) return;
+    if (player != mainPlayer && !Clock::isPast(earliestFinish)) return DbLog::LogWarning(Text(p_action.user, " cannot have finished yet"));
+    if (finishedPlayers == 0) latestEnd = Clock::timeIn(LONGEST_WAIT);
     player->finishPlace = ++finishedPlayers;
     player->Hide();
     if (player != mainPlayer) return;

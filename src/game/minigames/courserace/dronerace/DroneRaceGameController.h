@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 #include "game/minigames/courserace/dronerace/DroneRaceSyncGameAction.h"
@@ -53,6 +54,7 @@ private:
     void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // with the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
     void SendEquipment();
+    float raceLength() const;  // metres
 
     Routine StartSequence();
     void StartRace();
@@ -69,7 +71,8 @@ private:
     void CompleteGame();
 
     int finishedPlayers = 0;
-    bool isRacing = false;  // until nobody is left who may still finish
+    double earliestFinish = std::numeric_limits<double>::infinity(), latestEnd = 0;  // game times
+    bool isRacing = false;                                                           // until nobody is left who may still finish
 };
 
 }  // namespace game::dronerace

@@ -22,6 +22,12 @@ REGISTER(SkyDiveCharacterController)
 
 // ---- Camera
 
+// In orbit there are no clouds yet.
+void SkyDiveCameraController::OnCreate() {
+    DiveCameraController::OnCreate();
+    HideCloudBGVFX(true);
+}
+
 void SkyDiveCameraController::ZoomInCamera() {
     cameraTween->SetReverseMode(true);
     cameraTween->Play();

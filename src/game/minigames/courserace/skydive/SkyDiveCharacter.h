@@ -24,6 +24,7 @@ public:
     bool isFast = false;
 
     void ZoomInCamera();
+    void OnCreate() override;
     void OnLateFrame() override;
 };
 

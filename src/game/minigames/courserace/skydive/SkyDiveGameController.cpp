@@ -214,8 +214,10 @@ void Game::DoSetupPlayerEquipment(const GameActionDAO& p_action) {
 // ---- The end
 
 void Game::DoSetGameOver(const GameActionDAO& p_action) {
+    constexpr float LONGEST_WAIT = 60;  // seconds after the first landing; every diver is down by then, unless their client has stopped
     const Diver player = GetPlayer(p_action.user);
     if (!player || player->isGameOver) return;
+    if (std::ranges::none_of(allPlayers(), &SkyDivePlayerController::isGameOver)) CallLater(LONGEST_WAIT, Call<&Game::CompleteGame>(this));
     player->isGameOver = true;
     if (player != mainPlayer) player->totalScore = static_cast<float>(p_action.int1);
     player->LandPlayer(true);  // the others may not have seen it touch the ground

@@ -209,10 +209,13 @@ Shared<SkyDivePowerUpVO> Diver::FindPowerUp(PowerUp_Name p_name) const {
 }
 
 void Diver::Activate_PowerUp(PowerUp_Name p_name) {
+    constexpr float TRAP_SECONDS = 2;  // at least between two nets, so that no client can fill the air with them
     const Shared<SkyDivePowerUpVO> powerUp = FindPowerUp(p_name);
     if (!powerUp) return;
+    if (p_name == PowerUp_Name::NET && !Clock::isPast(nextTrap)) return;
     Audio::Play(FindEffect(p_name)->start, &object());
     if (p_name != PowerUp_Name::NET) return ApplyEffect(*powerUp);
+    nextTrap = Clock::timeIn(TRAP_SECONDS);
     if (const auto trap = Templates::Find(powerUp->prefab)) trap->Instantiate(powerUpSpawnPoint->position(), {});
 }
 

@@ -90,6 +90,7 @@ private:
     void ShowWind(bool p_isFalling, bool p_isDiving);
     Routine _GameOver();
 
+    double nextTrap = 0;  // the game time before which no further net opens
     bool isNearTarget = false, isCloudVFXHidden = false;
 };
 

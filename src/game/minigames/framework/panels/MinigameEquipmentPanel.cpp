@@ -21,6 +21,7 @@ REGISTER(MinigameEquipmentPanel)
 void MinigameEquipmentItem::Setup(const Shared<AccessoriesVO>& p_item) {
     item = p_item;
     icon->spriteName = p_item->icon;
+    picture->Show(p_item);
     lblName->text = p_item->displayName;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Sprite.h"
 #include "game/avatar/AvatarItems.h"
 #include "game/ui/BasePanel.h"
+#include "game/ui/ItemPictures.h"
 
 namespace game {
 
@@ -14,11 +15,12 @@ class MinigameMenus;
 
 // One thing to choose.
 class MinigameEquipmentItem : public Component {
-    EXPOSE(MinigameEquipmentItem, Component, icon, lblName, selectedLook, OnUIClickThis)
+    EXPOSE(MinigameEquipmentItem, Component, icon, picture, lblName, selectedLook, OnUIClickThis)
 public:
     Callback<void(MinigameEquipmentItem&)> OnSelectThisItem;
 
     Ref<Sprite> icon;
+    Ref<ItemPicture> picture;  // of its model; the icon stands for what has none
     Ref<Label> lblName;
     Ref<SceneObject> selectedLook;
     Shared<AccessoriesVO> item;

@@ -16,7 +16,10 @@ static void Play(const Ref<RestaurantGameController>& p_game, std::string_view p
 // ---- Guest or staff
 
 void ChooseRole::OnEnable() {
-    if (!gameController->professionController->isFull()) return Play(gameController, "ui_dialogueappear");
+    if (!gameController->professionController->isFull()) {
+        gameController->cameraController->ShowFrom(roomView);
+        return Play(gameController, "ui_dialogueappear");
+    }
     Close(false);
     viewControl->HideWaitingPanel();
     gameController->ChooseRoleCustomer();
@@ -24,6 +27,8 @@ void ChooseRole::OnEnable() {
 
 void ChooseRole::OnSelectCustomer() {
     Close(false);
+    gameController->cameraController->ShowFrom(nullptr);
+    gameController->cameraController->LookAcross();
     viewControl->HideWaitingPanel();
     gameController->ChooseRoleCustomer();
     Play(gameController, "ui_select");
@@ -73,6 +78,7 @@ void ChooseStaffRole::OnSelectStaffRole() {
     if (hasPlace) {
         const bool isWaiter = rolePositionName == ProfessionController::WAITER;
         gameController->PlaceMainPlayer(isWaiter ? ProfessionController::WAITER_AREA : ProfessionController::KITCHEN_AREA);
+        if (isWaiter) gameController->cameraController->LookAcross();
         professions.SetStaffRolePosition(gameController->userName(), rolePositionName);
         gameController->ChooseRoleStaff(rolePositionName);
         gameController->restrictionObj->SetActive(false);

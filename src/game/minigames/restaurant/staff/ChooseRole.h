@@ -8,10 +8,11 @@ namespace game::restaurant {
 
 // At the entrance: guest or staff?
 class ChooseRole : public BasePanel {
-    EXPOSE(ChooseRole, BasePanel, gameController, viewControl, OnSelectCustomer, OnSelectStaff)
+    EXPOSE(ChooseRole, BasePanel, gameController, viewControl, roomView, OnSelectCustomer, OnSelectStaff)
 public:
     Ref<RestaurantGameController> gameController;
     Ref<RestaurantViewControl> viewControl;
+    Ref<SceneObject> roomView;  // from where the camera shows the restaurant meanwhile
 
     void OnSelectCustomer();
     void OnSelectStaff();

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+#include "game/Engine.h"
+
+namespace game::arcade {
+
+// A piece of an endless track, with all that stands on it and beside it. They are copies out of pools.
+struct TrackPiece {
+    Vector3 place;
+    Ref<SceneObject> ground;
+    std::vector<Ref<SceneObject>> things;
+
+    void TakeUp() const {  // back into the pools
+        ground->SetActive(false);
+        for (const Ref<SceneObject>& thing : things) thing->SetActive(false);
+    }
+};
+
+}  // namespace game::arcade

@@ -1,0 +1,46 @@
+#include "game/minigames/arcade/splineshooter/zwlib/ZWEasySceneLoader.h"
+
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+
+namespace game::arcade::splineshooter {
+
+REGISTER(ZWEasySceneLoader)
+
+void ZWEasySceneLoader::OnCreate() {
+    instance = this;
+    object().isKept = true;
+    overlay->object().SetActive(false);
+}
+
+void ZWEasySceneLoader::LoadScene(const std::string& p_scene) {
+    if (loadingStarted) return;
+    if (!p_scene.empty()) SceneToLoad = p_scene;
+    if (!Scenes::Has(SceneToLoad)) return DbLog::LogWarning(Text("There is no scene to load called \"", SceneToLoad, "\""));
+    loadingStarted = true;
+    StartRoutine(Load());
+}
+
+Routine ZWEasySceneLoader::Load() {
+    overlay->object().SetActive(true);
+    co_await StartRoutine(Fade(0, 1, FadeInTime));
+    co_await Seconds(PreloadDelay);
+    loading = Scenes::LoadInBackground(SceneToLoad);
+    loading->isHeld = true;
+    co_await Until([this] { return loading->progress >= 0.9f || loading->isFailed; });
+    co_await Seconds(ActivateDelay);
+    loading->isHeld = false;
+    co_await Until([this] { return loading->isDone || loading->isFailed; });
+    co_await StartRoutine(Fade(1, 0, FadeOutTime));
+    object().Destroy();
+}
+
+Routine ZWEasySceneLoader::Fade(float p_from, float p_to, float p_seconds) {
+    for (float passed = 0; passed < p_seconds; passed += Clock::delta()) {
+        overlay->alpha = Lerp(p_from, p_to, passed / p_seconds);
+        co_await NextFrame();
+    }
+    overlay->alpha = p_to;
+}
+
+}  // namespace game::arcade::splineshooter

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "engine/resources/Scenes.h"
+#include "engine/ui/Widget.h"
+#include "game/Engine.h"
+
+namespace game::arcade::splineshooter {
+
+// Fades a cover in, loads a scene behind it, and goes once it has faded out over the new one.
+class ZWEasySceneLoader : public Component {
+    EXPOSE(ZWEasySceneLoader, Component, SceneToLoad, PreloadDelay, ActivateDelay, FadeInTime, FadeOutTime, overlay)
+public:
+    static inline Ref<ZWEasySceneLoader> instance;  // the latest one
+
+    std::string SceneToLoad;
+    float PreloadDelay = 0.25f, ActivateDelay = 0.25f;  // seconds before and after loading
+    float FadeInTime = 0.25f, FadeOutTime = 0.25f;      // seconds
+    Ref<Widget> overlay;                                // below its object
+
+    bool isLoading() const { return loadingStarted; }
+    float loadProgress() const { return loading ? loading->progress : -1; }  // 0 to 1, -1 before it begins
+
+    void LoadScene(const std::string& p_scene = "");  // none: the one that is set
+
+    void OnCreate() override;
+
+private:
+    Routine Load();
+    Routine Fade(float p_from, float p_to, float p_seconds);
+
+    Shared<SceneLoading> loading;
+    bool loadingStarted = false;
+};
+
+}  // namespace game::arcade::splineshooter

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/minigames/arcade/common/ScoreTable.h"
+
+namespace game::arcade::splineshooter {
+
+struct ZWHighScore {
+    EXPOSE(ZWHighScore, void, HighScore, Initials)
+public:
+    int HighScore = 0;
+    std::string Initials = "___";
+    std::string Timestamp = FormatTime("yyyy-MM-dd HH:mm:ss");
+};
+
+// A list of the best scores with initials, in a file of its own. The best one comes first, and a new one behind those that are as good.
+class ZWHighScoresManager {
+public:
+    std::vector<ZWHighScore> HighScoresList, DefaultScoreList;
+
+    void SetMaximumScoresCount(int p_count);
+    int GetHighestScore() const { return HighScoresList.empty() ? 0 : HighScoresList.front().HighScore; }
+    int AddNewScore(int p_score, const std::string& p_initials = "___");     // its place, or -1 when it is none of the best
+    bool LoadHighScores(const std::string& p_file, bool p_autoSetDefaults);  // false when nothing could be read
+    void SaveHighScores(const std::string& p_file) const;
+
+private:
+    std::size_t maxListSize = 10;
+};
+
+enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHIGH_SCORE_EDIT_UPDATE };
+
+// A line of the list. The initials of a new score are edited with two axes: one moves along them, the other turns through the signs.
+class ZWHighScoreRenderer : public ScoreRow {
+    EXPOSE(ZWHighScoreRenderer, ScoreRow, InputDelay, MoveCaretAxis, RotateCharsAxis, NewScoreColor)
+public:
+    float InputDelay = 0.4f;  // seconds from one step to the next
+    std::string MoveCaretAxis = "Horizontal", RotateCharsAxis = "Vertical";
+    std::string NewScoreColor = "808080";  // of the sign that is edited
+
+    void EditHighScoreStart(const std::string& p_initials, std::string_view p_signs, Callback<void(const std::string&)> p_edited);
+
+    void OnFrame() override;
+
+private:
+    void MoveCaret(int p_by);
+    void RotateChar(int p_by);
+    void displayScore();
+
+    Callback<void(const std::string&)> updateCallbackFunc;
+    std::string workingValue, selectableCharacters;
+    std::size_t currentCaretIndex = 0;
+    float currentInputDelay = 0.1f;  // seconds
+    bool isEditMode = false;
+};
+
+// Shows the list, and lets the player write their initials beside a new score.
+class ZWHighScoreViewer : public ScoreTable {
+    EXPOSE(ZWHighScoreViewer, ScoreTable, DefaultScores, AutosetDefaultScores, SelectableCharacters, HighscoresFile, HighScoreMaxCount,
+           NewScoreInitials, DoneAxis, AddScore, ClearScores)
+public:
+    Signal<ZWHighScoreEventType, const ZWHighScore&> onZWHighScoreEvent;
+
+    std::vector<ZWHighScore> DefaultScores;
+    bool AutosetDefaultScores = true;  // in place of an empty list
+    std::string SelectableCharacters{INITIALS_SIGNS};
+    std::string HighscoresFile = "zw_highscores.dat";
+    int HighScoreMaxCount = 10;
+    std::string NewScoreInitials = "___";
+    std::string DoneAxis = "Fire1";
+
+    bool AddScore(int p_score);
+    void ClearScores();
+    const std::vector<ZWHighScore>& scores() const { return manager.HighScoresList; }
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void displayHighScores();
+    void HandleScoreEditUpdate(const std::string& p_initials);
+    void FinishEdit();
+    ZWHighScore& editedScore() { return manager.HighScoresList.at(static_cast<std::size_t>(edited)); }
+
+    ZWHighScoresManager manager;
+    int edited = -1;  // the place of the score whose initials are edited
+};
+
+}  // namespace game::arcade::splineshooter

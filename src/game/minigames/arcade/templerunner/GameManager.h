@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/minigames/arcade/templerunner/Traps.h"
+
+namespace game::arcade::templerunner {
+
+enum class GameState { Prepare, Playing, Paused, PreGameOver, GameOver };
+
+// A run, from the first step until the runner is lost.
+class GameManager : public Component {
+    EXPOSE(GameManager, Component, playerController, path, fireBall, scoreManager, StartGame, GameOver, RestartGame)
+public:
+    static inline int GameCount = 0;  // runs that have ended since the program started
+
+    Signal<GameState, GameState> GameStateChanged;  // the new and the old one
+
+    Ref<PlayerController> playerController;
+    Ref<PathGenerator> path;
+    Ref<FireBallController> fireBall;
+    Ref<ScoreManager> scoreManager;
+
+    GameState gameState() const { return state; }
+    void SetGameState(GameState p_state);  // paused, the time stands still
+
+    void StartGame();
+    void GameOver();
+    void RestartGame();  // loads the scene anew
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    GameState state = GameState::Prepare;
+};
+
+// Follows the runner as soon as it has come into the middle of the picture. The haze that hides the depths goes down the stairs with them.
+class CameraController : public Component {
+    EXPOSE(CameraController, Component, playerControl, rockMaterial, originalTopY, originalBottomY, smoothTime, goDownSmoothTime)
+public:
+    Ref<PlayerController> playerControl;
+    Shared<Material> rockMaterial;
+    float originalTopY = -5, originalBottomY = -14;    // where the haze begins, and hides everything
+    float smoothTime = 0.1f, goDownSmoothTime = 0.5f;  // seconds
+
+    void OnStart() override { ShowHaze(0); }
+    void OnLateFrame() override;
+
+private:
+    void ShowHaze(float p_descent) const;
+
+    Vector3 originalDistance, velocity;
+    float startHeight = 0, downVelocity = 0;
+};
+
+// Explains the button when a corner, an obstacle or a trap comes for the first time: the run stops, and goes on with the press that it asks for.
+class TutorialController : public Component {
+    EXPOSE(TutorialController, Component, gameManager)
+public:
+    Signal<const std::string&> TutorialEvent;  // with the message
+
+    Ref<GameManager> gameManager;
+
+    void OnLateFrame() override;
+
+private:
+    struct Lesson {
+        const char *id, *message;  // the former is a stored flag of the profile
+    };
+    void ShowTutorial(const Lesson& p_lesson);
+};
+
+}  // namespace game::arcade::templerunner

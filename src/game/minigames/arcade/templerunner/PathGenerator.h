@@ -1,0 +1,112 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/ui/Tweener.h"
+#include "game/minigames/arcade/common/ObjectPool.h"
+#include "game/minigames/arcade/common/ScoreManager.h"
+#include "game/minigames/arcade/common/TrackPiece.h"
+
+namespace game::arcade::templerunner {
+
+// What something on the path is to the runner.
+enum class ItemType {
+    Stair,
+    Ground,
+    LastGround,  // a corner
+    Saw,         // the blade of a saw trap
+    FireTrap,
+    IceTrap,
+    SpeedDownTrap,
+    FireBall,
+    Coin,
+    Obstacle,
+    SawTrap,
+    ThornTrap,
+    TorusTrap,
+    Rock,
+    Bullet,
+};
+
+class ItemController : public Component {
+    EXPOSE(ItemController, Component, itemType)
+public:
+    ItemType itemType = ItemType::Ground;
+};
+
+// A corner, which lights up once the runner has turned there.
+class LastGroundController : public Component {
+    EXPOSE(LastGroundController, Component, highLightMesh)
+public:
+    Ref<SceneObject> highLightMesh;
+
+    void Change() { highLightMesh->SetActive(true); }
+    void OnEnable() override { highLightMesh->SetActive(false); }
+};
+
+// Spikes that shoot up as soon as the runner steps on them.
+class ThornTrapController : public Component {
+    EXPOSE(ThornTrapController, Component, spikes)
+public:
+    Ref<Tweener> spikes;
+
+    void Up() { spikes->Restart(); }
+    void OnEnable() override { spikes->Reset(); }
+};
+
+// A square of the path. Its place is the middle of its surface.
+struct PathPiece : TrackPiece {
+    ItemType itemType = ItemType::Ground;  // its own, or that of the obstacle on it
+    Vector3 direction;                     // of the straight leg that it belongs to; a corner ends one
+
+    float HeightAt(const Vector3& p_place) const;
+};
+
+// The endless path: straight legs of squares that run forward (+z) and to the right (+x) by turns, with corners between them. It is laid ahead of
+// the runner step by step, and taken up behind. More kinds of traps come with a higher score.
+class PathGenerator : public Component {
+    EXPOSE(PathGenerator, Component, pools, scoreManager, groundPrefab, lastGroundPrefab, stairPrefab, torusTrapPrefab, coinPrefab, startPoint,
+           listTrapPrefab, listObstaclePrefab, listRockPrefab, coinFrequency, stairFrequency, hiddenGroundFrequency, trapFrequency, obstacleFrequency,
+           minGroundNumber, maxGroundNumber, initialGround, scoreToCreateNewTrap)
+public:
+    static constexpr float GROUND_SIZE = 2.5f;                                                               // of a square
+    static Vector3 OtherDirection(const Vector3& p_direction) { return {p_direction.z, 0, p_direction.x}; }  // forward or to the right
+
+    Ref<ObjectPools> pools;
+    Ref<ScoreManager> scoreManager;
+    Ref<SceneObject> groundPrefab, lastGroundPrefab, stairPrefab, torusTrapPrefab, coinPrefab;
+    Ref<SceneObject> startPoint;                                       // the scenery around the first square
+    std::vector<Ref<SceneObject>> listTrapPrefab;                      // in the order in which they come into play
+    std::vector<Ref<SceneObject>> listObstaclePrefab, listRockPrefab;  // the latter carry the corners
+    float coinFrequency = 0.1f, stairFrequency = 0.1f, hiddenGroundFrequency = 0.1f, trapFrequency = 0.1f, obstacleFrequency = 0.1f;
+    int minGroundNumber = 4, maxGroundNumber = 7;  // squares of a leg, without its corner
+    int initialGround = 15;                        // steps laid ahead at the beginning
+    int scoreToCreateNewTrap = 10;                 // points from one kind of trap to the next
+
+    void CreatePath();                                    // one step
+    void TakeUpBehind(const Vector3& p_runner);           // and lays as much ahead
+    const PathPiece* At(const Vector3& p_place) const;    // the square below or above a place; none over gaps and beside the path
+    const PathPiece& Next(const Vector3& p_place) const;  // likewise, but over a gap the one after it
+
+    void OnStart() override;
+
+private:
+    PathPiece& Lay(SceneObject& p_template, const Vector3& p_facing);
+    SceneObject& PickATrap() const;  // its template
+    bool isRoomForHazard() const;
+    void CreateGround();
+    void CreateCorner();
+    void CreateCoin(PathPiece& p_piece);
+    void Put(PathPiece& p_piece, SceneObject& p_template, const Vector3& p_offset, const Vector3& p_facing);
+    int trapLevel() const { return scoreManager->Score() / scoreToCreateNewTrap; }
+
+    std::deque<PathPiece> pieces;  // the passed ones first
+    Vector3 generateDirection = Vector3::FORWARD, nextPos;
+    int groundNumberOnPath = 0, groundCount = 0;  // steps of the present leg in all, and so far
+    int legCount = 0;                             // before the present one
+    int trapCount = 0;                            // hazards in a row
+    bool isLegFlat = true;                        // so that a bullet can fly along it
+    std::size_t rockCount = 0;
+};
+
+}  // namespace game::arcade::templerunner

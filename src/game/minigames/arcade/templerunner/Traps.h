@@ -1,0 +1,75 @@
+#pragma once
+
+#include "game/minigames/arcade/templerunner/PlayerController.h"
+
+namespace game::arcade::templerunner {
+
+// A coin over the path. It is worth a point, too.
+class CoinController : public Component {
+    EXPOSE(CoinController, Component, look, scoreManager, coinManager, pools, sparkle)
+public:
+    Ref<SceneObject> look;
+    Ref<ScoreManager> scoreManager;
+    Ref<CoinManager> coinManager;
+    Ref<ObjectPools> pools;
+    Ref<SceneObject> sparkle;
+
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnContactBegin(SceneObject& p_other) override;
+
+private:
+    float speed = 0;  // of its spin, in degrees a second
+    bool isTaken = false;
+};
+
+// A ring behind a corner, which spits one bullet along the leg as soon as the runner comes towards it there.
+class TorusTrapController : public Component {
+    EXPOSE(TorusTrapController, Component, playerControl, pools, bulletPrefab)
+public:
+    Ref<PlayerController> playerControl;
+    Ref<ObjectPools> pools;
+    Ref<SceneObject> bulletPrefab;
+
+    void OnEnable() override { hasFired = false; }
+    void OnFrame() override;
+
+private:
+    bool hasFired = false;
+};
+
+// Flies ahead until it is well out of the picture.
+class BulletController : public ItemController {
+    EXPOSE(BulletController, ItemController, bulletSpeed)
+public:
+    float bulletSpeed = 10;
+
+    void OnFrame() override;
+};
+
+// Chases the runner along the path, jumps over its gaps, and catches up with whoever is slowed down.
+class FireBallController : public ItemController {
+    EXPOSE(FireBallController, ItemController, playerController, path, look, gravity, radius, maxDistance)
+public:
+    Ref<PlayerController> playerController;
+    Ref<PathGenerator> path;
+    Ref<SceneObject> look;
+    float gravity = 25;
+    float radius = 1;
+    float maxDistance = 10;  // by which it lags behind
+
+    Vector3 movingDir = Vector3::FORWARD;
+
+    bool IsTimeToStart() const;  // the runner has gained that distance
+
+    void OnFrame() override;
+
+private:
+    void Roll(float p_way) const;
+    float FindJumpForce(const Vector3& p_place, float p_speed) const;
+
+    float verticalVelocity = 0;
+    bool isGrounded = true;
+};
+
+}  // namespace game::arcade::templerunner
