@@ -172,7 +172,9 @@ void DrawSurface(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
     DrawSurfaces(p_draw, program);
 }
 
-bool IsGlassCharacter(const DrawList::Draw& p_draw) { return p_draw.mesh && p_draw.blend == Blend::TRANSLUCENT && p_draw.material->shader == "Character"; }
+bool IsGlassCharacter(const DrawList::Draw& p_draw) {
+    return p_draw.mesh && p_draw.blend == Blend::TRANSLUCENT && p_draw.material->shader == "Character";
+}
 
 // Only the outermost of one is seen, and not the head below the hair. So their depth is drawn first. It goes again, and they hide nothing.
 void DrawGlassCharacters(const DrawList& p_drawList) {
