@@ -15,6 +15,7 @@
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
+#include "game/progression/guide/DialoguePanel.h"
 
 namespace game {
 
@@ -126,6 +127,7 @@ void MinigameController::GameReadyToInit() {
 }
 
 void MinigameController::GameReadyToStart() {
+    if (lobbyController) DialoguePanel::CloseLastPanel();  // the guide may still be speaking of the lobby
     gatewayHandler->SendGameStart();
     if (playerHandler) playerHandler->GameReadyToStart();
 }
