@@ -87,9 +87,9 @@ TEST(SkyDiveCoursePartTest, SpreadsItsSlots) {
 
 TEST(SkyDiveActionTest, IsCheckedForRange) {
     const std::pair<const char*, bool> cases[] = {
-        {"plyrmv||6|0|0", true},           {"plyrmv||9|0|0", false}, {"plyrmv||-1|0|0", false},   {"pwrup||4|0|0", true},
-        {"pwrup||5|0|0", false},           {"hzrdht||3|0|0", false}, {"gmeovr", false},           {"gmeovr||1234|0|0", true},
-        {"gmeovr||2000000000|0|0", false}, {"seteqp||0|0|0", true},  {"cpyprt|skip|4|0|1", true},
+        {"plyrmv||6|0|0", true},      {"plyrmv||9|0|0", false}, {"plyrmv||-1|0|0", false},   {"pwrup||4|0|0", true},
+        {"pwrup||5|0|0", false},      {"hzrdht||3|0|0", false}, {"gmeovr", false},           {"gmeovr||1234|0|0", true},
+        {"gmeovr||10001|0|0", false}, {"seteqp||0|0|0", true},  {"cpyprt|skip|4|0|1", true},
     };
     for (const auto& [text, isGood] : cases) {
         const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
@@ -181,9 +181,9 @@ protected:
 
 TEST_F(SkyDiveRivalTest, NobodyWaitsForeverForARivalWhoNeverLands) {
     diver().LandPlayer(true);
-    RunFrames(2000, FRAME);
+    RunFrames(4500, FRAME);
     EXPECT_FALSE(game().isGameOver);
-    RunFrames(1200, FRAME);
+    RunFrames(500, FRAME);
     EXPECT_TRUE(game().isGameOver);
 }
 
