@@ -10,6 +10,7 @@
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpHandler.h"
 #include "game/minigames/courserace/dronerace/track/DroneRaceTrack.h"
+#include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
 #include "support/MatchSession.h"
 
 namespace game::dronerace {
@@ -209,13 +210,18 @@ TEST_F(DroneRaceFlightTest, ABoxHoldsAPowerUpAfterAShortDraw) {
 
 class DroneRaceMatchTest : public MatchSession {
 protected:
-    DroneRaceMatchTest() : MatchSession("DroneRaceGame", true) { RunFrames(300, 0.02f); }
+    DroneRaceMatchTest() : MatchSession("DroneRaceGame", true) {}
 
+    static void Start() {
+        race().StartMatch();
+        RunFrames(300, 0.02f);
+    }
     static DroneRaceGameController& race() { return dynamic_cast<DroneRaceGameController&>(*GameGateway::gameHandler->gameController); }
     static DroneRacePlayerController& me() { return *race().mainPlayer; }
 };
 
 TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
+    Start();
     ASSERT_TRUE(me().drone()->isAllowMove);
     ReceiveFromRival(*race().syncGameAction, "fin||0|0");
     EXPECT_FALSE(race().remotePlayers[0]->isFinished());
@@ -224,7 +230,15 @@ TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
     EXPECT_TRUE(race().remotePlayers[0]->isFinished());
 }
 
+TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {
+    const auto track = race().currentTrack;
+    race().lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect(race().tracks.at(1));
+    EXPECT_TRUE(track);
+    EXPECT_EQ(race().currentTrackVO, race().tracks[0]);
+}
+
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
+    Start();
     me().EventRaceFinished();
     const auto moveAbout = [&](int p_seconds) {
         for (int i = 0; i < p_seconds && !race().isGameOver; ++i) {

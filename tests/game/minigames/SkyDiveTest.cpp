@@ -112,6 +112,7 @@ TEST(SkyDiveActionTest, IsCheckedForRange) {
 class SkyDiveTest : public MatchSession {
 protected:
     explicit SkyDiveTest(bool p_hasRival = false) : MatchSession("OrbitalJumpGame", p_hasRival) {
+        game().StartMatch();
         EXPECT_TRUE(RunUntilState(Player_State::FREE_FALLING));
         RunFrames(60, FRAME);
         game().currentCourse->ClearCourse();
