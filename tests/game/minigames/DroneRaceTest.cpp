@@ -1,6 +1,7 @@
 // The circuit, the standings, the flight and the power-ups of the drone race. Whole races are flown by the scripts in playthroughs/courserace.
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -235,6 +236,17 @@ TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {
     race().lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect(race().tracks.at(1));
     EXPECT_TRUE(track);
     EXPECT_EQ(race().currentTrackVO, race().tracks[0]);
+}
+
+TEST_F(DroneRaceMatchTest, LeavesNoSoundBehind) {
+    Start();
+    me().droneInput()->DisableInput();
+    me().drone()->inputY = 1;
+    RunFrames(10, 0.02f);
+    ASSERT_THAT(Audio::sounds(), testing::SizeIs(testing::Gt(3)));
+    race().CallDestroy();
+    RunFrames(100, 0.02f);
+    EXPECT_THAT(Audio::sounds(), testing::IsEmpty());
 }
 
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {

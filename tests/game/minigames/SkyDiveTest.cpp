@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/data/DataError.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
@@ -173,6 +174,14 @@ TEST_F(SkyDiveTest, LandsOnceWithThePointsOfThePad) {
     EXPECT_EQ(diver().totalScore, 500);
     RunFrames(100, FRAME);
     EXPECT_TRUE(game().isGameOver);
+}
+
+TEST_F(SkyDiveTest, LeavesNoSoundBehind) {
+    diver().Activate_PowerUp(PowerUp_Name::GLIDE_UP);
+    EXPECT_TRUE(Audio::IsPlaying("sky_player_falling"));
+    game().CallDestroy();
+    RunFrames(200, FRAME);
+    EXPECT_TRUE(Audio::sounds().empty()) << Audio::sounds()[0]->id;
 }
 
 class SkyDiveRivalTest : public SkyDiveTest {
