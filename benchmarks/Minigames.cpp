@@ -259,9 +259,12 @@ void MinigameHoverRunner(benchmark::State& p_state) {
     auto& ship = *runner.levelManager->playerController;
     runner.viewControl->OnUIClickStartGame();
     ship.laserModeTime = ship.magnetModeTime = 1e6f;
-    ship.ActivateLaserMode();
-    ship.ActivateMagnetMode();
-    MeasureFrames(p_state, [](int) {});
+    MeasureFrames(p_state, [&](int) {
+        if (!ship.isMoveOk) runner.viewControl->OnUIClickReplayGame();  // it has crashed
+        if (ship.inLaserMode()) return;
+        ship.ActivateLaserMode();
+        ship.ActivateMagnetMode();
+    });
 }
 BENCHMARK(MinigameHoverRunner)->Unit(benchmark::kMillisecond);
 

@@ -64,8 +64,12 @@ void Application::RunFor(float p_seconds) {
 void Application::Quit() { isQuitting = true; }
 bool Application::isRunning() { return !isQuitting; }
 
+bool Application::CanOpen(std::string_view p_address) {
+    return p_address.starts_with("https://") || p_address.starts_with("http://") || p_address.starts_with("mailto:");
+}
+
 bool Application::OpenWebPage(const std::string& p_address) {
-    if (!p_address.starts_with("https://") && !p_address.starts_with("http://")) throw std::invalid_argument(p_address + " is no web page");
+    if (!CanOpen(p_address)) throw std::invalid_argument(p_address + " is no web page");
     std::string program = "xdg-open", address = p_address;
     char* words[] = {program.data(), address.data(), nullptr};
     pid_t child = 0;

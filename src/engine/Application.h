@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -22,7 +23,8 @@ public:
     static void Quit();  // at the end of this frame; every component is told
     static bool isRunning();
 
-    static bool OpenWebPage(const std::string& p_address);  // in the player's browser, false without one; only http and https
+    static bool OpenWebPage(const std::string& p_address);  // in the player's browser, or a letter in the mail program; false without one
+    static bool CanOpen(std::string_view p_address);        // only http, https and mailto
 };
 
 }  // namespace engine

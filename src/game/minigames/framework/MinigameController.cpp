@@ -1,6 +1,8 @@
 #include "game/minigames/framework/MinigameController.h"
 
+#include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
@@ -13,6 +15,7 @@
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/framework/panels/MinigameQuitGamePanel.h"
+#include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/DialoguePanel.h"
@@ -136,10 +139,13 @@ void MinigameController::GameReadyToStart() {
 
 bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && Input::IsDown(KeyCode::ESCAPE); }
 
-// The key that has opened the question also takes it back.
+// The key closes the dialog that is open, the question whether to leave included, or else asks that question.
 void MinigameController::CheckAndTriggerQuit() {
     if (!ConditionTriggerQuit()) return;
-    if (quitGamePanel && quitGamePanel->isShow()) quitGamePanel->OnUIClickClose();
+    std::vector<Ref<BasePanel>> dialogs{quitGamePanel};
+    if (menus) dialogs.insert(dialogs.end(), {menus->rulesPanel, menus->startGamePanel});
+    const auto open = std::ranges::find_if(dialogs, [](const auto& p_dialog) { return p_dialog && p_dialog->isShow(); });
+    if (open != dialogs.end()) (*open)->OnUIClickClose();
     else ShowQuitPanel();
 }
 

@@ -163,7 +163,7 @@ protected:
 
     DataFolder dataFolder;
     SceneObject& screen;
-    CoinManager& coins = *screen.Get<CoinManager>();
+    CoinManager& coins = *screen.GetInChildren<CoinManager>();
 };
 
 TEST_F(SpaceHunterShopTest, ShipsAreBoughtAndUpgradedOnceForWhatTheyCost) {

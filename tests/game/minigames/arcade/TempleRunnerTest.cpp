@@ -2,10 +2,13 @@
 #include <cmath>
 #include <set>
 
+#include "engine/data/StoredSettings.h"
+#include "engine/data/Time.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "game/core/StorageManager.h"
 #include "game/minigames/arcade/templerunner/ZidaraZavidoGameController.h"
+#include "game/minigames/arcade/templerunner/screens/DailyReward.h"
 #include "support/ArcadeGame.h"
 
 namespace game::arcade::templerunner::test {
@@ -239,6 +242,26 @@ TEST_F(TempleRunnerTest, EachProfileLearnsToTurnOnce) {
     Start();
     runToCorner();
     EXPECT_EQ(manager->gameState(), GameState::Paused);
+}
+
+TEST(TempleRunnerRewardTest, ComesEveryFewHoursWhateverTheClockOrTheFileSays) {
+    constexpr const char* KEY = "KOVRA_NEXT_DAILY_REWARD_TIME";
+    const DataFolder dataFolder;
+    const auto& reward = Make<DailyRewardController>(R"({ "arcade::templerunner::DailyRewardController": {} })");
+    EXPECT_TRUE(reward.CanRewardNow());
+    for (int i = 0; i < 50; ++i) {
+        const int coins = reward.GetRandomReward();
+        EXPECT_TRUE(coins >= 20 && coins <= 50 && coins % 5 == 0) << coins;
+    }
+    reward.ResetNextRewardTime();
+    constexpr std::int64_t HOUR = 3'600'000;
+    EXPECT_NEAR(static_cast<double>(reward.TimeUntilReward()), 6. * HOUR, 60'000);
+    const std::int64_t now = Time::unixMilliseconds();
+    const std::pair<std::string, std::int64_t> cases[] = {{ToText(now - HOUR), 0}, {ToText(now + 900 * HOUR), 6 * HOUR}, {"soon", 0}, {"", 0}};
+    for (const auto& [stored, expected] : cases) {
+        StoredSettings::Set(KEY, stored);
+        EXPECT_EQ(reward.TimeUntilReward(), expected) << stored;
+    }
 }
 
 }  // namespace game::arcade::templerunner::test

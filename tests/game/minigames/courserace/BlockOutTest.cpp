@@ -437,6 +437,13 @@ TEST_F(BlockOutMatchTest, WhoeverReachesTheGoalFirstWins) {
     EXPECT_TRUE(match().isGameOver);
 }
 
+TEST_F(BlockOutMatchTest, WhoeverIsOutCannotClaimTheVictoryAfterwards) {
+    Send(bob, "go||1|4|500");
+    Send(bob, "go||2|20|2500");
+    EXPECT_EQ(match().GetPlayer("bob")->playerState, Player_State::KNOCKOUT);
+    EXPECT_EQ(me().playerState, Player_State::NONE);
+}
+
 // The one who is left has won, or has lost already; in both cases the match ends.
 TEST_F(BlockOutMatchTest, EndsWhenNobodyIsLeftToPlayAgainst) {
     Send(bob, "go||1|4|500");
@@ -455,6 +462,9 @@ TEST_F(BlockOutMatchTest, EndsForTheLosersWhenTheLastPlayerLeaves) {
 }
 
 TEST_F(BlockOutMatchTest, AnAttackHitsTheOthersAndABoostItsUser) {
+    Send(bob, "pwr||3|0|0");
+    EXPECT_FALSE(me().isShocked) << "he has cleared nothing yet";
+    for (const char* name : {"bob", "carl"}) match().GetPlayer(name)->powerMeter = me().meterLimit;
     Send(bob, "pwr||3|0|0");
     EXPECT_TRUE(me().isShocked);
     Send(carl, "pwr||2|0|0");

@@ -12,7 +12,9 @@ REGISTER(FieldCamera)
 void FieldCamera::OnFrame() {
     const auto camera = object().Get<Camera>();
     const float height = std::max(size.y, size.x / camera->aspect());
-    camera->fieldOfView = 2 * std::atan(height / 2 / std::abs(object().position().z)) * DEGREES;
+    const Vector3 place = object().position();
+    object().SetPosition({place.x, middle + (0.5f - below) * (height - size.y), place.z});
+    camera->fieldOfView = 2 * std::atan(height / 2 / std::abs(place.z)) * DEGREES;
 }
 
 }  // namespace game::arcade

@@ -12,6 +12,7 @@ namespace game::arcade {
 REGISTER(OldschoolColorRotator)
 REGISTER(AutoRotator)
 REGISTER(AudioControl)
+REGISTER(WebLink)
 REGISTER(MouseCursorHider)
 REGISTER(ApplicationQuitter)
 
@@ -32,6 +33,9 @@ void AudioControl::Play() { Audio::Play(audioID, {.volume = volume}); }
 void AudioControl::OnEnable() {
     if (isPlayOnAwake) Play();
 }
+
+void WebLink::Open() { Application::OpenWebPage(address); }
+void WebLink::OnCreate() { object().SetActive(Application::CanOpen(address)); }
 
 void MouseCursorHider::OnCreate() { Window::SetCursorVisible(false); }
 void MouseCursorHider::OnDestroy() { Window::SetCursorVisible(true); }

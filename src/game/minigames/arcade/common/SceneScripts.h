@@ -41,6 +41,17 @@ public:
     void OnEnable() override;
 };
 
+// Lets a button open a web page, or a letter ("mailto:"). Without an address the button does not show.
+class WebLink : public Component {
+    EXPOSE(WebLink, Component, address, Open)
+public:
+    std::string address;
+
+    void Open();
+
+    void OnCreate() override;
+};
+
 // Hides the mouse's pointer as long as it is there.
 class MouseCursorHider : public Component {
     EXPOSE(MouseCursorHider, Component)

@@ -6,7 +6,7 @@ namespace game::arcade {
 
 REGISTER(ScoreLabel)
 
-void ScoreLabel::OnFrame() {
+void ScoreLabel::Show() const {
     object().Get<Label>()->text = prefix + ToText(isBest ? scores->HighScore() : scores->Score());
     if (newBestMark) newBestMark->SetActive(scores->HasNewHighScore());
 }

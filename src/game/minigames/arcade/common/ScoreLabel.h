@@ -14,7 +14,11 @@ public:
     std::string prefix;            // "BEST SCORE: "
     Ref<SceneObject> newBestMark;  // optional: seen when this round has made the best score
 
-    void OnFrame() override;
+    void OnEnable() override { Show(); }
+    void OnFrame() override { Show(); }
+
+private:
+    void Show() const;
 };
 
 }  // namespace game::arcade

@@ -8,6 +8,11 @@ namespace game::arcade::dizavurod {
 REGISTER(StatisticBar)
 REGISTER(ZODShop)
 
+void ZODShop::OnCreate() {
+    Parent::OnCreate();
+    EventSelect.Add(Call<&ZODShop::Hide>(this));
+}
+
 void ZODShop::OnFrame() {
     const float axis = Input::RawAxis(changeItemButton);
     const int push = axis > 0 ? 1 : axis < 0 ? -1 : 0;
@@ -17,9 +22,8 @@ void ZODShop::OnFrame() {
 }
 
 void ZODShop::SelectItem() {
-    if (!isFrontUnlocked()) return OnUIClickUnlock();
-    OnUIClickSelect();
-    Hide();
+    if (isFrontUnlocked()) OnUIClickSelect();
+    else OnUIClickUnlock();
 }
 
 void ZODShop::ShowFront() {

@@ -29,6 +29,7 @@ public:
     void Hide() { object().SetActive(false); }
     void SelectItem();  // buys it first
 
+    void OnCreate() override;
     void OnFrame() override;
 
 protected:

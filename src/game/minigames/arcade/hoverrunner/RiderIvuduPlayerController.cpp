@@ -59,10 +59,11 @@ void RiderIvuduPlayerController::OnFrame() {
 // -1 to the right, 1 to the left.
 float RiderIvuduPlayerController::ReadSteering() const {
     if (const float keys = Input::RawAxis("Horizontal")) return -keys;
+    const TouchPoint* latest = nullptr;  // of two thumbs, the one that came last
     for (const TouchPoint& finger : Input::touches())
-        if (finger.isDown() && !Touches::IsOverInterface(finger.finger))
-            return finger.position.x < static_cast<float>(Screen::width()) / 2 ? 1.f : -1.f;
-    return 0;
+        if (finger.isDown() && !Touches::IsOverInterface(finger.finger) && (!latest || finger.since > latest->since)) latest = &finger;
+    if (!latest) return 0;
+    return latest->position.x < static_cast<float>(Screen::width()) / 2 ? 1.f : -1.f;
 }
 
 void RiderIvuduPlayerController::Steer(float p_direction) {

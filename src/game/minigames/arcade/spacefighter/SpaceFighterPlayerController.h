@@ -21,7 +21,7 @@ public:
     float playerHealth = 100, currentHealth = 100;
     float bulletSpeed = 12, movementSpeed = 2;  // units a second
     Vector2 field{15, 8};                       // how far from the middle it can fly
-    CONTROLS controls = CONTROLS::TOUCH;        // what the player has used last
+    CONTROLS controls = CONTROLS::KEYBOARD;     // what the player has used last; with the mouse, if there is one
     Vector2 movement;                           // of length 1, or zero
     float angle = 0;                            // its heading, in degrees from the right
 

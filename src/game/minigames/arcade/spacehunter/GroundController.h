@@ -27,6 +27,7 @@ public:
     Vector2 view{60, 40};     // how far from there it is seen, to the sides and ahead
     float tileSize = 24;
 
+    void OnEnable() override { OnLateFrame(); }  // for the first picture
     void OnLateFrame() override;
 
 private:

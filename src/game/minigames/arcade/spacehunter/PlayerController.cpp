@@ -119,6 +119,8 @@ void PlayerController::TakeDamage(int p_damage, const Color& p_color) {
     PlayerHealthChanged(currentHealth, currentLevelData.health);
     if (isAlive()) return body->Show(p_color);
     magnetLeft = bulletLeft = 0;
+    PlayerPickedMagnet(0);
+    PlayerPickedBullet(0, firingPointCount());
     body->object().SetActive(false);
     pools->PlayEffect(*explodeParticle, object().position());
     SoundManager::PlayOneSound("dorid_player_destroy");

@@ -37,7 +37,6 @@ public:
     bool isAlive() const { return currentHealth > 0; }
     bool IsOnMagnetMode() const { return magnetLeft > 0; }
     int firingPointCount() const { return bulletLeft > 0 ? guns : 1; }
-    const std::string& characterName() const { return characterContainer->Selected().characterName; }
 
     void PlayerLiving();          // at the start and after a revival: whole, with one gun
     void PlayerCompletedLevel();  // celebrates

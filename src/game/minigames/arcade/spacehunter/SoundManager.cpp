@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "game/minigames/arcade/common/StoredNumber.h"
+#include "game/minigames/arcade/spacehunter/GroundController.h"
 
 namespace game::arcade::spacehunter {
 
@@ -22,9 +23,10 @@ void SoundManager::PlayOneSound(std::string_view p_name) {
 }
 
 void SoundManager::PlayMusic() {
-    constexpr std::string_view MUSIC = "spacehunter_music";
+    static constexpr std::string_view MUSIC[] = {"background_Forest", "background_Hill", "background_City"};
+    const std::string_view music = MUSIC[static_cast<int>(GroundController::environmentType)];
     if (IsMusicOff()) Audio::StopMusic();
-    else if (Audio::currentMusic() != MUSIC) Audio::PlayMusic(MUSIC);
+    else if (Audio::currentMusic() != music) Audio::PlayMusic(music);
 }
 
 }  // namespace game::arcade::spacehunter

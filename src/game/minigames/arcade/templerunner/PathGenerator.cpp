@@ -10,6 +10,7 @@ namespace game::arcade::templerunner {
 
 REGISTER(ItemController)
 REGISTER(LastGroundController)
+REGISTER(ThornTrapController)
 REGISTER(PathGenerator)
 
 // The path only ever runs along x and z, so their sum is how far it has come.
@@ -72,8 +73,11 @@ void PathGenerator::Put(PathPiece& p_piece, SceneObject& p_template, const Vecto
     p_piece.things.push_back(&pools->Spawn(p_template, p_piece.place + p_offset, Quaternion::Looking(p_facing)));
 }
 
-// Neither at the ends of a leg, nor more than two in a row.
-bool PathGenerator::isRoomForHazard() const { return groundCount >= 2 && groundCount < groundNumberOnPath && trapCount < 2; }
+// Neither at the ends of a leg, nor more than two in a row. The first legs have fewer, for newcomers.
+bool PathGenerator::isRoomForHazard() const {
+    constexpr float WARM_UP_LEGS = 8;
+    return groundCount >= 2 && groundCount < groundNumberOnPath && trapCount < 2 && Random::Chance(static_cast<float>(legCount + 1) / WARM_UP_LEGS);
+}
 
 void PathGenerator::CreatePath() {
     if (groundCount == groundNumberOnPath) return CreateCorner();
@@ -131,6 +135,7 @@ void PathGenerator::CreateCorner() {
     nextPos = corner.place + generateDirection * GROUND_SIZE;
     groundNumberOnPath = Random::Int(minGroundNumber, maxGroundNumber + 1);
     groundCount = trapCount = 0;
+    ++legCount;
     isLegFlat = true;
 }
 

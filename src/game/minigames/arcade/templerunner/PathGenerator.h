@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/ui/Tweener.h"
 #include "game/minigames/arcade/common/ObjectPool.h"
 #include "game/minigames/arcade/common/ScoreManager.h"
 #include "game/minigames/arcade/common/TrackPiece.h"
@@ -41,6 +42,16 @@ public:
 
     void Change() { highLightMesh->SetActive(true); }
     void OnEnable() override { highLightMesh->SetActive(false); }
+};
+
+// Spikes that shoot up as soon as the runner steps on them.
+class ThornTrapController : public Component {
+    EXPOSE(ThornTrapController, Component, spikes)
+public:
+    Ref<Tweener> spikes;
+
+    void Up() { spikes->Restart(); }
+    void OnEnable() override { spikes->Reset(); }
 };
 
 // A square of the path. Its place is the middle of its surface.
@@ -92,6 +103,7 @@ private:
     std::deque<PathPiece> pieces;  // the passed ones first
     Vector3 generateDirection = Vector3::FORWARD, nextPos;
     int groundNumberOnPath = 0, groundCount = 0;  // steps of the present leg in all, and so far
+    int legCount = 0;                             // before the present one
     int trapCount = 0;                            // hazards in a row
     bool isLegFlat = true;                        // so that a bullet can fly along it
     std::size_t rockCount = 0;

@@ -30,7 +30,10 @@ bool PlayerController::IsFire() { return InputController::instance->GetInputMain
 
 void PlayerController::OnFrame() {
     if (isDead) return Tumble();
-    if (!isMoving) return;
+    if (!isMoving) {
+        if (anim->IsPlaying("Run")) anim->CrossFade("Stand", 0.1f);
+        return;
+    }
     if (IsFire()) {
         if (const PathPiece* corner = WaitingCorner()) Turn(*corner);
         else Jump();
@@ -45,7 +48,7 @@ const PathPiece* PlayerController::PieceAhead(float p_distance) const {
 }
 
 const PathPiece* PlayerController::WaitingCorner() const {
-    constexpr float REACH = 0.5f;
+    constexpr float REACH = 1.1f;  // a tap that comes a little early counts, too
     for (const float distance : {0.f, REACH})
         if (const PathPiece* piece = PieceAhead(distance))
             if (piece->itemType == ItemType::LastGround && piece->direction == movingDirection) return piece;
@@ -102,7 +105,7 @@ void PlayerController::Stand(const PathPiece& p_ground) {
     if (!anim->IsPlaying("Run")) anim->CrossFade("Run", 0.08f);
     if (isSlow && isNew) Audio::Play("temple_slow");
     switch (p_ground.itemType) {
-        case ItemType::ThornTrap: p_ground.ground->Tell("Restart"); break;  // the spikes come up
+        case ItemType::ThornTrap: p_ground.ground->Get<ThornTrapController>()->Up(); break;
         case ItemType::FireTrap:
             SetColor(CHARRED);
             pools->PlayEffect(*firedParticle, object().position());

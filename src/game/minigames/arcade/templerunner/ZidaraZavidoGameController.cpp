@@ -23,6 +23,7 @@ void ZidaraZavidoGameController::GameReadyToStart() {
 }
 
 void ZidaraZavidoGameController::OnUIPauseGame(bool p_isPaused) {
+    if (tutorialPanel->isActive()) return;  // everything stands still until the lesson is over
     const GameState from = p_isPaused ? GameState::Playing : GameState::Paused;
     if (gameManager->gameState() == from) gameManager->SetGameState(p_isPaused ? GameState::Paused : GameState::Playing);
 }

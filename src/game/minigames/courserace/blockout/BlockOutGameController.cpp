@@ -267,7 +267,10 @@ void Match::DoUsePowerUp(GameActionDAO& p_action) {
     const Shared<BlockOutPowerUpVO> powerUp = FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1));
     if (!player) return DbLog::Log("DoUsePowerUp null user: " + p_action.user, LogType::ERROR);
     if (!powerUp) return DbLog::Log(Text("DoUsePowerUp null powerUpVO: ", p_action.forID1), LogType::ERROR);
-    if (player != mainPlayer) player->ManualEmptyPowerMeter();
+    if (player != mainPlayer) {
+        if (!player->CanHaveFullMeter()) return;
+        player->ManualEmptyPowerMeter();
+    }
     if (powerUp->type == PowerUp_Type::BOOST) return player->ApplyPowerUpEffect(powerUp->powerUpName);
     if (player == mainPlayer) {
         for (const Ref<Player>& remote : remotePlayers) remote->ApplyPowerUpEffect(powerUp->powerUpName);
@@ -284,6 +287,7 @@ void Match::DoSetPlayerGameOver(GameActionDAO& p_action) {
     if (!player) return;
     const auto state = static_cast<Player_State>(p_action.forID1);
     if (player != mainPlayer) {
+        if (std::exchange(player->hasReportedEnd, true)) return;
         player->SetFinalLinesAndScore_Remote(p_action.forID2, p_action.forBool);
         player->SetGameOverState_Remote(state);
         DbLog::Log(Text(p_action.user, " state is now: ", p_action.forID1, " Lines: ", p_action.forID2, " Score: ", p_action.forBool));

@@ -49,8 +49,9 @@ public:
     float currentCombo = 0;     // clearing placements in a row, after the first
     bool isComboReady = false;  // the last placement has cleared rows
     bool isStarted = false, isGameOver = false;
-    bool isLosing = false;    // far behind: the meter fills faster
-    bool isSwapOnce = false;  // the current piece has been swapped
+    bool hasReportedEnd = false;  // of another player: they have said how it ended, which they cannot take back
+    bool isLosing = false;        // far behind: the meter fills faster
+    bool isSwapOnce = false;      // the current piece has been swapped
     Ref<BlockOutBlock> currentBlock, nextBlock;
     int currentBlockIndex = -1, nextBlockIndex = -1;
     std::vector<Ref<SceneObject>> queuedBlocks;  // the previews of queuedBlockIndex
@@ -105,6 +106,7 @@ public:
 
     void GameOver();  // nothing falls any more, and all effects end; what has landed stays
     void UpdatePlayerIsLosing(bool p_isLosing) { isLosing = p_isLosing; }
+    bool CanHaveFullMeter() const;  // whether to believe another player who uses a power-up
     void ManualEmptyPowerMeter();
     void ResetPowerMeter() { powerMeter = 0; }
     void ResetPowerUpSlots() { powerUpSlot1 = powerUpSlot2 = nullptr; }

@@ -68,6 +68,9 @@ void Controller::ShowPowerMeter() {
     if (const auto panel = debugPanel()) panel->SetMeterVal(powerMeter, meterLimit);
 }
 
+// A copy fills more slowly while its player alone knows that they are behind: by a third at most.
+bool Controller::CanHaveFullMeter() const { return powerMeter >= meterLimit / 2; }
+
 void Controller::ManualEmptyPowerMeter() {
     ResetPowerMeter();
     ShowPowerMeter();

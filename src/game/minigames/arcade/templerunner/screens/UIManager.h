@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/minigames/arcade/common/Carousel.h"
+#include "game/minigames/arcade/templerunner/GameManager.h"
+#include "game/minigames/arcade/templerunner/screens/DailyReward.h"
+
+namespace game::arcade::templerunner {
+
+// The screens of the temple runner without its cabinet, in the scene "Main": a title, instructions for the first time, settings, the daily reward,
+// and the way to the characters.
+class UIManager : public Component {
+    EXPOSE(UIManager, Component, gameManager, coinManager, dailyReward, rewardUI, title, header, menuButtons, instructions, settingsUI,
+           dailyRewardBtn, coinText, dailyRewardBtnText, StartGame, EndGame, RestartGame, ShowInstructions, CloseInstructions, ShowSettingsUI,
+           HideSettingsUI, GrabDailyReward, HideRewardUI, ShowCharacterSelectionScene)
+public:
+    Ref<GameManager> gameManager;
+    Ref<CoinManager> coinManager;
+    Ref<DailyRewardController> dailyReward;
+    Ref<RewardUIController> rewardUI;
+    Ref<SceneObject> title, header, menuButtons;  // before, during and after a run
+    Ref<SceneObject> instructions, settingsUI;
+    Ref<SceneObject> dailyRewardBtn;
+    Ref<Label> coinText, dailyRewardBtnText;
+
+    void StartGame();
+    void EndGame();
+    void RestartGame();
+    void ShowInstructions() { Open(*instructions); }
+    void CloseInstructions() { instructions->SetActive(false); }
+    void ShowSettingsUI() { Open(*settingsUI); }
+    void HideSettingsUI() { settingsUI->SetActive(false); }
+    void GrabDailyReward();
+    void HideRewardUI();
+    void ShowCharacterSelectionScene();
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void OnGameStateChanged(GameState p_state, GameState p_old);
+    void ShowOnly(const Ref<SceneObject>& p_screen);
+    void ShowGameOverUI();
+    static void Open(SceneObject& p_panel);
+};
+
+// The scene "CharacterSelection": looks at the characters, buys them and chooses one, and goes back to "Main".
+class CharacterScroller : public Carousel {
+    EXPOSE(CharacterScroller, Carousel, Exit)
+public:
+    void Exit();
+
+    void OnCreate() override;
+};
+
+}  // namespace game::arcade::templerunner
