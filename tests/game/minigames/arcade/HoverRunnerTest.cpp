@@ -111,14 +111,14 @@ TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
 TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {
     const auto countParts = [&] { return ship.playerBody->GetAllInChildren<CarouselItem>().size(); };
     EXPECT_EQ(countParts(), 1u);
-    game.ShowShipSelectUI();
+    game.view().ShowShipSelectUI();
     Frame::Run(0.02f);
-    game.shipSelectionUI->Step(1);
+    game.view().shipSelectionUI->Step(1);
     RunFrames(30, 0.02f);
-    EXPECT_TRUE(game.shipSelectionUI->unlockButton->isActive());
-    game.shipSelectionUI->OnUIClickUnlock();
-    EXPECT_EQ(game.shipSelectionUI->coins->Coins(), 250);
-    game.shipSelectionUI->OnUIClickSelect();
+    EXPECT_TRUE(game.view().shipSelectionUI->unlockButton->isActive());
+    game.view().shipSelectionUI->OnUIClickUnlock();
+    EXPECT_EQ(game.view().shipSelectionUI->coins->Coins(), 250);
+    game.view().shipSelectionUI->OnUIClickSelect();
     Frame::Run(0.02f);
     EXPECT_EQ(countParts(), 1u);
     EXPECT_EQ(ship.playerBody->GetInChildren<CarouselItem>()->itemName, "Manta");

@@ -1,5 +1,6 @@
 #include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODGameController.h"
+#include "game/minigames/arcade/dizavurod/ZODStageSelector.h"
 #include "support/ArcadeGame.h"
 
 namespace game::arcade::dizavurod::test {
@@ -173,6 +174,34 @@ TEST_F(RobotRushTest, TheShopSellsRobotsForTheNextRound) {
     EXPECT_FALSE(shop.object().isActive());
     Start();
     EXPECT_EQ(robot->shotObject->shotDamage, 10);
+}
+
+TEST(RobotStagesTest, StarsOfAllStagesOpenTheNextOne) {
+    struct Case {
+        int scores[3];
+        const char* second;
+        const char* third;
+    };
+    const Case cases[] = {
+        {{999, 0, 0}, "GET 2 STARS", "GET 5 STARS"},
+        {{2500, 0, 0}, "HAIL TOWER", "GET 3 STARS"},
+        {{99999, 1999, 0}, "HAIL TOWER", "GET 1 STARS"},  // three from each at most
+        {{3000, 2000, 0}, "HAIL TOWER", "RUSTY HARBOUR"},
+    };
+    const DataFolder dataFolder;
+    Templates::Find("Scenes/ZODMenu")->Instantiate();
+    auto& selector = *SceneObject::FindFirst<ZODStageSelector>();
+    Frame::Run(0.02f);
+    for (const Case& stored : cases) {
+        for (int i = 0; i < 3; ++i) StoredSettings::Set(selector.stages[static_cast<std::size_t>(i)].sceneName + "HighScore", stored.scores[i]);
+        for (const char* shown : {stored.second, stored.third}) {
+            selector.ChangeStage(1);
+            EXPECT_EQ(selector.starTextObject->text, shown);
+            EXPECT_EQ(selector.buttonStartGame->enabled, !std::string_view(shown).starts_with("GET"));
+        }
+        selector.ChangeStage(1);  // round to the first one
+        EXPECT_EQ(selector.starTextObject->text, "THE ROOF");
+    }
 }
 
 }  // namespace game::arcade::dizavurod::test

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/Controls.h"
+#include "engine/ui/Label.h"
+#include "game/minigames/arcade/common/StoredNumber.h"
+#include "game/minigames/arcade/dizavurod/GameViewControl.h"
+#include "game/minigames/arcade/dizavurod/ZODSceneScripts.h"
+#include "game/minigames/arcade/dizavurod/ZODShop.h"
+
+namespace game::arcade::dizavurod {
+
+// Changes the scene, or opens a web page, once a transition has been seen.
+class ZODLoadLevel : public Component {
+    EXPOSE(ZODLoadLevel, Component, loadDelay, urlName, levelName, transitionEffect, soundLoad, LoadLevel, RestartLevel, LoadURL)
+public:
+    float loadDelay = 1;  // seconds, also while the game stands still
+    std::string urlName;
+    std::string levelName;              // of the scene
+    Ref<SceneObject> transitionEffect;  // optional: switched on
+    std::string soundLoad;
+
+    void LoadLevel();
+    void RestartLevel();
+    void LoadURL();
+
+private:
+    Routine Wait(Callback<void()> p_then);
+    bool isLoading = false;
+};
+
+struct Stage {
+    EXPOSE(Stage, void, stageName, sceneName, starsToUnlock)
+public:
+    std::string stageName;
+    std::string sceneName = "Level1";  // its best score is stored as this with "HighScore"
+    int starsToUnlock = 0;             // of all stages together
+
+    int highscore() const { return StoredNumber{.key = sceneName + "HighScore"}.Get(); }
+};
+
+// The stages of robot rush, one at a time. Good scores earn stars, and stars open further stages.
+class ZODStageSelector : public Component {
+    EXPOSE(ZODStageSelector, Component, highScoreText, stageStoredKey, stages, buttonStartGame, starTextObject, scoreForStar, maximumStars, starBar,
+           loader, shop, ChangeStage, StartGame, ShowShop)
+public:
+    Ref<Label> highScoreText, starTextObject;
+    std::string stageStoredKey = "CurrentStage";
+    std::vector<Stage> stages;
+    Ref<Button> buttonStartGame;
+    int scoreForStar = 100, maximumStars = 3;
+    Ref<IconRow> starBar;
+    Ref<ZODLoadLevel> loader;
+    Ref<ZODShop> shop;
+
+    void ChangeStage(int p_step);
+    void StartGame();
+    void ShowShop() { shop->Show(); }
+
+    void OnStart() override { ChangeStage(0); }
+
+private:
+    StoredNumber currentStage() const { return {.key = stageStoredKey, .most = static_cast<int>(stages.size()) - 1}; }
+    int StarsOf(const Stage& p_stage) const;
+    int totalStars() const;
+};
+
+// A stage that runs by itself, outside of the arcade: it begins at once, and leads back to where it was chosen.
+class ZODStage : public Component {
+    EXPOSE(ZODStage, Component, viewControl, loader)
+public:
+    Ref<GameViewControl> viewControl;
+    Ref<ZODLoadLevel> loader;
+
+    void OnStart() override;
+};
+
+}  // namespace game::arcade::dizavurod
