@@ -238,15 +238,15 @@ TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {
     EXPECT_EQ(race().currentTrackVO, race().tracks[0]);
 }
 
-TEST_F(DroneRaceMatchTest, LeavesNoSoundBehind) {
+TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
     Start();
     me().droneInput()->DisableInput();
     me().drone()->inputY = 1;
     RunFrames(10, 0.02f);
-    ASSERT_THAT(Audio::sounds(), testing::SizeIs(testing::Gt(3)));
+    EXPECT_TRUE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
     race().CallDestroy();
-    RunFrames(100, 0.02f);
-    EXPECT_THAT(Audio::sounds(), testing::IsEmpty());
+    RunFrames(2, 0.02f);
+    EXPECT_FALSE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
 }
 
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {

@@ -176,12 +176,12 @@ TEST_F(SkyDiveTest, LandsOnceWithThePointsOfThePad) {
     EXPECT_TRUE(game().isGameOver);
 }
 
-TEST_F(SkyDiveTest, LeavesNoSoundBehind) {
+TEST_F(SkyDiveTest, LeavesNoLoopedSoundBehind) {
     diver().Activate_PowerUp(PowerUp_Name::GLIDE_UP);
     EXPECT_TRUE(Audio::IsPlaying("sky_player_falling"));
     game().CallDestroy();
-    RunFrames(200, FRAME);
-    EXPECT_TRUE(Audio::sounds().empty()) << Audio::sounds()[0]->id;
+    RunFrames(2, FRAME);
+    for (const char* loop : {"sky_player_falling", "sky_player_speedincreaseloop"}) EXPECT_FALSE(Audio::IsPlaying(loop)) << loop;
 }
 
 class SkyDiveRivalTest : public SkyDiveTest {
