@@ -35,6 +35,11 @@ void RiderIvuduLevelManager::RestartGame() {
     StartGame();
 }
 
+// A pause right after a crash does not bring the ship back.
+void RiderIvuduLevelManager::PauseGame(bool p_isPaused) {
+    if (state != Level_State::GameOver) SetState(p_isPaused ? Level_State::Paused : Level_State::Playing);
+}
+
 void RiderIvuduLevelManager::GameOver() {
     cameraController->ShakeCamera();
     Audio::Play("hit_n_die");
