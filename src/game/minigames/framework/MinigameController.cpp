@@ -18,6 +18,7 @@
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
+#include "game/progression/guide/DialoguePanel.h"
 
 namespace game {
 
@@ -129,6 +130,7 @@ void MinigameController::GameReadyToInit() {
 }
 
 void MinigameController::GameReadyToStart() {
+    if (lobbyController) DialoguePanel::CloseLastPanel();  // the guide may still be speaking of the lobby
     gatewayHandler->SendGameStart();
     if (playerHandler) playerHandler->GameReadyToStart();
 }
