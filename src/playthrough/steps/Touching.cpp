@@ -114,7 +114,9 @@ STEP("lift finger", LiftFinger)
 // Taps, drags and keys where chance has it. Whatever opens stays open.
 static Task Fidget(float p_seconds) {
     static const char* const KEYS[] = {"W", "A", "S", "D", "SPACE", "LEFT_SHIFT", "F", "DIGIT_1", "DIGIT_2", "ESCAPE", "RETURN"};
-    const auto anywhere = [] { return Vector2{Random::Part() * static_cast<float>(Screen::width()), Random::Part() * static_cast<float>(Screen::height())}; };
+    const auto anywhere = [] {
+        return Vector2{Random::Part() * static_cast<float>(Screen::width()), Random::Part() * static_cast<float>(Screen::height())};
+    };
     for (int left = TicksOf(p_seconds); left > 0; left -= TICKS_PER_SECOND / 3) {
         const Vector2 from = anywhere();
         if (Random::Chance(0.3f)) {
