@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
@@ -56,7 +57,6 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
 
     const ProfessionController& staff = *game.professionController;
     const bool isWaiter =
@@ -65,9 +65,22 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
-    if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
+    if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
+    if (!orders.customerName.empty()) return "Your guest is reading the menu";
     if (orders.orderContainer->children().empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
-    return isWaiter ? "Bring each dish to whoever has ordered it" : "Cook what has been ordered";
+    return isWaiter ? FindNextStepOfServing() : "Cook what has been ordered";
+}
+
+std::string NextStepPanel::FindNextStepOfServing() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const auto& food = game.receipeController->trackingObjects;
+    for (const OrderData& order : game.orderSystemController->PlayerOrders) {
+        const bool isCooked =
+            std::any_of(food.begin(), food.end(), [&](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == order.orderName; });
+        if (isCooked || OrderType::IsReadyToServe(order.type)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
+    }
+    const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
+    return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }
 
 }  // namespace game::restaurant
