@@ -79,6 +79,8 @@ TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
     AddObstacle("Boxes", ship.object().position() + Vector3{6, -1, 0}).Get<RiderIvuduObstacle>()->enabled = false;  // none of them sinks
     RunFrames(60, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
+    for (int i = 0; i < 2; ++i) game.viewControl->pausePanel->OnPauseButton();
+    EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
     RunFrames(60, 0.02f);
     EXPECT_TRUE(game.viewControl->completePanel->isActive());
 
@@ -111,14 +113,14 @@ TEST_F(HoverRunnerTest, TheLaserClearsTheWayAndCarriesTheShipOverGaps) {
 TEST_F(HoverRunnerTest, AnotherShipLeavesNothingOfTheLastOne) {
     const auto countParts = [&] { return ship.playerBody->GetAllInChildren<CarouselItem>().size(); };
     EXPECT_EQ(countParts(), 1u);
-    game.ShowShipSelectUI();
+    game.view().ShowShipSelectUI();
     Frame::Run(0.02f);
-    game.shipSelectionUI->Step(1);
+    game.view().shipSelectionUI->Step(1);
     RunFrames(30, 0.02f);
-    EXPECT_TRUE(game.shipSelectionUI->unlockButton->isActive());
-    game.shipSelectionUI->OnUIClickUnlock();
-    EXPECT_EQ(game.shipSelectionUI->coins->Coins(), 250);
-    game.shipSelectionUI->OnUIClickSelect();
+    EXPECT_TRUE(game.view().shipSelectionUI->unlockButton->isActive());
+    game.view().shipSelectionUI->OnUIClickUnlock();
+    EXPECT_EQ(game.view().shipSelectionUI->coins->Coins(), 250);
+    game.view().shipSelectionUI->OnUIClickSelect();
     Frame::Run(0.02f);
     EXPECT_EQ(countParts(), 1u);
     EXPECT_EQ(ship.playerBody->GetInChildren<CarouselItem>()->itemName, "Manta");

@@ -125,7 +125,10 @@ TEST_F(InvadersScoresTest, DamagedFilesGiveTheFirstResultsAgain) {
     EXPECT_EQ(ReadRecords(whole).at(1).Get<std::string>("initials"), "BOB");
     for (std::size_t length = 0; length < whole.size(); ++length) EXPECT_THROW(ReadRecords(whole.substr(0, length)), DataError) << length;
 
-    for (const std::string& content : {std::string(), whole.substr(0, 90), WriteRecords("Door", {{{"width", 3}}}), std::string(5000, '\5')}) {
+    std::string listsInLists = whole.substr(0, 17);
+    for (int i = 0; i < 500'000; ++i) listsInLists += std::string("\7\1\0\0\0\0\1\0\0\0\1\0\0\0\1", 15);
+    for (const std::string& content :
+         {std::string(), whole.substr(0, 90), WriteRecords("Door", {{{"width", 3}}}), std::string(5000, '\5'), listsInLists}) {
         Files::Write(path(), content);
         RiduVuzevodiGameHighScoreDataManager scores;
         scores.Load();

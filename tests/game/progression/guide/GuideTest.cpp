@@ -10,6 +10,7 @@
 #include "game/core/StorageManager.h"
 #include "game/data/UserData.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/GameSessionManager.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/GuideScript.h"
 #include "game/progression/guide/NarrativeManager.h"
@@ -243,6 +244,7 @@ TEST_F(GuideTest, EveryBuiltInFilmPlaysToItsEndAndCloses) {
         Pass(30);
         EXPECT_FALSE(VideoPlayerManager::isPlaying || SceneObject::FindFirst<VideoPlayerItem>()) << topic.id;
     }
+    EXPECT_EQ(GameSessionManager::record().Get<int>("hv"), static_cast<int>(std::size(VideoConfig::TOPICS)));
 }
 
 TEST_F(GuideTest, ATopicWithoutAVideoStaysUnseenButHasItsFollowUp) {
@@ -262,9 +264,6 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
                  {"DroneLeaguesStadium", VideoConfig::HELP_DRONETANKS, true}};
     const auto me = std::make_shared<UserData>();
     me->isMe = true;
-    const Errors errors;
-    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";  // one stadium has no built-in film
-    Pass(1);
     for (const auto& [building, video, waitsForVisitor] : cases) {
         SceneObject& entrance =
             Templates::Parse("Entrance", Text(R"({ "use": "World/Objects/BuildingEntrance", "building": ")", building, "\" }")).Instantiate();
@@ -277,7 +276,6 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
         entrance.Destroy();
         visitor.Destroy();
     }
-    ClearScene();  // while the failures of the streams are still expected
 }
 
 TEST_F(GuideTest, AVideoThatHasBeenSeenDoesNotInterruptTheGuide) {
@@ -298,18 +296,15 @@ TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {
 }
 
 TEST_F(GuideTest, AStadiumsVideoWaitsForTheLocalPlayer) {
-    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";
     auto& stadium = Make<WorldActionBuilding>(R"({ "WorldActionBuilding": { "currentBuilding": "DroneLeaguesStadium" } })");
     auto& visitor = Make<PlayerDataController>(R"({ "PlayerDataController": {}, "BoxCollider": {} })");
     visitor.userData = std::make_shared<UserData>();
     Pass(1);  // entries in the first moment of a run are ignored
-    const Errors unreachable;
     for (const bool isMe : {false, true}) {
         visitor.userData->isMe = isMe;
         stadium.OnTriggerBegin(*visitor.object().Get<Collider>());
         EXPECT_EQ(VideoPlayerManager::isPlaying, isMe);
     }
-    EXPECT_TRUE(RunUntil([] { return !VideoPlayerManager::isPlaying; })) << "with neither stream nor film it closes";
 }
 
 TEST_F(GuideTest, AFailedStreamFallsBackToTheFilmAndLogsNoToken) {

@@ -163,12 +163,9 @@ struct Reader {
     }
 
     Item TakeFields(int p_id, const Layout& p_layout) {
-        constexpr int DEEPEST = 8;
-        if (++depth > DEEPEST) throw DataError("the records lie too deep in each other");
         auto& fields = objects[p_id];
         for (std::size_t i = 0; i < p_layout.names.size(); ++i)
             fields.emplace_back(p_layout.names[i], p_layout.kinds[i] == Kind::PRIMITIVE ? Item{TakeNumber()} : TakeItem());
-        --depth;
         return {.reference = p_id};
     }
 
@@ -187,6 +184,13 @@ struct Reader {
 
     Item TakeItem() { return TakeItem(static_cast<RecordType>(TakeByte())); }
     Item TakeItem(RecordType p_type) {
+        constexpr int DEEPEST = 8;
+        if (++depth > DEEPEST) throw DataError("the records lie too deep in each other");
+        Item item = TakeItemOf(p_type);
+        --depth;
+        return item;
+    }
+    Item TakeItemOf(RecordType p_type) {
         switch (p_type) {
             case RecordType::CLASS_WITH_ID: {
                 const int id = TakeNumber(), layout = TakeNumber();

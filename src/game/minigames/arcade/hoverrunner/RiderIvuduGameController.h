@@ -2,6 +2,7 @@
 
 #include "game/minigames/arcade/common/ArcadeGameController.h"
 #include "game/minigames/arcade/hoverrunner/RiderIvuduLevelManager.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduViewController.h"
 
 namespace game::arcade::hoverrunner {
 
@@ -9,38 +10,17 @@ class RiderIvuduGameHandler : public GameGatewayHandler {
     EXPOSE(RiderIvuduGameHandler, GameGatewayHandler)
 };
 
-// The score of a run, and how long its power-ups last.
-class RiderIvuduGameHUDPanel : public Component {
-    EXPOSE(RiderIvuduGameHUDPanel, Component, txtCurrentScore, txtBestScore, laserTimerMeter, magnetTimerMeter)
-public:
-    Ref<Label> txtCurrentScore, txtBestScore;
-    Ref<Sprite> laserTimerMeter, magnetTimerMeter;  // each on its background, which is seen while it lasts
-
-    void SetCurrentScore(int p_score);
-    void SetBestScore(int p_score) { txtBestScore->text = ToText(p_score); }
-    void OnUpdateLaserTimerMeter(float p_fill) { ShowMeter(*laserTimerMeter, p_fill); }
-    void OnUpdateMagnetTimerMeter(float p_fill) { ShowMeter(*magnetTimerMeter, p_fill); }
-
-private:
-    static void ShowMeter(Sprite& p_meter, float p_fill);
-};
-
 // The hover runner, with a choice of ships. Replays go on in the same scene.
 class RiderIvuduGameController : public ArcadeGameController {
-    EXPOSE(RiderIvuduGameController, ArcadeGameController, levelManager, hud, shipSelectionUI, lblTitleBest, lblEndScore, lblEndBest, lblNewBest,
-           ShowShipSelectUI, HideShipSelectUI)
+    EXPOSE(RiderIvuduGameController, ArcadeGameController, levelManager)
 public:
     Ref<RiderIvuduLevelManager> levelManager;
-    Ref<RiderIvuduGameHUDPanel> hud;
-    Ref<Carousel> shipSelectionUI;
-    Ref<Label> lblTitleBest, lblEndScore, lblEndBest;
-    Ref<SceneObject> lblNewBest;
+
+    RiderIvuduViewController& view() const { return dynamic_cast<RiderIvuduViewController&>(*viewControl); }
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
     void ShowQuitPanel() override;
-    void ShowShipSelectUI() { shipSelectionUI->object().SetActive(true); }
-    void HideShipSelectUI() { shipSelectionUI->object().SetActive(false); }
 
 protected:
     void GameReadyToStart() override;
@@ -49,7 +29,6 @@ protected:
 private:
     void EventSelectShip();
     void OnShowGameOverUI();
-    void ShowGameOverUI();
 };
 
 }  // namespace game::arcade::hoverrunner

@@ -16,16 +16,15 @@ REGISTER(SpaceFighterGameController)
 void SpaceFighterGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     player->OnGameOver = Call<&SpaceFighterGameController::OnCompleteGame>(this);
-    player->OnHealthUpdate = Call<&SpaceFighterPlayPanel::SetHealth>(&playPanel());
+    player->OnHealthUpdate = Call<&SpaceFighterPlayPanel::SetHealth>(&view().play());
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_BULLET);  // nobody is hit by their own side
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_OBJECT);
 }
 
 void SpaceFighterGameController::ScreenReady() {
     Parent::ScreenReady();
-    const auto menu = viewControl->startPanel->Get<SpaceFighterMenuPanel>();
-    menu->ShowHighScore(highScore().Get());
-    menu->OnEventStartGame = Call<&SpaceFighterGameController::StartGame>(this);
+    view().menu().ShowHighScore(highScore().Get());
+    view().menu().OnEventStartGame = Call<&SpaceFighterGameController::StartGame>(this);
     Audio::PlayMusic("spacefight_ambience");
 }
 
@@ -37,7 +36,7 @@ void SpaceFighterGameController::StartGame() {
     timer = enemyLevelTimer = 0;
     currentLevel = 1;
     currentScore = 0;
-    viewControl->ShowPlayPanel();
+    view().ShowPlayPanel();
     UpdateScore(0);
     player->Init();
     InputController::instance->SetAllowInput(true);
@@ -46,7 +45,7 @@ void SpaceFighterGameController::StartGame() {
 
 void SpaceFighterGameController::UpdateScore(int p_points) {
     currentScore += p_points;
-    playPanel().SetScore(currentScore);
+    view().play().SetScore(currentScore);
 }
 
 void SpaceFighterGameController::OnFrame() {
@@ -101,8 +100,8 @@ void SpaceFighterGameController::OnCompleteGame() {
     highScore().Raise(currentScore);
     gatewayHandler->SendGameComplete();
     InputController::instance->SetAllowInput(false);
-    viewControl->ShowCompletePanel();
-    viewControl->completePanel->Get<SpaceFighterCompletePanel>()->ShowScores(currentScore, highScore().Get());
+    view().ShowCompletePanel();
+    view().complete().ShowScores(currentScore, highScore().Get());
     Audio::Play("spacefight_gameover");
 }
 

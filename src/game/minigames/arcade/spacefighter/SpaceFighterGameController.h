@@ -32,7 +32,7 @@ protected:
 
 private:
     static StoredNumber highScore() { return {.key = "SF_Highscore", .isOfProfile = true}; }
-    SpaceFighterPlayPanel& playPanel() const { return *viewControl->playPanel->Get<SpaceFighterPlayPanel>(); }
+    SpaceFighterViewControl& view() const { return dynamic_cast<SpaceFighterViewControl&>(*viewControl); }
 
     void StartGame();
     void SpawnEnemies();

@@ -10,6 +10,7 @@ namespace game::arcade::spacefighter {
 REGISTER(SpaceFighterMenuPanel)
 REGISTER(SpaceFighterPlayPanel)
 REGISTER(SpaceFighterCompletePanel)
+REGISTER(SpaceFighterViewControl)
 
 void SpaceFighterMenuPanel::StartGame() {
     constexpr float FADE_SECONDS = 1;

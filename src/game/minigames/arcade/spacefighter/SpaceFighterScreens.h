@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Tweener.h"
-#include "game/Engine.h"
+#include "game/minigames/arcade/common/ArcadeViewControl.h"
 
 namespace game::arcade::spacefighter {
 
@@ -43,6 +43,14 @@ public:
     Ref<Label> scoreLbl, highScoreLbl;
 
     void ShowScores(int p_score, int p_highScore);
+};
+
+class SpaceFighterViewControl : public ArcadeViewControl {
+    EXPOSE(SpaceFighterViewControl, ArcadeViewControl)
+public:
+    SpaceFighterMenuPanel& menu() const { return *startPanel->Get<SpaceFighterMenuPanel>(); }
+    SpaceFighterPlayPanel& play() const { return *playPanel->Get<SpaceFighterPlayPanel>(); }
+    SpaceFighterCompletePanel& complete() const { return *completePanel->Get<SpaceFighterCompletePanel>(); }
 };
 
 }  // namespace game::arcade::spacefighter

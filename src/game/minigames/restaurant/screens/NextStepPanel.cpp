@@ -67,8 +67,11 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     });
     if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
-    if (orders.orderContainer->children().empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
-    return isWaiter ? FindNextStepOfServing() : "Cook what has been ordered";
+    if (game.receipeController->getTarget) return "Drop it where an arrow points";
+    const bool isOrdered = !orders.orderContainer->children().empty();
+    if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
+        return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
+    return isOrdered ? "Cook what has been ordered" : "Practise a dish from the recipe board";
 }
 
 std::string NextStepPanel::FindNextStepOfServing() const {

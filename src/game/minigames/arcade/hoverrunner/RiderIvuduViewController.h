@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/minigames/arcade/common/ArcadeViewControl.h"
+#include "game/minigames/arcade/common/Carousel.h"
+#include "game/minigames/arcade/common/ScoreManager.h"
+
+namespace game::arcade::hoverrunner {
+
+// The score of a run, and how long its power-ups last.
+class RiderIvuduGameHUDPanel : public Component {
+    EXPOSE(RiderIvuduGameHUDPanel, Component, txtCurrentScore, txtBestScore, laserTimerMeter, magnetTimerMeter)
+public:
+    Ref<Label> txtCurrentScore, txtBestScore;
+    Ref<Sprite> laserTimerMeter, magnetTimerMeter;  // each on its background, which is seen while it lasts
+
+    void SetCurrentScore(int p_score);
+    void SetBestScore(int p_score) { txtBestScore->text = ToText(p_score); }
+    void OnUpdateLaserTimerMeter(float p_fill) { ShowMeter(*laserTimerMeter, p_fill); }
+    void OnUpdateMagnetTimerMeter(float p_fill) { ShowMeter(*magnetTimerMeter, p_fill); }
+
+private:
+    static void ShowMeter(Sprite& p_meter, float p_fill);
+};
+
+// The screens of the hover runner, with the choice of ships over the title.
+class RiderIvuduViewController : public ArcadeViewControl {
+    EXPOSE(RiderIvuduViewController, ArcadeViewControl, scores, gameHUDPanel, shipSelectionUI, lblTitleBest, lblEndScore, lblEndBest, lblNewBest,
+           ShowShipSelectUI, HideShipSelectUI)
+public:
+    Ref<ScoreManager> scores;
+    Ref<RiderIvuduGameHUDPanel> gameHUDPanel;
+    Ref<Carousel> shipSelectionUI;
+    Ref<Label> lblTitleBest, lblEndScore, lblEndBest;
+    Ref<SceneObject> lblNewBest;
+
+    void Init() override;
+    void ShowShipSelectUI() { shipSelectionUI->object().SetActive(true); }
+    void HideShipSelectUI() { shipSelectionUI->object().SetActive(false); }
+
+protected:
+    void ShowOnly(const Ref<SceneObject>& p_panel) override;
+};
+
+}  // namespace game::arcade::hoverrunner
