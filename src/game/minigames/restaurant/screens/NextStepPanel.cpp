@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
@@ -67,7 +68,8 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     });
     if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
-    if (game.receipeController->getTarget) return "Drop it where an arrow points";
+    const ReceipeController& kitchen = *game.receipeController;
+    if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const bool isOrdered = !orders.orderContainer->children().empty();
     if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
         return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
