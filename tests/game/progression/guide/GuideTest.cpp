@@ -262,8 +262,6 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
                  {"DroneLeaguesStadium", VideoConfig::HELP_DRONETANKS, true}};
     const auto me = std::make_shared<UserData>();
     me->isMe = true;
-    const Errors errors;
-    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";  // one stadium has no built-in film
     Pass(1);
     for (const auto& [building, video, waitsForVisitor] : cases) {
         SceneObject& entrance =
@@ -277,7 +275,6 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
         entrance.Destroy();
         visitor.Destroy();
     }
-    ClearScene();  // while the failures of the streams are still expected
 }
 
 TEST_F(GuideTest, AVideoThatHasBeenSeenDoesNotInterruptTheGuide) {
@@ -298,18 +295,23 @@ TEST_F(GuideTest, TheEditorsMusicRestsDuringItsVideo) {
 }
 
 TEST_F(GuideTest, AStadiumsVideoWaitsForTheLocalPlayer) {
-    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";
     auto& stadium = Make<WorldActionBuilding>(R"({ "WorldActionBuilding": { "currentBuilding": "DroneLeaguesStadium" } })");
     auto& visitor = Make<PlayerDataController>(R"({ "PlayerDataController": {}, "BoxCollider": {} })");
     visitor.userData = std::make_shared<UserData>();
     Pass(1);  // entries in the first moment of a run are ignored
-    const Errors unreachable;
     for (const bool isMe : {false, true}) {
         visitor.userData->isMe = isMe;
         stadium.OnTriggerBegin(*visitor.object().Get<Collider>());
         EXPECT_EQ(VideoPlayerManager::isPlaying, isMe);
     }
-    EXPECT_TRUE(RunUntil([] { return !VideoPlayerManager::isPlaying; })) << "with neither stream nor film it closes";
+}
+
+TEST_F(GuideTest, AFailedStreamWithoutAFilmCloses) {
+    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";
+    const Errors unreachable;
+    VideoPlayerManager::PlayVideo("a topic without a film");
+    EXPECT_TRUE(VideoPlayerManager::isPlaying);
+    EXPECT_TRUE(RunUntil([] { return !VideoPlayerManager::isPlaying; }));
 }
 
 TEST_F(GuideTest, AFailedStreamFallsBackToTheFilmAndLogsNoToken) {

@@ -50,8 +50,8 @@ public:
         {HELP_BATTLESKILLS, "BattleSkills"},
         {HELP_KICKIT, "KickIt"},
         {HELP_DRONERACE, "DroneRace"},
-        {HELP_MISSIONROVER},
-        {HELP_DRONETANKS},
+        {HELP_MISSIONROVER, "Machines"},
+        {HELP_DRONETANKS, "Tanks"},
     };
 
     // From the configuration. With an address, in which "{id}" stands for the video's id, videos are streamed from there.
