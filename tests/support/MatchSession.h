@@ -13,7 +13,7 @@
 
 namespace game {
 
-// A match without a server, at its start: the local player and, where a test needs one, a rival whose client it speaks for.
+// A match without a server, ready to start: the local player and, where a test needs one, a rival whose client it speaks for.
 class MatchSession : public GameSession {
 protected:
     explicit MatchSession(const std::string& p_game, bool p_hasRival = false) {
@@ -26,7 +26,6 @@ protected:
         if (p_hasRival) gateway.allPlayerSlots.push_back(rival = PlayerManager::GenerateRandomBotUser());
         for (int id = 0; const Shared<UserData>& user : gateway.allPlayerSlots) user->playId = ++id;
         gateway.gameController->SetUpMatch();
-        gateway.gameController->StartMatch();
     }
     ~MatchSession() override { ClearScene(); }
 

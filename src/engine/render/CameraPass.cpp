@@ -164,6 +164,43 @@ void DrawSolids(const DrawList& p_drawList) {
     }
 }
 
+void DrawSurface(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
+    const unsigned form = FormOf(p_drawList, p_draw);
+    const Program& program = p_draw.shader->ProgramFor(form);
+    program.Use();
+    UseMaterial(program, p_draw, form);
+    DrawSurfaces(p_draw, program);
+}
+
+bool IsGlassCharacter(const DrawList::Draw& p_draw) {
+    return p_draw.mesh && p_draw.blend == Blend::TRANSLUCENT && p_draw.material->shader == "Character";
+}
+
+// Only the outermost of one is seen, and not the head below the hair. So their depth is drawn first. It goes again, and they hide nothing.
+void DrawGlassCharacters(const DrawList& p_drawList) {
+    std::vector<const DrawList::Draw*> parts;
+    for (const DrawList::Draw& draw : p_drawList.covers)
+        if (IsGlassCharacter(draw)) parts.push_back(&draw);
+    if (parts.empty()) return;
+
+    const auto draw = [&](bool p_isColored) {
+        SetBlend(p_isColored ? Blend::TRANSLUCENT : Blend::SOLID);
+        const GLboolean mask = p_isColored ? GL_TRUE : GL_FALSE;
+        glColorMask(mask, mask, mask, mask);
+        for (const DrawList::Draw* part : parts) DrawSurface(p_drawList, *part);
+    };
+    glEnable(GL_CULL_FACE);
+    glEnable(GL_DEPTH_TEST);
+    draw(false);
+    draw(true);
+    glDepthFunc(GL_ALWAYS);
+    glDepthRangef(1, 1);
+    draw(false);
+    glDepthRangef(0, 1);
+    glDepthFunc(GL_LEQUAL);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+}
+
 void DrawBillboards(const DrawList::Draw& p_draw) {
     const Material& material = *p_draw.material;
     const Program& program = FindProgram("Billboard", material.texture ? "TEXTURED" : "");
@@ -344,6 +381,7 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
             Guard(*draw.flat, [&] { draw.flat->Draw(batch); });
             continue;
         }
+        if (IsGlassCharacter(draw)) continue;
         batch.Flush();
         glEnable(GL_CULL_FACE);
         glEnable(GL_DEPTH_TEST);
@@ -352,13 +390,10 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
             DrawBillboards(draw);
             continue;
         }
-        const unsigned form = FormOf(p_drawList, draw);
-        const Program& program = draw.shader->ProgramFor(form);
-        program.Use();
-        UseMaterial(program, draw, form);
-        DrawSurfaces(draw, program);
+        DrawSurface(p_drawList, draw);
     }
     batch.Flush();
+    DrawGlassCharacters(p_drawList);
 }
 
 // Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.

@@ -1,6 +1,7 @@
 // The circuit, the standings, the flight and the power-ups of the drone race. Whole races are flown by the scripts in playthroughs/courserace.
 #include <gmock/gmock.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -10,6 +11,7 @@
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpActions.h"
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpHandler.h"
 #include "game/minigames/courserace/dronerace/track/DroneRaceTrack.h"
+#include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
 #include "support/MatchSession.h"
 
 namespace game::dronerace {
@@ -209,13 +211,18 @@ TEST_F(DroneRaceFlightTest, ABoxHoldsAPowerUpAfterAShortDraw) {
 
 class DroneRaceMatchTest : public MatchSession {
 protected:
-    DroneRaceMatchTest() : MatchSession("DroneRaceGame", true) { RunFrames(300, 0.02f); }
+    DroneRaceMatchTest() : MatchSession("DroneRaceGame", true) {}
 
+    static void Start() {
+        race().StartMatch();
+        RunFrames(300, 0.02f);
+    }
     static DroneRaceGameController& race() { return dynamic_cast<DroneRaceGameController&>(*GameGateway::gameHandler->gameController); }
     static DroneRacePlayerController& me() { return *race().mainPlayer; }
 };
 
 TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
+    Start();
     ASSERT_TRUE(me().drone()->isAllowMove);
     ReceiveFromRival(*race().syncGameAction, "fin||0|0");
     EXPECT_FALSE(race().remotePlayers[0]->isFinished());
@@ -224,7 +231,26 @@ TEST_F(DroneRaceMatchTest, NobodyFinishesSoonerThanADroneCanFly) {
     EXPECT_TRUE(race().remotePlayers[0]->isFinished());
 }
 
+TEST_F(DroneRaceMatchTest, TheTrackStaysOnceTheDronesStandOnIt) {
+    const auto track = race().currentTrack;
+    race().lobbyController.As<MinigameStageLobbyPanel>()->OnStageSelect(race().tracks.at(1));
+    EXPECT_TRUE(track);
+    EXPECT_EQ(race().currentTrackVO, race().tracks[0]);
+}
+
+TEST_F(DroneRaceMatchTest, LeavesNoLoopedSoundBehind) {
+    Start();
+    me().droneInput()->DisableInput();
+    me().drone()->inputY = 1;
+    RunFrames(10, 0.02f);
+    EXPECT_TRUE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
+    race().CallDestroy();
+    RunFrames(2, 0.02f);
+    EXPECT_FALSE(Audio::IsPlaying("dronerace_drone_inmotion_1"));
+}
+
 TEST_F(DroneRaceMatchTest, TheResultsComeTwoMinutesAfterTheFirstFinish) {
+    Start();
     me().EventRaceFinished();
     const auto moveAbout = [&](int p_seconds) {
         for (int i = 0; i < p_seconds && !race().isGameOver; ++i) {

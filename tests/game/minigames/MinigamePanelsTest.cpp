@@ -102,6 +102,16 @@ TEST(MinigamePanelsTest, EqualScoresShareARankInSlotOrder) {
     }
 }
 
+TEST(MinigamePanelsTest, ResultsOfAFullRoomFitOnTheScreen) {
+    constexpr float HALF_SCREEN = 540, HALF_RIM = 92;
+    auto& panel = *Templates::Instantiate<MinigameCompletePanel>("UI/Minigame/Results");
+    panel.SetResults(std::vector<MinigameResult>(8, {std::make_shared<UserData>(), 100, "100", 1}));
+    panel.Show();
+    RunSeconds(1);
+    const SceneObject& rim = *panel.container->Find("Rim");
+    EXPECT_LT(rim.position().y + HALF_RIM * panel.object().localScale().y, HALF_SCREEN);
+}
+
 class ShooterPanelTest : public testing::Test {
 protected:
     MinigameShooterPlayPanel& panel = *Templates::Instantiate<MinigameShooterPlayPanel>("UI/HUD/WorldShooterPanel");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/data/DataError.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
@@ -87,9 +88,9 @@ TEST(SkyDiveCoursePartTest, SpreadsItsSlots) {
 
 TEST(SkyDiveActionTest, IsCheckedForRange) {
     const std::pair<const char*, bool> cases[] = {
-        {"plyrmv||6|0|0", true},           {"plyrmv||9|0|0", false}, {"plyrmv||-1|0|0", false},   {"pwrup||4|0|0", true},
-        {"pwrup||5|0|0", false},           {"hzrdht||3|0|0", false}, {"gmeovr", false},           {"gmeovr||1234|0|0", true},
-        {"gmeovr||2000000000|0|0", false}, {"seteqp||0|0|0", true},  {"cpyprt|skip|4|0|1", true},
+        {"plyrmv||6|0|0", true},      {"plyrmv||9|0|0", false}, {"plyrmv||-1|0|0", false},   {"pwrup||4|0|0", true},
+        {"pwrup||5|0|0", false},      {"hzrdht||3|0|0", false}, {"gmeovr", false},           {"gmeovr||1234|0|0", true},
+        {"gmeovr||10001|0|0", false}, {"seteqp||0|0|0", true},  {"cpyprt|skip|4|0|1", true},
     };
     for (const auto& [text, isGood] : cases) {
         const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
@@ -112,6 +113,7 @@ TEST(SkyDiveActionTest, IsCheckedForRange) {
 class SkyDiveTest : public MatchSession {
 protected:
     explicit SkyDiveTest(bool p_hasRival = false) : MatchSession("OrbitalJumpGame", p_hasRival) {
+        game().StartMatch();
         EXPECT_TRUE(RunUntilState(Player_State::FREE_FALLING));
         RunFrames(60, FRAME);
         game().currentCourse->ClearCourse();
@@ -174,6 +176,14 @@ TEST_F(SkyDiveTest, LandsOnceWithThePointsOfThePad) {
     EXPECT_TRUE(game().isGameOver);
 }
 
+TEST_F(SkyDiveTest, LeavesNoLoopedSoundBehind) {
+    diver().Activate_PowerUp(PowerUp_Name::GLIDE_UP);
+    EXPECT_TRUE(Audio::IsPlaying("sky_player_falling"));
+    game().CallDestroy();
+    RunFrames(2, FRAME);
+    for (const char* loop : {"sky_player_falling", "sky_player_speedincreaseloop"}) EXPECT_FALSE(Audio::IsPlaying(loop)) << loop;
+}
+
 class SkyDiveRivalTest : public SkyDiveTest {
 protected:
     SkyDiveRivalTest() : SkyDiveTest(true) {}
@@ -181,9 +191,9 @@ protected:
 
 TEST_F(SkyDiveRivalTest, NobodyWaitsForeverForARivalWhoNeverLands) {
     diver().LandPlayer(true);
-    RunFrames(2000, FRAME);
+    RunFrames(4500, FRAME);
     EXPECT_FALSE(game().isGameOver);
-    RunFrames(1200, FRAME);
+    RunFrames(500, FRAME);
     EXPECT_TRUE(game().isGameOver);
 }
 

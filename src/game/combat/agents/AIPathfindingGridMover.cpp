@@ -9,7 +9,10 @@ namespace game {
 
 REGISTER(AIPathfindingGridMover)
 
-void AIPathfindingGridMover::OnCreate() { listeners.Add(WorldEventId::WORLD_READY, Call<&AIPathfindingGridMover::EventRoomStateReady>(this)); }
+void AIPathfindingGridMover::OnCreate() {
+    listeners.Add(WorldEventId::WORLD_READY, Call<&AIPathfindingGridMover::EventRoomStateReady>(this));
+    if (WorldController::instance && WorldController::instance->isReady) EventRoomStateReady();
+}
 
 void AIPathfindingGridMover::EventRoomStateReady() { target = &WorldController::instance->mainPlayer()->object(); }
 

@@ -18,6 +18,8 @@
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
+#include "game/progression/guide/DialoguePanel.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 
 namespace game {
 
@@ -129,13 +131,15 @@ void MinigameController::GameReadyToInit() {
 }
 
 void MinigameController::GameReadyToStart() {
+    if (lobbyController) DialoguePanel::CloseLastPanel();  // the guide may still be speaking of the lobby
     gatewayHandler->SendGameStart();
     if (playerHandler) playerHandler->GameReadyToStart();
 }
 
 // ---- Leaving
 
-bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && Input::IsDown(KeyCode::ESCAPE); }
+// The question would open unseen below a help video.
+bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && !VideoPlayerManager::isPlaying && Input::IsDown(KeyCode::ESCAPE); }
 
 // The key closes the dialog that is open, the question whether to leave included, or else asks that question.
 void MinigameController::CheckAndTriggerQuit() {

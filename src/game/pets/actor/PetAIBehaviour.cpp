@@ -4,6 +4,7 @@
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/object/Register.h"
 #include "game/combat/agents/AIManager.h"
+#include "game/combat/agents/AIPathfindingGridMover.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
@@ -40,6 +41,7 @@ void PetAIBehaviour::OnStart() {
     mesh.size = {48, 60, 48};
     mesh.radius = locomotion().collider->radius;
     mesh.height = locomotion().collider->height;
+    ground.Add<AIPathfindingGridMover>();
     ground.SetActive(true);
 }
 

@@ -79,6 +79,8 @@ TEST_F(HoverRunnerTest, TheShipCrashesFallsAndStartsAnewAtItsFirstSpeed) {
     AddObstacle("Boxes", ship.object().position() + Vector3{6, -1, 0}).Get<RiderIvuduObstacle>()->enabled = false;  // none of them sinks
     RunFrames(60, 0.02f);
     EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
+    for (int i = 0; i < 2; ++i) game.viewControl->pausePanel->OnPauseButton();
+    EXPECT_EQ(level.currentLevelState(), Level_State::GameOver);
     RunFrames(60, 0.02f);
     EXPECT_TRUE(game.viewControl->completePanel->isActive());
 

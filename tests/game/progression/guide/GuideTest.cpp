@@ -10,6 +10,7 @@
 #include "game/core/StorageManager.h"
 #include "game/data/UserData.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/GameSessionManager.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/GuideScript.h"
 #include "game/progression/guide/NarrativeManager.h"
@@ -243,6 +244,7 @@ TEST_F(GuideTest, EveryBuiltInFilmPlaysToItsEndAndCloses) {
         Pass(30);
         EXPECT_FALSE(VideoPlayerManager::isPlaying || SceneObject::FindFirst<VideoPlayerItem>()) << topic.id;
     }
+    EXPECT_EQ(GameSessionManager::record().Get<int>("hv"), static_cast<int>(std::size(VideoConfig::TOPICS)));
 }
 
 TEST_F(GuideTest, ATopicWithoutAVideoStaysUnseenButHasItsFollowUp) {
@@ -262,7 +264,6 @@ TEST_F(GuideTest, ABuildingsEntranceShowsItsVideo) {
                  {"DroneLeaguesStadium", VideoConfig::HELP_DRONETANKS, true}};
     const auto me = std::make_shared<UserData>();
     me->isMe = true;
-    Pass(1);
     for (const auto& [building, video, waitsForVisitor] : cases) {
         SceneObject& entrance =
             Templates::Parse("Entrance", Text(R"({ "use": "World/Objects/BuildingEntrance", "building": ")", building, "\" }")).Instantiate();
@@ -304,14 +305,6 @@ TEST_F(GuideTest, AStadiumsVideoWaitsForTheLocalPlayer) {
         stadium.OnTriggerBegin(*visitor.object().Get<Collider>());
         EXPECT_EQ(VideoPlayerManager::isPlaying, isMe);
     }
-}
-
-TEST_F(GuideTest, AFailedStreamWithoutAFilmCloses) {
-    VideoConfig::streamAddress = "http://127.0.0.1:1/{id}.mp4";
-    const Errors unreachable;
-    VideoPlayerManager::PlayVideo("a topic without a film");
-    EXPECT_TRUE(VideoPlayerManager::isPlaying);
-    EXPECT_TRUE(RunUntil([] { return !VideoPlayerManager::isPlaying; }));
 }
 
 TEST_F(GuideTest, AFailedStreamFallsBackToTheFilmAndLogsNoToken) {

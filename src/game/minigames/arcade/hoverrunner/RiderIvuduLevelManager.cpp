@@ -6,10 +6,13 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/render/Daylight.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
 
 REGISTER(RiderIvuduLevelManager)
+
+using Sounds = RiderIvuduSoundConfig;
 
 void RiderIvuduLevelManager::SetState(Level_State p_state) {
     if (std::exchange(state, p_state) == p_state) return;
@@ -35,9 +38,14 @@ void RiderIvuduLevelManager::RestartGame() {
     StartGame();
 }
 
+// A pause right after a crash does not bring the ship back.
+void RiderIvuduLevelManager::PauseGame(bool p_isPaused) {
+    if (state != Level_State::GameOver) SetState(p_isPaused ? Level_State::Paused : Level_State::Playing);
+}
+
 void RiderIvuduLevelManager::GameOver() {
     cameraController->ShakeCamera();
-    Audio::Play("hit_n_die");
+    Audio::Play(Sounds::GAME_OVER);
     SetState(Level_State::GameOver);
     EventLevelGameOver();
 }

@@ -27,7 +27,7 @@ public:
 
     void PrepareLevel();
     void StartGame() { SetState(Level_State::Playing); }
-    void PauseGame(bool p_isPaused) { SetState(p_isPaused ? Level_State::Paused : Level_State::Playing); }
+    void PauseGame(bool p_isPaused);
     void RestartGame();
 
     void OnFrame() override;

@@ -36,8 +36,8 @@ void Race::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game)
 }
 
 void Race::SetUpTrack(const Shared<MinigameStageVO>& p_track) {
-    constexpr Vector3 CAMERA{-5, 3, 0};  // from the last place of the grid, which is on the right
-    if (currentTrackVO == p_track) return;
+    constexpr Vector3 CAMERA{-5, 3, 0};                   // from the last place of the grid, which is on the right
+    if (currentTrackVO == p_track || mainPlayer) return;  // once the drones stand on it, it stays
     currentTrackVO = p_track.As<DroneRaceTrackVO>();
     if (currentTrack) currentTrack->object().DestroyNow();
     currentTrack = Templates::Find(currentTrackVO->prefab)->Instantiate(object()).Get<DroneRaceTrackController>();

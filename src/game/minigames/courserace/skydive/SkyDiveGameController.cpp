@@ -157,10 +157,12 @@ void Game::StartGameCountDown() {
 }
 
 void Game::MainPlayerStartGame() {
+    constexpr float LONGEST_DIVE = 100;  // seconds; whoever is not down by then has a client that has stopped, or cheats
     if (isGameOver) return;
     Audio::StopAmbience();
     mainPlayer->syncTransform->ForceSyncData();
     mainPlayer->StartGame();
+    CallLater(LONGEST_DIVE, Call<&Game::CompleteGame>(this));
 }
 
 // ---- On the way down
@@ -214,10 +216,8 @@ void Game::DoSetupPlayerEquipment(const GameActionDAO& p_action) {
 // ---- The end
 
 void Game::DoSetGameOver(const GameActionDAO& p_action) {
-    constexpr float LONGEST_WAIT = 60;  // seconds after the first landing; every diver is down by then, unless their client has stopped
     const Diver player = GetPlayer(p_action.user);
     if (!player || player->isGameOver) return;
-    if (std::ranges::none_of(allPlayers(), &SkyDivePlayerController::isGameOver)) CallLater(LONGEST_WAIT, Call<&Game::CompleteGame>(this));
     player->isGameOver = true;
     if (player != mainPlayer) player->totalScore = static_cast<float>(p_action.int1);
     player->LandPlayer(true);  // the others may not have seen it touch the ground

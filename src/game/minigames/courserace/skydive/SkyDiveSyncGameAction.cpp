@@ -7,7 +7,7 @@ namespace game::skydive {
 REGISTER(SkyDiveSyncGameAction)
 
 void GameActionDAO::Validate() const {
-    constexpr int HIGHEST_SCORE = 100'000;  // far more than any course has
+    constexpr int HIGHEST_SCORE = 10'000;  // far more than any course has
     const auto highest = [this] {
         using Channel = SkyDiveSyncGameAction;
         if (action == Channel::ACTION_PLAYER_MOVE) return static_cast<int>(Player_MoveAction::LAND_BAD);

@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
@@ -66,8 +67,11 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
     if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
-    if (orders.orderContainer->children().empty()) return isWaiter ? "Wait for a guest to raise a hand" : "Nothing has been ordered yet";
-    return isWaiter ? "Bring each dish to whoever has ordered it" : "Cook what has been ordered";
+    const bool isOrdered = !orders.orderContainer->children().empty();
+    if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
+        return isOrdered ? "Bring each dish to whoever has ordered it" : "Wait for a guest to raise a hand";
+    if (game.receipeController->getTarget) return "Drop it where an arrow points";
+    return isOrdered ? "Cook what has been ordered" : "Practise a dish from the recipe board";
 }
 
 }  // namespace game::restaurant

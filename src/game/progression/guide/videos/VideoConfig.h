@@ -38,20 +38,10 @@ public:
         const char* film;  // the built-in one, if any: a template in UI/Help/Films
     };
     static constexpr Topic TOPICS[] = {
-        {HELP_MAINHUD, "MainHUD"},
-        {HELP_FRIENDSMANAGER, "Friends"},
-        {HELP_PLAYERPRIVACY, "Realms"},
-        {HELP_AVATARMANAGER, "Avatar"},
-        {HELP_TERRAFORMING, "Terraforming"},
-        {HELP_ORBITJUMP, "OrbitJump"},
-        {HELP_SHOPGIFT, "Shop"},
-        {HELP_PETDRONES, "Pets"},
-        {HELP_BUILDERTOOLS, "Building"},
-        {HELP_BATTLESKILLS, "BattleSkills"},
-        {HELP_KICKIT, "KickIt"},
-        {HELP_DRONERACE, "DroneRace"},
-        {HELP_MISSIONROVER, "Machines"},
-        {HELP_DRONETANKS, "Tanks"},
+        {HELP_MAINHUD, "MainHUD"},           {HELP_FRIENDSMANAGER, "Friends"},    {HELP_PLAYERPRIVACY, "Realms"}, {HELP_AVATARMANAGER, "Avatar"},
+        {HELP_TERRAFORMING, "Terraforming"}, {HELP_ORBITJUMP, "OrbitJump"},       {HELP_SHOPGIFT, "Shop"},        {HELP_PETDRONES, "Pets"},
+        {HELP_BUILDERTOOLS, "Building"},     {HELP_BATTLESKILLS, "BattleSkills"}, {HELP_KICKIT, "KickIt"},        {HELP_DRONERACE, "DroneRace"},
+        {HELP_MISSIONROVER, "MissionRover"}, {HELP_DRONETANKS, "DroneTanks"},
     };
 
     // From the configuration. With an address, in which "{id}" stands for the video's id, videos are streamed from there.

@@ -2,6 +2,7 @@
 
 #include "engine/resources/Templates.h"
 #include "game/core/ScreenBase.h"
+#include "game/net/GameSessionManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/progression/guide/videos/VideoPlayerItem.h"
 
@@ -14,7 +15,10 @@ bool VideoPlayerManager::HasVideo(const std::string& p_videoID) {
 void VideoPlayerManager::PlayVideo(const std::string& p_videoID) {
     if (!HasVideo(p_videoID)) return;
     SceneObject& parent = ScreenBase::current ? ScreenBase::current->object() : SceneObject::Scene();
-    if (const auto player = Templates::Instantiate<VideoPlayerItem>("UI/Help/VideoPlayerHelp", parent)) player->PlayVideo(p_videoID);
+    const auto player = Templates::Instantiate<VideoPlayerItem>("UI/Help/VideoPlayerHelp", parent);
+    if (!player) return;
+    player->PlayVideo(p_videoID);
+    GameSessionManager::UpdateHelpVideoData();
 }
 
 }  // namespace game

@@ -102,6 +102,7 @@ void Racer::CallDestroy() {
     EventRaceFinished = nullptr;
     EventWrongWay = nullptr;
     drone()->RemoveEvents();
+    if (isMe()) drone()->StopAllSFX();
     powerUpController->CallDestroy();
     MachinePlayerBaseController::CallDestroy();
 }
