@@ -15,7 +15,7 @@ void KitchenHints::OnFrame() {
 }
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {
-    constexpr float HEAD_HEIGHT = 1.45f;  // of a guest on a chair
+    constexpr float HEAD_HEIGHT = 1.25f;  // of a guest on a chair, below the sign of what they wait for
     std::vector<Vector3> places;
     for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
         if (place->object().isActive() && place->isHinted() && place->CanTake(p_item)) places.push_back(place->hintPosition());

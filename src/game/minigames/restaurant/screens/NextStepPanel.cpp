@@ -57,7 +57,6 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
 
     const ProfessionController& staff = *game.professionController;
     const bool isWaiter =
@@ -66,12 +65,25 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
-    if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
+    if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
+    if (!orders.customerName.empty()) return "Your guest is reading the menu";
+    if (game.receipeController->getTarget) return "Drop it where an arrow points";
     const bool isOrdered = !orders.orderContainer->children().empty();
     if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
-        return isOrdered ? "Bring each dish to whoever has ordered it" : "Wait for a guest to raise a hand";
-    if (game.receipeController->getTarget) return "Drop it where an arrow points";
+        return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
     return isOrdered ? "Cook what has been ordered" : "Practise a dish from the recipe board";
+}
+
+std::string NextStepPanel::FindNextStepOfServing() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const auto& food = game.receipeController->trackingObjects;
+    for (const OrderData& order : game.orderSystemController->PlayerOrders) {
+        const bool isCooked =
+            std::any_of(food.begin(), food.end(), [&](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == order.orderName; });
+        if (isCooked || OrderType::IsReadyToServe(order.type)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
+    }
+    const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
+    return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }
 
 }  // namespace game::restaurant
