@@ -57,6 +57,7 @@ void ModelBaseController::LoadCharacterVO(const Shared<CharacterVO>& p_character
         UpdateSkin(p_character->skin);
         UpdateHairRedColor(p_character->hairColor);
         UpdateEyeGreenColor(p_character->eyesColor);
+        UpdateLipBlueColor(p_character->lipColor);
     }
     isAssetLoaded = isModelLoaded = true;
     EventModelInit();
@@ -133,6 +134,7 @@ void ModelBaseController::UpdateAvatarCustomData(const Shared<AvatarCustomData>&
     UpdateSkin(p_data->skin);
     UpdateHairRedColor(p_data->hairColor);
     UpdateEyeGreenColor(p_data->eyesColor);
+    UpdateLipBlueColor(p_data->lipColor);
     UpdateEyebrowRedColor(p_data->eyebrowColor);
     UpdateFacePaint(p_data->facePaint);
     for (const AvatarCustomPartColor& color : p_data->partsColor) UpdatePartColor(color);
@@ -165,6 +167,10 @@ void ModelBaseController::UpdateHairRedColor(const Color& p_color, bool p_update
 
 void ModelBaseController::UpdateEyeGreenColor(const Color& p_color) { UpdateEyes(&ModelRender::UpdatePartGreenColor, p_color); }
 void ModelBaseController::UpdateEyeRedColor(const Color& p_color) { UpdateEyes(&ModelRender::UpdatePartRedColor, p_color); }
+
+void ModelBaseController::UpdateLipBlueColor(const Color& p_color) {
+    if (p_color.rgb() != 0) modelRender.UpdatePartBlueColor(ModelPartType::MOUTH, p_color);
+}
 
 // Some models have both eyes in one part.
 void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {

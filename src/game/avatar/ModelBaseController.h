@@ -50,7 +50,7 @@ public:
     void UpdateEyebrowRedColor(const Color& p_color) { modelRender.UpdatePartRedColor(ModelPartType::EYEBROW, p_color); }
     void UpdateEyeGreenColor(const Color& p_color);
     void UpdateEyeRedColor(const Color& p_color);
-    void UpdateLipBlueColor(const Color&) {}                                          // models have no lips to color
+    void UpdateLipBlueColor(const Color& p_color);                                    // black for lips without lipstick
     void UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value);  // with the head goes the whole face
     void UpdatePartBlendshape(ModelPartType p_part, int p_index, float p_weight) { UpdatePartBlendshape(p_part, {p_index, p_weight}); }
     void UpdatePartBlendshapes(ModelPartType p_part, const BlendShapeGroupValue& p_group);

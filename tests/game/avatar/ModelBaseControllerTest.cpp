@@ -15,10 +15,10 @@ class ModelBaseControllerTest : public OwnAssets {
 protected:
     ModelBaseControllerTest() {
         Files::Write("assets/Templates/Items/Person.json", R"({
-            "/JointHips": {}, "/Head": { "MeshRenderer": {} }, "/LeftEye": { "MeshRenderer": {} }, "/RightEye": { "MeshRenderer": {} },
+            "/JointHips": {}, "/Head": { "MeshRenderer": {} }, "/LeftEye": { "MeshRenderer": {} }, "/RightEye": { "MeshRenderer": {} }, "/Mouth": { "MeshRenderer": {} },
             "ModelInfo": { "initPosition": [0, 0.5, 0], "modelSize": [1, 2, 1], "parts": [
                 { "type": "BONE", "renderers": ["JointHips"] }, { "type": "HEAD", "renderers": ["Head"], "isIncludeSkin": true },
-                { "type": "EYE_LEFT", "renderers": ["LeftEye"] }, { "type": "EYE_RIGHT", "renderers": ["RightEye"] },
+                { "type": "EYE_LEFT", "renderers": ["LeftEye"] }, { "type": "EYE_RIGHT", "renderers": ["RightEye"] }, { "type": "MOUTH", "renderers": ["Mouth"] },
             ] },
         })");
         avatar->character = std::make_shared<CharacterVO>();
@@ -138,6 +138,7 @@ TEST_F(ModelBaseControllerTest, ShowsHowAnAvatarLooks) {
     AvatarCustomData& look = avatar->customization;
     look.skin = skin({1, 0, 0}, {0, 0, 1});
     look.eyesColor = {0, 1, 1};
+    look.lipColor = {0.5f, 0, 0};
     look.facePaintColor.SetGreenColor({1, 1, 0});
     const auto model = Load();
     const ModelRender& render = model->modelRender;
@@ -145,6 +146,7 @@ TEST_F(ModelBaseControllerTest, ShowsHowAnAvatarLooks) {
     EXPECT_EQ(Red(render.GetDefaultPart(HEAD), "_ColorB"), (Color{0, 0, 1}));
     EXPECT_EQ(Red(render.GetDefaultPart(EYE_LEFT), "_ColorG"), look.eyesColor);
     EXPECT_EQ(Red(render.GetDefaultPart(EYE_RIGHT), "_ColorG"), look.eyesColor);
+    EXPECT_EQ(Red(render.GetDefaultPart(MOUTH), "_ColorB"), look.lipColor);
     EXPECT_EQ(Red(render.GetDefaultPart(HEAD), "_DecalG"), Color()) << "without a paint its color does not count";
 
     model->UpdateSkin(skin({0, 0, 0}, {0, 0, 0}));

@@ -19,6 +19,7 @@
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/DialoguePanel.h"
+#include "game/progression/guide/videos/VideoPlayerManager.h"
 
 namespace game {
 
@@ -137,7 +138,8 @@ void MinigameController::GameReadyToStart() {
 
 // ---- Leaving
 
-bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && Input::IsDown(KeyCode::ESCAPE); }
+// The question would open unseen below a help video.
+bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && !VideoPlayerManager::isPlaying && Input::IsDown(KeyCode::ESCAPE); }
 
 // The key closes the dialog that is open, the question whether to leave included, or else asks that question.
 void MinigameController::CheckAndTriggerQuit() {

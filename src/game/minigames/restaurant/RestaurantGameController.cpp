@@ -219,14 +219,15 @@ void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p
 }
 
 void Controller::SyncActionSendReward(GameActionDAO& p_action) {
-    if (!IsMe(p_action.target)) return;
+    constexpr int MOST_COINS = 1000;  // more than any shift earns
+    if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MOST_COINS) return;
     viewControl->ShowEarnedPanel(p_action.type);
     viewControl->ShowBalanceInfoObj(true);
 }
 
-// The waiter who serves the local guest gives up, and the order with them.
+// The waiter who serves the local guest has gone to another one.
 void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
-    if (IsMe(p_action.target) && p_action.user == GetStaffName()) orderSystemController->RemovedOrderFromList(p_action.target);
+    if (IsMe(p_action.target) && p_action.user == GetStaffName()) orderSystemController->LoseWaiter();
 }
 
 }  // namespace game::restaurant

@@ -8,6 +8,7 @@
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+#include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/orders/ServingStations.h"
@@ -51,7 +52,7 @@ void Controller::HandleSpray(SceneObject& p_touched) {
 
 void Controller::SelectSeat(GameChair& p_chair) {
     constexpr float REACH = 4;
-    if (isRestrictDistanceAction(REACH, p_chair.object()) || p_chair.isTaken() || CheckIfSitting()) return;
+    if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(REACH, p_chair.object())) return;
     viewControl->mainHUD->ShowLeaveBtn(true);
     mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
     syncGameAction->SendSitAction(userName(), SIT_DOWN);
@@ -87,17 +88,18 @@ void Controller::SitPlayer(GameActionDAO& p_action) {
 // ---- Orders, and the way out
 
 void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
-    if (!isRestrictDistanceAction(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
+    if (!receipeController->IsTooFar(kind().monitorRange, p_monitor)) orderSystemController->OnSelectOrder(p_monitor);
 }
 
 void Controller::SetGreetingDialogueAction(OrderHand& p_hand) {
-    if (isRestrictDistanceAction(kind().handRange, p_hand.object()) || !professionController->isPlayerStaff(userName())) return;
-    if (!orderSystemController->isBusy() && !IsMe(p_hand.userName)) orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
+    if (!professionController->isPlayerStaff(userName()) || orderSystemController->isBusy() || IsMe(p_hand.userName)) return;
+    if (!receipeController->IsTooFar(kind().handRange, p_hand.object()))
+        orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
 }
 
 void Controller::PlayerExitGame(SceneObject& p_exit) {
     constexpr float REACH = 2;
-    if (!isRestrictDistanceAction(REACH, p_exit)) RequestQuitGame();
+    if (!receipeController->IsTooFar(REACH, p_exit)) RequestQuitGame();
 }
 
 // ---- Fire extinguishers
@@ -106,7 +108,7 @@ void Controller::SendActionFireExtinguisher(const std::string& p_userName, const
     constexpr float REACH = 4;
     if (p_status == std::string_view(HOLD)) {
         const Ref<FireExtinguisher> wanted = FindFireExtinguishers(p_extinguisher);
-        if (!wanted || !wanted->carrier().empty() || isRestrictDistanceAction(REACH, wanted->object()) || CheckIfHoldingItem(p_userName)) return;
+        if (!wanted || !wanted->carrier().empty() || CheckIfHoldingItem(p_userName) || receipeController->IsTooFar(REACH, wanted->object())) return;
         Audio::Play(Sound("ui_select"));
     }
     syncGameAction->HoldFireExtinguisher(p_userName, p_extinguisher, p_status);

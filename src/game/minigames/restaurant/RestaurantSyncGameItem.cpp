@@ -6,8 +6,8 @@ namespace game::restaurant {
 
 REGISTER(RestaurantSyncGameItem)
 
-void ItemActionDAO::Validate() const {
-    for (const float coordinate : {xpos, ypos, zpos}) RequireInRange(coordinate, -1000.f, 1000.f);
+void RequirePlace(const Vector3& p_place) {
+    for (const float coordinate : {p_place.x, p_place.y, p_place.z}) RequireInRange(coordinate, -1000.f, 1000.f);
 }
 
 void RestaurantSyncGameItem::Send(const char* p_action, const Vector3& p_at, ItemActionData p_data) {

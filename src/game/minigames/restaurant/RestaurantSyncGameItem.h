@@ -19,9 +19,11 @@ struct ItemActionData {
     std::string data;                    // free
 };
 
+void RequirePlace(const Vector3& p_place);  // one in a restaurant; anything else is a DataError
+
 struct ItemActionDAO : BaseDAO<ItemActionDAO>, ItemActionData {
     auto Fields() { return std::tie(action, xpos, ypos, zpos, fname, id, status, servertime, name, data); }
-    void Validate() const;
+    void Validate() const { RequirePlace(position()); }
     Vector3 position() const { return {xpos, ypos, zpos}; }
 };
 

@@ -105,6 +105,24 @@ TEST_F(KitchenTest, WhatALeaverHeldFallsForTheHostToSee) {
     EXPECT_EQ(Find("Salmon_bob_1")->CurrentUsername, "ann");
 }
 
+// Somebody else may take a piece along, or throw it away, while it is being chopped.
+TEST_F(KitchenTest, ABoardIsFreeOnceItsPieceHasGone) {
+    const Ref<ChoppingBoardSlot> board = kitchen().choppingBoardSlot.front();
+    for (const bool isThrownAway : {false, true}) {
+        const std::string id = isThrownAway ? "Salmon_bob_2" : "Salmon_bob_1";
+        Spawn(bob, id);
+        bob.client.SetRoomVariables({{"ingr:" + id, id + ",Salmon,bob,0,0,0,0,0,1,1,5"}});
+        Send(bob, Text("act][foodOnChoppingBoard||", id, "|1||0||0"));
+        Send(bob, Text("act][chop|bob|", id, "|1||0||0"));
+        ASSERT_TRUE(board->isWorking);
+        if (isThrownAway) bob.client.SetRoomVariables({{"ingr:" + id, {}}});
+        else Drag(bob, id, true);
+        Deliver(bob);
+        RunFrames(3, 0.02f);
+        EXPECT_FALSE(board->isOccupied || board->isWorking);
+    }
+}
+
 TEST_F(KitchenTest, TheRoomKeepsTheRecordsOfAllCooks) {
     kitchen().syncGameItem->SpawnItem({1, 1, 5}, "Tofu", kitchen().GenId("Tofu"));
     bob.client.SetRoomVariables({{"ingr:Salmon_bob_1", "Salmon_bob_1,Salmon,bob,0,0,0,0,0,1,1,5"}, {"ingr:Beef_bob_2", "no record"}});

@@ -7,6 +7,8 @@
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/EarnedPanel.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
@@ -76,6 +78,38 @@ TEST_F(RestaurantRoomTest, EverybodySpeaksForThemselvesAlone) {
     Send(bob, "holdFireExtinguisher|bob|hold|0|FireExtinguisher1|0||0");
     Send(carl, "holdFireExtinguisher|carl|hold|0|FireExtinguisher1|0||0");
     EXPECT_EQ(game().FindFireExtinguishers("FireExtinguisher1")->carrier(), "bob") << "one extinguisher, two hands";
+}
+
+TEST_F(RestaurantRoomTest, OnlyTheirOwnWaiterServesAGuest) {
+    carl.client.SetUserVariables({{"IsStaff", "Boss"}});
+    for (TestPlayer* player : {&bob, &carl}) {
+        Join(*player);
+        SetReady(*player, GameGatewayHandler::READY_IN_GAME);
+    }
+    EXPECT_FALSE(professions().isPlayerStaff("carl")) << "there is no such job";
+    const OrderSystemController& orders = *game().orderSystemController;
+    const auto isMenuOpen = [] { return game().viewControl->mainHUD->localHudOrderActionPanel->isShow(); };
+    game().ChooseRoleCustomer();
+    game().LoadPlayerSit("ann");
+    game().OnOrderHand();
+
+    Act(carl, "openDialogue", "carl", "ann");
+    EXPECT_TRUE(orders.CheckIfAlreadyOrdering("ann")) << "another guest cannot take the order";
+    Act(bob, "rolePosition", "bob", "Waiter");
+    Act(bob, "openDialogue", "bob", "ann");
+    Act(carl, "rolePosition", "carl", "Waiter");
+    Act(carl, "openDialogue", "carl", "ann");
+    Act(carl, "openMenu", "carl", "ann");
+    EXPECT_EQ(game().GetStaffName(), "bob");
+    EXPECT_FALSE(isMenuOpen());
+    Act(bob, "openMenu", "bob", "ann");
+    EXPECT_TRUE(isMenuOpen());
+
+    constexpr const char* SODA = "orderMenu|ann|Soda|3|1|0|1|0";
+    Send(carl, SODA);
+    EXPECT_EQ(orders.HowManyOrdersPending("ann"), 0);
+    Send(bob, SODA);
+    EXPECT_EQ(orders.HowManyOrdersPending("ann"), 1);
 }
 
 TEST_F(RestaurantRoomTest, WithAllJobsTakenOneIsAGuest) {

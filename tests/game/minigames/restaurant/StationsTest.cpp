@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
@@ -125,7 +126,13 @@ TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {
     const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
     Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
     Send(bob, "act][doughComplete|bob|Dough_bob_1|0||0||0");
-    Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|1|", oven->FindEndTime(1), "|Cheese Pizza|"));
+    const auto bake = [&] {
+        Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|1|", oven->FindEndTime(1), "|Cheese Pizza|"));
+    };
+    bake();
+    EXPECT_TRUE(oven->isFree()) << "bare dough makes no pizza";
+    Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
+    bake();
     const Ref<FoodItem> pizza = Find("CheesePizza_bob_2").As<FoodItem>();
     ASSERT_TRUE(pizza);
     EXPECT_FALSE(Find("Dough_bob_1"));

@@ -2,11 +2,14 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
 
 REGISTER(RiderIvuduGameHandler)
 REGISTER(RiderIvuduGameController)
+
+using Sounds = RiderIvuduSoundConfig;
 
 void RiderIvuduGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
@@ -21,7 +24,7 @@ void RiderIvuduGameController::Init(GameGatewayHandler& p_handler, const Shared<
 
 void RiderIvuduGameController::ScreenReady() {
     Parent::ScreenReady();
-    Audio::PlayMusic("Detour");
+    Audio::PlayMusic(Sounds::MUSIC_BACKGROUND);
 }
 
 void RiderIvuduGameController::ShowQuitPanel() {

@@ -6,10 +6,13 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/render/Daylight.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
 
 REGISTER(RiderIvuduLevelManager)
+
+using Sounds = RiderIvuduSoundConfig;
 
 void RiderIvuduLevelManager::SetState(Level_State p_state) {
     if (std::exchange(state, p_state) == p_state) return;
@@ -42,7 +45,7 @@ void RiderIvuduLevelManager::PauseGame(bool p_isPaused) {
 
 void RiderIvuduLevelManager::GameOver() {
     cameraController->ShakeCamera();
-    Audio::Play("hit_n_die");
+    Audio::Play(Sounds::GAME_OVER);
     SetState(Level_State::GameOver);
     EventLevelGameOver();
 }

@@ -7,10 +7,13 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/minigames/arcade/hoverrunner/EaseType.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
 
 REGISTER(RiderIvuduObstacle)
+
+using Sounds = RiderIvuduSoundConfig;
 
 void RiderIvuduObstacle::Setup(SceneObject& p_player) {
     player = &p_player;
@@ -63,7 +66,7 @@ void RiderIvuduObstacle::Act() {
             for (const auto& box : object().children()) sinking.push_back(box.get());
             Random::Shuffle(sinking);
             sinking.resize(Random::Chance(SECOND_CHANCE) ? 2 : 1);
-            Audio::Play("hover_blocker_blockerdisappear");
+            Audio::Play(Sounds::BOX_SINK);
             break;
         }
         case Obstacle_Type::ROLLING_ROCK:
@@ -72,19 +75,19 @@ void RiderIvuduObstacle::Act() {
             break;
         case Obstacle_Type::LEFT_BARRIER: StartTurn(place, -Vector3::RIGHT); break;
         case Obstacle_Type::RIGHT_BARRIER: StartTurn(place, Vector3::RIGHT); break;
-        case Obstacle_Type::PYRAMID: Audio::Play("hover_blocker_rocketappear"); break;
+        case Obstacle_Type::PYRAMID: Audio::Play(Sounds::ROCKET_APPEAR); break;
         case Obstacle_Type::ROTATING_WALL: StartTurn(place, Vector3::UP * -SideOfPlayer()); break;
         case Obstacle_Type::SPINDLE:
             direction = Random::Chance(0.5f) ? 1.f : -1.f;
-            Audio::Play("hover_blocker_satelliterotate");
+            Audio::Play(Sounds::SATELLITE_SPIN);
             break;
         case Obstacle_Type::HINGE:
             StartTurn(place, Vector3::FORWARD);
-            Audio::Play("hover_blocker_doorappear");
+            Audio::Play(Sounds::DOOR_APPEAR);
             break;
         case Obstacle_Type::ROLLING_BALL:
             direction = place.z > 0 ? -1.f : 1.f;
-            Audio::Play("hover_blocker_blockerroll");
+            Audio::Play(Sounds::ROLLING_BALL);
             break;
         default: break;
     }
@@ -102,8 +105,8 @@ void RiderIvuduObstacle::Turn(float p_part) {
     object().TurnAround(pivot, axis, goal - turned);
     turned = goal;
     if (turned < QUARTER) return;
-    if (obstacleType == Obstacle_Type::ROLLING_ROCK) Audio::Play("hover_blocker_blockertumble");
-    if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play("hover_blocker_blockerfall");
+    if (obstacleType == Obstacle_Type::ROLLING_ROCK) Audio::Play(Sounds::ROLLING_BOX);
+    if (obstacleType == Obstacle_Type::LEFT_BARRIER || obstacleType == Obstacle_Type::RIGHT_BARRIER) Audio::Play(Sounds::BARRIER_FALL);
 }
 
 void RiderIvuduObstacle::Sink() const {

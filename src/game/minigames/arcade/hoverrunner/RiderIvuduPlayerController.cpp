@@ -9,11 +9,14 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Screen.h"
+#include "game/minigames/arcade/hoverrunner/RiderIvuduSoundConfig.h"
 
 namespace game::arcade::hoverrunner {
 
 REGISTER(RiderIvuduPlayerController)
 REGISTER(RiderIvuduCameraController)
+
+using Sounds = RiderIvuduSoundConfig;
 
 static constexpr float TRACK_EDGE = 6;
 
@@ -92,13 +95,13 @@ void RiderIvuduPlayerController::Fall() {
 // ---- Power-ups
 
 void RiderIvuduPlayerController::ActivateLaserMode() {
-    Audio::Play("hover_collect_laser");
+    Audio::Play(Sounds::COLLECT_LASER);
     laserLeft = laserModeTime;
     SetLaserState(true);
 }
 
 void RiderIvuduPlayerController::ActivateMagnetMode() {
-    Audio::Play("hover_collect_magnet");
+    Audio::Play(Sounds::COLLECT_MAGNET);
     magnetLeft = magnetModeTime;
 }
 
@@ -111,7 +114,7 @@ void RiderIvuduPlayerController::CountDown() {
         p_event(p_left / p_whole);
         return before > WARNING && p_left / p_whole <= WARNING;
     };
-    if (pass(laserLeft, laserModeTime, EventUpdateLaserTimerMeter)) Audio::Play("hover_laser_powerupend");
+    if (pass(laserLeft, laserModeTime, EventUpdateLaserTimerMeter)) Audio::Play(Sounds::LASER_END);
     if (!inLaserMode()) SetLaserState(false);
     pass(magnetLeft, magnetModeTime, EventUpdateMagnetTimerMeter);
 }
@@ -127,7 +130,7 @@ void RiderIvuduPlayerController::FireLaser() {
         if (!hit || hit.collider->object().tag != "Enemy") continue;
         pools->PlayEffect(*hitObstacle, hit.collider->object().position());
         hit.collider->object().SetActive(false);
-        Audio::Play("hover_laser_destroyblockers");
+        Audio::Play(Sounds::LASER_DESTROY);
         EventScore(1);
     }
 }
@@ -151,7 +154,7 @@ void RiderIvuduPlayerController::OnContactBegin(SceneObject& p_other) {
     if (const auto obstacle = p_other.GetInParents<RiderIvuduObstacle>(); obstacle && obstacle->obstacleType == Obstacle_Type::BOMB) {
         pools->PlayEffect(*hitObstacle, p_other.position());
         p_other.SetActive(false);
-        Audio::Play("hover_blocker_bombexplode");
+        Audio::Play(Sounds::BOMB_EXPLODE);
     }
     pools->PlayEffect(*lossEffect, object().position());
     Die(0);
@@ -163,7 +166,7 @@ void RiderIvuduPlayerController::Collect(RiderIvuduItem& p_item) {
     pools->PlayEffect(*hitItem, p_item.object().position());
     switch (p_item.itemType) {
         case CollectItem_Type::COIN:
-            Audio::Play("hover_collect_coins");
+            Audio::Play(Sounds::COLLECT_COIN);
             EventScore(COIN_POINTS);
             break;
         case CollectItem_Type::LASER: ActivateLaserMode(); break;

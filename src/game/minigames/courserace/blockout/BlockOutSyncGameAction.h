@@ -21,13 +21,14 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
 class BlockOutSyncGameAction : public MinigameSyncAction<GameActionDAO> {
     EXPOSE(BlockOutSyncGameAction, MinigameSyncAction)
 public:
-    static constexpr const char *ACTION_SPAWN_BLOCK = "spblk",                            // the numbers of its template and of the next one's
-        *ACTION_MOVE_BLOCK = "mvblk",                                                     // Move_Direction, BlockMove_Config
-            *ACTION_BLOCK_ACTIONS = "blact",                                              // Block_Actions
-                *ACTION_SOFT_DROP = "sdrp",                                               // forBool: 1 while the key is held
-                    *ACTION_SET_BLOCK = "stblk",                                          // column and row; target: the shape's rows, "010,111,000"
-                        *ACTION_USE_POWERUP = "pwr", *ACTION_SET_POWERUP_SLOTS = "slot",  // one PowerUp_Name; two
-                                                         *ACTION_GAME_OVER = "go";        // Player_State, lines; forBool: the score
+    static constexpr const char* ACTION_SPAWN_BLOCK = "spblk";       // the numbers of its template and of the next one's
+    static constexpr const char* ACTION_MOVE_BLOCK = "mvblk";        // Move_Direction, BlockMove_Config
+    static constexpr const char* ACTION_BLOCK_ACTIONS = "blact";     // Block_Actions
+    static constexpr const char* ACTION_SOFT_DROP = "sdrp";          // forBool: 1 while the key is held
+    static constexpr const char* ACTION_SET_BLOCK = "stblk";         // column and row; target: the shape's rows, "010,111,000"
+    static constexpr const char* ACTION_USE_POWERUP = "pwr";         // PowerUp_Name
+    static constexpr const char* ACTION_SET_POWERUP_SLOTS = "slot";  // PowerUp_Name, twice
+    static constexpr const char* ACTION_GAME_OVER = "go";            // Player_State, lines; forBool: the score
 
     void SendSpawnBlock(int p_block, int p_next) { Send({.action = ACTION_SPAWN_BLOCK, .first = p_block, .second = p_next}); }
     void SendMoveBlock(Move_Direction p_direction, BlockMove_Config p_config);

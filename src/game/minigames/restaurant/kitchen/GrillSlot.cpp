@@ -51,8 +51,8 @@ void ReceipeController::Restore(const GrilledFood& p_record) {
 void ReceipeController::SyncActionGrill(ItemActionDAO& p_action) {
     const auto piece = GetTrackingObject(p_action.fname);
     const auto grill = FindStation(grillSlot, p_action.status);
-    const auto dish = FindSkewers(*this, p_action.name);
-    if (piece && grill && dish && grill->GiveWay(p_action.user)) grill->MakeDish(p_action, *piece, *dish);
+    if (piece && grill && grill->GiveWay(p_action.user) && grill->CanTake(*piece))
+        grill->MakeDish(p_action, *piece, *FindSkewers(*this, piece->mixName()));
 }
 
 }  // namespace game::restaurant

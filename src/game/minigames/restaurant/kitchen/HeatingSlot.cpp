@@ -74,6 +74,10 @@ void HeatingSlot::TakeOut() {
     UIHandlerObj->SetActive(isBurning);
 }
 
+void HeatingSlot::Release(KitchenItem& p_item) {
+    if (food.Get() == &p_item) TakeOut();
+}
+
 void HeatingSlot::StartBurning() {
     if (endTime == 0) endTime = FindEndTime(-MaxBurnTime);  // as if something had been done for that long
     isBurning = true;

@@ -52,6 +52,7 @@ public:
     void SaveState() const;
     void LoadState(const Table& p_variables);
 
+    void Release(KitchenItem& p_item) override;
     void OnFrame() override;
     void OnParticleHit(SceneObject& p_source) override;
 

@@ -9,13 +9,15 @@ namespace game::restaurant {
 
 REGISTER(KitchenHints)
 
+bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()->isActiveSelf(); }
+
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
     ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : std::vector<Vector3>());
 }
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {
-    constexpr float HEAD_HEIGHT = 1.45f;  // of a guest on a chair
+    constexpr float HEAD_HEIGHT = 1.25f;  // of a guest on a chair, below the sign of what they wait for
     std::vector<Vector3> places;
     for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
         if (place->object().isActive() && place->isHinted() && place->CanTake(p_item)) places.push_back(place->hintPosition());

@@ -32,15 +32,22 @@ const std::string& KitchenItem::id() const { return object().name; }
 
 bool KitchenItem::isLoose() const { return rig->usesGravity && !rig->isKinematic; }
 
+void KitchenItem::LeavePlace() {
+    const Ref<KitchenObject> left = std::exchange(place, nullptr);
+    if (!left) return;
+    object().SetActive(true);
+    left->Release(*this);
+}
+
 void KitchenItem::Float() {
-    place = nullptr;
+    LeavePlace();
     rig->usesGravity = false;
     rig->isKinematic = true;
 }
 
 void KitchenItem::Drop() {
     holder.clear();
-    place = nullptr;
+    LeavePlace();
     rig->usesGravity = true;
     rig->isKinematic = !receipeController->IsMe(CurrentUsername);
     rig->velocity = {};

@@ -22,8 +22,9 @@ public:
     virtual void Tap(const Vector3& /*p_at*/) {}  // by the local player, who touched that point
     virtual bool CanTake(const KitchenItem& /*p_item*/) const { return false; }
     virtual void Take(KitchenItem& /*p_item*/) {}
-    virtual bool isHinted() const { return true; }  // what takes everything needs no arrow
-    virtual Vector3 hintPosition() const;           // where it points
+    virtual void Release(KitchenItem& /*p_item*/) {}  // which was fixed to it, and goes elsewhere
+    virtual bool isHinted() const { return true; }    // what takes everything needs no arrow
+    virtual Vector3 hintPosition() const;             // where it points
 
     void OnCreate() override;  // overrides call it first
 };
@@ -42,6 +43,7 @@ public:
     bool isHeld() const { return !holder.empty(); }
     bool isLoose() const;  // falls or lies freely here, at the client of who held it last; at the others it follows that one
 
+    void LeavePlace();                   // and whoever takes it along frees the station
     void Float();                        // in somebody's hand
     void Drop();                         // falls
     void PinTo(KitchenObject& p_place);  // stays on top of it until Drop; whoever taps the item taps the station

@@ -24,10 +24,18 @@ static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std:
 
 bool MixedItem::CheckIsAvailable(const std::string& p_name) const { return Has(ingredientsOn, p_name); }
 
+// What is a dish already takes only what makes another dish of it.
+bool MixedItem::IsSpoiltBy(const std::string& p_name) const {
+    Names names = ingredientsOn;
+    names.push_back(p_name);
+    return !dishName().empty() && !receipeController->foodMenu().GetMenuData(names);
+}
+
 bool MixedItem::CanTake(const KitchenItem& p_item) const {
     const std::string name = p_item.mixName();
     const auto hasIcon = [&name](const Ref<SceneObject>& p_icon) { return p_icon->name == name; };
-    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && std::any_of(ingredientsImg.begin(), ingredientsImg.end(), hasIcon);
+    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && !IsSpoiltBy(name) &&
+           std::any_of(ingredientsImg.begin(), ingredientsImg.end(), hasIcon);
 }
 
 void MixedItem::SetIngredients(const Names& p_names) {

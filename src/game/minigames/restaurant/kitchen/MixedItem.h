@@ -34,6 +34,7 @@ protected:
     virtual void PlayAdded(const std::string& p_name) const;
 
 private:
+    bool IsSpoiltBy(const std::string& p_name) const;
     void SetFlavor();
 };
 

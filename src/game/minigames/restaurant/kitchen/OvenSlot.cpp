@@ -77,11 +77,16 @@ void ReceipeController::Restore(const Food& p_record) {
     if (const auto dish = foodMenu().GetMenuData(p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);
 }
 
+static bool IsMadeOf(const MenuIngredientsVO& p_pizza, const DoughItem& p_dough) {
+    return std::all_of(p_pizza.IngredientsData.begin(), p_pizza.IngredientsData.end(),
+                       [&](const Shared<IngredientsVO>& p_ingredient) { return p_dough.CheckIsAvailable(p_ingredient->IngredientsName); });
+}
+
 void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {
     const auto dough = GetTrackingObject<DoughItem>(p_action.fname);
     const auto oven = FindStation(ovenSlot, p_action.status);
     const auto dish = foodMenu().GetMenuData(p_action.name);
-    if (dough && oven && dish && oven->GiveWay(p_action.user)) oven->MakeDish(p_action, *dough, *dish);
+    if (dough && oven && dish && IsMadeOf(*dish, *dough) && oven->GiveWay(p_action.user)) oven->MakeDish(p_action, *dough, *dish);
 }
 
 void ReceipeController::SyncActionOvenBurning(GameActionDAO& p_action) {

@@ -147,6 +147,7 @@ void ReceipeController::MakeFor(const ItemActionDAO& p_action, const TemplatePat
 void ReceipeController::RemoveObject(KitchenItem& p_item, bool p_writesRoom) {
     if (p_writesRoom && gatewayHandler) gatewayHandler->UpdateRoomVariables({{VariableOf(p_item), {}}, {p_item.id(), {}}});
     if (getTarget.Get() == &p_item) SetTarget(nullptr);
+    p_item.LeavePlace();
     std::erase_if(trackingObjects, [&p_item](const Ref<KitchenItem>& p_other) { return !p_other || p_other.Get() == &p_item; });
     p_item.object().Destroy();
 }
@@ -229,9 +230,9 @@ void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_u
 }
 
 void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userName) {
+    p_item.Float();
     SetPublisher(p_item, p_userName);
     p_item.holder = p_userName;
-    p_item.Float();
     NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);

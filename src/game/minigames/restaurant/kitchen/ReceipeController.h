@@ -217,6 +217,7 @@ template <class T> std::vector<T> ReceipeController::LoadRecords() const {
             T record;
             record.LoadData(text);
             if (record.id != id) throw DataError("it is about " + record.id);
+            RequirePlace(record.position());
             records.push_back(std::move(record));
         } catch (const DataError& error) {
             LogFault(Text(id, ": ", error.what()));

@@ -5,6 +5,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantSyncGameItem.h"
+#include "game/minigames/restaurant/kitchen/HeatedItem.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 
 namespace game::restaurant {
@@ -30,6 +31,8 @@ void TraySlot::Store(KitchenItem& p_item) {
     ShowCount();
 }
 
+void TraySlot::Release(KitchenItem&) { ShowCount(); }
+
 void TraySlot::ShowCount() {
     const int number = count();
     txt->text = Text(number, "/", receipeController->MaxFoodTray);
@@ -42,7 +45,10 @@ void TraySlot::Tap(const Vector3& p_at) {
         if (IsOn(*this, item)) return receipeController->syncGameItem->GetTrayItem(item.id(), count(), p_at, false);
 }
 
-bool TraySlot::CanTake(const KitchenItem& p_item) const { return p_item.mixName() == trayFoodName && count() < receipeController->MaxFoodTray; }
+// Skewers are no longer the beef that they are made of.
+bool TraySlot::CanTake(const KitchenItem& p_item) const {
+    return p_item.mixName() == trayFoodName && !dynamic_cast<const DishItem*>(&p_item) && count() < receipeController->MaxFoodTray;
+}
 
 void TraySlot::Take(KitchenItem& p_item) { receipeController->syncGameItem->GetTrayItem(p_item.id(), count(), object().position(), true); }
 
@@ -62,9 +68,7 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
         if (!tray->CanTake(*item)) return;
         tray->Store(*item);
     } else {
-        item->object().SetActive(true);
         GiveTo(*item, p_action.user);
-        tray->ShowCount();
     }
     if (IsMe(p_action.user)) SaveItem(*item);
 }

@@ -24,6 +24,7 @@ public:
     void Tap(const Vector3& p_at) override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
+    void Release(KitchenItem& p_item) override;
 };
 
 }  // namespace game::restaurant

@@ -37,7 +37,7 @@ void WorkSlot::Place(KitchenItem& p_item, float p_seconds, float p_secondsDone) 
     MaxTime = p_seconds;
     p_item.PinTo(*this);
     UIHandlerObj->SetActive(true);
-    SetProgress(p_secondsDone);
+    SetProgress(std::clamp(p_secondsDone, 0.0f, p_seconds));
 }
 
 void WorkSlot::SetProgress(float p_secondsDone) {
@@ -65,6 +65,10 @@ void WorkSlot::Clear() {
     item = nullptr;
     isOccupied = false;
     UIHandlerObj->SetActive(false);
+}
+
+void WorkSlot::Release(KitchenItem& p_item) {
+    if (item.Get() == &p_item) Clear();
 }
 
 void WorkSlot::Tap(const Vector3&) {

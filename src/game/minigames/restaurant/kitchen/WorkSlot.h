@@ -36,6 +36,7 @@ public:
     void Clear();
 
     void Tap(const Vector3& p_at) override;  // also of the item on it
+    void Release(KitchenItem& p_item) override;
     void OnFrame() override;
 
 protected:

@@ -12,6 +12,7 @@
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
 
 namespace game::restaurant {
@@ -19,6 +20,7 @@ namespace game::restaurant {
 REGISTER(OrderSystemController)
 
 constexpr int MOST_PENDING = 20;        // dishes of one guest
+constexpr float PATIENCE = 30;          // seconds in which a waiter and a guest go on after the greeting
 constexpr int LAST_NUMBER = 1'000'000;  // of an order
 
 void OrderSystemController::SetPriceOnTheCounter() {
@@ -99,16 +101,22 @@ bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer)
 
 bool OrderSystemController::mayOrder() const {
     const std::string& me = gameController->userName();
-    return gameController->CheckIfSitting() && gameController->GetStaffName().empty() && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+    const bool isServed = !gameController->GetStaffName().empty() && (isReading || hasPaid() || Clock::realTime() - greetingTime < PATIENCE);
+    return gameController->CheckIfSitting() && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
     if (!mayOrder()) return;
+    LoseWaiter();
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
-void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) { LoadPlayerOrderHand(p_action.target); }
+void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
+    if (p_action.target == customerName) LeaveGuest();  // who has waited for too long
+    LoadPlayerOrderHand(p_action.target);
+}
 
 void OrderSystemController::LoadPlayerOrderHand(const std::string& p_customer) {
     constexpr float HEIGHT = 1.3f;
@@ -126,19 +134,38 @@ void OrderSystemController::RemoveOrderHand(const std::string& p_customer) {
     gameController->AnimRaiseHand(false, p_customer, nullptr);
 }
 
+bool OrderSystemController::IsStaff(const std::string& p_userName) const { return gameController->professionController->isPlayerStaff(p_userName); }
+
+bool OrderSystemController::isBusy() const { return !orderList.empty() || (!customerName.empty() && Clock::realTime() - greetingTime < PATIENCE); }
+
 void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {
+    if (!customerName.empty()) syncGameAction->SendLeaveStaff(customerName);
     syncGameAction->OpenDialogue(p_staff, p_customer);
 }
 
+// Of two waiters who greet at once, all agree on the one whose name comes first.
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
-    if (IsMe(p_action.target)) {
-        customerName = p_action.name;
-        gameController->ShowGreetingDialogue(customerName);
-    } else if (p_action.name == customerName && p_action.target < gameController->userName()) {
-        LeaveGuest();  // of two waiters who greet at once, all agree on the same one
+    const std::string &staff = p_action.target, &guest = p_action.name;
+    if (!IsStaff(staff) || (IsMe(guest) && !MayGreet(staff))) return;
+    LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
+    if (IsMe(staff)) {
+        customerName = guest;
+        greetingTime = Clock::realTime();
+        gameController->ShowGreetingDialogue(guest);
+    } else if (guest == customerName && staff < gameController->userName() && hud.preGreetings->isShow()) {
+        LeaveGuest();
     }
-    if (IsMe(p_action.name)) gameController->viewControl->mainHUD->staffName() = p_action.target;
-    RemoveOrderHand(p_action.name);
+    if (IsMe(guest)) {
+        hud.staffName() = staff;
+        greetingTime = Clock::realTime();
+    }
+    RemoveOrderHand(guest);
+}
+
+bool OrderSystemController::MayGreet(const std::string& p_staff) const {
+    const LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
+    if (CheckIfAlreadyOrdering(gameController->userName())) return true;
+    return p_staff < hud.GetStaffName() && !hud.localHudOrderActionPanel->isShow() && !hasPaid();
 }
 
 void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const std::string& p_customer) {
@@ -146,9 +173,9 @@ void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
-    if (!IsMe(p_action.name)) return;
+    const LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
+    if (!IsMe(p_action.name) || p_action.target != hud.GetStaffName() || hud.localHudOrderActionPanel->isShow()) return;
     if (!hasPaid()) return gameController->ShowMenu(p_action.target, p_action.name);
-    gameController->viewControl->mainHUD->staffName() = p_action.target;
     SendActionSendListToStaff(p_action.target, p_action.name);  // it was paid for when another waiter had to go
 }
 
@@ -164,10 +191,10 @@ void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff
 }
 
 void OrderSystemController::SyncActionSendListToStaff(GameActionDAO& p_action) {
-    if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name)) return;
+    const int count = static_cast<int>(orderList.size()) + 1;
+    if (!IsMe(p_action.otherTarget) || p_action.target != customerName || !foodMenu->Find(p_action.name) || count > MOST_PENDING) return;
     orderList.push_back({p_action.name, p_action.target, p_action.type});
-    if (FromText<int>(p_action.foodData) == static_cast<int>(orderList.size()))
-        syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
+    if (FromText<int>(p_action.foodData) == count) syncGameAction->SendOrderToStaff(p_action.target, gameController->userName());
 }
 
 void OrderSystemController::SyncActionSendOrderToStaff(GameActionDAO& p_action) {
@@ -211,6 +238,7 @@ static auto IsOf(const std::string& p_customer) {
 }
 
 void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
+    if (!IsStaff(p_action.user) || (IsMe(p_action.target) && p_action.user != gameController->GetStaffName())) return;
     OrderData order;
     order.p_username = p_action.target;
     order.orderName = p_action.name;

@@ -63,7 +63,7 @@ public:
     bool CheckIfAlreadyWaiting(const std::string& p_customer) const;   // for dishes
 
     // ---- A waiter
-    bool isBusy() const { return !orderList.empty() || !customerName.empty(); }
+    bool isBusy() const;  // with a guest, who has a while to order before others may have their turn
     void SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer);
     void SendActionShowMenu(const std::string& p_staff, const std::string& p_customer);  // without a name the local player is the waiter
     void OnSelectOrder(SceneObject& p_monitor);                                          // hands the list to the kitchen
@@ -76,11 +76,14 @@ public:
     // ---- A guest leaves the seat or the room
     void RemovedOrderFromList(const std::string& p_customer);  // with whatever hangs over their head
     void SendActionRemovePlayerOrderOnExit(const std::string& p_customer);
+    void LoseWaiter();  // the local guest may call another one, who takes what has been paid for
 
     void OnCreate() override { SetPriceOnTheCounter(); }
 
 private:
     static constexpr const char* LIST_ORDERFOOD = "ordrfd";
+
+    float greetingTime = 0;  // when the local player greeted a guest or was greeted, on Clock::realTime
 
     void SetPriceOnTheCounter();
     bool IsMe(const std::string& p_userName) const;
@@ -102,13 +105,14 @@ private:
     void SyncActionOrderWaiting(GameActionDAO& p_action);
     void SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action);
 
-    bool hasPaid() const;                       // the local guest, for dishes that the kitchen does not know of yet
-    bool InputOrder(const OrderData& p_order);  // false when nobody can have ordered that
+    bool IsStaff(const std::string& p_userName) const;
+    bool MayGreet(const std::string& p_staff) const;  // the local guest
+    bool hasPaid() const;                             // the local guest, for dishes that the kitchen does not know of yet
+    bool InputOrder(const OrderData& p_order);        // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display) const;
     void LeaveGuest();                               // the local waiter is free for another one
-    void LoseWaiter();                               // the local guest may call another one, who takes what has been paid for
     void SaveOrders(const std::string& p_customer);  // for later arrivals
 };
 

@@ -4,6 +4,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+#include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
@@ -56,8 +58,10 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
+    const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
+    if (std::any_of(stations.begin(), stations.end(), [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
+        return game.CheckIfHoldingItem(game.userName()) ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
-    if (!orders.customerName.empty()) return "Your guest is reading the menu";
 
     const ProfessionController& staff = *game.professionController;
     const bool isWaiter =
@@ -66,12 +70,26 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
         return orders.CheckIfAlreadyOrdering(p_player->userName());
     });
-    if (isWaiter && isCalled) return "A guest has raised a hand: go and tap it";
+    if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
+    if (!orders.customerName.empty()) return "Your guest is reading the menu";
+    const ReceipeController& kitchen = *game.receipeController;
+    if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const bool isOrdered = !orders.orderContainer->children().empty();
     if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
-        return isOrdered ? "Bring each dish to whoever has ordered it" : "Wait for a guest to raise a hand";
-    if (game.receipeController->getTarget) return "Drop it where an arrow points";
+        return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
     return isOrdered ? "Cook what has been ordered" : "Practise a dish from the recipe board";
+}
+
+std::string NextStepPanel::FindNextStepOfServing() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const auto& food = game.receipeController->trackingObjects;
+    for (const OrderData& order : game.orderSystemController->PlayerOrders) {
+        const bool isCooked =
+            std::any_of(food.begin(), food.end(), [&](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == order.orderName; });
+        if (isCooked || OrderType::IsReadyToServe(order.type)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
+    }
+    const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
+    return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }
 
 }  // namespace game::restaurant

@@ -28,6 +28,7 @@ private:
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;
     std::string FindNextStepOfStaff() const;
+    std::string FindNextStepOfServing() const;
 };
 
 }  // namespace game::restaurant

@@ -26,7 +26,10 @@ void GameChair::OnCollisionPlayer(SceneObject& p_player, CharacterLocomotion& p_
     p_player.Get<RigidBody>()->isKinematic = true;
 }
 
+// Nobody keeps a chair and sits on another.
 void GameChair::OnFrame() {
+    constexpr float REACH = 1;
+    if (charLoco && Distance(charLoco->object().position(), object().position()) > REACH) charLoco = nullptr;
     if (!charLoco) boxCollider->enabled = true;
 }
 

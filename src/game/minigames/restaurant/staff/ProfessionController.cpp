@@ -38,7 +38,7 @@ void ProfessionController::SetRemovedPlayerOnExit(const std::string& p_target) {
     syncGameAction->SendRemovedOnExit(isPlayerStaff(p_target) ? GetRoleName(p_target) : CUSTOMER, p_target);
 }
 void ProfessionController::AddPlayerStaff(const std::string& p_userName, const std::string& p_position) {
-    if (!isPlayerStaff(p_userName)) AddToStaff(MakeRoles(p_userName), p_position);
+    if (!isPlayerStaff(p_userName) && IsPosition(p_position)) AddToStaff(MakeRoles(p_userName), p_position);
 }
 
 // ---- What has been requested, on every client
@@ -55,7 +55,7 @@ void ProfessionController::SetToCustomer(GameActionDAO& p_action) {
 
 void ProfessionController::SetChangeRolePosition(GameActionDAO& p_action) {
     const std::string &user = p_action.target, &position = p_action.name;
-    if (!gameController->GetPlayer(user) || isPlayerStaff(user) || (position != WAITER && position != gameController->kind().cook)) return;
+    if (!gameController->GetPlayer(user) || isPlayerStaff(user) || !IsPosition(position)) return;
     AddToStaff(MakeRoles(user), position);
     std::erase_if(Customer, [&](const PlayerRoles& p_player) { return p_player.p_username == user; });
     gameController->OnPlayerSetRole(user, position);
@@ -85,6 +85,8 @@ void ProfessionController::PublishStaff() {
 }
 
 // ---- Queries
+
+bool ProfessionController::IsPosition(std::string_view p_position) const { return p_position == WAITER || p_position == gameController->kind().cook; }
 
 int ProfessionController::CountStaffRole(std::string_view p_position) const {
     return static_cast<int>(std::count_if(Staff.begin(), Staff.end(), [&](const PlayerRoles& p_player) { return p_player.position == p_position; }));

@@ -57,6 +57,7 @@ private:
     void SetChangeRolePosition(GameActionDAO& p_action);
     void SetToCustomer(GameActionDAO& p_action);
     void RemovePlayerOnExit(GameActionDAO& p_action);
+    bool IsPosition(std::string_view p_position) const;
     PlayerRoles MakeRoles(const std::string& p_userName) const;
     void AddToStaff(PlayerRoles p_player, const std::string& p_position);
     void PublishStaff();
