@@ -1,6 +1,7 @@
 // What heats and mixes food. Playthroughs cook each dish by hand.
 #include <gmock/gmock.h>
 
+#include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
@@ -76,6 +77,19 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
         kitchen().RemoveObject(*pot->food, false);
         pot->TakeOut();
         board->Clear();
+    }
+}
+
+TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
+    Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
+    Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", kitchen().ricePotSlot->FindEndTime(8), "||"));
+    const Ref<SushiPlateItem> plate = Find("Plates_bob_1").As<SushiPlateItem>();
+    const Ref<RiceItem> rice = Find("RiceCooked_bob_2").As<RiceItem>();
+    ASSERT_TRUE(plate && rice);
+    rice->isRolled = true;
+    for (const auto& [present, isTaken] : {std::pair{"Salmon", true}, {"Beef", false}}) {
+        plate->SetIngredients({present});
+        EXPECT_EQ(plate->CanTake(*rice), isTaken) << present;
     }
 }
 

@@ -75,7 +75,7 @@ void PathGenerator::Put(PathPiece& p_piece, SceneObject& p_template, const Vecto
 
 // Neither at the ends of a leg, nor more than two in a row. The first legs have fewer, for newcomers.
 bool PathGenerator::isRoomForHazard() const {
-    constexpr float WARM_UP_LEGS = 8;
+    constexpr float WARM_UP_LEGS = 14;
     return groundCount >= 2 && groundCount < groundNumberOnPath && trapCount < 2 && Random::Chance(static_cast<float>(legCount + 1) / WARM_UP_LEGS);
 }
 

@@ -9,6 +9,8 @@ namespace game::restaurant {
 
 REGISTER(KitchenHints)
 
+bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()->isActiveSelf(); }
+
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
     ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : std::vector<Vector3>());

@@ -13,6 +13,8 @@ class KitchenHints : public Component {
 public:
     TemplatePath arrow;
 
+    bool isPointing() const;  // there is such a place
+
     void OnFrame() override;
 
 private:

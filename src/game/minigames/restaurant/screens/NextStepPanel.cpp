@@ -4,6 +4,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
+#include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
@@ -56,6 +58,9 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
+    const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
+    if (std::any_of(stations.begin(), stations.end(), [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
+        return game.CheckIfHoldingItem(game.userName()) ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
 
     const ProfessionController& staff = *game.professionController;
@@ -67,7 +72,8 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     });
     if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
-    if (game.receipeController->getTarget) return "Drop it where an arrow points";
+    const ReceipeController& kitchen = *game.receipeController;
+    if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const bool isOrdered = !orders.orderContainer->children().empty();
     if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
         return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";

@@ -22,7 +22,8 @@ std::int64_t DailyRewardController::TimeUntilReward() const {
     std::int64_t next = 0;
     const std::string text = StoredSettings::GetText(NEXT_REWARD, "0");
     std::from_chars(text.data(), text.data() + text.size(), next);
-    return std::clamp<std::int64_t>(next - Time::unixMilliseconds(), 0, interval());  // also after the clock has been set back
+    const std::int64_t left = std::max<std::int64_t>(next, 0) - Time::unixMilliseconds();
+    return left > interval() ? 0 : std::max<std::int64_t>(left, 0);  // one that is further off comes from a clock that was wrong
 }
 
 int DailyRewardController::GetRandomReward() const {
