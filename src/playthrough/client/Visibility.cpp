@@ -164,7 +164,7 @@ Vector2 FindTouchablePixel(SceneObject& p_object) {
 Vector2 FindTouchablePixel(const Vector3& p_point) { return FindClearPixel(p_point, nullptr, true); }
 
 Vector2 FindFreePixel() {
-    for (const float y : {0.6f, 0.75f, 0.45f})
+    for (const float y : {0.8f, 0.6f, 0.45f})  // high up there is the least to be picked up
         for (const float x : {0.55f, 0.7f, 0.35f}) {
             const Vector2 pixel{x * static_cast<float>(Screen::width()), y * static_cast<float>(Screen::height())};
             if (!Touches::Find(pixel)) return pixel;
