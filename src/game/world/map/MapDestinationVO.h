@@ -12,12 +12,11 @@ namespace game {
 // A realm, an interior or a minigame that the map can send the player to, in assets/Records/Data/MapDestinationVO.json. It names its room or
 // game by id, and is offered only while the game has that content.
 class MapDestinationVO : public Asset {
-    EXPOSE(MapDestinationVO, Asset, roomId, gameId, fallbackId, icon, color)
+    EXPOSE(MapDestinationVO, Asset, roomId, gameId, icon, color)
 public:
     static constexpr const char* FOLDER = "Data/MapDestinationVO";
 
     std::string roomId, gameId;  // one of the two
-    std::string fallbackId;      // the destination that its pin leads to while this one is not available
     SpriteName icon;
     Color color;
 

@@ -57,10 +57,12 @@ void WorldMapTeleporterPanel::AddCard(const Shared<MapDestinationVO>& p_destinat
     card.Find("Title")->Get<Label>()->text = p_destination->displayName();
     card.Find("Tile")->Get<Sprite>()->color = p_destination->color;
     card.Find("Tile/Icon")->Get<Sprite>()->spriteName = p_destination->icon;
-    area.EventClick.Add({this, [p_destination] {
-                             WorldTeleportController::TriggerDestination(*p_destination);
-                             Audio::Play("map_transition");
-                         }});
+    area.EventClick.Add({this, [this, id = p_destination->id] { OnUIClickDestination(id); }});
+}
+
+void WorldMapTeleporterPanel::OnUIClickDestination(const std::string& p_id) {
+    WorldTeleportController::TriggerDestination(*MapDestinationVO::Find(p_id));
+    Audio::Play("map_transition");
 }
 
 void WorldMapTeleporterPanel::Show() {

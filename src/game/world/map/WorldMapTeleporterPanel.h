@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/ui/Controls.h"
 #include "game/ui/BasePanel.h"
 #include "game/world/map/MapDestinationVO.h"
@@ -10,8 +12,8 @@ namespace game {
 // The map screen: the big map, the list of destinations and the quests, one at a time, and the way to the atlas and the player's realms.
 class WorldMapTeleporterPanel : public BasePanel {
     EXPOSE(WorldMapTeleporterPanel, BasePanel, teleportPanel, miniMapPanel, questsPanel, mapTab, quickStartTab, questsTab, mapTexture, scrollBar,
-           lblRealmName, realmList, placeList, gameList, OnUIClickToMap, OnUIClickQuickStart, OnUIClickQuests, OnUIClickPlayerWorld,
-           OnUIClickGoToAtlas, OnClickMapScrollPlus, OnClickMapScrollMinus, OnMapPressed, OnMapReleased)
+           lblRealmName, realmList, placeList, gameList, OnUIClickToMap, OnUIClickQuickStart, OnUIClickQuests, OnUIClickDestination,
+           OnUIClickPlayerWorld, OnUIClickGoToAtlas, OnClickMapScrollPlus, OnClickMapScrollMinus, OnMapPressed, OnMapReleased)
 public:
     Ref<SceneObject> teleportPanel, miniMapPanel, questsPanel;
     Ref<WorldBuilderTabUI> mapTab, quickStartTab, questsTab;
@@ -29,6 +31,7 @@ public:
     void OnUIClickToMap() { ShowSubPanel(miniMapPanel); }
     void OnUIClickQuickStart() { ShowSubPanel(teleportPanel); }
     void OnUIClickQuests() { ShowSubPanel(questsPanel); }
+    void OnUIClickDestination(const std::string& p_id);  // of a MapDestinationVO
     void OnUIClickPlayerWorld();
     void OnUIClickGoToAtlas();
 

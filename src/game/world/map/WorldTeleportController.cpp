@@ -14,15 +14,28 @@ REGISTER(WorldTeleportController)
 
 // Both tables go by the object name of a map point.
 static const std::map<std::string_view, std::string_view> POINT_DESTINATIONS{
-    {"CommunityPoint", "community"},     {"PetshopPoint", "petStore"},
-    {"ArcadePoint", "arcade"},           {"NightclubPoint", "nightClub"},
-    {"StarliteLounge", "comedyClub"},    {"ClothingStorePoint", "clothingStore"},
-    {"MatrixCafe", "matrixCafe"},        {"Realmsrus", "realmEstate"},
-    {"BassOverload", "musicStore"},      {"OruTrainingCenter", "trainingCenter"},
-    {"loadoutStore", "loadoutStore"},    {"MilkshakePoint", "milkshakeDiner"},
-    {"PizzaPoint", "pizzaGame"},         {"MisoHungry", "sushiGame"},
-    {"BalloonPopPoint", "balloonPop"},   {"SpaceFighterPoint", "spaceFighterGame"},
+    {"CommunityPoint", "community"},
+    {"PetshopPoint", "petStore"},
+    {"ArcadePoint", "arcade"},
+    {"NightclubPoint", "nightClub"},
+    {"StarliteLounge", "comedyClub"},
+    {"ClothingStorePoint", "clothingStore"},
+    {"MatrixCafe", "matrixCafe"},
+    {"Realmsrus", "realmEstate"},
+    {"BassOverload", "musicStore"},
+    {"OruTrainingCenter", "trainingCenter"},
+    {"loadoutStore", "loadoutStore"},
+    {"MilkshakePoint", "milkshakeDiner"},
+    {"PizzaPoint", "pizzaGame"},
+    {"MisoHungry", "sushiGame"},
+    {"BalloonPopPoint", "balloonPop"},
+    {"SpaceFighterPoint", "spaceFighterGame"},
     {"SpaceHunterPoint", "spaceHunter"},
+    {"EggHuntPoint", "eggHunt"},
+    {"DesertBattlePoint", "desertbattle"},
+    {"DroneRacePoint", "drone"},
+    {"ArcticBattlePoint", "arcticBattle"},
+    {"ArcticSledPoint", "arcticSled"},
 };
 
 static const std::map<std::string_view, MapEntrance WorldTeleportController::*> POINT_ENTRANCES{
@@ -37,9 +50,7 @@ static const std::map<std::string_view, MapEntrance WorldTeleportController::*> 
 
 Shared<MapDestinationVO> WorldTeleportController::FindDestination(std::string_view p_pointName) {
     const auto found = POINT_DESTINATIONS.find(p_pointName);
-    if (found == POINT_DESTINATIONS.end()) return nullptr;
-    const Shared<MapDestinationVO> destination = MapDestinationVO::Find(found->second);
-    return destination->isAvailable() || destination->fallbackId.empty() ? destination : MapDestinationVO::Find(destination->fallbackId);
+    return found == POINT_DESTINATIONS.end() ? nullptr : MapDestinationVO::Find(found->second);
 }
 
 bool WorldTeleportController::OnClickMapByName(std::string_view p_name) {

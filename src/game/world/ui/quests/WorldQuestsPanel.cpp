@@ -32,8 +32,6 @@ void WorldQuestsPanel::CheckEvents() {
 void WorldQuestsPanel::LoadGameEvent(const Shared<GameEventDAO>& p_event) {
     StartCountDown(p_event);
     SetEventName(p_event->gameEventVO->displayName);
-    if (eventIcon) eventIcon->spriteName = p_event->gameEventVO->displayIcon;
-    if (eventDescription) eventDescription->text = p_event->gameEventVO->fullDescription;
 }
 
 void WorldQuestsPanel::StartCountDown(const Shared<GameEventDAO>& p_event) {
@@ -41,6 +39,8 @@ void WorldQuestsPanel::StartCountDown(const Shared<GameEventDAO>& p_event) {
     startTime = p_event->localStartTime;
     endTime = p_event->localEndTime;
     duration = endTime - startTime;
+    if (eventIcon) eventIcon->spriteName = p_event->gameEventVO->displayIcon;
+    if (eventDescription) eventDescription->text = p_event->gameEventVO->fullDescription;
     CheckEventStatus();
     SetTimer(FormatTime(currentTime));
 }
