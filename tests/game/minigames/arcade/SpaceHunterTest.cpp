@@ -76,6 +76,13 @@ TEST_F(SpaceHunterTest, WavesFollowEachOtherUntilTheShipIsLost) {
     EXPECT_EQ(run.state(), IngameState::Ingame_GameOver);
     EXPECT_TRUE(game.viewControl->completePanel->isActive());
     EXPECT_EQ(Clock::scale, 1);
+
+    game.viewControl->ShowPlayPanel();
+    run.SetContinueGame();  // the last wave had been cleared already
+    RunFrames(5, 0.1f);
+    EXPECT_EQ(run.state(), IngameState::Ingame_Playing);
+    EXPECT_EQ(IngameManager::savedLevel().Get(), 21);
+    EXPECT_FALSE(LivingEnemies().empty());
 }
 
 TEST_F(SpaceHunterTest, NothingHappensDuringAPauseNotEvenBetweenTwoWaves) {

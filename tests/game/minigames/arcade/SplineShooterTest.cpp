@@ -143,6 +143,7 @@ TEST_F(SplineShooterTest, AHitCostsOneShipAndThenNoneForFourSeconds) {
     Wait(2);
     SceneObject& rammer = enemies().back()->object();
     play.PlayerHit(&rammer);
+    play.EnemiesContainerLogic->object().DestroyChildren();  // nobody else hits the ship
     EXPECT_EQ(play.ship_count, 2);
     EXPECT_EQ(play.score, 100);
     play.PlayerHit();

@@ -138,7 +138,8 @@ void IngameManager::HandlePlayerDied() {
 void IngameManager::SetContinueGame() {
     isRevived = true;
     player->PlayerLiving();
-    SetState(IngameState::Ingame_Playing);
+    if (enemiesLeft > 0) SetState(IngameState::Ingame_Playing);
+    else StartWave();  // the ship was lost after the last enemy
 }
 
 void IngameManager::SlowDown() {

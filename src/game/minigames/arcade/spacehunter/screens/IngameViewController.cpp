@@ -35,7 +35,7 @@ void IngameViewController::ShowOnly(const Ref<SceneObject>& p_view) {
 // It goes on only after a countdown, so that nobody is taken by surprise.
 void IngameViewController::OnPause(bool p_isPaused) {
     constexpr float SECONDS = 3;
-    if (!isOn()) return;  // the scene ends in the middle of a pause
+    if (!isOn() || gameController->state() == IngameState::Ingame_GameOver) return;  // the pause has been cut short
     countDown.Stop();
     unPauseCountDownTxt->object().SetActive(!p_isPaused);
     if (p_isPaused) return gameController->PauseGame();
