@@ -115,7 +115,7 @@ TEST_F(ArcadeCommonTest, ASwitchSilencesItsGameAndNoOther) {
         bool isAllowed;  // by the player's own settings
         float volume, afterToggle;
     };
-    for (const Case& each : {Case{1, 1, true, 1, 0}, {0, 1, true, 0, 1}, {1, 0, true, 0, 1}, {0, 1, false, 0, 0}}) {
+    for (const Case& each : {Case{1, 1, true, 1, 0}, {0, 1, true, 0, 1}, {1, 0, true, 0, 1}, {0, 1, false, 0, 0}, {7, 1, true, 1, 0}}) {
         StorageManager::SetSoundOn(each.isAllowed);
         StoredSettings::Set("mute", each.stored);
         auto& button = Make<SoundSwitch>(R"({ "arcade::SoundSwitch": { "key": "mute" } })");

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "game/minigames/arcade/dizavurod/DizavUrodGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODGameController.h"
 #include "game/minigames/arcade/dizavurod/ZODStageSelector.h"
@@ -137,6 +138,15 @@ TEST_F(RobotRushTest, ItemsDoWhatTheyShow) {
     EXPECT_EQ(field->speedMultiplier, 0.4f);
     RunSeconds(8);
     EXPECT_EQ(field->speedMultiplier, 1);
+}
+
+TEST_F(RobotRushTest, KeysAlsoHitWhatStandsBetweenTheirDirections) {
+    AddItem("Star", 0).object().SetPosition(Quaternion::About(Vector3::UP, 70) * Vector3{0, 0, 7});
+    for (const bool isPressed : {true, false}) {
+        for (const KeyCode key : {KeyCode::D, KeyCode::SPACE}) Input::PressKey(key, isPressed);
+        RunSeconds(1.5f);
+    }
+    EXPECT_EQ(score(), 50);
 }
 
 TEST_F(RobotRushTest, HoldingThePauseButtonRepairsTheRobot) {

@@ -10,7 +10,7 @@ namespace game::arcade {
 
 REGISTER(SoundSwitch)
 
-bool SoundSwitch::isOn() const { return StoredSettings::GetInt(key, onValue) == onValue; }
+bool SoundSwitch::isOn() const { return StoredSettings::GetInt(key, onValue) != 1 - onValue; }
 
 void SoundSwitch::ToggleSound() {
     StoredSettings::Set(key, isOn() ? 1 - onValue : onValue);

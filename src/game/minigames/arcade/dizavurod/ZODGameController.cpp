@@ -97,10 +97,24 @@ void ZODGameController::ReadKeys() {
 void ZODGameController::Aim() {
     const InputController& input = *InputController::instance;
     const Vector3 push{input.GetInputHorizontal(), 0, input.GetInputVertical()};
-    if (push.length() > 0) return playerObject->SetTarget(playerObject->object().position() + push);
+    if (push.length() > 0) return playerObject->SetTarget(FindTarget(push));
     const bool isPointing = input.isHasMainTouch() ? !input.isOverUI : Input::mouseMovement().length() > 0 && !Touches::isOverInterface();
     const Ray ray = Camera::Main()->ScreenToRay(input.position);
     if (isPointing && ray.direction.y < 0) playerObject->SetTarget(ray.origin - ray.direction * (ray.origin.y / ray.direction.y));
+}
+
+// Keys point in eight directions only, so the robot aims at the enemy or item that is closest to theirs.
+Vector3 ZODGameController::FindTarget(const Vector3& p_direction) const {
+    const Vector3 robot = playerObject->object().position();
+    Vector3 target = robot + p_direction;
+    float least = 22.5f;  // degrees
+    for (const auto& thing : object().children()) {
+        const float angle = Angle((thing->position() - robot).flat(), p_direction);
+        if (angle >= least || !thing->isActive() || (!thing->Get<ZODEnemy>() && !thing->Get<ZODItem>())) continue;
+        least = angle;
+        target = thing->position();
+    }
+    return target;
 }
 
 void ZODGameController::Fire() {

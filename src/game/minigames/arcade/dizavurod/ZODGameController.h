@@ -107,6 +107,7 @@ private:
 
     void ReadKeys();
     void Aim();
+    Vector3 FindTarget(const Vector3& p_direction) const;
     void Fire();
     bool IsPointerFiring() const;
 

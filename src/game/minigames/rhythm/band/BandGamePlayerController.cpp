@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/avatar/AvatarItems.h"
 #include "game/core/DbLog.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerInventory.h"
 #include "game/minigames/rhythm/band/BandRecords.h"
 #include "game/minigames/rhythm/common/RhythmGameController.h"
 
@@ -15,6 +18,13 @@ REGISTER(BandGameNoteObject)
 REGISTER(BandGamePlayerController)
 REGISTER(InstrumentPosition)
 REGISTER(BandGameLevelController)
+
+static Shared<InstrumentVO> FindBoughtInstrument(INSTRUMENT_TYPE p_type) {
+    for (const Shared<InstrumentVO>& instrument : ItemManager::GetItems<InstrumentVO>())
+        if (instrument->instrumentType == p_type && instrument->defaultInventoryAmount == 0 && PlayerInventory::instance().HasItem(instrument->id, 1))
+            return instrument;
+    return nullptr;
+}
 
 void BandGameCharacterController::PlayInstrumentAnim(INSTRUMENT_TYPE p_instrument) {
     if (!modelController || p_instrument == INSTRUMENT_TYPE::NONE) return;
@@ -37,6 +47,8 @@ void BandGamePlayerController::InitializeController(RhythmGameController& p_game
 void BandGamePlayerController::SetCharacterPosition(const SceneObject& p_place) {
     character->object().SetPlace(p_place.position(), p_place.rotation());
     character.As<BandGameCharacterController>()->PlayInstrumentAnim(instrumentType);
+    const Shared<InstrumentVO> own = isMe() ? FindBoughtInstrument(instrumentType) : nullptr;
+    if (own && character->modelController) character->modelController->AddPart(own);  // in place of the stage's
 }
 
 void BandGamePlayerController::SetInstrument(INSTRUMENT_TYPE p_instrument) {

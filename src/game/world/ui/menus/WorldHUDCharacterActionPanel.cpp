@@ -3,8 +3,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/data/Names.h"
 #include "engine/object/Register.h"
+#include "game/character/HoldItemDAO.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
@@ -16,8 +18,15 @@ namespace game {
 
 REGISTER(WorldHUDCharacterActionPanel)
 
+void WorldHUDCharacterActionPanel::Init() {
+    snackList->Init();
+    snackList->EventSelectItem = Call<&WorldHUDCharacterActionPanel::TakeSnack>(this);
+    Parent::Init();
+}
+
 void WorldHUDCharacterActionPanel::ShowMenu(bool p_show) {
     Parent::ShowMenu(p_show);
+    ShowSnacks(false);
     if (p_show) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_MAINHUD);
 }
 
@@ -65,6 +74,28 @@ void WorldHUDCharacterActionPanel::OnUIClickSnowAngel() {
 void WorldHUDCharacterActionPanel::OnUIClickBtnCamera() {
     Audio::Play("dari_menu_select");
     EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
+}
+
+// ---- What the player has to eat
+
+// The list can be scrolled, so it stays until something is chosen or the menu's button is tapped.
+void WorldHUDCharacterActionPanel::ShowSnacks(bool p_show) {
+    gesturePage->SetActive(!p_show);
+    snackPage->SetActive(p_show);
+    isAutoHideMenu = !p_show;
+    if (!p_show) return;
+    KeepMenuOpen();
+    snackList->SwitchList("snacks", true);
+    Audio::Play("dari_menu_select");
+}
+
+void WorldHUDCharacterActionPanel::TakeSnack(WorldQuickInventoryItemUI& p_snack, bool) {
+    const Shared<HoldItemDAO> held = HoldItemDAO::GetNewDAO();
+    held->itemVO = p_snack.itemData;
+    PlayerInventory::instance().RemoveItem(held->itemVO, 1, false);
+    SFSManager::handlerExtension().SendUseItem(held->itemVO->id);
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, held, true);
+    ShowMenu(false);
 }
 
 }  // namespace game

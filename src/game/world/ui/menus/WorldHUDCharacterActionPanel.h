@@ -3,18 +3,23 @@
 #include "game/avatar/ModelCharacterController.h"
 #include "game/data/ActionRecords.h"
 #include "game/world/ui/WorldBaseMenuPanel.h"
+#include "game/world/ui/menus/WorldQuickInventoryListUI.h"
 
 namespace game {
 
 // The menu of gestures, dances and social activities, which everybody in the room sees. It needs no realm, so minigames can use it too.
 class WorldHUDCharacterActionPanel : public WorldBaseMenuPanel {
-    EXPOSE(WorldHUDCharacterActionPanel, WorldBaseMenuPanel, playCatchCancelBtn, playCatchBtn, snowAngelBtn, OnUIClickActionWave, OnUIClickActionClap,
-           OnUIClickActionCheer, OnUIClickActionShrug, OnUIClickActionMoonwalk, OnUIClickActionRobot, OnUIClickActionElectro, OnUIClickActionFloss,
-           OnUIClickActionPlayCatch, OnUIClickCancelPlayCatch, OnUIClickSnowAngel, OnUIClickBtnCamera)
+    EXPOSE(WorldHUDCharacterActionPanel, WorldBaseMenuPanel, playCatchCancelBtn, playCatchBtn, snowAngelBtn, gesturePage, snackPage, snackList,
+           OnUIClickActionWave, OnUIClickActionClap, OnUIClickActionCheer, OnUIClickActionShrug, OnUIClickActionMoonwalk, OnUIClickActionRobot,
+           OnUIClickActionElectro, OnUIClickActionFloss, OnUIClickActionPlayCatch, OnUIClickCancelPlayCatch, OnUIClickSnowAngel, OnUIClickBtnCamera,
+           OnUIClickSnacks)
 public:
     Ref<SceneObject> playCatchCancelBtn;  // shown during a game of catch
     Ref<Button> playCatchBtn, snowAngelBtn;
+    Ref<SceneObject> gesturePage, snackPage;  // one at a time
+    Ref<WorldQuickInventoryListUI> snackList;
 
+    void Init() override;
     void ShowMenu(bool p_show) override;
 
     virtual void OnUIClickActionWave() { PlayExpression(Expression::WAVE, "dari_avatar_wave"); }
@@ -32,6 +37,7 @@ public:
     virtual void OnUIClickCancelPlayCatch();
     virtual void OnUIClickSnowAngel();
     void OnUIClickBtnCamera();
+    void OnUIClickSnacks() { ShowSnacks(true); }
 
     void ShowCatchExitUI(bool p_show) { playCatchCancelBtn->SetActive(p_show); }
     void EnablePlayCatchBtn(bool p_enable) { playCatchBtn->enabled = p_enable; }
@@ -42,6 +48,8 @@ protected:
 
 private:
     static void PlayButtonSfx();
+    void ShowSnacks(bool p_show);
+    void TakeSnack(WorldQuickInventoryItemUI& p_snack, bool);
 };
 
 }  // namespace game

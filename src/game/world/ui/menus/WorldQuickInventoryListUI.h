@@ -14,7 +14,8 @@ public:
     void OnHoverOut() { SelectEffect(isSelected); }
 };
 
-// The lists of the quick inventory. They remember no selection, and the one called "food" shows the food and pet toys that the player holds.
+// The lists of the quick inventory. They remember no selection, the one called "food" shows the food and pet toys that the player
+// owns, and "snacks" what is there for people to eat.
 class WorldQuickInventoryListUI : public BaseMultiListUI<WorldQuickInventoryItemUI> {
     EXPOSE(WorldQuickInventoryListUI, BaseMultiListUI)
 public:
