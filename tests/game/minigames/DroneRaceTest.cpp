@@ -13,6 +13,7 @@
 #include "game/minigames/courserace/dronerace/track/DroneRaceTrack.h"
 #include "game/minigames/framework/lobby/MinigameStageLobbyPanel.h"
 #include "support/MatchSession.h"
+#include "support/Records.h"
 
 namespace game::dronerace {
 
@@ -66,15 +67,7 @@ TEST(DroneRaceTest, ALightPushIsFullThrottle) {
 TEST(DroneRaceTest, RecordsOfOtherPlayersAreCheckedForRange) {
     const std::pair<const char*, bool> cases[] = {{"usepwr||2|0", true},   {"rnk|racer01|0|3", true},   {"usepwr||4|0", false},
                                                   {"usepwr||-1|0", false}, {"rnk|racer01|0|99", false}, {"fin|racer01", false}};
-    for (const auto& [text, isGood] : cases) {
-        const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
-        const auto read = [&] {
-            action->Parse(text);
-            action->Validate();
-        };
-        if (isGood) EXPECT_NO_THROW(read()) << text;
-        else EXPECT_THROW(read(), DataError) << text;
-    }
+    for (const auto& [text, isGood] : cases) ExpectRecord<GameActionDAO>(text, isGood);
 }
 
 // A track with the local player's drone and others, which stand where they are put.

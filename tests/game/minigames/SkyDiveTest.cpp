@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/audio/Audio.h"
-#include "engine/data/DataError.h"
 #include "game/core/StorageManager.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/courserace/skydive/SkyDiveCharacter.h"
 #include "game/minigames/courserace/skydive/SkyDiveGameController.h"
 #include "game/minigames/courserace/skydive/SkyDiveScreens.h"
 #include "support/MatchSession.h"
+#include "support/Records.h"
 
 namespace game::skydive {
 
@@ -92,19 +92,7 @@ TEST(SkyDiveActionTest, IsCheckedForRange) {
         {"pwrup||5|0|0", false},      {"hzrdht||3|0|0", false}, {"gmeovr", false},           {"gmeovr||1234|0|0", true},
         {"gmeovr||10001|0|0", false}, {"seteqp||0|0|0", true},  {"cpyprt|skip|4|0|1", true},
     };
-    for (const auto& [text, isGood] : cases) {
-        const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
-        const auto read = [&] {
-            action->Parse(text);
-            action->Validate();
-        };
-        if (!isGood) {
-            EXPECT_THROW(read(), DataError) << text;
-            continue;
-        }
-        EXPECT_NO_THROW(read()) << text;
-        EXPECT_EQ(action->ToString(), text);
-    }
+    for (const auto& [text, isGood] : cases) ExpectRecord<GameActionDAO>(text, isGood);
 }
 
 // ---- Divers

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/DataError.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkChannels.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkLevelGenerator.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayerProgress.h"
+#include "support/Records.h"
 
 namespace game::waterslide {
 
@@ -64,19 +64,7 @@ TEST(SlideRaceTest, ActionsFromPeersAreCheckedForRange) {
         {"collision|anna|ben|0|-42.5|0", true}, {"gameover|ben||0|0|1", true},  {"collision|anna|ben|0|900|0", false},
         {"collision|anna|ben|0|nan|0", false},  {"gameover|ben||0|0|2", false}, {"endGoal|anna", false},
     };
-    for (const auto& [text, isGood] : cases) {
-        const Shared<GameActionDAO> action = GameActionDAO::GetNewDAO();
-        const auto read = [&] {
-            action->Parse(text);
-            action->Validate();
-        };
-        if (!isGood) {
-            EXPECT_THROW(read(), DataError) << text;
-            continue;
-        }
-        EXPECT_NO_THROW(read()) << text;
-        EXPECT_EQ(action->ToString(), text);
-    }
+    for (const auto& [text, isGood] : cases) ExpectRecord<GameActionDAO>(text, isGood);
 }
 
 }  // namespace game::waterslide
