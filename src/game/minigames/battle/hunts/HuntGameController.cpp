@@ -98,6 +98,11 @@ void HuntGameController::OnPlayStarted() {
     if (enemyHandler().enemies.empty()) GenerateEnemies();
 }
 
+Routine HuntGameController::_GameStart() {
+    co_await StartRoutine(Parent::_GameStart());
+    if (!isGameOver) Announce(Text("Find ", targetEggsPerPlayer, " eggs!"));
+}
+
 void HuntGameController::GenerateEnemies() {
     AITargets targets;
     for (const Player& player : allPlayers) targets.push_back(&player->player().object());
@@ -127,6 +132,24 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
     }
     if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_player.userData->username, gameVO->id);
     if (GetCollectionStatusForAllPlayers()) GameComplete();
+    else if (p_player.isMe()) AnnounceProgress(p_player);
+}
+
+void HuntGameController::AnnounceProgress(const HuntPlayerController& p_player) {
+    const int left = targetEggsPerPlayer - p_player.playerEggCount;
+    Announce(left > 0 ? Text(left, " more to find!") : "You have all of yours!\nThe others are still looking.");
+}
+
+void HuntGameController::Announce(const std::string& p_text) {
+    StopRoutine("ShowAnnouncement");
+    StartRoutine(ShowAnnouncement(p_text));
+}
+
+Routine HuntGameController::ShowAnnouncement(std::string p_text) {
+    playPanel().SetCountdown(p_text);
+    playPanel().ShowCountdown(true);
+    co_await Seconds(2.5f);
+    playPanel().ShowCountdown(false);
 }
 
 void HuntGameController::ShowTarget() const {

@@ -112,7 +112,7 @@ Routine Intro::_GameStart() {
     playPanel().ShowCountdown(true);
     playPanel().SetCountdown("Point and Click to Shoot");
     co_await Seconds(2);
-    co_await StartRoutine(Parent::_GameStart());
+    co_await StartRoutine(BattleGameController::_GameStart());
 }
 
 // ---- The drone
@@ -139,17 +139,9 @@ void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseControll
 
 // ---- The egg, and the way out
 
-void Intro::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
-    Parent::OnItemCollected(p_player, p_item);
-    if (p_item.type == PICKUP::EGG) StartRoutine(AnnounceEgg());
-}
-
-Routine Intro::AnnounceEgg() {
+void Intro::AnnounceProgress(const HuntPlayerController&) {
     DialoguePanel::CloseLastPanel();  // the guide may be asking for it
-    playPanel().SetCountdown("You found an egg!");
-    playPanel().ShowCountdown(true);
-    co_await Seconds(2.5f);
-    playPanel().ShowCountdown(false);
+    Announce("You found an egg!");
 }
 
 // Nothing can happen to them any more, and the camera goes round them until they can wave to it.
