@@ -14,6 +14,8 @@
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 
 namespace game::battle {
 
@@ -67,6 +69,7 @@ void HuntGameController::PlacePlayer(Fighter& p_player) {
 }
 
 void HuntGameController::GameReadyToStart() {
+    eggsAtStart = PetManager::eggs.size();
     isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(gameVO->id);
     Parent::GameReadyToStart();
 }
@@ -137,7 +140,7 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
 
 void HuntGameController::AnnounceProgress(const HuntPlayerController& p_player) {
     const int left = targetEggsPerPlayer - p_player.playerEggCount;
-    Announce(left > 0 ? Text(left, " more to find!") : "You have all of yours!\nThe others are still looking.");
+    Announce(left > 0 ? Text(left, " more to find!") : "All found! Help the others!");
 }
 
 void HuntGameController::Announce(const std::string& p_text) {
@@ -173,6 +176,9 @@ void HuntGameController::ShowOutcome() {
 }
 
 // There is no panel for them: the outcome says it all.
-void HuntGameController::ShowResults() { RequestQuitGame(); }
+void HuntGameController::ShowResults() {
+    if (PetManager::eggs.size() > eggsAtStart) NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
+    RequestQuitGame();
+}
 
 }  // namespace game::battle

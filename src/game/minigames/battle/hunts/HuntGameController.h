@@ -47,6 +47,7 @@ private:
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
     virtual void AnnounceProgress(const HuntPlayerController& p_player);
+    std::size_t eggsAtStart = 0;  // that the local player owns
     Routine ShowAnnouncement(std::string p_text);
 };
 
