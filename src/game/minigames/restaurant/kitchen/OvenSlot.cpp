@@ -70,7 +70,7 @@ void PizzaBoxItem::Take(KitchenItem& p_item) {
 // ---- Actions
 
 void ReceipeController::Restore(const PizzaBox& p_record) {
-    CreateItem(PizzaBoxItem::TEMPLATE, p_record.id, p_record.position(), p_record.owner).Drop();
+    RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record).Drop();
 }
 
 void ReceipeController::Restore(const Food& p_record) {
