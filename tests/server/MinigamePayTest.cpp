@@ -105,7 +105,8 @@ TEST(MinigamePayTest, TheHostIsToldWhatAShiftHasEarned) {
     EXPECT_EQ(paid.Get<int>("c"), 25);
     EXPECT_EQ(ann.Ask("game.rewardPlayTime", report).Get<int>("c"), 0) << "that time has been paid";
     ann.client.SendExtension("game.initGame", {{"id", "SushiGame"}});
-    EXPECT_EQ(ann.Ask("game.rewardPlayTime", {{"uu", "bob"}, {"id", "SushiGame"}, {"tm", 900.0}}).Get<std::string>("error"), SFSErrorCode::GAME_INVALID)
+    EXPECT_EQ(ann.Ask("game.rewardPlayTime", {{"uu", "bob"}, {"id", "SushiGame"}, {"tm", 900.0}}).Get<std::string>("error"),
+              SFSErrorCode::GAME_INVALID)
         << "nobody makes sushi here";
     EXPECT_EQ(bob.Ask("player.getData", {}).Get<Table>("gameData").Get<int>("cn"), before + 25);
 }

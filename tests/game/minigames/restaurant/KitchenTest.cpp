@@ -117,7 +117,8 @@ TEST_F(KitchenTest, FoodFollowsWhoHasItWhenItsMakerComesBack) {
 }
 
 TEST_F(KitchenTest, OnePlayerCannotFillTheKitchen) {
-    for (int number = 1; number <= 400; ++number) bob.client.SendPublicMessage(Text("sync::~~==itm][spawn|1|1|5|Salmon|Salmon_bob_", number, "|0|0||"));
+    for (int number = 1; number <= 400; ++number)
+        bob.client.SendPublicMessage(Text("sync::~~==itm][spawn|1|1|5|Salmon|Salmon_bob_", number, "|0|0||"));
     {
         const Errors faults;
         Deliver(bob);
