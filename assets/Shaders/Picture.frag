@@ -22,7 +22,7 @@ void main() {
         vec4 near = texture(picture, vPart + (vec2(i & 1, i >> 1) * 2.0 - 1.0) * pixel);
         sum += toLinear(near.rgb) * (1.0 - near.a);
     }
-    result = vec4(sum * 0.34, 1.0);
+    result = vec4(sum * 0.24, 1.0);
 }
 #else
 // Where a picture of fewer pixels has edges, their steps are smoothed.

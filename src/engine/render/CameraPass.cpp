@@ -441,7 +441,7 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
 
 // Bloom of what shines by itself rather than in the light of others. Until now the picture's opacity tells how much that is.
 void CameraPass::DrawGlow(const DrawList& p_drawList) {
-    const auto isGlowing = [](const DrawList::Draw& p_draw) { return p_draw.material->GetFloat("_Glow") > 0.5f; };
+    const auto isGlowing = [](const DrawList::Draw& p_draw) { return p_draw.material->GetFloat("_Glow") > 0.7f; };
     if (!hasEffects() || std::none_of(p_drawList.solids.begin(), p_drawList.solids.end(), isGlowing)) return;
     Tools& tools = Tools::Get();
     FitPart(tools.glow, canvas, 4);
