@@ -177,7 +177,8 @@ void HuntGameController::ShowOutcome() {
 
 // There is no panel for them: the outcome says it all.
 void HuntGameController::ShowResults() {
-    if (PetManager::eggs.size() > eggsAtStart) NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
+    if (PetManager::eggs.size() > eggsAtStart)
+        NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
     RequestQuitGame();
 }
 
