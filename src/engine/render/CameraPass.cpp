@@ -15,7 +15,7 @@ namespace {
 // As assets/Shaders/Frame.glsl has it.
 struct FrameData {
     Matrix view, toSun;
-    Texel cascades[3], shadows, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Texel cascades[3], shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
 // What is made once, and serves every picture.
@@ -61,7 +61,7 @@ struct Tools {
 
 Texel ToTexel(const Vector3& p_vector, float p_last = 0) { return {p_vector.x, p_vector.y, p_vector.z, p_last}; }
 
-// Light adds up as the square of the colours that are seen.
+// Light adds up as the square of the colors that are seen.
 Texel ToLight(const Color& p_color, float p_strength) {
     return {p_color.r * p_color.r * p_strength, p_color.g * p_color.g * p_strength, p_color.b * p_color.b * p_strength, 0};
 }
@@ -309,7 +309,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), 0, 0};
     data.eye = ToTexel(camera.object().position(), Clock::time());
     data.forward = ToTexel(camera.object().forward());
-    data.sunWay = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
+    data.sunDirection = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
     data.sunLight = ToLight(daylight.sunColor, daylight.sun * 1.25f);
     data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.68f);
     data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.44f);
@@ -353,10 +353,10 @@ void CameraPass::DrawSky(const Material& p_sky) const {
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
     const Vector3 right = camera.object().right() * half * camera.aspect(), up = camera.object().up() * half;
-    const Matrix toWay{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
-    const auto use = [&toWay](const Program& p_program) {
+    const Matrix toDirection{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
+    const auto use = [&toDirection](const Program& p_program) {
         p_program.Use();
-        p_program.Set("toWay", toWay);
+        p_program.Set("toDirection", toDirection);
     };
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);

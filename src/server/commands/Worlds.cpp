@@ -84,7 +84,7 @@ template <class Change> static Table ChangeBlock(Call& p_call, const char* p_com
     const std::string_view error = p_change(realm, told);
     if (!error.empty()) return Refuse(p_call, error);
     told["status"] = IS_FROM_ANOTHER;
-    realm.FindRoom(p_call)->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
+    realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
     told["status"] = IS_DONE;
     return told;
 }

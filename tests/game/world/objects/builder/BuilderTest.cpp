@@ -184,7 +184,7 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     struct Case {
         ObjectEditType type;
         int face;  // in the order of the box
-        Vector3 way;
+        Vector3 offset;
         const char* expected;  // place, scale and turn, and how many blocks there are
     };
     const Case cases[] = {{ObjectEditType::SCALE, 0, {0.9f, 0, 0}, "0.75,0,4.88 1.5,0.75,0.75 0,0,0 1"},
@@ -202,7 +202,7 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
         box.Activate(one.type);
         RunFrames(2);
         const Vector3 knob = box.allKnobs[one.face]->position();
-        Drag(knob, knob + one.way);
+        Drag(knob, knob + one.offset);
         const SceneObject& place = block->object();
         EXPECT_EQ(Text(RoundToHundredths(place.position()), " ", place.localScale(), " ", RoundToHundredths(place.rotation().euler()), " ",
                        builder().container->children().size()),
