@@ -19,7 +19,10 @@ layout(std140) uniform Frame {
 vec3 toLinear(vec3 color) { return color * color; }
 
 // Bright light fades into white instead of being cut off.
-vec3 toSeen(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08; }
+vec3 toSeen(vec3 light) {
+    vec3 seen = sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08;
+    return mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.12);
+}
 
 vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
 

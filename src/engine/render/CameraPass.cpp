@@ -24,6 +24,7 @@ struct Tools {
     int shadowSize = 0;
     TexelTable things;
     std::vector<Texel> table;  // of the last picture
+    std::unique_ptr<Canvas> occlusion;
     const Texture noise{MakeNoise()}, white, clear{Image(1, 1)};
 
     Tools() {
@@ -79,6 +80,8 @@ void SetBlend(Blend p_blend) {
 
 void UseTexture(const Program& p_program, const std::string& p_name, const Shared<Texture>& p_texture, const Texture& p_standard, int p_unit) {
     (p_texture ? *p_texture : p_standard).state().Use(p_unit, true);
+    static const bool isAnisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+    if (isAnisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, Quality::Now().anisotropy);
     p_program.Set(p_name, p_unit);
 }
 
@@ -278,6 +281,7 @@ void CameraPass::DrawWorld() {
     Clear();
     SetBlend(Blend::SOLID);
     DrawSolids(drawList);
+    DrawOcclusion();
     if (camera.clear == Camera::Clear::SKY) DrawSky(light.sky());
     OwnBatch().Begin(camera.view(), true);
     const std::vector<const FlatRenderer*> flats = IsLastBeforeUpscaling(camera) ? TakeFlats(drawList) : std::vector<const FlatRenderer*>();
@@ -348,13 +352,44 @@ void CameraPass::DrawShadows(const DrawList& p_drawList) const {
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void CameraPass::DrawSky(const Material& p_sky) const {
-    // From the picture's corners to the directions in which the camera sees them.
+// From the picture's corners to the directions in which the camera sees them.
+Matrix CameraPass::DirectionMatrix() const {
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
     const Vector3 right = camera.object().right() * half * camera.aspect(), up = camera.object().up() * half;
-    const Matrix toDirection{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
-    const auto use = [&toDirection](const Program& p_program) {
+    return Matrix{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
+}
+
+// In two passes, the first at half the resolution.
+void CameraPass::DrawOcclusion() {
+    if (!Quality::Now().hasOcclusion || camera.isOrthographic || camera.target) return;
+    std::unique_ptr<Canvas>& half = Tools::Get().occlusion;
+    const int width = (canvas.width + 1) / 2, height = (canvas.height + 1) / 2;
+    if (!half || half->width != width || half->height != height) half = std::make_unique<Canvas>(width, height, 0);
+    const auto draw = [toDirection = DirectionMatrix()](const Program& p_program) {
+        p_program.Use();
+        p_program.Set("toDirection", toDirection);
+        p_program.Set("occlusion", 0);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    };
+    canvas.ShowDepth(DEPTH_UNIT);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glBindVertexArray(Tools::Get().emptyArray);
+    half->Use();
+    draw(FindProgram("Occlusion"));
+    canvas.Use();
+    half->ShowColor(0);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_DST_COLOR, GL_ZERO);
+    draw(FindProgram("Occlusion", "APPLIED"));
+    SetBlend(Blend::SOLID);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+}
+
+void CameraPass::DrawSky(const Material& p_sky) const {
+    const auto use = [toDirection = DirectionMatrix()](const Program& p_program) {
         p_program.Use();
         p_program.Set("toDirection", toDirection);
     };

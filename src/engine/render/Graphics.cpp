@@ -134,6 +134,12 @@ void Canvas::CopyToWindow(int p_bottom) {
     plain->CopyTo(0, p_bottom);
 }
 
+void Canvas::ShowColor(int p_unit) const {
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    glBindTexture(GL_TEXTURE_2D, colorTexture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+}
+
 void Canvas::ShowDepth(int p_unit) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
     if (depthCopy == 0) {
