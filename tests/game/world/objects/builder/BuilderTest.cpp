@@ -73,6 +73,14 @@ protected:
         RunFrames(2);
     }
 
+    static void LayBlockAndReopen() {
+        Choose("Block_Stone");
+        Tap({0.3f, 0, 5.1f});
+        EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+        Trigger(PanelState::HIDE);
+        Trigger(PanelState::SHOW);
+    }
+
     static WorldHandlerBuilder& handler() { return *world().handlerBuilder; }
     static BuilderGlobalProcess& builder() { return *handler().builderGlobalProcess; }
     static Ref<WorldBlockObject> Block(int p_number) { return world().handlerObject->GetTrackObject(Text("ann_", p_number)).As<WorldBlockObject>(); }
@@ -139,11 +147,7 @@ TEST_F(BuilderTest, SelectedBlockIsMovedCopiedPaintedAndDeleted) {
 }
 
 TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
-    Choose("Block_Stone");
-    Tap({0.3f, 0, 5.1f});
-    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
-    Trigger(PanelState::HIDE);
-    Trigger(PanelState::SHOW);
+    LayBlockAndReopen();
     const std::string built = Built();
     const Vector3 middle = Block(1)->boundInfo->boundWorldCenter();
     Tap(middle);
@@ -157,11 +161,7 @@ TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
 }
 
 TEST_F(BuilderTest, HalfAStretchIsTakenBackWhenTheBuilderCloses) {
-    Choose("Block_Stone");
-    Tap({0.3f, 0, 5.1f});
-    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
-    Trigger(PanelState::HIDE);
-    Trigger(PanelState::SHOW);
+    LayBlockAndReopen();
     const std::string built = Built();
     const Vector3 middle = Block(1)->boundInfo->boundWorldCenter(), scale = Block(1)->object().localScale();
     Tap(middle);
