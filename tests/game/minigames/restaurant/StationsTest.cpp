@@ -7,6 +7,7 @@
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/kitchen/WorkSlot.h"
 #include "game/net/SFSManager.h"
 #include "support/Errors.h"
@@ -80,6 +81,22 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
     }
 }
 
+TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
+    RestaurantSyncGameItem& items = *kitchen().syncGameItem;
+    const std::string id = kitchen().GenId("RiceCooked");
+    items.SpawnRice(id, {}, kitchen().ricePotSlot->FindEndTime(0));
+    RunFrames(3, 0.1f);
+    items.GetRiceFromPot(id, {1, 1, 5});
+    kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
+    kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
+    const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
+    ASSERT_EQ(tray->count(), 1);
+    Deliver(bob);
+    kitchen().RemoveObject(*Find(id), false);
+    kitchen().LoadMultiplayerData();
+    EXPECT_EQ(tray->count(), 1);
+}
+
 TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
     Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
     Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", kitchen().ricePotSlot->FindEndTime(8), "||"));
@@ -106,6 +123,18 @@ TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {
     const float time = mixer.ActiveTime;
     Send(bob, "act][mixer||1_1_1|0||0||0");
     EXPECT_GE(mixer.ActiveTime, time) << "a second report does not begin anew";
+}
+
+// Neither has heard of what the other pours.
+TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
+    for (const bool isBobFirst : {true, false}) {
+        if (isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
+        kitchen().syncGameAction->Mixer(true, false, true);
+        if (!isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
+        ASSERT_TRUE(kitchen().mixer->isProgressing);
+        RunFrames(100, 0.1f);
+        EXPECT_TRUE(Find(Text("Noodles_ann_", isBobFirst ? 1 : 2)));
+    }
 }
 
 class PizzaStationsTest : public KitchenSession {
