@@ -3,7 +3,7 @@ layout(std140) uniform Frame {
     mat4 view;              // from the world to the picture
     mat4 toSun;             // from the world to the plane across the sun's rays; last: along them
     vec4 sunMaps[3];        // the part of it that each shadow map shows: its middle and radius; last: how far from the camera it counts
-    vec4 shadows;           // how many maps there are, and the part of one that a pixel takes
+    vec4 shadows;           // how many maps there are, and the part of one that a pixel takes; then 1 if opacity tells what glows
     vec4 eye;               // last: the time in seconds
     vec4 forward;           // the direction in which the camera looks
     vec4 sunDirection;            // towards the sun; last: how much of a disc is seen

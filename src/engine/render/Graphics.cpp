@@ -134,12 +134,6 @@ void Canvas::CopyToWindow(int p_bottom) {
     plain->CopyTo(0, p_bottom);
 }
 
-void Canvas::ShowColor(int p_unit) const {
-    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
-    glBindTexture(GL_TEXTURE_2D, colorTexture);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-}
-
 void Canvas::ShowDepth(int p_unit) {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
     if (depthCopy == 0) {
@@ -165,6 +159,13 @@ GLuint Canvas::PictureFor(const Canvas& p_other) {
     if (colorCopy == 0) colorCopy = MakePicture(width, height);
     CopyToTexture(colorCopy);
     return colorCopy;
+}
+
+void Canvas::ShowColor(int p_unit) {
+    const GLuint picture = samples == 0 ? colorTexture : PictureFor(*this);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    glBindTexture(GL_TEXTURE_2D, picture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
 void Canvas::Take(Canvas& p_other, float p_blur) {
