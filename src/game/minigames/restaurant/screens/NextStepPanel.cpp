@@ -4,10 +4,12 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
@@ -88,7 +90,27 @@ std::string NextStepPanel::FindNextStepOfCooking(bool p_isOrdered) const {
         if (station->isFinished) return "Take the food off the heat before it burns";
     const auto& poured = kitchen.mixer->ingredientsOn;
     if (!kitchen.mixer->isActivated && std::find(poured.begin(), poured.end(), true) != poured.end()) return "The mixer needs water, flour and salt";
+    if (!kitchen.doughSlot.empty())
+        if (const std::string step = FindNextStepOfPizza(); !step.empty()) return step;
     return p_isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
+}
+
+// Toppings, dough, oven. A pizza that nobody has ordered may still become another one.
+std::string NextStepPanel::FindNextStepOfPizza() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const auto& orders = game.orderSystemController->PlayerOrders;
+    for (const Ref<KitchenItem>& item : game.receipeController->trackingObjects) {
+        const Ref<DoughItem> dough = item.As<DoughItem>();
+        if (!dough || dough->isHeld()) continue;
+        if (!dough->isReadyToCook) return "Hold a finger on the dough to roll it out";
+        const Shared<MenuIngredientsVO> pizza = game.foodMenu->GetMenuData(dough->ingredientsOn);
+        const auto isOfThis = [&pizza](const OrderData& p_order) { return p_order.orderName == pizza->foodName; };
+        const bool isWanted = pizza && (orders.empty() || std::any_of(orders.begin(), orders.end(), isOfThis));
+        return isWanted ? "Drag the pizza into an oven" : "Drag chopped food from the trays onto the dough";
+    }
+    const auto& trays = game.receipeController->trays;
+    const bool isChopped = std::any_of(trays.begin(), trays.end(), [](const Ref<TraySlot>& p_tray) { return p_tray->count() > 0; });
+    return isChopped && !game.receipeController->mixer->isActivated ? "Tap water, flour and salt to mix a dough" : "";
 }
 
 std::string NextStepPanel::FindNextStepOfServing() const {

@@ -29,6 +29,7 @@ private:
     std::string FindNextStepOfGuest() const;
     std::string FindNextStepOfStaff() const;
     std::string FindNextStepOfCooking(bool p_isOrdered) const;
+    std::string FindNextStepOfPizza() const;
     std::string FindNextStepOfServing() const;
 };
 
