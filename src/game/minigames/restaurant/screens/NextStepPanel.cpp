@@ -58,6 +58,12 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
     return orders.HowManyOrdersPending(me) ? "The kitchen is cooking for you" : "Your waiter is here";
 }
 
+static bool IsReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
+    const auto& food = p_kitchen.trackingObjects;
+    const auto isIt = [&p_order](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == p_order.orderName; };
+    return OrderType::IsReadyToServe(p_order.type) || std::any_of(food.begin(), food.end(), isIt);
+}
+
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
@@ -77,26 +83,28 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
     const ReceipeController& kitchen = *game.receipeController;
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
-    const bool isOrdered = !orders.orderContainer->children().empty();
-    if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
-        return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
-    return FindNextStepOfCooking(isOrdered);
+    const auto isReady = [&kitchen](const OrderData& p_order) { return IsReady(kitchen, p_order); };
+    const bool isServable = std::any_of(orders.PlayerOrders.begin(), orders.PlayerOrders.end(), isReady);
+    if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
+    return orders.PlayerOrders.empty() ? "Wait for a guest to raise a hand" : FindNextStepOfServing();
 }
 
-std::string NextStepPanel::FindNextStepOfCooking(bool p_isOrdered) const {
+std::string NextStepPanel::FindNextStepOfCooking() const {
     const ReceipeController& kitchen = *hud->gameController->receipeController;
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
     for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
         if (station->isFinished) return "Take the food off the heat before it burns";
     const auto& poured = kitchen.mixer->ingredientsOn;
     if (!kitchen.mixer->isActivated && std::find(poured.begin(), poured.end(), true) != poured.end()) return "The mixer needs water, flour and salt";
+    const auto& orders = hud->gameController->orderSystemController->PlayerOrders;
+    const bool isOrdered = std::any_of(orders.begin(), orders.end(), [&](const OrderData& p_order) { return !IsReady(kitchen, p_order); });
     if (!kitchen.doughSlot.empty())
-        if (const std::string step = FindNextStepOfPizza(); !step.empty()) return step;
-    return p_isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
+        if (const std::string step = FindNextStepOfPizza(isOrdered); !step.empty()) return step;
+    return isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
 }
 
 // Toppings, dough, oven. A pizza that nobody has ordered may still become another one.
-std::string NextStepPanel::FindNextStepOfPizza() const {
+std::string NextStepPanel::FindNextStepOfPizza(bool p_isOrdered) const {
     const RestaurantGameController& game = *hud->gameController;
     const auto& orders = game.orderSystemController->PlayerOrders;
     for (const Ref<KitchenItem>& item : game.receipeController->trackingObjects) {
@@ -105,7 +113,7 @@ std::string NextStepPanel::FindNextStepOfPizza() const {
         if (!dough->isReadyToCook) return "Hold a finger on the dough to roll it out";
         const Shared<MenuIngredientsVO> pizza = game.foodMenu->GetMenuData(dough->ingredientsOn);
         const auto isOfThis = [&pizza](const OrderData& p_order) { return p_order.orderName == pizza->foodName; };
-        const bool isWanted = pizza && (orders.empty() || std::any_of(orders.begin(), orders.end(), isOfThis));
+        const bool isWanted = pizza && (!p_isOrdered || std::any_of(orders.begin(), orders.end(), isOfThis));
         return isWanted ? "Drag the pizza into an oven" : "Drag chopped food from the trays onto the dough";
     }
     const auto& trays = game.receipeController->trays;
@@ -115,12 +123,8 @@ std::string NextStepPanel::FindNextStepOfPizza() const {
 
 std::string NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
-    const auto& food = game.receipeController->trackingObjects;
-    for (const OrderData& order : game.orderSystemController->PlayerOrders) {
-        const bool isCooked =
-            std::any_of(food.begin(), food.end(), [&](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == order.orderName; });
-        if (isCooked || OrderType::IsReadyToServe(order.type)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
-    }
+    for (const OrderData& order : game.orderSystemController->PlayerOrders)
+        if (IsReady(*game.receipeController, order)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
     const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
     return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }
