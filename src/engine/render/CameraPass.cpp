@@ -303,8 +303,8 @@ void CameraPass::Clear() const {
 void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const {
     const Daylight& daylight = p_light.daylight;
     const Material& sky = p_light.sky();
-    const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x4E9BE0));
-    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCFE3F2));
+    const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x358AE8));
+    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCBE6F8));
     const Color haze = daylight.fogColor.value_or(Color{horizon.r * tint.r, horizon.g * tint.g, horizon.b * tint.b});
 
     FrameData data;
