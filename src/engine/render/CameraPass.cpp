@@ -78,12 +78,6 @@ void SetBlend(Blend p_blend) {
     glDepthMask(p_blend == Blend::SOLID);
 }
 
-// A canvas of so many times fewer pixels across.
-void FitPart(std::unique_ptr<Canvas>& p_canvas, const Canvas& p_whole, int p_part) {
-    const int width = (p_whole.width + p_part - 1) / p_part, height = (p_whole.height + p_part - 1) / p_part;
-    if (!p_canvas || p_canvas->width != width || p_canvas->height != height) p_canvas = std::make_unique<Canvas>(width, height, 0);
-}
-
 void UseTexture(const Program& p_program, const std::string& p_name, const Shared<Texture>& p_texture, const Texture& p_standard, int p_unit) {
     (p_texture ? *p_texture : p_standard).state().Use(p_unit, true);
     static const bool isAnisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
@@ -309,8 +303,8 @@ void CameraPass::Clear() const {
 void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const {
     const Daylight& daylight = p_light.daylight;
     const Material& sky = p_light.sky();
-    const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x4E9BE0));
-    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCFE3F2));
+    const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x358AE8));
+    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCBE6F8));
     const Color haze = daylight.fogColor.value_or(Color{horizon.r * tint.r, horizon.g * tint.g, horizon.b * tint.b});
 
     FrameData data;
@@ -446,26 +440,18 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
     Tools& tools = Tools::Get();
     FitPart(tools.glow, canvas, 4);
     FitPart(tools.blurredGlow, canvas, 4);
-    const auto draw = [](const std::string& p_form) {
-        const Program& program = FindProgram("Picture", p_form);
-        program.Use();
-        program.Set("picture", 0);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
-    };
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
     glBindVertexArray(tools.emptyArray);
-    canvas.ShowColor(0);
-    tools.glow->Use();
-    draw("GLOWING");
-    tools.blurredGlow->Take(*tools.glow, static_cast<float>(canvas.height) / 64);
+    tools.glow->Take(canvas, "GLOWING");
+    tools.blurredGlow->Take(*tools.glow, "BLURRED", static_cast<float>(canvas.height) / 64);
 
     canvas.Use();
     tools.blurredGlow->ShowColor(0);
+    const Program& program = FindProgram("Picture");
+    program.Use();
+    program.Set("picture", 0);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE, GL_ZERO, GL_ONE);  // what shines itself keeps its color
-    draw("");
+    glDrawArrays(GL_TRIANGLES, 0, 3);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
