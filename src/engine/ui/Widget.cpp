@@ -48,7 +48,7 @@ Rectangle Widget::place() const {
     return {leftEdge(), -measured.y / 2, leftEdge() + measured.x, measured.y / 2};
 }
 
-// Asking for the place in the world makes sure that the next move is told.
+// Reading the world transform makes sure that the next move calls OnMove.
 const Widget::Around& Widget::around() const {
     if (knownAround.version == version) return knownAround;
     object().position();
