@@ -146,6 +146,15 @@ protected:
         for (const Ref<OvenSlot>& oven : kitchen().ovenSlot) fires += oven->isBurning;
         return fires;
     }
+
+    void MakeDough() {
+        Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
+        Send(bob, "act][doughComplete|bob|Dough_bob_1|0||0||0");
+    }
+    void Bake(int p_oven, float p_seconds) {
+        const std::int64_t end = kitchen().ovenSlot.front()->FindEndTime(p_seconds);
+        Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|", p_oven, "|", end, "|Cheese Pizza|"));
+    }
 };
 
 TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
@@ -165,17 +174,29 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     EXPECT_EQ(CountFires(), 2);
 }
 
+TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
+    MakeDough();
+    Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
+    Bake(2, 60);
+    kitchen().ovenSlot[0]->StartBurning();
+    kitchen().syncGameAction->OvenBurning(1);
+    const Ref<OvenSlot> oven = kitchen().ovenSlot[1];
+    ASSERT_TRUE(oven->isBurning && oven->food);
+    Deliver(bob);
+    oven->SyncBurningOff();
+    oven->TakeOut();
+    oven->LoadState(variables());
+    RunFrames(5, 0.02f);
+    EXPECT_TRUE(oven->isBurning);
+}
+
 TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {
     const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
-    Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
-    Send(bob, "act][doughComplete|bob|Dough_bob_1|0||0||0");
-    const auto bake = [&] {
-        Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|1|", oven->FindEndTime(1), "|Cheese Pizza|"));
-    };
-    bake();
+    MakeDough();
+    Bake(1, 1);
     EXPECT_TRUE(oven->isFree()) << "bare dough makes no pizza";
     Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
-    bake();
+    Bake(1, 1);
     const Ref<FoodItem> pizza = Find("CheesePizza_bob_2").As<FoodItem>();
     ASSERT_TRUE(pizza);
     EXPECT_FALSE(Find("Dough_bob_1"));

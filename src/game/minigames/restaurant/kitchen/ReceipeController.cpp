@@ -5,6 +5,7 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -87,7 +88,9 @@ FoodMenuController& ReceipeController::foodMenu() const { return *gameController
 bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
 bool ReceipeController::IsTooFar(float p_reach, const SceneObject& p_object) const {
     if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;
-    Templates::Find(tooFarNotice)->Instantiate(p_object.position(), {}).Destroy(1.5f);
+    const Ref<Collider> collider = p_object.Get<Collider>();
+    const Vector3& place = p_object.position();
+    Templates::Find(tooFarNotice)->Instantiate({place.x, collider ? collider->bounds().max.y : place.y, place.z}, {}).Destroy(1.5f);
     return true;
 }
 Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObject>& p_source) const {
