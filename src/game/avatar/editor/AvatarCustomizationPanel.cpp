@@ -145,9 +145,9 @@ void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {
     for (auto& panel : LiveList(panels)) panel.view->object().SetActive(panel.view == p_view);
 }
 
-void AvatarCustomizationPanel::DragAvatar(const Vector2& p_way) {
+void AvatarCustomizationPanel::DragAvatar(const Vector2& p_delta) {
     constexpr float DEGREES_PER_UNIT = 0.5f;
-    turn -= p_way.x * DEGREES_PER_UNIT;
+    turn -= p_delta.x * DEGREES_PER_UNIT;
 }
 
 void AvatarCustomizationPanel::OnFrame() {

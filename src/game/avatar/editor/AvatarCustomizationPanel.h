@@ -109,7 +109,7 @@ private:
     void EventSelectCategory(AccessoriesType p_type);
     void ShowView(const Ref<VirtualCamera>& p_view);
     void TurnAvatarTo(float p_degrees) { turn = p_degrees; }
-    void DragAvatar(const Vector2& p_way);
+    void DragAvatar(const Vector2& p_delta);
 
     void SelectFaction(CharacterFaction p_faction);  // begins a new avatar
     void LoadAvatar();                               // makes the model anew

@@ -81,7 +81,7 @@ void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callb
         modelController->animator->Command(action);
         isDoingAction = false;
         ChangeActionAIState(PetAIActionState::NotDoingAction);
-        return TellEmote();
+        return NotifyEmote();
     }
     const bool isLooping = action->triggerType == AnimationTriggerType::boolean;
     constexpr float BED_RANGE = 10;
@@ -94,7 +94,7 @@ void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callb
     if (isLooping || action->actionName == "Fetch" || action->actionName == "Come") StartAction();
     if (action->actionName == "Fetch") OnFetch(*action);
     if (action->actionName == "Come") OnCome(*action);
-    TellEmote();
+    NotifyEmote();
 }
 
 void PetController::StartAction() {
@@ -286,7 +286,7 @@ void PetController::EventReachProp(const Ref<SceneObject>& p_snapTo) {
     const Shared<PetActionVO> action = selectedActionData->actionVO;
     modelController->animator->Command(action);
     petData->petEmote = action->petEmote;
-    TellEmote();
+    NotifyEmote();
     currentPropItem = nullptr;
     EndAction();  // it stays there, and sleeps on
 }

@@ -131,7 +131,7 @@ protected:
     void ChangeAIState(PetAIState p_state);
     void ChangeActionAIState(PetAIActionState p_state);
     void StartAction();
-    void TellEmote();
+    void NotifyEmote();
     void OnModelLoaded() { EventModelLoaded(*this); }
 
     void ThrowToy();
