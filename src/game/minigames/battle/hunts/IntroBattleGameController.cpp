@@ -5,6 +5,7 @@
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "game/combat/weapons/WeaponInventory.h"
+#include "game/minigames/battle/hunts/WayArrow.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/framework/IntroState.h"
@@ -86,7 +87,7 @@ Routine Intro::EnterWorld() {
     AllowInput(true);
     SetPlayersActive(true);
     walkControls->SetActive(true);
-    arrow->SetActive(true);
+    arrow->Get<WayArrow>()->Lead(player.object(), mainCam);
     NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
 }
 
@@ -156,6 +157,7 @@ void Intro::ShowFarewell() {
     constexpr float HEIGHT = 0.7f, TURNING = 0.11f;  // parts of the camera's range and speed
     constexpr float UNTIL_SEEN = 6;                  // seconds
     StopAllEnemies();
+    arrow->SetActive(false);
     mainPlayer->isInvincible = true;
     AllowInput(false);
     viewController->HideAllPanels();
