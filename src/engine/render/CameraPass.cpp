@@ -15,7 +15,7 @@ namespace {
 // As assets/Shaders/Frame.glsl has it.
 struct FrameData {
     Matrix view, toSun;
-    Texel cascades[3], shadows, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Texel cascades[3], shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
 // What is made once, and serves every picture.
@@ -62,7 +62,7 @@ struct Tools {
 
 Texel ToTexel(const Vector3& p_vector, float p_last = 0) { return {p_vector.x, p_vector.y, p_vector.z, p_last}; }
 
-// Light adds up as the square of the colours that are seen.
+// Light adds up as the square of the colors that are seen.
 Texel ToLight(const Color& p_color, float p_strength) {
     return {p_color.r * p_color.r * p_strength, p_color.g * p_color.g * p_strength, p_color.b * p_color.b * p_strength, 0};
 }
@@ -314,7 +314,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), hasEffects() ? 1.f : 0.f, 0};
     data.eye = ToTexel(camera.object().position(), Clock::time());
     data.forward = ToTexel(camera.object().forward());
-    data.sunWay = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
+    data.sunDirection = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
     data.sunLight = ToLight(daylight.sunColor, daylight.sun * 1.25f);
     data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.68f);
     data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.44f);
@@ -354,7 +354,7 @@ void CameraPass::DrawShadows(const DrawList& p_drawList) const {
 }
 
 // From the picture's corners to the directions in which the camera sees them.
-Matrix CameraPass::ToWay() const {
+Matrix CameraPass::DirectionMatrix() const {
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
     const Vector3 right = camera.object().right() * half * camera.aspect(), up = camera.object().up() * half;
@@ -368,9 +368,9 @@ void CameraPass::DrawOcclusion() {
     if (!hasEffects()) return;
     std::unique_ptr<Canvas>& half = Tools::Get().occlusion;
     FitPart(half, canvas, 2);
-    const auto draw = [toWay = ToWay()](const Program& p_program) {
+    const auto draw = [toDirection = DirectionMatrix()](const Program& p_program) {
         p_program.Use();
-        p_program.Set("toWay", toWay);
+        p_program.Set("toDirection", toDirection);
         p_program.Set("occlusion", 0);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     };
@@ -391,9 +391,9 @@ void CameraPass::DrawOcclusion() {
 }
 
 void CameraPass::DrawSky(const Material& p_sky) const {
-    const auto use = [toWay = ToWay()](const Program& p_program) {
+    const auto use = [toDirection = DirectionMatrix()](const Program& p_program) {
         p_program.Use();
-        p_program.Set("toWay", toWay);
+        p_program.Set("toDirection", toDirection);
     };
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);

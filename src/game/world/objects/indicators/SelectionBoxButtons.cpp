@@ -62,16 +62,16 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
     const SceneObject& box = selectionBox->object();
-    const Vector3 centre = eye->WorldToViewport(box.position());
-    object().SetLocalScale(centre.z > 0 ? Vector3::ONE : Vector3());
-    if (centre.z <= 0) return;
-    float lowest = centre.y;
+    const Vector3 center = eye->WorldToViewport(box.position());
+    object().SetLocalScale(center.z > 0 ? Vector3::ONE : Vector3());
+    if (center.z <= 0) return;
+    float lowest = center.y;
     for (int corner = 0; corner < 8; ++corner) {
         const Vector3 side{corner & 1 ? 1.f : -1.f, corner & 2 ? 1.f : -1.f, corner & 4 ? 1.f : -1.f};
         const Vector3 seen = eye->WorldToViewport(box.ToWorld(Scale(side, selectionBox->halfSize())));
         if (seen.z > 0) lowest = std::min(lowest, seen.y);
     }
-    const Vector3 place = screen->ViewportToWorld({std::clamp(centre.x, LEFTMOST, RIGHTMOST), lowest, 0});
+    const Vector3 place = screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, RIGHTMOST), lowest, 0});
     const Vector3 local = object().parent()->ToLocal(place);
     object().SetLocalPosition({local.x, std::clamp(local.y - GAP, LOWEST, HIGHEST), object().localPosition().z});
 }
