@@ -90,7 +90,7 @@ public:
     std::unique_ptr<server::GameServer> server;
 };
 
-// A player as a plain client, and all that he has been told.
+// A player as a plain client, and all that they have received.
 class TestPlayer {
 public:
     TestPlayer(const TestServer& p_server, const std::string& p_name) : TestPlayer() { p_server.Login(client, p_name); }
@@ -99,7 +99,7 @@ public:
             client.AddEventListener(static_cast<ServerEventType>(type), [this](ServerEvent& p_event) { events.push_back(p_event); });
     }
 
-    // Opens a room, the meadow, and has another player join him there.
+    // Opens a room, the meadow, and has another player join there.
     void Meet(TestPlayer& p_guest) {
         OpenMeadow();
         p_guest.client.JoinRoom(MEADOW);
@@ -136,7 +136,7 @@ public:
             if (Get<std::string>(event, "cmd") == p_command) return Get<Table>(event, "params");
         }
     }
-    // Afterwards the server has done all that he has asked for, and he has all that he was told until then.
+    // Afterwards the server has done all that they have asked for, and they have received all until then.
     void Settle() {
         client.SendExtension("event.getEvents", {});
         auto answer = events.end();

@@ -74,7 +74,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
 
 // ---- What is at a height
 
-// Above the ground, the last run tells its material.
+// Above the ground, the last run has its material.
 VoxelTerrainDataColumn::Cell VoxelTerrainDataColumn::GetDensityMaterial(float p_height) const {
     const int height = ToHundredths(p_height);
     for (const int run : data())

@@ -19,7 +19,7 @@ namespace game {
 
 enum class ZoomLimits { CLAMP, IGNORE };
 
-// The base of the cameras that players turn and zoom. The rest of the game tells them whom to follow and how near they may come. They
+// The base of the cameras that players turn and zoom. The rest of the game sets whom they follow and how near they may come. They
 // steer the virtual camera of their scene: one that goes round what it follows on orbits, or one that frames it from a fixed direction.
 class GameBaseCam : public Component {
     EXPOSE(GameBaseCam, Component, camera, camBrain, camFreeLook, camVirtualView, camProtect, defaultZoom, zoomMin, zoomMax, zoomIncreasement,
