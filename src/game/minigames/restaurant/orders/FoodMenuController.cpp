@@ -39,11 +39,6 @@ Shared<KitchenVO> FoodMenuController::Find(const std::string& p_name) const {
     return FindIn(menuReadyToServeData, [&](const IngredientsVO& p_item) { return p_item.IngredientsName == p_name; });
 }
 
-int FoodMenuController::GetPrice(const std::string& p_name) const {
-    const Shared<KitchenVO> found = Find(p_name);
-    return found ? found->price() : 0;
-}
-
 std::vector<Shared<KitchenVO>> FoodMenuController::GetIngredients(const std::string& p_foodName) const {
     std::vector<Shared<KitchenVO>> all;
     for (const Shared<MenuIngredientsVO>& dish : menuIngredientsData)
