@@ -141,7 +141,7 @@ public:
         client.SendExtension("event.getEvents", {});
         auto answer = events.end();
         WaitUntil(client, [&] {
-            answer = std::find_if(events.begin(), events.end(), [](const ServerEvent& p_event) {
+            answer = std::ranges::find_if(events, [](const ServerEvent& p_event) {
                 return p_event.type == ServerEventType::EXTENSION_RESPONSE && Get<std::string>(p_event, "cmd") == "event.getEvents";
             });
             return answer != events.end();
@@ -149,7 +149,7 @@ public:
         if (answer != events.end()) events.erase(answer);
     }
     int Count(ServerEventType p_type) const {
-        return static_cast<int>(std::count_if(events.begin(), events.end(), [&](const ServerEvent& p_event) { return p_event.type == p_type; }));
+        return static_cast<int>(std::ranges::count_if(events, [&](const ServerEvent& p_event) { return p_event.type == p_type; }));
     }
 
     ServerClient client;

@@ -109,7 +109,7 @@ bool PlayerData::RemoveWorld(const std::string& p_id) {
 }
 
 bool PlayerData::ResetWorld(const std::string& p_id) {
-    const bool isOwn = std::any_of(listWorlds.begin(), listWorlds.end(), [&](const auto& p_world) { return p_world->id == p_id; });
+    const bool isOwn = std::ranges::any_of(listWorlds, [&](const auto& p_world) { return p_world->id == p_id; });
     if (isOwn) WorldRoomManager::RemoveFullWorldData(p_id);
     return isOwn;
 }

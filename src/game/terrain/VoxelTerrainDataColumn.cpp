@@ -61,7 +61,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
     if (p_height == maxHeight()) return;
     const int height = ToHundredths(p_height);
     std::vector<int> changed(data().begin(), data().end());
-    auto last = std::find_if(changed.begin(), changed.end(), [height](int p_run) { return HeightOf(p_run) >= height; });
+    auto last = std::ranges::find_if(changed, [height](int p_run) { return HeightOf(p_run) >= height; });
     const bool isCut = last != changed.end();
     if (!isCut) --last;
     const int material = MaterialOf(*last);

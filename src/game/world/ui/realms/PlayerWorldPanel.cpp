@@ -6,9 +6,9 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/net/AccountChecks.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {
