@@ -7,6 +7,7 @@
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/IntroState.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/NarrativeManager.h"
@@ -28,9 +29,15 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
 // The lobby gets the player a room of their own, unseen behind the first scene.
 void Intro::ScreenReady() {
     constexpr float FIRST_LOOK = 2;  // seconds
+    IntroState::SetUnfinished(true);
     viewController->HideAllPanels();
     Audio::PlayAmbience(ambience);
     CallLater(FIRST_LOOK, Call<&Intro::ShowPodNarrative>(this));
+}
+
+void Intro::QuitGame() {
+    IntroState::SetUnfinished(false);
+    Parent::QuitGame();
 }
 
 // Until the spiders come the player is unarmed, and does not look where the camera does.

@@ -24,6 +24,7 @@ public:
     void ScreenReady() override;
     void StopAllEnemies() { enemyHandler().StopAllEnemies(); }
     void ShowFarewell();  // once the teleporter has the player
+    void QuitGame() override;
 
 protected:
     void GameReadyToInit() override;
