@@ -21,6 +21,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/map/WorldInitRealmTeleportPanel.h"
 
@@ -57,6 +58,7 @@ void ScreenHome::ComeBack() {
 
 void ScreenHome::OnFrame() {
     ScreenBase::OnFrame();
+    BackKey::Read();
     if (!Input::IsHeld(KeyCode::LEFT_SHIFT) || !Input::IsHeld(KeyCode::LEFT_CONTROL) || !Input::IsUp(KeyCode::DELETE)) return;
     StorageManager::DeleteAllUpdatedData();
     StorageManager::ResetAll();

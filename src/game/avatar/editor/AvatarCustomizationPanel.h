@@ -115,7 +115,6 @@ private:
     void LoadAvatar();                               // makes the model anew
     void Dress(const AvatarData::Items& p_removed = {});
     void ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed);
-    void TakeOffWhatDoesNotFit(const AccessoriesVO& p_item);
 
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
     std::string previousBGM;

@@ -89,6 +89,7 @@ private:
 
 Routine DragonController::ThrowByHand(Ref<FoodController> p_food, Callback<void()> p_onPickUp, float p_seconds) {
     if (ownerPlayer) {
+        if (!p_food->foodBowl) TurnOwnerAside();
         const Standstill standstill(*ownerPlayer, p_food->foodBowl);
         if (const auto model = ownerPlayer->character ? ownerPlayer->character->modelController : nullptr) model->UnderThrow();
         co_await Seconds(p_seconds);

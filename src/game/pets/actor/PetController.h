@@ -135,6 +135,7 @@ protected:
     void OnModelLoaded() { EventModelLoaded(*this); }
 
     void ThrowToy();
+    void TurnOwnerAside() const;
     virtual void OnToyPickedUp();
     void HoldToy();
     void BringToy(bool p_drops);

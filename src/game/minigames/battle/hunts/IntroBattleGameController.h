@@ -30,7 +30,7 @@ protected:
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;
-    void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
+    void AnnounceProgress(const HuntPlayerController& p_player) override;
     void ShowOutcome() override;
     Routine _GameStart() override;
 
@@ -42,7 +42,6 @@ private:
     Routine EnterWorld();
     void ShowArachnoidNarrative();
     void CompleteInitialNarrative();
-    Routine AnnounceEgg();
     AIAttackDrone& GeneratePlayerDrone();
     void OnActionDroneHitTarget(PlayerBaseController& p_drone, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage);
 };
