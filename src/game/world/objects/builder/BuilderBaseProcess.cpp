@@ -9,6 +9,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/LocalizationManager.h"
@@ -277,6 +278,7 @@ void BuilderBaseProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destr
 
 void BuilderBaseProcess::CheckStartDragBuildObject() {
     if (actionObject || isObjectMoving || !selectedObject || handlerObject->objectPress != selectedObject) return;
+    worldController->mainCam->EndRotation();  // the finger is on the object
     if (!inputControl->isMainTouchPress || !inputControl->isBigMovement()) return;
     const Ref<WorldObject> picked = std::exchange(selectedObject, nullptr);
     DetachObject(picked);
@@ -285,12 +287,23 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
+// While a block is chosen in the panel, a finger that sets off at once turns the camera, and one that rests before shifts the block.
+void BuilderBaseProcess::CheckLookAround() {
+    const WorldInputControl& input = *inputControl;
+    const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
+    if (!isChosen) touchUse = TouchUse::SHIFT;
+    else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
+    else if (touchUse == TouchUse::OPEN && input.isBigMovement()) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
+}
+
 // Between two touches the player may walk and look around.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
+    CheckLookAround();
     const WorldInputControl& input = *inputControl;
-    inputControl->SetHasActiveObject(input.isHasMainTouch());
-    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider;
+    inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
+    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider && touchUse != TouchUse::LOOK;
     if (!hasSurface) {
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
@@ -308,7 +321,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
 
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
-    if (inputControl->isOverUI) {
+    if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
         if (!isNewObject) DestroyObject(actionObject, true, true);
         StopBuilderEditMode();
     } else if (actionObject->isShowing()) {

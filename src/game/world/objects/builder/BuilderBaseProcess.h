@@ -128,6 +128,7 @@ private:
 
     void CheckEditModeAndProcess();
     void CheckStartDragBuildObject();
+    void CheckLookAround();
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     void PlaceActionObject();
@@ -143,6 +144,7 @@ private:
 
     EventListeners panelListeners, selectionListeners;
     Ref<WorldHUDInfoPanel> message;
+    enum class TouchUse { OPEN, LOOK, SHIFT } touchUse = TouchUse::SHIFT;
     bool isDraggedOut = false;  // the item was pulled out of the panel: one is placed, and no more
 };
 
