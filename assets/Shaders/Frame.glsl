@@ -3,7 +3,7 @@ layout(std140) uniform Frame {
     mat4 view;              // from the world to the picture
     mat4 toSun;             // from the world to the plane across the sun's rays; last: along them
     vec4 sunMaps[3];        // the part of it that each shadow map shows: its middle and radius; last: how far from the camera it counts
-    vec4 shadows;           // how many maps there are, and the part of one that a pixel takes
+    vec4 shadows;           // how many maps there are, and the part of one that a pixel takes; then 1 if opacity tells what glows
     vec4 eye;               // last: the time in seconds
     vec4 forward;           // the direction in which the camera looks
     vec4 sunWay;            // towards the sun; last: how much of a disc is seen
@@ -19,7 +19,10 @@ layout(std140) uniform Frame {
 vec3 toLinear(vec3 color) { return color * color; }
 
 // Bright light fades into white instead of being cut off.
-vec3 toSeen(vec3 light) { return sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08; }
+vec3 toSeen(vec3 light) {
+    vec3 seen = sqrt(light * (1.0 + light * 0.12) / (1.0 + light * 0.62)) * 1.08;
+    return mix(vec3(dot(seen, vec3(0.3, 0.59, 0.11))), seen, 1.12);
+}
 
 vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
 

@@ -30,7 +30,7 @@ void findSides() {
     size = textureFrame.z * 0.125 * exp2(-floor(octave));
 
     vec3 pixel = max(abs(dFdx(vPlace)), abs(dFdy(vPlace)));
-    levels = log2(max(pixel.yxx, pixel.zzy) * float(textureSize(surfaces, 0).x) * size + 1e-6);
+    levels = log2(max(pixel.yxx, pixel.zzy) * float(textureSize(surfaces, 0).x) * size + 1e-6) - 0.8;  // sharper than the longer side of a pixel asks for
 }
 
 vec3 patternAlong(int axis, float surface) {
@@ -97,7 +97,7 @@ void main() {
     vec3 color = surfaceColors[0].rgb;
     float lost = 0.0;
 #endif
-    color *= 0.93 + 0.1 * wide.x;
+    color *= mix(vec3(0.88, 0.95, 0.95), vec3(1.03, 1.02, 0.95), smoothstep(0.32, 0.68, wide.x));  // cooler here, sunburnt there
 
     // It is wet as far as the waves come, and below them their light wanders over it in lines.
     float line = abs(fract(wide.y * 1.6 + fine.x * 0.7 + eye.w * 0.16) - 0.5) * 2.0;

@@ -10,4 +10,5 @@ void main() {
     color = mix(color, own.rgb, _Glow);
     if (_StartY != _EndY) color = mix(color, haze.rgb, smoothstep(_StartY, _EndY, vPlace.y));
     show(color, own.a);
+    if (own.a > 0.99) result.a = 1.0 - smoothstep(0.7, 0.75, _Glow) * _Glow * shadows.z;
 }

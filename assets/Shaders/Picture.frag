@@ -13,6 +13,17 @@ void main() {
         for (int j = -2; j <= 2; ++j) sum += textureLod(picture, vPart + vec2(i, j) * pixel * 0.4, level);
     result = sum / 25.0;
 }
+#elif defined(GLOWING)
+// What shines by itself, at a quarter of the resolution.
+void main() {
+    vec2 pixel = 1.0 / vec2(textureSize(picture, 0));
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < 4; ++i) {
+        vec4 near = texture(picture, vPart + (vec2(i & 1, i >> 1) * 2.0 - 1.0) * pixel);
+        sum += toLinear(near.rgb) * (1.0 - near.a);
+    }
+    result = vec4(sum * 0.24, 1.0);
+}
 #else
 // Where a picture of fewer pixels has edges, their steps are smoothed.
 void main() {

@@ -14,14 +14,18 @@ uniform vec4 textureFrame;  // the offset and the scale of all textures
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 
-// A mesh without texture coordinates wears its texture from all six sides, once to a metre.
+// A mesh without texture coordinates wears its texture from all six sides, once to a metre. A finer mipmap level than usual keeps floors
+// sharp where textures are not filtered anisotropically.
+const float LOD_BIAS = -0.8;
+
 vec4 textureOf(sampler2D picture) {
 #ifdef WRAPPED
     vec3 sides = pow(abs(vOwnNormal), vec3(6.0));
     sides /= sides.x + sides.y + sides.z;
     vec2 scale = textureFrame.zw;
-    return texture(picture, vOwnPlace.zy * scale + textureFrame.xy) * sides.x + texture(picture, vOwnPlace.xz * scale + textureFrame.xy) * sides.y +
-           texture(picture, vOwnPlace.xy * scale + textureFrame.xy) * sides.z;
+    return texture(picture, vOwnPlace.zy * scale + textureFrame.xy, LOD_BIAS) * sides.x +
+           texture(picture, vOwnPlace.xz * scale + textureFrame.xy, LOD_BIAS) * sides.y +
+           texture(picture, vOwnPlace.xy * scale + textureFrame.xy, LOD_BIAS) * sides.z;
 #else
     return texture(picture, vPart * textureFrame.zw + textureFrame.xy);
 #endif

@@ -17,8 +17,10 @@ static std::map<std::string, Minigame, std::less<>> ReadMinigames() {
     for (const auto& file : std::filesystem::directory_iterator("assets/Records/Data/MinigameVO", isMissing))
         InFile(file.path(), [&] {
             const Value records = ParseJson(Files::Read(file.path()));
-            for (const auto& [id, record] : records.As<Table>())
-                games[id] = {id, record.As<Table>().Get<Table>("MinigameVO").Get("isShiftPaid", false)};
+            for (const auto& [id, record] : records.As<Table>()) {
+                const Table game = record.As<Table>().Get<Table>("MinigameVO");
+                games[id] = {id, game.Get("isShiftPaid", false), game.Get("gameCode", std::string())};
+            }
         });
     return games;
 }

@@ -13,6 +13,7 @@ namespace server {
 struct Minigame {
     std::string id;
     bool isShiftPaid = false;  // its coins come with "game.rewardPlayTime"
+    std::string roomGroup;     // of all rooms in which it is played
 
     static const Minigame* Find(std::string_view p_id);
 

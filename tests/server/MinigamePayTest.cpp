@@ -90,7 +90,7 @@ TEST(MinigamePayTest, TheHostIsToldWhatAShiftHasEarned) {
     TestServer server;
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.client.CreateRoom({.name = "GA_pizza", .isGame = true}, true);
+    ann.client.CreateRoom({.name = "GA_pizza", .groupId = "pizza", .isGame = true}, true);
     ann.client.SendExtension("game.initGame", {{"id", "PizzaGame"}});
     ann.Settle();
     bob.client.JoinRoom("GA_pizza");
@@ -104,6 +104,10 @@ TEST(MinigamePayTest, TheHostIsToldWhatAShiftHasEarned) {
     EXPECT_EQ(paid.Get<std::string>("uu"), "bob");
     EXPECT_EQ(paid.Get<int>("c"), 25);
     EXPECT_EQ(ann.Ask("game.rewardPlayTime", report).Get<int>("c"), 0) << "that time has been paid";
+    ann.client.SendExtension("game.initGame", {{"id", "SushiGame"}});
+    EXPECT_EQ(ann.Ask("game.rewardPlayTime", {{"uu", "bob"}, {"id", "SushiGame"}, {"tm", 900.0}}).Get<std::string>("error"),
+              SFSErrorCode::GAME_INVALID)
+        << "nobody makes sushi here";
     EXPECT_EQ(bob.Ask("player.getData", {}).Get<Table>("gameData").Get<int>("cn"), before + 25);
 }
 

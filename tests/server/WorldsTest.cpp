@@ -54,6 +54,7 @@ TEST_F(WorldsTest, BlocksAreBroadcastAndSaved) {
 
     EXPECT_EQ(bob.Ask("world.resetWorld", {{"i", realm}}).Get<std::string>("error"), "w001");
     ann.Ask("world.resetWorld", {{"i", realm}});
+    EXPECT_EQ(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params").Get<int>("status"), 2);
     EXPECT_EQ(ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<Value::List>("chunks").size(), 0u);
 }
 

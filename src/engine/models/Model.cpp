@@ -148,7 +148,8 @@ private:
         AddShapes(surface, p_part.shapes, text.colors);
         const Matrix place = isSkinned ? Matrix() : p_object.matrix().inverse() * root.matrix();
         const Shared<Mesh> mesh = surface.Finish(place);
-        if (p_part.material && p_part.material->texture) ProjectFromFront(*mesh);
+        // A texture with a scale of its own repeats, by triplanar mapping.
+        if (p_part.material && p_part.material->texture && p_part.material->textureScale == Vector2{1, 1}) ProjectFromFront(*mesh);
         if (isSkinned) {
             auto& renderer = p_object.Add<SkinnedRenderer>();
             renderer.mesh = mesh;

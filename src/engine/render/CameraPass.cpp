@@ -24,6 +24,7 @@ struct Tools {
     int shadowSize = 0;
     TexelTable things;
     std::vector<Texel> table;  // of the last picture
+    std::unique_ptr<Canvas> occlusion, glow, blurredGlow;
     const Texture noise{MakeNoise()}, white, clear{Image(1, 1)};
 
     Tools() {
@@ -77,8 +78,16 @@ void SetBlend(Blend p_blend) {
     glDepthMask(p_blend == Blend::SOLID);
 }
 
+// A canvas of so many times fewer pixels across.
+void FitPart(std::unique_ptr<Canvas>& p_canvas, const Canvas& p_whole, int p_part) {
+    const int width = (p_whole.width + p_part - 1) / p_part, height = (p_whole.height + p_part - 1) / p_part;
+    if (!p_canvas || p_canvas->width != width || p_canvas->height != height) p_canvas = std::make_unique<Canvas>(width, height, 0);
+}
+
 void UseTexture(const Program& p_program, const std::string& p_name, const Shared<Texture>& p_texture, const Texture& p_standard, int p_unit) {
     (p_texture ? *p_texture : p_standard).state().Use(p_unit, true);
+    static const bool isAnisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
+    if (isAnisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, Quality::Now().anisotropy);
     p_program.Set(p_name, p_unit);
 }
 
@@ -278,10 +287,12 @@ void CameraPass::DrawWorld() {
     Clear();
     SetBlend(Blend::SOLID);
     DrawSolids(drawList);
+    DrawOcclusion();
     if (camera.clear == Camera::Clear::SKY) DrawSky(light.sky());
     OwnBatch().Begin(camera.view(), true);
     const std::vector<const FlatRenderer*> flats = IsLastBeforeUpscaling(camera) ? TakeFlats(drawList) : std::vector<const FlatRenderer*>();
     DrawCovers(drawList);
+    DrawGlow(drawList);
     DrawAtFullResolution(flats);
     Tools::Get().table = std::move(drawList.table);
 }
@@ -306,7 +317,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.view = camera.view();
     data.toSun = ShadowCascade::PlaneOf(camera, p_light.towardsSun);
     for (std::size_t i = 0; i < p_maps.size(); ++i) data.cascades[i] = {p_maps[i].center.x, p_maps[i].center.y, p_maps[i].radius, p_maps[i].reach};
-    data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), 0, 0};
+    data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), hasEffects() ? 1.f : 0.f, 0};
     data.eye = ToTexel(camera.object().position(), Clock::time());
     data.forward = ToTexel(camera.object().forward());
     data.sunWay = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
@@ -348,13 +359,45 @@ void CameraPass::DrawShadows(const DrawList& p_drawList) const {
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void CameraPass::DrawSky(const Material& p_sky) const {
-    // From the picture's corners to the directions in which the camera sees them.
+// From the picture's corners to the directions in which the camera sees them.
+Matrix CameraPass::ToWay() const {
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
     const Vector3 right = camera.object().right() * half * camera.aspect(), up = camera.object().up() * half;
-    const Matrix toWay{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
-    const auto use = [&toWay](const Program& p_program) {
+    return Matrix{{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, middle.x, middle.y, middle.z, 0, 0, 0, 0, 1}};
+}
+
+bool CameraPass::hasEffects() const { return Quality::Now().hasEffects && !camera.isOrthographic && !camera.target; }
+
+// In two passes, the first at half the resolution.
+void CameraPass::DrawOcclusion() {
+    if (!hasEffects()) return;
+    std::unique_ptr<Canvas>& half = Tools::Get().occlusion;
+    FitPart(half, canvas, 2);
+    const auto draw = [toWay = ToWay()](const Program& p_program) {
+        p_program.Use();
+        p_program.Set("toWay", toWay);
+        p_program.Set("occlusion", 0);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    };
+    canvas.ShowDepth(DEPTH_UNIT);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glBindVertexArray(Tools::Get().emptyArray);
+    half->Use();
+    draw(FindProgram("Occlusion"));
+    canvas.Use();
+    half->ShowColor(0);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_DST_COLOR, GL_ZERO);
+    draw(FindProgram("Occlusion", "APPLIED"));
+    SetBlend(Blend::SOLID);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+}
+
+void CameraPass::DrawSky(const Material& p_sky) const {
+    const auto use = [toWay = ToWay()](const Program& p_program) {
         p_program.Use();
         p_program.Set("toWay", toWay);
     };
@@ -394,6 +437,42 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
     }
     batch.Flush();
     DrawGlassCharacters(p_drawList);
+}
+
+// Bloom of what shines by itself rather than in the light of others. Until now the picture's opacity tells how much that is.
+void CameraPass::DrawGlow(const DrawList& p_drawList) {
+    const auto isGlowing = [](const DrawList::Draw& p_draw) { return p_draw.material->GetFloat("_Glow") > 0.7f; };
+    if (!hasEffects() || std::none_of(p_drawList.solids.begin(), p_drawList.solids.end(), isGlowing)) return;
+    Tools& tools = Tools::Get();
+    FitPart(tools.glow, canvas, 4);
+    FitPart(tools.blurredGlow, canvas, 4);
+    const auto draw = [](const std::string& p_form) {
+        const Program& program = FindProgram("Picture", p_form);
+        program.Use();
+        program.Set("picture", 0);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    };
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glBindVertexArray(tools.emptyArray);
+    canvas.ShowColor(0);
+    tools.glow->Use();
+    draw("GLOWING");
+    tools.blurredGlow->Take(*tools.glow, static_cast<float>(canvas.height) / 64);
+
+    canvas.Use();
+    tools.blurredGlow->ShowColor(0);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE, GL_ZERO, GL_ONE);  // what shines itself keeps its color
+    draw("");
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    SetBlend(Blend::SOLID);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
 }
 
 // Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.

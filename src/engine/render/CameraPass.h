@@ -21,8 +21,12 @@ private:
     void Clear() const;
     void SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const;
     void DrawShadows(const DrawList& p_drawList) const;
+    Matrix ToWay() const;
+    bool hasEffects() const;
+    void DrawOcclusion();
     void DrawSky(const Material& p_sky) const;
     void DrawCovers(const DrawList& p_drawList);
+    void DrawGlow(const DrawList& p_drawList);
     void DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats);
     void DrawModels(std::vector<const Renderer*>& p_models);
 

@@ -161,6 +161,13 @@ GLuint Canvas::PictureFor(const Canvas& p_other) {
     return colorCopy;
 }
 
+void Canvas::ShowColor(int p_unit) {
+    const GLuint picture = samples == 0 ? colorTexture : PictureFor(*this);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    glBindTexture(GL_TEXTURE_2D, picture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+}
+
 void Canvas::Take(Canvas& p_other, float p_blur) {
     const GLuint picture = p_other.PictureFor(*this);
     glActiveTexture(GL_TEXTURE0);

@@ -57,6 +57,7 @@ public:
     void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
     void CopyToWindow(int p_bottom);               // above a black bar of so many pixels
+    void ShowColor(int p_unit);                    // lets shaders read what has been drawn so far
     void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
     void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
     Image Read() const;
@@ -113,6 +114,8 @@ struct Quality {
     int shadowMaps;    // at most ShadowCascade::MOST
     int shadowSize;    // of each of them, in pixels
     float resolution;  // of the world, as a part of that of the screen
+    float anisotropy;  // samples at most that a texture seen at a grazing angle takes
+    bool hasEffects;   // ambient occlusion and glow
 
     static const Quality& Now();
 };

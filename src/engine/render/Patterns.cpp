@@ -70,7 +70,7 @@ float BladesAt(float p_x, float p_y) {
             sprig = std::max(sprig, 1 - Ease(0.05f, 0.085f, (way - Vector2{std::cos(angle), std::sin(angle)} * 0.085f).length()));
         }
     });
-    return lawn + 0.07f * sprig;
+    return lawn + 0.12f * sprig;
 }
 
 struct Stone {

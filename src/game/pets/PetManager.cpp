@@ -206,6 +206,20 @@ void PetManager::LoadPetItemsFromInventory() {
     }
 }
 
+// Each thing is worn once. Only bodies serve all drones, as none can do without.
+void PetManager::TakeFromOthers(const PetItemData& p_item, const PetData& p_wearer) {
+    const Shared<PetItemVO>& item = p_item.petItemVO;
+    int left = p_item.itemCount;
+    for (const Pet& pet : pets) {
+        if (pet.get() == &p_wearer || item->petItemType == PetItemType::Body || !pet->HasItem(item) || --left > 0) continue;
+        pet->RemoveItem(item);
+        UpdatePetItems(*pet);
+        if (!currentPlayerPet || currentPlayerPet->petData != pet) continue;
+        currentPlayerPet->RemovePart(item);
+        worldHandlerPet()->UpdatePetData(pet, true);
+    }
+}
+
 std::vector<Shared<PetItemData>> PetManager::GetItemData(PetType p_type, PetItemType p_itemType) {
     std::vector<Shared<PetItemData>> fitting;
     for (const Shared<PetItemData>& entry : petItemDataList)

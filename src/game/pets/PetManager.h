@@ -72,6 +72,7 @@ public:
     static inline std::vector<Shared<PetItemData>> petItemDataList;
     static void LoadPetfoodFromInventory();
     static void LoadPetItemsFromInventory();
+    static void TakeFromOthers(const PetItemData& p_item, const PetData& p_wearer);
     static std::vector<Shared<PetFoodData>> GetFoods(PetType p_type) { return ForType(foods, p_type); }
     static std::vector<Shared<PetFoodData>> GetTreats(PetType p_type) { return ForType(treats, p_type); }
     static std::vector<Shared<PetFoodData>> GetBoosters(PetType p_type) { return ForType(boosters, p_type); }

@@ -58,8 +58,8 @@ static Table RewardPlayTime(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("uu");
     const auto& session = p_call.player.minigame;
     if (!room.IsHost(p_call.player) || !room.shifts.Has(name, Time::now())) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    if (!session || !session->game->isShiftPaid || session->game->id != p_call.params.Get<std::string>("id"))
-        throw Refusal(SFSErrorCode::GAME_INVALID);
+    const bool isShift = session && session->game->isShiftPaid && session->game->roomGroup == room.settings.groupId;
+    if (!isShift || session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
     const int coins = static_cast<int>(room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now()) / SECONDS_PER_COIN);
     if (coins > 0) {
         Profile profile(p_call.storage, name);

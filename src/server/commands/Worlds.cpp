@@ -387,7 +387,11 @@ static Table ClearRealm(Call& p_call, Realm& p_realm) {
 
 static Table ResetWorld(Call& p_call) {
     Realm realm = OwnRealm(p_call, "i");
-    return ClearRealm(p_call, realm);
+    const Table answer = ClearRealm(p_call, realm);
+    if (Room* room = realm.FindRoom(p_call))
+        room->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE,
+                         {{"cmd", "world.resetWorld"}, {"params", Table{{"i", realm.id}, {"status", IS_FROM_ANOTHER}}}});
+    return answer;
 }
 COMMAND("world.resetWorld", ResetWorld, .perMinute = 10)
 

@@ -54,6 +54,16 @@ bool IsCovered(const Mesh& p_mesh, const Vector2& p_point) {
     return false;
 }
 
+TEST(ModelTest, TextureOfAPartIsProjectedOnceUnlessItHasAScale) {
+    SceneObject& thing = Build(R"({ "parts": {
+        "Face": { "material": { "texture": "Pets/Neutral" }, "shapes": [{ "ball": 1 }] },
+        "Floor": { "material": { "texture": "Town/Paving", "textureScale": [0.8, 0.8] }, "shapes": [{ "box": 1 }] },
+    } })");
+    const auto meshOf = [&](const char* p_part) { return thing.Find(p_part)->Get<MeshRenderer>()->mesh; };
+    EXPECT_EQ(meshOf("Face")->uvs.size(), meshOf("Face")->vertices.size());
+    EXPECT_TRUE(meshOf("Floor")->uvs.empty());  // triplanar
+}
+
 TEST(ModelTest, LettersHaveHolesAreReadFromTheFrontAndFitTheirBox) {
     const auto letters = [](const char* p_text) {
         return Build(Text(R"({ "shapes": [{ "text": ")", p_text, R"(", "size": [3, 1] }] })")).Get<MeshRenderer>()->mesh;

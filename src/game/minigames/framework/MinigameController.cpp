@@ -145,7 +145,7 @@ bool MinigameController::ConditionTriggerQuit() const { return !isGameOver && !V
 void MinigameController::CheckAndTriggerQuit() {
     if (!ConditionTriggerQuit()) return;
     std::vector<Ref<BasePanel>> dialogs{quitGamePanel};
-    if (menus) dialogs.insert(dialogs.end(), {menus->rulesPanel, menus->startGamePanel});
+    if (menus) dialogs.insert(dialogs.end(), {menus->rulesPanel, menus->startGamePanel, menus->equipping});
     const auto open = std::ranges::find_if(dialogs, [](const auto& p_dialog) { return p_dialog && p_dialog->isShow(); });
     if (open != dialogs.end()) (*open)->OnUIClickClose();
     else ShowQuitPanel();

@@ -160,6 +160,7 @@ private:
     void SetPosPlayer();
     void SetActionSync();
 
+    void ShareNoSeat();
     void HandleTap(SceneObject& p_tapped);
     void HandleSpray(SceneObject& p_touched);
     void SitPlayer(GameActionDAO& p_action);
@@ -176,6 +177,7 @@ private:
     Routine Eat(Player p_player, Shared<KitchenVO> p_food);
 
     Ref<SceneObject> pressed;  // what the finger went down on
+    float sharedSeatTime = 0;  // seconds since somebody else sits where the local player does
 };
 
 }  // namespace game::restaurant

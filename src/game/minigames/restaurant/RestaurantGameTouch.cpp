@@ -1,6 +1,9 @@
 // What the local player can touch in a restaurant besides the kitchen: chairs, order monitors, raised hands, extinguishers, fires and the exit.
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/RigidBody.h"
 #include "game/character/CharacterLocomotion.h"
@@ -24,6 +27,7 @@ using Controller = RestaurantGameController;
 void Controller::OnFrame() {
     Parent::OnFrame();
     if (isGameOver || !gatewayHandler || !gatewayHandler->isRoomStatePlaying || !inputController->isAllowInput) return;
+    ShareNoSeat();
     if (inputController->isMainTouchBegin) {
         pressed = inputController->isOverUI || !inputController->raycastHitCollider ? nullptr : &inputController->raycastHitCollider->object();
         if (pressed) HandleSpray(*pressed);
@@ -57,6 +61,18 @@ void Controller::SelectSeat(GameChair& p_chair) {
     mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
     syncGameAction->SendSitAction(userName(), SIT_DOWN);
     PlayerUpdateUserVariable(IS_SIT, true);
+}
+
+// Of two who have tapped a chair in the same instant, the first in the alphabet keeps it.
+void Controller::ShareNoSeat() {
+    constexpr float WIDTH = 0.3f, SECONDS = 1;  // somebody on the way to another chair passes by
+    const auto players = allPlayers();
+    const bool isShared =
+        CheckIfSitting() && std::any_of(players.begin(), players.end(), [this](const Player& p_other) {
+            return p_other->userName() < userName() && p_other->locomotion()->isSit && p_other->GetUserDistance(mainPlayer()->object()) < WIDTH;
+        });
+    sharedSeatTime = isShared ? sharedSeatTime + Clock::delta() : 0;
+    if (sharedSeatTime > SECONDS) LeaveSeat();
 }
 
 void Controller::LeaveSeat() {

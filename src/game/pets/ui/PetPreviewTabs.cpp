@@ -148,6 +148,7 @@ void PetPreviewPanel::SelectItem(const Shared<Record>& p_item) {
         petModel->RemovePart(item);
         if (pet) pet->RemovePart(item);
     } else if (petData->AddItem(item, removed)) {
+        PetManager::TakeFromOthers(*p_item.As<PetItemData>(), *petData);
         for (const Shared<PetItemVO>& displaced : removed) petModel->RemovePart(displaced);
         petModel->AddPart(item);
         if (pet) pet->AddPart(item);

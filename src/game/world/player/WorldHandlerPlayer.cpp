@@ -72,6 +72,7 @@ void WorldHandlerPlayer::OnWorldReady() {
                 UpdateUser(user, SFSExtensions::GetVariableNames(user->variables));
             });
     worldController->handlerRoom->CheckInitIdleUsers();
+    UnpackFood();
 }
 
 void WorldHandlerPlayer::OnFrame() {
@@ -85,6 +86,7 @@ void WorldHandlerPlayer::CallDestroy() {
     WorldHandlerBase::CallDestroy();
     StopRoutines();
     while (!uncollectedLoot.empty()) CollectLoot(uncollectedLoot.front());
+    PackFood();
     if (mainPlayer) mainPlayer->CallDestroy();
     for (WorldPlayerController& player : LiveList(remotePlayers)) player.CallDestroy();
     mainPlayer = nullptr;

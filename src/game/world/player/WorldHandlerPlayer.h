@@ -117,6 +117,8 @@ private:
     void PutIntoHand(WorldPlayerController& p_player, const Shared<HoldItemDAO>& p_item) const;
     Ref<WorldObject> FindOrGenerateObject(const WorldPlayerController& p_holder, const HoldItemDAO& p_item) const;
     void DropHoldItem(WorldPlayerController& p_player) const;
+    void PackFood() const;
+    void UnpackFood() const;
     void OnPlayerEatFoodComplete(CharacterBaseController& p_character, const Shared<HoldItemDAO>& p_item) const;
 
     void UpdateLoot();

@@ -1,6 +1,8 @@
 // Things in the hand. The server confirms what a player takes; the others learn of it from the variable "hddt". Dropping needs no answer.
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemKinds.h"
+#include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -119,6 +121,25 @@ void WorldHandlerPlayer::OnPlayerEatFoodComplete(CharacterBaseController& p_char
     WorldPlayerController& player = *p_character.object().Get<WorldPlayerController>();
     DropHoldItem(player);
     if (player.isMe()) SFSManager::handlerUser().SendExtPlayerHoldItem(false);
+}
+
+// ---- Changing realms. The hand is empty on arrival, but food that is not yet being eaten comes along.
+
+static std::string packedFood, packedBy;  // an item's id, and whose it is
+
+void WorldHandlerPlayer::PackFood() const {
+    const Shared<HoldItemDAO> held = mainPlayer ? mainPlayer->character->holdItem : nullptr;
+    if (!held || held->isDisabled || !held->itemVO.As<FoodVO>()) return;
+    packedFood = held->itemVO->id;
+    packedBy = PlayerManager::userName();
+}
+
+void WorldHandlerPlayer::UnpackFood() const {
+    const Shared<ItemVO> food = ItemManager::GetItem(std::exchange(packedFood, ""));
+    if (!food || packedBy != PlayerManager::userName()) return;
+    const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
+    item->itemVO = food;
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, &mainPlayer->object(), item, true);
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/core/SceneLoader.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -25,6 +26,7 @@ void WorldHandlerRoom::AddEvents() {
     Listen(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, Call<&WorldHandlerRoom::EventForceExitRoom>(this));
     Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
+    Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {
@@ -76,6 +78,14 @@ void WorldHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
 }
 
 void WorldHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
+
+// Somebody else has reset the realm: it is entered anew. Whoever resets their own sets off by themselves.
+void WorldHandlerRoom::EventResetWorld(const EventObject& p_event) {
+    constexpr int IS_FROM_ANOTHER = 2;
+    const Table& reset = p_event.data.As<Table>();
+    const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
+    if (reset.Get("status", 0) == IS_FROM_ANOTHER && reset.Get<std::string>("i") == room->worldId()) SwitchWorldRoom(room);
+}
 
 // ---- Idle users
 

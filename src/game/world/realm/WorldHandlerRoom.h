@@ -33,6 +33,7 @@ private:
     void EventForceExitRoom();
     void EventTriggerSwitchRoom(const EventObject& p_event);
     void EventTriggerPlayerRealm(const EventObject& p_event);
+    void EventResetWorld(const EventObject& p_event);
     void EventRoomVariablesUpdate(const EventObject& p_event) const;
     void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;
     void SaveTerrain() const;

@@ -1,5 +1,6 @@
 #include "game/world/social/WorldHandlerSocial.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -108,6 +109,7 @@ void WorldHandlerSocial::SocialGameDoJoin(const std::string& p_id, float p_start
 bool WorldHandlerSocial::EventSocialGameStartPlay(Message&) {
     SocialGameUnPause();
     if (socialGameStartArea) socialGameStartArea->Lock(false);
+    Audio::Play("game_ride_start");
     return true;
 }
 
@@ -116,6 +118,7 @@ bool WorldHandlerSocial::EventSocialGameStartPlay(Message&) {
 void WorldHandlerSocial::SocialGameMainPlayerTouchTerrain() {
     if (NotificationDialogManager::isShowing()) return;
     isSocialGamePause = true;
+    Audio::Play("wrong");
     NotificationDialogManager::ShowMessage("GAME", "Continue to finish the game?", "YES", "NO")
         ->SetYesCallBack({this,
                           [this](Message&) {
@@ -139,6 +142,7 @@ void WorldHandlerSocial::SocialGameTeleportToSpawnArea() const {
 void WorldHandlerSocial::EventSocialGameTriggerComplete() {
     if (!currentSocialGame || isSocialGamePause) return;
     const float seconds = Clock::realTime() - currentSocialGame->timeStart;
+    Audio::Play("dari_aqua_finishline");
     NotificationDialogManager::ShowMessage("COMPLETE GAME", Text("You finished game in ", FormatNumber(seconds, "#,##0.#"), " seconds"), "YAY!", "",
                                            true);
     SocialGameComplete(seconds);

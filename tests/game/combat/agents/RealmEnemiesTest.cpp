@@ -175,6 +175,30 @@ TEST_F(RealmEnemiesTest, OnlyTheHostSaysWhoIsGoneOrHasJumpedOut) {
         EXPECT_EQ(!handler->GetEnemy(IDLE), sender == "bob");
         EXPECT_EQ(enemy(SURPRISE).object().isActive(), sender == "bob");
     }
+    for (const std::string sender : {"carl", "bob"}) {
+        Send(sender, "~enemies", "act", "back|||0");
+        EXPECT_EQ(!!handler->GetEnemy(IDLE), sender == "bob");
+        EXPECT_EQ(enemy(SURPRISE).object().isActive(), sender == "carl");
+    }
+}
+
+TEST_F(RealmEnemiesTest, TheFallenComeBackOnceNobodyHasBeenNearForAWhile) {
+    EnterHollow();
+    SceneObject& visitor = SceneObject::Make("Visitor");  // whom no spider sees, as it has no body
+    handler->SetTargetList({&visitor});
+    visitor.SetPosition({90, 0, 90});
+    const auto wait = [] { RunFrames(700, 0.1f); };
+    enemy(IDLE).OnDeath();
+    enemy(SURPRISE).currentHealth = 30;
+    wait();
+    EXPECT_FALSE(handler->GetEnemy(IDLE));
+    visitor.SetPosition({0, 0, 0});
+    wait();
+    ASSERT_EQ(handler->numberOfEnemiesRemaining(), 3);
+    EXPECT_EQ(enemy(SURPRISE).currentHealth, enemy(SURPRISE).maxHealth);
+    players().SetPlayerPosition({92, 0.1f, 97});
+    RunFrames(60, 0.02f);
+    EXPECT_TRUE(enemy(SURPRISE).object().isActive());
 }
 
 TEST_F(RealmEnemiesTest, ASurpriseSpiderJumpsOutOntoTheGroundWhenAPlayerComesNear) {

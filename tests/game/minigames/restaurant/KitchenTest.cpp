@@ -105,6 +105,28 @@ TEST_F(KitchenTest, WhatALeaverHeldFallsForTheHostToSee) {
     EXPECT_EQ(Find("Salmon_bob_1")->CurrentUsername, "ann");
 }
 
+TEST_F(KitchenTest, FoodFollowsWhoHasItWhenItsMakerComesBack) {
+    kitchen().SaveState("ingr:Salmon_ann_1", "Salmon_ann_1,Salmon,ann,0,0,0,0,0,1,1,5");
+    Deliver(bob);
+    kitchen().LoadMultiplayerData();
+    ASSERT_TRUE(Find("Salmon_ann_1"));
+    EXPECT_FALSE(Find("Salmon_ann_1")->isLoose()) << "somebody else has taken care of it";
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    EXPECT_TRUE(Find("Salmon_ann_1")->isLoose()) << "now nobody does";
+}
+
+TEST_F(KitchenTest, OnePlayerCannotFillTheKitchen) {
+    for (int number = 1; number <= 400; ++number)
+        bob.client.SendPublicMessage(Text("sync::~~==itm][spawn|1|1|5|Salmon|Salmon_bob_", number, "|0|0||"));
+    {
+        const Errors faults;
+        Deliver(bob);
+    }
+    EXPECT_FALSE(Find("Salmon_bob_400"));
+    EXPECT_FALSE(kitchen().isFull());
+}
+
 // Somebody else may take a piece along, or throw it away, while it is being chopped.
 TEST_F(KitchenTest, ABoardIsFreeOnceItsPieceHasGone) {
     const Ref<ChoppingBoardSlot> board = kitchen().choppingBoardSlot.front();

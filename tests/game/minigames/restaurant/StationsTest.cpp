@@ -7,6 +7,7 @@
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/kitchen/WorkSlot.h"
 #include "game/net/SFSManager.h"
 #include "support/Errors.h"
@@ -80,6 +81,22 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
     }
 }
 
+TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
+    RestaurantSyncGameItem& items = *kitchen().syncGameItem;
+    const std::string id = kitchen().GenId("RiceCooked");
+    items.SpawnRice(id, {}, kitchen().ricePotSlot->FindEndTime(0));
+    RunFrames(3, 0.1f);
+    items.GetRiceFromPot(id, {1, 1, 5});
+    kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
+    kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
+    const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
+    ASSERT_EQ(tray->count(), 1);
+    Deliver(bob);
+    kitchen().RemoveObject(*Find(id), false);
+    kitchen().LoadMultiplayerData();
+    EXPECT_EQ(tray->count(), 1);
+}
+
 TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
     Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_1|0|0||");
     Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", kitchen().ricePotSlot->FindEndTime(8), "||"));
@@ -108,6 +125,18 @@ TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {
     EXPECT_GE(mixer.ActiveTime, time) << "a second report does not begin anew";
 }
 
+// Neither has heard of what the other pours.
+TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
+    for (const bool isBobFirst : {true, false}) {
+        if (isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
+        kitchen().syncGameAction->Mixer(true, false, true);
+        if (!isBobFirst) Send(bob, "act][mixer||1_1_0|0||0||0");
+        ASSERT_TRUE(kitchen().mixer->isProgressing);
+        RunFrames(100, 0.1f);
+        EXPECT_TRUE(Find(Text("Noodles_ann_", isBobFirst ? 1 : 2)));
+    }
+}
+
 class PizzaStationsTest : public KitchenSession {
 protected:
     PizzaStationsTest() : KitchenSession("PizzaGame") {}
@@ -116,6 +145,15 @@ protected:
         int fires = 0;
         for (const Ref<OvenSlot>& oven : kitchen().ovenSlot) fires += oven->isBurning;
         return fires;
+    }
+
+    void MakeDough() {
+        Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
+        Send(bob, "act][doughComplete|bob|Dough_bob_1|0||0||0");
+    }
+    void Bake(int p_oven, float p_seconds) {
+        const std::int64_t end = kitchen().ovenSlot.front()->FindEndTime(p_seconds);
+        Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|", p_oven, "|", end, "|Cheese Pizza|"));
     }
 };
 
@@ -136,17 +174,29 @@ TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     EXPECT_EQ(CountFires(), 2);
 }
 
+TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
+    MakeDough();
+    Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
+    Bake(2, 60);
+    kitchen().ovenSlot[0]->StartBurning();
+    kitchen().syncGameAction->OvenBurning(1);
+    const Ref<OvenSlot> oven = kitchen().ovenSlot[1];
+    ASSERT_TRUE(oven->isBurning && oven->food);
+    Deliver(bob);
+    oven->SyncBurningOff();
+    oven->TakeOut();
+    oven->LoadState(variables());
+    RunFrames(5, 0.02f);
+    EXPECT_TRUE(oven->isBurning);
+}
+
 TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {
     const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
-    Send(bob, "itm][mixercomplete|1|1|5|Dough|Dough_bob_1|1|0||");
-    Send(bob, "act][doughComplete|bob|Dough_bob_1|0||0||0");
-    const auto bake = [&] {
-        Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|1|", oven->FindEndTime(1), "|Cheese Pizza|"));
-    };
-    bake();
+    MakeDough();
+    Bake(1, 1);
     EXPECT_TRUE(oven->isFree()) << "bare dough makes no pizza";
     Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
-    bake();
+    Bake(1, 1);
     const Ref<FoodItem> pizza = Find("CheesePizza_bob_2").As<FoodItem>();
     ASSERT_TRUE(pizza);
     EXPECT_FALSE(Find("Dough_bob_1"));

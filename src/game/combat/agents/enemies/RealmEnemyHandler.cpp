@@ -1,5 +1,8 @@
 #include "game/combat/agents/enemies/RealmEnemyHandler.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/combat/agents/AISyncChannels.h"
@@ -34,10 +37,34 @@ void RealmEnemyHandler::EventRoomStateReady() {
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_JOIN, Call<&RealmEnemyHandler::OnUserJoined>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_SHOWN, Call<&RealmEnemyHandler::OnEnemyShown>(this));
     channel->MapActionProcess(SFSSyncEnemyAction::ACTION_GONE, Call<&RealmEnemyHandler::OnEnemyGone>(this));
+    channel->MapActionProcess(SFSSyncEnemyAction::ACTION_BACK, Call<&RealmEnemyHandler::SpawnAnew>(this));
     listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&RealmEnemyHandler::EventUserExitRoom>(this));
     ElectHost();
     GenerateEnemies();
     if (!isHost) channel->Send(SFSSyncEnemyAction::ACTION_JOIN);
+    CallRepeatedly(1, 1, Call<&RealmEnemyHandler::CheckReturn>(this));
+}
+
+// The host decides for all. Each client keeps the time, as it may be the host when the time has come.
+void RealmEnemyHandler::CheckReturn() {
+    constexpr float NEAR = 40, QUIET_SECONDS = 60;  // metres, farther than spiders can be told apart
+    const auto isNear = [&](const Ref<SceneObject>& p_player) { return p_player && Distance(p_player->position(), object().position()) < NEAR; };
+    if (removedEnemies.empty() || std::ranges::any_of(GetTargetList(), isNear)) quietFrom = Clock::timeIn(QUIET_SECONDS);
+    if (!isHost || !Clock::isPast(quietFrom)) return;
+    channel->Send(SFSSyncEnemyAction::ACTION_BACK);
+    SpawnAnew();
+}
+
+// Also those that are left, so that everybody has the same ones again. The old ones go at once, or they would take the new ones' ids along.
+void RealmEnemyHandler::SpawnAnew() {
+    const std::vector<Ref<AIEnemyController>> left = std::exchange(enemies, {});
+    for (AIEnemyController& enemy : LiveList(left)) enemy.object().DestroyNow();
+    removedEnemies.clear();
+    for (AISurprisePoints& point : LiveList(surprisePositions)) {
+        point.isTriggered = false;
+        point.object().SetActive(true);
+    }
+    GenerateEnemies();
 }
 
 // The new host's state holds for everybody, also for a newcomer whom the old one no longer answered.

@@ -17,6 +17,7 @@ public:
     static constexpr std::string_view ACTION_JOIN = "join";    // a newcomer asks for the state of all enemies
     static constexpr std::string_view ACTION_SHOWN = "shown";  // from the host; target is the enemy's id
     static constexpr std::string_view ACTION_GONE = "gone";    // likewise
+    static constexpr std::string_view ACTION_BACK = "back";    // from the host: all are there again
 
     SFSSyncEnemyAction() { dataHead = "act"; }
 
@@ -26,8 +27,8 @@ private:
     void ReceivedActionDAO(GameActionDAO& p_action) override;
 };
 
-// The enemies of a realm: spawned when it is ready, and leaving loot where they die. Their host is the player who has been in the realm
-// longest, so the role only ever passes to somebody who knows their state already.
+// The enemies of a realm: spawned when it is ready, leaving loot where they die, and back again once nobody has been near for a while. Their host
+// is the player who has been in the realm longest, so the role only ever passes to somebody who knows their state already.
 class RealmEnemyHandler : public AIEnemyHandler {
     EXPOSE(RealmEnemyHandler, AIEnemyHandler)
 public:
@@ -40,6 +41,8 @@ private:
     void EventRoomStateReady();
     void EventUserExitRoom(const EventObject& p_event);
     void ElectHost();
+    void CheckReturn();
+    void SpawnAnew();
     void SendState();
     void OnUserJoined(const GameActionDAO& p_action);
     void OnEnemyShown(const GameActionDAO& p_action);
@@ -48,6 +51,7 @@ private:
     Ref<SFSSyncEnemyAction> channel;
     std::string hostName;
     std::set<std::string> joinedUsers;  // who have asked for the state
+    double quietFrom = 0;               // the game time from which on nobody has been near for long enough
     EventListeners listeners;
 };
 

@@ -1,5 +1,6 @@
 #include "game/minigames/arcade/common/ArcadeGameController.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 
 namespace game::arcade {
@@ -12,6 +13,11 @@ void ArcadeGameController::Init(GameGatewayHandler& p_handler, const Shared<Mini
     viewControl->EventCompleteGame = Call<&ArcadeGameController::OnUICompleteGame>(this);
     viewControl->EventReplayGame = Call<&ArcadeGameController::OnUIReplayGame>(this);
     viewControl->Init();
+}
+
+// Results are left by the back key, too.
+bool ArcadeGameController::ConditionTriggerQuit() const {
+    return viewControl->completePanel->isActive() ? Input::IsDown(KeyCode::ESCAPE) : Parent::ConditionTriggerQuit();
 }
 
 void ArcadeGameController::ShowQuitPanel() {

@@ -19,6 +19,7 @@ public:
     void RequestReplayGame() override;  // likewise
 
 protected:
+    bool ConditionTriggerQuit() const override;
     virtual void OnUIStartGame() { StartMatch(); }
     void OnUICompleteGame() { RequestQuitGame(); }
     virtual void OnUIReplayGame() { RequestReplayGame(); }

@@ -43,6 +43,11 @@ void SpaceFighterGameController::StartGame() {
     Audio::Play("spacefight_spaceship_start");
 }
 
+void SpaceFighterGameController::OnUIReplayGame() {
+    gatewayHandler->SendGameStart();  // each round is paid
+    StartGame();
+}
+
 void SpaceFighterGameController::UpdateScore(int p_points) {
     currentScore += p_points;
     view().play().SetScore(currentScore);

@@ -53,15 +53,15 @@ void GamePlayLogic::StartNextWave() {
 }
 
 Routine GamePlayLogic::DropEnemiesToView() {
-    constexpr float SLOWEST = 0.95f;
+    constexpr float SECONDS = 1;
     SceneObject& formation = EnemiesContainerLogic->object();
     const Vector3 above = formation.position();
-    float dropVel = 2;
-    for (float part = 0; part <= 1; part += Clock::delta() * dropVel) {
-        formation.SetPosition(Lerp(above, {}, part));
-        if (dropVel > SLOWEST) dropVel *= SLOWEST;
+    for (float time = 0; time < SECONDS; time += Clock::delta()) {
+        const float left = 1 - time / SECONDS;
+        formation.SetPosition(above * (left * left));
         co_await NextFrame();
     }
+    formation.SetPosition({});  // however few frames there were
     EnemiesContainerLogic->ActivateEnemies(wave);
     gameMode = GAME_MODE::WAVE_ACTIVE;
 }

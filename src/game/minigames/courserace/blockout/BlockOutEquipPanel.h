@@ -66,6 +66,7 @@ public:
     void OnUIClickBoostsTab();
     void OnUIClickAttacksTab();
     void OnUIClickEquip();
+    void OnUIClickClose() override { OnUIClickEquip(); }
 
 private:
     Ref<BlockOutEquipItem> FindItem(int p_powerUp) const;

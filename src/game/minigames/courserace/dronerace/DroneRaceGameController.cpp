@@ -200,6 +200,18 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
     Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
     Audio::StopAmbience();
     Audio::StopMusic();
+    CallRepeatedly(2, 1, Call<&Race::WatchOthers>(this));
+}
+
+// Whoever has finished flies along with the first of those who have not.
+void Race::WatchOthers() {
+    const auto isOut = [](const Racer& p_player) { return !p_player || p_player->isFinished() || p_player->isIdle(); };
+    if (!isOut(watched)) return;
+    std::vector<Racer> racing = remotePlayers;
+    std::erase_if(racing, isOut);
+    if (racing.empty()) return;
+    watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->progressDistance; });
+    mainPlayerCamController->SetUpPlayerCamera(*watched->drone());
 }
 
 void Race::OnPlayerLeft(DroneRacePlayerController&) {

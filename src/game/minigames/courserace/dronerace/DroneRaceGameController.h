@@ -67,9 +67,11 @@ private:
     void DoSetFinishedRace(const GameActionDAO& p_action);
     void SyncActionEquip(const GameActionDAO& p_action);
 
+    void WatchOthers();
     void CompleteAfter(float p_seconds);
     void CompleteGame();
 
+    Racer watched;  // by the local player, who has finished
     int finishedPlayers = 0;
     double earliestFinish = std::numeric_limits<double>::infinity(), latestEnd = 0;  // game times
     bool isRacing = false;                                                           // until nobody is left who may still finish

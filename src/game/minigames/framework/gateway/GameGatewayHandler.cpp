@@ -88,6 +88,8 @@ void GameGatewayHandler::SendGameInit() {
 
 void GameGatewayHandler::SendGameStart() {
     timerGameStart = Clock::realTime();
+    timePlay = 0;
+    isSendGameComplete = false;
     SFSManager::handlerExtension().SendGameStart(gameVO->id, mainPlayer->username);
 }
 

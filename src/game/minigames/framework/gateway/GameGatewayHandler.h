@@ -109,7 +109,7 @@ public:
     // ---- What the server is told; it pays for the time between start and completion
     virtual void SendGameInit();
     virtual void SendGameStart();
-    virtual void SendGameComplete();  // once; quitting does it too
+    virtual void SendGameComplete();  // once for each start; quitting does it too
     virtual void SendGameLeave(const Shared<UserData>&) {}
 
     // ---- Leaving

@@ -61,6 +61,7 @@ public:
     void Show() override;
     void OnUIClickPage(int p_page);
     void OnUIClickEquip();
+    void OnUIClickClose() override { OnUIClickEquip(); }
     void RemoveEvents() override;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/minigames/framework/MinigameVO.h"
+#include "game/ui/BasePanel.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ public:
     Ref<MinigameRulesPanel> rulesPanel;
     Ref<MinigameStartGamePanel> startGamePanel;
     Ref<MinigameLobbyPanel> lobbyPanel;
+    Ref<BasePanel> equipping;  // optional: the panel that takes the carousel's place while a player chooses their things
     Ref<SceneObject> coinsHolder;
     Ref<Label> lblCoins;
     std::string music = "music_gamemodeselect";

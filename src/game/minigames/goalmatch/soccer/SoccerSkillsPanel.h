@@ -55,6 +55,7 @@ public:
     void SetSkillSlot(int p_slot);
     void SelectSkill(int p_skill);
     void OnUIClickEquip();
+    void OnUIClickClose() override { OnUIClickEquip(); }
 
 private:
     const SoccerSkillsVO& GetSkill(std::size_t p_slot);

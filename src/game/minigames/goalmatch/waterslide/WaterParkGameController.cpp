@@ -216,6 +216,7 @@ void Race::DoGoalReach(const GameActionDAO& p_action) {
     if (player != mainPlayer) return;
     panel().ShowFinishScreen();
     conffettiEffect->Play();
+    StartWatching();
 }
 
 void Race::DoGameOver(const GameActionDAO& p_action) {
@@ -224,9 +225,29 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
     DbLog::Log(player->userData->name + " GAMEOVER! ");
     player->hasFinished = true;
     failList.push_back(player->userData);
-    if (player == mainPlayer) return panel().ShowGameOverScreen();
+    if (player == mainPlayer) {
+        panel().ShowGameOverScreen();
+        return StartWatching();
+    }
     const auto remote = player.As<WaterParkRemotePlayerController>();
     p_action.onWater == 0 ? remote->OnWaterFail() : remote->OnLandFail();
+}
+
+void Race::StartWatching() {
+    constexpr float SECONDS = 4;  // for what the screen says
+    CallRepeatedly(SECONDS, 1, Call<&Race::WatchOthers>(this));
+}
+
+// Behind the first of those who are still in the race.
+void Race::WatchOthers() {
+    const auto isOut = [](const Racer& p_player) { return !p_player || p_player->hasFinished || p_player->isIdle; };
+    if (isGameOver || !isOut(watched)) return;
+    std::vector<Racer> racing = remotePlayers;
+    std::erase_if(racing, isOut);
+    if (racing.empty()) return;
+    watched = *std::ranges::max_element(racing, {}, [](const Racer& p_player) { return p_player->marker->progress; });
+    flyCam->follow = flyCam->lookAt = &watched->object();
+    ShowCamera(*flyCam);
 }
 
 void Race::DoPlayerCollision(const GameActionDAO& p_action) {

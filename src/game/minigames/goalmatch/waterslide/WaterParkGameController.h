@@ -56,6 +56,7 @@ protected:
     virtual void StartMoving();
     virtual void DoGameOver(const GameActionDAO& p_action);
     virtual void DoEndGame(const GameActionDAO& p_action);
+    virtual void WatchOthers();
 
 private:
     WaterParkPlayPanel& panel() const;
@@ -74,12 +75,14 @@ private:
     void DoPlayerCollision(const GameActionDAO& p_action);
     void DoRankResult(const GameActionDAO& p_action);
 
+    void StartWatching();
     void UpdatePlayerProgress();
     void WidenView();
     void CheckComplete();
     Routine _EndRace();
     bool IsRanked(const Shared<UserData>& p_user) const;
 
+    Racer watched;        // by the local player, who is out of the race
     int playerIndex = 0;  // how many racers there have been
     float idleTimer = 0;  // real time of the last idle test
     bool isCountingDown = false;
@@ -96,6 +99,7 @@ protected:
     void SetupEquipment(WaterParkPlayerBaseController& p_player) override;
     void DoGameOver(const GameActionDAO& p_action) override;
     void DoEndGame(const GameActionDAO& p_action) override;
+    void WatchOthers() override {}  // they come to the goal, where everybody waits
 
 private:
     void RespawnAtGoal();

@@ -51,7 +51,7 @@ std::string RiceItem::ToRecord() const {
     record.isCooked = isCooked;
     record.isBurned = isBurned;
     record.isRolled = isRolled;
-    record.isOnTray = isOnTray;
+    record.isOnTray = bool(place.As<TraySlot>());
     record.isOnWorkingArea = bool(mat);
     record.assemblyMatIndex = mat ? mat->number : 0;
     record.rollingProgress = mat ? mat->ActiveTime : 0;
@@ -59,7 +59,7 @@ std::string RiceItem::ToRecord() const {
 }
 
 void ReceipeController::Restore(const Rice& p_record) {
-    auto& rice = dynamic_cast<RiceItem&>(CreateItem(RiceItem::TEMPLATE, p_record.id, p_record.position(), p_record.owner));
+    auto& rice = RestoreItem<RiceItem>(RiceItem::TEMPLATE, p_record);
     rice.isCooked = p_record.isCooked;
     rice.isBurned = p_record.isBurned;
     rice.isRolled = p_record.isRolled;

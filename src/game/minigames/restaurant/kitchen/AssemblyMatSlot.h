@@ -31,7 +31,7 @@ public:
 
     std::vector<Ref<SceneObject>> stages;   // the first one is the finished roll, the last one loose rice
     Shared<IngredientsVO> ingredientsData;  // its MaxTime is that of the rolling
-    bool isRolled = false, isOnTray = false;
+    bool isRolled = false;
 
     void SetFoodStatus() { ShowStage(stages, 1); }  // as a finished roll
 

@@ -40,13 +40,13 @@ Ref<IngredientsSlot> ReceipeController::FindIngredientSlot(std::string_view p_na
 void ReceipeController::SpawnItem(ItemActionDAO& p_action) {
     const Ref<IngredientsSlot> slot = FindIngredientSlot(p_action.fname);
     if (!slot || GetFirstData(p_action.id) != p_action.fname) return;
-    MakeFor(p_action, slot->ingredientsData->prefab);
+    Play("cooking_selectingredient", &MakeFor(p_action, slot->ingredientsData->prefab).object());
 }
 
 void ReceipeController::Restore(const Ingredient& p_record) {
     const Ref<IngredientsSlot> slot = FindIngredientSlot(GetFirstData(p_record.id));
     if (!slot) return;
-    auto& piece = dynamic_cast<IngredientsItem&>(CreateItem(slot->ingredientsData->prefab, p_record.id, p_record.position(), p_record.owner));
+    auto& piece = RestoreItem<IngredientsItem>(slot->ingredientsData->prefab, p_record);
     piece.isAlreadyChop = p_record.isAlreadyChop;
     piece.choppingProgress = p_record.choppingProgress;
     piece.SetFoodStatus();
@@ -85,7 +85,7 @@ void IngredientsItem2::OnCreate() {
 }
 
 void IngredientsItem2::Tap(const Vector3&) {
-    if (CanPour() && !receipeController->IsTooFar(REACH, object()))
+    if (CanPour() && !receipeController->isFull() && !receipeController->IsTooFar(REACH, object()))
         receipeController->syncGameAction->SendAddIngredients(receipeController->gameController->userName(), ingredient);
 }
 

@@ -53,13 +53,14 @@ std::string DoughItem::ToRecord() const {
 }
 
 void ReceipeController::Restore(const Dough& p_record) {
-    auto& dough = dynamic_cast<DoughItem&>(CreateItem(DoughItem::TEMPLATE, p_record.id, p_record.position(), p_record.owner));
+    auto& dough = RestoreItem<DoughItem>(DoughItem::TEMPLATE, p_record);
     const auto slot = FindStation(doughSlot, p_record.doughIndex);
+    if (p_record.isReadyToCook) {
+        dough.SetReadyToCook();
+        dough.SetIngredients(p_record.ingredientsOn);
+    }
     if (slot && !slot->isOccupied) slot->Place(dough, dough.ingredientsData->MaxTime, p_record.doughProgress);
-    if (!p_record.isReadyToCook) return;
-    dough.SetReadyToCook();
-    dough.SetIngredients(p_record.ingredientsOn);
-    dough.Drop();
+    else dough.Drop();
 }
 
 void ReceipeController::SyncActionDoughComplete(GameActionDAO& p_action) {

@@ -62,7 +62,7 @@ void DishItem::OnPickUp() {
 
 // A dish that is still at its station is put there when the station's own state is read.
 void ReceipeController::RestoreDish(const MenuIngredientsVO& p_dish, const ReceipeData& p_record, bool p_isCooked, bool p_isBurned) {
-    auto& dish = dynamic_cast<DishItem&>(CreateItem(p_dish.prefab, p_record.id, p_record.position(), p_record.owner));
+    auto& dish = RestoreItem<DishItem>(p_dish.prefab, p_record);
     dish.SetDish(p_dish);
     dish.isCooked = p_isCooked;
     dish.isBurned = p_isBurned;

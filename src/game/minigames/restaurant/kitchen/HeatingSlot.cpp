@@ -79,7 +79,9 @@ void HeatingSlot::Release(KitchenItem& p_item) {
 }
 
 void HeatingSlot::StartBurning() {
-    if (endTime == 0) endTime = FindEndTime(-MaxBurnTime);  // as if something had been done for that long
+    // As if something had been done for long enough, also where food that still cooks catches fire.
+    const std::int64_t latestEnd = FindEndTime(-MaxBurnTime);
+    if (endTime == 0 || endTime > latestEnd) endTime = latestEnd;
     isBurning = true;
     isCooking = isFinished = isBurnNext = false;
     NextBurnInitTime = 0;

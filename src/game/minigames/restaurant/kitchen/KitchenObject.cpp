@@ -64,6 +64,8 @@ void KitchenItem::Tap(const Vector3& p_at) {
     if (place) place->Tap(p_at);
 }
 
+void KitchenItem::OnPickUp() { receipeController->Play("cooking_selectingredient", &object()); }
+
 void KitchenItem::OnContactBegin(SceneObject& p_other) {
     if (receipeController->IsMe(CurrentUsername)) receipeController->Serve(*this, p_other);
     OnContactStay(p_other);

@@ -50,7 +50,7 @@ public:
     void Tap(const Vector3& p_at) override;
 
     virtual bool CanPickUp() const { return !isHeld() && !place; }  // by a tap
-    virtual void OnPickUp() {}                                      // the local player takes it, and everybody is about to be told
+    virtual void OnPickUp();                                        // the local player takes it, and everybody is about to be told
     virtual std::string dishName() const { return {}; }             // what a guest gets with it, as the menu calls it; empty while it is no dish
     virtual std::string mixName() const { return {}; }              // the ingredient that a plate, bowl or dough gets with it; empty while it is none
 

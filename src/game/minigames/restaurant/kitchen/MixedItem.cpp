@@ -81,7 +81,7 @@ void ReceipeController::SyncActionMixIngredients(GameActionDAO& p_action) {
 }
 
 void ReceipeController::RestoreMixed(const char* p_template, const ReceipeData& p_record, const std::vector<std::string>& p_ingredients) {
-    auto& mixed = dynamic_cast<MixedItem&>(CreateItem(p_template, p_record.id, p_record.position(), p_record.owner));
+    auto& mixed = RestoreItem<MixedItem>(p_template, p_record);
     mixed.SetIngredients(p_ingredients);
     mixed.Drop();
 }

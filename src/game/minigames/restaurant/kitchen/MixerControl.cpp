@@ -51,6 +51,14 @@ void MixerControl::SetIngredients(const Flags& p_ingredients) {
     IndicatorObj->SetActive(true);
 }
 
+// As a rule who pours last reports. Players who pour at the same moment do not know of one another's: then it is the first in the alphabet.
+void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userName) {
+    bool isInformed = true;
+    for (std::size_t i = 0; i < p_ingredients.size(); ++i) isInformed = isInformed && (p_ingredients[i] || !ingredientsOn[i]);
+    CurrentUsername = isInformed ? p_userName : std::min(CurrentUsername, p_userName);
+    SetIngredients(p_ingredients);
+}
+
 void MixerControl::StartMixing(float p_secondsLeft) {
     isActivated = isProgressing = true;
     ActiveTime = std::max(0.0f, MaxTime - p_secondsLeft);
@@ -87,7 +95,7 @@ void MixerControl::StopMixerAnim() {
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
 
-// The player who poured last, or the host when they have left.
+// The host does it when that player has left.
 bool MixerControl::isReporting() const {
     const GameGatewayHandler& gateway = *receipeController->gatewayHandler;
     return receipeController->IsMe(CurrentUsername) || (gateway.isHost() && !gateway.FindPlayer(CurrentUsername));
@@ -136,12 +144,11 @@ Vector3 DoughMixerControl::PlaceOf(int p_number) const { return receipeControlle
 void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
     const auto flags = Split(p_action.name, "_");
     if (!mixer || mixer->isActivated || flags.size() != 3) return;
-    mixer->SetIngredients({flags[0] == "1", flags[1] == "1", flags[2] == "1"});
-    mixer->CurrentUsername = p_action.user;
+    mixer->Pour({flags[0] == "1", flags[1] == "1", flags[2] == "1"}, p_action.user);
     const auto& all = mixer->ingredientsOn;
     const bool isComplete = all[0] && all[1] && all[2];
     if (isComplete) mixer->StartMixing(mixer->MaxTime);
-    if (!IsMe(p_action.user)) return;
+    if (!mixer->isReporting()) return;
     if (isComplete) syncGameAction->MixerReady(SFSManager::ToServerTime(Clock::realTime() + mixer->MaxTime));
     else mixer->SaveState(0);
 }

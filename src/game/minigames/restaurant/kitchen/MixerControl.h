@@ -36,12 +36,13 @@ public:
     Flags ingredientsOn{};
     bool isActivated = false;     // from the last ingredient until the product is out
     bool isProgressing = false;   // it mixes
-    std::string CurrentUsername;  // who poured last
+    std::string CurrentUsername;  // who tells the others what happens to it
 
     bool CanPour(const std::string& p_ingredient) const;
     void AddToList(const std::string& p_ingredient, const std::string& p_userName);  // that player's box has poured
-    void SetIngredients(const Flags& p_ingredients);                                 // adds them
+    void Pour(const Flags& p_ingredients, const std::string& p_userName);            // that player knows of these ingredients, and added one
     void StartMixing(float p_secondsLeft);
+    bool isReporting() const;  // the local player does so
 
     // What the room keeps for later arrivals: what is in it, and when it will have mixed that.
     void SaveState(std::int64_t p_endTime) const;
@@ -59,7 +60,7 @@ protected:
     bool isFree(const SceneObject& p_place) const;  // nothing lies there
 
 private:
-    bool isReporting() const;  // this client tells the others what has been mixed
+    void SetIngredients(const Flags& p_ingredients);  // adds them
 
     Ref<Sound> mixAudio;
 };

@@ -69,9 +69,7 @@ void PizzaBoxItem::Take(KitchenItem& p_item) {
 
 // ---- Actions
 
-void ReceipeController::Restore(const PizzaBox& p_record) {
-    CreateItem(PizzaBoxItem::TEMPLATE, p_record.id, p_record.position(), p_record.owner).Drop();
-}
+void ReceipeController::Restore(const PizzaBox& p_record) { RestoreItem<PizzaBoxItem>(PizzaBoxItem::TEMPLATE, p_record).Drop(); }
 
 void ReceipeController::Restore(const Food& p_record) {
     if (const auto dish = foodMenu().GetMenuData(p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);

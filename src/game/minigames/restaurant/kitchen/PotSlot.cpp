@@ -87,7 +87,7 @@ std::string NoodleItem::ToRecord() const {
 }
 
 void ReceipeController::Restore(const Noodles& p_record) {
-    auto& noodles = dynamic_cast<NoodleItem&>(CreateItem(NoodleItem::TEMPLATE, p_record.id, p_record.position(), p_record.owner));
+    auto& noodles = RestoreItem<NoodleItem>(NoodleItem::TEMPLATE, p_record);
     noodles.isCooked = p_record.isCooked;
     noodles.isBurned = p_record.isBurned;
     noodles.ShowState();

@@ -5,6 +5,7 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -16,7 +17,7 @@ namespace game::restaurant {
 
 REGISTER(ReceipeController)
 
-static constexpr std::size_t MAX_ITEMS = 400;
+static constexpr std::size_t MAX_ITEMS = 400, MAX_ITEMS_OF_ONE = 150;
 static constexpr int MAX_NUMBER = 1'000'000'000;  // in an id
 static constexpr float CARRY_HEIGHT = 0.3f;       // above what the finger points at
 
@@ -87,7 +88,9 @@ FoodMenuController& ReceipeController::foodMenu() const { return *gameController
 bool ReceipeController::IsMe(std::string_view p_userName) const { return gameController && p_userName == gameController->userName(); }
 bool ReceipeController::IsTooFar(float p_reach, const SceneObject& p_object) const {
     if (!gameController->isRestrictDistanceAction(p_reach, p_object)) return false;
-    Templates::Find(tooFarNotice)->Instantiate(p_object.position(), {}).Destroy(1.5f);
+    const Ref<Collider> collider = p_object.Get<Collider>();
+    const Vector3& place = p_object.position();
+    Templates::Find(tooFarNotice)->Instantiate({place.x, collider ? collider->bounds().max.y : place.y, place.z}, {}).Destroy(1.5f);
     return true;
 }
 Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObject>& p_source) const {
@@ -111,7 +114,13 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 
 // ---- Items
 
-bool ReceipeController::isFull() const { return trackingObjects.size() >= MAX_ITEMS; }
+bool ReceipeController::HasRoomFor(const std::string& p_maker, std::size_t p_spare) const {
+    const auto own = std::count_if(trackingObjects.begin(), trackingObjects.end(),
+                                   [&p_maker](const Ref<KitchenItem>& p_item) { return p_item && p_item->owner == p_maker; });
+    return trackingObjects.size() < MAX_ITEMS + p_spare && static_cast<std::size_t>(own) < MAX_ITEMS_OF_ONE + p_spare;
+}
+
+bool ReceipeController::isFull() const { return !HasRoomFor(gameController->userName(), 0); }
 
 Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) const {
     for (KitchenItem& item : LiveList(trackingObjects))
@@ -119,10 +128,11 @@ Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) con
     return nullptr;
 }
 
-KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
+KitchenItem& ReceipeController::AddItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
+    constexpr std::size_t SPARE = 20;  // for what is made of things that are there already
     CheckId(p_id, p_maker);
     if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
-    if (isFull()) throw DataError("the kitchen is full");
+    if (!HasRoomFor(p_maker, SPARE)) throw DataError("the kitchen is full");
 
     SceneObject& made = Templates::Find(p_template)->Instantiate(p_at, {}, object());
     made.name = p_id;
@@ -134,14 +144,27 @@ KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const
     SFSSyncObjectRVTransform& sync = *SFSSyncObjectRVTransform::Sync(&made, p_id, false, true, SFSSyncMode::INTERPOLATION);
     sync.isServerOwner = true;
     sync.isSyncRot = sync.isSyncScale = sync.isSyncTarget = sync.isForceSyncTime = false;
+    return item;
+}
+
+KitchenItem& ReceipeController::CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
+    KitchenItem& item = AddItem(p_template, p_id, p_at, p_maker);
     SetPublisher(item, p_maker);
     return item;
 }
 
-void ReceipeController::MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template) {
+// Somebody who is here already simulates it: its maker, as a rule. A player who comes back does not, though they have made it.
+KitchenItem& ReceipeController::RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record) {
+    KitchenItem& item = AddItem(p_template, p_record.id, p_record.position(), p_record.owner);
+    item.CurrentUsername = IsMe(p_record.owner) ? "" : p_record.owner;
+    return item;
+}
+
+KitchenItem& ReceipeController::MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template) {
     KitchenItem& item = CreateItem(p_template, p_action.id, p_action.position(), p_action.user);
     GiveTo(item, p_action.user);
     if (IsMe(p_action.user)) SaveItem(item);
+    return item;
 }
 
 void ReceipeController::RemoveObject(KitchenItem& p_item, bool p_writesRoom) {
@@ -182,11 +205,12 @@ void ReceipeController::EventRoomVariablesUpdate(const EventObject& p_event) {
 }
 
 // The host takes care of what somebody leaves behind, so that it does not hang in the air.
-void ReceipeController::EventUserExitRoom(const EventObject& p_event) {
+void ReceipeController::EventUserExitRoom(const EventObject& /*p_event*/) {
     if (!gatewayHandler->isHost()) return;
-    const std::string& leaver = p_event.data.As<UserData>().username;
-    for (KitchenItem& item : LiveList(trackingObjects))
-        if (item.CurrentUsername == leaver && !item.place && item.object().isActive()) syncGameAction->DragObject(item.id(), false);
+    for (KitchenItem& item : LiveList(trackingObjects)) {
+        const bool isLeft = !item.place && item.object().isActive() && !gatewayHandler->FindPlayer(item.CurrentUsername);
+        if (isLeft) syncGameAction->DragObject(item.id(), false);
+    }
 }
 
 // ---- Carrying
@@ -199,7 +223,6 @@ void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
 void ReceipeController::StartDragObject(KitchenItem& p_item) {
     p_item.OnPickUp();
     syncGameAction->DragObject(p_item.id(), true);
-    Play("cooking_selectingredient", &p_item.object());
 }
 
 void ReceipeController::OffDrag() {
@@ -286,11 +309,15 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
 }
 
 void ReceipeController::Touch() {
+    constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     const Ref<KitchenItem> item = touched.As<KitchenItem>();
-    if (item && item->CanPickUp()) StartDragObject(*item);
-    else if (touched) touched->Tap(hit.point);
+    if (!item || !item->CanPickUp()) {
+        if (touched) touched->Tap(hit.point);
+    } else if (!IsTooFar(REACH, item->object())) {
+        StartDragObject(*item);
+    }
 }
 
 }  // namespace game::restaurant

@@ -97,13 +97,13 @@ public:
     static std::string_view GetFirstData(std::string_view p_id);
 
     std::vector<Ref<KitchenItem>> trackingObjects;  // all there are, also those that are hidden in a pot or on a tray
-    bool isFull() const;                            // nothing more is made before something has been used up or thrown away
+    bool isFull() const;                            // the local player makes no more before something has been used up or thrown away
     Ref<KitchenItem> GetTrackingObject(std::string_view p_id) const;
     template <class T> Ref<T> GetTrackingObject(std::string_view p_id) const { return GetTrackingObject(p_id).template As<T>(); }
 
     // The item of a new id, made by that player. It is the same on every client. Throws for an id that is not theirs to give.
     KitchenItem& CreateItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker);
-    void MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template);  // at the action's place, into its player's hand
+    KitchenItem& MakeFor(const ItemActionDAO& p_action, const TemplatePath& p_template);  // at the action's place, into its player's hand
     // Takes an item out of the kitchen and destroys it. One client does so for all with p_writesRoom; where the others are told by an action,
     // they remove it at once, without.
     void RemoveObject(KitchenItem& p_item, bool p_writesRoom);
@@ -192,6 +192,12 @@ private:
 
     Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
     void Touch();
+    bool HasRoomFor(const std::string& p_maker, std::size_t p_spare) const;
+    KitchenItem& AddItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker);
+    KitchenItem& RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record);
+    template <class T> T& RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record) {
+        return dynamic_cast<T&>(RestoreItem(p_template, p_record));
+    }
     void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
     void NanobotsAnim(KitchenItem& p_item, bool p_isOn);
     void SetTarget(const Ref<KitchenItem>& p_item);

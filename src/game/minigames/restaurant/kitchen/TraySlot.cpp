@@ -69,6 +69,7 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
         tray->Store(*item);
     } else {
         GiveTo(*item, p_action.user);
+        Play("cooking_selectingredient", &item->object());
     }
     if (IsMe(p_action.user)) SaveItem(*item);
 }

@@ -114,7 +114,9 @@ void ReceipeController::SyncActionWorking(GameActionDAO& p_action) {
 void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
     const auto item = GetTrackingObject(p_action.name);
     const auto slot = item ? item->place.As<WorkSlot>() : nullptr;
-    if (!slot || p_action.user != item->CurrentUsername) return;
+    if (!slot) return;
+    slot->SetWorking(p_action.user, true);  // they had begun before we came
+    if (p_action.user != item->CurrentUsername) return;
     if (IsMe(p_action.user)) SaveItem(*item);
     else slot->SetProgress(p_action.progress);
 }

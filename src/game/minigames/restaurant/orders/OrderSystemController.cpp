@@ -21,6 +21,7 @@ REGISTER(OrderSystemController)
 
 constexpr int MOST_PENDING = 20;        // dishes of one guest
 constexpr float PATIENCE = 30;          // seconds in which a waiter and a guest go on after the greeting
+constexpr float PAID_PATIENCE = 60;     // seconds in which the waiter brings a paid order to the kitchen
 constexpr int LAST_NUMBER = 1'000'000;  // of an order
 
 void OrderSystemController::SetPriceOnTheCounter() {
@@ -102,7 +103,8 @@ bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer)
 bool OrderSystemController::mayOrder() const {
     const std::string& me = gameController->userName();
     const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
-    const bool isServed = !gameController->GetStaffName().empty() && (isReading || hasPaid() || Clock::realTime() - greetingTime < PATIENCE);
+    const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
+    const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
     return gameController->CheckIfSitting() && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
@@ -186,6 +188,7 @@ bool OrderSystemController::hasPaid() const {
 }
 
 void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
+    greetingTime = Clock::realTime();
     for (const custOrder& dish : orderList)
         syncGameAction->SendListToStaff(p_staff, dish.orderName, p_customer, dish.type, static_cast<int>(orderList.size()));
 }

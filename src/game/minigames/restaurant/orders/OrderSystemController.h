@@ -83,7 +83,7 @@ public:
 private:
     static constexpr const char* LIST_ORDERFOOD = "ordrfd";
 
-    float greetingTime = 0;  // when the local player greeted a guest or was greeted, on Clock::realTime
+    float greetingTime = 0;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
 
     void SetPriceOnTheCounter();
     bool IsMe(const std::string& p_userName) const;

@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
+#include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
@@ -77,7 +78,17 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool isOrdered = !orders.orderContainer->children().empty();
     if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
         return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
-    return isOrdered ? "Cook what has been ordered" : "Practise a dish from the recipe board";
+    return FindNextStepOfCooking(isOrdered);
+}
+
+std::string NextStepPanel::FindNextStepOfCooking(bool p_isOrdered) const {
+    const ReceipeController& kitchen = *hud->gameController->receipeController;
+    if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
+    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
+        if (station->isFinished) return "Take the food off the heat before it burns";
+    const auto& poured = kitchen.mixer->ingredientsOn;
+    if (!kitchen.mixer->isActivated && std::find(poured.begin(), poured.end(), true) != poured.end()) return "The mixer needs water, flour and salt";
+    return p_isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
 }
 
 std::string NextStepPanel::FindNextStepOfServing() const {

@@ -28,6 +28,7 @@ private:
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;
     std::string FindNextStepOfStaff() const;
+    std::string FindNextStepOfCooking(bool p_isOrdered) const;
     std::string FindNextStepOfServing() const;
 };
 

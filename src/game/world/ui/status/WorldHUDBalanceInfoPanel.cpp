@@ -1,6 +1,8 @@
 #include "game/world/ui/status/WorldHUDBalanceInfoPanel.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 
 namespace game {
@@ -14,11 +16,42 @@ void WorldHUDBalanceInfoPanel::Init() {
 
 void WorldHUDBalanceInfoPanel::AddEvents() {
     Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&WorldHUDBalanceInfoPanel::EventUpdateCoin>(this));
+    Listen(WorldEventId::WORLD_READY, Call<&WorldHUDBalanceInfoPanel::EventWorldReady>(this));
     Listen(WorldUIEventId::SHOW_COIN_BALANCE, Call<&WorldHUDBalanceInfoPanel::EventShow>(this));
 }
 
 void WorldHUDBalanceInfoPanel::SetCoin(int p_coins) {
     if (lblBalance) lblBalance->text = ToText(p_coins);
+}
+
+void WorldHUDBalanceInfoPanel::EventUpdateCoin(const EventObject& p_event) {
+    SetCoin(p_event.data.As<int>());
+    if (isReady) ShowGain(CountGain());
+}
+
+void WorldHUDBalanceInfoPanel::EventWorldReady() {
+    isReady = true;
+    const int earned = CountGain();
+    if (earned > 0) Audio::Play("oru_loot_slamtoinventory_coins");
+    ShowGain(earned);
+}
+
+int WorldHUDBalanceInfoPanel::CountGain() {
+    static std::string player;
+    static int coins = 0;
+    const auto& data = PlayerManager::playerData();
+    const int before = std::exchange(coins, data->coins);
+    return std::exchange(player, data->username) == data->username ? data->coins - before : 0;
+}
+
+void WorldHUDBalanceInfoPanel::ShowGain(int p_coins) {
+    constexpr float SECONDS = 4;
+    if (!gainPlate || p_coins <= 0) return;
+    gain = gainPlate->isActive() ? gain + p_coins : p_coins;
+    lblGain->text = Text("+", gain);
+    gainPlate->SetActive(true);
+    CancelCall(Call<&WorldHUDBalanceInfoPanel::HideGain>(this));
+    CallLater(SECONDS, Call<&WorldHUDBalanceInfoPanel::HideGain>(this));
 }
 
 void WorldHUDBalanceInfoPanel::EventShow(const EventObject& p_event) {
@@ -29,6 +62,7 @@ void WorldHUDBalanceInfoPanel::EventShowCoinBalance(PanelState p_show, float p_d
     if (p_show != PanelState::SHOW && (p_show != PanelState::TOGGLE || isShow())) return Hide();
     Show();
     CancelCalls();
+    if (gainPlate) HideGain();
     if (p_delayHide > 0) CallLater(p_delayHide, Call<&WorldHUDBalanceInfoPanel::Hide>(this));
 }
 

@@ -6,11 +6,13 @@
 
 namespace game {
 
-// The local player's coins.
+// The local player's coins. Those that have come since they were last seen stand beside them for a while, also after a game.
 class WorldHUDBalanceInfoPanel : public WorldBasePanel {
-    EXPOSE(WorldHUDBalanceInfoPanel, WorldBasePanel, lblBalance)
+    EXPOSE(WorldHUDBalanceInfoPanel, WorldBasePanel, lblBalance, gainPlate, lblGain)
 public:
     Ref<Label> lblBalance;
+    Ref<SceneObject> gainPlate;  // optional
+    Ref<Label> lblGain;
 
     void Init() override;
     void AddEvents() override;
@@ -18,8 +20,15 @@ public:
     void EventShowCoinBalance(PanelState p_show, float p_delayHide);  // hides again after that many seconds, if above 0
 
 private:
-    void EventUpdateCoin(const EventObject& p_event) { SetCoin(p_event.data.As<int>()); }
+    void EventUpdateCoin(const EventObject& p_event);
+    void EventWorldReady();
     void EventShow(const EventObject& p_event);
+    int CountGain();  // since the last time
+    void ShowGain(int p_coins);
+    void HideGain() { gainPlate->SetActive(false); }
+
+    bool isReady = false;  // the clouds have opened
+    int gain = 0;          // as shown
 };
 
 }  // namespace game
