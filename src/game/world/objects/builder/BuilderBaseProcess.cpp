@@ -1,6 +1,7 @@
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
@@ -155,6 +156,14 @@ Ref<WorldObject> BuilderBaseProcess::HoldNewObject(const Ref<WorldObject>& p_obj
     return p_object;
 }
 
+// Chairs, stairs and roofs show their front. A machine has one of its own.
+void BuilderBaseProcess::TurnToViewer(WorldObject& p_object) const {
+    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL) return;
+    const Vector3 toViewer = -worldController->mainCam->camera->object().forward();
+    const float turn = std::atan2(toViewer.x, toViewer.z) * DEGREES;
+    p_object.object().SetRotation(Quaternion::FromEuler({0, WorldHelper::SnapNumber(turn, 90), 0}));
+}
+
 // Furniture and the like keep the size that suits an avatar.
 void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
     const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo;
@@ -167,7 +176,9 @@ void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag) {
     const Ref<WorldObject> made = handlerBuilder->GenerateObject(p_item, PlayerManager::userName());
     if (made) ScaleToGrid(*made);
-    return HoldNewObject(made, p_startDrag);
+    const Ref<WorldObject> held = HoldNewObject(made, p_startDrag);
+    if (held) TurnToViewer(*held);
+    return held;
 }
 
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag) {
@@ -303,6 +314,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     CheckLookAround();
     const WorldInputControl& input = *inputControl;
     inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
+    if (touchUse == TouchUse::OPEN && input.isMainTouchBegin) TurnToViewer(*actionObject);
     const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider && touchUse != TouchUse::LOOK;
     if (!hasSurface) {
         actionObject->SetActive(false);

@@ -100,6 +100,7 @@ protected:
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
     void ScaleToGrid(WorldObject& p_object) const;  // to the size with which a new one begins
+    void TurnToViewer(WorldObject& p_object) const;
     void GenerateIndicators();
     void ClearIndicators();
     void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // none hides it
