@@ -100,8 +100,8 @@ void CharactersByPhysicsAlone(benchmark::State& p_state) {
     for (int i = 0; i < REMOTE + LOCAL; ++i) all.push_back(MakeBody(i).Get<RigidBody>().Get());
     Run(p_state, [&] {
         for (int i = 0; i < REMOTE + LOCAL; ++i) {
-            const Vector3 way = WayAt(i) * 4;
-            all[i]->velocity = {way.x, all[i]->velocity.y, way.z};
+            const Vector3 offset = WayAt(i) * 4;
+            all[i]->velocity = {offset.x, all[i]->velocity.y, offset.z};
         }
     });
 }
@@ -147,8 +147,8 @@ void PetsByPhysicsAlone(benchmark::State& p_state) {
     }
     Run(p_state, [&] {
         for (int i = 0; i < PETS; ++i) {
-            const Vector3 way = WayAt(i) * 4;
-            all[i]->velocity = {way.x, all[i]->velocity.y, way.z};
+            const Vector3 offset = WayAt(i) * 4;
+            all[i]->velocity = {offset.x, all[i]->velocity.y, offset.z};
         }
     });
 }

@@ -1,40 +1,19 @@
-// What the HUD of a realm costs at rest, and what it costs to open the buddy list and the photo gallery. The screen is tiny, so that painting does
-// not count.
+// What the HUD of a realm costs at rest, and what it costs to open the buddy list and the photo gallery.
+#include "HUD.h"
+
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
 
 #include "engine/Background.h"
-#include "engine/Frame.h"
 #include "engine/data/Files.h"
-#include "engine/render/Screen.h"
-#include "engine/resources/Templates.h"
 #include "game/core/StorageManager.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
-#include "game/data/ItemManager.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/photo/PolaroidPanel.h"
 
 namespace game::hud_benchmark {
-
-void MakeHUD() {
-    Screen::OpenHidden(16, 9);
-    ItemManager::Initialise();
-    Templates::Parse("Screen", R"({
-        "layer": "UI", "InputController": {},
-        "/Eye": { "Camera": { "layers": ["UI"], "isInterface": true, "isOrthographic": true, "halfHeight": 540, "nearest": -5000, "farthest": 5000 } },
-        "/HUD": { "use": "UI/HUD/WorldMainHUD" },
-    })")
-        .Instantiate();
-    Frame::Run(0.02f);
-}
-
-void DestroyHUD() {
-    SceneObject::Scene().DestroyChildren();
-    Frame::Run(0);
-    BuddyManager::Clear();
-}
 
 void RestingHUD(benchmark::State& p_state) {
     MakeHUD();
@@ -57,6 +36,7 @@ void OpenBuddyList(benchmark::State& p_state) {
         Frame::Run(0.02f);
         SceneObject::FindFirst<WorldBuddyPanel>()->object().DestroyNow();
     }
+    BuddyManager::Clear();
     DestroyHUD();
 }
 BENCHMARK(OpenBuddyList)->Arg(20)->Arg(500)->Unit(benchmark::kMicrosecond);

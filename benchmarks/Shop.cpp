@@ -1,11 +1,8 @@
-// What it costs to open the coin shop and to turn a page. The screen is tiny, so that painting does not count.
+// What it costs to open the coin shop and to turn a page.
 #include <benchmark/benchmark.h>
 
-#include "engine/Frame.h"
-#include "engine/render/Screen.h"
-#include "engine/resources/Templates.h"
+#include "HUD.h"
 #include "game/core/WorldUIEventId.h"
-#include "game/data/ItemManager.h"
 #include "game/data/ShopManager.h"
 #include "game/pets/shop/ShopCatalogPanel.h"
 #include "game/pets/shop/ShopCategoryPanel.h"
@@ -19,40 +16,31 @@ ShopCatalogPanel& OpenShop() {
     return *SceneObject::FindFirst<ShopCatalogPanel>();
 }
 
-void MakeHUD() {
-    Screen::OpenHidden(16, 9);
-    ItemManager::Initialise();
+void MakeShopHUD() {
+    MakeHUD();
     ShopManager::Initialise();
     int count = 0;
     for (const Shared<ItemVO>& item : ItemManager::items.all())
         if (const auto entry = ShopManager::GetItemShop(item->id); entry && ++count % 10 == 0) entry->isFeatured = true;
     ItemPictures::Of(*ItemManager::GetItem("Food_Cake"));  // a realm has drawn models by then
-    Templates::Parse("Screen", R"({
-        "layer": "UI", "InputController": {},
-        "/Eye": { "Camera": { "layers": ["UI"], "isInterface": true, "isOrthographic": true, "halfHeight": 540, "nearest": -5000, "farthest": 5000 } },
-        "/HUD": { "use": "UI/HUD/WorldMainHUD" },
-    })")
-        .Instantiate();
-    Frame::Run(0.02f);
 }
 
 // From the event to the first picture, with a new shop each time. The templates are there after the first one.
 void OpenCoinShop(benchmark::State& p_state) {
-    MakeHUD();
+    MakeShopHUD();
     for (auto _ : p_state) {
         ShopCatalogPanel& shop = OpenShop();
         p_state.PauseTiming();
         shop.object().DestroyNow();
         p_state.ResumeTiming();
     }
-    SceneObject::Scene().DestroyChildren();
-    Frame::Run(0);
+    DestroyHUD();
 }
 BENCHMARK(OpenCoinShop)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 // Through the snacks and back.
 void TurnShopPage(benchmark::State& p_state) {
-    MakeHUD();
+    MakeShopHUD();
     ShopCatalogPanel& shop = OpenShop();
     shop.currentCategoryName = "Category_House";
     shop.ShowCategory();
@@ -62,8 +50,7 @@ void TurnShopPage(benchmark::State& p_state) {
         else list->Next();
         Frame::Run(0.02f);
     }
-    SceneObject::Scene().DestroyChildren();
-    Frame::Run(0);
+    DestroyHUD();
 }
 BENCHMARK(TurnShopPage)->Unit(benchmark::kMillisecond);
 

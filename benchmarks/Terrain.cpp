@@ -79,10 +79,10 @@ void RunAcross(benchmark::State& p_state) {
     const auto now = [] { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
     double longest = 0, longestStep = 0, partOfLongest = 0;
     for (auto _ : p_state) {
-        const float way = static_cast<float>(p_state.range(0)) / 30;
+        const float distance = static_cast<float>(p_state.range(0)) / 30;
         player.SetPosition({64, 40, 64});
-        for (float gone = 0; gone < 380; gone += way) {
-            player.SetPosition(player.position() + Vector3{way, 0, way} * 0.7071f);
+        for (float gone = 0; gone < 380; gone += distance) {
+            player.SetPosition(player.position() + Vector3{distance, 0, distance} * 0.7071f);
             const double begin = now();
             terrain.OnFrame();
             const double step = now() - begin;

@@ -12,8 +12,8 @@ void main() {
     int corner = gl_VertexID < 3 ? gl_VertexID : gl_VertexID == 3 ? 0 : gl_VertexID - 2;  // 0 1 2, 0 2 3
     float side = corner == 1 || corner == 2 ? 1.0 : -1.0;
     int end = corner >= 2 ? 1 : 0;
-    vec4 middle = thing(own + end), way = thing(own + 2 + end);
-    vPlace = middle.xyz + way.xyz * side;
+    vec4 middle = thing(own + end), direction = thing(own + 2 + end);
+    vPlace = middle.xyz + direction.xyz * side;
     vPart = vec2(side * 0.5 + 0.5, middle.w);
     vColor = thing(own + 4 + end);
     gl_Position = view * vec4(vPlace, 1.0);

@@ -1,6 +1,6 @@
 // Round clouds with a flat belly drift along, large ones in front of small ones: two rows around the horizon, with a place for each.
-uniform mat4 toWay;  // from the picture to the world, as seen from the camera
-out vec3 vWay;
+uniform mat4 toDirection;  // from the picture to the world, as seen from the camera
+out vec3 vDirection;
 flat out vec3 vMiddle;    // the directions from left to right and from below, its size
 flat out vec3 vBalls[5];  // that flow together: from its middle to the right and up, and their radius
 
@@ -23,7 +23,7 @@ void main() {
     float top = height + size * 1.6, wide = 2.7 * size / cos(top);
     float below = atan(tan(max(height - size * 0.6, 0.0)) * cos(wide));
     float turn = around + (gl_VertexID % 2 == 0 ? -wide : wide), rise = gl_VertexID < 2 ? below : top;
-    vWay = vec3(sin(turn) * cos(rise), sin(rise), cos(turn) * cos(rise));
-    vec3 corner = inverse(mat3(toWay)) * vWay;
+    vDirection = vec3(sin(turn) * cos(rise), sin(rise), cos(turn) * cos(rise));
+    vec3 corner = inverse(mat3(toDirection)) * vDirection;
     gl_Position = chance(number) > skyTop.w * 1.3 ? vec4(0.0) : corner.xyzz;
 }

@@ -6,7 +6,7 @@ layout(std140) uniform Frame {
     vec4 shadows;           // how many maps there are, and the part of one that a pixel takes; then 1 if opacity tells what glows
     vec4 eye;               // last: the time in seconds
     vec4 forward;           // the direction in which the camera looks
-    vec4 sunWay;            // towards the sun; last: how much of a disc is seen
+    vec4 sunDirection;            // towards the sun; last: how much of a disc is seen
     vec4 sunLight;          // linear, as the next two
     vec4 skyLight;          // from above
     vec4 groundLight;       // from below
@@ -27,17 +27,17 @@ vec3 toSeen(vec3 light) {
 vec3 towardsEye(vec3 place) { return depthRange.z > 0.5 ? -forward.xyz : normalize(eye.xyz - place); }
 
 // What the sun adds to the sky around it.
-vec3 glowAt(vec3 way) {
-    float glow = max(dot(way, sunWay.xyz), 0.0);
+vec3 glowAt(vec3 direction) {
+    float glow = max(dot(direction, sunDirection.xyz), 0.0);
     float wide = glow * glow * glow, narrow = wide * wide;
     narrow *= narrow;
-    return sunLight.rgb * sunWay.w * (0.05 * wide + 0.10 * narrow * narrow);
+    return sunLight.rgb * sunDirection.w * (0.05 * wide + 0.10 * narrow * narrow);
 }
 
 // The sky without clouds and sun.
-vec3 skyAt(vec3 way) {
-    float clear = exp(-max(way.y, 0.0) * 1.6);
-    return mix(haze.rgb, skyTop.rgb, 1.0 - clear * clear) + glowAt(way) * clear;
+vec3 skyAt(vec3 direction) {
+    float clear = exp(-max(direction.y, 0.0) * 1.6);
+    return mix(haze.rgb, skyTop.rgb, 1.0 - clear * clear) + glowAt(direction) * clear;
 }
 
 // How much of the haze lies before a place.
@@ -48,8 +48,8 @@ float hazeBefore(vec3 place) {
 
 // Far things fade into the sky behind them.
 vec3 throughAir(vec3 color, vec3 place) {
-    vec3 way = place - eye.xyz;
-    return mix(color, haze.rgb + glowAt(vec3(way.x, 0.0, way.z) / max(length(way), 0.001)), hazeBefore(place));
+    vec3 direction = place - eye.xyz;
+    return mix(color, haze.rgb + glowAt(vec3(direction.x, 0.0, direction.z) / max(length(direction), 0.001)), hazeBefore(place));
 }
 
 #ifdef FRAGMENT

@@ -54,7 +54,7 @@ float sunAt(vec3 place, vec3 normal) {
 // A surface in this light. Gloss runs from dull to polished.
 vec3 lit(vec3 color, vec3 place, vec3 normal, float gloss, float metallic) {
     vec3 toEye = towardsEye(place);
-    float facing = dot(normal, sunWay.xyz);
+    float facing = dot(normal, sunDirection.xyz);
     float sun = facing > -0.3 ? sunAt(place, normal) : 0.0;
 
     // Round things keep some light beyond their edge, as if it went through them a little.
@@ -69,14 +69,14 @@ vec3 lit(vec3 color, vec3 place, vec3 normal, float gloss, float metallic) {
     light += mirror * skyLight.rgb * edge * edge * edge * (0.12 + 0.35 * gloss) * (0.5 + 0.5 * normal.y);
 #ifdef METAL
     {
-        vec3 way = reflect(-toEye, normal);
-        vec3 sky = toLinear(skyAt(vec3(way.x, abs(way.y), way.z)));
+        vec3 direction = reflect(-toEye, normal);
+        vec3 sky = toLinear(skyAt(vec3(direction.x, abs(direction.y), direction.z)));
         sky = mix(sky, vec3(dot(sky, vec3(0.4))), 0.7);
-        vec3 around = mix(groundLight.rgb * 1.5 + sunLight.rgb * 0.12, sky * 1.2, smoothstep(-0.25, 0.2, way.y));
+        vec3 around = mix(groundLight.rgb * 1.5 + sunLight.rgb * 0.12, sky * 1.2, smoothstep(-0.25, 0.2, direction.y));
         light += mirror * around * metallic * (0.55 + 0.45 * edge);
     }
 #endif
-    float shine = max(dot(normal, normalize(sunWay.xyz + toEye)), 0.0);
+    float shine = max(dot(normal, normalize(sunDirection.xyz + toEye)), 0.0);
     light += mirror * sunLight.rgb * sun * gloss * pow(shine, 8.0 + gloss * 90.0) * (0.12 + gloss * 0.6);
     return toSeen(light);
 }

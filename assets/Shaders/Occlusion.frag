@@ -3,7 +3,7 @@
 in vec2 vPart;
 out vec4 result;
 uniform sampler2D depths;
-uniform mat4 toWay;
+uniform mat4 toDirection;
 
 const float FARTHEST = 100.0;  // metres at which it has faded away
 
@@ -35,7 +35,7 @@ void main() {
 #else
 vec3 placeAt(ivec2 pixel) {  // seen from the eye
     vec2 part = (vec2(pixel) + 0.5) / vec2(textureSize(depths, 0));
-    return mat3(toWay) * vec3(part * 2.0 - 1.0, 1.0) * rangeAt(pixel);
+    return mat3(toDirection) * vec3(part * 2.0 - 1.0, 1.0) * rangeAt(pixel);
 }
 
 vec3 slopeAlong(ivec2 pixel, ivec2 step, vec3 place) {
@@ -54,7 +54,7 @@ void main() {
     vec3 normal = normalize(cross(slopeAlong(pixel, ivec2(0, 1), place), slopeAlong(pixel, ivec2(1, 0), place)));
     normal *= -sign(dot(normal, place));
     float radius = 0.45 + 0.045 * own;  // metres
-    float pixels = min(radius / own / length(toWay[1].xyz) * 0.5, 0.25) * float(size.y);
+    float pixels = min(radius / own / length(toDirection[1].xyz) * 0.5, 0.25) * float(size.y);
     ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
     float turn = float((cell.x * 5 + cell.y * 11 + (cell.x ^ cell.y) * 4) & 15) / 16.0;
 
@@ -62,9 +62,9 @@ void main() {
     for (float i = 0.0; i < COUNT; ++i) {
         float part = (i + turn) / COUNT, angle = (i * 0.381966 + turn) * 6.2831853;
         ivec2 at = pixel + ivec2(vec2(cos(angle), sin(angle)) * (part * pixels + 1.0));
-        vec3 way = placeAt(clamp(at, ivec2(0), size - 1)) - place;
-        float near = max(1.0 - dot(way, way) / (radius * radius), 0.0);
-        sum += near * max(dot(way, normal) - 0.004 * own, 0.0) / (length(way) + 0.01);
+        vec3 offset = placeAt(clamp(at, ivec2(0), size - 1)) - place;
+        float near = max(1.0 - dot(offset, offset) / (radius * radius), 0.0);
+        sum += near * max(dot(offset, normal) - 0.004 * own, 0.0) / (length(offset) + 0.01);
     }
     float range = own / FARTHEST * 255.0;
     result = vec4(max(1.0 - sum * STRENGTH / COUNT, 0.0), floor(range) / 255.0, fract(range), 1.0);

@@ -38,14 +38,14 @@ void main() {
     int own = int(thing(number >> 2)[number & 3]);
     vec4 x = thing(own), y = thing(own + 1), z = thing(own + 2);
     vec3 point = place;
-    vec3 way = normal.xyz;
+    vec3 direction = normal.xyz;
 #ifdef SKINNED
     vec4 skin = thing(own + 3);  // where its bones begin, where its blend shapes do, and how many there are
     for (int i = 0; i < int(skin.z); ++i) {
         vec4 shape = thing(int(skin.y) + i);
         int move = (int(shape.x) * vertexCount + gl_VertexID) * 2;
         point += shapeOf(move) * shape.y;
-        way += shapeOf(move + 1) * shape.y;
+        direction += shapeOf(move + 1) * shape.y;
     }
     x = y = z = vec4(0.0);
     vec4 shares = parts / dot(parts, vec4(1.0));  // rounded ones make more or less than one, which far from the world's middle is metres
@@ -66,7 +66,7 @@ void main() {
 
     // Scales that differ by axis would tilt the normals, and mirrors turn them around.
     vec3 normalX = cross(y.xyz, z.xyz), normalY = cross(z.xyz, x.xyz), normalZ = cross(x.xyz, y.xyz);
-    vNormal = normalize(vec3(dot(normalX, way), dot(normalY, way), dot(normalZ, way)) * sign(dot(x.xyz, normalX)));
+    vNormal = normalize(vec3(dot(normalX, direction), dot(normalY, direction), dot(normalZ, direction)) * sign(dot(x.xyz, normalX)));
     vColor = color;
     vPart = part;
 #ifdef WRAPPED

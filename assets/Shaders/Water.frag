@@ -42,9 +42,9 @@ void main() {
 
     float edge = 1.0 - max(dot(normal, toEye), 0.0);
     float mirror = 0.03 + 0.75 * edge * edge * edge * edge;
-    vec3 way = reflect(-toEye, normal);
-    color = mix(color, skyAt(vec3(way.x, abs(way.y), way.z)), mirror);
-    float glint = max(dot(way, sunWay.xyz), 0.0);
+    vec3 direction = reflect(-toEye, normal);
+    color = mix(color, skyAt(vec3(direction.x, abs(direction.y), direction.z)), mirror);
+    float glint = max(dot(direction, sunDirection.xyz), 0.0);
     color += sunLight.rgb * (pow(glint, 500.0) * 1.6 + pow(glint, 60.0) * 0.12);
 
     // From below the day shines through where one looks at it steeply, and farther out it mirrors the deep.

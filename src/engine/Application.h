@@ -20,7 +20,7 @@ public:
     static void RunFrame(float p_seconds);
     static void End();
 
-    static void Quit();  // at the end of this frame; every component is told
+    static void Quit();  // at the end of this frame, after every component's OnQuit
     static bool isRunning();
 
     static bool OpenWebPage(const std::string& p_address);  // in the player's browser, or a letter in the mail program; false without one

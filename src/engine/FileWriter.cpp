@@ -28,7 +28,7 @@ struct Order {
         }
         content.clear();
     }
-    void Tell() const {
+    void Notify() const {
         if (error) Guard(path, [this] { std::rethrow_exception(error); });
         if (listener) Guard(path, [this] { listener(!error); });
     }
@@ -54,7 +54,7 @@ Background::Result WriteAll(const std::stop_token&) {
     isAtWork = false;
     finished.notify_all();
     return [done = std::move(done)] {
-        for (const Order& order : done) order.Tell();
+        for (const Order& order : done) order.Notify();
     };
 }
 

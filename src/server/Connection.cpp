@@ -233,7 +233,7 @@ void Connection::OnAllSent() {
 void Connection::OpenQuickLink() {
     const std::string quickKey = MakeKey(DatagramCipher::KEY_SIZE);
     quickLink = std::make_unique<DatagramLink>(host.datagrams(), player->id, quickKey, true);
-    player->Tell(ServerEventType::UDP_INIT, {{"id", player->id}, {"key", quickKey}});
+    player->Send(ServerEventType::UDP_INIT, {{"id", player->id}, {"key", quickKey}});
 }
 
 void Connection::OnDatagram(const std::string& p_address, std::string_view p_bytes) {

@@ -279,7 +279,7 @@ void Host::Run(Connection& p_connection, const Command& p_command, const Request
     Room* room = p_request.room ? zone.FindRoom(p_request.room) : player.rooms.empty() ? nullptr : player.rooms.back();
     if (p_request.room && (!room || !room->Has(player))) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Call call{player, room, p_request.params, storage, zone, p_request.isQuick};
-    if (std::optional<Table> answer = p_command.run(call)) player.Tell(PackResponse(p_request.name, std::move(*answer)));
+    if (std::optional<Table> answer = p_command.run(call)) player.Send(PackResponse(p_request.name, std::move(*answer)));
     if (!call.slowAnswer) return;
     storage.Commit();  // the background reader only sees what is committed
     AnswerInBackground(p_connection, p_request.name, std::move(call.slowAnswer));
@@ -293,7 +293,7 @@ void Host::AnswerInBackground(Connection& p_connection, const std::string& p_com
         Connection* connection = Find(id);
         if (!connection) return;
         if (Player* player = zone.FindPlayer(asker))
-            Perform({*connection, p_command, ServerEventType::EXTENSION_RESPONSE}, [&] { player->Tell(task->get_future().get()); });
+            Perform({*connection, p_command, ServerEventType::EXTENSION_RESPONSE}, [&] { player->Send(task->get_future().get()); });
         connection->Resume();
     };
     ++reader.pending;
@@ -439,7 +439,7 @@ void Host::Admit(Connection& p_connection, const Account& p_account) {
     const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}};
     Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", data}};
     if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
-    player.Tell(ServerEventType::LOGIN, welcome);
+    player.Send(ServerEventType::LOGIN, welcome);
 }
 
 void Host::Logout(Connection& p_connection) {

@@ -7,9 +7,9 @@
 
 namespace server {
 
-void Player::Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery) { Tell(MakePacket(p_type, p_params), p_delivery); }
+void Player::Send(ServerEventType p_type, const Table& p_params, Delivery p_delivery) { Send(MakePacket(p_type, p_params), p_delivery); }
 
-void Player::Tell(const Packet& p_packet, Delivery p_delivery) {
+void Player::Send(const Packet& p_packet, Delivery p_delivery) {
     if (!isLeaving) connection.host.Send(connection, p_packet, p_delivery);
 }
 

@@ -32,10 +32,10 @@ public:
     Player(Connection& p_connection, int p_id, const std::string& p_name, Right p_right)
         : connection(p_connection), id(p_id), name(p_name), right(p_right) {}
 
-    void Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
-    void Tell(const Packet& p_packet, Delivery p_delivery = Delivery::RELIABLE);
+    void Send(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
+    void Send(const Packet& p_packet, Delivery p_delivery = Delivery::RELIABLE);
     void Answer(std::string_view p_command, const Table& p_params) {
-        Tell(ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", p_params}});
+        Send(ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", p_params}});
     }
 
     // After the current command, with one of DisconnectReason.

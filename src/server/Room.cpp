@@ -8,15 +8,15 @@
 
 namespace server {
 
-void Room::Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
+void Room::Broadcast(ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
     const Packet packet = MakePacket(p_type, p_params);
-    for (const Place& place : places) place.player->Tell(packet, p_delivery);
+    for (const Place& place : places) place.player->Send(packet, p_delivery);
 }
 
-void Room::TellOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
+void Room::BroadcastToOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery) {
     const Packet packet = MakePacket(p_type, p_params);
     for (const Place& place : places)
-        if (place.player != &p_player) place.player->Tell(packet, p_delivery);
+        if (place.player != &p_player) place.player->Send(packet, p_delivery);
 }
 
 // ---- Variables
@@ -31,7 +31,7 @@ void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
         else if (variableOwners.contains(name) || !settings.variables.Has(name)) variableOwners[name] = p_owner->id;
     }
     ChangeVariables(settings.variables, p_variables);
-    Tell(ServerEventType::ROOM_VARIABLES_UPDATE, {{"room", id}, {"changedVars", p_variables}});
+    Broadcast(ServerEventType::ROOM_VARIABLES_UPDATE, {{"room", id}, {"changedVars", p_variables}});
 }
 
 // One visitor must not use up the variables of a whole realm.
@@ -122,7 +122,7 @@ Value Room::Property(const std::string& p_name) const {
     return settings.variables.Find(p_name);
 }
 
-bool Room::Meets(const MatchExpression& p_expression) const {
+bool Room::Matches(const MatchExpression& p_expression) const {
     bool isMet = true;
     for (const MatchExpression::Condition& condition : p_expression.conditions) {
         const bool isThisMet = condition.IsMetBy(Property(condition.name));

@@ -20,8 +20,8 @@ class Room {
 public:
     Room(int p_id, const RoomSettings& p_settings) : id(p_id), settings(p_settings) {}
 
-    void Tell(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
-    void TellOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
+    void Broadcast(ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
+    void BroadcastToOthers(const Player& p_player, ServerEventType p_type, const Table& p_params, Delivery p_delivery = Delivery::RELIABLE);
 
     // Broadcasts the changes; an absent value removes a variable. Variables with an owner are removed when that player leaves.
     void SetVariables(const Table& p_variables, const Player* p_owner = nullptr);
@@ -52,7 +52,7 @@ public:
 
     // What a search compares: a variable, or one of the names in MatchExpression.
     Value Property(const std::string& p_name) const;
-    bool Meets(const MatchExpression& p_expression) const;
+    bool Matches(const MatchExpression& p_expression) const;
 
     struct Place {
         Player* player;

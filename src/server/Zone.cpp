@@ -12,14 +12,14 @@ namespace server {
 
 void Zone::Enter(Player& p_player) {
     players[p_player.id] = &p_player;
-    TellBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
+    NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
 
 void Zone::Leave(Player& p_player) {
     while (!p_player.rooms.empty()) Leave(p_player, *p_player.rooms.back());
     for (const auto& [id, room] : rooms) HideIdle(p_player, *room);
     players.erase(p_player.id);
-    TellBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
+    NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
 
 Player* Zone::FindPlayer(int p_id) const {
@@ -45,16 +45,16 @@ void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     for (const Room* room : p_player.rooms)
         for (const Room::Place& place : room->places) told.insert(place.player);
     const Packet packet = MakePacket(ServerEventType::USER_VARIABLES_UPDATE, {{"user", p_player.id}, {"changedVars", p_variables}});
-    for (Player* player : told) player->Tell(packet);
+    for (Player* player : told) player->Send(packet);
     if (leftovers.size() > 0) SetVariables(p_player, leftovers);
 }
 
-void Zone::TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params) {
+void Zone::NotifyBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params) {
     p_params["buddy"] = p_player.DescribeAsBuddy(players.contains(p_player.id));
     p_params["isItMe"] = false;
     const Packet packet = MakePacket(p_type, p_params);
     for (const auto& [id, player] : players)
-        if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Tell(packet);
+        if (player->buddies.contains(p_player.name) && !p_player.blocked.contains(player->name)) player->Send(packet);
 }
 
 void Zone::RemoveDue(Player& p_player) {
@@ -102,7 +102,7 @@ Room& Zone::Open(const RoomSettings& p_settings, const std::string& p_maker) {
     ++lastRoomId;
     Room& room = *rooms.emplace(lastRoomId, std::make_unique<Room>(lastRoomId, p_settings)).first->second;
     room.maker = p_maker;
-    TellGroup(room, ServerEventType::ROOM_ADD, {{"room", room.Describe()}});
+    NotifyGroup(room, ServerEventType::ROOM_ADD, {{"room", room.Describe()}});
     return room;
 }
 
@@ -132,17 +132,17 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
         ++playerId;
     Table user = p_player.DescribeFully();
     if (p_room.settings.isGame) user["playerId"] = playerId;
-    p_room.Tell(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});
+    p_room.Broadcast(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});
     p_room.places.push_back({&p_player, playerId});
     if (p_room.settings.isGame && !p_asSpectator) BeginShift(p_player, p_room);
     p_player.rooms.push_back(&p_room);
     p_room.isChanged = true;
-    p_player.Tell(ServerEventType::ROOM_JOIN, {{"room", p_room.DescribeFully()}});
+    p_player.Send(ServerEventType::ROOM_JOIN, {{"room", p_room.DescribeFully()}});
 }
 
 void Zone::Leave(Player& p_player, Room& p_room) {
     if (!p_room.Has(p_player)) return;
-    p_room.Tell(ServerEventType::USER_EXIT_ROOM, {{"room", p_room.id}, {"user", p_player.id}});
+    p_room.Broadcast(ServerEventType::USER_EXIT_ROOM, {{"room", p_room.id}, {"user", p_player.id}});
     std::erase_if(p_room.places, [&](const Room::Place& p_place) { return p_place.player == &p_player; });
     std::erase(p_player.rooms, &p_room);
     p_room.RemoveVariablesOf(p_player);
@@ -153,14 +153,14 @@ void Zone::Leave(Player& p_player, Room& p_room) {
 }
 
 void Zone::Close(Room& p_room) {
-    TellGroup(p_room, ServerEventType::ROOM_REMOVE, {{"room", p_room.id}});
+    NotifyGroup(p_room, ServerEventType::ROOM_REMOVE, {{"room", p_room.id}});
     rooms.erase(p_room.id);
 }
 
-void Zone::TellGroup(const Room& p_room, ServerEventType p_type, const Table& p_params) {
+void Zone::NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params) {
     const Packet packet = MakePacket(p_type, p_params);
     for (const auto& [id, player] : players)
-        if (player->groups.contains(p_room.settings.groupId) || p_room.Has(*player)) player->Tell(packet);
+        if (player->groups.contains(p_room.settings.groupId) || p_room.Has(*player)) player->Send(packet);
 }
 
 // ---- What is due
@@ -170,7 +170,7 @@ void Zone::Tick() {
     const auto now = Time::now();
     std::vector<Room*> forgotten;
     for (const auto& [id, room] : rooms) {
-        if (std::exchange(room->isChanged, false)) TellGroup(*room, ServerEventType::ROOM_UPDATE, {{"room", room->Describe()}});
+        if (std::exchange(room->isChanged, false)) NotifyGroup(*room, ServerEventType::ROOM_UPDATE, {{"room", room->Describe()}});
         if (!room->isPermanent && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
     }
     for (Room* room : forgotten) Close(*room);
@@ -185,7 +185,7 @@ void Zone::EndInvitations(Time::time_point p_now) {
         const Player* invitee = FindPlayer(invitation.invitee);
         if (p_now < invitation.end && inviter && invitee) return false;
         if (inviter && invitee)
-            inviter->Tell(ServerEventType::INVITATION_REPLY,
+            inviter->Send(ServerEventType::INVITATION_REPLY,
                           {{"invitee", invitee->Describe()}, {"reply", InvitationReply::EXPIRED}, {"data", invitation.params}});
         return true;
     });

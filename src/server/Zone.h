@@ -30,7 +30,7 @@ public:
     void SetVariables(Player& p_player, const Table& p_variables);
 
     // Sends an event to the player's buddies, with the parameter "buddy" added.
-    void TellBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params = {});
+    void NotifyBuddiesOf(const Player& p_player, ServerEventType p_type, Table p_params = {});
 
     void RemoveDue(Player& p_player);  // carries out a delayed kick or ban when it is due
 
@@ -74,7 +74,7 @@ public:
 private:
     void Close(Room& p_room);
     void EndInvitations(Time::time_point p_now);
-    void TellGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
+    void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
 
     std::map<int, Player*> players;
     std::map<int, std::unique_ptr<Room>> rooms;

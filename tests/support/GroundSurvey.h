@@ -58,15 +58,15 @@ private:
     Cell CellOf(const Vector3& p_place) const { return {std::lround(p_place.x), std::lround(p_place.z), p_place.y < sea}; }
 
     // Where a step, a hop or a fall leads, if nothing is in the way.
-    std::optional<Vector3> Step(const Vector3& p_from, const Vector3& p_way) {
+    std::optional<Vector3> Step(const Vector3& p_from, const Vector3& p_offset) {
         constexpr float WAIST = 1.1f;  // a swimmer is in the water up to there
         const Vector3 waist = p_from + Vector3::UP * WAIST;
-        if (area && !area->Contains(waist + p_way)) return std::nullopt;
-        if (Physics::CastSphere({waist, p_way}, 0.3f, 1, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;
-        if (Physics::CastRay({waist, p_way}, 1.1f, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
-        const Hit ground = Physics::CastRay({waist + p_way, -Vector3::UP}, 60, DEFAULT_LAYERS, Triggers::IGNORE);
+        if (area && !area->Contains(waist + p_offset)) return std::nullopt;
+        if (Physics::CastSphere({waist, p_offset}, 0.3f, 1, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;
+        if (Physics::CastRay({waist, p_offset}, 1.1f, DEFAULT_LAYERS, Triggers::IGNORE)) return std::nullopt;  // a sphere misses what it starts in
+        const Hit ground = Physics::CastRay({waist + p_offset, -Vector3::UP}, 60, DEFAULT_LAYERS, Triggers::IGNORE);
         if (ground) return Vector3{ground.point.x, std::max(ground.point.y, sea - WAIST), ground.point.z};
-        ADD_FAILURE() << "there is no ground below " << ToText(waist + p_way);
+        ADD_FAILURE() << "there is no ground below " << ToText(waist + p_offset);
         hasHole = true;
         return std::nullopt;
     }

@@ -110,9 +110,9 @@ void Animator::OnAnimation() {
         for (const auto& layer : layers) layer->Lay(pose);
         skeleton.Show(pose);
     }
-    for (std::size_t i = 0; machine == kept && i < layers.size(); ++i) layers[i]->TellPlaced();
+    for (std::size_t i = 0; machine == kept && i < layers.size(); ++i) layers[i]->NotifyPlaced();
     for (const Clip::Event* event : due)
-        if (isOn()) object().Tell(event->operation, event->argument);  // an earlier one may have ended it
+        if (isOn()) object().CallOperation(event->operation, event->argument);  // an earlier one may have ended it
 }
 
 // How fast its object goes over the ground. What is put elsewhere has not run there.

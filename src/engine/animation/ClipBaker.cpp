@@ -219,9 +219,9 @@ private:
     void Bend(std::size_t p_upper, std::size_t p_lower, std::size_t p_end, const Vector3& p_target, const Vector3& p_knee) {
         const Vector3 restUpper = bones[p_lower].position - bones[p_upper].position, restLower = bones[p_end].position - bones[p_lower].position;
         const float upper = restUpper.length(), lower = restLower.length();
-        const Vector3 way = p_target - places[p_upper];
-        const float distance = std::clamp(way.length(), std::abs(upper - lower) + 0.001f, (upper + lower) * 0.9995f);
-        const Vector3 along = way.normalized(), aside = ProjectOnPlane(p_knee, along).normalized();
+        const Vector3 offset = p_target - places[p_upper];
+        const float distance = std::clamp(offset.length(), std::abs(upper - lower) + 0.001f, (upper + lower) * 0.9995f);
+        const Vector3 along = offset.normalized(), aside = ProjectOnPlane(p_knee, along).normalized();
         const float part = (upper * upper - lower * lower + distance * distance) / (2 * distance);
         const Vector3 bend = along * part + aside * std::sqrt(std::max(upper * upper - part * part, 0.f));
         const Vector3 hinge = Cross(along, aside), restHinge = Cross(restUpper, Sided(p_end, *bones[p_end].knee));
@@ -264,11 +264,11 @@ private:
         constexpr float STRETCH = 0.985f;  // a leg is never quite straight
         const std::size_t lower = Above(p_foot), upper = Above(lower);
         Quaternion turn;
-        const Vector3 way = FootTarget(p_foot, p_time, turn) - places[upper];
+        const Vector3 offset = FootTarget(p_foot, p_time, turn) - places[upper];
         const float reach =
             ((bones[lower].position - bones[upper].position).length() + (bones[p_foot].position - bones[lower].position).length()) * STRETCH;
-        const float flat = way.flat().length();
-        return flat < reach ? std::max(-way.y - std::sqrt(reach * reach - flat * flat), 0.f) : 0;
+        const float flat = offset.flat().length();
+        return flat < reach ? std::max(-offset.y - std::sqrt(reach * reach - flat * flat), 0.f) : 0;
     }
 
     // ---- Rows

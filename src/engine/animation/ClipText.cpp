@@ -53,8 +53,8 @@ FootPhase PlaceFoot(const FootSteps& p_steps, float p_round, float p_ankleToToes
         return pivot - Quaternion::About(Vector3::RIGHT, -p_pitch) * pivot;
     };
     const auto place = [&](float p_along, float p_height, float p_pitch, float p_toes) {
-        const Vector3 way = Quaternion::About(Vector3::UP, p_steps.toward) * Vector3::FORWARD * p_along;
-        return FootPhase{way + turned(p_pitch) + Vector3::UP * p_height, p_pitch, p_toes};
+        const Vector3 offset = Quaternion::About(Vector3::UP, p_steps.toward) * Vector3::FORWARD * p_along;
+        return FootPhase{offset + turned(p_pitch) + Vector3::UP * p_height, p_pitch, p_toes};
     };
     if (round < ground) {
         const float part = round / ground, pitch = pitchOnGround(part) * p_steps.roll;

@@ -28,10 +28,10 @@ void AimConstraint::Apply(const Vector3& p_point) {
 
 void LookAtConstraint::Apply(const Vector3& p_point) {
     const Quaternion own = object().rotation();
-    const Vector3 way = own.inverse() * (p_point - object().position());
-    const float angle = Angle(Vector3::FORWARD, way);
+    const Vector3 offset = own.inverse() * (p_point - object().position());
+    const float angle = Angle(Vector3::FORWARD, offset);
     const Quaternion wanted =
-        angle > widest * 2 ? Quaternion() : RotateTowards({}, Quaternion::Between(Vector3::FORWARD, way), std::min(angle, widest) * weight);
+        angle > widest * 2 ? Quaternion() : RotateTowards({}, Quaternion::Between(Vector3::FORWARD, offset), std::min(angle, widest) * weight);
     turn = Slerp(turn, wanted, 1 - std::exp(-quickness * Clock::delta()));
     object().SetRotation(own * turn);
 }

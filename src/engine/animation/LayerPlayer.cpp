@@ -24,7 +24,7 @@ LayerPlayer::LayerPlayer(Animator& p_animator, int p_index) : animator(p_animato
 // ---- Which state
 
 void LayerPlayer::Enter(std::size_t p_state, float p_fade, float p_from) {
-    if (!stays.empty()) Tell(&StateBehaviour::OnStateExit);
+    if (!stays.empty()) Notify(&StateBehaviour::OnStateExit);
     Stay stay{p_state};
     stay.fade = stays.empty() ? 0 : p_fade;
     stay.presence = stay.fade > 0 ? 0.f : 1.f;
@@ -32,7 +32,7 @@ void LayerPlayer::Enter(std::size_t p_state, float p_fade, float p_from) {
     stay.round = p_from;
     if (stay.presence == 1) stays.clear();
     stays.push_back(stay);
-    Tell(&StateBehaviour::OnStateEnter);
+    Notify(&StateBehaviour::OnStateEnter);
 }
 
 void LayerPlayer::GoOnFrom(const LayerPlayer& p_other) {
@@ -106,8 +106,8 @@ void LayerPlayer::Step(float p_seconds, std::vector<const Clip::Event*>& p_due) 
     for (Stay& stay : stays) Advance(stay, p_seconds, p_due);
     const auto covering = std::find_if(stays.rbegin(), stays.rend(), [](const Stay& p_stay) { return p_stay.presence == 1; });
     if (covering != stays.rend()) stays.erase(stays.begin(), std::prev(covering.base()));  // nothing is seen of those beneath it
-    Tell(&StateBehaviour::OnStateUpdate);
-    Tell(&StateBehaviour::OnStateMove);
+    Notify(&StateBehaviour::OnStateUpdate);
+    Notify(&StateBehaviour::OnStateMove);
 }
 
 // Clips that walk are played as fast as their owner moves over the ground, so that no foot slides.
@@ -150,8 +150,8 @@ static float Closeness(const std::vector<Vector2>& p_points, std::size_t p_point
     float closeness = 1;
     for (std::size_t i = 0; i < p_points.size(); ++i) {
         if (i == p_point) continue;
-        const Vector2 way = p_points[i] - p_points[p_point], gone = p_value - p_points[p_point];
-        closeness = std::min(closeness, 1 - (way.x * gone.x + way.y * gone.y) / (way.x * way.x + way.y * way.y));
+        const Vector2 offset = p_points[i] - p_points[p_point], gone = p_value - p_points[p_point];
+        closeness = std::min(closeness, 1 - (offset.x * gone.x + offset.y * gone.y) / (offset.x * offset.x + offset.y * offset.y));
     }
     return std::max(closeness, 0.f);
 }
@@ -209,13 +209,13 @@ void LayerPlayer::Lay(Pose& p_pose) const {
 
 // ---- Behaviours
 
-void LayerPlayer::Tell(Told p_method) {
+void LayerPlayer::Notify(Reaction p_method) {
     const std::size_t state = stays.back().state;
     if (behaviours[state].empty()) return;
-    const StateInfo told = info();
-    for (const Shared<StateBehaviour>& behaviour : behaviours[state]) Guard(animator, [&] { ((*behaviour).*p_method)(animator, told, index); });
+    const StateInfo current = info();
+    for (const Shared<StateBehaviour>& behaviour : behaviours[state]) Guard(animator, [&] { ((*behaviour).*p_method)(animator, current, index); });
 }
 
-void LayerPlayer::TellPlaced() { Tell(&StateBehaviour::OnStateIK); }
+void LayerPlayer::NotifyPlaced() { Notify(&StateBehaviour::OnStateIK); }
 
 }  // namespace engine

@@ -13,7 +13,7 @@ public:
 
     void Step(float p_seconds, std::vector<const Clip::Event*>& p_due);  // adds the events that are due
     void Lay(Pose& p_pose) const;                                        // over what the layers below have made of it
-    void TellPlaced();
+    void NotifyPlaced();
 
     void Enter(std::size_t p_state, float p_fade, float p_from = 0);
     StateInfo info() const;
@@ -32,7 +32,7 @@ private:
         float part;
     };
     using Shares = std::vector<Share>;
-    using Told = void (StateBehaviour::*)(Animator&, const StateInfo&, int);
+    using Reaction = void (StateBehaviour::*)(Animator&, const StateInfo&, int);
 
     bool Holds(const StateMachine::Condition& p_condition) const;
     const StateMachine::Change* FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered);
@@ -42,7 +42,7 @@ private:
     void AddShares(const StateMachine::Motion& p_motion, float p_part, Shares& p_shares) const;
     const Shares& SharesOf(const Stay& p_stay) const;
     void Mix(const Stay& p_stay, const Pose& p_below, Pose& p_pose) const;
-    void Tell(Told p_method);
+    void Notify(Reaction p_method);
 
     const StateMachine::Layer& layer() const { return machine->layers[static_cast<std::size_t>(index)]; }
     const StateMachine::State& StateOf(const Stay& p_stay) const { return layer().states[p_stay.state]; }

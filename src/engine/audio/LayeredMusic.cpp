@@ -57,7 +57,7 @@ void LayeredMusic::Load(const Shared<MusicEvents>& p_events) { allEvents.push_ba
 
 void LayeredMusic::Stop() {
     for (const auto& source : sources) source->Stop();
-    told = 0;
+    dispatched = 0;
     isRunning = false;
 }
 
@@ -73,7 +73,7 @@ void LayeredMusic::SetVolume(int p_layer, float p_volume) {
 // The events of a frame are those that had been played when it began.
 int LayeredMusic::now() const {
     const bool isPlaying = std::ranges::any_of(sources, [](const auto& p_source) { return p_source->isPlaying(); });
-    return isRunning && isPlaying ? told + ToSamples(Clock::realDelta()) : told;
+    return isRunning && isPlaying ? dispatched + ToSamples(Clock::realDelta()) : dispatched;
 }
 
 void LayeredMusic::OnFrame() {
@@ -85,14 +85,14 @@ void LayeredMusic::OnFrame() {
         }
     const int now = ToSamples(time - eventDelay);
     if (time < 0 || now < 0) return;
-    const int from = isRunning ? told + 1 : ToSamples(beginning);
+    const int from = isRunning ? dispatched + 1 : ToSamples(beginning);
     isRunning = true;
     if (now < from) return;
-    told = now;
-    Tell(from, now);
+    dispatched = now;
+    Notify(from, now);
 }
 
-void LayeredMusic::Tell(int p_from, int p_to) {
+void LayeredMusic::Notify(int p_from, int p_to) {
     const std::vector<Shared<MusicEvents>> present = allEvents;  // a listener may load the next piece
     for (const auto& events : present)
         for (const auto& [name, track] : events->tracks)

@@ -55,8 +55,8 @@ public:
     void SetVolume(int p_layer, float p_volume);  // likewise without effect
     const std::vector<Shared<MusicEvents>>& events() const { return allEvents; }
 
-    int position() const { return told; }  // in samples: up to there all events have been told
-    int now() const;                       // in samples: what is heard while this frame is shown
+    int position() const { return dispatched; }  // in samples: up to there all events have been dispatched
+    int now() const;                             // in samples: what is heard while this frame is shown
 
     using Listener = Callback<void(const MusicEvent&)>;
     void AddListener(const std::string& p_track, Listener p_listener) { listeners[p_track].Add(std::move(p_listener)); }
@@ -65,12 +65,12 @@ public:
     void OnFrame() override;
 
 private:
-    void Tell(int p_from, int p_to);
+    void Notify(int p_from, int p_to);
 
     std::vector<Ref<AudioSource>> sources;
     std::vector<Shared<MusicEvents>> allEvents;
     std::map<std::string, Signal<const MusicEvent&>> listeners;
-    int told = 0;
+    int dispatched = 0;
     bool isRunning = false;
 };
 

@@ -53,7 +53,7 @@ private:
     float played;  // seconds of the clip
     float level = 1, levelGoal = 1, levelSpeed = 0;
     std::unique_ptr<Voice> voice;
-    bool isHeard = false;  // its voice has told the time
+    bool isHeard = false;  // its voice has reported a time
 };
 
 }  // namespace engine

@@ -10,10 +10,10 @@ REGISTER(CameraProtection)
 
 Vector3 CameraProtection::Lift(const SceneObject& p_shown, const Vector3& p_seen, const Vector3& p_position, float p_seconds) {
     constexpr float STEP = 0.05f, HIGHEST = 0.8f, SECONDS = 1;
-    const Vector3 way = p_position - p_seen;
-    const float length = way.length(), needed = std::min(clearance, length / 2);
+    const Vector3 offset = p_position - p_seen;
+    const float length = offset.length(), needed = std::min(clearance, length / 2);
     if (length == 0 || (needed == 0 && lifted == 0)) return p_position;
-    const auto placeAt = [&](float p_part) { return p_seen + Lerp(way / length, Vector3::UP, p_part).normalized() * length; };
+    const auto placeAt = [&](float p_part) { return p_seen + Lerp(offset / length, Vector3::UP, p_part).normalized() * length; };
     const Vector3 waist = Lerp(p_shown.position(), p_seen, 0.4f);
     const auto isHidden = [&](float p_part) {
         return needed > 0 && Physics::CastSphere({waist, placeAt(p_part) - waist}, radius, needed, liftLayers, Triggers::IGNORE);
@@ -47,11 +47,11 @@ Vector3 CameraProtection::FindStart(const SceneObject& p_body, const Vector3& p_
 }
 
 float CameraProtection::FindHiddenPart(const Vector3& p_position) const {
-    const Ray way{start, p_position - start};
-    const float length = way.direction.length();
-    const Hit hit = length > 0 ? Physics::CastSphere(way, radius, length, layers, Triggers::IGNORE) : Hit();
+    const Ray ray{start, p_position - start};
+    const float length = ray.direction.length();
+    const Hit hit = length > 0 ? Physics::CastSphere(ray, radius, length, layers, Triggers::IGNORE) : Hit();
     const bool isTooHigh = ceiling && start.y < *ceiling && p_position.y > *ceiling;
-    return std::max(hit ? 1 - hit.distance / length : 0, isTooHigh ? (p_position.y - *ceiling) / way.direction.y : 0);
+    return std::max(hit ? 1 - hit.distance / length : 0, isTooHigh ? (p_position.y - *ceiling) / ray.direction.y : 0);
 }
 
 }  // namespace engine

@@ -10,7 +10,7 @@ REGISTER(Recentering)
 REGISTER(Orbit)
 REGISTER(FreeLookCamera)
 
-static float HeadingOf(const Vector3& p_way) { return std::atan2(p_way.x, p_way.z) * DEGREES; }
+static float HeadingOf(const Vector3& p_direction) { return std::atan2(p_direction.x, p_direction.z) * DEGREES; }
 
 FreeLookCamera::FreeLookCamera() {
     horizontal.speed = 180;

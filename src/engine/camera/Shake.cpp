@@ -16,15 +16,15 @@ void Shake::OnConstraint() {
     constexpr float SPEED = 18;  // hollows and hills of the noise in a second
     if (pushes.empty()) return;
     if (!(object().localPosition() == shaken)) rest = object().localPosition();  // others have moved it
-    Vector3 way;
+    Vector3 offset;
     for (Push& push : pushes) {
         push.passed += Clock::delta();
         const float strength = std::max(0.f, 1 - push.passed / push.duration), time = push.passed * SPEED;
         const Vector3 direction{Noise(time, 0.5f) * 2 - 1, Noise(time, 20.5f) * 2 - 1, Noise(time, 40.5f) * 2 - 1};
-        way += Scale(direction, push.amount) * strength;
+        offset += Scale(direction, push.amount) * strength;
     }
     std::erase_if(pushes, [](const Push& p_push) { return p_push.passed >= p_push.duration; });
-    shaken = pushes.empty() ? rest : rest + way;
+    shaken = pushes.empty() ? rest : rest + offset;
     object().SetLocalPosition(shaken);
 }
 

@@ -66,7 +66,7 @@ Payload ServerView::ReadParam(std::string_view p_name, const Value& p_value) {
     });
 }
 
-// Users and rooms are told in full once, and by their ids from then on.
+// The server describes users and rooms in full once, and names them by their ids from then on.
 Payload ServerView::ReadUser(const Value& p_value) {
     if (p_value.Is<Table>()) return LearnUser(p_value.As<Table>());
     const Shared<ServerUser> user(users[p_value.As<int>()].lock());

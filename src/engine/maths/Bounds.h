@@ -20,17 +20,17 @@ struct Bounds {
     Vector3 halfSize() const { return size() / 2; }
     Vector3 center() const { return (min + max) / 2; }
 
-    void Include(const Vector3& p_point) { *this = {Smallest(min, p_point), Largest(max, p_point)}; }
-    void Include(const Bounds& p_other) { *this = {Smallest(min, p_other.min), Largest(max, p_other.max)}; }
+    void Include(const Vector3& p_point) { *this = {Min(min, p_point), Max(max, p_point)}; }
+    void Include(const Bounds& p_other) { *this = {Min(min, p_other.min), Max(max, p_other.max)}; }
     bool Contains(const Vector3& p_point) const {
         return p_point.x >= min.x && p_point.y >= min.y && p_point.z >= min.z && p_point.x <= max.x && p_point.y <= max.y && p_point.z <= max.z;
     }
-    bool Meets(const Bounds& p_other) const {  // touching counts
+    bool Intersects(const Bounds& p_other) const {  // touching counts
         return p_other.max.x >= min.x && p_other.max.y >= min.y && p_other.max.z >= min.z && p_other.min.x <= max.x && p_other.min.y <= max.y &&
                p_other.min.z <= max.z;
     }
     // Whether a ray meets it, and how far from its origin; from inside the distance is negative.
-    bool Meets(const Ray& p_ray, float& p_distance) const;
+    bool Intersects(const Ray& p_ray, float& p_distance) const;
 };
 
 // All points p with Dot(normal, p) = distance.
@@ -39,7 +39,7 @@ struct Plane {
     float distance = 0;
 
     static Plane Through(const Vector3& p_point, const Vector3& p_normal) { return {p_normal.normalized(), Dot(p_normal.normalized(), p_point)}; }
-    bool Meets(const Ray& p_ray, float& p_distance) const;  // in front of the ray's origin
+    bool Intersects(const Ray& p_ray, float& p_distance) const;  // in front of the ray's origin
 };
 
 }  // namespace engine

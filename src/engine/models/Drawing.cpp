@@ -34,8 +34,9 @@ REGISTER(DrawingText)
 float DistanceToLine(const std::vector<Vector3>& p_line, const Vector2& p_point) {  // z is how thick it is
     float nearest = 1e6f;
     for (std::size_t i = 1; i < p_line.size(); ++i) {
-        const Vector3 from = p_line[i - 1], way = p_line[i] - from;
-        const float part = ((p_point.x - from.x) * way.x + (p_point.y - from.y) * way.y) / std::max(way.x * way.x + way.y * way.y, 1e-9f);
+        const Vector3 from = p_line[i - 1], offset = p_line[i] - from;
+        const float part =
+            ((p_point.x - from.x) * offset.x + (p_point.y - from.y) * offset.y) / std::max(offset.x * offset.x + offset.y * offset.y, 1e-9f);
         const Vector3 at = Lerp(from, p_line[i], part);
         nearest = std::min(nearest, (p_point - Vector2{at.x, at.y}).length() - at.z / 2);
     }

@@ -27,10 +27,10 @@ public:
 
     Mesh Build(bool p_hasRoundEnds) {
         const std::size_t last = rings.size() - 1;
-        right = std::abs(WayAt(0).normalized().x) > 0.9f ? Vector3::FORWARD : Vector3::RIGHT;
+        right = std::abs(TangentAt(0).normalized().x) > 0.9f ? Vector3::FORWARD : Vector3::RIGHT;
         if (p_hasRoundEnds) AddRoundEnd(0, -1);
         else AddFlatEnd(0);
-        for (std::size_t i = 0; i <= last; ++i) AddRing(rings[i], WayAt(i), i > 0 || p_hasRoundEnds);
+        for (std::size_t i = 0; i <= last; ++i) AddRing(rings[i], TangentAt(i), i > 0 || p_hasRoundEnds);
         if (p_hasRoundEnds) AddRoundEnd(last, 1);
         else AddFlatEnd(last);
         Finish(mesh);
@@ -38,14 +38,14 @@ public:
     }
 
 private:
-    Vector3 WayAt(std::size_t p_ring) const {
+    Vector3 TangentAt(std::size_t p_ring) const {
         return rings[std::min(p_ring + 1, rings.size() - 1)].center - rings[p_ring > 0 ? p_ring - 1 : 0].center;
     }
 
-    void AddRing(const Forms::Ring& p_ring, const Vector3& p_way, bool p_isJoined) {
-        const Vector3 way = p_way.normalized();
-        right = ProjectOnPlane(right, way).normalized();
-        const Vector3 front = Cross(right, way);
+    void AddRing(const Forms::Ring& p_ring, const Vector3& p_direction, bool p_isJoined) {
+        const Vector3 offset = p_direction.normalized();
+        right = ProjectOnPlane(right, offset).normalized();
+        const Vector3 front = Cross(right, offset);
         const int first = static_cast<int>(mesh.vertices.size());
         for (int side = 0; side < sides; ++side) {
             const float angle = 360 / DEGREES * static_cast<float>(side) / static_cast<float>(sides);
@@ -62,10 +62,11 @@ private:
     void AddRoundEnd(std::size_t p_ring, int p_direction) {
         const int steps = sides < 6 ? 1 : sides < 10 ? 2 : 3;
         const Forms::Ring& ring = rings[p_ring];
-        const Vector3 way = WayAt(p_ring), out = way.normalized() * (static_cast<float>(p_direction) * std::min(ring.width, ring.depth) / 2);
+        const Vector3 offset = TangentAt(p_ring),
+                      out = offset.normalized() * (static_cast<float>(p_direction) * std::min(ring.width, ring.depth) / 2);
         const auto add = [&](int p_step, bool p_isJoined) {
             const float angle = 90 / DEGREES * static_cast<float>(p_step) / static_cast<float>(steps), size = std::max(std::cos(angle), 0.02f);
-            AddRing({ring.center + out * std::sin(angle), ring.width * size, ring.depth * size}, way, p_isJoined);
+            AddRing({ring.center + out * std::sin(angle), ring.width * size, ring.depth * size}, offset, p_isJoined);
         };
         if (p_direction < 0)
             for (int step = steps; step > 0; --step) add(step, step < steps);
@@ -75,7 +76,7 @@ private:
 
     void AddFlatEnd(std::size_t p_ring) {
         const bool isFirst = p_ring == 0;
-        AddRing(rings[p_ring], WayAt(p_ring), false);
+        AddRing(rings[p_ring], TangentAt(p_ring), false);
         const int first = static_cast<int>(mesh.vertices.size()) - sides, center = Add(mesh, rings[p_ring].center);
         for (int side = 0; side < sides; ++side) {
             const int next = first + (side + 1) % sides;

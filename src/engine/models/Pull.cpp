@@ -12,9 +12,9 @@ void ReadField(const Value& p_value, const Scope&, Numbers& p_field) {
 
 Vector3 Pull::MoveOf(const Vector3& p_vertex) const {
     const auto moveAt = [this](const Vector3& p_point) {
-        const Vector3 way = p_point - at;
-        const float away = std::min(Divide(way, reach.vector()).length(), 1.f);
-        return (by + Scale(way, scale.vector() - Vector3::ONE)) * ((1 - away * away) * (1 - away * away));
+        const Vector3 offset = p_point - at;
+        const float away = std::min(Divide(offset, reach.vector()).length(), 1.f);
+        return (by + Scale(offset, scale.vector() - Vector3::ONE)) * ((1 - away * away) * (1 - away * away));
     };
     const Vector3 mirror{-1, 1, 1};
     return moveAt(p_vertex) + (both ? Scale(moveAt(Scale(p_vertex, mirror)), mirror) : Vector3());

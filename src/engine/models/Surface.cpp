@@ -94,8 +94,8 @@ Color Surface::DyeOf(const std::string& p_channel, const std::string& p_name) {
 // ---- Bones
 
 static float DistanceToLine(const Vector3& p_point, const Vector3& p_from, const Vector3& p_to) {
-    const Vector3 way = p_to - p_from;
-    const float part = Dot(p_point - p_from, way) / std::max(way.squaredLength(), 1e-8f);
+    const Vector3 bone = p_to - p_from;
+    const float part = Dot(p_point - p_from, bone) / std::max(bone.squaredLength(), 1e-8f);
     return Distance(p_point, Lerp(p_from, p_to, part));
 }
 

@@ -47,7 +47,7 @@ void NavigationAgent::OnFrame() {
         path.clear();
         nextSearch = 0;
     }
-    const Vector3 desired = canMove && destination ? ClampLength(desiredVelocity() + WayFromOthers() * maxSpeed, maxSpeed) : Vector3();
+    const Vector3 desired = canMove && destination ? ClampLength(desiredVelocity() + SeparationFromOthers() * maxSpeed, maxSpeed) : Vector3();
     speed = MoveTowards(speed, desired, acceleration * Clock::delta());
     if (speed == Vector3()) return;
     if (!FallingBodyOf(object())) Move();
@@ -59,8 +59,8 @@ void NavigationAgent::Follow() {
 
     PassCorners();
     const bool isAtEnd = hasReachedEndOfPath();
-    if (isAtEnd && !std::exchange(hasToldEnd, true)) EventTargetReached();
-    hasToldEnd = isAtEnd;
+    if (isAtEnd && !std::exchange(wasAtEnd, true)) EventTargetReached();
+    wasAtEnd = isAtEnd;
 }
 
 void NavigationAgent::PassCorners() {
@@ -91,14 +91,14 @@ Vector3 NavigationAgent::desiredVelocity() const {
     return (path[0] - object().position()).flat().normalized() * std::min(maxSpeed, std::sqrt(2 * acceleration * left));
 }
 
-Vector3 NavigationAgent::WayFromOthers() const {
-    Vector3 way;
+Vector3 NavigationAgent::SeparationFromOthers() const {
+    Vector3 offset;
     for (const NavigationAgent* other : agents) {
         const Vector3 between = object().position() - other->object().position();
         const float reach = radius + other->radius, distance = between.flat().length();
-        if (other != this && distance < reach && std::abs(between.y) < height) way += between.flat().normalized() * (2 * (1 - distance / reach));
+        if (other != this && distance < reach && std::abs(between.y) < height) offset += between.flat().normalized() * (2 * (1 - distance / reach));
     }
-    return way;
+    return offset;
 }
 
 void NavigationAgent::Move() {

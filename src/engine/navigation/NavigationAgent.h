@@ -43,12 +43,12 @@ private:
     void PassCorners();
     void Move();
     void Turn();
-    Vector3 WayFromOthers() const;
+    Vector3 SeparationFromOthers() const;
     float GroundAt(const Vector3& p_point) const;
 
     Vector3 searched;  // where the destination was at the last search
     double nextSearch = 0;
-    bool hasToldEnd = false;
+    bool wasAtEnd = false;
     std::vector<Vector3> path;  // its corners; those that lie behind have been taken away
     Vector3 speed;
 };

@@ -80,7 +80,7 @@ void NavigationMesh::OnDisable() {
 void NavigationMesh::EventGroundChanged(int p_layer, const Bounds& p_box) {
     if (!layers.Has(p_layer)) return;
     const Vector3 border = Vector3::ONE * TileBaker{radius, height, stepHeight, steepest}.border();
-    Tile::ForEach({Largest(p_box.min - border, box().min), Smallest(p_box.max + border, box().max)}, [this](const Tile& p_tile) {
+    Tile::ForEach({Max(p_box.min - border, box().min), Min(p_box.max + border, box().max)}, [this](const Tile& p_tile) {
         if (const auto tile = state->tiles.find(p_tile); tile != state->tiles.end()) tile->second = false;
     });
 }
@@ -136,7 +136,7 @@ std::vector<Vector3> NavigationMesh::FindPath(const Vector3& p_from, const Vecto
     constexpr int MOST_PASSED = 512, MOST_CORNERS = 128;
     Vector3 from, to;
     const dtPolyRef first = state->FindNearest(p_from, from, {1, 4});
-    const dtPolyRef last = state->FindNearest(Largest(box().min, Smallest(box().max, p_to)), to, {1, 4, 16});
+    const dtPolyRef last = state->FindNearest(Max(box().min, Min(box().max, p_to)), to, {1, 4, 16});
     if (!first || !last) return {};
 
     std::array<dtPolyRef, MOST_PASSED> passed;

@@ -54,7 +54,7 @@ private:
     std::unique_ptr<State> state;
 };
 
-// Keeps the navigation mesh on its object centred on a moving target.
+// Keeps the navigation mesh on its object centered on a moving target.
 class NavigationMover : public Component {
     EXPOSE(NavigationMover, Component, target, distance)
 public:

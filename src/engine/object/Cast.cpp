@@ -7,8 +7,8 @@ namespace engine {
 
 void CastOffsets::Grow(int p_count) {
     auto* longer = new std::ptrdiff_t[p_count];
-    std::fill(std::copy(ways, ways + count, longer), longer + p_count, UNKNOWN);
-    delete[] std::exchange(ways, longer);
+    std::fill(std::copy(offsets, offsets + count, longer), longer + p_count, UNKNOWN);
+    delete[] std::exchange(offsets, longer);
     count = p_count;
 }
 

@@ -14,27 +14,27 @@ public:
 
     std::ptrdiff_t& Of(const ClassInfo& p_class) {
         if (p_class.number >= count) Grow(p_class.number + 1);
-        return ways[p_class.number];
+        return offsets[p_class.number];
     }
 
 private:
     void Grow(int p_count);
 
     int count = 0;
-    std::ptrdiff_t* ways = nullptr;  // kept until the program ends
+    std::ptrdiff_t* offsets = nullptr;  // kept until the program ends
 };
 
-// The component as a T, which may be a base class or an interface of its class; none when it is no T. The way from one to the
+// The component as a T, which may be a base class or an interface of its class; none when it is no T. The offset from one to the
 // other is the same for all components of a class, so that dynamic_cast looks for it only once.
 template <class T> T* CastTo(Component& p_component) {
-    static constinit CastOffsets ways;
-    std::ptrdiff_t& way = ways.Of(p_component.classInfo());
+    static constinit CastOffsets offsets;
+    std::ptrdiff_t& offset = offsets.Of(p_component.classInfo());
     char* const start = reinterpret_cast<char*>(&p_component);
-    if (way == CastOffsets::UNKNOWN) {
+    if (offset == CastOffsets::UNKNOWN) {
         T* found = dynamic_cast<T*>(&p_component);
-        way = found ? reinterpret_cast<char*>(found) - start : CastOffsets::NONE;
+        offset = found ? reinterpret_cast<char*>(found) - start : CastOffsets::NONE;
     }
-    return way == CastOffsets::NONE ? nullptr : reinterpret_cast<T*>(start + way);
+    return offset == CastOffsets::NONE ? nullptr : reinterpret_cast<T*>(start + offset);
 }
 
 }  // namespace engine

@@ -115,11 +115,11 @@ void Cast::Take(const btCollisionObject* p_object, btScalar p_fraction, const bt
     if (all) all->push_back(hit);
 }
 
-std::vector<Hit> FindOnWay(const Collider& p_collider, const Vector3& p_from) {
+std::vector<Hit> FindSweptHits(const Collider& p_collider, const Vector3& p_from) {
     const btCollisionObject& object = p_collider.state->object;
-    const Vector3 way = FromBullet(object.getWorldTransform().getOrigin()) - p_from;
+    const Vector3 offset = FromBullet(object.getWorldTransform().getOrigin()) - p_from;
     std::vector<Hit> hits;
-    Cast cast({p_from, way}, way.length(), ALL_LAYERS, Triggers::HIT, static_cast<const btConvexShape*>(object.getCollisionShape()),
+    Cast cast({p_from, offset}, offset.length(), ALL_LAYERS, Triggers::HIT, static_cast<const btConvexShape*>(object.getCollisionShape()),
               FromBullet(object.getWorldTransform().getRotation()));
     cast.mover = &p_collider;
     cast.all = &hits;
@@ -146,7 +146,7 @@ btScalar Overlap::addSingleResult(btManifoldPoint& p_point, const btCollisionObj
     const auto depth = float(-p_point.getDistance());
     if (depth < 0) return 0;
     found.push_back(ColliderOf(isFirst ? p_other->getCollisionObject() : p_one->getCollisionObject()));
-    if (depth > way.length()) way = FromBullet(p_point.m_normalWorldOnB) * (isFirst ? depth : -depth);
+    if (depth > penetration.length()) penetration = FromBullet(p_point.m_normalWorldOnB) * (isFirst ? depth : -depth);
     return 0;
 }
 

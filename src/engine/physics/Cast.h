@@ -36,7 +36,7 @@ struct Overlap : btCollisionWorld::ContactResultCallback {
     std::vector<Ref<Collider>> InOrder();  // each once, in the order in which they were made
 
     const Collider* mover = nullptr;  // whose shape it is: those that it may not touch are left out
-    Vector3 way;                      // out of the deepest one, to its surface
+    Vector3 penetration;              // out of the deepest one, to its surface
 
 private:
     bool needsCollision(btBroadphaseProxy* p_proxy) const override;
@@ -49,7 +49,7 @@ private:
     std::vector<Collider*> found;
 };
 
-// All that a convex collider has met on its way from a place to where it is now.
-std::vector<Hit> FindOnWay(const Collider& p_collider, const Vector3& p_from);
+// All that a convex collider has met between a former position and the present one.
+std::vector<Hit> FindSweptHits(const Collider& p_collider, const Vector3& p_from);
 
 }  // namespace engine

@@ -9,7 +9,7 @@ REGISTER(CharacterController)
 // Kept between it and what is solid, so that a sweep never starts in that.
 constexpr float GAP = 0.01f;
 
-void CharacterController::Move(const Vector3& p_way) {
+void CharacterController::Move(const Vector3& p_motion) {
     if (!isOn()) return;
     Physics::Sync();
     if (!state->shape) return;
@@ -17,11 +17,11 @@ void CharacterController::Move(const Vector3& p_way) {
     middle = start;
     LeaveWhatItStandsIn();
 
-    const bool isWalking = hasGround && p_way.y <= 0 && !(p_way.flat() == Vector3());
+    const bool isWalking = hasGround && p_motion.y <= 0 && !(p_motion.flat() == Vector3());
     hasGround = false;
-    const float lift = Rise(isWalking ? stepHeight : std::max(0.f, p_way.y));
-    Slide(p_way.flat());
-    if (p_way.y <= 0) Drop(lift - p_way.y);
+    const float lift = Rise(isWalking ? stepHeight : std::max(0.f, p_motion.y));
+    Slide(p_motion.flat());
+    if (p_motion.y <= 0) Drop(lift - p_motion.y);
     object().SetPosition(object().position() + middle - start);
 
     const auto& shape = static_cast<const btCapsuleShape&>(*state->shape->shape);
@@ -36,21 +36,21 @@ void CharacterController::Move(const Vector3& p_way) {
 // Its place may have been written into something: it gets onto that, if it is no higher than a step, or else out of it.
 void CharacterController::LeaveWhatItStandsIn() {
     auto& shape = static_cast<btConvexShape&>(*state->shape->shape);
-    const auto findWayOut = [&] {
+    const auto findPenetration = [&] {
         Overlap overlap(shape, {middle, object().rotation()}, ALL_LAYERS, Triggers::IGNORE);
         overlap.mover = this;
         overlap.Run();
-        return overlap.way;
+        return overlap.penetration;
     };
-    Vector3 way = findWayOut();
-    if (way == Vector3()) return;
+    Vector3 penetration = findPenetration();
+    if (penetration == Vector3()) return;
     const Vector3 before = middle;
     middle += Vector3::UP * stepHeight;
-    if (findWayOut() == Vector3()) return Drop(stepHeight);
+    if (findPenetration() == Vector3()) return Drop(stepHeight);
     middle = before;
-    for (int i = 0; i < 4 && !(way == Vector3()); ++i) {
-        middle += way + way.normalized() * GAP;
-        way = findWayOut();
+    for (int i = 0; i < 4 && !(penetration == Vector3()); ++i) {
+        middle += penetration + penetration.normalized() * GAP;
+        penetration = findPenetration();
     }
 }
 
@@ -61,13 +61,13 @@ float CharacterController::Rise(float p_height) {
     return height;
 }
 
-void CharacterController::Slide(Vector3 p_way) {
-    for (int i = 0; i < 4 && !(p_way == Vector3()); ++i) {
-        const Hit hit = Sweep(p_way);
-        const Vector3 done = hit ? p_way.normalized() * std::max(0.f, hit.distance - GAP) : p_way;
+void CharacterController::Slide(Vector3 p_motion) {
+    for (int i = 0; i < 4 && !(p_motion == Vector3()); ++i) {
+        const Hit hit = Sweep(p_motion);
+        const Vector3 done = hit ? p_motion.normalized() * std::max(0.f, hit.distance - GAP) : p_motion;
         middle += done;
         if (!hit) return;
-        p_way = ProjectOnPlane(p_way - done, hit.normal.flat().normalized());
+        p_motion = ProjectOnPlane(p_motion - done, hit.normal.flat().normalized());
     }
 }
 
@@ -84,10 +84,10 @@ void CharacterController::Drop(float p_height) {
 }
 
 // A little farther than it wants to go, for the gap.
-Hit CharacterController::Sweep(const Vector3& p_way) const {
-    if (p_way == Vector3()) return {};
-    const float length = p_way.length();
-    Cast cast({middle, p_way}, length + GAP, ALL_LAYERS, Triggers::IGNORE, static_cast<const btConvexShape*>(state->shape->shape.get()),
+Hit CharacterController::Sweep(const Vector3& p_motion) const {
+    if (p_motion == Vector3()) return {};
+    const float length = p_motion.length();
+    Cast cast({middle, p_motion}, length + GAP, ALL_LAYERS, Triggers::IGNORE, static_cast<const btConvexShape*>(state->shape->shape.get()),
               object().rotation());
     cast.mover = this;
     cast.Run();

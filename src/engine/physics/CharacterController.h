@@ -13,15 +13,15 @@ public:
 
     Signal<Collider&> EventTouch;  // for each solid collider that it touches at the end of a move, also while it only stands on it
 
-    void Move(const Vector3& p_way);
+    void Move(const Vector3& p_motion);
     bool isGrounded() const { return hasGround; }  // at the end of the last move
 
 private:
     void LeaveWhatItStandsIn();
-    void Slide(Vector3 p_way);
+    void Slide(Vector3 p_motion);
     float Rise(float p_height);
     void Drop(float p_height);
-    Hit Sweep(const Vector3& p_way) const;
+    Hit Sweep(const Vector3& p_motion) const;
 
     Vector3 middle;  // of the capsule, during a move
     bool hasGround = false;

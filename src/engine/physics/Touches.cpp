@@ -72,9 +72,9 @@ void World::FindPassedTriggers() {
         const Vector3 to = FromBullet(state.object.getWorldTransform().getOrigin()), from = std::exchange(state.lastPosition, to);
         const btBroadphaseProxy& box = *state.object.getBroadphaseHandle();
         const btVector3 size = box.m_aabbMax - box.m_aabbMin;
-        const float way = Distance(from, to);
-        if (way < size[size.minAxis()] / 2 || way > FARTHEST_MOVE || state.object.getCollisionShape()->isConcave()) continue;
-        for (const Hit& hit : FindOnWay(*collider, from))
+        const float distance = Distance(from, to);
+        if (distance < size[size.minAxis()] / 2 || distance > FARTHEST_MOVE || state.object.getCollisionShape()->isConcave()) continue;
+        for (const Hit& hit : FindSweptHits(*collider, from))
             if (collider->isTrigger || hit.collider->isTrigger) AddTouch(collider, hit.collider.Get(), true, {}, {});
     }
 }
@@ -89,17 +89,17 @@ void World::AddTouch(Collider* p_one, Collider* p_other, bool p_isTrigger, const
                        p_normal});
 }
 
-void World::TellTouches() {
+void World::NotifyTouches() {
     const auto isIn = [](const Touch& p_touch, const std::vector<Touch>& p_touches) {
         return std::binary_search(p_touches.begin(), p_touches.end(), p_touch);
     };
     for (const Touch& touch : lastTouches)
-        if (!isIn(touch, touches)) Tell(touch, Phase::END);
-    for (const Touch& touch : touches) Tell(touch, isIn(touch, lastTouches) ? Phase::STAY : Phase::BEGIN);
-    TellContacts(lastTouches, touches);
+        if (!isIn(touch, touches)) Notify(touch, Phase::END);
+    for (const Touch& touch : touches) Notify(touch, isIn(touch, lastTouches) ? Phase::STAY : Phase::BEGIN);
+    NotifyContacts(lastTouches, touches);
 }
 
-void World::Tell(const Touch& p_touch, Phase p_phase) {
+void World::Notify(const Touch& p_touch, Phase p_phase) {
     const auto tellSide = [&](Collider& p_own, Collider& p_other, const Vector3& p_normal) {
         const Collision collision{p_own, p_other, p_other.bodyObject(), p_touch.point, p_normal};
         const auto tell = [&](Component& p_component) {
@@ -114,8 +114,8 @@ void World::Tell(const Touch& p_touch, Phase p_phase) {
             }
         };
         const SceneObject& bodyObject = p_own.bodyObject();
-        TellComponents(p_own.object(), p_touch, tell);
-        if (&bodyObject != &p_own.object()) TellComponents(bodyObject, p_touch, tell);
+        NotifyComponents(p_own.object(), p_touch, tell);
+        if (&bodyObject != &p_own.object()) NotifyComponents(bodyObject, p_touch, tell);
     };
     if (p_touch.isLive()) tellSide(*p_touch.one, *p_touch.other, p_touch.normal);
     if (p_touch.isLive()) tellSide(*p_touch.other, *p_touch.one, -p_touch.normal);

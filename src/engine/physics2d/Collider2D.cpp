@@ -20,13 +20,13 @@ struct Collider2D::Shape {
 struct Collider2D::State {
     explicit State(unsigned p_id) : id(p_id) {}
 
-    const unsigned id;        // counts up, so that touches are told in the order in which the colliders were made
+    const unsigned id;        // counts up, so that touches are reported in the order in which the colliders were made
     b2Body* body = nullptr;   // of its own, without a speed: it is put to where the object is
     Ref<SceneObject> bearer;  // the object of the RigidBody2D above, or else its own
     Vector2 scale;
     int layer = 0;
     bool isMarked = false, isReshaped = true;
-    unsigned activations = 0;  // touches of an earlier life are not told
+    unsigned activations = 0;  // touches from before the last activation are not reported
 };
 
 namespace {
@@ -130,7 +130,7 @@ void Collider2D::StepAll() {
     for (b2Body* body = world.world.GetBodyList(); body; body = body->GetNext())  // a layer may change without any move
         if (Collider2D* collider = ColliderOf(body->GetFixtureList()); collider->state->layer != collider->object().layer) collider->OnMove();
     for (std::size_t i = 0; i < world.marked.size(); ++i) {
-        world.marked[i]->object().position();  // only after its place has been read is it told of its next move
+        world.marked[i]->object().position();  // OnMove is called again only once the transform has been read
         world.marked[i]->Update();
     }
     world.marked.clear();
@@ -141,7 +141,7 @@ void Collider2D::StepAll() {
         if (contact->IsTouching()) world.touches.push_back(Touch::Of(*contact));
     std::sort(world.touches.begin(), world.touches.end(), [](const Touch& p_one, const Touch& p_other) { return p_one.key < p_other.key; });
     const std::vector<Touch> present = world.touches;
-    TellContacts(last, present);
+    NotifyContacts(last, present);
 }
 
 std::unique_ptr<Collider2D::Shape> BoxCollider2D::MakeShape(const Vector2& p_scale) const {

@@ -55,7 +55,7 @@ void RigidBody2D::Show(const Pose& p_pose) {
     isShowing = true;
     object().SetPlace({p_pose.position.x, p_pose.position.y, object().position().z}, Quaternion::About(Vector3::FORWARD, p_pose.rotation));
     isShowing = false;
-    object().position();  // only after its place has been read is it told of its next move
+    object().position();  // OnMove is called again only once the transform has been read
 }
 
 void RigidBody2D::ShowSimulatedPlaces() {

@@ -86,7 +86,7 @@ void Camera::Draw() {
     if (isInterface) painter.DrawInterface();
     else painter.DrawWorld();
     if (const Ref<Blur> blur = object().Get<Blur>(); blur && blur->isOn())
-        canvas.Take(canvas, blur->strength * static_cast<float>(canvas.height) / 1080);
+        canvas.Take(canvas, "BLURRED", blur->strength * static_cast<float>(canvas.height) / 1080);
     if (target) target->state().CloseCanvas();
 }
 

@@ -15,7 +15,7 @@ namespace {
 // As assets/Shaders/Frame.glsl has it.
 struct FrameData {
     Matrix view, toSun;
-    Texel cascades[3], shadows, eye, forward, sunWay, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
+    Texel cascades[3], shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
 // What is made once, and serves every picture.
@@ -62,7 +62,7 @@ struct Tools {
 
 Texel ToTexel(const Vector3& p_vector, float p_last = 0) { return {p_vector.x, p_vector.y, p_vector.z, p_last}; }
 
-// Light adds up as the square of the colours that are seen.
+// Light adds up as the square of the colors that are seen.
 Texel ToLight(const Color& p_color, float p_strength) {
     return {p_color.r * p_color.r * p_strength, p_color.g * p_color.g * p_strength, p_color.b * p_color.b * p_strength, 0};
 }
@@ -76,12 +76,6 @@ void SetBlend(Blend p_blend) {
     (p_blend == Blend::SOLID ? glDisable : glEnable)(GL_BLEND);
     glBlendFuncSeparate(GL_SRC_ALPHA, p_blend == Blend::ADDITIVE ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(p_blend == Blend::SOLID);
-}
-
-// A canvas of so many times fewer pixels across.
-void FitPart(std::unique_ptr<Canvas>& p_canvas, const Canvas& p_whole, int p_part) {
-    const int width = (p_whole.width + p_part - 1) / p_part, height = (p_whole.height + p_part - 1) / p_part;
-    if (!p_canvas || p_canvas->width != width || p_canvas->height != height) p_canvas = std::make_unique<Canvas>(width, height, 0);
 }
 
 void UseTexture(const Program& p_program, const std::string& p_name, const Shared<Texture>& p_texture, const Texture& p_standard, int p_unit) {
@@ -309,8 +303,8 @@ void CameraPass::Clear() const {
 void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const {
     const Daylight& daylight = p_light.daylight;
     const Material& sky = p_light.sky();
-    const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x4E9BE0));
-    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCFE3F2));
+    const Color tint = sky.GetColor("_Tint"), top = sky.GetColor("_Top", Color::FromRGB(0x358AE8));
+    const Color horizon = sky.GetColor("_Horizon", Color::FromRGB(0xCBE6F8));
     const Color haze = daylight.fogColor.value_or(Color{horizon.r * tint.r, horizon.g * tint.g, horizon.b * tint.b});
 
     FrameData data;
@@ -320,7 +314,7 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.shadows = {static_cast<float>(p_maps.size()), 1 / static_cast<float>(Quality::Now().shadowSize), hasEffects() ? 1.f : 0.f, 0};
     data.eye = ToTexel(camera.object().position(), Clock::time());
     data.forward = ToTexel(camera.object().forward());
-    data.sunWay = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
+    data.sunDirection = ToTexel(p_light.towardsSun, sky.GetFloat("_Sun", 1));
     data.sunLight = ToLight(daylight.sunColor, daylight.sun * 1.25f);
     data.skyLight = ToLight(daylight.skyColor, daylight.fill * 0.68f);
     data.groundLight = ToLight(daylight.groundColor, daylight.fill * 0.44f);
@@ -360,7 +354,7 @@ void CameraPass::DrawShadows(const DrawList& p_drawList) const {
 }
 
 // From the picture's corners to the directions in which the camera sees them.
-Matrix CameraPass::ToWay() const {
+Matrix CameraPass::DirectionMatrix() const {
     const Vector3 middle = camera.ViewportToRay({0.5f, 0.5f}).direction;
     const float half = camera.isOrthographic ? 0.5f : std::tan(camera.fieldOfView / DEGREES / 2);
     const Vector3 right = camera.object().right() * half * camera.aspect(), up = camera.object().up() * half;
@@ -374,9 +368,9 @@ void CameraPass::DrawOcclusion() {
     if (!hasEffects()) return;
     std::unique_ptr<Canvas>& half = Tools::Get().occlusion;
     FitPart(half, canvas, 2);
-    const auto draw = [toWay = ToWay()](const Program& p_program) {
+    const auto draw = [toDirection = DirectionMatrix()](const Program& p_program) {
         p_program.Use();
-        p_program.Set("toWay", toWay);
+        p_program.Set("toDirection", toDirection);
         p_program.Set("occlusion", 0);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     };
@@ -397,9 +391,9 @@ void CameraPass::DrawOcclusion() {
 }
 
 void CameraPass::DrawSky(const Material& p_sky) const {
-    const auto use = [toWay = ToWay()](const Program& p_program) {
+    const auto use = [toDirection = DirectionMatrix()](const Program& p_program) {
         p_program.Use();
-        p_program.Set("toWay", toWay);
+        p_program.Set("toDirection", toDirection);
     };
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
@@ -446,26 +440,18 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
     Tools& tools = Tools::Get();
     FitPart(tools.glow, canvas, 4);
     FitPart(tools.blurredGlow, canvas, 4);
-    const auto draw = [](const std::string& p_form) {
-        const Program& program = FindProgram("Picture", p_form);
-        program.Use();
-        program.Set("picture", 0);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
-    };
-    glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
     glBindVertexArray(tools.emptyArray);
-    canvas.ShowColor(0);
-    tools.glow->Use();
-    draw("GLOWING");
-    tools.blurredGlow->Take(*tools.glow, static_cast<float>(canvas.height) / 64);
+    tools.glow->Take(canvas, "GLOWING");
+    tools.blurredGlow->Take(*tools.glow, "BLURRED", static_cast<float>(canvas.height) / 64);
 
     canvas.Use();
     tools.blurredGlow->ShowColor(0);
+    const Program& program = FindProgram("Picture");
+    program.Use();
+    program.Set("picture", 0);
     glEnable(GL_BLEND);
     glBlendFuncSeparate(GL_DST_ALPHA, GL_ONE, GL_ZERO, GL_ONE);  // what shines itself keeps its color
-    draw("");
+    glDrawArrays(GL_TRIANGLES, 0, 3);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);

@@ -21,7 +21,7 @@ private:
     void Clear() const;
     void SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const;
     void DrawShadows(const DrawList& p_drawList) const;
-    Matrix ToWay() const;
+    Matrix DirectionMatrix() const;
     bool hasEffects() const;
     void DrawOcclusion();
     void DrawSky(const Material& p_sky) const;

@@ -21,7 +21,7 @@ Frustum::Frustum(const Matrix& p_view) {
     }
 }
 
-bool Frustum::Meets(const Bounds& p_box) const {
+bool Frustum::Intersects(const Bounds& p_box) const {
     const Vector3 center = p_box.center(), half = p_box.halfSize();
     return std::all_of(sides.begin(), sides.end(), [&](const Side& p_side) {
         const Vector3& normal = p_side.normal;
@@ -63,10 +63,10 @@ bool DrawList::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) c
     return values(*p_one.material) < values(*p_other.material);
 }
 
-bool DrawList::Sees(const Bounds& p_bounds) const { return camera.Meets(p_bounds); }
+bool DrawList::Sees(const Bounds& p_bounds) const { return camera.Intersects(p_bounds); }
 
 bool DrawList::SeesShadowOf(const Bounds& p_bounds) const {
-    return std::any_of(sun.begin(), sun.end(), [&](const Frustum& p_map) { return p_map.Meets(p_bounds); });
+    return std::any_of(sun.begin(), sun.end(), [&](const Frustum& p_map) { return p_map.Intersects(p_bounds); });
 }
 
 static bool IsMirrored(const Matrix& p_place) {
@@ -88,7 +88,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
     constexpr float SPECK = 2;  // pixels from corner to corner, of which nobody can tell what it is
     const bool isSeen = !p_renderer.isShadowOnly && Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
     std::array<bool, ShadowCascade::MOST> isCasting{};
-    for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Meets(p_bounds);
+    for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Intersects(p_bounds);
     if (!isSeen && isCasting == decltype(isCasting)()) return;
 
     Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.bones != p_skin.shapes, .isMirrored = IsMirrored(p_place)};

@@ -25,7 +25,7 @@ class Frustum {
 public:
     explicit Frustum(const Matrix& p_view);  // from the world to the picture
 
-    bool Meets(const Bounds& p_box) const;
+    bool Intersects(const Bounds& p_box) const;
 
 private:
     struct Side {

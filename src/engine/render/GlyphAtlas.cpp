@@ -14,7 +14,7 @@ constexpr int GAP = 1;  // between masks, so that none shows at the edge of its 
 struct Page {
     std::vector<std::uint8_t> pixels = std::vector<std::uint8_t>(SIDE * SIDE);
     int x = GAP, y = GAP, rowHeight = 0;              // where the next mask goes
-    int firstChangedRow = SIDE, lastChangedRow = -1;  // since the graphics library was told
+    int firstChangedRow = SIDE, lastChangedRow = -1;  // since the last upload
 };
 
 std::vector<Page> pages;

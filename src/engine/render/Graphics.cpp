@@ -168,7 +168,7 @@ void Canvas::ShowColor(int p_unit) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
-void Canvas::Take(Canvas& p_other, float p_blur) {
+void Canvas::Take(Canvas& p_other, const std::string& p_form, float p_blur) {
     const GLuint picture = p_other.PictureFor(*this);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, picture);
@@ -176,7 +176,7 @@ void Canvas::Take(Canvas& p_other, float p_blur) {
     if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
 
     Use();
-    const Program& program = FindProgram("Picture", p_blur > 0 ? "BLURRED" : "");
+    const Program& program = FindProgram("Picture", p_form);
     program.Use();
     program.Set("picture", 0);
     if (p_blur > 0) program.Set("blur", p_blur);
@@ -194,6 +194,11 @@ Image Canvas::Read() const {
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
     if (const GLenum error = glGetError()) throw std::runtime_error(Text("OpenGL reports error ", static_cast<int>(error)));
     return picture;
+}
+
+void FitPart(std::unique_ptr<Canvas>& p_canvas, const Canvas& p_whole, int p_part) {
+    const int width = (p_whole.width + p_part - 1) / p_part, height = (p_whole.height + p_part - 1) / p_part;
+    if (!p_canvas || p_canvas->width != width || p_canvas->height != height) p_canvas = std::make_unique<Canvas>(width, height, 0);
 }
 
 TexelTable::~TexelTable() {

@@ -56,10 +56,11 @@ public:
 
     void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
-    void CopyToWindow(int p_bottom);               // above a black bar of so many pixels
-    void ShowColor(int p_unit);                    // lets shaders read what has been drawn so far
-    void ShowDepth(int p_unit);                    // lets shaders read how far away everything is that has been drawn so far
-    void Take(Canvas& p_other, float p_blur = 0);  // the picture of another one in its own size; the blur is in pixels of that one
+    void CopyToWindow(int p_bottom);  // above a black bar of so many pixels
+    void ShowColor(int p_unit);       // lets shaders read what has been drawn so far
+    void ShowDepth(int p_unit);       // lets shaders read how far away everything is that has been drawn so far
+    // The picture of another one in its own size, by a form of the shader Picture. The blur is in pixels of that one.
+    void Take(Canvas& p_other, const std::string& p_form, float p_blur = 0);
     Image Read() const;
 
 private:
@@ -71,6 +72,8 @@ private:
     GLuint depthCopy = 0, depthTexture = 0, colorCopy = 0;
     std::unique_ptr<Canvas> plain;  // on the way to the window
 };
+
+void FitPart(std::unique_ptr<Canvas>& p_canvas, const Canvas& p_whole, int p_part);  // makes one of so many times fewer pixels across
 
 Canvas& ScreenCanvas();  // into which cameras without a target draw now
 

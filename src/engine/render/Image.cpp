@@ -37,7 +37,7 @@ Image DecodePng(std::string_view p_bytes) {
 
 // The library ends the program on errors unless it is sent back.
 struct JpegErrors : jpeg_error_mgr {
-    std::jmp_buf way;
+    std::jmp_buf exit;
     char message[JMSG_LENGTH_MAX] = "";
 
     JpegErrors() {
@@ -45,7 +45,7 @@ struct JpegErrors : jpeg_error_mgr {
         error_exit = [](j_common_ptr p_info) {
             auto* errors = static_cast<JpegErrors*>(p_info->err);
             errors->format_message(p_info, errors->message);
-            std::longjmp(errors->way, 1);
+            std::longjmp(errors->exit, 1);
         };
         emit_message = [](j_common_ptr p_info, int) {  // cameras write much that deserves a warning, but never half a picture
             if (p_info->err->msg_code == JWRN_JPEG_EOF) p_info->err->error_exit(p_info);
@@ -58,7 +58,7 @@ bool ReadJpeg(std::string_view p_bytes, Image& p_picture, JpegErrors& p_errors) 
     jpeg_decompress_struct info;
     info.err = &p_errors;
     jpeg_create_decompress(&info);
-    if (setjmp(p_errors.way)) {
+    if (setjmp(p_errors.exit)) {
         jpeg_destroy_decompress(&info);
         return false;
     }

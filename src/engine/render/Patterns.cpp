@@ -62,12 +62,12 @@ float Ease(float p_from, float p_to, float p_value) {
 float BladesAt(float p_x, float p_y) {
     const float lawn = 0.86f + 0.035f * Ease(0.44f, 0.56f, Layers(p_x, p_y, 3, 2));
     float sprig = 0;
-    ForCellsAround(p_x, p_y, 6, 1, [&](int p_number, const Vector2& p_way) {
+    ForCellsAround(p_x, p_y, 6, 1, [&](int p_number, const Vector2& p_offset) {
         if (ChanceOf(p_number, 0) < 0.5f) return;
-        const Vector2 way = p_way - Vector2{ChanceOf(p_number, 2), ChanceOf(p_number, 3)};
+        const Vector2 offset = p_offset - Vector2{ChanceOf(p_number, 2), ChanceOf(p_number, 3)};
         for (const float third : {0.f, 1.f, 2.f}) {
             const float angle = (ChanceOf(p_number, 1) + third / 3) * 6.2832f;
-            sprig = std::max(sprig, 1 - Ease(0.05f, 0.085f, (way - Vector2{std::cos(angle), std::sin(angle)} * 0.085f).length()));
+            sprig = std::max(sprig, 1 - Ease(0.05f, 0.085f, (offset - Vector2{std::cos(angle), std::sin(angle)} * 0.085f).length()));
         }
     });
     return lawn + 0.12f * sprig;
@@ -76,19 +76,19 @@ float BladesAt(float p_x, float p_y) {
 struct Stone {
     int number = 0;
     float edge = 0;  // how far away the next one is, in cells
-    Vector2 way;     // from its middle
+    Vector2 offset;  // from its middle
 };
 
 Stone StoneAt(float p_x, float p_y, int p_cells) {
     Stone stone;
     float nearest = 9, second = 9;
-    ForCellsAround(p_x, p_y, p_cells, 1, [&](int p_number, const Vector2& p_way) {
-        const Vector2 way = p_way - Vector2{0.2f + 0.6f * ChanceOf(p_number, 0), 0.2f + 0.6f * ChanceOf(p_number, 1)};
-        const float distance = way.length();
+    ForCellsAround(p_x, p_y, p_cells, 1, [&](int p_number, const Vector2& p_offset) {
+        const Vector2 offset = p_offset - Vector2{0.2f + 0.6f * ChanceOf(p_number, 0), 0.2f + 0.6f * ChanceOf(p_number, 1)};
+        const float distance = offset.length();
         second = std::min(second, std::max(distance, nearest));
         if (distance >= nearest) return;
         nearest = distance;
-        stone = {p_number, 0, way};
+        stone = {p_number, 0, offset};
     });
     stone.edge = second - nearest;
     return stone;
@@ -97,7 +97,7 @@ Stone StoneAt(float p_x, float p_y, int p_cells) {
 // Round ones in their bed, lit from one side.
 float StonesAt(float p_x, float p_y) {
     const Stone stone = StoneAt(p_x, p_y, 9);
-    const float light = 0.82f + 0.14f * ChanceOf(stone.number, 2) + 0.16f * (stone.way.y - stone.way.x);
+    const float light = 0.82f + 0.14f * ChanceOf(stone.number, 2) + 0.16f * (stone.offset.y - stone.offset.x);
     return Lerp(0.6f, light, Ease(0.04f, 0.22f, stone.edge));
 }
 
@@ -106,7 +106,7 @@ float RockAt(float p_x, float p_y) {
     const float bend = (Layers(p_x, p_y, 6, 2) - 0.5f) * 20;
     const Stone slab = StoneAt(std::fmod(p_x + bend + SIZE, SIZE), std::fmod(p_y - bend + SIZE, SIZE), 3);
     const Vector2 lean{ChanceOf(slab.number, 2) - 0.5f, ChanceOf(slab.number, 3) - 0.5f};
-    const float light = 0.88f + 0.3f * (slab.way.x * lean.x + slab.way.y * lean.y);
+    const float light = 0.88f + 0.3f * (slab.offset.x * lean.x + slab.offset.y * lean.y);
     return light - 0.1f * (1 - Ease(0, 0.1f, slab.edge));
 }
 
@@ -115,7 +115,7 @@ float ClodsAt(float p_x, float p_y) {
     const Stone pebble = StoneAt(p_x, p_y, 9);
     const float size = 0.1f + 0.16f * ChanceOf(pebble.number, 3);
     if (ChanceOf(pebble.number, 2) < 0.8f) return light;
-    return Lerp(0.96f + 0.15f * (pebble.way.y - pebble.way.x), light, Ease(size, size + 0.06f, pebble.way.length()));
+    return Lerp(0.96f + 0.15f * (pebble.offset.y - pebble.offset.x), light, Ease(size, size + 0.06f, pebble.offset.length()));
 }
 
 // Ripples that the wind has left.

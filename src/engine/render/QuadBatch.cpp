@@ -224,8 +224,8 @@ struct QuadBatch::State {
     std::array<float, 4> FillAt(const Vector2& p_point) const {
         if (fillPart >= 1) return {-1e6f, 0, 1, 0};
         if (!isFillRadial) return {p_point.x - fillWhole.left - fillPart * fillWhole.width(), 0, fillPart, 0};
-        const Vector2 way = p_point - fillWhole.center();
-        return {way.x, way.y, fillPart, 1};
+        const Vector2 offset = p_point - fillWhole.center();
+        return {offset.x, offset.y, fillPart, 1};
     }
 
     Vector2 ToPixels(const Vector2& p_point) const {

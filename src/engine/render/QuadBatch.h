@@ -23,7 +23,7 @@ public:
 // Batches 2D quads for a camera; later ones lie on top. Shapes, glyphs and icons share one draw call, which only a change of texture ends.
 class QuadBatch {
 public:
-    // A rectangle with round corners, or a circle. Its colour runs from the top to the bottom one.
+    // A rectangle with round corners, or a circle. Its color runs from the top to the bottom one.
     struct Shape {
         Rectangle place;
         float radius = 0;

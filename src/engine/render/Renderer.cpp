@@ -44,7 +44,9 @@ void SurfaceRenderer::OnCreate() {
 
 bool Renderer::isSeen() const {
     if (!isOn()) return false;
-    const auto sees = [this](const Camera* p_camera) { return p_camera->layers.Has(object().layer) && Frustum(p_camera->view()).Meets(bounds()); };
+    const auto sees = [this](const Camera* p_camera) {
+        return p_camera->layers.Has(object().layer) && Frustum(p_camera->view()).Intersects(bounds());
+    };
     const auto cameras = Camera::InOrder();
     return std::any_of(cameras.begin(), cameras.end(), sees);
 }
@@ -54,8 +56,8 @@ static Bounds ToWorld(const Matrix& p_matrix, const Bounds& p_box) {
     const Vector3 half = p_box.halfSize(), center = p_matrix.Turn(p_box.center()) + p_matrix.position();
     Vector3 reach;
     for (const Vector3& side : {Vector3{half.x, 0, 0}, Vector3{0, half.y, 0}, Vector3{0, 0, half.z}}) {
-        const Vector3 way = p_matrix.Turn(side);
-        reach += {std::abs(way.x), std::abs(way.y), std::abs(way.z)};
+        const Vector3 offset = p_matrix.Turn(side);
+        reach += {std::abs(offset.x), std::abs(offset.y), std::abs(offset.z)};
     }
     return Bounds::Around(center, reach);
 }

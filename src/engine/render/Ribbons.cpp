@@ -33,11 +33,12 @@ void RibbonRenderer::Show(DrawList& p_drawList) const {
     Billboard end{};
     for (std::size_t i = 0; i < points.size(); ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(points.size() - 1);
-        const Vector3 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-        const Billboard begin = std::exchange(end, {.to = points[i],
-                                                    .toSide = Cross(points[i] - p_drawList.eye, way).normalized() * (Lerp(width, endWidth, part) / 2),
-                                                    .toColor = ColorAt(part),
-                                                    .toPart = part});
+        const Vector3 offset = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+        const Billboard begin =
+            std::exchange(end, {.to = points[i],
+                                .toSide = Cross(points[i] - p_drawList.eye, offset).normalized() * (Lerp(width, endWidth, part) / 2),
+                                .toColor = ColorAt(part),
+                                .toPart = part});
         if (i > 0) billboards.push_back({begin.to, end.to, begin.toSide, end.toSide, begin.toColor, end.toColor, begin.toPart, end.toPart});
     }
     p_drawList.Add(*this, billboards, bounds().center());
@@ -49,15 +50,15 @@ void TrailRenderer::OnDisable() {
 }
 
 void TrailRenderer::OnLateFrame() {
-    std::erase_if(way, [this](const Place& p_place) { return p_place.time < Clock::time() - seconds; });
+    std::erase_if(trail, [this](const Place& p_place) { return p_place.time < Clock::time() - seconds; });
     const Vector3& position = object().position();
-    if (way.empty() || Distance(way.back().position, position) > 0.02f) way.push_back({position, Clock::time()});
+    if (trail.empty() || Distance(trail.back().position, position) > 0.02f) trail.push_back({position, Clock::time()});
 }
 
 // From the object back.
 std::vector<Vector3> TrailRenderer::path() const {
     std::vector<Vector3> points{object().position()};
-    for (auto place = way.rbegin(); place != way.rend(); ++place)
+    for (auto place = trail.rbegin(); place != trail.rend(); ++place)
         if (Distance(points.back(), place->position) > 0.02f) points.push_back(place->position);
     return points;
 }

@@ -35,7 +35,7 @@ class TrailRenderer final : public RibbonRenderer {
 public:
     float seconds = 0.5f;  // that it lasts
 
-    void Clear() { way.clear(); }
+    void Clear() { trail.clear(); }
 
     void OnDisable() override;
     void OnLateFrame() override;
@@ -47,7 +47,7 @@ private:
     };
     std::vector<Vector3> path() const override;
 
-    std::vector<Place> way;  // the oldest first
+    std::vector<Place> trail;  // the oldest first
 };
 
 }  // namespace engine

@@ -21,7 +21,8 @@ namespace {
 
 int pixelWidth = 1920, pixelHeight = 1080;
 std::unique_ptr<Canvas> canvas;
-std::unique_ptr<Canvas> worldCanvas;  // of less pixels
+std::unique_ptr<Canvas> worldCanvas;     // of less pixels
+std::unique_ptr<Canvas> smoothedCanvas;  // the same with smooth edges
 bool isWorldCanvasOpen = false;
 DynamicResolution pace;  // of the window; pictures without one take the time that they need
 bool isSoftware = false;
@@ -85,7 +86,10 @@ bool IsLastBeforeUpscaling(const Camera& p_camera) {
 }
 
 void UpscaleWorld() {
-    if (std::exchange(isWorldCanvasOpen, false)) canvas->Take(*worldCanvas);
+    if (!std::exchange(isWorldCanvasOpen, false)) return;
+    FitPart(smoothedCanvas, *worldCanvas, 1);
+    smoothedCanvas->Take(*worldCanvas, "SMOOTHED");
+    canvas->Take(*smoothedCanvas, "UPSCALED");
 }
 
 const Quality& Quality::Now() {

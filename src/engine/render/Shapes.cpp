@@ -160,8 +160,8 @@ Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
     // mirror image.
     std::vector<Vector2> normals(1);
     for (std::size_t i = 1; i < points.size(); ++i) {
-        const Vector2 way = points[i] - points[i - 1];
-        normals.push_back(Vector2{way.y, -way.x}.normalized());
+        const Vector2 offset = points[i] - points[i - 1];
+        normals.push_back(Vector2{offset.y, -offset.x}.normalized());
     }
     const auto acrossAxis = [](const Vector2& p_point, const Vector2& p_normal) {
         return p_point.x < 1e-5f ? Vector2{-p_normal.x, p_normal.y} : p_normal;
@@ -178,8 +178,8 @@ Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
         const int first = static_cast<int>(mesh.vertices.size());
         for (int side = 0; side < p_sides; ++side) {
             const float angle = 360 / DEGREES * static_cast<float>(side) / static_cast<float>(p_sides);
-            const Vector3 way{std::cos(angle), 0, std::sin(angle)};
-            Add(mesh, way * p_point.x + Vector3::UP * p_point.y, way * p_normal.x + Vector3::UP * p_normal.y);
+            const Vector3 offset{std::cos(angle), 0, std::sin(angle)};
+            Add(mesh, offset * p_point.x + Vector3::UP * p_point.y, offset * p_normal.x + Vector3::UP * p_normal.y);
         }
         return first;
     };

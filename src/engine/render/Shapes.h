@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Mesh primitives, centred on the origin and upright along y, with smooth normals where they are round. More steps or sides make them rounder.
+// Mesh primitives, centered on the origin and upright along y, with smooth normals where they are round. More steps or sides make them rounder.
 class Shapes {
 public:
     static Mesh Box(const Vector3& p_size, float p_radius = 0, int p_steps = 1);  // with round edges 44 triangles, then 92, 156 ...

@@ -77,9 +77,9 @@ double Spline::FindNearest(const Vector3& p_point) const {
     double nearest = 0;
     float least = 1e30f;
     for (std::size_t i = 1; i < samples.size(); ++i) {
-        const Vector3 from = samples[i - 1].point.position, way = samples[i].point.position - from;
-        const float part = std::clamp(Dot(point - from, way) / std::max(way.squaredLength(), 1e-9f), 0.f, 1.f);
-        const float distance = (point - from - way * part).squaredLength();
+        const Vector3 from = samples[i - 1].point.position, offset = samples[i].point.position - from;
+        const float part = std::clamp(Dot(point - from, offset) / std::max(offset.squaredLength(), 1e-9f), 0.f, 1.f);
+        const float distance = (point - from - offset * part).squaredLength();
         if (distance >= least) continue;
         least = distance;
         nearest = samples[i - 1].distance + (samples[i].distance - samples[i - 1].distance) * part;

@@ -50,7 +50,7 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
         first = end + 1;
     }
     std::vector<Line> lines = Break(parts, p_form.width);
-    if (p_form.align == TextAlign::CENTRE && lines.size() > parts.size()) Balance(parts, p_form.width, lines);
+    if (p_form.align == TextAlign::CENTER && lines.size() > parts.size()) Balance(parts, p_form.width, lines);
     if (p_form.maxLines > 0 && lines.size() > static_cast<std::size_t>(p_form.maxLines)) {
         lines.resize(static_cast<std::size_t>(p_form.maxLines));
         Shorten(lines.back(), p_form);

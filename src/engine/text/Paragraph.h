@@ -12,7 +12,7 @@ namespace engine {
 
 struct StyledCharacter;
 
-enum class TextAlign { CENTRE, LEFT, RIGHT };
+enum class TextAlign { CENTER, LEFT, RIGHT };
 enum class TextWeight { NORMAL, BOLD };
 
 // Text layout: breaks rich text into lines and positions its glyphs and icons.
@@ -37,7 +37,7 @@ public:
     };
     struct Icon {
         std::string name;
-        Vector2 centre;
+        Vector2 center;
         float size = 0;
         int sign = 0;
         std::optional<Color> color;

@@ -76,13 +76,13 @@ void Toggle::OnStart() {
     PlaceThumb(true);
 }
 
-void Toggle::Set(bool p_isSet, bool p_tell) {
+void Toggle::Set(bool p_isSet, bool p_notify) {
     const bool isOther = std::exchange(isSet, p_isSet) != p_isSet;
     if (mark) mark->SetActive(isSet);
     if (isSet && group != 0)
         for (const Ref<Toggle>& other : SceneObject::FindAll<Toggle>())
-            if (other->group == group && other.Get() != this && other->isSet) other->Set(false, p_tell);
-    if (!isOther || !p_tell) return;
+            if (other->group == group && other.Get() != this && other->isSet) other->Set(false, p_notify);
+    if (!isOther || !p_notify) return;
     change(object(), isSet);
     EventChange(isSet);
 }
@@ -90,7 +90,7 @@ void Toggle::Set(bool p_isSet, bool p_tell) {
 void Toggle::PlaceThumb(bool p_immediately) {
     const Ref<Widget> track = object().Get<Widget>();
     if (!thumb || !track) return;
-    const float way = (track->size.x - track->size.y) / 2, wanted = isSet ? way : -way;
+    const float distance = (track->size.x - track->size.y) / 2, wanted = isSet ? distance : -distance;
     const Vector3& at = thumb->localPosition();
     if (at.x == wanted) return;
     const float next = Lerp(at.x, wanted, 1 - std::exp(-22 * Clock::realDelta()));
@@ -104,19 +104,19 @@ void Slider::OnCreate() {
     if (!area) return;
     area->EventPress.Add(Call<&Slider::FollowFinger>(this));
     area->EventDrag.Add(Call<&Slider::FollowFinger>(this));
-    area->EventRelease.Add(Call<&Slider::TellRelease>(this));
+    area->EventRelease.Add(Call<&Slider::NotifyRelease>(this));
 }
 
-void Slider::Set(float p_value, bool p_tell) {
+void Slider::Set(float p_value, bool p_notify) {
     const float kept = std::clamp(p_value, 0.f, 1.f),
                 stepped = steps > 0 ? Round(kept * static_cast<float>(steps)) / static_cast<float>(steps) : kept;
-    if (std::exchange(value, stepped) == stepped || !p_tell) return;
+    if (std::exchange(value, stepped) == stepped || !p_notify) return;
     change(object(), value);
     EventChange(value);
 }
 
 // The thumb's middle runs from one round end of the track to the other.
-static float WayOf(const Widget& p_track, bool p_isVertical) {
+static float TrackLengthOf(const Widget& p_track, bool p_isVertical) {
     return p_isVertical ? p_track.size.y - p_track.size.x : p_track.size.x - p_track.size.y;
 }
 
@@ -125,10 +125,10 @@ void Slider::FollowFinger() {
     const Ref<Widget> track = object().Get<Widget>();
     if (!enabled || !touch || !track) return;
     const Vector2 at = Touches::ToPlane(object(), touch->position);
-    Set((isVertical ? at.y : at.x) / std::max(1.f, WayOf(*track, isVertical)) + 0.5f);
+    Set((isVertical ? at.y : at.x) / std::max(1.f, TrackLengthOf(*track, isVertical)) + 0.5f);
 }
 
-void Slider::TellRelease() {
+void Slider::NotifyRelease() {
     if (!enabled) return;
     release(object(), value);
     EventRelease();
@@ -136,9 +136,9 @@ void Slider::TellRelease() {
 
 void Slider::OnLateFrame() {
     const Ref<Widget> track = object().Get<Widget>();
-    const float way = track ? WayOf(*track, isVertical) : 0, at = (value - 0.5f) * way;
+    const float distance = track ? TrackLengthOf(*track, isVertical) : 0, at = (value - 0.5f) * distance;
     if (thumb) thumb->SetLocalPosition(isVertical ? Vector3{0, at, 0} : Vector3{at, 0, 0});
-    if (bar && !isVertical && track) bar->fill = track->size.x > 0 ? (at + way / 2 + track->size.y / 2) / track->size.x : value;
+    if (bar && !isVertical && track) bar->fill = track->size.x > 0 ? (at + distance / 2 + track->size.y / 2) / track->size.x : value;
     else if (bar) bar->fill = value;
 }
 

@@ -54,7 +54,7 @@ public:
     Action change;           // with the new state, unless the file gives another argument
     Signal<bool> EventChange;
 
-    void Set(bool p_isSet, bool p_tell = true);
+    void Set(bool p_isSet, bool p_notify = true);
     void OnUIToggle() { Set(!isSet || group != 0); }
 
     void OnStart() override;
@@ -77,14 +77,14 @@ public:
     Signal<float> EventChange;
     Signal<> EventRelease;
 
-    void Set(float p_value, bool p_tell = true);  // kept within 0 and 1
+    void Set(float p_value, bool p_notify = true);  // kept within 0 and 1
 
     void OnCreate() override;
     void OnLateFrame() override;
 
 private:
     void FollowFinger();
-    void TellRelease();
+    void NotifyRelease();
 };
 
 // Shows how far something is.

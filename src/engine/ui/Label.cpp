@@ -68,7 +68,7 @@ void Label::Paint(QuadBatch& p_batch) const {
     }
     for (const Paragraph::Icon& icon : laid.icons)
         if (const SpriteLook* look = SpriteLook::Find(Text(spriteSet, "/", icon.name)); look && isShown(icon.sign))
-            look->Draw(p_batch, Rectangle::Around(corner + icon.centre, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
+            look->Draw(p_batch, Rectangle::Around(corner + icon.center, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
 }
 
 // ---- Letter by letter

@@ -54,13 +54,13 @@ void Overlay::Line(const Vector3& p_from, const Vector3& p_to) {
     if (toRange < 0) to = Lerp(to, from, toRange / (toRange - fromRange) + 1e-4f);
 
     const Vector3 start = camera->WorldToScreen(from), end = camera->WorldToScreen(to);
-    const Vector3 way = Vector3{end.x - start.x, end.y - start.y, 0};
-    const Vector3 middle = Vector3{start.x, start.y, 0} + way / 2;
+    const Vector3 offset = Vector3{end.x - start.x, end.y - start.y, 0};
+    const Vector3 middle = Vector3{start.x, start.y, 0} + offset / 2;
     QuadBatch& own = OpenBatch();
-    own.SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(way.y, way.x) * DEGREES)));
+    own.SetFrame(Matrix::Of(middle, Quaternion::About(Vector3::FORWARD, std::atan2(offset.y, offset.x) * DEGREES)));
     own.SetClip({}, std::nullopt);
     own.SetAlpha(1);
-    own.Draw({.place = Rectangle::Around({}, {way.length(), 2}), .top = color, .bottom = color});
+    own.Draw({.place = Rectangle::Around({}, {offset.length(), 2}), .top = color, .bottom = color});
 }
 
 void Overlay::Box(const Vector3& p_center, const Vector3& p_size) {

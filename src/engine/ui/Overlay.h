@@ -21,7 +21,7 @@ public:
 
     // As the main camera sees them.
     static void Line(const Vector3& p_from, const Vector3& p_to);
-    static void Ray(const Vector3& p_from, const Vector3& p_way) { Line(p_from, p_from + p_way); }
+    static void Ray(const Vector3& p_from, const Vector3& p_direction) { Line(p_from, p_from + p_direction); }
     static void Box(const Vector3& p_center, const Vector3& p_size);
     static void Sphere(const Vector3& p_center, float p_radius);
 

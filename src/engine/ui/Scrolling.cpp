@@ -11,7 +11,7 @@ REGISTER(ClipPanel)
 REGISTER(ScrollBar)
 REGISTER(ScrollView)
 REGISTER(DragScroll)
-REGISTER(CentreOnChild)
+REGISTER(CenterOnChild)
 REGISTER(RecyclingList)
 
 static constexpr float WHEEL_STEP = 120;
@@ -50,9 +50,9 @@ void ScrollBar::OnLateFrame() {
     if (!thumb || !track) return;
     const bool isUpright = track->size.y >= track->size.x;
     const float length = isUpright ? track->size.y : track->size.x, breadth = isUpright ? track->size.x : track->size.y;
-    const float thumbLength = std::max(length * part, breadth), way = (length - thumbLength) * (value - 0.5f);
+    const float thumbLength = std::max(length * part, breadth), distance = (length - thumbLength) * (value - 0.5f);
     thumb->size = isUpright ? Vector2{thumb->size.x, thumbLength} : Vector2{thumbLength, thumb->size.y};
-    thumb->object().SetLocalPosition(isUpright ? Vector3{0, -way, 0} : Vector3{way, 0, 0});
+    thumb->object().SetLocalPosition(isUpright ? Vector3{0, -distance, 0} : Vector3{distance, 0, 0});
 }
 
 void ScrollBar::FollowFinger() {
@@ -90,14 +90,14 @@ void ScrollView::Pan(const Vector2& p_direction) {
     if (panel) Glide(Vector2{-p_direction.x * panel->size.x, -p_direction.y * panel->size.y} / 2);
 }
 
-void ScrollView::Move(const Vector2& p_way) {
-    object().SetLocalPosition(object().localPosition() + Vector3{p_way.x, p_way.y, 0});
+void ScrollView::Move(const Vector2& p_delta) {
+    object().SetLocalPosition(object().localPosition() + Vector3{p_delta.x, p_delta.y, 0});
     KeepWindow();
 }
 
-void ScrollView::Glide(const Vector2& p_way) {
+void ScrollView::Glide(const Vector2& p_delta) {
     speed = {};
-    gliding += p_way;
+    gliding += p_delta;
 }
 
 void ScrollView::Reset() {
@@ -107,7 +107,7 @@ void ScrollView::Reset() {
 
 void ScrollView::Hold() { speed = gliding = {}; }
 
-Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_way) {
+Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_delta) {
     if (const Ref<DragScroll> drag = p_area.object().Get<DragScroll>()) {
         if (!drag->isOn()) return nullptr;
         return drag->scrollView ? drag->scrollView : p_area.object().GetInParents<ScrollView>();
@@ -115,17 +115,17 @@ Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_wa
     if (p_area.handlesDrags()) return nullptr;
     for (Ref<SceneObject> above = &p_area.object(); above; above = above->parent())
         if (const Ref<ScrollView> view = above->Get<ScrollView>(); view && view->isOn())
-            if (view->Along(p_way).length() * 2 > p_way.length()) return view;
+            if (view->Along(p_delta).length() * 2 > p_delta.length()) return view;
     return nullptr;
 }
 
 // Beyond its ends the content follows reluctantly.
-void ScrollView::Drag(const Vector2& p_way) {
+void ScrollView::Drag(const Vector2& p_delta) {
     if (!std::exchange(isDragged, true)) EventDragStart();
-    const Vector2 way = Along(p_way), back = isBound ? FindWayBack() : Vector2();
-    const bool isBeyond = way.x * back.x + way.y * back.y < 0;
-    Move(isBeyond ? way * 0.35f : way);
-    draggedNow += way;
+    const Vector2 offset = Along(p_delta), back = isBound ? FindOverscroll() : Vector2();
+    const bool isBeyond = offset.x * back.x + offset.y * back.y < 0;
+    Move(isBeyond ? offset * 0.35f : offset);
+    draggedNow += offset;
 }
 
 void ScrollView::Release() {
@@ -141,15 +141,15 @@ void ScrollView::OnFrame() {
     }
     draggedNow = {};
     const Vector2 left = gliding * Fade(14);
-    Vector2 way = gliding - left + speed * time;
+    Vector2 offset = gliding - left + speed * time;
     gliding = left.length() < 0.5f ? Vector2() : left;
     speed = speed.length() < 20 ? Vector2() : speed * Fade(3.5f);
-    if (const Vector2 back = isBound ? FindWayBack() : Vector2(); back.length() > 0) {
-        way = way * 0.3f + (back.length() < 0.5f ? back : back * (1 - Fade(14)));
+    if (const Vector2 back = isBound ? FindOverscroll() : Vector2(); back.length() > 0) {
+        offset = offset * 0.3f + (back.length() < 0.5f ? back : back * (1 - Fade(14)));
         speed = speed * Fade(20);
         gliding = gliding * Fade(20);
     }
-    if (way.length() > 0) Move(way);
+    if (offset.length() > 0) Move(offset);
 }
 
 void ScrollView::OnLateFrame() {
@@ -181,20 +181,20 @@ ScrollView::Span ScrollView::content() const {
 }
 
 // What is smaller than the window stands at its start.
-Vector2 ScrollView::FindWayBack() const {
+Vector2 ScrollView::FindOverscroll() const {
     if (!panel) return {};
     const Span window = SpanOf(panel->window()), inside = content();
-    float way = window.start - inside.start;
-    if (inside.length() > window.length() && way > 0) way = std::max(0.f, window.end - inside.end);
-    return isHorizontal ? Vector2{way, 0} : Vector2{0, -way};
+    float distance = window.start - inside.start;
+    if (inside.length() > window.length() && distance > 0) distance = std::max(0.f, window.end - inside.end);
+    return isHorizontal ? Vector2{distance, 0} : Vector2{0, -distance};
 }
 
 void ScrollView::MoveByBar(float p_value) {
     if (!panel) return;
     speed = gliding = {};
     const Span window = SpanOf(panel->window()), inside = content();
-    const float way = window.start - p_value * std::max(0.f, inside.length() - window.length()) - inside.start;
-    Move(isHorizontal ? Vector2{way, 0} : Vector2{0, -way});
+    const float distance = window.start - p_value * std::max(0.f, inside.length() - window.length()) - inside.start;
+    Move(isHorizontal ? Vector2{distance, 0} : Vector2{0, -distance});
 }
 
 void ScrollView::ShowBar() {
@@ -208,7 +208,7 @@ void ScrollView::ShowBar() {
 
 // ---- Children
 
-void CentreOnChild::OnFrame() {
+void CenterOnChild::OnFrame() {
     const Ref<ScrollView> view = object().GetInParents<ScrollView>();
     if (!view || !view->panel) return;
     if (view->isMoving()) {
@@ -219,25 +219,25 @@ void CentreOnChild::OnFrame() {
     SceneObject* nearest = nullptr;
     float least = 0;
     for (const auto& child : object().children()) {
-        const float distance = WayToMiddle(*view, *child).length();
+        const float distance = OffsetToMiddle(*view, *child).length();
         if (!child->isActiveSelf() || (nearest && distance >= least)) continue;
         nearest = child.get();
         least = distance;
     }
-    if (nearest) Centre(*nearest);
+    if (nearest) Center(*nearest);
 }
 
-Vector2 CentreOnChild::WayToMiddle(const ScrollView& p_view, const SceneObject& p_child) {
+Vector2 CenterOnChild::OffsetToMiddle(const ScrollView& p_view, const SceneObject& p_child) {
     const Vector3 at = p_view.object().ToLocal(p_child.position());
     return p_view.Along(p_view.panel->window().center() - Vector2{at.x, at.y});
 }
 
-void CentreOnChild::Centre(SceneObject& p_child) {
+void CenterOnChild::Center(SceneObject& p_child) {
     const Ref<ScrollView> view = object().GetInParents<ScrollView>();
-    if (view && view->panel) view->Glide(WayToMiddle(*view, p_child));
+    if (view && view->panel) view->Glide(OffsetToMiddle(*view, p_child));
     hasSettled = true;
-    centred = &p_child;
-    EventCentre(p_child);
+    centered = &p_child;
+    EventCenter(p_child);
 }
 
 // ---- Many entries
@@ -270,9 +270,9 @@ void RecyclingList::Show(int p_entry, int p_seats) {
     const auto seat = static_cast<std::size_t>((p_entry % p_seats + p_seats) % p_seats);
     if (std::exchange(shown[seat], p_entry) == p_entry) return;
     SceneObject& child = *object().children()[seat];
-    const float way = (static_cast<float>(p_entry) + 0.5f) * spacing;
+    const float distance = (static_cast<float>(p_entry) + 0.5f) * spacing;
     const Vector3 at = child.localPosition();
-    child.SetLocalPosition(isHorizontal ? Vector3{way, at.y, at.z} : Vector3{at.x, -way, at.z});
+    child.SetLocalPosition(isHorizontal ? Vector3{distance, at.y, at.z} : Vector3{at.x, -distance, at.z});
     child.SetActive(count == 0 || p_entry < count);
     if (child.isActiveSelf()) EventShow(child, p_entry);
 }

@@ -53,16 +53,16 @@ public:
 
     void Scroll(float p_wheelSteps);       // above 0 towards the start
     void Pan(const Vector2& p_direction);  // by half of what is seen: {1, 0} shows what lies to the right
-    void Move(const Vector2& p_way);       // now
-    void Glide(const Vector2& p_way);      // likewise, but softly
+    void Move(const Vector2& p_delta);     // now
+    void Glide(const Vector2& p_delta);    // likewise, but softly
     void Reset();                          // to the start
 
     // By a finger.
     void Hold();  // stops it
-    void Drag(const Vector2& p_way);
+    void Drag(const Vector2& p_delta);
     void Release();
     bool isMoving() const { return isDragged || speed.length() > 300; }
-    static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_way);  // the one that a drag moves
+    static Ref<ScrollView> FindFor(const TouchArea& p_area, const Vector2& p_delta);  // the one that a drag moves
 
     // Around an arrangement of the panel and what is inside.
     void Unroll();
@@ -72,7 +72,7 @@ public:
     void OnFrame() override;
     void OnLateFrame() override;
 
-    Vector2 Along(const Vector2& p_way) const { return isHorizontal ? Vector2{p_way.x, 0} : Vector2{0, p_way.y}; }
+    Vector2 Along(const Vector2& p_delta) const { return isHorizontal ? Vector2{p_delta.x, 0} : Vector2{0, p_delta.y}; }
 
 private:
     struct Span {
@@ -80,8 +80,8 @@ private:
         float length() const { return end - start; }
     };
     Span SpanOf(const Rectangle& p_place) const;
-    Span content() const;         // what lies below it
-    Vector2 FindWayBack() const;  // to where its content fills the window
+    Span content() const;            // what lies below it
+    Vector2 FindOverscroll() const;  // to where its content fills the window
     void MoveByBar(float p_value);
     void KeepWindow();
     void ShowBar();
@@ -101,17 +101,17 @@ public:
 };
 
 // Brings the child that is nearest to the middle of the panel there whenever the finger has lifted.
-class CentreOnChild : public Component {
-    EXPOSE(CentreOnChild, Component)
+class CenterOnChild : public Component {
+    EXPOSE(CenterOnChild, Component)
 public:
-    Ref<SceneObject> centred;
-    Signal<SceneObject&> EventCentre;
+    Ref<SceneObject> centered;
+    Signal<SceneObject&> EventCenter;
 
-    void Centre(SceneObject& p_child);
+    void Center(SceneObject& p_child);
     void OnFrame() override;
 
 private:
-    static Vector2 WayToMiddle(const ScrollView& p_view, const SceneObject& p_child);
+    static Vector2 OffsetToMiddle(const ScrollView& p_view, const SceneObject& p_child);
     bool hasSettled = false;
 };
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A picture of the interface by its name: one of the shapes in assets/Shapes.json, or else an icon. Its colour tints it.
+// A picture of the interface by its name: one of the shapes in assets/Shapes.json, or else an icon. Its color tints it.
 class Sprite : public Widget {
     EXPOSE(Sprite, Widget, spriteName, fill, isRadial, isFlipped, isUpsideDown)
 public:

@@ -21,12 +21,12 @@ public:
     float left = 0, right = 0, top = 0, bottom = 0;
     float radius = 0;  // of the corners; from half its height on its ends are round
     Color color;
-    std::optional<Color> bottomColor;  // to which the colour runs
+    std::optional<Color> bottomColor;  // to which the color runs
     float border = 0;                  // its width, inside
     Color borderColor;
     float softness = 0;    // how far the edge fades out, for shadows
     std::string icon;      // in place of a shape
-    bool isTinted = true;  // its colour is multiplied with that of the sprite
+    bool isTinted = true;  // its color is multiplied with that of the sprite
 };
 
 // What a sprite of some name looks like. assets/Shapes.json describes it with its layers, the lowest first, or as another name for

@@ -77,15 +77,15 @@ void TextField::TakeKeys() {
     if (!Input::typed().empty()) Replace(Input::typed());
     const bool isControl = IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL), hasSelection = caretSign != anchorSign;
     const auto size = static_cast<int>(written.size());
-    const auto step = [&](int p_way) { return isControl ? FindWordEnd(p_way) : std::clamp(caretSign + p_way, 0, size); };
+    const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : std::clamp(caretSign + p_direction, 0, size); };
 
     if (Input::IsTyped(KeyCode::LEFT)) MoveCaret(step(-1));
     if (Input::IsTyped(KeyCode::RIGHT)) MoveCaret(step(1));
     if (Input::IsTyped(KeyCode::HOME)) MoveCaret(0);
     if (Input::IsTyped(KeyCode::END)) MoveCaret(size);
-    for (const auto& [key, way] : {std::pair(KeyCode::BACKSPACE, -1), std::pair(KeyCode::DELETE, 1)}) {
+    for (const auto& [key, direction] : {std::pair(KeyCode::BACKSPACE, -1), std::pair(KeyCode::DELETE, 1)}) {
         if (!Input::IsTyped(key)) continue;
-        if (!hasSelection) anchorSign = step(way);
+        if (!hasSelection) anchorSign = step(direction);
         Replace(U"");
     }
     if (isControl && Input::IsDown(KeyCode::A)) {
@@ -109,13 +109,13 @@ void TextField::MoveCaret(int p_sign) {
     if (!IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT)) anchorSign = caretSign;
 }
 
-int TextField::FindWordEnd(int p_way) const {
+int TextField::FindWordEnd(int p_direction) const {
     const auto isBlank = [this](int p_sign) { return written[static_cast<std::size_t>(p_sign)] == ' '; };
-    const int last = p_way > 0 ? static_cast<int>(written.size()) : 0;
+    const int last = p_direction > 0 ? static_cast<int>(written.size()) : 0;
     int sign = caretSign;
-    const auto next = [&] { return p_way > 0 ? sign : sign - 1; };
-    while (sign != last && isBlank(next())) sign += p_way;
-    while (sign != last && !isBlank(next())) sign += p_way;
+    const auto next = [&] { return p_direction > 0 ? sign : sign - 1; };
+    while (sign != last && isBlank(next())) sign += p_direction;
+    while (sign != last && !isBlank(next())) sign += p_direction;
     return sign;
 }
 
@@ -136,7 +136,7 @@ void TextField::Replace(std::u32string_view p_signs) {
     }
     anchorSign = caretSign;
     blinkSince = Clock::realTime();
-    if (written != before) TellChange();
+    if (written != before) NotifyChange();
 }
 
 void TextField::Copy() const {
@@ -146,18 +146,18 @@ void TextField::Copy() const {
 }
 
 // In the order of the tree, and from the last one on to the first.
-void TextField::FocusNext(int p_way) {
+void TextField::FocusNext(int p_direction) {
     std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
     std::erase_if(fields, [](const Ref<TextField>& p_field) { return !p_field->isOn(); });
     const auto own = std::find(fields.begin(), fields.end(), Ref<TextField>(this));
     const auto count = static_cast<int>(fields.size());
-    TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_way + count) % count)];
+    TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_direction + count) % count)];
     next.Focus();
     next.anchorSign = 0;
     next.caretSign = static_cast<int>(next.written.size());
 }
 
-void TextField::TellChange() {
+void TextField::NotifyChange() {
     ShowText();
     change(object());
     EventChange();
@@ -171,12 +171,12 @@ void TextField::OnStart() {
     ShowText();
 }
 
-void TextField::SetText(const std::string& p_text, bool p_tell) {
+void TextField::SetText(const std::string& p_text, bool p_notify) {
     if (ToSigns(p_text) == written) return;
     written = ToSigns(p_text);
     caretSign = anchorSign = static_cast<int>(written.size());
     ShowText();
-    if (p_tell) TellChange();
+    if (p_notify) NotifyChange();
 }
 
 void TextField::ShowText() {

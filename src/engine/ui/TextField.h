@@ -23,7 +23,7 @@ public:
     Signal<> EventChange, EventSubmit;
 
     std::string text() const { return FromSigns(written); }
-    void SetText(const std::string& p_text, bool p_tell = false);
+    void SetText(const std::string& p_text, bool p_notify = false);
 
     bool isFocused() const { return focused().Get() == this; }
     void Focus();
@@ -43,11 +43,11 @@ private:
 
     void TakeKeys();
     void MoveCaret(int p_sign);
-    int FindWordEnd(int p_way) const;
+    int FindWordEnd(int p_direction) const;
     void Replace(std::u32string_view p_signs);  // what is selected
     void Copy() const;
-    void FocusNext(int p_way);
-    void TellChange();
+    void FocusNext(int p_direction);
+    void NotifyChange();
 
     void ShowText();
     void ShowCaret();

@@ -52,11 +52,11 @@ Rectangle TouchArea::place() const {
 
 // Tells the operation that a file names and the listeners in code; false when nobody listens.
 template <class... Args>
-static bool TellArea(const Ref<TouchArea>& p_area, const Action& p_action, const Signal<Args...>& p_signal, std::type_identity_t<Args>... p_args) {
-    bool isTold = !p_signal.isEmpty();
-    if (!p_action.operation.empty()) Guard(*p_area, [&] { isTold |= p_action(p_area->object()); });
+static bool NotifyArea(const Ref<TouchArea>& p_area, const Action& p_action, const Signal<Args...>& p_signal, std::type_identity_t<Args>... p_args) {
+    bool isHandled = !p_signal.isEmpty();
+    if (!p_action.operation.empty()) Guard(*p_area, [&] { isHandled |= p_action(p_area->object()); });
     if (p_area) p_signal(p_args...);
-    return isTold;
+    return isHandled;
 }
 
 // ---- What lies where
@@ -65,9 +65,9 @@ Vector2 Touches::ToPlane(const SceneObject& p_object, const Vector2& p_pixels) {
     const Ref<Camera> camera = Camera::Of(p_object.layer);
     if (!camera) return {};
     const Ray ray = camera->ScreenToRay(p_pixels);
-    const Vector3 origin = p_object.ToLocal(ray.origin), way = p_object.WayToLocal(ray.direction);
-    const float distance = way.z == 0 ? 0 : -origin.z / way.z;
-    return {origin.x + way.x * distance, origin.y + way.y * distance};
+    const Vector3 origin = p_object.ToLocal(ray.origin), offset = p_object.VectorToLocal(ray.direction);
+    const float distance = offset.z == 0 ? 0 : -origin.z / offset.z;
+    return {origin.x + offset.x * distance, origin.y + offset.y * distance};
 }
 
 static bool IsHit(const TouchArea& p_area, const Vector2& p_pixels) {
@@ -134,7 +134,7 @@ static Vector2 ToUnits(const Vector2& p_pixels) {
     return {point.x, point.y};
 }
 
-void Touches::Tell() {
+void Touches::Dispatch() {
     static std::vector<Pointer> pointers;
     struct Seen {
         TouchPoint touch;
@@ -176,11 +176,11 @@ void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOve
     p_pointer.over = now;
     if (before && before->isOn()) {
         if (before->pointers > 0) --before->pointers;
-        TellArea(before, before->leave, before->EventLeave);
+        NotifyArea(before, before->leave, before->EventLeave);
     }
     if (now) {
         ++now->pointers;
-        TellArea(now, now->enter, now->EventEnter);
+        NotifyArea(now, now->enter, now->EventEnter);
     }
 }
 
@@ -195,18 +195,18 @@ void Touches::Begin(Pointer& p_pointer) {
     if (!p_pointer.over->isEnabled()) return;
     p_pointer.pressed = p_pointer.over;
     ++p_pointer.pressed->fingers;
-    TellArea(p_pointer.pressed, p_pointer.pressed->press, p_pointer.pressed->EventPress);
+    NotifyArea(p_pointer.pressed, p_pointer.pressed->press, p_pointer.pressed->EventPress);
 }
 
 void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
-    const Vector2 way = p_position - std::exchange(p_pointer.last, p_position);
-    if (p_pointer.scroller) return p_pointer.scroller->Drag(way);
+    const Vector2 offset = p_position - std::exchange(p_pointer.last, p_position);
+    if (p_pointer.scroller) return p_pointer.scroller->Drag(offset);
     const Ref<TouchArea> area = p_pointer.pressed;
     if (area && !area->isOn()) Release(p_pointer);
     if (!p_pointer.begun || !p_pointer.begun->isOn()) return;
     if (area) Swipe(p_pointer, p_position);
     if (p_pointer.isDragging) {
-        if (area && way.length() > 0) TellArea(area, area->drag, area->EventDrag, way);
+        if (area && offset.length() > 0) NotifyArea(area, area->drag, area->EventDrag, offset);
         return;
     }
     const Vector2 whole = p_position - p_pointer.start;
@@ -217,24 +217,24 @@ void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
         p_pointer.scroller = view;
         return view->Drag(whole);
     }
-    if (area) TellArea(area, area->dragStart, area->EventDragStart);
-    if (area) TellArea(area, area->drag, area->EventDrag, whole);
+    if (area) NotifyArea(area, area->dragStart, area->EventDragStart);
+    if (area) NotifyArea(area, area->drag, area->EventDrag, whole);
 }
 
 // Turning round begins another swipe.
 void Touches::Swipe(Pointer& p_pointer, const Vector2& p_position) {
-    const Vector2 way = p_position - p_pointer.swipeStart;
+    const Vector2 offset = p_position - p_pointer.swipeStart;
     const bool isInTime = Clock::realTime() - p_pointer.swipeSince < SWIPE_TIME;
-    if (way.length() < SWIPE_LENGTH && isInTime) return;
+    if (offset.length() < SWIPE_LENGTH && isInTime) return;
     p_pointer.swipeStart = p_position;
     p_pointer.swipeSince = Clock::realTime();
-    if (way.length() < SWIPE_LENGTH) return;
-    const bool isSideways = std::abs(way.x) > std::abs(way.y);
-    const Vector2 direction = isSideways ? Vector2{way.x > 0 ? 1.f : -1.f, 0} : Vector2{0, way.y > 0 ? 1.f : -1.f};
+    if (offset.length() < SWIPE_LENGTH) return;
+    const bool isSideways = std::abs(offset.x) > std::abs(offset.y);
+    const Vector2 direction = isSideways ? Vector2{offset.x > 0 ? 1.f : -1.f, 0} : Vector2{0, offset.y > 0 ? 1.f : -1.f};
     if (std::exchange(p_pointer.swiped, direction) == direction) return;
     TouchArea& area = *p_pointer.pressed;
-    const Action& action = isSideways ? way.x > 0 ? area.swipeRight : area.swipeLeft : way.y > 0 ? area.swipeUp : area.swipeDown;
-    TellArea(p_pointer.pressed, action, Signal<>());
+    const Action& action = isSideways ? offset.x > 0 ? area.swipeRight : area.swipeLeft : offset.y > 0 ? area.swipeUp : area.swipeDown;
+    NotifyArea(p_pointer.pressed, action, Signal<>());
 }
 
 void Touches::End(Pointer& p_pointer) {
@@ -243,27 +243,27 @@ void Touches::End(Pointer& p_pointer) {
     if (!area) return;
     const bool isClick = !p_pointer.isDragging && area == over && area->isEnabled();
     Release(p_pointer);
-    if (area && p_pointer.isDragging) TellArea(area, area->dragEnd, area->EventDragEnd);
-    if (over && over != area && over->isEnabled()) TellArea(over, over->drop, over->EventDrop);
-    if (area && isClick) TellArea(area, area->click, area->EventClick);
+    if (area && p_pointer.isDragging) NotifyArea(area, area->dragEnd, area->EventDragEnd);
+    if (over && over != area && over->isEnabled()) NotifyArea(over, over->drop, over->EventDrop);
+    if (area && isClick) NotifyArea(area, area->click, area->EventClick);
 }
 
 void Touches::Release(Pointer& p_pointer) {
     const Ref<TouchArea> area = std::exchange(p_pointer.pressed, nullptr);
     if (!area) return;
     if (area->fingers > 0) --area->fingers;
-    TellArea(area, area->release, area->EventRelease);
+    NotifyArea(area, area->release, area->EventRelease);
 }
 
 bool Touch(SceneObject& p_object) {
     const Ref<TouchArea> area = p_object.Get<TouchArea>();
     if (!area || !area->isEnabled()) return false;
     const int before = std::exchange(currentFinger, 0);
-    bool isTold = TellArea(area, area->press, area->EventPress);
-    if (area) isTold |= TellArea(area, area->release, area->EventRelease);
-    if (area && area->isEnabled()) isTold |= TellArea(area, area->click, area->EventClick);
+    bool isHandled = NotifyArea(area, area->press, area->EventPress);
+    if (area) isHandled |= NotifyArea(area, area->release, area->EventRelease);
+    if (area && area->isEnabled()) isHandled |= NotifyArea(area, area->click, area->EventClick);
     currentFinger = before;
-    return isTold;
+    return isHandled;
 }
 
 }  // namespace engine

@@ -44,7 +44,7 @@ private:
 class Touches {
 public:
     static constexpr int NOBODY = -100;
-    static int current();  // the finger whose touch is being told; Input::FindTouch tells where it is. The mouse is finger 0.
+    static int current();  // the finger whose event is being dispatched, for Input::FindTouch. The mouse is finger 0.
 
     // Whether something to touch lies there, also in the frame in which the finger lifts.
     static bool isOverInterface();  // any finger or the mouse
@@ -53,7 +53,7 @@ public:
     static Ref<TouchArea> Find(const Vector2& p_pixels);                           // the top-most one at a point of the screen
     static Vector2 ToPlane(const SceneObject& p_object, const Vector2& p_pixels);  // where a point of the screen is for an object
 
-    static void Tell();  // what has changed since the last frame
+    static void Dispatch();  // what has changed since the last frame
 
 private:
     struct Pointer;

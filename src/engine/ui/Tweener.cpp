@@ -34,7 +34,7 @@ void Tweener::Finish() {
     passed = isBackwards ? 0 : delay + duration;
     enabled = false;
     Show();
-    TellEnd();
+    NotifyEnd();
 }
 
 void Tweener::OnFrame() {
@@ -55,7 +55,7 @@ void Tweener::Show() {
     Apply(from + (to - from) * curve.At(Progress()));  // a curve may swing beyond the end
 }
 
-void Tweener::TellEnd() {
+void Tweener::NotifyEnd() {
     if (!finished.operation.empty()) finished(object());
     EventFinished();
 }

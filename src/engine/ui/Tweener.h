@@ -30,7 +30,7 @@ private:
     virtual void Apply(const Vector3& p_value) = 0;
     float Progress() const;
     void Show();
-    void TellEnd();
+    void NotifyEnd();
     float passed = 0;
     bool isBackwards = false;
 };

@@ -1,6 +1,9 @@
 #include "engine/ui/Widget.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/DrawOrder.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Scrolling.h"
@@ -48,7 +51,7 @@ Rectangle Widget::place() const {
     return {leftEdge(), -measured.y / 2, leftEdge() + measured.x, measured.y / 2};
 }
 
-// Asking for the place in the world makes sure that the next move is told.
+// Reading the world transform makes sure that the next move calls OnMove.
 const Widget::Around& Widget::around() const {
     if (knownAround.version == version) return knownAround;
     object().position();
@@ -114,8 +117,16 @@ static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
 }
 
+// What floats in the world would cover it as the camera passes.
+static float FindNearFade(const Widget& p_sign) {
+    constexpr float GONE = 1.2f, WHOLE = 2.6f;  // metres
+    const Ref<Camera> camera = p_sign.isFacingCamera ? Camera::Of(p_sign.object().layer) : nullptr;
+    if (!camera || camera->isOrthographic) return 1;
+    return std::clamp((Distance(camera->object().position(), p_sign.object().position()) - GONE) / (WHOLE - GONE), 0.f, 1.f);
+}
+
 void Widget::DrawAlone(QuadBatch& p_batch) const {
-    const float shown = shownAlpha();
+    const float shown = shownAlpha() * (p_batch.isInWorld() ? FindNearFade(*this) : 1);
     const Ref<ClipPanel> panel = clipPanel();
     if (shown <= 0 || (panel && IsOutside(*this, *panel))) return;
     p_batch.SetFrame(FindFrame(p_batch.facing()));

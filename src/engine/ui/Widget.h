@@ -22,7 +22,7 @@ public:
     Aspect aspect = Aspect::FREE;
     bool isFacingCamera = false;  // in the world, together with all below it
 
-    // What a button does to its look: a colour over its own, as far as that is opaque, and how much of all below it is left.
+    // What a button does to its look: a color over its own, as far as that is opaque, and how much of all below it is left.
     Color shade{0, 0, 0, 0};
     float alphaBelow = 1;
 

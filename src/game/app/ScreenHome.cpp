@@ -15,11 +15,13 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/IntroState.h"
 #include "game/net/FPS.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/BackKey.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/map/WorldInitRealmTeleportPanel.h"
 
@@ -56,6 +58,7 @@ void ScreenHome::ComeBack() {
 
 void ScreenHome::OnFrame() {
     ScreenBase::OnFrame();
+    BackKey::Read();
     if (!Input::IsHeld(KeyCode::LEFT_SHIFT) || !Input::IsHeld(KeyCode::LEFT_CONTROL) || !Input::IsUp(KeyCode::DELETE)) return;
     StorageManager::DeleteAllUpdatedData();
     StorageManager::ResetAll();
@@ -91,6 +94,7 @@ void ScreenHome::EventLoginComplete() {
     connectionPanel->Hide();
     const PlayerData& player = *PlayerManager::playerData();
     if (!player.hasAvatar()) ShowAvatarPanel();
+    else if (IntroState::isUnfinished()) StartIntro();  // the game was closed, or failed
     else if (player.loginCount > LOGINS_WITH_A_CHOICE) TeleportToCentralRealm();
     else ShowTeleportPanel();
 }
@@ -99,12 +103,12 @@ void ScreenHome::ShowAvatarPanel() {
     title->SetActive(false);
     avatarCustomizationPanel = AvatarCustomizationPanel::GeneratePanel();
     avatarCustomizationPanel->object().SetParent(&object(), false);
-    avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::EventAvatarPanelClickPlay>(this);
+    avatarCustomizationPanel->EventClickPlay = Call<&ScreenHome::StartIntro>(this);
     avatarCustomizationPanel->SetLook(false);
     avatarCustomizationPanel->Show(false);
 }
 
-void ScreenHome::EventAvatarPanelClickPlay() {
+void ScreenHome::StartIntro() {
     const Shared<MinigameVO> intro = GameGateway::GetGame("IntroBattleGame");
     if (!intro) return ShowTeleportPanel();
     GameSessionManager::TrackQuest(intro->id, false);

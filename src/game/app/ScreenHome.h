@@ -31,7 +31,7 @@ public:
     void RemoveEvents() override { listeners.Clear(); }
 
     void EventLoginComplete();
-    void EventAvatarPanelClickPlay();  // to the intro battle, if the catalogue has it
+    void StartIntro();  // the battle, if the catalogue has it
     void ShowTeleportPanel();
     void TeleportToCentralRealm();
     void TeleportToPlayerRealm();  // creates the first one for a player who has none

@@ -58,8 +58,8 @@ void BaseLocomotion::MoveToTarget(bool p_ignoreY) { MoveDirection(target - objec
 
 // The body may be ahead of its object, which is shown between two steps.
 Vector3 BaseLocomotion::VelocityAlong(const Vector3& p_direction) const {
-    const Vector3 way = p_direction * ((isStopMove ? 0 : moveSpeed) * Clock::delta());
-    return (rigid->position() + way - object().position()) / Clock::delta();
+    const Vector3 offset = p_direction * ((isStopMove ? 0 : moveSpeed) * Clock::delta());
+    return (rigid->position() + offset - object().position()) / Clock::delta();
 }
 
 Hit BaseLocomotion::FindStep(const Vector3& p_direction, float p_halfWidth, float p_radius) const {

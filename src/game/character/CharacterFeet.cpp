@@ -83,8 +83,8 @@ void CharacterFeet::MoveFoot(Leg& p_leg, const Vector3& p_ankle, const Quaternio
     const Vector3 goal = p_ankle + Vector3::UP * (p_leg.rise * presence);
     const Vector3 hip = p_leg.thigh->position(), knee = p_leg.shin->position(), thigh = knee - hip, shin = p_leg.foot->position() - knee;
     const float upper = thigh.length(), lower = shin.length();
-    const float way = std::clamp(Distance(hip, goal), std::abs(upper - lower) + 0.01f, upper + lower - 0.001f);
-    const float bend = 180 - std::acos((upper * upper + lower * lower - way * way) / (2 * upper * lower)) * DEGREES;
+    const float distance = std::clamp(Distance(hip, goal), std::abs(upper - lower) + 0.01f, upper + lower - 0.001f);
+    const float bend = 180 - std::acos((upper * upper + lower * lower - distance * distance) / (2 * upper * lower)) * DEGREES;
     const Vector3 bent = Cross(thigh, shin), axis = bent.length() > 1e-4f ? bent : object().right();
     p_leg.shin->SetRotation(Quaternion::About(axis, bend - Angle(thigh, shin)) * p_leg.shin->rotation());
     p_leg.thigh->SetRotation(Quaternion::Between(p_leg.foot->position() - hip, goal - hip) * p_leg.thigh->rotation());

@@ -117,7 +117,7 @@ void GroundLocomotion::ControlMaterialPhysics() {
 void GroundLocomotion::CheckJustFallDown() {
     constexpr float HARMLESS = 1;  // height that nobody is told of
     const float fall = heightReached - object().position().y;
-    if (!isGrounded && !isInWater && fall > HARMLESS) TellFall(fall, isFallHarmful(fall) ? fall - fallMinHeight : 0);
+    if (!isGrounded && !isInWater && fall > HARMLESS) NotifyFall(fall, isFallHarmful(fall) ? fall - fallMinHeight : 0);
 }
 
 bool GroundLocomotion::isFallHarmful(float p_height) const {

@@ -70,7 +70,7 @@ protected:
     virtual float groundRange() const { return groundCheckDistance; }
     virtual bool isGroundCheckedWidely() const { return groundCheckMethod == GroundCheckMethod::HIGH; }
     virtual bool isFallHarmful(float p_height) const;
-    virtual void TellFall(float p_height, float p_harmfulHeight) = 0;
+    virtual void NotifyFall(float p_height, float p_harmfulHeight) = 0;
     virtual void Land();  // stands from now on
 
     void ChooseGait();

@@ -57,9 +57,9 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     if (isMoving() != locomotion->isAutoFollow) ProcessTarget();
     if (silence > LONGEST_GAP) pace = {};
 
-    const Vector3 way = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
-    if (way.length() > maxDistance) SetPositionOf(object(), isLocalPosition, lastPos);
-    else velocity = pace + way.normalized() * std::min(way.length() * CATCH_UP, FASTEST_CATCH_UP);
+    const Vector3 offset = lastPos + pace * std::min(silence, LONGEST_GUESS) - PositionOf(object(), isLocalPosition);
+    if (offset.length() > maxDistance) SetPositionOf(object(), isLocalPosition, lastPos);
+    else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
 }
 
 // While a seat or a machine carries him, what was heard before is of no use any more.

@@ -15,11 +15,11 @@ Shared<MinigameVO> NotificationMessageDAO::GetInviteGameVO() const {
 
 std::vector<NotificationMessageManager::Message> NotificationMessageManager::notifications;
 
-static void TellCounter() { EventManager::DispatchEvent(NotificationMessageManager::EVENT_COUNTER, NotificationMessageManager::counter()); }
+static void NotifyCounter() { EventManager::DispatchEvent(NotificationMessageManager::EVENT_COUNTER, NotificationMessageManager::counter()); }
 
 void NotificationMessageManager::AddNotification(const Message& p_message, bool p_raiseEvent) {
     notifications.push_back(p_message);
-    TellCounter();
+    NotifyCounter();
     if (p_raiseEvent) EventManager::DispatchEvent(NotificationMessageManager::EVENT_NEW, p_message);
 }
 
@@ -61,7 +61,7 @@ void NotificationMessageManager::AddInviteSocialGameNotification(const Shared<Se
 
 void NotificationMessageManager::CompleteNotification(const Message& p_message) {
     std::erase(notifications, Message(p_message));
-    TellCounter();
+    NotifyCounter();
 }
 
 void NotificationMessageManager::CompleteBuddyRequestNotification(const std::string& p_userName) {

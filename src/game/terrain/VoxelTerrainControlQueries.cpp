@@ -84,10 +84,10 @@ bool VoxelTerrainControl::HasWaterAreaInMiddle(const Vector3& p_from, const Vect
 
 // Looks between the parts of the way, which are 5 units long at least.
 bool VoxelTerrainControl::IsAnyInMiddle(const Vector3& p_from, const Vector3& p_to, int p_split, const std::function<bool(float)>& p_isWanted) const {
-    const Vector3 way = (p_to - p_from).flat();
-    const int parts = std::min(p_split, Truncate(way.length() / 5));
+    const Vector3 offset = (p_to - p_from).flat();
+    const int parts = std::min(p_split, Truncate(offset.length() / 5));
     for (int i = 1; i < parts; ++i)
-        if (p_isWanted(GetTerrainHeight(p_from + way * (static_cast<float>(i) / static_cast<float>(parts))))) return true;
+        if (p_isWanted(GetTerrainHeight(p_from + offset * (static_cast<float>(i) / static_cast<float>(parts))))) return true;
     return false;
 }
 

@@ -48,7 +48,7 @@ public:
 
     bool ChunkIntersectsSphere() const {
         const auto size = static_cast<float>(chunk.size);
-        const Vector3 nearest = Largest({0, chunk.minHeight(), 0}, Smallest({size, chunk.maxHeight(), size}, middle));
+        const Vector3 nearest = Max({0, chunk.minHeight(), 0}, Min({size, chunk.maxHeight(), size}, middle));
         return (nearest - middle).squaredLength() <= radius * radius;
     }
 
@@ -117,7 +117,7 @@ NewHeight EditChunk_Flatten(float p_flatHeight, float p_power) {
     };
 }
 
-NewHeight WayOf(const VoxelTerrainEditParams& p_params, const Brush& p_brush) {
+NewHeight NewHeightOf(const VoxelTerrainEditParams& p_params, const Brush& p_brush) {
     switch (p_params.editMode) {
         case VoxelTerrainEditMode::DIG:
         case VoxelTerrainEditMode::ADD:
@@ -136,8 +136,8 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
     const auto chunk = p_terrain.GetChunkData(middle);
     if (!chunk || p_params.size <= 0) return {};
     const Brush brush(*chunk, p_params);
-    const NewHeight way = WayOf(p_params, brush);
-    if (!way || !EditChunk(brush, p_params.isMarkChangedChunk, way)) return {};
+    const NewHeight newHeight = NewHeightOf(p_params, brush);
+    if (!newHeight || !EditChunk(brush, p_params.isMarkChangedChunk, newHeight)) return {};
 
     // The light on a chunk tells of the slopes beyond its edge, too.
     const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
@@ -147,7 +147,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
         for (int z = from.z; z <= to.z; ++z) {
             const auto neighbor = p_terrain.GetChunkData({x, z});
             if (!neighbor || neighbor == chunk) continue;
-            EditChunk(Brush(*neighbor, p_params), p_params.isMarkChangedChunk, way);
+            EditChunk(Brush(*neighbor, p_params), p_params.isMarkChangedChunk, newHeight);
             seen.push_back({x, z});
         }
     return seen;

@@ -26,7 +26,7 @@ static float WaveAt(const Vector2& p_point, float p_length, float p_shift) {
     return Noise(p_point.x / p_length + p_shift, p_point.y / p_length - p_shift) * 2 - 1;
 }
 
-static float Length(const Vector2& p_way) { return std::sqrt(p_way.x * p_way.x + p_way.y * p_way.y); }
+static float Length(const Vector2& p_vector) { return std::sqrt(p_vector.x * p_vector.x + p_vector.y * p_vector.y); }
 
 namespace {
 struct Nearest {
@@ -38,9 +38,9 @@ struct Nearest {
 static Nearest FindNearest(const std::vector<Vector2>& p_line, const Vector2& p_point) {
     Nearest nearest{Length(p_point - p_line.front())};
     for (std::size_t i = 1; i < p_line.size(); ++i) {
-        const Vector2 way = p_line[i] - p_line[i - 1], rest = p_point - p_line[i - 1];
-        const float part = std::clamp((way.x * rest.x + way.y * rest.y) / (way.x * way.x + way.y * way.y), 0.f, 1.f);
-        const float distance = Length(rest - way * part);
+        const Vector2 offset = p_line[i] - p_line[i - 1], rest = p_point - p_line[i - 1];
+        const float part = std::clamp((offset.x * rest.x + offset.y * rest.y) / (offset.x * offset.x + offset.y * offset.y), 0.f, 1.f);
+        const float distance = Length(rest - offset * part);
         if (distance < nearest.distance) nearest = {distance, static_cast<float>(i - 1) + part};
     }
     return nearest;
@@ -80,15 +80,15 @@ VoxelTerrainRecipe::Spot VoxelTerrainRecipe::At(const Vector2& p_point, const Pl
         if (place->ledges > 0) spot.height = Lerp(spot.height, PullToLedge(spot.height, place->ledges), Ease(part * 4));
         if (place->cover != 0 && nearest.distance < place->radius) spot.cover = place->cover;
     }
-    const float way = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
-    spot.height = Lerp(seabed, spot.height, Ease(FindWayInland(p_point, p_terrainSize) / way));
+    const float slope = std::min(coast, p_terrainSize / 8) * (1 + 0.8f * WaveAt(p_point, 70, 0.9f));  // cliffs here, beaches there
+    spot.height = Lerp(seabed, spot.height, Ease(DistanceToCoast(p_point, p_terrainSize) / slope));
     const float above = spot.height - sea;
     spot.height = sea + above * Lerp(0.3f, 1, std::abs(above) / beach);
     return spot;
 }
 
 // From the edge of a square with round corners, into which coves reach.
-float VoxelTerrainRecipe::FindWayInland(const Vector2& p_point, float p_terrainSize) const {
+float VoxelTerrainRecipe::DistanceToCoast(const Vector2& p_point, float p_terrainSize) const {
     const float half = p_terrainSize / 2, corner = std::min(half * 0.7f, 64.f), reach = coves * p_terrainSize;
     const float x = std::abs(p_point.x - half) - half + corner, z = std::abs(p_point.y - half) - half + corner;
     const float outside = Length({std::max(x, 0.f), std::max(z, 0.f)}) + std::min(std::max(x, z), 0.f);

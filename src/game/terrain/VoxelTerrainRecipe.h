@@ -69,7 +69,7 @@ private:
     using Places = std::vector<const TerrainPlace*>;
     Places FindPlacesNear(const Vector2& p_point, float p_distance) const;
     Spot At(const Vector2& p_point, const Places& p_places, float p_terrainSize) const;
-    float FindWayInland(const Vector2& p_point, float p_terrainSize) const;
+    float DistanceToCoast(const Vector2& p_point, float p_terrainSize) const;
     TerrainCover FindCover(const Vector2& p_point, const Spot& p_spot, float p_steepness) const;
 };
 

@@ -13,7 +13,7 @@ namespace game {
 REGISTER(CustomColorPicker)
 REGISTER(AvatarCreatorColorSlider)
 
-// A colour of the rainbow by its place in it, from 0 to 1, mixed with white.
+// A color of the rainbow by its place in it, from 0 to 1, mixed with white.
 static Color FromRainbow(float p_place, float p_strength) {
     const auto part = [&](float p_offset) {
         const float distance = std::abs(std::fmod(p_place + p_offset, 1.f) * 6 - 3);
@@ -27,8 +27,8 @@ static Image MakeWheel() {
     Image image(SIZE, SIZE);
     for (int y = 0; y < SIZE; ++y)
         for (int x = 0; x < SIZE; ++x) {
-            const Vector2 way{(static_cast<float>(x) + 0.5f) / SIZE * 2 - 1, (static_cast<float>(y) + 0.5f) / SIZE * 2 - 1};
-            image.Set(x, y, FromRainbow(std::atan2(way.y, way.x) / (2 * std::numbers::pi_v<float>)+1, std::min(1.f, way.length())));
+            const Vector2 offset{(static_cast<float>(x) + 0.5f) / SIZE * 2 - 1, (static_cast<float>(y) + 0.5f) / SIZE * 2 - 1};
+            image.Set(x, y, FromRainbow(std::atan2(offset.y, offset.x) / (2 * std::numbers::pi_v<float>)+1, std::min(1.f, offset.length())));
         }
     return image;
 }
@@ -102,7 +102,7 @@ void CustomColorPicker::ShowIndicator(bool p_show) {
     if (isAutoHideIndicator && indicator) indicator->SetActive(p_show);
 }
 
-// What is beyond the rim picks the nearest colour on it.
+// What is beyond the rim picks the nearest color on it.
 Color CustomColorPicker::GetWheelColor(const Vector2& p_point) {
     const float radius = uiColorTexture->size.x / 2;
     const Vector2 point = p_point.normalized() * std::min(p_point.length(), radius - border);

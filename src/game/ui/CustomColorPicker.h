@@ -10,7 +10,7 @@ namespace game {
 
 enum class ColorPickerAreaType { WHEEL, HORIZONTAL };
 
-// Picks a colour from a picture of colours, a wheel or a strip, by the finger that moves over it.
+// Picks a color from a picture of colors, a wheel or a strip, by the finger that moves over it.
 class CustomColorPicker : public Component {
     EXPOSE(CustomColorPicker, Component, areaType, uiColorTexture, colors, indicator, spriteColor, border, isChangeIndicatorColor,
            isAutoHideIndicator, isHideAfterReleaseMouse, value, OnPressColorTexture, OnReleaseColorTexture, OnStartDragColorTexture)
@@ -21,8 +21,8 @@ public:
     ColorPickerAreaType areaType = ColorPickerAreaType::WHEEL;
     Ref<Picture> uiColorTexture;  // a rainbow when it has no picture
     std::vector<Color> colors;    // that a strip runs through in place of the rainbow
-    Ref<SceneObject> indicator;   // marks the colour's place
-    Ref<Widget> spriteColor;      // shows the colour
+    Ref<SceneObject> indicator;   // marks the color's place
+    Ref<Widget> spriteColor;      // shows the color
     float border = 3;             // how far within the wheel's rim a finger reaches
     bool isChangeIndicatorColor = false;
     bool isAutoHideIndicator = false;  // seen only while a finger is down
@@ -56,7 +56,7 @@ private:
 class AvatarCreatorColorSlider : public CustomColorPicker {
     EXPOSE(AvatarCreatorColorSlider, CustomColorPicker, isDecalColors, setToRed, setToGreen, setToBlue)
 public:
-    bool isDecalColors = false, setToRed = false, setToGreen = false, setToBlue = false;  // what the editor colours with it
+    bool isDecalColors = false, setToRed = false, setToGreen = false, setToBlue = false;  // what the editor colors with it
 
     void OnReleaseColorTexture() override;
 };

@@ -144,7 +144,7 @@ std::vector<float> Target::coordinates() const {
 float Target::GroundHeightAt(const Vector3& p_point) {
     constexpr float REACH = 300;
     const LayerMask layers = ~LayerMask{LAYER_IGNORE_RAYCAST, game::LayerHelper::LAYER_MAIN_PLAYER, game::LayerHelper::LAYER_PLAYER};
-    const std::vector<Hit> hits = Physics::CastRayThrough({p_point + Vector3::UP * REACH, -Vector3::UP}, 2 * REACH, layers, Triggers::IGNORE);
+    const std::vector<Hit> hits = Physics::CastRayAll({p_point + Vector3::UP * REACH, -Vector3::UP}, 2 * REACH, layers, Triggers::IGNORE);
     if (!hits.empty()) return std::ranges::min(hits, {}, [&](const Hit& p_hit) { return std::abs(p_hit.point.y - p_point.y); }).point.y;
     const auto terrain = SceneObject::FindFirst<game::VoxelTerrainControl>();  // far from the player it has no colliders
     return terrain ? terrain->GetTerrainExactHeight(p_point) : p_point.y;

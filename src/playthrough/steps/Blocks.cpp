@@ -37,12 +37,12 @@ struct SeenBoard {
         float half = 0;
         std::vector<Vector3> cells;
         for (const auto& cell : p_piece.children()) {
-            const Vector3 way = p_piece.localRotation() * (cell->localPosition() + Vector3{0.5f, -0.5f, 0});
-            half = std::max({half, std::abs(way.x) + 0.5f, std::abs(way.y) + 0.5f});
-            cells.push_back(way);
+            const Vector3 direction = p_piece.localRotation() * (cell->localPosition() + Vector3{0.5f, -0.5f, 0});
+            half = std::max({half, std::abs(direction.x) + 0.5f, std::abs(direction.y) + 0.5f});
+            cells.push_back(direction);
         }
         piece = {.size = ToCell(2 * half)};
-        for (const Vector3& way : cells) piece.cells.push_back({ToCell(way.x + half - 0.5f), ToCell(half - 0.5f - way.y)});
+        for (const Vector3& direction : cells) piece.cells.push_back({ToCell(direction.x + half - 0.5f), ToCell(half - 0.5f - direction.y)});
         x = ToCell(middle.x - half);
         y = ToCell(middle.y + half);
     }
@@ -82,8 +82,8 @@ static Plan FindBestPlace(const SeenBoard& p_board) {
     Plan best;
     BlockMatrix piece = p_board.piece;
     for (int turns = 0; turns < 4 && !p_board.field.Collides(piece, p_board.x, p_board.y); ++turns, piece = piece.Turned(true)) {
-        for (const int way : {-1, 1}) {
-            for (int steps = 0; !p_board.field.Collides(piece, p_board.x + steps, p_board.y); steps += way) {
+        for (const int direction : {-1, 1}) {
+            for (int steps = 0; !p_board.field.Collides(piece, p_board.x + steps, p_board.y); steps += direction) {
                 int y = p_board.y;
                 while (!p_board.field.Collides(piece, p_board.x + steps, y - 1)) --y;
                 const double worth = RateStack(p_board.field, piece, p_board.x + steps, y);

@@ -12,10 +12,10 @@ namespace playthrough {
 // Degrees to the right and upwards. An orbiting camera moves as it turns, so one that only looks goes by the direction from the player.
 static Vector2 FindTurnTo(const Vector3& p_point, bool p_isAiming) {
     const SceneObject& camera = Camera::Main()->object();
-    const Vector3 way = p_point - camera.position();
+    const Vector3 offset = p_point - camera.position();
     const bool isAhead = Angle(camera.forward().flat(), (p_point - Target::Me().position()).flat()) < 30;
-    const Vector3 heading = p_isAiming && isAhead ? way : p_point - Target::Me().position();
-    const float up = Angle(camera.forward(), Vector3::UP) - Angle(way, Vector3::UP);
+    const Vector3 heading = p_isAiming && isAhead ? offset : p_point - Target::Me().position();
+    const float up = Angle(camera.forward(), Vector3::UP) - Angle(offset, Vector3::UP);
     const float slack = p_isAiming ? 0 : Camera::Main()->fieldOfView / 3;
     return {SignedAngle(camera.forward().flat(), heading.flat(), Vector3::UP), up - std::clamp(up, -slack, slack)};
 }
@@ -55,7 +55,7 @@ static Task AimAt(Target p_target) {
     if (isObject && !aimedAt) co_return;  // automatic fire has finished it off on the way
     const Bounds bounds = p_target.bounds();
     float distance = 0;
-    if (Bounds::Around(bounds.center(), Largest(bounds.halfSize(), Vector3::ONE / 2)).Meets(Camera::Main()->ViewportToRay({0.5f, 0.5f}), distance))
+    if (Bounds::Around(bounds.center(), Max(bounds.halfSize(), Vector3::ONE / 2)).Intersects(Camera::Main()->ViewportToRay({0.5f, 0.5f}), distance))
         co_return;
     throw std::runtime_error("The camera does not bring it to the middle of the screen.");
 }

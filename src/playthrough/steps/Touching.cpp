@@ -171,8 +171,8 @@ static Task ScrollTo(Target p_target) {
         if (turn == MOST_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
         const Ref<ScrollView> view = p_target.object().GetInParents<ScrollView>();
         const Vector2 middle = view->panel->window().center();
-        const Vector3 way = view->panel->object().ToLocal(p_target.position()) - Vector3{middle.x, middle.y, 0};
-        const bool isTowardsStart = view->isHorizontal ? way.x < 0 : way.y > 0;
+        const Vector3 offset = view->panel->object().ToLocal(p_target.position()) - Vector3{middle.x, middle.y, 0};
+        const bool isTowardsStart = view->isHorizontal ? offset.x < 0 : offset.y > 0;
         co_await TurnWheelAt(overList, isTowardsStart ? 1 : -1);
         co_await WaitTicks(TICKS_TO_GLIDE);
     }

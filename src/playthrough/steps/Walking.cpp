@@ -26,17 +26,17 @@ LayerMask LayersThatBlock(const SceneObject& p_walker) {
 
 // The corners of the way to a goal, or as near to it as a mesh reaches that is made for the purpose. Its object stays inactive, so
 // the game's own agents never find it.
-std::vector<Vector3> PlanWay(const SceneObject& p_walker, const Vector3& p_goal, float p_margin) {
+std::vector<Vector3> PlanPath(const SceneObject& p_walker, const Vector3& p_goal, float p_margin) {
     constexpr float LONGEST_LEG = 48;  // metres; farther from the player the ground has no colliders yet
     const Vector3 from = p_walker.position(), to = MoveTowards(from, p_goal, LONGEST_LEG);
-    SceneObject& planner = SceneObject::Make("Way planner");
+    SceneObject& planner = SceneObject::Make("Path planner");
     planner.SetActive(false);
     planner.SetPosition((from + to) / 2);
     NavigationMesh& mesh = planner.Add<NavigationMesh>();
     mesh.layers = LayersThatBlock(p_walker);
     mesh.radius = 0.5f;
     mesh.stepHeight = 0.4f;
-    mesh.size = Largest(to - from, from - to) + Vector3::ONE * (2 * p_margin);
+    mesh.size = Max(to - from, from - to) + Vector3::ONE * (2 * p_margin);
     mesh.Rescan();
     std::vector<Vector3> corners = mesh.FindPath(from, to);
     planner.DestroyNow();
@@ -57,7 +57,7 @@ public:
             if (setbacks == std::size(MARGINS))
                 throw std::runtime_error(Text("The player gets no nearer than ", ToWord(remaining()), " m to ", ToWord(goal().center()), "."));
             const float before = remaining();
-            std::vector<Vector3> corners = PlanWay(*walker, goal().center(), MARGINS[setbacks]);
+            std::vector<Vector3> corners = PlanPath(*walker, goal().center(), MARGINS[setbacks]);
             const bool isLastResort = setbacks >= 3;
             const bool leadsThere = !corners.empty() && DistanceToGoal(corners.back()) < std::max(1.f, before - 24);
             if (leadsThere || isLastResort) {
@@ -75,7 +75,7 @@ private:
 
     float DistanceToGoal(const Vector3& p_point) const {
         const Bounds bounds = goal();
-        return FlatDistance(p_point, isEntering ? bounds.center() : Largest(bounds.min, Smallest(bounds.max, p_point)));
+        return FlatDistance(p_point, isEntering ? bounds.center() : Max(bounds.min, Min(bounds.max, p_point)));
     }
     float remaining() const { return DistanceToGoal(walker->position()); }
 
@@ -137,8 +137,8 @@ static Task SteerAlong(Target p_road, Check p_check) {
         const SceneObject& driver = Target::Me();
         const Spline& road = *p_road.object().Get<Spline>();
         const double percent = road.FindNearest(driver.position()) + AHEAD / road.length();
-        const Vector3 way = road.At(percent - std::floor(percent)).position - driver.position();
-        stick.Tilt({std::clamp(Dot(way.normalized(), driver.right()) / FULL, -1.f, 1.f), 1});
+        const Vector3 offset = road.At(percent - std::floor(percent)).position - driver.position();
+        stick.Tilt({std::clamp(Dot(offset.normalized(), driver.right()) / FULL, -1.f, 1.f), 1});
         p_check();
     };
     co_await Retry(steer);

@@ -167,7 +167,7 @@ static void InitBuddyList(Call& p_call) {
         list.push_back(DescribeBuddy(p_call, name, relation));
         if (MaySee(relation)) p_call.player.buddies.insert(name);
     }
-    p_call.player.Tell(ServerEventType::BUDDY_LIST_INIT, {{"buddyList", list}});
+    p_call.player.Send(ServerEventType::BUDDY_LIST_INIT, {{"buddyList", list}});
 }
 COMMAND("initBuddyList", InitBuddyList)
 
@@ -180,7 +180,7 @@ static void AddBuddy(Call& p_call) {
         throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     }
     p_call.player.buddies.insert(name);
-    p_call.player.Tell(ServerEventType::BUDDY_ADD, {{"buddy", DescribeBuddy(p_call, name, *relation)}});
+    p_call.player.Send(ServerEventType::BUDDY_ADD, {{"buddy", DescribeBuddy(p_call, name, *relation)}});
 }
 COMMAND("addBuddy", AddBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
@@ -188,7 +188,7 @@ static void RemoveBuddy(Call& p_call) {
     const auto& name = p_call.params.Get<std::string>("name");
     const Table buddy = DescribeBuddy(p_call, name, RequireRelation(p_call, name));
     ForgetRelation(p_call, name);
-    p_call.player.Tell(ServerEventType::BUDDY_REMOVE, {{"buddy", buddy}});
+    p_call.player.Send(ServerEventType::BUDDY_REMOVE, {{"buddy", buddy}});
 }
 COMMAND("removeBuddy", RemoveBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
@@ -199,10 +199,10 @@ static void BlockBuddy(Call& p_call) {
     if (!relation.isAccepted) throw Refusal(SFSErrorCode::BUDDY_NOT_FOUND);
     relation.isBlocked = p_call.params.Get<bool>("isBlocked");
     SetRelation(p_call, p_call.player.name, name, relation);
-    p_call.player.Tell(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", DescribeBuddy(p_call, name, relation)}, {"isItMe", false}});
+    p_call.player.Send(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", DescribeBuddy(p_call, name, relation)}, {"isItMe", false}});
     Player* other = p_call.zone.FindPlayer(name);
     if (other && other->buddies.contains(p_call.player.name))
-        other->Tell(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", p_call.player.DescribeAsBuddy(!relation.isBlocked)}, {"isItMe", false}});
+        other->Send(ServerEventType::BUDDY_ONLINE_STATE_UPDATE, {{"buddy", p_call.player.DescribeAsBuddy(!relation.isBlocked)}, {"isItMe", false}});
 }
 COMMAND("blockBuddy", BlockBuddy, .refusal = ServerEventType::BUDDY_ERROR)
 
@@ -213,8 +213,8 @@ static void SetBuddyVariables(Call& p_call) {
     BUDDY_VARIABLES.Check(p_call.player.buddyVariables, p_call.params);
     ChangeVariables(p_call.player.buddyVariables, p_call.params);
     p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(p_call.player.buddyVariables));
-    p_call.player.Tell(ServerEventType::BUDDY_VARIABLES_UPDATE, {{"isItMe", true}, {"changedVars", p_call.params}});
-    p_call.zone.TellBuddiesOf(p_call.player, ServerEventType::BUDDY_VARIABLES_UPDATE, {{"changedVars", p_call.params}});
+    p_call.player.Send(ServerEventType::BUDDY_VARIABLES_UPDATE, {{"isItMe", true}, {"changedVars", p_call.params}});
+    p_call.zone.NotifyBuddiesOf(p_call.player, ServerEventType::BUDDY_VARIABLES_UPDATE, {{"changedVars", p_call.params}});
 }
 COMMAND("setBuddyVariables", SetBuddyVariables)
 

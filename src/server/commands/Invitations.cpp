@@ -20,7 +20,7 @@ static void InviteUsers(Call& p_call) {
         Player* invitee = p_call.zone.FindPlayer(id);
         if (!invitee || invitee->blocked.contains(p_call.player.name)) continue;
         p_call.zone.invitations[++lastId] = {p_call.player.id, id, params, Time::now() + std::chrono::seconds(seconds)};
-        invitee->Tell(ServerEventType::INVITATION,
+        invitee->Send(ServerEventType::INVITATION,
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
 }
@@ -33,7 +33,7 @@ static void ReplyToInvitation(Call& p_call) {
     Player* inviter = p_call.zone.FindPlayer(invitation->second.inviter);
     p_call.zone.invitations.erase(invitation);
     if (inviter)
-        inviter->Tell(ServerEventType::INVITATION_REPLY,
+        inviter->Send(ServerEventType::INVITATION_REPLY,
                       {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", p_call.params.Get<Table>("params")}});
 }
 COMMAND("replyToInvitation", ReplyToInvitation)

@@ -16,7 +16,7 @@ static Table MessageFrom(const Call& p_call, Value p_sender) {
 }
 
 // Receivers apply a terraforming stroke and save the result, so sending one takes the permission to terraform.
-static bool MayTell(const Call& p_call, const Room& p_room) {
+static bool MaySpeakIn(const Call& p_call, const Room& p_room) {
     constexpr std::string_view STROKE = "tefm::";
     if (!p_call.params.Get<std::string>("message").starts_with(STROKE)) return p_room.settings.maySendMessages;
     return Realm::Find(p_call, p_room.settings.name).Allows(p_call, "tp");
@@ -24,10 +24,10 @@ static bool MayTell(const Call& p_call, const Room& p_room) {
 
 static void SendPublicMessage(Call& p_call) {
     Room& room = p_call.InRoom();
-    if (!MayTell(p_call, room)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!MaySpeakIn(p_call, room)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     Table message = MessageFrom(p_call, p_call.player.id);
     message["room"] = room.id;
-    room.Tell(ServerEventType::PUBLIC_MESSAGE, message, Delivery::RELAYED);
+    room.Broadcast(ServerEventType::PUBLIC_MESSAGE, message, Delivery::RELAYED);
 }
 COMMAND("publicMessage", SendPublicMessage)
 
@@ -35,7 +35,7 @@ static void SendPrivateMessage(Call& p_call) {
     Player* receiver = p_call.zone.FindPlayer(p_call.params.Get<int>("to"));
     if (!receiver) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
     const Table message = MessageFrom(p_call, p_call.player.Describe());
-    if (!receiver->blocked.contains(p_call.player.name)) receiver->Tell(ServerEventType::PRIVATE_MESSAGE, message, Delivery::RELAYED);
+    if (!receiver->blocked.contains(p_call.player.name)) receiver->Send(ServerEventType::PRIVATE_MESSAGE, message, Delivery::RELAYED);
 }
 COMMAND("privateMessage", SendPrivateMessage)
 
@@ -44,8 +44,8 @@ static void SyncData(Call& p_call) {
     if (!p_call.room) return;
     Table record = p_call.params;
     record["sd"] = p_call.player.name;
-    p_call.room->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}},
-                            p_call.isQuick ? Delivery::QUICK : Delivery::RELAYED);
+    p_call.room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "data.sd"}, {"params", record}},
+                                   p_call.isQuick ? Delivery::QUICK : Delivery::RELAYED);
 }
 COMMAND("data.sd", SyncData)
 

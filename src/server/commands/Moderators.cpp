@@ -18,7 +18,7 @@ static std::string RequireAccount(const Call& p_call, const char* p_key) {
 
 // ---- Rewards
 
-static void TellPlayer(const Call& p_call, const std::string& p_name, std::string_view p_command, const Table& p_params) {
+static void SendToPlayer(const Call& p_call, const std::string& p_name, std::string_view p_command, const Table& p_params) {
     if (Player* player = p_call.zone.FindPlayer(p_name)) player->Answer(p_command, p_params);
 }
 
@@ -34,7 +34,7 @@ COMMAND("mod.modAddCoin", AddCoin, .right = Right::MODERATOR)
 
 static Table SetLevel(Call& p_call) {
     Profile profile(p_call.storage, RequireAccount(p_call, "uu"));
-    TellPlayer(p_call, profile.player, "player.updateExp", profile.SetLevel(p_call.params.Get<int>("lv")));
+    SendToPlayer(p_call, profile.player, "player.updateExp", profile.SetLevel(p_call.params.Get<int>("lv")));
     profile.Write();
     return {{"uu", profile.player}};
 }
@@ -47,7 +47,7 @@ static Table RewardItem(Call& p_call) {
     Profile profile(p_call.storage, name);
     GiveRewards(p_call, profile, {Reward::Item(item, p_call.params.Get<int>("a"))});
     const Table answer{{"uu", name}, {"i", item}, {"a", profile.CountItem(item)}};
-    if (name != p_call.player.name) TellPlayer(p_call, name, "mod.modRewardItem", answer);
+    if (name != p_call.player.name) SendToPlayer(p_call, name, "mod.modRewardItem", answer);
     return answer;
 }
 COMMAND("mod.modRewardItem", RewardItem, .right = Right::MODERATOR)
@@ -55,7 +55,7 @@ COMMAND("mod.modRewardItem", RewardItem, .right = Right::MODERATOR)
 // ---- Messages
 
 static void Write(const Player& p_sender, Player& p_receiver, const std::string& p_message) {
-    p_receiver.Tell(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_sender.Describe()}, {"message", p_message}});
+    p_receiver.Send(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_sender.Describe()}, {"message", p_message}});
 }
 
 // To several players, whose names are separated by commas, or to all.
@@ -113,7 +113,7 @@ COMMAND("mod.modUnBan", Unban, .right = Right::MODERATOR)
 
 // ---- Timed events
 
-static void TellAll(const Call& p_call, std::string_view p_command, const Table& p_params) {
+static void SendToAll(const Call& p_call, std::string_view p_command, const Table& p_params) {
     for (const auto& [id, player] : p_call.zone.allPlayers())
         if (player != &p_call.player) player->Answer(p_command, p_params);
 }
@@ -126,7 +126,7 @@ static Table TriggerEvent(Call& p_call) {
     const std::int64_t start = Now() + std::max(0, p_call.params.Get<int>("nt"));
     const EventRun run{id, start, start + (duration > 0 ? duration : HOUR)};
     p_call.storage.Write("event", id, run.ToTable());
-    TellAll(p_call, "event.triggerEvent", run.ToAnnouncement());
+    SendToAll(p_call, "event.triggerEvent", run.ToAnnouncement());
     return run.ToAnnouncement();
 }
 COMMAND("event.triggerEvent", TriggerEvent, .right = Right::MODERATOR)
@@ -138,7 +138,7 @@ static Table EndEvent(Call& p_call) {
     if (run == runs.end()) throw Refusal(SFSErrorCode::INVALID_DATA);
     p_call.storage.Write("event", id, EventRun{id, run->start, run->start}.ToTable());
     const Table answer{{"id", id}, {"status", EventRun::DONE}};
-    TellAll(p_call, "event.endEvent", answer);
+    SendToAll(p_call, "event.endEvent", answer);
     return answer;
 }
 COMMAND("event.endEvent", EndEvent, .right = Right::MODERATOR)

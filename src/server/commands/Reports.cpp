@@ -27,7 +27,7 @@ static Table SummonModerator(Call& p_call) {
     bool isThere = false;
     for (const auto& [id, player] : p_call.zone.allPlayers()) {
         if (player->right < Right::MODERATOR) continue;
-        player->Tell(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_call.player.Describe()}, {"message", message}});
+        player->Send(ServerEventType::MODERATOR_MESSAGE, {{"sender", p_call.player.Describe()}, {"message", message}});
         isThere = true;
     }
     return {{"status", isThere}};

@@ -52,7 +52,7 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     for (const char* name : {"ve", "gm", "rr", "rc"})
         if (p_wanted.variables.Has(name)) alike.And(name, "=", p_wanted.variables.Find(name));
     for (const auto& [id, room] : p_call.zone.allRooms())
-        if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Meets(alike))
+        if (room->settings.groupId == p_wanted.groupId && !room->Has(p_call.player) && !IsMatchUnderWay(*room) && room->Matches(alike))
             return room.get();
     return nullptr;
 }
@@ -81,8 +81,8 @@ static void FindRooms(Call& p_call) {
     const auto limit = static_cast<std::size_t>(std::clamp(p_call.params.Get<int>("limit"), 1, 100));
     Value::List found;
     for (const auto& [id, room] : p_call.zone.allRooms())
-        if (found.size() < limit && room->settings.groupId == groupId && room->Meets(expression)) found.push_back(room->Describe());
-    p_call.player.Tell(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
+        if (found.size() < limit && room->settings.groupId == groupId && room->Matches(expression)) found.push_back(room->Describe());
+    p_call.player.Send(ServerEventType::ROOM_FIND_RESULT, {{"rooms", found}});
 }
 COMMAND("findRooms", FindRooms, .longest = 2 << 10)
 
@@ -94,14 +94,14 @@ static void SubscribeRoomGroup(Call& p_call) {
     Value::List rooms;
     for (const auto& [id, room] : p_call.zone.allRooms())
         if (room->settings.groupId == groupId) rooms.push_back(room->Describe());
-    p_call.player.Tell(ServerEventType::ROOM_GROUP_SUBSCRIBE, {{"groupId", groupId}, {"newRooms", rooms}});
+    p_call.player.Send(ServerEventType::ROOM_GROUP_SUBSCRIBE, {{"groupId", groupId}, {"newRooms", rooms}});
 }
 COMMAND("subscribeRoomGroup", SubscribeRoomGroup, .refusal = ServerEventType::ROOM_GROUP_SUBSCRIBE_ERROR, .longest = 1 << 10)
 
 static void UnsubscribeRoomGroup(Call& p_call) {
     const auto& groupId = p_call.params.Get<std::string>("groupId");
     p_call.player.groups.erase(groupId);
-    p_call.player.Tell(ServerEventType::ROOM_GROUP_UNSUBSCRIBE, {{"groupId", groupId}});
+    p_call.player.Send(ServerEventType::ROOM_GROUP_UNSUBSCRIBE, {{"groupId", groupId}});
 }
 COMMAND("unsubscribeRoomGroup", UnsubscribeRoomGroup)
 

@@ -84,7 +84,7 @@ template <class Change> static Table ChangeBlock(Call& p_call, const char* p_com
     const std::string_view error = p_change(realm, told);
     if (!error.empty()) return Refuse(p_call, error);
     told["status"] = IS_FROM_ANOTHER;
-    realm.FindRoom(p_call)->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
+    realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
     told["status"] = IS_DONE;
     return told;
 }
@@ -389,8 +389,8 @@ static Table ResetWorld(Call& p_call) {
     Realm realm = OwnRealm(p_call, "i");
     const Table answer = ClearRealm(p_call, realm);
     if (Room* room = realm.FindRoom(p_call))
-        room->TellOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE,
-                         {{"cmd", "world.resetWorld"}, {"params", Table{{"i", realm.id}, {"status", IS_FROM_ANOTHER}}}});
+        room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE,
+                                {{"cmd", "world.resetWorld"}, {"params", Table{{"i", realm.id}, {"status", IS_FROM_ANOTHER}}}});
     return answer;
 }
 COMMAND("world.resetWorld", ResetWorld, .perMinute = 10)

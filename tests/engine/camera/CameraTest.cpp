@@ -95,9 +95,9 @@ TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
     for (const auto& [value, height, radius] : rings) {
         camera.vertical.value = value;
         Frame::Run(0.02f);
-        const Vector3 way = eye.position() - player.position();
-        EXPECT_NEAR(way.y, height, 0.01);
-        EXPECT_NEAR(way.flat().length(), radius, 0.01);
+        const Vector3 offset = eye.position() - player.position();
+        EXPECT_NEAR(offset.y, height, 0.01);
+        EXPECT_NEAR(offset.flat().length(), radius, 0.01);
     }
     camera.verticalRecentering = {true, 0.5f, 0.5f};
     RunFrames(20, 0.02f);

@@ -99,19 +99,19 @@ TEST(MathsTest, MatricesAndTheirInverses) {
 TEST(MathsTest, RaysMeetBoxesAndPlanes) {
     const Bounds box = Bounds::Around({0, 0, 10}, {1, 1, 2});
     float distance = 0;
-    EXPECT_TRUE(box.Meets(Ray{{}, {0, 0, 5}}, distance));
+    EXPECT_TRUE(box.Intersects(Ray{{}, {0, 0, 5}}, distance));
     EXPECT_EQ(distance, 8);
-    EXPECT_TRUE(box.Meets(Ray{{0, 0, 11}, Vector3::FORWARD}, distance));
+    EXPECT_TRUE(box.Intersects(Ray{{0, 0, 11}, Vector3::FORWARD}, distance));
     EXPECT_EQ(distance, -3) << "from inside the entry lies behind";
-    EXPECT_FALSE(box.Meets(Ray{{}, -Vector3::FORWARD}, distance));
-    EXPECT_FALSE(box.Meets(Ray{{1.1f, 0, 0}, Vector3::FORWARD}, distance));
-    EXPECT_TRUE(box.Meets(Bounds::Around({2, 0, 10}, {1, 1, 1}))) << "touching counts";
+    EXPECT_FALSE(box.Intersects(Ray{{}, -Vector3::FORWARD}, distance));
+    EXPECT_FALSE(box.Intersects(Ray{{1.1f, 0, 0}, Vector3::FORWARD}, distance));
+    EXPECT_TRUE(box.Intersects(Bounds::Around({2, 0, 10}, {1, 1, 1}))) << "touching counts";
 
     const Plane ground = Plane::Through({0, 1, 0}, {0, 2, 0});
-    EXPECT_TRUE(ground.Meets(Ray{{0, 5, 0}, {0, -1, 0}}, distance));
+    EXPECT_TRUE(ground.Intersects(Ray{{0, 5, 0}, {0, -1, 0}}, distance));
     EXPECT_EQ(distance, 4);
-    EXPECT_FALSE(ground.Meets(Ray{{0, 5, 0}, Vector3::UP}, distance));
-    EXPECT_FALSE(ground.Meets(Ray{{0, 5, 0}, Vector3::RIGHT}, distance));
+    EXPECT_FALSE(ground.Intersects(Ray{{0, 5, 0}, Vector3::UP}, distance));
+    EXPECT_FALSE(ground.Intersects(Ray{{0, 5, 0}, Vector3::RIGHT}, distance));
 }
 
 TEST(MathsTest, RandomNumbersRepeatAfterTheSameSeed) {

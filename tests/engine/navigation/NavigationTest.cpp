@@ -72,7 +72,7 @@ TEST_F(NavigationTest, AgentsWalkToTheirDestination) {
     float nearestToWall = 10;
     for (int i = 0; i < 200; ++i) {
         Frame::Run(0.02f);
-        const Vector3 outside = Largest((agent.object().position() - wall.object().position()).flat() - Vector3{10, 0, 0.5f}, {});
+        const Vector3 outside = Max((agent.object().position() - wall.object().position()).flat() - Vector3{10, 0, 0.5f}, {});
         if (std::abs(agent.object().position().z) < 0.5f) nearestToWall = std::min(nearestToWall, outside.length());
     }
     EXPECT_GT(nearestToWall, 0.3f);

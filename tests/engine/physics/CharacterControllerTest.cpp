@@ -15,8 +15,8 @@ struct CharacterControllerTest : testing::Test {
         runner.EventTouch.Add([this](Collider& p_collider) { touched.push_back(p_collider.object().name); });
     }
     const Vector3& place() { return runner.object().position(); }
-    void Walk(int p_steps, const Vector3& p_way) {
-        for (int i = 0; i < p_steps; ++i) runner.Move(p_way);
+    void Walk(int p_steps, const Vector3& p_motion) {
+        for (int i = 0; i < p_steps; ++i) runner.Move(p_motion);
     }
 };
 

@@ -38,7 +38,7 @@ TEST(ParagraphTest, BreaksLinesBetweenWords) {
         {"one two", {}, {"onetwo"}, true},
         {"one\ntwo", {}, {"one", "two"}, true},
         {"one two three", {.width = 130}, {"onetwo", "three"}, true},
-        {"one two three a", {.align = TextAlign::CENTRE, .width = 190}, {"onetwo", "threea"}, true},
+        {"one two three a", {.align = TextAlign::CENTER, .width = 190}, {"onetwo", "threea"}, true},
         {"one two-three", {.width = 130}, {"onetwo-", "three"}, true},
         {"incomprehensibilities", {.width = 130}, {"incompre", "hensibiliti", "es"}, false},
         {"one two three four", {.width = 130, .maxLines = 2}, {"onetwo", "three..."}, false},

@@ -82,22 +82,22 @@ TEST_F(ScrollingTest, AnArrangementTakesItBackToTheStart) {
     EXPECT_EQ(view.panel->clipOffset, Vector2());
 }
 
-TEST(CentreOnChildTest, SnapsTheNearestChildToTheCentre) {
+TEST(CenterOnChildTest, SnapsTheNearestChildToTheCenter) {
     SceneObject& pane = MakeInterface(R"({
         "ClipPanel": { "size": [600, 200] }, "TouchArea": {}, "ScrollView": { "panel": ".", "isHorizontal": true, "isBound": false },
         "/Cards": {
-            "Grid": { "cellSize": [200, 200] }, "CentreOnChild": {},
+            "Grid": { "cellSize": [200, 200] }, "CenterOnChild": {},
             "/A": { "Sprite": { "size": [180, 180] } }, "/B": { "Sprite": { "size": [180, 180] } }, "/C": { "Sprite": { "size": [180, 180] } },
         },
     })");
-    auto& centre = *pane.Find("Cards")->Get<CentreOnChild>();
+    auto& center = *pane.Find("Cards")->Get<CenterOnChild>();
     RunFrames(100, 0.02f);
-    EXPECT_EQ(centre.centred->name, "A");
+    EXPECT_EQ(center.centered->name, "A");
     DragFinger({0, 0}, {-170, 0}, 40);
     RunFrames(10, 0.02f);
     LiftFinger({-170, 0});
     RunFrames(100, 0.02f);
-    EXPECT_EQ(centre.centred->name, "B");
+    EXPECT_EQ(center.centered->name, "B");
     EXPECT_NEAR(pane.Find("Cards/B")->position().x, 0, 1);
 }
 

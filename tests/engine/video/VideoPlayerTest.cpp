@@ -1,4 +1,4 @@
-// A film of a few coloured pictures and a tone, written as plainly as the format allows.
+// A film of a few colored pictures and a tone, written as plainly as the format allows.
 #include <gmock/gmock.h>
 
 #include <filesystem>

@@ -148,9 +148,9 @@ TEST(CharacterActionsTest, DivesAlongAWallWithoutGettingIntoIt) {
     MakeBox("Wall", {5.5f, 0, 0}, {10, 30, 30});
     RunFrames(100, FRAME);
     float farthest = 0;
-    for (const Vector3 way : {Vector3{0.3f, -1, 0}, {0, -1, 0.3f}, {0.3f, -1, 0}, {0, -1, -0.3f}})
+    for (const Vector3 direction : {Vector3{0.3f, -1, 0}, {0, -1, 0.3f}, {0.3f, -1, 0}, {0, -1, -0.3f}})
         for (int i = 0; i < 20; ++i) {
-            Walk(character, way, 2 * FRAME, FRAME);
+            Walk(character, direction, 2 * FRAME, FRAME);
             farthest = std::max(farthest, character.object().ToWorld({0, 1.5f, 0}).x);
         }
     EXPECT_TRUE(character.isUnderWater);

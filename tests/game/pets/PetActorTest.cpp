@@ -36,8 +36,8 @@ protected:
         Frame::Run(0.02f);
         return *figure.controller;
     }
-    void Walk(const std::vector<Vector3>& p_way, float p_speed = 5) {
-        for (const Vector3& point : p_way)
+    void Walk(const std::vector<Vector3>& p_path, float p_speed = 5) {
+        for (const Vector3& point : p_path)
             while (Distance(owner.position(), point) > 0.01f) {
                 owner.SetPosition(MoveTowards(owner.position(), point, p_speed * 0.02f));
                 Frame::Run(0.02f);

@@ -150,8 +150,8 @@ TEST(WaterBodyTest, WavesMoveTheSurfaceALittle) {
     for (int i = 0; i < 200; ++i) {
         Frame::Run(0.1f);
         const Vector3 offset = water.GetOffsetByPosition({3, 0, 2});
-        lowest = Smallest(lowest, offset);
-        highest = Largest(highest, offset);
+        lowest = Min(lowest, offset);
+        highest = Max(highest, offset);
     }
     EXPECT_GT(lowest.y, 35 - 0.151);
     EXPECT_LT(highest.y, 35 + 0.151);

@@ -19,7 +19,7 @@ protected:
 
 TEST_F(CustomColorPickerTest, AWheelPicksTheNearestColourWithinItsRim) {
     CustomColorPicker& wheel = Show("UI/Common/ColorWheel");
-    EXPECT_EQ(changes, 0) << "showing the first colour is no change";
+    EXPECT_EQ(changes, 0) << "showing the first color is no change";
     PutFinger({0, 0});
     EXPECT_NEAR(wheel.value.r + wheel.value.g + wheel.value.b, 3, 0.05f) << "white in the middle";
     PutFinger({900, 0});

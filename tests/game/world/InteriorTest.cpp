@@ -28,7 +28,7 @@ protected:
     }
 
     static void ExpectSeatsInReach(SceneObject& p_object, const GroundSurvey& p_survey) {
-        const auto isBeside = [&](const Vector3& p_way) { return p_survey.MetresTo(p_object.position() + p_way).has_value(); };
+        const auto isBeside = [&](const Vector3& p_offset) { return p_survey.MetresTo(p_object.position() + p_offset).has_value(); };
         if (p_object.Get<WorldActionLockPosition>()) {
             EXPECT_TRUE(std::ranges::any_of(std::array{Vector3::RIGHT, -Vector3::RIGHT, Vector3::FORWARD, -Vector3::FORWARD}, isBeside))
                 << p_object.name << " of " << p_object.parent()->name;

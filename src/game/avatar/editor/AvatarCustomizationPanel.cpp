@@ -8,6 +8,7 @@
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "game/avatar/Dressing.h"
 #include "game/core/DbLog.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
@@ -144,9 +145,9 @@ void AvatarCustomizationPanel::ShowView(const Ref<VirtualCamera>& p_view) {
     for (auto& panel : LiveList(panels)) panel.view->object().SetActive(panel.view == p_view);
 }
 
-void AvatarCustomizationPanel::DragAvatar(const Vector2& p_way) {
+void AvatarCustomizationPanel::DragAvatar(const Vector2& p_delta) {
     constexpr float DEGREES_PER_UNIT = 0.5f;
-    turn -= p_way.x * DEGREES_PER_UNIT;
+    turn -= p_delta.x * DEGREES_PER_UNIT;
 }
 
 void AvatarCustomizationPanel::OnFrame() {
@@ -288,7 +289,7 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
     AvatarData::Items removed;
     if (!avatarData->AddItem(p_item, removed)) return;
     isAvatarChanged = true;
-    TakeOffWhatDoesNotFit(*p_item);
+    for (const auto& misfit : FindMisfits(*avatarData, *p_item)) RemoveItem(misfit);
     if (p_item->accessoriesType == AccessoriesType::HEAD_HAIRSTYLE) ShowNewHair(p_item, removed);
     else Dress(removed);
     customizationVFX.ShowVFX(p_item->accessoriesType);
@@ -301,21 +302,6 @@ void AvatarCustomizationPanel::ShowNewHair(const Shared<AccessoriesVO>& p_hair, 
     Dress(p_removed);
     characterModel->RemovePart(ModelPartType::HEAD_ACCESSORY);
     characterModel->AddPart(p_hair);
-}
-
-// Some things take different places and still exclude each other.
-void AvatarCustomizationPanel::TakeOffWhatDoesNotFit(const AccessoriesVO& p_item) {
-    using enum AccessoriesType;
-    constexpr const char* SHIN_GUARDS = "Shin_Guards_0";
-    const auto takeOff = [this](ModelPartType p_part, const auto& p_isIt) {
-        const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(p_part);
-        if (worn && p_isIt(*worn)) RemoveItem(worn);
-    };
-    const auto isOf = [](AccessoriesType p_type) { return [p_type](const AccessoriesVO& p_worn) { return p_worn.accessoriesType == p_type; }; };
-    if (p_item.accessoriesType == BOTTOM_LEGGINGS) takeOff(ModelPartType::PANTS, isOf(BOTTOM_PANTS));
-    if (p_item.accessoriesType == FOOTWEAR_BOOTS)
-        takeOff(ModelPartType::ARMOR_LEGS, [](const AccessoriesVO& p_worn) { return p_worn.id == SHIN_GUARDS; });
-    if (p_item.id == SHIN_GUARDS) takeOff(ModelPartType::SHOES, isOf(FOOTWEAR_BOOTS));
 }
 
 bool AvatarCustomizationPanel::RemoveItem(Shared<AccessoriesVO> p_item) {

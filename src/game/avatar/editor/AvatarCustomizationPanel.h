@@ -109,13 +109,12 @@ private:
     void EventSelectCategory(AccessoriesType p_type);
     void ShowView(const Ref<VirtualCamera>& p_view);
     void TurnAvatarTo(float p_degrees) { turn = p_degrees; }
-    void DragAvatar(const Vector2& p_way);
+    void DragAvatar(const Vector2& p_delta);
 
     void SelectFaction(CharacterFaction p_faction);  // begins a new avatar
     void LoadAvatar();                               // makes the model anew
     void Dress(const AvatarData::Items& p_removed = {});
     void ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed);
-    void TakeOffWhatDoesNotFit(const AccessoriesVO& p_item);
 
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
     std::string previousBGM;

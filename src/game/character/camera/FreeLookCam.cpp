@@ -97,23 +97,28 @@ void FreeLookCam::SetThirdPersonView() {
 
 void FreeLookCam::OnFrame() {
     GameBaseCam::OnFrame();
+    HidePlayerTooNear();
     if (!camEyes) return;
     FollowHead();
-    HidePlayerTooNear();
     KeepPlayerInSight();
 }
 
 // Wherever that is while he sits, ducks or swims.
-void FreeLookCam::FollowHead() {
+Ref<SceneObject> FreeLookCam::FindHead() const {
     const Ref<SceneObject> player = camFreeLook->follow;
     const Ref<CharacterBaseController> character = player ? player->Get<CharacterBaseController>() : nullptr;
-    camEyes->follow = character && character->isModelLoaded() ? character->modelController->GetBone(HumanBone::HEAD) : player;
+    return character && character->isModelLoaded() ? character->modelController->GetBone(HumanBone::HEAD) : player;
+}
+
+void FreeLookCam::FollowHead() {
+    const Ref<SceneObject> player = camFreeLook->follow;
+    camEyes->follow = FindHead();
     if (const Ref<CameraProtection> protection = camEyes->object().Get<CameraProtection>()) protection->body = player;
 }
 
 // A wall behind him pushes the camera so near, too. Others hide him for reasons of their own, so the layers change only in passing.
 void FreeLookCam::HidePlayerTooNear() {
-    const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), camEyes->follow->position()) < TOO_NEAR;
+    const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < TOO_NEAR;
     const bool hides = isNear || hidesPlayer;
     if (std::exchange(isPlayerHidden, hides) == hides) return;
     if (hides) camera->layers.Remove(LayerHelper::LAYER_MAIN_PLAYER);

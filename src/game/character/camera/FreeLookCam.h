@@ -48,6 +48,7 @@ private:
     bool isFollowingPlayer() const;
     bool isThroughEyes() const { return isFirstPersonView && camEyes; }
     void ChooseView();
+    Ref<SceneObject> FindHead() const;
     void FollowHead();
     void HidePlayerTooNear();
     void KeepPlayerInSight();

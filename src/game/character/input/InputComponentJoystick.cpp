@@ -7,7 +7,7 @@ namespace game {
 
 REGISTER(InputComponentJoystick)
 
-static float AngleOf(const Vector2& p_way) { return std::atan2(p_way.y, p_way.x) * DEGREES; }
+static float AngleOf(const Vector2& p_direction) { return std::atan2(p_direction.y, p_direction.x) * DEGREES; }
 
 void InputComponentJoystick::FrameStep() {
     InputComponent::FrameStep();

@@ -44,9 +44,9 @@ bool InputScheme::isBigMovement() const { return touchMoveDistance().length() > 
 InputMoveDirection InputScheme::moveDirection() const {
     using enum InputMoveDirection;
     constexpr InputMoveDirection ALL_ROUND[] = {RIGHT, UP_RIGHT, UP, UP_LEFT, LEFT, DOWN_LEFT, DOWN, DOWN_RIGHT};  // to the left
-    const Vector2 way = position - pressInitPosition;
-    if (!isHasMainTouch() || isLongPress() || way.length() < WIPE) return NONE;
-    return ALL_ROUND[std::lround(std::atan2(way.y, way.x) * DEGREES / 45 + 8) % 8];
+    const Vector2 offset = position - pressInitPosition;
+    if (!isHasMainTouch() || isLongPress() || offset.length() < WIPE) return NONE;
+    return ALL_ROUND[std::lround(std::atan2(offset.y, offset.x) * DEGREES / 45 + 8) % 8];
 }
 
 bool InputScheme::isUICameraOverUI() const { return Touches::IsOverInterface(isHasMainTouch() ? mainTouchIndex : 0); }

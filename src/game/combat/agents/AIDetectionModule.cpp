@@ -39,8 +39,8 @@ void AIDetectionModule::LookForTarget(const Colliders& p_ownColliders) {
 bool AIDetectionModule::CanSee(const SceneObject& p_candidate, const Colliders& p_ownColliders) const {
     const Ref<Collider> body = p_candidate.Get<Collider>();
     if (!body || !body->isOn()) return false;
-    const Vector3 eyes = detectionSourcePoint->position(), way = body->bounds().center() - eyes;
-    std::vector<Hit> hits = Physics::CastRayThrough({eyes, way.normalized()}, way.length(), ~LayerMask(), Triggers::IGNORE);
+    const Vector3 eyes = detectionSourcePoint->position(), offset = body->bounds().center() - eyes;
+    std::vector<Hit> hits = Physics::CastRayAll({eyes, offset.normalized()}, offset.length(), ~LayerMask(), Triggers::IGNORE);
     std::erase_if(hits, [&](const Hit& p_hit) { return std::ranges::count(p_ownColliders, p_hit.collider) > 0; });
     return !hits.empty() && &std::ranges::min(hits, {}, &Hit::distance).collider->object() == &p_candidate;
 }

@@ -58,9 +58,9 @@ void AIManager::SetLookAt(const SceneObject& p_target) { TurnTowards(p_target.po
 
 void AIManager::TurnTowards(const Vector3& p_point, float p_part) {
     constexpr float NEAREST = 0.2f;  // metres; it would spin on a point that it stands on
-    const Vector3 way = (p_point - object().position()).flat();
-    if (way.length() < NEAREST || (syncTransform && syncTransform->isReceiver)) return;
-    object().SetRotation(Slerp(object().rotation(), Quaternion::Looking(way.normalized()), std::min(p_part, 1.f)));
+    const Vector3 offset = (p_point - object().position()).flat();
+    if (offset.length() < NEAREST || (syncTransform && syncTransform->isReceiver)) return;
+    object().SetRotation(Slerp(object().rotation(), Quaternion::Looking(offset.normalized()), std::min(p_part, 1.f)));
 }
 
 // ---- The current behaviour's target

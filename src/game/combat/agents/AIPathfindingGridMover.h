@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Keeps the navigation mesh on its object centred on the local player, from the moment the realm is ready.
+// Keeps the navigation mesh on its object centered on the local player, from the moment the realm is ready.
 class AIPathfindingGridMover : public NavigationMover {
     EXPOSE(AIPathfindingGridMover, NavigationMover)
 public:

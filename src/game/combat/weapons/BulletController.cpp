@@ -199,12 +199,12 @@ void BulletController::Trigger(float p_removeTime, bool p_activeHitVFX) {
 
 void BulletController::ProcessAreaDamage() {
     if (move.areaRadius <= 0) return;
-    const Vector3 centre = object().position();
-    for (const Ref<Collider>& found : Physics::FindInSphere(centre, move.areaRadius, hitLayerMask, Triggers::IGNORE)) {
+    const Vector3 center = object().position();
+    for (const Ref<Collider>& found : Physics::FindInSphere(center, move.areaRadius, hitLayerMask, Triggers::IGNORE)) {
         if (!found) continue;  // destroyed by an earlier answer
-        const float distance = Distance(found->object().position(), centre);
+        const float distance = Distance(found->object().position(), center);
         const Ref<RigidBody> body = found->body();
-        if (!EventAreaHitObject || EventAreaHitObject(nullptr, *this, centre, *found, distance) == BulletHitResponse::HIT)
+        if (!EventAreaHitObject || EventAreaHitObject(nullptr, *this, center, *found, distance) == BulletHitResponse::HIT)
             ProcessExplodeForce(body, distance);
     }
 }

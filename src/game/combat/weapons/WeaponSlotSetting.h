@@ -28,7 +28,7 @@ public:
     float speed = 0;          // metres per second
     float rotationSpeed = 0;  // homing: blend factor per second; 0 turns at once
     float damage = 0;         // of a direct hit; without any, contacts are ignored
-    float areaDamage = 0;     // at the centre of the blast
+    float areaDamage = 0;     // at the center of the blast
     float areaRadius = 0;
     float shootForce = 0;  // the highest launch speed of a rigid body
     float explosionForce = 0, explosionRadius = 0;

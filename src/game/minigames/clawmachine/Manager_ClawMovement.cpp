@@ -16,7 +16,9 @@ REGISTER(Manager_ClawMovement)
 
 static constexpr std::string_view MOTOR_SOUND = "claw_clawmove", LIFT_SOUND = "claw_clawmoveup";
 
-static void Translate(SceneObject& p_object, const Vector3& p_way) { p_object.SetPosition(p_object.position() + p_object.DirectionToWorld(p_way)); }
+static void Translate(SceneObject& p_object, const Vector3& p_offset) {
+    p_object.SetPosition(p_object.position() + p_object.DirectionToWorld(p_offset));
+}
 
 void Manager_ClawMovement::Init() {
     joystick = InputController::instance->GetJoystickComponent("_joystickMove");
@@ -75,10 +77,10 @@ void Manager_ClawMovement::clawMoveDown() {
 }
 
 void Manager_ClawMovement::MoveGantry(const Vector3& p_direction) {
-    const Vector3 way = p_direction * (movementSpeed * Clock::delta());
-    Translate(*clawHolder, way);
-    Translate(*topMainMotor, way);
-    Translate(*overHeadMotorRailSystem, {0, 0, way.z});
+    const Vector3 offset = p_direction * (movementSpeed * Clock::delta());
+    Translate(*clawHolder, offset);
+    Translate(*topMainMotor, offset);
+    Translate(*overHeadMotorRailSystem, {0, 0, offset.z});
     const Vector3 tilt = Vector3{p_direction.z, 0, -p_direction.x} * (propJoystickSpeed * Clock::delta());
     propJoyStick->SetLocalRotation(propJoyStick->localRotation() * Quaternion::FromEuler(tilt));
 }

@@ -57,7 +57,7 @@ public:
     void SpawnPizzaBox(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNPIZZABOX, p_at, {.id = p_id}); }
     void SpawnRamenBowl(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNRAMENBOWL, p_at, {.id = p_id}); }
     void SpawnSushiPlate(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNSUSHIPLATE, p_at, {.id = p_id}); }
-    void SpawnRice(Name p_id, const Vector3& p_at, std::int64_t p_time) { Send(ACTION_SPAWNRICE, p_at, {.id = p_id, .servertime = p_time}); }
+    void SpawnRice(Name p_id, std::int64_t p_time) { Send(ACTION_SPAWNRICE, {}, {.id = p_id, .servertime = p_time}); }  // in the pot
     void GetRiceFromPot(Name p_id, const Vector3& p_at) { Send(ACTION_GETRICEFROMPOT, p_at, {.id = p_id}); }
     void GetNoodleFromPot(Name p_id, const Vector3& p_at) { Send(ACTION_GETNOODLEFROMPOT, p_at, {.id = p_id}); }
 

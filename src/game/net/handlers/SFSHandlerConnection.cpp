@@ -189,7 +189,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     isInRegistration = config.isTempUser;
     if (isInRegistration) return DispatchEvent(SFSEventId::LOGIN, &p_event);
 
-    StorageManager::SetLogin(config.username, config.password);
+    StorageManager::SetLogin(user->name, config.password);  // as the account is written, whatever was typed
     GameConfig::CheckAndResetQuality();
     ForgetPassword();
     const std::string previousToken = StorageManager::GetString("token", "notoken");

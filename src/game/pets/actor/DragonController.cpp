@@ -58,9 +58,9 @@ Ref<FoodController> DragonController::MakeFood(const PetFoodVO& p_food, const Re
 
 void DragonController::ThrowFood(FoodController& p_food, const Callback<void()>& p_onPickUp) const {
     constexpr Vector3 UPWARDS{0, 0.1f, 0};
-    const Vector3 way = p_food.foodBowl ? p_food.foodBowl->position() - ownerTransform->position() : ownerTransform->forward();
+    const Vector3 offset = p_food.foodBowl ? p_food.foodBowl->position() - ownerTransform->position() : ownerTransform->forward();
     p_food.SetFoodBowlCheck(bool(p_food.foodBowl));
-    p_food.Throw(way.normalized() + UPWARDS, p_food.foodBowl ? 1.5f : 1, p_onPickUp);
+    p_food.Throw(offset.normalized() + UPWARDS, p_food.foodBowl ? 1.5f : 1, p_onPickUp);
 }
 
 namespace {
@@ -89,6 +89,7 @@ private:
 
 Routine DragonController::ThrowByHand(Ref<FoodController> p_food, Callback<void()> p_onPickUp, float p_seconds) {
     if (ownerPlayer) {
+        if (!p_food->foodBowl) TurnOwnerAside();
         const Standstill standstill(*ownerPlayer, p_food->foodBowl);
         if (const auto model = ownerPlayer->character ? ownerPlayer->character->modelController : nullptr) model->UnderThrow();
         co_await Seconds(p_seconds);

@@ -88,7 +88,7 @@ void DroneController::OnCommand(const Shared<PetActionData>& p_action, const Cal
     const PetActionVO& action = *p_action->actionVO;
     if (action.triggerType == AnimationTriggerType::playAnimation && modelController && modelController->animator) {
         modelController->animator->Command(p_action->actionVO);
-        TellEmote();
+        NotifyEmote();
     }
     if (action.triggerType == AnimationTriggerType::boolean && action.actionName == "Sleep" && locomotion)
         locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);

@@ -84,10 +84,10 @@ void PetAIBehaviour::OnPhysicsStep() {
     UpdateState();
     const auto end = goal();
     if (end) {
-        locomotion().MoveDirection(WayTo(*end), true, true);
+        locomotion().MoveDirection(DirectionTo(*end), true, true);
         KeepUp();
     }
-    TellOthers(end);
+    SendGoal(end);
 }
 
 void PetAIBehaviour::UpdateFace() {
@@ -141,15 +141,15 @@ static Hit FindWater(const Vector3& p_from, const Vector3& p_to) {
 }
 
 // Along the path, or straight on where there is none: in the air and in deep water, at its end, and beyond the mesh.
-Vector3 PetAIBehaviour::WayTo(const Vector3& p_goal) {
+Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     constexpr float DEEP = 0.5f, ABOVE = 2;
     const Vector3 straight = p_goal - object().position();
     if (!AI || locomotion().currentLocomotionType == LocomotionType::Aerial || locomotion().isInWater) return straight;
     if (FindWater(p_goal + Vector3::UP * ABOVE, p_goal + Vector3::UP * DEEP)) return straight;
     AI->object().SetPosition(object().position());
     AI->SetDestination(p_goal, 0);
-    const Vector3 way = AI->GetVelocity();
-    return way.squaredLength() > 0.01f ? way : straight;
+    const Vector3 offset = AI->GetVelocity();
+    return offset.squaredLength() > 0.01f ? offset : straight;
 }
 
 // Whoever does not get on hops. Where that does not help either, and when the owner has gone far away, the pet appears beside them.
@@ -190,7 +190,7 @@ void PetAIBehaviour::Rejoin(const SceneObject& p_owner) {
 }
 
 // Where it is going, so that others see it walk.
-void PetAIBehaviour::TellOthers(const std::optional<Vector3>& p_goal) const {
+void PetAIBehaviour::SendGoal(const std::optional<Vector3>& p_goal) const {
     if (!petController->syncTransform) return;
     if (p_goal && locomotion().isMoving) petController->syncTransform->SetTarget(*p_goal);
     else petController->syncTransform->SetNoTarget();

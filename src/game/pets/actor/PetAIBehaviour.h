@@ -46,10 +46,10 @@ private:
     void UpdateFace();
     void UpdateState();
     void FollowTargetWithWander();
-    Vector3 WayTo(const Vector3& p_goal);
+    Vector3 DirectionTo(const Vector3& p_goal);
     void KeepUp();
     void Rejoin(const SceneObject& p_owner);
-    void TellOthers(const std::optional<Vector3>& p_goal) const;
+    void SendGoal(const std::optional<Vector3>& p_goal) const;
 
     Ref<SceneObject> target;
     std::optional<Vector3> destination;

@@ -1,6 +1,7 @@
 // How a PetController carries out commands.
 #include <map>
 
+#include "game/character/CharacterBaseInput.h"
 #include "game/data/UserData.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/ModelPetController.h"
@@ -58,6 +59,7 @@ void PetController::OnCommand(const Shared<UserData>& p_user, const Shared<PetAc
     StopRoutines();
     if (!isMe()) isDoingAction = false;
     if (!ownerPlayer) return OnCommand(p_action, p_onDone);
+    if (isOwn && p_action->actionVO->actionName == "Fetch") TurnOwnerAside();
     StartRoutine(DelayedOnCommand(p_action, p_onDone, MakeGesture(*ownerPlayer, p_action->actionVO->actionName)));
 }
 
@@ -79,7 +81,7 @@ void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callb
         modelController->animator->Command(action);
         isDoingAction = false;
         ChangeActionAIState(PetAIActionState::NotDoingAction);
-        return TellEmote();
+        return NotifyEmote();
     }
     const bool isLooping = action->triggerType == AnimationTriggerType::boolean;
     constexpr float BED_RANGE = 10;
@@ -92,7 +94,7 @@ void PetController::OnCommand(const Shared<PetActionData>& p_action, const Callb
     if (isLooping || action->actionName == "Fetch" || action->actionName == "Come") StartAction();
     if (action->actionName == "Fetch") OnFetch(*action);
     if (action->actionName == "Come") OnCome(*action);
-    TellEmote();
+    NotifyEmote();
 }
 
 void PetController::StartAction() {
@@ -153,6 +155,17 @@ void PetController::OnFetch(const PetActionVO&) {
     ThrowToy();
     SetLocomotionTarget(fetchTargetTransform, 0, false, StopTrigger::OTHER);
     ChangeAIState(PetAIState::following);
+}
+
+// What players throw straight ahead lands where they hide it from the camera behind them, together with the pet.
+void PetController::TurnOwnerAside() const {
+    constexpr float ASIDE = 40;  // degrees
+    const Ref<CharacterBaseInput> input = ownerPlayer ? ownerPlayer->input() : nullptr;
+    if (!input || !input->camera) return;
+    const auto heading = [](const SceneObject& p_object) { return p_object.rotation().euler().y; };
+    SceneObject& owner = ownerPlayer->object();
+    const float ahead = heading(input->camera->object());
+    if (std::abs(AngleBetween(ahead, heading(owner))) < ASIDE) owner.SetRotation(Quaternion::About(Vector3::UP, ahead + ASIDE));
 }
 
 void PetController::ThrowToy() {
@@ -273,7 +286,7 @@ void PetController::EventReachProp(const Ref<SceneObject>& p_snapTo) {
     const Shared<PetActionVO> action = selectedActionData->actionVO;
     modelController->animator->Command(action);
     petData->petEmote = action->petEmote;
-    TellEmote();
+    NotifyEmote();
     currentPropItem = nullptr;
     EndAction();  // it stays there, and sleeps on
 }

@@ -161,7 +161,7 @@ void PetController::OnChangeExpression(bool p_isAffection) {
         modelController->animator->ChangeExpression(p_isAffection ? petData->Affection : petData->Energy, p_isAffection);
 }
 
-void PetController::TellEmote() { OnChangeEmote(petData->petEmote); }
+void PetController::NotifyEmote() { OnChangeEmote(petData->petEmote); }
 
 // ---- Where it goes
 
@@ -201,7 +201,7 @@ void PetController::EventOwnerStartsMoving() {
     if (!isMe() || !modelController || !modelController->animator) return;
     modelController->animator->ChangeExpression(PetEmote::Neutral);
     petData->petEmote = PetEmote::Neutral;
-    TellEmote();
+    NotifyEmote();
     OnStartMoving();
     if (!modelController->animator->CurrentAction) return ChangeAIState(PetAIState::following);
     if (modelController->animator->CurrentAction->triggerType != AnimationTriggerType::boolean) return;

@@ -131,10 +131,11 @@ protected:
     void ChangeAIState(PetAIState p_state);
     void ChangeActionAIState(PetAIActionState p_state);
     void StartAction();
-    void TellEmote();
+    void NotifyEmote();
     void OnModelLoaded() { EventModelLoaded(*this); }
 
     void ThrowToy();
+    void TurnOwnerAside() const;
     virtual void OnToyPickedUp();
     void HoldToy();
     void BringToy(bool p_drops);

@@ -85,7 +85,7 @@ protected:
     void CheckGround() override;
     bool SnapToGround(Vector3& p_velocity) override;
     bool CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) override;
-    void TellFall(float p_height, float p_harmfulHeight) override { EventFallDown(*this, p_height, p_harmfulHeight, verticalVelocity); }
+    void NotifyFall(float p_height, float p_harmfulHeight) override { EventFallDown(*this, p_height, p_harmfulHeight, verticalVelocity); }
     virtual bool isReached() const { return RemainingDistanceToPrimaryTarget() <= stopMoveDistance; }
     virtual void UpdateAnimatorParameters();
     bool isAerial() const { return currentLocomotionType == LocomotionType::Aerial; }

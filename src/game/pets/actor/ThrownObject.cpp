@@ -57,7 +57,7 @@ void ThrownObject::OnContactBegin(SceneObject& p_other) {
 
 void ThrownObject::OnTouchedByOwner() {
     PickUp();
-    TellPickUp();
+    NotifyPickUp();
 }
 
 // ---- Food
@@ -81,7 +81,7 @@ void FoodController::SetTriggerColliderRadius(float p_radius) {
 
 void FoodController::OnTouchedByOwner() {
     if (!isDropOnly) PickUp();
-    TellPickUp();
+    NotifyPickUp();
 }
 
 void FoodController::OnTouched(SceneObject& p_other) {
@@ -99,7 +99,7 @@ void FoodController::OnFrame() {
     ActiveTime += Clock::delta();
     if (ActiveTime <= MaxTime) return;
     PickUp();
-    TellPickUp();
+    NotifyPickUp();
 }
 
 }  // namespace game

@@ -33,7 +33,7 @@ protected:
     explicit ThrownObject(float p_reach = 0) : reach(p_reach) {}
     virtual void OnTouchedByOwner();
     virtual void OnTouched(SceneObject& /*p_other*/) {}  // by anybody else
-    void TellPickUp() { std::exchange(OnPickUp, nullptr)(); }
+    void NotifyPickUp() { std::exchange(OnPickUp, nullptr)(); }
 
     bool isInit = false;
 

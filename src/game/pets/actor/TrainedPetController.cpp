@@ -58,8 +58,8 @@ Routine TrainedPetController::CircleAroundBall() {
     constexpr float RADIUS = 5, CLOSE = 0.5f, LONGEST = 4;
     co_await EndOfFrame();
     const Vector3 toy = fetchTargetTransform->position();
-    for (const Vector3& way : {Vector3{RADIUS, 0, 0}, Vector3{0, 0, RADIUS}, Vector3{-RADIUS, 0, 0}, Vector3{0, 0, -RADIUS}}) {
-        SetDestination(toy + way, 0);
+    for (const Vector3& direction : {Vector3{RADIUS, 0, 0}, Vector3{0, 0, RADIUS}, Vector3{-RADIUS, 0, 0}, Vector3{0, 0, -RADIUS}}) {
+        SetDestination(toy + direction, 0);
         co_await Seconds(1);
         const double latest = Clock::timeIn(LONGEST);  // one of them may lie in a wall
         co_await Until([this, latest] { return !petAI || petAI->GetRemainingDistance() <= CLOSE || Clock::isPast(latest); });

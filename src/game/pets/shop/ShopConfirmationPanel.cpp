@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "engine/object/Register.h"
+#include "game/avatar/Dressing.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
+#include "game/net/SFSManager.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game {
@@ -69,18 +71,35 @@ void ShopConfirmationPanel::ShowFailure(const PurchaseData& p_purchase) {
 
 void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     const ItemShopData& bought = *p_purchase.item;
+    shopData = p_purchase.item;
     SetHeader("PURCHASE COMPLETED!");
     ShowItem(p_purchase.isGift ? nullptr : &bought);
     if (itemVFX) itemVFX->SetActive(true);
     const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
     if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
     else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount));
+    OfferToWear(!p_purchase.isGift && bought.shopInfo().category == ShopCategory::AVATAR);
+}
+
+void ShopConfirmationPanel::OfferToWear(bool p_offer) {
+    doneButton->SetActive(!p_offer);
+    wearButtons->SetActive(p_offer);
+}
+
+void ShopConfirmationPanel::OnUIClickWear() {
+    PlayerData& player = *PlayerManager::playerData();
+    const Shared<AvatarData> avatar = player.avatarData->Clone();
+    Wear(*avatar, shopData->itemVO);
+    player.SetAvatarData(avatar);
+    SFSManager::handlerUser().SendExtPlayerUpdateAvatar();
+    Hide();
 }
 
 // ---- What it shows
 
 void ShopConfirmationPanel::OnPurchaseResponse(const std::string& p_message) {
     LocalizationManager::SetText(*lblPurchaseResponse, p_message);
+    OfferToWear(false);
     ShowView(purchaseResponsePanel);
 }
 

@@ -13,8 +13,8 @@ namespace game {
 // Asks whether to buy an entry for its price, sends the purchase, and tells how it went.
 class ShopConfirmationPanel : public BasePanel {
     EXPOSE(ShopConfirmationPanel, BasePanel, purchaseResponsePanel, purchaseGiftResponsePanel, lblConfirmationHeader, lblConfirmationMessage,
-           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, OnUIClickConfirmPurchase,
-           OnCancel)
+           lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, doneButton, wearButtons,
+           OnUIClickConfirmPurchase, OnUIClickWear, OnCancel)
 public:
     // One of three views is seen: the question, which is the panel's container, how a purchase went, or how a gift did.
     Ref<SceneObject> purchaseResponsePanel, purchaseGiftResponsePanel;
@@ -23,6 +23,8 @@ public:
     Ref<Sprite> itemIcon;
     Ref<ItemPicture> itemPicture;  // of the item's model, in place of the icon
     Ref<SceneObject> itemVFX;      // celebrates a purchase
+    Ref<SceneObject> doneButton;   // below how a purchase went
+    Ref<SceneObject> wearButtons;  // in its place when clothes have been bought
 
     Shared<ItemShopData> shopData;
     std::string friendUserName;         // of whom a gift is for
@@ -35,11 +37,13 @@ public:
     void Hide() override;
     void OnCancel() { Hide(); }
     void OnUIClickConfirmPurchase() { ConfirmPurchase(); }
+    void OnUIClickWear();
 
 private:
     void OnPurchaseResponse(const std::string& p_message);  // a text, or the key of one
     void OnSentGiftResponse(const std::string& p_message);
     void ShowView(const Ref<SceneObject>& p_view);
+    void OfferToWear(bool p_offer);
     void SetHeader(const std::string& p_text);
     void ShowItem(const ItemShopData* p_entry);  // none hides it
     void ShowSuccess(const PurchaseData& p_purchase);

@@ -45,12 +45,12 @@ void ShopItemViewPanel::SetPurchaseButtonState() {
 
 void ShopItemViewPanel::OnBuyItem() {
     const auto weapon = shopData->itemVO.As<WeaponVO>();
-    if (weapon && !PlayerManager::inventory().HasItem(weapon->defaultWeapon, 1)) return TellLocked();
+    if (weapon && !PlayerManager::inventory().HasItem(weapon->defaultWeapon, 1)) return NotifyLocked();
     if (EventBuyItem) EventBuyItem(shopData);
     else ShopManager::SelectItem(shopData, false, "");
 }
 
-void ShopItemViewPanel::TellLocked() {
+void ShopItemViewPanel::NotifyLocked() {
     constexpr int DEPTH = 99;
     constexpr float Z = -1000;  // over the shop
     NotificationDialogManager::ShowMessage("Purchase Locked", "Base item needs to be owned first!", "OK", "", true);

@@ -56,7 +56,7 @@ private:
     bool isFromList() const;
     void ShowNeighbour(int p_step);
     template <class List> void ShowNeighbourIn(List& p_list, int p_step);
-    static void TellLocked();
+    static void NotifyLocked();
 };
 
 }  // namespace game

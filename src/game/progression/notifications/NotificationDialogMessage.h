@@ -49,7 +49,7 @@ private:
     }
 };
 
-// Shows messages. Its buttons stand in a row, which centres a single one.
+// Shows messages. Its buttons stand in a row, which centers a single one.
 class NotificationDialogMessage : public NotificationDialogList<Shared<NotificationDialogMessageDAO>> {
     EXPOSE(NotificationDialogMessage, NotificationDialogList, lblYes, lblNo, lblCountDown, lockScreen, OnUIClickYes, OnUIClickNo)
 public:

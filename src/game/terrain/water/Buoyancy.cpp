@@ -37,8 +37,8 @@ void WeldPoints(std::vector<Vector3>& p_points, std::size_t p_target) {
 // In whatever direction one looks at it from outside, there is something before it.
 bool PointIsInsideMeshCollider(const Collider& p_collider, const Vector3& p_point) {
     constexpr float FAR = 1000;
-    for (const Vector3& way : {Vector3::UP, Vector3::RIGHT, Vector3::FORWARD})
-        for (const Vector3& direction : {way, -way})
+    for (const Vector3& axis : {Vector3::UP, Vector3::RIGHT, Vector3::FORWARD})
+        for (const Vector3& direction : {axis, -axis})
             if (!p_collider.Meet({p_point - direction * FAR, direction}, FAR)) return false;
     return true;
 }

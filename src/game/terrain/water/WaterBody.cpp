@@ -120,11 +120,11 @@ void WaterBody::UpdateProjector() {
     if (x == 0 && z == 0) return;
     projectorPosition += Vector2{float(x), float(z)};
 
-    const int way = z * size + x, count = size * size;
+    const int shift = z * size + x, count = size * size;
     const auto isInside = [this](int p_index) { return p_index >= 1 && p_index < size; };
     for (int i = 0; i < count; ++i) {
-        const int to = way >= 0 ? i : count - 1 - i;  // no cell is written before it has been read
-        if (isInside(to % size + x) && isInside(to / size + z)) cells[to] = cells[to + way];
+        const int to = shift >= 0 ? i : count - 1 - i;  // no cell is written before it has been read
+        if (isInside(to % size + x) && isInside(to / size + z)) cells[to] = cells[to + shift];
     }
     for (int i = 0; i < size; ++i) cells[i] = cells[count - 1 - i] = cells[i * size] = cells[i * size + size - 1] = {};
 }

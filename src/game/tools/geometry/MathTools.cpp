@@ -78,7 +78,7 @@ float MathTools::ClampAngle(float p_angle, float p_min, float p_max) {
 }
 
 Vector3 MathTools::ClampSignedEuler(const Vector3& p_euler, const Vector3& p_min, const Vector3& p_max) {
-    return Largest(Smallest(p_min, p_max), Smallest(p_euler, Largest(p_min, p_max)));
+    return Max(Min(p_min, p_max), Min(p_euler, Max(p_min, p_max)));
 }
 
 Vector3 MathTools::ClampEuler(const Vector3& p_euler, const Vector3& p_min, const Vector3& p_max) {

@@ -10,10 +10,10 @@ namespace game {
 REGISTER(LFloatingMovement)
 
 Vector2 FloatingPath::At(float p_part) const {
-    const Vector2 way = to - from, along = way.normalized();
-    const int halfWaves = std::max(1, Truncate(way.length() / segmentLength));
+    const Vector2 offset = to - from, along = offset.normalized();
+    const int halfWaves = std::max(1, Truncate(offset.length() / segmentLength));
     const float swing = (1 - p_part) * segmentHeight * std::sin(initAngle + p_part * static_cast<float>(halfWaves) * std::numbers::pi_v<float>);
-    return from + way * p_part + Vector2{along.y, -along.x} * swing;
+    return from + offset * p_part + Vector2{along.y, -along.x} * swing;
 }
 
 Ref<LFloatingMovement> LFloatingMovement::Play(Ref<SceneObject> p_target, const FloatingPath& p_path, Callback<void()> p_onComplete,

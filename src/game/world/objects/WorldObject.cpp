@@ -123,48 +123,48 @@ void WorldObject::SetTexture(const Shared<Texture>& p_texture) {
 
 // ---- Input
 
-template <class... Arguments> void WorldObject::TellActions(void (IWorldObjectAction::*p_reaction)(Arguments...), Arguments... p_arguments) {
+template <class... Arguments> void WorldObject::NotifyActions(void (IWorldObjectAction::*p_reaction)(Arguments...), Arguments... p_arguments) {
     for (WorldObjectAction& action : LiveList(allActions)) (action.*p_reaction)(p_arguments...);
 }
 
-void WorldObject::EventOnOver() { TellActions(&IWorldObjectAction::EventOnOver); }
-void WorldObject::EventOnOut() { TellActions(&IWorldObjectAction::EventOnOut); }
+void WorldObject::EventOnOver() { NotifyActions(&IWorldObjectAction::EventOnOver); }
+void WorldObject::EventOnOut() { NotifyActions(&IWorldObjectAction::EventOnOut); }
 
 void WorldObject::EventOnFocus() {
-    if (!std::exchange(isFocused, true)) TellActions(&IWorldObjectAction::EventOnFocus);
+    if (!std::exchange(isFocused, true)) NotifyActions(&IWorldObjectAction::EventOnFocus);
 }
 
 void WorldObject::EventOnLostFocus() {
-    if (std::exchange(isFocused, false)) TellActions(&IWorldObjectAction::EventOnLostFocus);
+    if (std::exchange(isFocused, false)) NotifyActions(&IWorldObjectAction::EventOnLostFocus);
 }
 
 void WorldObject::EventOnPress() {
-    if (!std::exchange(isPressed, true)) TellActions(&IWorldObjectAction::EventOnPress);
+    if (!std::exchange(isPressed, true)) NotifyActions(&IWorldObjectAction::EventOnPress);
 }
 
 void WorldObject::EventOnRelease(bool p_inside) {
-    TellActions(&IWorldObjectAction::EventOnRelease, isPressed, p_inside);
+    NotifyActions(&IWorldObjectAction::EventOnRelease, isPressed, p_inside);
     isPressed = false;
 }
 
 void WorldObject::EventOnSelect(int p_selectAgain) {
-    TellActions(&IWorldObjectAction::EventOnSelect, p_selectAgain);
+    NotifyActions(&IWorldObjectAction::EventOnSelect, p_selectAgain);
     isSelected = true;
 }
 
 void WorldObject::EventOnDeselect() {
-    TellActions(&IWorldObjectAction::EventOnDeselect);
+    NotifyActions(&IWorldObjectAction::EventOnDeselect);
     isSelected = false;
 }
 
 void WorldObject::EventOnStartDrag() {
-    if (!std::exchange(isMoving, true)) TellActions(&IWorldObjectAction::EventOnStartDrag);
+    if (!std::exchange(isMoving, true)) NotifyActions(&IWorldObjectAction::EventOnStartDrag);
 }
 
-void WorldObject::EventOnUpdateDrag() { TellActions(&IWorldObjectAction::EventOnUpdateDrag); }
+void WorldObject::EventOnUpdateDrag() { NotifyActions(&IWorldObjectAction::EventOnUpdateDrag); }
 
 void WorldObject::EventOnEndDrag() {
-    if (std::exchange(isMoving, false)) TellActions(&IWorldObjectAction::EventOnEndDrag);
+    if (std::exchange(isMoving, false)) NotifyActions(&IWorldObjectAction::EventOnEndDrag);
 }
 
 }  // namespace game

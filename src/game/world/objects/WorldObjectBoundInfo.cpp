@@ -25,7 +25,7 @@ namespace game {
 
 REGISTER(WorldObjectBoundInfo)
 
-static Vector3 AbsVector(const Vector3& p_vector) { return Largest(p_vector, -p_vector); }
+static Vector3 AbsVector(const Vector3& p_vector) { return Max(p_vector, -p_vector); }
 
 void WorldObjectBoundInfo::Init(Ref<WorldObject> p_mainObject) {
     WorldObjectMetaInfo::Init(p_mainObject);
@@ -74,7 +74,7 @@ Vector3 WorldObjectBoundInfo::GetWorldVectorAlign(const Vector3& p_direction) co
 }
 
 Bounds WorldObjectBoundInfo::GetWorldBounds(float p_worldExtend) const {
-    return Bounds::Around(boundWorldCenter(), AbsVector(object().WayToWorld(bound.halfSize())) + Vector3::ONE * p_worldExtend);
+    return Bounds::Around(boundWorldCenter(), AbsVector(object().VectorToWorld(bound.halfSize())) + Vector3::ONE * p_worldExtend);
 }
 
 std::array<Vector3, 8> WorldObjectBoundInfo::GetWorldBoundCorners(float p_worldExtend) const {
@@ -92,7 +92,7 @@ bool WorldObjectBoundInfo::IsNeighbor(const Ref<WorldObject>& p_other, float p_a
 }
 
 bool WorldObjectBoundInfo::IsOverlapWorldBound(const Bounds& p_worldBounds) const {
-    return IsOverlapBound(Bounds::Around(object().ToLocal(p_worldBounds.center()), AbsVector(object().WayToLocal(p_worldBounds.halfSize()))));
+    return IsOverlapBound(Bounds::Around(object().ToLocal(p_worldBounds.center()), AbsVector(object().VectorToLocal(p_worldBounds.halfSize()))));
 }
 
 bool WorldObjectBoundInfo::IsContainPoint(std::span<const Vector3> p_worldPoints) const {
@@ -100,7 +100,7 @@ bool WorldObjectBoundInfo::IsContainPoint(std::span<const Vector3> p_worldPoints
                        [this](const Vector3& p_point) { return bound.Contains(object().ToLocal(p_point)); });
 }
 
-// ---- Placing. Rays and overlap queries start from the centre of the box: most things have their pivot at the bottom.
+// ---- Placing. Rays and overlap queries start from the center of the box: most things have their pivot at the bottom.
 
 Vector3 WorldObjectBoundInfo::GetSnapToGrid(const Vector3& p_position, float p_snapGrid) const {
     return WorldHelper::SnapVector(p_position + GetWorldSnapVector(), p_snapGrid) - GetWorldSnapVector();
@@ -113,7 +113,7 @@ Vector3 WorldObjectBoundInfo::GetSnapToGrid(const Vector3& p_position, const Vec
 Vector3 WorldObjectBoundInfo::GetSnapToGridAvoidObject(const Vector3& p_position, const Vector3& p_hitNormal, float p_snapGrid) const {
     constexpr float SHRINK = 0.8f;  // keeps neighbours that merely touch out of the query
     Vector3 position = AvoidHit(p_position, p_hitNormal);
-    const auto overlapping = Physics::FindInBox(position + object().WayToWorld(bound.center()), halfBoundScaledSize * SHRINK, object().rotation(),
+    const auto overlapping = Physics::FindInBox(position + object().VectorToWorld(bound.center()), halfBoundScaledSize * SHRINK, object().rotation(),
                                                 LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE);
     for (const Ref<Collider>& collider : overlapping) {
         const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
@@ -123,7 +123,7 @@ Vector3 WorldObjectBoundInfo::GetSnapToGridAvoidObject(const Vector3& p_position
 }
 
 Vector3 WorldObjectBoundInfo::PushOutOf(const WorldObjectBoundInfo& p_other, const Vector3& p_position) const {
-    const Vector3 axis = p_other.GetWorldVectorAlign(p_position + object().WayToWorld(bound.center()) - p_other.boundWorldCenter());
+    const Vector3 axis = p_other.GetWorldVectorAlign(p_position + object().VectorToWorld(bound.center()) - p_other.boundWorldCenter());
     if (axis == Vector3()) return p_position;
     const Vector3 mine = GetBoundHitPointFromCenter(p_position, axis);
     const Vector3 theirs = p_other.GetBoundHitPointFromCenter(p_other.object().position(), -axis);
@@ -137,13 +137,13 @@ Vector3 WorldObjectBoundInfo::AvoidHit(const Vector3& p_point, const Vector3& p_
 Vector3 WorldObjectBoundInfo::GetBoundHitPointFromCenter(const Vector3& p_position, const Vector3& p_worldDirection) const {
     Vector3 onFace;
     IntersectRayHitBound(bound.center(), object().DirectionToLocal(p_worldDirection), onFace);
-    return p_position + object().WayToWorld(onFace);
+    return p_position + object().VectorToWorld(onFace);
 }
 
 bool WorldObjectBoundInfo::IntersectRayHitBound(const Vector3& p_rayPoint, const Vector3& p_rayDirection, Vector3& p_intersectPoint) const {
     const Ray ray{p_rayPoint, p_rayDirection};
     float distance = 0;
-    const bool isHit = p_rayDirection != Vector3() && bound.Meets(ray, distance);
+    const bool isHit = p_rayDirection != Vector3() && bound.Intersects(ray, distance);
     p_intersectPoint = isHit ? ray.At(distance) : Vector3();
     return isHit;
 }

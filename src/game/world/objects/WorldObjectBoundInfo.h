@@ -34,9 +34,9 @@ public:
     // ---- In world space
     Vector3 GetWorldGroundAnchor() const { return object().ToWorld(groundAnchor); }
     Vector3 GetWorldSnapAnchor() const { return object().ToWorld(snapAnchor); }
-    Vector3 GetWorldGroundVector() const { return object().WayToWorld(groundAnchor); }
-    Vector3 GetWorldSnapVector() const { return object().WayToWorld(snapAnchor); }
-    Vector3 GetWorldGroundToSnapVector() const { return object().WayToWorld(snapAnchor - groundAnchor); }
+    Vector3 GetWorldGroundVector() const { return object().VectorToWorld(groundAnchor); }
+    Vector3 GetWorldSnapVector() const { return object().VectorToWorld(snapAnchor); }
+    Vector3 GetWorldGroundToSnapVector() const { return object().VectorToWorld(snapAnchor - groundAnchor); }
     Vector3 GetWorldVectorAlign(const Vector3& p_direction) const;  // the nearest of the object's six axes
     Bounds GetWorldBounds(float p_worldExtend = 0) const;           // exact for quarter turns
     // Bit 0 of the index is set on the right, bit 1 at the bottom, bit 2 in front.
@@ -45,7 +45,7 @@ public:
     // ---- Overlap; touching counts
     bool IsNeighbor(const Ref<WorldObject>& p_other, float p_allowError) const;
     bool IsOverlapWorldBound(const Bounds& p_worldBounds) const;
-    bool IsOverlapBound(const Bounds& p_box) const { return bound.Meets(p_box); }
+    bool IsOverlapBound(const Bounds& p_box) const { return bound.Intersects(p_box); }
     bool IsContainPoint(std::span<const Vector3> p_worldPoints) const;
 
     // ---- Placing: each answers a position for the object. A grid of 0 does not snap.

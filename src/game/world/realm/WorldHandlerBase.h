@@ -4,17 +4,18 @@
 
 namespace game {
 
+class SpaceWorldController;
 class WorldController;
 
 // The base of all that looks after one side of a realm: its rooms, its players, its ground. They stand beside the controller, hear nothing
-// before the realm is ready, and end with it.
-class WorldHandlerBase : public Component {
-    EXPOSE(WorldHandlerBase, Component)
+// before the realm is ready, and end with it. Space has a controller of its own.
+template <class Controller> class RealmHandler : public Component {
+    EXPOSE(RealmHandler, Component)
 public:
-    Ref<WorldController> worldController;
+    Ref<Controller> worldController;
     virtual bool isReady() const;
 
-    virtual void Init(WorldController& p_controller);
+    virtual void Init(Controller& p_controller);
     virtual void AddEvents() {}  // with Listen
     virtual void RemoveEvents() { listeners.Clear(); }
     virtual void OnWorldReady() { AddEvents(); }
@@ -27,6 +28,17 @@ protected:
 
 private:
     EventListeners listeners;
+};
+
+extern template class RealmHandler<WorldController>;
+extern template class RealmHandler<SpaceWorldController>;
+
+class WorldHandlerBase : public RealmHandler<WorldController> {
+    EXPOSE(WorldHandlerBase, RealmHandler)
+};
+
+class SpaceHandlerBase : public RealmHandler<SpaceWorldController> {
+    EXPOSE(SpaceHandlerBase, RealmHandler)
 };
 
 }  // namespace game

@@ -55,9 +55,9 @@ void ThrownBall::LeaveHand(WorldPlayerController& p_thrower) {
 }
 
 Vector3 ThrownBall::CalculateVelocty(const Vector3& p_target, const Vector3& p_origin, float p_seconds) {
-    const Vector3 way = p_target - p_origin;
-    Vector3 velocity = way.flat() / p_seconds;
-    velocity.y = way.y / p_seconds + std::abs(Physics::gravity.y) * 0.5f * p_seconds;
+    const Vector3 offset = p_target - p_origin;
+    Vector3 velocity = offset.flat() / p_seconds;
+    velocity.y = offset.y / p_seconds + std::abs(Physics::gravity.y) * 0.5f * p_seconds;
     return velocity;
 }
 

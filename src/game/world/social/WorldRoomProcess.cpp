@@ -163,7 +163,7 @@ void WorldRoomProcess::SetGameCursor(const Shared<Texture>& p_texture) {
 
 // ---- Catch: beginning and ending
 
-static void TellOthers(const Value& p_game, const Value& p_isHost) {
+static void SendState(const Value& p_game, const Value& p_isHost) {
     Table variables;
     variables[SFSVariable::SOCIAL_GAME] = p_game;
     variables[SFSVariable::SOCIAL_GAME_HOST] = p_isHost;
@@ -172,7 +172,7 @@ static void TellOthers(const Value& p_game, const Value& p_isHost) {
 
 void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
     if (p_player->isMe()) {
-        TellOthers(PLAYS_CATCH, p_isHost);
+        SendState(PLAYS_CATCH, p_isHost);
         EquipBaseballEquipment(*p_player, p_isHost);
         EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, true);
     }
@@ -233,7 +233,7 @@ void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_ev
 }
 
 void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
-    TellOthers(nullptr, nullptr);
+    SendState(nullptr, nullptr);
     CursorManager::ClearCursor();
     UnequipBaseballEquipment(*p_player);
     EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, false);

@@ -1,7 +1,6 @@
 #include "game/world/space/SpaceHandlers.h"
 
 #include "engine/object/Register.h"
-#include "game/core/DbLog.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
@@ -11,29 +10,8 @@
 
 namespace game {
 
-REGISTER(SpaceHandlerBase)
 REGISTER(SpaceHandlerRoom)
 REGISTER(SpaceHandlerObject)
-
-// ---- The base
-
-bool SpaceHandlerBase::isReady() const { return worldController && worldController->isReady; }
-
-void SpaceHandlerBase::Init(SpaceWorldController& p_controller) {
-    DbLog::Log(Text("Init ", classInfo().name));
-    worldController = &p_controller;
-}
-
-void SpaceHandlerBase::CallDestroy() {
-    DbLog::Log(Text(classInfo().name, " call Destroy!"));
-    RemoveEvents();
-    worldController = nullptr;
-    Destroy();
-}
-
-void SpaceHandlerBase::OnDestroy() {
-    if (worldController) CallDestroy();
-}
 
 // ---- The room
 

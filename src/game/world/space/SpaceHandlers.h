@@ -1,35 +1,14 @@
 #pragma once
 
-#include "game/core/EventManager.h"
 #include "game/data/WorldRoomVO.h"
 #include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/realm/WorldHandlerBase.h"
 
 namespace game {
 
 class SpaceRoomProcess;
 class SpaceWorldController;
 class WorldRoomInfo;
-
-// The base of all that looks after one side of the space realm, like WorldHandlerBase for the others.
-class SpaceHandlerBase : public Component {
-    EXPOSE(SpaceHandlerBase, Component)
-public:
-    Ref<SpaceWorldController> worldController;
-    bool isReady() const;
-
-    virtual void Init(SpaceWorldController& p_controller);
-    virtual void AddEvents() {}  // with Listen
-    virtual void RemoveEvents() { listeners.Clear(); }
-    virtual void OnWorldReady() { AddEvents(); }
-    virtual void CallDestroy();
-    void OnDestroy() override;
-
-protected:
-    void Listen(std::string_view p_id, const EventProcess& p_listener) { listeners.Add(p_id, p_listener); }
-
-private:
-    EventListeners listeners;
-};
 
 // Owns the realm's content, and leaves for other realms.
 class SpaceHandlerRoom : public SpaceHandlerBase {

@@ -126,8 +126,8 @@ void SpaceRoomProcess::SpawnSmallerAsteroids(const SpaceAsteroidController& p_as
     if (p_asteroid.size < SMALLEST_TO_SPLIT) return;
     const float largest = std::floor(std::max(3.f, 0.3f * p_asteroid.size));
     for (int left = Random::Int(2, 5); left > 0; --left) {
-        const Vector2 way = Random::InCircle();
-        const Vector3 direction{way.x, 0, way.y};
+        const Vector2 offset = Random::InCircle();
+        const Vector3 direction{offset.x, 0, offset.y};
         SpawnAsteroid(2, largest, p_asteroid.object().position() + direction * p_asteroid.size * 0.2f, false).SetMovement(direction * BURST_SPEED);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/core/SoundConfig.h"
+#include "game/ui/BackKey.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/ui/hud/WorldMainHUD.h"
 
@@ -13,6 +14,11 @@ Ref<SceneObject> ScreenWorld::coinUIPos() const { return mainHUD->coinPosition; 
 Ref<SceneObject> ScreenWorld::petUIPos() const { return mainHUD->petInventoryPosition; }
 
 void ScreenWorld::OnStart() { SoundConfig::CheckAudioSettings(); }
+
+void ScreenWorld::OnFrame() {
+    Parent::OnFrame();
+    BackKey::Read();
+}
 
 void ScreenWorld::CallDestroy() {
     Parent::CallDestroy();

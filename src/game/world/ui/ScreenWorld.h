@@ -17,6 +17,7 @@ public:
     Ref<SceneObject> petUIPos() const;
 
     void OnStart() override;
+    void OnFrame() override;
     void CallDestroy() override;
 };
 

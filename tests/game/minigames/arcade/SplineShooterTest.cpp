@@ -117,6 +117,11 @@ TEST_F(SplineShooterTest, TheNextWaveIsFasterAndComesOnceTheFormationIsGone) {
     EXPECT_FLOAT_EQ(enemies().back()->object().Get<ZWPathTraveller>()->MoveSpeed, speed * 1.1f);
 }
 
+TEST_F(SplineShooterTest, TheFormationArrivesWholeOnASlowDevice) {
+    RunFrames(20, 0.2f);
+    EXPECT_EQ(play.EnemiesContainerLogic->object().position().y, 0);
+}
+
 TEST_F(SplineShooterTest, TwoMissilesInOneStepScoreOnce) {
     Wait(2);
     SceneObject& jelly = enemies().back()->object();

@@ -31,11 +31,11 @@ protected:
     }
 
     // The pieces from so far along the path on.
-    std::vector<const PathPiece*> PiecesFrom(float p_way) const {
+    std::vector<const PathPiece*> PiecesFrom(float p_distance) const {
         std::vector<const PathPiece*> pieces;
-        for (const PathPiece* piece = nullptr; pieces.empty() || piece != pieces.back(); p_way = piece->place.x + piece->place.z + 0.1f) {
+        for (const PathPiece* piece = nullptr; pieces.empty() || piece != pieces.back(); p_distance = piece->place.x + piece->place.z + 0.1f) {
             if (piece) pieces.push_back(piece);
-            piece = &path->Next({-1000, 0, 1000 + p_way});
+            piece = &path->Next({-1000, 0, 1000 + p_distance});
         }
         return pieces;
     }

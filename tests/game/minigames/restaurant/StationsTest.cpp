@@ -84,7 +84,7 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
 TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     RestaurantSyncGameItem& items = *kitchen().syncGameItem;
     const std::string id = kitchen().GenId("RiceCooked");
-    items.SpawnRice(id, {}, kitchen().ricePotSlot->FindEndTime(0));
+    items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
     RunFrames(3, 0.1f);
     items.GetRiceFromPot(id, {1, 1, 5});
     kitchen().syncGameAction->RiceOnRollingMatt(id, 1);

@@ -102,11 +102,11 @@ protected:
         const Vector3 seen = map().minimapBigCam->WorldToViewport(map().mapPointIndicators.front()->object().position());
         return {(seen.x - 0.5f) * panel().mapTexture->size.x, (seen.y - 0.5f) * panel().mapTexture->size.y};
     }
-    static void Drag(const Vector2& p_way, int p_frames) {
+    static void Drag(const Vector2& p_delta, int p_frames) {
         PutFinger({0, 0});
-        PutFinger(p_way);
+        PutFinger(p_delta);
         RunFrames(p_frames, 0.02f);
-        LiftFinger(p_way);
+        LiftFinger(p_delta);
     }
 };
 
@@ -132,7 +132,7 @@ TEST_F(BigMapTest, ATapCountsWhenAFrameTakesLongerThanATapMay) {
     EXPECT_TRUE(NotificationDialogManager::isShowing());
 }
 
-TEST_F(BigMapTest, PanningStopsAtBoundsThatWidenWithTheZoomAndClosingRecentres) {
+TEST_F(BigMapTest, PanningStopsAtBoundsThatWidenWithTheZoomAndClosingRecenters) {
     const MiniMapVO& record = *map().currentMap;
     Drag({400, 300}, 50);
     EXPECT_NEAR(pan().x, record.mapMinPos.x, 0.01f);
@@ -217,7 +217,7 @@ TEST_F(AtlasTest, DivingWithNoRealmChosenDoesNothing) {
 TEST_F(AtlasTest, DragTurnsGlobeAndCollidersOnlyWhenItBeginsOnTheGlobe) {
     const Quaternion before = atlas->globe->rotation();
     for (const float x : {-800.f, 0.f}) {
-        for (const float way : {0.f, 100.f, 200.f}) PutFinger({x + way, -130});
+        for (const float distance : {0.f, 100.f, 200.f}) PutFinger({x + distance, -130});
         LiftFinger({x + 200, -130});
         EXPECT_EQ(Angle(before, atlas->globe->rotation()) > 10, x == 0) << x;
     }

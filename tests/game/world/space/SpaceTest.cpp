@@ -58,13 +58,13 @@ TEST_F(SpaceTest, ShipTurnsToItsTargetAndStopsThereInsteadOfCircling) {
     content().asteroidConfig.isTriggerAsteroid = false;
     ShipLocomotion& ship = *players().mainPlayer->locomotion();
     players().mainPlayer->input()->enabled = false;
-    for (const Vector3 way : {Vector3{0, 0, -60}, Vector3{30, 0, -20}, Vector3{-6, 0, 0}}) {
-        const Vector3 target = ship.object().position() + way;
+    for (const Vector3 direction : {Vector3{0, 0, -60}, Vector3{30, 0, -20}, Vector3{-6, 0, 0}}) {
+        const Vector3 target = ship.object().position() + direction;
         for (float time = 0; time < 6; time += 0.02f) {
             ship.SetMoveTo(target);
             Frame::Run(0.02f);
         }
-        EXPECT_LT(Distance(ship.object().position(), target), 0.5f) << ToText(way);
+        EXPECT_LT(Distance(ship.object().position(), target), 0.5f) << ToText(direction);
     }
 }
 

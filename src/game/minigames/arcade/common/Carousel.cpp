@@ -61,9 +61,9 @@ void Carousel::Step(int p_by) {
     Audio::Play("tick");
 }
 
-void Carousel::Drag(const Vector2& p_way) {
+void Carousel::Drag(const Vector2& p_delta) {
     constexpr float UNITS_PER_ITEM = 320;
-    scroll -= p_way.x / UNITS_PER_ITEM;
+    scroll -= p_delta.x / UNITS_PER_ITEM;
     if (style == Style::LINE) scroll = std::clamp(scroll, 0.f, static_cast<float>(items.size() - 1));
     goal = scroll;
 }

@@ -67,7 +67,7 @@ protected:
 
 private:
     int Wrap(int p_index) const;
-    void Drag(const Vector2& p_way);
+    void Drag(const Vector2& p_delta);
     void Place(SceneObject& p_item, float p_offset) const;
 
     std::vector<Ref<CarouselItem>> items;  // the copies

@@ -76,7 +76,7 @@ void ZODItem::OnContactBegin(SceneObject& p_other) {
     if (std::exchange(isTaken, true)) return;
     for (const TouchFunction& function : touchFunctions) {
         const Ref<SceneObject> target = function.targetTag == "TouchTarget" ? &p_other : SceneObject::FindTagged(function.targetTag);
-        if (target) target->Tell(function.functionName, function.functionParameter);
+        if (target) target->CallOperation(function.functionName, function.functionParameter);
     }
     ShowEffect(pickupEffect, object());
     Audio::Play("Item");

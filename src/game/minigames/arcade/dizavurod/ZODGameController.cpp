@@ -169,8 +169,8 @@ Routine ZODGameController::SpawnBoss() {
 // Somewhere around the robot, and facing it.
 SceneObject& ZODGameController::Spawn(const SceneObject& p_template) {
     const Quaternion heading = Quaternion::About(Vector3::UP, static_cast<float>(Random::Int(0, 360)));
-    const Vector3 way = heading * Vector3::FORWARD * Random::Float(spawnDistance.x, spawnDistance.y);
-    return p_template.Instantiate(playerObject->object().position() + way, Quaternion::Looking(-way), object());
+    const Vector3 offset = heading * Vector3::FORWARD * Random::Float(spawnDistance.x, spawnDistance.y);
+    return p_template.Instantiate(playerObject->object().position() + offset, Quaternion::Looking(-offset), object());
 }
 
 void ZODGameController::KillAll() {
@@ -192,7 +192,7 @@ void ZODGameController::ActivatePowerup(int p_index) {
     powerup.left = powerup.duration;
     if (isOnAlready) return;
     if (powerup.icon) powerup.icon->object().parent()->SetActive(true);
-    object().Tell(powerup.startFunction, powerup.startParamater);
+    object().CallOperation(powerup.startFunction, powerup.startParamater);
 }
 
 void ZODGameController::CountPowerups() {
@@ -207,7 +207,7 @@ void ZODGameController::CountPowerups() {
 void ZODGameController::EndPowerup(Powerup& p_powerup) {
     p_powerup.left = 0;
     if (p_powerup.icon) p_powerup.icon->object().parent()->SetActive(false);
-    object().Tell(p_powerup.endFunction, p_powerup.endParamater);
+    object().CallOperation(p_powerup.endFunction, p_powerup.endParamater);
 }
 
 // ---- The score, and the end

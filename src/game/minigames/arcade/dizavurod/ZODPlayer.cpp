@@ -51,9 +51,9 @@ void ZODPlayer::SetTarget(const Vector3& p_target) {
 }
 
 void ZODPlayer::Turn() {
-    const Vector3 way = (targetPosition - object().position()).flat();
-    if (way.length() > 0) {
-        const Quaternion goal = Quaternion::Looking(way);
+    const Vector3 offset = (targetPosition - object().position()).flat();
+    if (offset.length() > 0) {
+        const Quaternion goal = Quaternion::Looking(offset);
         object().SetRotation(RotateTowards(object().rotation(), goal, rotateSpeed * DEGREES * Clock::delta()));
         if (Angle(object().rotation(), goal) > 0.1f) return;
     }

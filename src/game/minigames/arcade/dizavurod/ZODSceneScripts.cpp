@@ -33,7 +33,7 @@ void PausePanelControl::OnFrame() {
     pressCount += Clock::realDelta();
     if (pressCount <= HOLD_SECONDS) return;
     pressCount = 0;
-    if (const auto player = SceneObject::FindTagged("Player")) player->Tell("AddLife");
+    if (const auto player = SceneObject::FindTagged("Player")) player->CallOperation("AddLife");
 }
 
 void IconRow::Show(int p_lit, int p_all) {
@@ -48,8 +48,8 @@ void ZODLookAt::OnFrame() {
 
 void ZODLookAt::Look() {
     const Ref<SceneObject> target = SceneObject::FindTagged(lookAtTag);
-    const Vector3 way = (target ? target->position() : lookAtPosition) - object().position();
-    object().SetForward(lookAwayFromTarget ? -way : way);
+    const Vector3 offset = (target ? target->position() : lookAtPosition) - object().position();
+    object().SetForward(lookAwayFromTarget ? -offset : offset);
 }
 
 void ZODRemoveAfterTime::OnStart() {

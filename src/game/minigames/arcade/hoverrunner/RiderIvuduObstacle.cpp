@@ -52,9 +52,9 @@ void RiderIvuduObstacle::OnFrame() {
 
 // To the left or to the right, wherever the ship is; by chance when it is straight ahead.
 float RiderIvuduObstacle::SideOfPlayer() const {
-    const float place = std::round(object().position().z), way = std::round(player->position().z - object().position().z);
+    const float place = std::round(object().position().z), distance = std::round(player->position().z - object().position().z);
     if (std::abs(place) >= EDGE) return place > 0 ? -1.f : 1.f;
-    return way != 0 ? std::copysign(1.f, way) : Random::Chance(0.5f) ? 1.f : -1.f;
+    return distance != 0 ? std::copysign(1.f, distance) : Random::Chance(0.5f) ? 1.f : -1.f;
 }
 
 void RiderIvuduObstacle::Act() {
@@ -102,7 +102,7 @@ void RiderIvuduObstacle::Turn(float p_part) {
     constexpr float QUARTER = 90;
     if (turned == QUARTER) return;
     const float goal = QUARTER * p_part;
-    object().TurnAround(pivot, axis, goal - turned);
+    object().OrbitAround(pivot, axis, goal - turned);
     turned = goal;
     if (turned < QUARTER) return;
     if (obstacleType == Obstacle_Type::ROLLING_ROCK) Audio::Play(Sounds::ROLLING_BOX);

@@ -87,9 +87,9 @@ bool RiderIvuduPlayerController::IsOverGround() const {
 }
 
 void RiderIvuduPlayerController::Fall() {
-    const float way = speed() / 2 * Clock::delta();
-    object().SetPosition(object().position() + Vector3{way, -way * 1.5f, 0});
-    playerBody->SetLocalRotation(playerBody->localRotation() * Quaternion::FromEuler({0, 0, -way * 8}));
+    const float distance = speed() / 2 * Clock::delta();
+    object().SetPosition(object().position() + Vector3{distance, -distance * 1.5f, 0});
+    playerBody->SetLocalRotation(playerBody->localRotation() * Quaternion::FromEuler({0, 0, -distance * 8}));
 }
 
 // ---- Power-ups

@@ -37,7 +37,7 @@ void RiderIvuduTrack::Reset() {
     isNextFree = false;
     environmentIndex = environments.empty() ? 0 : Random::Int(0, static_cast<int>(environments.size()));
     for (int i = 0; i <= firstPathNumber; ++i) CreatePath(true);
-    for (int i = 0; i < initialPath; ++i) CreatePath(false);
+    for (int i = 0; i < initialPath; ++i) CreatePath(i % 2 == 1);  // with time to find the keys
 }
 
 int RiderIvuduTrack::Advance() {

@@ -97,11 +97,11 @@ void SpaceFighterEnemyGun::OnFrame() {
     timer += Clock::delta();
     if (timer < shootingTimer) return;
     timer = 0;
-    const Vector3 place = gun->position(), way = object().right() * -SHOT_SPEED;
+    const Vector3 place = gun->position(), offset = object().right() * -SHOT_SPEED;
     SceneObject& bullet =
         bulletPrefab.at(static_cast<std::size_t>(enemyType - 1))->Instantiate({place.x, place.y, 0}, object().rotation(), *object().parent());
     bullet.SetActive(true);
-    bullet.Get<RigidBody2D>()->velocity = {way.x, way.y};
+    bullet.Get<RigidBody2D>()->velocity = {offset.x, offset.y};
     Audio::Play("spacefight_spaceship_enemyshoot");
 }
 

@@ -12,10 +12,10 @@ REGISTER(ShootingPointController)
 // It looks along the whole way of the frame, so that fast ones pass through nothing.
 void BulletController::OnFrame() {
     constexpr float MARGIN = 0.1f;
-    const float way = bulletSpeed * Clock::delta();
-    const Vector3 step = object().forward() * way;
+    const float distance = bulletSpeed * Clock::delta();
+    const Vector3 step = object().forward() * distance;
     const auto hits =
-        Physics::FindInBox(object().position() + step / 2, (size + Vector3::FORWARD * way) / 2, object().rotation(), targetLayer, Triggers::HIT);
+        Physics::FindInBox(object().position() + step / 2, (size + Vector3::FORWARD * distance) / 2, object().rotation(), targetLayer, Triggers::HIT);
     if (!hits.empty()) return Hit(hits.front()->object());
     object().SetPosition(object().position() + step);
     const Vector3 seen = Camera::Main()->WorldToViewport(object().position());

@@ -34,7 +34,7 @@ void EnemyController::Appear() {
     constexpr float MARGIN = 0.15f;
     const Ray ray = Camera::Main()->ViewportToRay({Random::Float(-MARGIN, 1 + MARGIN), Random::Chance(0.5f) ? 1 + MARGIN : -MARGIN});
     float distance = 0;
-    if (Plane().Meets(ray, distance)) object().SetPosition(ray.At(distance));
+    if (Plane().Intersects(ray, distance)) object().SetPosition(ray.At(distance));
     object().SetForward((IngameManager::instance->player->object().position() - object().position()).flat());
     isVisible = false;
 }

@@ -100,8 +100,8 @@ void IngameManager::Drop(const EnemyParameterData& p_data, const Vector3& p_plac
     float angle = Random::Float(0, 360), number = 0;
     for (const ItemType drop : drops) {
         const auto item = std::ranges::find(items, drop, [](const Ref<ItemController>& p_each) { return p_each->itemType; });
-        const Vector3 way = Quaternion::About(Vector3::UP, angle) * Vector3::FORWARD * (SPACING * std::sqrt(number));
-        pools->Spawn((*item)->object(), p_place + way);
+        const Vector3 offset = Quaternion::About(Vector3::UP, angle) * Vector3::FORWARD * (SPACING * std::sqrt(number));
+        pools->Spawn((*item)->object(), p_place + offset);
         angle += GOLDEN_ANGLE;
         ++number;
     }

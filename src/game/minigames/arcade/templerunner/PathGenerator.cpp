@@ -14,7 +14,7 @@ REGISTER(ThornTrapController)
 REGISTER(PathGenerator)
 
 // The path only ever runs along x and z, so their sum is how far it has come.
-static float WayTo(const Vector3& p_place) { return p_place.x + p_place.z; }
+static float DistanceTo(const Vector3& p_place) { return p_place.x + p_place.z; }
 
 static Vector3 RandomFacing() {
     static constexpr Vector3 FACINGS[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, -1}, {-1, 0, 0}};
@@ -30,15 +30,15 @@ float PathPiece::HeightAt(const Vector3& p_place) const {
 
 const PathPiece* PathGenerator::At(const Vector3& p_place) const {
     const auto found = std::ranges::find_if(pieces, [&](const PathPiece& p_piece) {
-        const Vector3 way = p_place - p_piece.place;
-        return std::max(std::abs(way.x), std::abs(way.z)) <= GROUND_SIZE / 2;
+        const Vector3 offset = p_place - p_piece.place;
+        return std::max(std::abs(offset.x), std::abs(offset.z)) <= GROUND_SIZE / 2;
     });
     return found == pieces.end() ? nullptr : &*found;
 }
 
 const PathPiece& PathGenerator::Next(const Vector3& p_place) const {
     if (const PathPiece* piece = At(p_place)) return *piece;
-    const auto next = std::ranges::find_if(pieces, [&](const PathPiece& p_piece) { return WayTo(p_piece.place) > WayTo(p_place); });
+    const auto next = std::ranges::find_if(pieces, [&](const PathPiece& p_piece) { return DistanceTo(p_piece.place) > DistanceTo(p_place); });
     return next == pieces.end() ? pieces.back() : *next;
 }
 
@@ -55,7 +55,7 @@ void PathGenerator::OnStart() {
 
 void PathGenerator::TakeUpBehind(const Vector3& p_runner) {
     constexpr float BEHIND = 20;  // out of sight, and behind the fireball
-    while (WayTo(pieces.front().place) < WayTo(p_runner) - BEHIND) {
+    while (DistanceTo(pieces.front().place) < DistanceTo(p_runner) - BEHIND) {
         pieces.front().TakeUp();
         pieces.pop_front();
         CreatePath();

@@ -45,8 +45,8 @@ void CoinController::OnContactBegin(SceneObject& p_other) {
 void TorusTrapController::OnFrame() {
     constexpr float HALF_HEIGHT = 0.9f;
     if (hasFired || playerControl->isDead) return;
-    const Vector3 forward = object().forward(), way = (playerControl->object().position() - object().position()).flat();
-    if (std::abs(Dot(way, PathGenerator::OtherDirection(forward))) > 0.5f) return;
+    const Vector3 forward = object().forward(), offset = (playerControl->object().position() - object().position()).flat();
+    if (std::abs(Dot(offset, PathGenerator::OtherDirection(forward))) > 0.5f) return;
     hasFired = true;
     pools->Spawn(*bulletPrefab, object().position() + Vector3{0, HALF_HEIGHT, 0}, object().rotation());
     Audio::Play("temple_shot");
@@ -91,8 +91,8 @@ float FireBallController::FindJumpForce(const Vector3& p_place, float p_speed) c
     return gravity * width / p_speed / 2;
 }
 
-void FireBallController::Roll(float p_way) const {
-    look->SetRotation(Quaternion::About(Cross(Vector3::UP, movingDir), p_way / radius * DEGREES) * look->rotation());
+void FireBallController::Roll(float p_distance) const {
+    look->SetRotation(Quaternion::About(Cross(Vector3::UP, movingDir), p_distance / radius * DEGREES) * look->rotation());
 }
 
 }  // namespace game::arcade::templerunner

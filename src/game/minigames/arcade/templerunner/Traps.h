@@ -65,7 +65,7 @@ public:
     void OnFrame() override;
 
 private:
-    void Roll(float p_way) const;
+    void Roll(float p_distance) const;
     float FindJumpForce(const Vector3& p_place, float p_speed) const;
 
     float verticalVelocity = 0;

@@ -8,6 +8,7 @@
 #include "game/character/CharacterBaseInput.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/battle/hunts/IntroBattleGameController.h"
+#include "game/minigames/framework/IntroState.h"
 #include "game/net/GameSessionManager.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/tweens/LTweens.h"
@@ -47,6 +48,7 @@ Routine IntroBattleTeleporter::_TriggerAction() {
 
 void IntroBattleTeleporter::TriggerAction() {
     GameSessionManager::TrackQuest("IntroBattleGame", true);
+    IntroState::SetUnfinished(false);
     BattleTeleporter::TriggerAction();
 }
 

@@ -14,6 +14,8 @@
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetManager.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 
 namespace game::battle {
 
@@ -67,6 +69,7 @@ void HuntGameController::PlacePlayer(Fighter& p_player) {
 }
 
 void HuntGameController::GameReadyToStart() {
+    eggsAtStart = PetManager::eggs.size();
     isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(gameVO->id);
     Parent::GameReadyToStart();
 }
@@ -98,6 +101,11 @@ void HuntGameController::OnPlayStarted() {
     if (enemyHandler().enemies.empty()) GenerateEnemies();
 }
 
+Routine HuntGameController::_GameStart() {
+    co_await StartRoutine(Parent::_GameStart());
+    if (!isGameOver) Announce(Text("Find ", targetEggsPerPlayer, " eggs!"));
+}
+
 void HuntGameController::GenerateEnemies() {
     AITargets targets;
     for (const Player& player : allPlayers) targets.push_back(&player->player().object());
@@ -127,6 +135,24 @@ void HuntGameController::CollectEgg(HuntPlayerController& p_player, int p_amount
     }
     if (gatewayHandler->isHost()) SFSManager::handlerUser().SendExtCollectEgg(p_player.userData->username, gameVO->id);
     if (GetCollectionStatusForAllPlayers()) GameComplete();
+    else if (p_player.isMe()) AnnounceProgress(p_player);
+}
+
+void HuntGameController::AnnounceProgress(const HuntPlayerController& p_player) {
+    const int left = targetEggsPerPlayer - p_player.playerEggCount;
+    Announce(left > 0 ? Text(left, " more to find!") : "All found! Help the others!");
+}
+
+void HuntGameController::Announce(const std::string& p_text) {
+    StopRoutine("ShowAnnouncement");
+    StartRoutine(ShowAnnouncement(p_text));
+}
+
+Routine HuntGameController::ShowAnnouncement(std::string p_text) {
+    playPanel().SetCountdown(p_text);
+    playPanel().ShowCountdown(true);
+    co_await Seconds(2.5f);
+    playPanel().ShowCountdown(false);
 }
 
 void HuntGameController::ShowTarget() const {
@@ -150,6 +176,10 @@ void HuntGameController::ShowOutcome() {
 }
 
 // There is no panel for them: the outcome says it all.
-void HuntGameController::ShowResults() { RequestQuitGame(); }
+void HuntGameController::ShowResults() {
+    if (PetManager::eggs.size() > eggsAtStart)
+        NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
+    RequestQuitGame();
+}
 
 }  // namespace game::battle

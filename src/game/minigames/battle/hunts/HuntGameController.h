@@ -29,6 +29,7 @@ protected:
     void ShowPlayPanel() override;
     void OnCountdown() override;
     void OnPlayStarted() override;
+    Routine _GameStart() override;
     void OnPlayerOut(Fighter& p_player) override;
     void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
     void EventUserIsHost(const EventObject& p_event) override;
@@ -37,6 +38,7 @@ protected:
     void ShowResults() override;
 
     void GenerateEnemies();
+    void Announce(const std::string& p_text);  // for a while, where the countdown was
     AIEnemyHandler& enemyHandler() const { return *level->enemyHandler; }
 
 private:
@@ -44,6 +46,9 @@ private:
     void EventClosePrompt();
     void CollectEgg(HuntPlayerController& p_player, int p_amount);
     void ShowTarget() const;
+    virtual void AnnounceProgress(const HuntPlayerController& p_player);
+    std::size_t eggsAtStart = 0;  // that the local player owns
+    Routine ShowAnnouncement(std::string p_text);
 };
 
 // ---- Each hunt's own

@@ -5,8 +5,10 @@
 #include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 #include "game/combat/weapons/WeaponInventory.h"
+#include "game/minigames/battle/hunts/WayArrow.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/IntroState.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/NarrativeManager.h"
@@ -28,9 +30,15 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
 // The lobby gets the player a room of their own, unseen behind the first scene.
 void Intro::ScreenReady() {
     constexpr float FIRST_LOOK = 2;  // seconds
+    IntroState::SetUnfinished(true);
     viewController->HideAllPanels();
     Audio::PlayAmbience(ambience);
     CallLater(FIRST_LOOK, Call<&Intro::ShowPodNarrative>(this));
+}
+
+void Intro::QuitGame() {
+    IntroState::SetUnfinished(false);
+    Parent::QuitGame();
 }
 
 // Until the spiders come the player is unarmed, and does not look where the camera does.
@@ -79,7 +87,7 @@ Routine Intro::EnterWorld() {
     AllowInput(true);
     SetPlayersActive(true);
     walkControls->SetActive(true);
-    arrow->SetActive(true);
+    arrow->Get<WayArrow>()->Lead(player.object(), mainCam);
     NarrativeManager::Instance().CheckAndShowQuest2(nullptr, Call<&Intro::ShowArachnoidNarrative>(this));
 }
 
@@ -112,7 +120,7 @@ Routine Intro::_GameStart() {
     playPanel().ShowCountdown(true);
     playPanel().SetCountdown("Point and Click to Shoot");
     co_await Seconds(2);
-    co_await StartRoutine(Parent::_GameStart());
+    co_await StartRoutine(BattleGameController::_GameStart());
 }
 
 // ---- The drone
@@ -139,17 +147,9 @@ void Intro::OnActionDroneHitTarget(PlayerBaseController&, Ref<PlayerBaseControll
 
 // ---- The egg, and the way out
 
-void Intro::OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) {
-    Parent::OnItemCollected(p_player, p_item);
-    if (p_item.type == PICKUP::EGG) StartRoutine(AnnounceEgg());
-}
-
-Routine Intro::AnnounceEgg() {
+void Intro::AnnounceProgress(const HuntPlayerController&) {
     DialoguePanel::CloseLastPanel();  // the guide may be asking for it
-    playPanel().SetCountdown("You found an egg!");
-    playPanel().ShowCountdown(true);
-    co_await Seconds(2.5f);
-    playPanel().ShowCountdown(false);
+    Announce("You found an egg!");
 }
 
 // Nothing can happen to them any more, and the camera goes round them until they can wave to it.
@@ -157,6 +157,7 @@ void Intro::ShowFarewell() {
     constexpr float HEIGHT = 0.7f, TURNING = 0.11f;  // parts of the camera's range and speed
     constexpr float UNTIL_SEEN = 6;                  // seconds
     StopAllEnemies();
+    arrow->SetActive(false);
     mainPlayer->isInvincible = true;
     AllowInput(false);
     viewController->HideAllPanels();

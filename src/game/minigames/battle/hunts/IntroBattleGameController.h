@@ -24,12 +24,13 @@ public:
     void ScreenReady() override;
     void StopAllEnemies() { enemyHandler().StopAllEnemies(); }
     void ShowFarewell();  // once the teleporter has the player
+    void QuitGame() override;
 
 protected:
     void GameReadyToInit() override;
     void GameReadyToStart() override;
     void OnPlayerOut(Fighter& p_player) override;
-    void OnItemCollected(Ref<Fighter> p_player, BattleItemPickupController& p_item) override;
+    void AnnounceProgress(const HuntPlayerController& p_player) override;
     void ShowOutcome() override;
     Routine _GameStart() override;
 
@@ -41,7 +42,6 @@ private:
     Routine EnterWorld();
     void ShowArachnoidNarrative();
     void CompleteInitialNarrative();
-    Routine AnnounceEgg();
     AIAttackDrone& GeneratePlayerDrone();
     void OnActionDroneHitTarget(PlayerBaseController& p_drone, Ref<PlayerBaseController> p_target, BulletController& p_bullet, float p_damage);
 };

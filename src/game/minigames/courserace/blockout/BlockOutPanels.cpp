@@ -122,10 +122,10 @@ void BlockOutPlayPanel::PlayFillVFX() {
 void BlockOutPlayPanel::OnFrame() {
     if (!isPlayFill) return;
     constexpr float SPEED = 1250;
-    const Vector3 way = fillEndPos->localPosition() - fillVFX->localPosition();
+    const Vector3 offset = fillEndPos->localPosition() - fillVFX->localPosition();
     const float step = SPEED * Clock::delta();
-    isPlayFill = way.length() > step;
-    fillVFX->SetLocalPosition(isPlayFill ? fillVFX->localPosition() + way.normalized() * step : fillEndPos->localPosition());
+    isPlayFill = offset.length() > step;
+    fillVFX->SetLocalPosition(isPlayFill ? fillVFX->localPosition() + offset.normalized() * step : fillEndPos->localPosition());
     if (!isPlayFill) fillVFX->SetActive(false);
 }
 

@@ -277,8 +277,8 @@ void Diver::DrawGems() {
     for (const Ref<Collider>& found : Physics::FindInSphere(place, REACH, LayerMask{LayerHelper::LAYER_BULLET}, Triggers::HIT)) {
         const auto pickup = found->object().GetInParents<SkyDiveObject_Pickup>();
         if (!pickup || pickup->pickUp_ID != PickUp_ID::GEM) continue;
-        const Vector3 way = place - pickup->object().position();
-        pickup->object().SetPosition(pickup->object().position() + way.normalized() * std::min(way.length(), SPEED * Clock::delta()));
+        const Vector3 offset = place - pickup->object().position();
+        pickup->object().SetPosition(pickup->object().position() + offset.normalized() * std::min(offset.length(), SPEED * Clock::delta()));
     }
 }
 

@@ -88,11 +88,11 @@ MatchSyncBody::Motion MatchSyncBody::Foresee(Motion p_motion, float p_seconds) c
         const float speed = p_motion.velocity.length();
         const Vector3 direction = p_motion.velocity.normalized();
         const Hit wall = Physics::CastSphere({p_motion.position, direction}, radius * SLACK, speed * p_seconds, obstacles, Triggers::IGNORE);
-        const float way = wall ? wall.distance : speed * p_seconds;
-        p_motion.position += direction * way;
+        const float length = wall ? wall.distance : speed * p_seconds;
+        p_motion.position += direction * length;
         if (!wall) break;
         p_motion.velocity = Reflect(p_motion.velocity, wall.normal);
-        p_seconds -= way / speed;
+        p_seconds -= length / speed;
     }
     return p_motion;
 }

@@ -132,18 +132,18 @@ void BallScript::Follow() {
     constexpr float TOUCH_EVERY = 1.6f, AHEAD = 0.14f;        // metres
     constexpr float HALF_LENGTH = 17.9f, HALF_WIDTH = 13.5f;  // of where it can be kicked from
     if (!holder) return BallRelease();
-    const Vector3 way = holder->position() - lastPosition;
-    if (way.length() < 0.5f) dribble += way.length();
+    const Vector3 offset = holder->position() - lastPosition;
+    if (offset.length() < 0.5f) dribble += offset.length();
     const float touch = AHEAD * std::abs(std::sin(dribble * 3.14159f / TOUCH_EVERY));
     const Vector3 place = holder->position() + holder->forward() * touch;
     object().SetPlace({std::clamp(place.x, -HALF_LENGTH, HALF_LENGTH), place.y, std::clamp(place.z, -HALF_WIDTH, HALF_WIDTH)}, holder->rotation());
 }
 
 void BallScript::Roll() {
-    const Vector3 way = (object().position() - std::exchange(lastPosition, object().position())).flat();
-    if (way.length() < 0.001f || way.length() > 2) return;
-    const float degrees = way.length() / discCollider->radius * DEGREES;
-    skin->SetRotation(Quaternion::About(Cross(Vector3::UP, way.normalized()), degrees) * skin->rotation());
+    const Vector3 offset = (object().position() - std::exchange(lastPosition, object().position())).flat();
+    if (offset.length() < 0.001f || offset.length() > 2) return;
+    const float degrees = offset.length() / discCollider->radius * DEGREES;
+    skin->SetRotation(Quaternion::About(Cross(Vector3::UP, offset.normalized()), degrees) * skin->rotation());
 }
 
 // ---- What it meets

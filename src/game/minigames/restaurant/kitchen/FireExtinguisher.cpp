@@ -54,10 +54,10 @@ void FireExtinguisher::Aim() {
     const Vector3 nozzle = player->object().position() + direction * 0.35f + Vector3::UP * 1.2f;  // above the work tops
     float nearest = RANGE;
     for (const Ref<HeatingSlot>& station : gameController->receipeController->object().GetAllInChildren<HeatingSlot>()) {
-        const Vector3 way = station->hintPosition() - nozzle;
-        if (!station->isBurning || way.length() > nearest) continue;
-        nearest = way.length();
-        direction = way;
+        const Vector3 offset = station->hintPosition() - nozzle;
+        if (!station->isBurning || offset.length() > nearest) continue;
+        nearest = offset.length();
+        direction = offset;
     }
     particle->object().SetPosition(nozzle);
     particle->object().SetForward(direction);

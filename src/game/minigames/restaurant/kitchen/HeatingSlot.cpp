@@ -171,6 +171,7 @@ void HeatingSlot::Cook() {
     isCooking = false;
     isFinished = true;
     BurnInitTime = ActiveTime - MaxTime;
+    if (!inPotObj && cookingAudio) cookingAudio->Stop(0.5f);  // pots go on boiling
     SetFoodState(true, false);
     if (BurnInitTime < 1) receipeController->Play(doneSound, &object());
 }

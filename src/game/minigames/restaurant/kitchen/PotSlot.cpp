@@ -38,7 +38,7 @@ void RicePotSlot::OnCreate() {
 
 void RicePotSlot::AddToRicePot() {
     const float seconds = Templates::Find(RiceItem::TEMPLATE)->Get<RiceItem>()->cookingTime;
-    receipeController->syncGameItem->SpawnRice(receipeController->GenId("RiceCooked"), object().position(), FindEndTime(seconds));
+    receipeController->syncGameItem->SpawnRice(receipeController->GenId("RiceCooked"), FindEndTime(seconds));
 }
 
 void RicePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGameItem->GetRiceFromPot(food->id(), p_at); }

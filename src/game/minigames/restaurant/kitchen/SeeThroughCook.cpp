@@ -24,10 +24,10 @@ void SeeThroughCook::OnFrame() {
 bool SeeThroughCook::IsHidingStation(const SceneObject& p_cook, const Vector3& p_eye) const {
     constexpr float NEAR = 2, HEIGHT = 1.9f, HALF_WIDTH = 0.35f;
     for (const Ref<KitchenObject>& station : object().GetAllInChildren<KitchenObject>()) {
-        const Vector3 spot = station->hintPosition(), toCook = p_cook.position() - p_eye, way = spot - p_eye;
+        const Vector3 spot = station->hintPosition(), toCook = p_cook.position() - p_eye, offset = spot - p_eye;
         if (Distance(spot, p_cook.position()) > NEAR) continue;
-        const float part = (toCook.x * way.x + toCook.z * way.z) / (way.x * way.x + way.z * way.z);
-        const Vector3 passing = p_eye + way * part - p_cook.position();
+        const float part = (toCook.x * offset.x + toCook.z * offset.z) / (offset.x * offset.x + offset.z * offset.z);
+        const Vector3 passing = p_eye + offset * part - p_cook.position();
         if (part > 0 && part < 1 && passing.y < HEIGHT && passing.x * passing.x + passing.z * passing.z < HALF_WIDTH * HALF_WIDTH) return true;
     }
     return false;

@@ -97,9 +97,9 @@ void ConveyorBelt::OnContactStay(SceneObject& p_other) {
         objects.push_back(&p_other);
         PutInTheMiddle(p_other);
     }
-    const Vector3 way = (endpoint->position() - p_other.position()).flat();
-    const bool isMoving = way.length() > speed * Clock::delta() && !IsBlocked(p_other);
-    const Vector3 velocity = isMoving ? way.normalized() * speed : Vector3();
+    const Vector3 offset = (endpoint->position() - p_other.position()).flat();
+    const bool isMoving = offset.length() > speed * Clock::delta() && !IsBlocked(p_other);
+    const Vector3 velocity = isMoving ? offset.normalized() * speed : Vector3();
     item->rig->velocity = {velocity.x, item->rig->velocity.y, velocity.z};
 }
 

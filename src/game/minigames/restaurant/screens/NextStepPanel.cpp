@@ -4,10 +4,12 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
@@ -56,6 +58,12 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
     return orders.HowManyOrdersPending(me) ? "The kitchen is cooking for you" : "Your waiter is here";
 }
 
+static bool IsReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
+    const auto& food = p_kitchen.trackingObjects;
+    const auto isIt = [&p_order](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == p_order.orderName; };
+    return OrderType::IsReadyToServe(p_order.type) || std::any_of(food.begin(), food.end(), isIt);
+}
+
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
@@ -75,30 +83,48 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
     const ReceipeController& kitchen = *game.receipeController;
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
-    const bool isOrdered = !orders.orderContainer->children().empty();
-    if (staff.GetRoleName(game.userName()) == ProfessionController::WAITER)
-        return isOrdered ? FindNextStepOfServing() : "Wait for a guest to raise a hand";
-    return FindNextStepOfCooking(isOrdered);
+    const auto isReady = [&kitchen](const OrderData& p_order) { return IsReady(kitchen, p_order); };
+    const bool isServable = std::any_of(orders.PlayerOrders.begin(), orders.PlayerOrders.end(), isReady);
+    if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
+    return orders.PlayerOrders.empty() ? "Wait for a guest to raise a hand" : FindNextStepOfServing();
 }
 
-std::string NextStepPanel::FindNextStepOfCooking(bool p_isOrdered) const {
+std::string NextStepPanel::FindNextStepOfCooking() const {
     const ReceipeController& kitchen = *hud->gameController->receipeController;
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
     for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
         if (station->isFinished) return "Take the food off the heat before it burns";
     const auto& poured = kitchen.mixer->ingredientsOn;
     if (!kitchen.mixer->isActivated && std::find(poured.begin(), poured.end(), true) != poured.end()) return "The mixer needs water, flour and salt";
-    return p_isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
+    const auto& orders = hud->gameController->orderSystemController->PlayerOrders;
+    const bool isOrdered = std::any_of(orders.begin(), orders.end(), [&](const OrderData& p_order) { return !IsReady(kitchen, p_order); });
+    if (!kitchen.doughSlot.empty())
+        if (const std::string step = FindNextStepOfPizza(isOrdered); !step.empty()) return step;
+    return isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
+}
+
+// Toppings, dough, oven. A pizza that nobody has ordered may still become another one.
+std::string NextStepPanel::FindNextStepOfPizza(bool p_isOrdered) const {
+    const RestaurantGameController& game = *hud->gameController;
+    const auto& orders = game.orderSystemController->PlayerOrders;
+    for (const Ref<KitchenItem>& item : game.receipeController->trackingObjects) {
+        const Ref<DoughItem> dough = item.As<DoughItem>();
+        if (!dough || dough->isHeld()) continue;
+        if (!dough->isReadyToCook) return "Hold a finger on the dough to roll it out";
+        const Shared<MenuIngredientsVO> pizza = game.foodMenu->GetMenuData(dough->ingredientsOn);
+        const auto isOfThis = [&pizza](const OrderData& p_order) { return p_order.orderName == pizza->foodName; };
+        const bool isWanted = pizza && (!p_isOrdered || std::any_of(orders.begin(), orders.end(), isOfThis));
+        return isWanted ? "Drag the pizza into an oven" : "Drag chopped food from the trays onto the dough";
+    }
+    const auto& trays = game.receipeController->trays;
+    const bool isChopped = std::any_of(trays.begin(), trays.end(), [](const Ref<TraySlot>& p_tray) { return p_tray->count() > 0; });
+    return isChopped && !game.receipeController->mixer->isActivated ? "Tap water, flour and salt to mix a dough" : "";
 }
 
 std::string NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
-    const auto& food = game.receipeController->trackingObjects;
-    for (const OrderData& order : game.orderSystemController->PlayerOrders) {
-        const bool isCooked =
-            std::any_of(food.begin(), food.end(), [&](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == order.orderName; });
-        if (isCooked || OrderType::IsReadyToServe(order.type)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
-    }
+    for (const OrderData& order : game.orderSystemController->PlayerOrders)
+        if (IsReady(*game.receipeController, order)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
     const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
     return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }

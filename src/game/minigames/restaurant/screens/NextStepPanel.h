@@ -28,7 +28,8 @@ private:
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;
     std::string FindNextStepOfStaff() const;
-    std::string FindNextStepOfCooking(bool p_isOrdered) const;
+    std::string FindNextStepOfCooking() const;
+    std::string FindNextStepOfPizza(bool p_isOrdered) const;
     std::string FindNextStepOfServing() const;
 };
 

@@ -206,6 +206,7 @@ void RhythmLaneController::DisplayHitRating(HIT_RATING p_rating) {
     const auto& [text, textColor] = LOOKS[static_cast<std::size_t>(p_rating)];
     ratingText->text = text;
     ratingText->color = textColor;
+    ratingText->object().SetActive(true);
     LTweenScale::Play(&ratingText->object(), {.from = Vector3::ONE * 0.5f, .to = Vector3::ONE, .time = 0.15f, .replaceCurrentTween = true});
     constexpr float SHOWN = 0.7f;  // seconds
     CancelCall(Call<&RhythmLaneController::HideRating>(this));
@@ -213,7 +214,7 @@ void RhythmLaneController::DisplayHitRating(HIT_RATING p_rating) {
 }
 
 void RhythmLaneController::HideRating() {
-    if (ratingText) ratingText->text.clear();
+    if (ratingText) ratingText->object().SetActive(false);
 }
 
 void RhythmLaneController::ShowPressed(bool p_isPressed) {

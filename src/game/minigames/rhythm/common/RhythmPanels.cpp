@@ -54,8 +54,9 @@ void RhythmQuitPanel::CallDestroy() {
 void CameraAdjust::OnFrame() {
     if (resolution == screenSize()) return;
     resolution = screenSize();
-    constexpr float DEGREES = 180 / std::numbers::pi_v<float>;
-    cam->fieldOfView = 2 * std::atan(std::tan(horizontalFoV / 2 / DEGREES) * resolution.y / resolution.x) * DEGREES;
+    constexpr float DEGREES = 180 / std::numbers::pi_v<float>, FLATTEST = 9.f / 16;  // or the targets would be below the edge
+    const float form = std::max(resolution.y / resolution.x, FLATTEST);
+    cam->fieldOfView = 2 * std::atan(std::tan(horizontalFoV / 2 / DEGREES) * form) * DEGREES;
 }
 
 void LaneButton::OnLateFrame() {

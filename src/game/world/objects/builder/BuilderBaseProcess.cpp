@@ -396,10 +396,10 @@ bool BuilderBaseProcess::CheckObjectOverlap(const Ref<WorldObject>& p_object, co
     if (!p_object || !p_object->boundInfo) return false;
     const WorldObjectBoundInfo& bounds = *p_object->boundInfo;
     const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
-    const Vector3 halfSize = Largest(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
-    const Vector3 centre = p_position + p_object->object().WayToWorld(bounds.bound.center());
+    const Vector3 halfSize = Max(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
+    const Vector3 center = p_position + p_object->object().VectorToWorld(bounds.bound.center());
     const auto found =
-        Physics::FindInBox(centre, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE);
+        Physics::FindInBox(center, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE);
     return std::any_of(found.begin(), found.end(), [&](const Ref<Collider>& p_collider) {
         const Ref<WorldObject> other = WorldHelper::GetWorldObject(p_collider, true);
         return other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>());

@@ -106,9 +106,9 @@ void BuilderBaseProcess::CheckEditTransformProcess(WorldObjectEditTransformLink&
 void BuilderBaseProcess::ProcessCloneExtend(WorldObjectEditTransformLink& p_link) {
     constexpr float LONGEST = 20;  // metres
     const Ref<WorldObject> original = p_link.mainObject;
-    const float way = std::clamp(p_link.editDelta, -LONGEST, LONGEST), step = p_link.ObjectLength();
-    for (int index = 1; static_cast<float>(index) * step <= std::abs(way); ++index) {
-        const Vector3 offset = p_link.worldDirection() * std::copysign(static_cast<float>(index) * step, way);
+    const float distance = std::clamp(p_link.editDelta, -LONGEST, LONGEST), step = p_link.ObjectLength();
+    for (int index = 1; static_cast<float>(index) * step <= std::abs(distance); ++index) {
+        const Vector3 offset = p_link.worldDirection() * std::copysign(static_cast<float>(index) * step, distance);
         if (CheckObjectOverlap(original, original->object().position() + offset)) continue;
         if (!PlayerInventory::instance().HasItem(original->itemVO, 1)) return;
         const Ref<WorldObject> copy = CloneNewActionObject(original, false);

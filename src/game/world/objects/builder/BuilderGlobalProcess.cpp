@@ -54,7 +54,7 @@ static void ApplyPaint(WorldObject& p_object, const BlockDAO& p_block) {
 static void ApplyTransform(WorldObject& p_object, const BlockDAO& p_block) {
     Vector3 scale = p_block.scale;
     if (const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo)
-        scale = bounds->isOnlyAllowMoveRotate ? bounds->defaultScale : Smallest(Largest(scale, bounds->minScale), bounds->maxScale);
+        scale = bounds->isOnlyAllowMoveRotate ? bounds->defaultScale : Min(Max(scale, bounds->minScale), bounds->maxScale);
     p_object.object().SetLocalPlace(p_block.pos, Quaternion::FromEuler(p_block.rot), scale);
     if (p_object.boundInfo) p_object.boundInfo->ReloadBound();
 }

@@ -63,10 +63,10 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
     const SceneObject& box = selectionBox->object();
-    const Vector3 centre = eye->WorldToViewport(box.position());
-    object().SetLocalScale(centre.z > 0 ? Vector3::ONE : Vector3());
-    if (centre.z <= 0) return;
-    float lowest = centre.y, highest = centre.y;
+    const Vector3 center = eye->WorldToViewport(box.position());
+    object().SetLocalScale(center.z > 0 ? Vector3::ONE : Vector3());
+    if (center.z <= 0) return;
+    float lowest = center.y, highest = center.y;
     for (int corner = 0; corner < 8; ++corner) {
         const Vector3 side{corner & 1 ? 1.f : -1.f, corner & 2 ? 1.f : -1.f, corner & 4 ? 1.f : -1.f};
         const Vector3 seen = eye->WorldToViewport(box.ToWorld(Scale(side, selectionBox->halfSize())));
@@ -75,7 +75,7 @@ void SelectionBoxButtons::ReloadSelectionButtonPosition() {
         highest = std::max(highest, seen.y);
     }
     const auto place = [&](float p_height) {
-        return object().parent()->ToLocal(screen->ViewportToWorld({std::clamp(centre.x, LEFTMOST, RIGHTMOST), p_height, 0}));
+        return object().parent()->ToLocal(screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, RIGHTMOST), p_height, 0}));
     };
     const Vector3 below = place(lowest) - Vector3::UP * GAP;
     const float y = below.y < LOWEST ? place(highest).y + GAP_ABOVE : below.y;

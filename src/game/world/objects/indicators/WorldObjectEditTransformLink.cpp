@@ -62,13 +62,13 @@ void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) 
 
 // Where the handle goes on the screen as the object turns.
 Vector2 WorldObjectEditTransformLink::FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const {
-    const Vector3 position = mainObject->object().position(), way = object().rotation() * Cross(p_rotateDirection, direction);
-    const Vector3 seen = p_camera.WorldToScreen(position + way) - p_camera.WorldToScreen(position);
+    const Vector3 position = mainObject->object().position(), offset = object().rotation() * Cross(p_rotateDirection, direction);
+    const Vector3 seen = p_camera.WorldToScreen(position + offset) - p_camera.WorldToScreen(position);
     return Vector2{seen.x, seen.y}.normalized();
 }
 
 float WorldObjectEditTransformLink::Measure(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const {
-    const float along = p_screenAxis.x * p_drag.way.x + p_screenAxis.y * p_drag.way.y;
+    const float along = p_screenAxis.x * p_drag.direction.x + p_screenAxis.y * p_drag.direction.y;
     const Ray to = p_drag.camera.ScreenToRay(p_drag.start + p_screenAxis * along), from = p_drag.camera.ScreenToRay(p_drag.start);
     const float moved = p_drag.camera.isOrthographic ? Distance(to.origin, from.origin) : Distance(to.direction, from.direction);
     return std::copysign(moved * p_factor, along);
@@ -100,7 +100,7 @@ void WorldObjectEditTransformLink::ProccessTransformLift() {
 // The face across from this one stays where it is; with the left shift key held, the middle does.
 void WorldObjectEditTransformLink::ProccessTransformScale() {
     WorldObjectBoundInfo& bounds = *mainObject->boundInfo;
-    const Vector3 absDirection = Largest(direction, -direction), steps = Divide(Vector3::ONE * selectionBox->snapScale, bounds.boundSize());
+    const Vector3 absDirection = Max(direction, -direction), steps = Divide(Vector3::ONE * selectionBox->snapScale, bounds.boundSize());
     const Vector3 wanted = storedInitScale + Divide(absDirection * editDelta, bounds.boundSize());
     Vector3 scale = storedInitScale;
     for (float Vector3::*axis : {&Vector3::x, &Vector3::y, &Vector3::z})
@@ -129,7 +129,7 @@ void WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
 // So that a point of the object, given in its own frame, is where it was when the drag began.
 void WorldObjectEditTransformLink::PlaceBy(const Vector3& p_fixedPoint) {
     const Vector3 before = storedInitPosition + storedInitRotation * Scale(storedInitScale, p_fixedPoint);
-    mainObject->object().SetPosition(before - mainObject->object().WayToWorld(p_fixedPoint));
+    mainObject->object().SetPosition(before - mainObject->object().VectorToWorld(p_fixedPoint));
 }
 
 void WorldObjectEditTransformLink::EndProcessTransform(bool p_reverse) {

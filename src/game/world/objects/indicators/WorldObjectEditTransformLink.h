@@ -52,7 +52,7 @@ public:
 private:
     struct Drag {
         const Camera& camera;
-        Vector2 start, way;
+        Vector2 start, direction;
     };
     Vector2 FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const;
     float Measure(const Drag& p_drag, const Vector2& p_screenAxis, float p_factor) const;

@@ -142,9 +142,9 @@ void PilotControlBase::CalculatingMoveTargetPositon(const Vector3& p_position) {
     constexpr float NEAREST_BEHIND = 1, LEAST_ANGLE_BEHIND = 110;
     const SceneObject& block = controlBlock()->object();
     targetMovePosition = p_position;
-    const Vector3 way = p_position - block.position();
-    targetDistanceXZ = way.flat();
-    targetDistanceY = way.y;
+    const Vector3 offset = p_position - block.position();
+    targetDistanceXZ = offset.flat();
+    targetDistanceY = offset.y;
     targetDistanceXZ_range = targetDistanceXZ.length();
     targetAngle = SignedAngle(block.forward(), targetDistanceXZ, block.up());
     isTargetMoveBehind = targetDistanceXZ_range >= NEAREST_BEHIND && std::abs(targetAngle) > LEAST_ANGLE_BEHIND;

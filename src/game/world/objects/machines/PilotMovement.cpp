@@ -119,9 +119,9 @@ void PilotControlBase::ProcessHorizontalMovement() {
 // A machine that can only lift itself bows to where it goes, and its rotors pull it there.
 void PilotControlBase::Lean() {
     constexpr float ACCELERATION = 5, BOW = 0.2f, TURN = 2.5f;
-    const Vector3 way = targetDistanceXZ.normalized();
-    rigid().AddForce(way * (ACCELERATION * MOVEMENT_XZ_SCALE_FORCE * std::min(movementPower, 1.f)), ForceMode::ACCELERATION);
-    StepRotateToDirection(controlBlock()->object().position() + way - Vector3::UP * BOW, false, TURN, false);
+    const Vector3 offset = targetDistanceXZ.normalized();
+    rigid().AddForce(offset * (ACCELERATION * MOVEMENT_XZ_SCALE_FORCE * std::min(movementPower, 1.f)), ForceMode::ACCELERATION);
+    StepRotateToDirection(controlBlock()->object().position() + offset - Vector3::UP * BOW, false, TURN, false);
 }
 
 // ---- Lift
@@ -213,18 +213,18 @@ void PilotControlBase::ProcessBalance() {
 
 void PilotControlBase::StepRotateToDirection(const Vector3& p_lookPosition, bool p_isBehind, float p_turnSpeed, bool p_ignoreY) {
     const SceneObject& block = controlBlock()->object();
-    Vector3 way = p_lookPosition - block.position();
-    if (p_ignoreY) way.y = 0;
-    if (p_isBehind) way = -way;
-    if (way == Vector3()) return;
-    const Quaternion change = Slerp(block.rotation(), Quaternion::Looking(way), Clock::delta() * p_turnSpeed) * block.rotation().inverse();
+    Vector3 offset = p_lookPosition - block.position();
+    if (p_ignoreY) offset.y = 0;
+    if (p_isBehind) offset = -offset;
+    if (offset == Vector3()) return;
+    const Quaternion change = Slerp(block.rotation(), Quaternion::Looking(offset), Clock::delta() * p_turnSpeed) * block.rotation().inverse();
     turn = change * turn;
 }
 
 void PilotControlBase::StepRotateUpwardToDirection(const Vector3& p_lookPosition, float p_turnSpeed) {
     const SceneObject& block = controlBlock()->object();
-    const Vector3 way = p_lookPosition - block.position();
-    const Vector3 up{way.x, std::max(way.y, way.flat().length()), way.z};
+    const Vector3 offset = p_lookPosition - block.position();
+    const Vector3 up{offset.x, std::max(offset.y, offset.flat().length()), offset.z};
     turn = Slerp({}, Quaternion::Between(block.up(), up), Clock::delta() * p_turnSpeed) * turn;
 }
 

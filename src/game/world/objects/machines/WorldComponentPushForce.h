@@ -28,7 +28,7 @@ public:
     ForceMode forceMode = ForceMode::FORCE;
     WorldObjectForceDirection forceDirectionFromCenter = WorldObjectForceDirection::NONE;
     bool isForceActivated = false;
-    bool isUseForcePosition = false;  // pushes there, and not at the body's centre
+    bool isUseForcePosition = false;  // pushes there, and not at the body's center
     Vector3 forcePosition;
     Ref<RigidBody> rigid;  // that of the block, or else of its group
     bool isSoundActivated = false;

@@ -24,8 +24,8 @@ void WorldBuilderItemUI::SetItemData(const Shared<ItemVO>& p_item) {
 void WorldBuilderItemUI::OnUIPullOut() {
     const TouchPoint* finger = Input::FindTouch(Touches::current());
     if (isSelected || !finger || !finger->isDown() || !object().Get<TouchArea>()->isPressed()) return;
-    const Vector2 way = finger->position - finger->start;
-    if (std::abs(way.x) > std::abs(way.y)) OnUISelectThis();
+    const Vector2 offset = finger->position - finger->start;
+    if (std::abs(offset.x) > std::abs(offset.y)) OnUISelectThis();
 }
 
 void WorldBuilderListUI::SwitchList(int p_index, bool p_force) {

@@ -3,14 +3,28 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/InstantiatePanel.h"
+#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
 namespace game {
 
 REGISTER(WorldModeratorPanel)
 
 WorldModeratorPanel& WorldModeratorPanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<WorldModeratorPanel>(p_path); }
+
+void WorldModeratorPanel::AddEvents() { Listen(SFSCommand::PLAYER_SUMMON_MODERATOR, Call<&WorldModeratorPanel::EventSummoned>(this)); }
+
+// The answer comes when this panel has closed.
+void WorldModeratorPanel::EventSummoned(const EventObject& p_event) {
+    if (p_event.data2) return;
+    if (p_event.data.As<Table>().Get("status", false))
+        WorldHUDInfoPanel::ShowInfoPanel("HELP IS ON THE WAY", "A moderator has been told where you are.", "OK");
+    else
+        WorldHUDInfoPanel::ShowInfoPanel("NOBODY IS THERE", "No moderator is online right now. You can report or block a player on their card.",
+                                         "OK");
+}
 
 void WorldModeratorPanel::OnClickAction() {
     SFSManager::handlerBuddy().SummonModerator(PlayerManager::userName());

@@ -16,7 +16,11 @@ public:
     void EnableSummonBtn(bool p_enable) { actionBtn->enabled = p_enable; }
     void OnClickAction();
 
+    void AddEvents() override;
     void OnEnable() override { EnableSummonBtn(true); }
+
+private:
+    void EventSummoned(const EventObject& p_event);
 };
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/progression/quests/QuestManager.h"
+#include "game/world/map/WorldMapTeleporterPanel.h"
 
 namespace game {
 
@@ -50,6 +51,15 @@ void WorldQuestListPanel::AddEvents() {
         Listen(change, Call<&WorldQuestListPanel::Rebuild>(this));
 }
 
+// A tap on a quest leads to the map, whose pins say where it goes on.
+void WorldQuestListPanel::AddRow(const QuestVO& p_quest) {
+    WorldQuestItemUI& row = *Templates::Instantiate<WorldQuestItemUI>("UI/Quests/QuestRow", *container);
+    row.SetQuest(p_quest);
+    row.object().Get<TouchArea>()->EventClick.Add({this, [this] {
+                                                       if (const auto map = object().GetInParents<WorldMapTeleporterPanel>()) map->OnUIClickToMap();
+                                                   }});
+}
+
 void WorldQuestListPanel::Rebuild() {
     if (!isShow()) return;
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
@@ -57,8 +67,7 @@ void WorldQuestListPanel::Rebuild() {
     container->DestroyChildren();
     for (const QuestManager::Quests& quests : {QuestManager::activeQuests, completed})
         for (const Shared<QuestVO>& quest : quests)
-            if (room && quest->IsShowInWorld(room->id) && !(quest->isCompleted() && quest->isHideWhenComplete))
-                Templates::Instantiate<WorldQuestItemUI>("UI/Quests/QuestRow", *container)->SetQuest(*quest);
+            if (room && quest->IsShowInWorld(room->id) && !(quest->isCompleted() && quest->isHideWhenComplete)) AddRow(*quest);
     lblSummary->text = Text(completed.size(), " of ", QuestManager::quests.size(), " done");
     Arrange(object());
 }

@@ -30,6 +30,7 @@ public:
 
 private:
     void Rebuild();
+    void AddRow(const QuestVO& p_quest);
 };
 
 }  // namespace game

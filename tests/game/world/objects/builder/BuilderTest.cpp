@@ -73,6 +73,14 @@ protected:
         RunFrames(2);
     }
 
+    static void LayBlockAndReopen() {
+        Choose("Block_Stone");
+        Tap({0.3f, 0, 5.1f});
+        EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
+        Trigger(PanelState::HIDE);
+        Trigger(PanelState::SHOW);
+    }
+
     static WorldHandlerBuilder& handler() { return *world().handlerBuilder; }
     static BuilderGlobalProcess& builder() { return *handler().builderGlobalProcess; }
     static Ref<WorldBlockObject> Block(int p_number) { return world().handlerObject->GetTrackObject(Text("ann_", p_number)).As<WorldBlockObject>(); }
@@ -139,11 +147,7 @@ TEST_F(BuilderTest, SelectedBlockIsMovedCopiedPaintedAndDeleted) {
 }
 
 TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
-    Choose("Block_Stone");
-    Tap({0.3f, 0, 5.1f});
-    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
-    Trigger(PanelState::HIDE);
-    Trigger(PanelState::SHOW);
+    LayBlockAndReopen();
     const std::string built = Built();
     const Vector3 middle = Block(1)->boundInfo->boundWorldCenter();
     Tap(middle);
@@ -157,11 +161,7 @@ TEST_F(BuilderTest, BlockInHandGoesBackWhenTheBuilderCloses) {
 }
 
 TEST_F(BuilderTest, HalfAStretchIsTakenBackWhenTheBuilderCloses) {
-    Choose("Block_Stone");
-    Tap({0.3f, 0, 5.1f});
-    EventManager::DispatchEvent(BuilderEventId::STOP_EDIT_MODE);
-    Trigger(PanelState::HIDE);
-    Trigger(PanelState::SHOW);
+    LayBlockAndReopen();
     const std::string built = Built();
     const Vector3 middle = Block(1)->boundInfo->boundWorldCenter(), scale = Block(1)->object().localScale();
     Tap(middle);
@@ -184,7 +184,7 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
     struct Case {
         ObjectEditType type;
         int face;  // in the order of the box
-        Vector3 way;
+        Vector3 offset;
         const char* expected;  // place, scale and turn, and how many blocks there are
     };
     const Case cases[] = {{ObjectEditType::SCALE, 0, {0.9f, 0, 0}, "0.75,0,4.88 1.5,0.75,0.75 0,0,0 1"},
@@ -202,7 +202,7 @@ TEST_F(BuilderTest, HandlesStretchTurnAndExtend) {
         box.Activate(one.type);
         RunFrames(2);
         const Vector3 knob = box.allKnobs[one.face]->position();
-        Drag(knob, knob + one.way);
+        Drag(knob, knob + one.offset);
         const SceneObject& place = block->object();
         EXPECT_EQ(Text(RoundToHundredths(place.position()), " ", place.localScale(), " ", RoundToHundredths(place.rotation().euler()), " ",
                        builder().container->children().size()),

@@ -10,7 +10,9 @@ namespace game::arcade::splineshooter {
 
 REGISTER(ZWPathTraveller)
 
-Quaternion FacingAlong(const Vector3& p_way) { return Quaternion::About(Vector3::FORWARD, std::atan2(p_way.y, p_way.x) * DEGREES - 90); }
+Quaternion FacingAlong(const Vector3& p_direction) {
+    return Quaternion::About(Vector3::FORWARD, std::atan2(p_direction.y, p_direction.x) * DEGREES - 90);
+}
 
 void ZWPathTraveller::OnStart() {
     if (AutoStart && StartPath) Play(StartPath);
@@ -42,8 +44,8 @@ void ZWPathTraveller::updateCurrentPath() {
     if (currentPath.empty()) return;
     const Vector3 from = currentPath.front(), to = object().position();
     for (Vector3& point : currentPath) {
-        const Vector3 way = point - from;
-        point = {to.x + (mirrorX ? -way.x : way.x), to.y + (mirrorY ? -way.y : way.y), point.z};
+        const Vector3 offset = point - from;
+        point = {to.x + (mirrorX ? -offset.x : offset.x), to.y + (mirrorY ? -offset.y : offset.y), point.z};
     }
 }
 

@@ -46,6 +46,6 @@ private:
     Quaternion startRotation, destRotation;
 };
 
-Quaternion FacingAlong(const Vector3& p_way);  // the rotation about z that turns the y axis there
+Quaternion FacingAlong(const Vector3& p_direction);  // the rotation about z that turns the y axis there
 
 }  // namespace game::arcade::splineshooter

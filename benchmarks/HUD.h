@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Frame.h"
+#include "engine/render/Screen.h"
+#include "engine/resources/Templates.h"
+#include "game/data/ItemManager.h"
+
+namespace game {
+
+// The HUD of a realm, alone. The screen is tiny, so that painting does not count.
+inline void MakeHUD() {
+    Screen::OpenHidden(16, 9);
+    ItemManager::Initialise();
+    Templates::Parse("Screen", R"({
+        "layer": "UI", "InputController": {},
+        "/Eye": { "Camera": { "layers": ["UI"], "isInterface": true, "isOrthographic": true, "halfHeight": 540, "nearest": -5000, "farthest": 5000 } },
+        "/HUD": { "use": "UI/HUD/WorldMainHUD" },
+    })")
+        .Instantiate();
+    Frame::Run(0.02f);
+}
+
+inline void DestroyHUD() {
+    SceneObject::Scene().DestroyChildren();
+    Frame::Run(0);
+}
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/avatar/AvatarData.h"
+
+namespace game {
+
+// What an avatar wears that takes other places than an item, and still does not go with it.
+AvatarData::Items FindMisfits(const AvatarData& p_avatar, const AccessoriesVO& p_item);
+
+// Puts on clothes, hair or face paint, in place of whatever is in the way.
+void Wear(AvatarData& p_avatar, const Shared<ItemVO>& p_item);
+
+}  // namespace game

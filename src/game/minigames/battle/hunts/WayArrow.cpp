@@ -1,0 +1,38 @@
+#include "game/minigames/battle/hunts/WayArrow.h"
+
+#include "engine/object/Register.h"
+
+namespace game::battle {
+
+REGISTER(WayArrow)
+
+void WayArrow::Lead(SceneObject& p_traveller, const Ref<Camera>& p_camera) {
+    traveller = &p_traveller;
+    camera = p_camera;
+    object().SetActive(true);
+}
+
+void WayArrow::OnConstraint() {
+    if (!traveller || !camera || stops.empty()) return;
+    PassStops();
+    const Vector3 goal = stops[next]->position();
+    marker->SetPosition(goal + Vector3::UP * height);
+    TurnNeedle(camera->object(), goal);
+}
+
+void WayArrow::PassStops() {
+    for (std::size_t i = next; i + 1 < stops.size(); ++i)
+        if (Distance(traveller->position(), stops[i]->position()) < reach) next = i + 1;
+}
+
+// It stands before the camera and leans back, so that ahead is up.
+void WayArrow::TurnNeedle(const SceneObject& p_eye, const Vector3& p_goal) const {
+    constexpr Vector3 PLACE{0, 0.34f, 1.2f};  // as seen from the camera
+    constexpr float LEANING = 40;             // degrees
+    const Vector3 ahead = p_eye.forward(), way = p_goal - traveller->position();
+    const float turn = AngleBetween(std::atan2(ahead.x, ahead.z) * DEGREES, std::atan2(way.x, way.z) * DEGREES);
+    needle->SetPlace(p_eye.ToWorld(PLACE),
+                     p_eye.rotation() * Quaternion::About(Vector3::RIGHT, LEANING) * Quaternion::About(Vector3::FORWARD, -turn));
+}
+
+}  // namespace game::battle

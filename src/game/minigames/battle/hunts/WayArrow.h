@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+#include "engine/render/Camera.h"
+#include "game/Engine.h"
+
+namespace game::battle {
+
+// Leads the local player along a way: a marker hovers over its next stop, and a compass needle in the upper part of the screen points there, also
+// when that is behind the camera.
+class WayArrow : public Component {
+    EXPOSE(WayArrow, Component, stops, reach, height, marker, needle)
+public:
+    std::vector<Ref<SceneObject>> stops;  // one that is reached ends those before it, too
+    float reach = 3;                      // metres from a stop
+    float height = 5;                     // of the marker over its stop
+    Ref<SceneObject> marker, needle;
+
+    void Lead(SceneObject& p_traveller, const Ref<Camera>& p_camera);
+
+    void OnConstraint() override;  // the camera has moved by then
+
+private:
+    void PassStops();
+    void TurnNeedle(const SceneObject& p_eye, const Vector3& p_goal) const;
+
+    Ref<SceneObject> traveller;
+    Ref<Camera> camera;
+    std::size_t next = 0;
+};
+
+}  // namespace game::battle
