@@ -57,9 +57,9 @@ void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleAc
 
 // Under the box's picture, or above it where there is no room; always on the screen, and clear of what lies at its lower edge.
 void SelectionBoxButtons::ReloadSelectionButtonPosition() {
-    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;       // of the screen: clear of the panel with the blocks
-    constexpr float GAP = 112, GAP_ABOVE = 150;   // in units: from the box, whose upper knob stands out
-    constexpr float LOWEST = -304, HIGHEST = 400;  // from the middle of the screen
+    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;  // of the screen: clear of the panel with the blocks
+    constexpr float GAP = 112, GAP_ABOVE = 150;          // in units: from the box, whose upper knob stands out
+    constexpr float LOWEST = -304, HIGHEST = 400;        // from the middle of the screen
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
     const SceneObject& box = selectionBox->object();

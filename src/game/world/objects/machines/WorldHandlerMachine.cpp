@@ -129,8 +129,10 @@ void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
 
 static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
     std::string missing;
-    for (const auto& [isThere, part] : {std::pair(p_parts.isHasControllerBlock(), "a control box"), {p_parts.isHasEngine(), "an engine"},
-                                        {p_parts.isHasPowerSource(), "a battery"}, {p_parts.isHasMovementComponent(), "wheels or propellers"}})
+    for (const auto& [isThere, part] : {std::pair(p_parts.isHasControllerBlock(), "a control box"),
+                                        {p_parts.isHasEngine(), "an engine"},
+                                        {p_parts.isHasPowerSource(), "a battery"},
+                                        {p_parts.isHasMovementComponent(), "wheels or propellers"}})
         if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
     WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO", Text("It still needs: ", missing, ".\nAdd that under Build and Machines."), "OK");
 }

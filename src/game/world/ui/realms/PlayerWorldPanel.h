@@ -11,8 +11,8 @@ namespace game {
 
 // The realms of one user, to travel to. The local player can create, change and reset their own; another user's list comes from the server.
 class PlayerWorldPanel : public BasePanel {
-    EXPOSE(PlayerWorldPanel, BasePanel, worldCreatePanel, worldSettingPanel, worldRemovePanel, worldListUI, lblHeader, lblAllowWorldCounter, lblError, lblNothing,
-           loadingContainer, btnAddWorld, OnUIClickAddWorld)
+    EXPOSE(PlayerWorldPanel, BasePanel, worldCreatePanel, worldSettingPanel, worldRemovePanel, worldListUI, lblHeader, lblAllowWorldCounter, lblError,
+           lblNothing, loadingContainer, btnAddWorld, OnUIClickAddWorld)
 public:
     static PlayerWorldPanel& GeneratePanel(const std::string& p_path = "UI/PlayerWorld/PlayerWorldPanel");
 
