@@ -6,6 +6,7 @@
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
+#include "game/core/StorageManager.h"
 #include "game/net/AccountChecks.h"
 #include "game/net/FPS.h"
 #include "game/net/SFSErrorCode.h"
@@ -32,6 +33,7 @@ void LoginPanel::Show() {
     containerNewVersion->SetActive(false);
     ClearResponse();
     AllowLogin(true);
+    if (inputUsername->text().empty()) inputUsername->SetText(StorageManager::loginUserName());  // of the last login on this device
     if (inputUsernameCorrection) inputUsernameCorrection->text = WithoutMarks(inputUsername->text());
 }
 
