@@ -23,7 +23,7 @@ public:
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
     void Clear(Storage& p_storage);  // removes all blocks and terrain
 
-    // The edition tells a client whether its cache of the realm is still valid: it drops the cache when the edition differs.
+    // The edition validates a client's cache of the realm: it drops the cache when the edition differs.
     void StartNewEdition(Storage& p_storage) const;
 
     std::string id;
