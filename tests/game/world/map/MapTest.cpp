@@ -180,6 +180,21 @@ TEST_F(BigMapTest, PinShowsTheFirstQuestThatLeadsThereUntilThatIsComplete) {
     EXPECT_EQ(pin.iconIndicator->spriteName, pin.defaultIcon);
 }
 
+TEST_F(BigMapTest, ARestaurantsPinLeadsToTheRoomThatAQuestWantsVisitedAndElseToItsGame) {
+    const auto pin = std::ranges::find(map().mapPointIndicators, "PizzaPoint", [](const auto& p_pin) { return p_pin->object().name; });
+    ASSERT_NE(pin, map().mapPointIndicators.end());
+    (*pin)->Reset();
+    EXPECT_FALSE((*pin)->FindRoomToVisit());
+    for (const auto& [task, room] : {std::pair{"PizzaGame", ""}, {"InteriorPizzaPlace", "InteriorPizzaPlace"}}) {
+        const Shared<QuestVO> quest = std::make_shared<QuestVO>();
+        quest->tasks.tasks.emplace_back().data = task;
+        (*pin)->CheckActiveQuests(quest);
+        const Shared<WorldRoomVO> found = (*pin)->FindRoomToVisit();
+        EXPECT_EQ(found ? found->id : "", room);
+        (*pin)->Reset();
+    }
+}
+
 // ---- The atlas
 
 class AtlasTest : public RealmSession {
