@@ -26,15 +26,25 @@ static void MakeContext(const ALCint* p_wishes) {
 
 void Speakers::Open() {
     device = alcOpenDevice(nullptr);
-    if (device) MakeContext(nullptr);
+    constexpr ALCint WISHES[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};  // many sounds at once are turned down, not cut off
+    if (device) MakeContext(WISHES);
     else WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
 }
 
 void Speakers::OpenHidden() {
     device = alcLoopbackOpenDeviceSOFT(nullptr);
     if (!device) throw std::runtime_error("the sound library cannot render into memory");
-    constexpr ALCint WISHES[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    constexpr ALCint WISHES[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                 ALC_STEREO_SOFT,
+                                 ALC_FORMAT_TYPE_SOFT,
+                                 ALC_FLOAT_SOFT,
+                                 ALC_FREQUENCY,
+                                 Samples::RATE,
+                                 ALC_HRTF_SOFT,
+                                 ALC_FALSE,
+                                 ALC_OUTPUT_LIMITER_SOFT,
+                                 ALC_TRUE,
+                                 0};
     MakeContext(WISHES);
     hidden = true;
 }
