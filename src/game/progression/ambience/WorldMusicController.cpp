@@ -13,7 +13,7 @@ namespace game {
 REGISTER(MusicAudioData)
 REGISTER(WorldMusicController)
 
-static constexpr float JINGLE_SECONDS = 1.6f;  // of its notes; the music comes in over the last one
+static constexpr float JINGLE_SECONDS = 1.6f;                   // of its notes; the music comes in over the last one
 static constexpr std::string_view ATLAS_SCENE = "ScreenAtlas";  // the last realm is still the current one there
 
 void WorldMusicController::AddListener() { listeners.Add(WorldEventId::WORLD_READY, Call<&WorldMusicController::EventWorldReady>(this)); }
