@@ -100,7 +100,8 @@ TEST_F(IncludedModelTest, TakesTheColorsOfItsUserAndBringsItsCollider) {
 }
 
 TEST_F(IncludedModelTest, TakesTheDyesOfItsUser) {
-    Files::Write("assets/Models/Pocket.json", R"({ "colors": { "cloth": "#000000", "seam": "#00FF00" }, "shapes": [{ "box": 1, "color": ["cloth", "seam"] }] })");
+    Files::Write("assets/Models/Pocket.json",
+                 R"({ "colors": { "cloth": "#000000", "seam": "#00FF00" }, "shapes": [{ "box": 1, "color": ["cloth", "seam"] }] })");
     SceneObject& trousers = Build(R"({
         "colors": { "denim": "#3366CC" }, "dyes": { "denim": "_ColorB" }, "shapes": [{ "model": "Pocket", "colors": { "cloth": "denim" } }],
     })");
