@@ -196,6 +196,7 @@ void Audio::Update() {
     music.Update();
     ambience.Update();
     if (Speakers::isOpen()) GiveVoices();
+    Playback::EndSilentVoices();
 }
 
 }  // namespace engine

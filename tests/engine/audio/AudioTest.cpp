@@ -151,6 +151,26 @@ TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
     EXPECT_LE(heard.peak, 1);
 }
 
+// The largest step from one sample to the next.
+float FindClick(float p_seconds) {
+    Speakers::Take();
+    for (float passed = 0; passed < p_seconds - 0.001f; passed += 0.02f) Frame::Run(0.02f);
+    const std::vector<float> samples = Speakers::Take();
+    float largest = 0;
+    for (std::size_t i = 2; i < samples.size(); ++i) largest = std::max(largest, std::abs(samples[i] - samples[i - 2]));
+    return largest;
+}
+
+TEST_F(AudioTest, LoopsStartAndStopWithoutAClick) {
+    const Ref<Sound> hum = Audio::Play("EggWarms");
+    const float start = FindClick(0.2f), steady = FindClick(3);
+    EXPECT_GT(steady, 0);
+    EXPECT_LT(start, 2 * steady);
+    hum->Stop();
+    EXPECT_LT(FindClick(0.2f), 2 * steady);
+    EXPECT_EQ(FindClick(0.2f), 0);
+}
+
 // Without any speakers time runs on all the same.
 
 TEST(SilentAudioTest, DelaysAndLengthsCount) {
