@@ -151,7 +151,7 @@ void LookUpsBare(benchmark::State& p_state) {
     object.components.back()->step = 2;
     const auto isWanted = [](const auto& p_component) { return p_component->step == 2; };
     for (auto _ : p_state)
-        for (int i = 0; i < 100000; ++i) benchmark::DoNotOptimize(std::find_if(object.components.begin(), object.components.end(), isWanted)->get());
+        for (int i = 0; i < 100000; ++i) benchmark::DoNotOptimize(std::ranges::find_if(object.components, isWanted)->get());
 }
 BENCHMARK(LookUpsBare)->Unit(benchmark::kMicrosecond);
 

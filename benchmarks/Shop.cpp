@@ -4,8 +4,8 @@
 #include "HUD.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ShopManager.h"
-#include "game/pets/shop/ShopCatalogPanel.h"
-#include "game/pets/shop/ShopCategoryPanel.h"
+#include "game/shop/ShopCatalogPanel.h"
+#include "game/shop/ShopCategoryPanel.h"
 #include "game/ui/ItemPictures.h"
 
 namespace game::shop_benchmark {

@@ -35,7 +35,7 @@ void main() {
     float behind = rangeOf(texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x), own = rangeOf(gl_FragCoord.z);
     // At the outline of a thing in front, the one depth of a pixel may be that of the thing, which is no shore.
     float depth = abs(behind - own) * mix(abs(toEye.y), 1.0, 0.25);
-    float clear = exp(-depth * 2.5 / _Depth);
+    float clear = exp(-abs(behind - own) * mix(abs(toEye.y), 1.0, 0.6) * 2.0 / _Depth);  // flat views have more water before the ground
     vec3 color = mix(vColors[1].rgb, vColors[2].rgb, clear) * vColors[0].rgb;
     vec3 light = sunLight.rgb * 0.62 * sunAt(vPlace, vec3(0.0, 1.0, 0.0)) + skyLight.rgb;
     color = toSeen(toLinear(color) * light);

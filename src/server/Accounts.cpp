@@ -18,7 +18,7 @@ static bool IsLetterOrDigit(char p_sign) {
 bool Account::IsName(std::string_view p_name) {
     constexpr std::string_view SIGNS = "_-.";
     return !p_name.empty() && p_name.size() <= 40 && IsLetterOrDigit(p_name.front()) &&
-           std::all_of(p_name.begin(), p_name.end(), [&](char p_sign) { return IsLetterOrDigit(p_sign) || SIGNS.find(p_sign) != SIGNS.npos; });
+           std::ranges::all_of(p_name, [&](char p_sign) { return IsLetterOrDigit(p_sign) || SIGNS.find(p_sign) != SIGNS.npos; });
 }
 
 static Account ReadAccount(const Table& p_record) {

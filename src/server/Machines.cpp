@@ -80,7 +80,7 @@ Table SpawnedMachines::FindLeftovers(const Table& p_variables, const Table& p_ch
     std::vector<Table::Entry> leftovers;
     for (const auto& [name, value] : p_variables) {
         const std::string machine = belongsTo(name);
-        const bool isSpawned = std::any_of(spawned.begin(), spawned.end(), [&](const Value& p_id) { return p_id.As<std::string>() == machine; });
+        const bool isSpawned = std::ranges::any_of(spawned, [&](const Value& p_id) { return p_id.As<std::string>() == machine; });
         if (!machine.empty() && !isSpawned && !p_changes.Has(name)) leftovers.emplace_back(name, nullptr);
     }
     return Table(std::move(leftovers));

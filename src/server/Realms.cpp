@@ -17,11 +17,11 @@ Realm Realm::Find(const Call& p_call, const std::string& p_id) {
     return realm.record.size() > 0 ? realm : throw Refusal(SFSErrorCode::WORLD_INVALID);
 }
 
-bool Realm::Allows(const Call& p_call, std::string_view p_permission) const {
+bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const {
     const auto permission = record.Get<Permission>(p_permission, Permission::PRIVATE);
     if (permission == Permission::NONE || permission == Permission::PUBLIC) return permission == Permission::PUBLIC;
-    if (owner() == p_call.player.name) return true;
-    return permission == Permission::FRIENDS && CountsAsBuddy(p_call.storage, owner(), p_call.player.name);
+    if (owner() == p_visitor.name) return true;
+    return permission == Permission::FRIENDS && CountsAsBuddy(p_call.storage, owner(), p_visitor.name);
 }
 
 Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }

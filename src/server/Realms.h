@@ -14,7 +14,8 @@ public:
     static Realm Find(const Call& p_call, const std::string& p_id);  // refuses the command when there is none
 
     // One of "pm" (to see it), "bp" (to build), "tp" (to shape the ground).
-    bool Allows(const Call& p_call, std::string_view p_permission) const;
+    bool Allows(const Call& p_call, std::string_view p_permission) const { return Allows(p_call, p_call.player, p_permission); }
+    bool Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const;
     Room* FindRoom(const Call& p_call) const;  // none as long as nobody is there
     const std::string& owner() const { return record.Get<std::string>("ow"); }
 
@@ -22,7 +23,7 @@ public:
     std::string NameOf(std::string_view p_part) const { return generation == 0 ? Text(id, "/", p_part) : Text(id, "#", generation, "/", p_part); }
     void Clear(Storage& p_storage);  // removes all blocks and terrain
 
-    // The edition tells a client whether its cache of the realm is still valid: it drops the cache when the edition differs.
+    // The edition validates a client's cache of the realm: it drops the cache when the edition differs.
     void StartNewEdition(Storage& p_storage) const;
 
     std::string id;

@@ -19,7 +19,7 @@ Table Reward::ToTable() const {
 
 namespace {
 
-// Books rewards in a profile, and collects what the client has to be told of them.
+// Books rewards in a profile, and collects what the answer to the client says of them.
 struct Payout {
     Profile& profile;
     const CoinUpdate coinUpdate;

@@ -69,7 +69,7 @@ void Room::LeaveSocialGame(const Player& p_player) {
 // ---- Who is in it
 
 int Room::PlayerIdOf(const Player& p_player) const {
-    const auto place = std::find_if(places.begin(), places.end(), [&](const Place& p_place) { return p_place.player == &p_player; });
+    const auto place = std::ranges::find_if(places, [&](const Place& p_place) { return p_place.player == &p_player; });
     return place == places.end() ? 0 : place->playerId;
 }
 
@@ -82,7 +82,7 @@ bool Room::IsHost(const Player& p_player) const {
 }
 
 int Room::spectatorCount() const {
-    return static_cast<int>(std::count_if(places.begin(), places.end(), [](const Place& p_place) { return p_place.playerId < 0; }));
+    return static_cast<int>(std::ranges::count_if(places, [](const Place& p_place) { return p_place.playerId < 0; }));
 }
 int Room::userCount() const { return static_cast<int>(places.size()) - spectatorCount(); }
 

@@ -128,8 +128,7 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     if (p_room.Has(p_player)) return;
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
     int playerId = p_asSpectator ? -1 : 1;
-    while (playerId > 0 && std::any_of(p_room.places.begin(), p_room.places.end(), [&](const auto& p_place) { return p_place.playerId == playerId; }))
-        ++playerId;
+    while (playerId > 0 && std::ranges::any_of(p_room.places, [&](const auto& p_place) { return p_place.playerId == playerId; })) ++playerId;
     Table user = p_player.DescribeFully();
     if (p_room.settings.isGame) user["playerId"] = playerId;
     p_room.Broadcast(ServerEventType::USER_ENTER_ROOM, {{"room", p_room.id}, {"user", user}});

@@ -79,6 +79,18 @@ TEST_F(WorldsTest, ClearingARealmReturnsTheItemsOfAllBuilders) {
     }
 }
 
+TEST_F(WorldsTest, VisitorsLeaveWhenTheRealmIsClosedToThem) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Table settings = Settings("ItemCreateWorld", 3);
+    const std::string realm = ann.Ask("world.createWorld", settings).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    settings["id"] = realm;
+    settings["pm"] = 0;
+    ann.Ask("world.updateSetting", settings);
+    EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(ServerEventType::USER_EXIT_ROOM), "user")->name, "bob");
+    EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<int>("status"), 1);
+}
+
 TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     TestPlayer ann(server, "ann");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");

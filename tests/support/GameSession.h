@@ -42,7 +42,7 @@ protected:
         EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     }
 
-    bool IsTold(const std::string& p_text) const { return std::find(told.begin(), told.end(), p_text) != told.end(); }
+    bool IsTold(const std::string& p_text) const { return std::ranges::find(told, p_text) != told.end(); }
     bool RunUntilTold(const std::string& p_text) {
         return RunUntil([&] { return IsTold(p_text); });
     }

@@ -90,7 +90,7 @@ public:
     std::unique_ptr<server::GameServer> server;
 };
 
-// A player as a plain client, and all that he has been told.
+// A player as a plain client, and all that they have received.
 class TestPlayer {
 public:
     TestPlayer(const TestServer& p_server, const std::string& p_name) : TestPlayer() { p_server.Login(client, p_name); }
@@ -99,7 +99,7 @@ public:
             client.AddEventListener(static_cast<ServerEventType>(type), [this](ServerEvent& p_event) { events.push_back(p_event); });
     }
 
-    // Opens a room, the meadow, and has another player join him there.
+    // Opens a room, the meadow, and has another player join there.
     void Meet(TestPlayer& p_guest) {
         OpenMeadow();
         p_guest.client.JoinRoom(MEADOW);
@@ -136,12 +136,12 @@ public:
             if (Get<std::string>(event, "cmd") == p_command) return Get<Table>(event, "params");
         }
     }
-    // Afterwards the server has done all that he has asked for, and he has all that he was told until then.
+    // Afterwards the server has done all that they have asked for, and they have received all until then.
     void Settle() {
         client.SendExtension("event.getEvents", {});
         auto answer = events.end();
         WaitUntil(client, [&] {
-            answer = std::find_if(events.begin(), events.end(), [](const ServerEvent& p_event) {
+            answer = std::ranges::find_if(events, [](const ServerEvent& p_event) {
                 return p_event.type == ServerEventType::EXTENSION_RESPONSE && Get<std::string>(p_event, "cmd") == "event.getEvents";
             });
             return answer != events.end();
@@ -149,7 +149,7 @@ public:
         if (answer != events.end()) events.erase(answer);
     }
     int Count(ServerEventType p_type) const {
-        return static_cast<int>(std::count_if(events.begin(), events.end(), [&](const ServerEvent& p_event) { return p_event.type == p_type; }));
+        return static_cast<int>(std::ranges::count_if(events, [&](const ServerEvent& p_event) { return p_event.type == p_type; }));
     }
 
     ServerClient client;

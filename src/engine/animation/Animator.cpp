@@ -28,7 +28,7 @@ void Animator::Play(NameHash p_state, int p_layer, float p_from) {
     for (int i = 0; i < layerCount(); ++i) {
         if (p_layer >= 0 && p_layer != i) continue;
         const auto& states = machine->layers[static_cast<std::size_t>(i)].states;
-        const auto state = std::find_if(states.begin(), states.end(), [&](const auto& p_one) { return p_one.name == p_state; });
+        const auto state = std::ranges::find_if(states, [&](const auto& p_one) { return p_one.name == p_state; });
         if (state != states.end()) return layers[static_cast<std::size_t>(i)]->Enter(static_cast<std::size_t>(state - states.begin()), 0, p_from);
     }
 }

@@ -76,12 +76,12 @@ void ClipSet::Read(const Table& p_content) {
 }
 
 Shared<Clip> ClipSet::Find(std::string_view p_name) const {
-    const auto found = std::find_if(clips.begin(), clips.end(), [p_name](const Shared<Clip>& p_clip) { return p_clip->name == p_name; });
+    const auto found = std::ranges::find_if(clips, [p_name](const Shared<Clip>& p_clip) { return p_clip->name == p_name; });
     return found == clips.end() ? nullptr : *found;
 }
 
 std::size_t ClipSet::AddJoint(const std::string& p_name) {
-    const auto found = std::find_if(joints->begin(), joints->end(), [&](const ClipJoint& p_joint) { return p_joint.object == p_name; });
+    const auto found = std::ranges::find_if(*joints, [&](const ClipJoint& p_joint) { return p_joint.object == p_name; });
     if (found != joints->end()) return static_cast<std::size_t>(found - joints->begin());
     joints->push_back({p_name});
     return joints->size() - 1;

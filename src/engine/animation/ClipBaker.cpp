@@ -309,7 +309,7 @@ Shared<Clip> BakeClip(const std::string& p_name, const ClipText& p_text, const T
         if (parts.size() < 2 || parts.size() > 3) throw DataError("an event is a time, an operation and perhaps its argument", event.line);
         clip->events.push_back({parts[0].As<float>(), parts[1].As<std::string>(), parts.size() > 2 ? parts[2] : Value()});
     }
-    std::stable_sort(clip->events.begin(), clip->events.end(), [](const auto& p_one, const auto& p_other) { return p_one.time < p_other.time; });
+    std::ranges::stable_sort(clip->events, [](const auto& p_one, const auto& p_other) { return p_one.time < p_other.time; });
     return clip;
 }
 

@@ -7,7 +7,7 @@ namespace engine {
 REGISTER(ClipPlayer)
 
 Shared<Clip> ClipPlayer::Find(std::string_view p_name) const {
-    const auto found = std::find_if(clips.begin(), clips.end(), [p_name](const Shared<Clip>& p_clip) { return p_clip && p_clip->name == p_name; });
+    const auto found = std::ranges::find_if(clips, [p_name](const Shared<Clip>& p_clip) { return p_clip && p_clip->name == p_name; });
     return found == clips.end() ? nullptr : *found;
 }
 
@@ -17,7 +17,7 @@ float ClipPlayer::LengthOf(std::string_view p_name) const {
 }
 
 float ClipPlayer::SpeedOf(std::string_view p_name) const {
-    const auto found = std::find_if(speeds.begin(), speeds.end(), [p_name](const Speed& p_speed) { return p_speed.name == p_name; });
+    const auto found = std::ranges::find_if(speeds, [p_name](const Speed& p_speed) { return p_speed.name == p_name; });
     return found == speeds.end() ? 1 : found->speed;
 }
 
@@ -45,7 +45,7 @@ void ClipPlayer::Bind(const Clip& p_clip) {
     places.clear();
     for (const std::size_t moved : p_clip.joints) {
         const ClipJoint& joint = (*p_clip.allJoints)[moved];
-        const auto known = std::find_if(joints.begin(), joints.end(), [&](const ClipJoint& p_known) { return p_known.object == joint.object; });
+        const auto known = std::ranges::find_if(joints, [&](const ClipJoint& p_known) { return p_known.object == joint.object; });
         places.push_back(static_cast<std::size_t>(known - joints.begin()));
         if (known == joints.end()) joints.push_back(joint);
     }

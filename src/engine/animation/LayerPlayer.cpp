@@ -61,7 +61,7 @@ void LayerPlayer::Follow() {
 const StateMachine::Change* LayerPlayer::FindChange(const std::vector<StateMachine::Change>& p_changes, bool& p_isTriggered) {
     for (const StateMachine::Change& change : p_changes)
         for (const auto& conditions : change.alternatives)
-            if (std::all_of(conditions.begin(), conditions.end(), [this](const auto& p_condition) { return Holds(p_condition); })) {
+            if (std::ranges::all_of(conditions, [this](const auto& p_condition) { return Holds(p_condition); })) {
                 p_isTriggered = UseTriggers(conditions);
                 return &change;
             }
@@ -188,7 +188,7 @@ void LayerPlayer::Mix(const Stay& p_stay, const Pose& p_below, Pose& p_pose) con
 
 void LayerPlayer::Lay(Pose& p_pose) const {
     const auto isEmpty = [this](const Stay& p_stay) { return SharesOf(p_stay).empty(); };
-    if (weight <= 0 || std::all_of(stays.begin(), stays.end(), isEmpty)) return;
+    if (weight <= 0 || std::ranges::all_of(stays, isEmpty)) return;
     static Pose below, mixed, next;
     if (layer().isAdded) below.assign(p_pose.size(), {});
     else below = p_pose;

@@ -74,7 +74,7 @@ private:
         for (const std::string& name : p_names)
             if (machine.clips->rig->IndexOf(name) < 0) throw DataError(Text("there is no bone ", name));
         for (std::size_t i = 0; i < bones.size(); ++i) {
-            const bool isNamed = std::find(p_names.begin(), p_names.end(), bones[i].name) != p_names.end();
+            const bool isNamed = std::ranges::find(p_names, bones[i].name) != p_names.end();
             const bool isBelow = bones[i].parent >= 0 && p_layer.joints[static_cast<std::size_t>(bones[i].parent)] > 0;
             p_layer.joints[i] = isNamed || isBelow ? 1.f : 0.f;
         }
@@ -122,7 +122,7 @@ private:
     void ReadChanges(const Table& p_content, std::vector<StateMachine::Change>& p_changes) const {
         for (const auto& [name, value] : p_content)
             InPlace(name, value.line, [&, &name = name, &value = value] {
-                const auto state = std::find(stateNames.begin(), stateNames.end(), name);
+                const auto state = std::ranges::find(stateNames, name);
                 if (state == stateNames.end()) throw DataError("there is no such state in this layer");
                 StateMachine::Change& change = p_changes.emplace_back();
                 change.state = static_cast<std::size_t>(state - stateNames.begin());

@@ -51,7 +51,7 @@ void Audio::StopAll(std::string_view p_id, float p_fadeSeconds) {
 
 bool Audio::IsPlaying(std::string_view p_id) {
     const auto& all = Playback::All();
-    return std::any_of(all.begin(), all.end(), [p_id](const auto& p_sound) { return IsPlayingAs(*p_sound, p_id); });
+    return std::ranges::any_of(all, [p_id](const auto& p_sound) { return IsPlayingAs(*p_sound, p_id); });
 }
 
 bool Audio::IsKnown(std::string_view p_id) { return SoundRecipe::Find(p_id) != nullptr; }
@@ -165,7 +165,7 @@ void GiveVoices() {
     const ListenerPose ear = FindEar();
     std::vector<std::pair<float, Playback*>> ranking;
     for (const auto& sound : Playback::All()) ranking.emplace_back(sound->isInStep ? 10 : sound->LoudnessAt(ear), sound.get());
-    std::stable_sort(ranking.begin(), ranking.end(), [](const auto& p_one, const auto& p_other) { return p_one.first > p_other.first; });
+    std::ranges::stable_sort(ranking, [](const auto& p_one, const auto& p_other) { return p_one.first > p_other.first; });
 
     int count = 0;
     std::map<const AudioClip*, int> alike;

@@ -215,7 +215,7 @@ const SoundRecipe* SoundRecipe::Find(std::string_view p_name) {
     const auto& names = AllRecipes().names;
     if (const auto found = names.find(p_name); found != names.end()) return found->second;
     // "oru_dialogue_*" stands for all that begin so.
-    const auto family = std::find_if(names.begin(), names.end(), [p_name](const auto& p_entry) {
+    const auto family = std::ranges::find_if(names, [p_name](const auto& p_entry) {
         return p_entry.first.ends_with('*') && p_name.starts_with(std::string_view(p_entry.first).substr(0, p_entry.first.size() - 1));
     });
     return family == names.end() ? nullptr : family->second;

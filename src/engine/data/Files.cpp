@@ -107,7 +107,7 @@ std::vector<std::string> Files::List(const std::string& p_folder, const std::str
         if (entry.is_regular_file(error) && entry.path().extension() != UNFINISHED &&
             fnmatch(p_pattern.c_str(), entry.path().filename().c_str(), 0) == 0)
             found.push_back(entry.path());
-    std::sort(found.begin(), found.end());
+    std::ranges::sort(found);
     return found;
 }
 

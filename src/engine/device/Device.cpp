@@ -78,12 +78,4 @@ bool Device::isNetworkReachable() {
     return isReachable;
 }
 
-std::string Device::pictureFolder() {
-    const char *home = std::getenv("HOME"), *settings = std::getenv("XDG_CONFIG_HOME");
-    const std::string own = home ? home : ".";
-    const std::string folder = ReadSetting(Text(settings ? settings : own + "/.config", "/user-dirs.dirs"), "XDG_PICTURES_DIR");
-    if (folder.empty()) return own + "/Pictures";
-    return folder.starts_with("$HOME") ? own + folder.substr(5) : folder;
-}
-
 }  // namespace engine

@@ -25,8 +25,7 @@ public:
     };
     static OwnMemory ownMemory();  // of this program
 
-    static bool isNetworkReachable();    // any beyond this machine
-    static std::string pictureFolder();  // where its user keeps pictures
+    static bool isNetworkReachable();  // any beyond this machine
 };
 
 }  // namespace engine

@@ -5,7 +5,7 @@
 namespace engine {
 
 Shared<ServerUser> ServerRoom::FindUser(std::string_view p_name) const {
-    const auto user = std::find_if(users.begin(), users.end(), [p_name](const auto& p_user) { return p_user->name == p_name; });
+    const auto user = std::ranges::find_if(users, [p_name](const auto& p_user) { return p_user->name == p_name; });
     return user == users.end() ? nullptr : *user;
 }
 

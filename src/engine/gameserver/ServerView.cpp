@@ -18,7 +18,7 @@ template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, 
 }
 
 template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
-    if (std::find(p_list.begin(), p_list.end(), p_record) == p_list.end()) p_list.push_back(p_record);
+    if (std::ranges::find(p_list, p_record) == p_list.end()) p_list.push_back(p_record);
 }
 
 void ReadNickname(ServerBuddy& p_buddy) {
@@ -112,7 +112,7 @@ Shared<ServerRoom> ServerView::LearnRoom(const Table& p_room) {
 Payload ServerView::ReadBuddy(const Value& p_value) {
     const Table& content = p_value.As<Table>();
     const auto& name = content.Get<std::string>("name");
-    const auto known = std::find_if(buddies.begin(), buddies.end(), [&](const auto& p_buddy) { return p_buddy->name == name; });
+    const auto known = std::ranges::find_if(buddies, [&](const auto& p_buddy) { return p_buddy->name == name; });
     const Shared<ServerBuddy> buddy = known == buddies.end() ? Shared<ServerBuddy>(std::make_shared<ServerBuddy>()) : *known;
     buddy->name = name;
     buddy->id = content.Get<int>("id", -1);

@@ -119,7 +119,7 @@ bool Input::IsMouseUp(int p_button) { return mouseButtons.at(static_cast<std::si
 const std::vector<TouchPoint>& Input::touches() { return fingers; }
 
 const TouchPoint* Input::FindTouch(int p_finger) {
-    const auto found = std::find_if(fingers.begin(), fingers.end(), [p_finger](const TouchPoint& p_touch) { return p_touch.finger == p_finger; });
+    const auto found = std::ranges::find_if(fingers, [p_finger](const TouchPoint& p_touch) { return p_touch.finger == p_finger; });
     return found == fingers.end() ? nullptr : &*found;
 }
 

@@ -88,7 +88,7 @@ static Vector2 MousePixels(int p_x, int p_y) {
 // The lowest number that no other finger has.
 static int NumberOf(SDL_FingerID p_finger, bool p_isDown) {
     static std::array<std::optional<SDL_FingerID>, 10> fingers;
-    const auto known = std::find(fingers.begin(), fingers.end(), p_finger);
+    const auto known = std::ranges::find(fingers, p_finger);
     const auto place = known != fingers.end() ? known : std::find(fingers.begin(), fingers.end(), std::nullopt);
     if (place == fingers.end()) return -1;
     *place = p_isDown ? std::optional(p_finger) : std::nullopt;

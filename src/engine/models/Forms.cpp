@@ -101,7 +101,7 @@ std::vector<std::array<int, 3>> Triangulate(const std::vector<Vector2>& p_outlin
     const auto point = [&](int p_index) { return p_outline[static_cast<std::size_t>(p_index)]; };
     const auto isCorner = [&](int p_a, int p_b, int p_c) {
         if (Area(point(p_a), point(p_b), point(p_c)) <= 0) return false;
-        return std::none_of(left.begin(), left.end(), [&](int p_other) {
+        return std::ranges::none_of(left, [&](int p_other) {
             return p_other != p_a && p_other != p_b && p_other != p_c && Area(point(p_a), point(p_b), point(p_other)) >= 0 &&
                    Area(point(p_b), point(p_c), point(p_other)) >= 0 && Area(point(p_c), point(p_a), point(p_other)) >= 0;
         });

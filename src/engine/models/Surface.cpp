@@ -67,7 +67,7 @@ Color Surface::ColorOf(const std::string& p_name) {
     if (dye.Is<std::string>()) return DyeOf(dye.As<std::string>(), p_name);
     Color mixed{0, 0, 0};
     for (const auto& [channel, value] : dye.As<Table>()) {
-        const auto named = std::find_if(dyes.begin(), dyes.end(), [&, &channel = channel](const Table::Entry& p_other) {
+        const auto named = std::ranges::find_if(dyes, [&, &channel = channel](const Table::Entry& p_other) {
             return p_other.second.Is<std::string>() && p_other.second.As<std::string>() == channel;
         });
         if (named == dyes.end()) throw DataError(Text("no color has the dye ", channel), value.line);
@@ -142,7 +142,7 @@ void Surface::AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_me
 }
 
 std::uint8_t Surface::PlaceOf(const std::string& p_bone) {
-    const auto known = std::find(usedBones.begin(), usedBones.end(), p_bone);
+    const auto known = std::ranges::find(usedBones, p_bone);
     const auto place = static_cast<std::uint8_t>(known - usedBones.begin());
     if (known == usedBones.end()) usedBones.push_back(p_bone);
     return place;

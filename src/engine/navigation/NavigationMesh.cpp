@@ -108,7 +108,7 @@ void NavigationMesh::Rescan() {
 }
 
 bool NavigationMesh::isReady() const {
-    return std::all_of(state->tiles.begin(), state->tiles.end(), [](const auto& p_tile) { return p_tile.second; });
+    return std::ranges::all_of(state->tiles, [](const auto& p_tile) { return p_tile.second; });
 }
 
 bool NavigationMesh::BakeNearest() {

@@ -97,7 +97,7 @@ void Scheduler::RunCalls() {
     const int newest = callCount;  // what these calls add waits for the next frame
     const auto isOld = [newest](const DelayedCall& p_call) { return p_call.number <= newest; };
     for (;;) {  // each may cancel others
-        const auto next = std::find_if(calls.begin(), calls.end(), isOld);
+        const auto next = std::ranges::find_if(calls, isOld);
         if (next == calls.end() || !Clock::isPast(next->due)) return;
         DelayedCall call = std::move(*next);
         calls.erase(next);

@@ -151,7 +151,7 @@ btScalar Overlap::addSingleResult(btManifoldPoint& p_point, const btCollisionObj
 }
 
 std::vector<Ref<Collider>> Overlap::InOrder() {
-    std::sort(found.begin(), found.end(), [](const Collider* p_one, const Collider* p_other) { return World::IsOlder(*p_one, *p_other); });
+    std::ranges::sort(found, [](const Collider* p_one, const Collider* p_other) { return World::IsOlder(*p_one, *p_other); });
     found.erase(std::unique(found.begin(), found.end()), found.end());
     return {found.begin(), found.end()};
 }

@@ -139,7 +139,7 @@ void Collider2D::StepAll() {
     const std::vector<Touch> last = std::exchange(world.touches, {});
     for (b2Contact* contact = world.world.GetContactList(); contact; contact = contact->GetNext())
         if (contact->IsTouching()) world.touches.push_back(Touch::Of(*contact));
-    std::sort(world.touches.begin(), world.touches.end(), [](const Touch& p_one, const Touch& p_other) { return p_one.key < p_other.key; });
+    std::ranges::sort(world.touches, [](const Touch& p_one, const Touch& p_other) { return p_one.key < p_other.key; });
     const std::vector<Touch> present = world.touches;
     NotifyContacts(last, present);
 }

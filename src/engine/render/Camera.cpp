@@ -19,12 +19,12 @@ void Camera::OnDisable() { std::erase(all, this); }
 
 std::vector<Camera*> Camera::InOrder() {
     std::vector<Camera*> cameras = all;
-    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* p_one, const Camera* p_other) { return p_one->depth < p_other->depth; });
+    std::ranges::stable_sort(cameras, [](const Camera* p_one, const Camera* p_other) { return p_one->depth < p_other->depth; });
     return cameras;
 }
 
 Ref<Camera> Camera::Main() {
-    const auto found = std::find_if(all.begin(), all.end(), [](const Camera* p_camera) { return p_camera->object().tag == "MainCamera"; });
+    const auto found = std::ranges::find_if(all, [](const Camera* p_camera) { return p_camera->object().tag == "MainCamera"; });
     return found == all.end() ? nullptr : *found;
 }
 

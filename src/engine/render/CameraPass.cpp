@@ -411,7 +411,7 @@ void CameraPass::DrawSky(const Material& p_sky) const {
 
 void CameraPass::DrawCovers(const DrawList& p_drawList) {
     const auto isWater = [](const DrawList::Draw& p_draw) { return p_draw.shader && p_draw.shader->isWater; };
-    if (std::any_of(p_drawList.covers.begin(), p_drawList.covers.end(), isWater)) canvas.ShowDepth(DEPTH_UNIT);
+    if (std::ranges::any_of(p_drawList.covers, isWater)) canvas.ShowDepth(DEPTH_UNIT);
     QuadBatch& batch = OwnBatch();
     for (const DrawList::Draw& draw : p_drawList.covers) {
         if (draw.flat) {
@@ -436,7 +436,7 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
 // Bloom of what shines by itself rather than in the light of others. Until now the picture's opacity tells how much that is.
 void CameraPass::DrawGlow(const DrawList& p_drawList) {
     const auto isGlowing = [](const DrawList::Draw& p_draw) { return p_draw.material->GetFloat("_Glow") > 0.7f; };
-    if (!hasEffects() || std::none_of(p_drawList.solids.begin(), p_drawList.solids.end(), isGlowing)) return;
+    if (!hasEffects() || std::ranges::none_of(p_drawList.solids, isGlowing)) return;
     Tools& tools = Tools::Get();
     FitPart(tools.glow, canvas, 4);
     FitPart(tools.blurredGlow, canvas, 4);

@@ -23,7 +23,7 @@ Frustum::Frustum(const Matrix& p_view) {
 
 bool Frustum::Intersects(const Bounds& p_box) const {
     const Vector3 center = p_box.center(), half = p_box.halfSize();
-    return std::all_of(sides.begin(), sides.end(), [&](const Side& p_side) {
+    return std::ranges::all_of(sides, [&](const Side& p_side) {
         const Vector3& normal = p_side.normal;
         const float reach = std::abs(normal.x) * half.x + std::abs(normal.y) * half.y + std::abs(normal.z) * half.z;
         return Dot(normal, center) + p_side.distance >= -reach;
@@ -66,7 +66,7 @@ bool DrawList::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) c
 bool DrawList::Sees(const Bounds& p_bounds) const { return camera.Intersects(p_bounds); }
 
 bool DrawList::SeesShadowOf(const Bounds& p_bounds) const {
-    return std::any_of(sun.begin(), sun.end(), [&](const Frustum& p_map) { return p_map.Intersects(p_bounds); });
+    return std::ranges::any_of(sun, [&](const Frustum& p_map) { return p_map.Intersects(p_bounds); });
 }
 
 static bool IsMirrored(const Matrix& p_place) {
@@ -166,7 +166,7 @@ void DrawList::Finish() {
     TakeSolids();
     for (const auto& [draw, group] : groups)
         for (std::size_t map = 0; map < sun.size(); ++map) Take(shadows[map], draw, group.casting[map]);
-    std::stable_sort(coverList.begin(), coverList.end(), [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
+    std::ranges::stable_sort(coverList, [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
     for (const Cover& cover : coverList)
         if (cover.draw.mesh) Take(covers, cover.draw, {cover.draw.first});
         else covers.push_back(cover.draw);
@@ -189,10 +189,10 @@ void DrawList::TakeSolids() {
     std::vector<std::pair<const Draw*, Group*>> order;
     for (auto& [draw, group] : groups) {
         if (group.seen.empty()) continue;
-        std::sort(group.seen.begin(), group.seen.end());
+        std::ranges::sort(group.seen);
         order.emplace_back(&draw, &group);
     }
-    std::sort(order.begin(), order.end(), [](const auto& p_one, const auto& p_other) {
+    std::ranges::sort(order, [](const auto& p_one, const auto& p_other) {
         return std::pair(p_one.first->shader, p_one.second->seen.front()) < std::pair(p_other.first->shader, p_other.second->seen.front());
     });
     std::vector<int> places;

@@ -8,7 +8,7 @@ namespace engine {
 void DynamicResolution::Take(float p_seconds, float p_most) {
     constexpr std::size_t MANY = 15, FEW = 4;
     times.push_back(p_seconds);
-    const bool isFarTooSlow = times.size() >= FEW && *std::min_element(times.begin(), times.end()) > p_most * 2;
+    const bool isFarTooSlow = times.size() >= FEW && *std::ranges::min_element(times) > p_most * 2;
     if (times.size() < MANY && !isFarTooSlow) return;
     const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
     std::nth_element(times.begin(), middle, times.end());

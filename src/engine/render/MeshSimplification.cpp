@@ -111,11 +111,11 @@ private:
                     if (cost <= most) moves.push_back({cost, points[static_cast<std::size_t>(from)], points[static_cast<std::size_t>(to)]});
                 }
             }
-        std::sort(moves.begin(), moves.end(), [](const Move& p_one, const Move& p_other) {
+        std::ranges::sort(moves, [](const Move& p_one, const Move& p_other) {
             return std::tie(p_one.cost, p_one.from, p_one.to) < std::tie(p_other.cost, p_other.from, p_other.to);
         });
         isTouched.assign(points.size(), false);
-        const auto done = std::count_if(moves.begin(), moves.end(), [this](const Move& p_move) { return Try(p_move); });
+        const auto done = std::ranges::count_if(moves, [this](const Move& p_move) { return Try(p_move); });
         std::erase_if(triangles, [](const Triangle& p_triangle) { return p_triangle[0] < 0; });
         return done > 0;
     }
@@ -135,8 +135,8 @@ private:
         for (const std::size_t i : around[from]) {
             Triangle triangle = triangles[i];
             if (CornerAt(triangle, to) >= 0) continue;
-            int& corner = *std::find(triangle.begin(), triangle.end(), CornerAt(triangle, from));
-            const auto heir = std::find_if(heirs.begin(), heirs.end(), [corner](const auto& p_heir) { return p_heir.first == corner; });
+            int& corner = *std::ranges::find(triangle, CornerAt(triangle, from));
+            const auto heir = std::ranges::find_if(heirs, [corner](const auto& p_heir) { return p_heir.first == corner; });
             if (heir == heirs.end()) return false;
             corner = heir->second;
             const Vector3 before = NormalOf(triangles[i]), after = NormalOf(triangle);
@@ -152,7 +152,7 @@ private:
     }
 
     int CornerAt(const Triangle& p_triangle, std::size_t p_point) const {
-        const auto found = std::find_if(p_triangle.begin(), p_triangle.end(), [&](int p_corner) { return PointOf(p_corner) == p_point; });
+        const auto found = std::ranges::find_if(p_triangle, [&](int p_corner) { return PointOf(p_corner) == p_point; });
         return found == p_triangle.end() ? -1 : *found;
     }
 

@@ -48,7 +48,7 @@ bool Renderer::isSeen() const {
         return p_camera->layers.Has(object().layer) && Frustum(p_camera->view()).Intersects(bounds());
     };
     const auto cameras = Camera::InOrder();
-    return std::any_of(cameras.begin(), cameras.end(), sees);
+    return std::ranges::any_of(cameras, sees);
 }
 
 // Where a box of the object's own frame lies in the world.

@@ -32,7 +32,7 @@ static const std::vector<Shader>& Shaders() {
 
 const Shader& Shader::Find(std::string_view p_name) {
     const auto& all = Shaders();
-    const auto found = std::find_if(all.begin(), all.end(), [p_name](const Shader& p_shader) { return p_shader.name == p_name; });
+    const auto found = std::ranges::find_if(all, [p_name](const Shader& p_shader) { return p_shader.name == p_name; });
     return found == all.end() ? throw DataError(Text("there is no shader ", p_name)) : *found;
 }
 

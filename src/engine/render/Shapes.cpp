@@ -151,25 +151,27 @@ Mesh Shapes::Plane(const Vector2& p_size, int p_cells) {
     return plane;
 }
 
-Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
-    std::vector<Vector2> points;
-    for (const Vector2& point : p_outline)
-        if (points.empty() || !(point == points.back())) points.push_back(point);
-
-    // The normals of the parts between two points, and at both ends what they go on into: themselves, or across the axis their
-    // mirror image.
+// The normals of the parts between two points, and at both ends what they go on into: themselves, or across the axis their mirror image.
+static std::vector<Vector2> NormalsOf(const std::vector<Vector2>& p_points) {
     std::vector<Vector2> normals(1);
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        const Vector2 offset = points[i] - points[i - 1];
+    for (std::size_t i = 1; i < p_points.size(); ++i) {
+        const Vector2 offset = p_points[i] - p_points[i - 1];
         normals.push_back(Vector2{offset.y, -offset.x}.normalized());
     }
     const auto acrossAxis = [](const Vector2& p_point, const Vector2& p_normal) {
         return p_point.x < 1e-5f ? Vector2{-p_normal.x, p_normal.y} : p_normal;
     };
-    const bool isRing = points.front() == points.back();
-    normals[0] = isRing ? normals.back() : acrossAxis(points.front(), normals[1]);
-    normals.push_back(isRing ? normals[1] : acrossAxis(points.back(), normals.back()));
+    const bool isRing = p_points.front() == p_points.back();
+    normals[0] = isRing ? normals.back() : acrossAxis(p_points.front(), normals[1]);
+    normals.push_back(isRing ? normals[1] : acrossAxis(p_points.back(), normals.back()));
+    return normals;
+}
 
+Mesh Shapes::Lathe(const std::vector<Vector2>& p_outline, int p_sides) {
+    std::vector<Vector2> points;
+    for (const Vector2& point : p_outline)
+        if (points.empty() || !(point == points.back())) points.push_back(point);
+    const std::vector<Vector2> normals = NormalsOf(points);
     const auto isSmooth = [&](std::size_t p_part) {  // where it goes on into the next one
         return normals[p_part].x * normals[p_part + 1].x + normals[p_part].y * normals[p_part + 1].y > std::cos(SHARPEST_BEND / DEGREES);
     };

@@ -25,7 +25,7 @@ const std::string& Scenes::active() { return activeScene; }
 
 int Scenes::NumberOf(std::string_view p_name) {
     static const auto names = ParseJson(Files::Read("assets/Scenes.json")).As<std::vector<std::string>>();
-    const auto found = std::find(names.begin(), names.end(), p_name);
+    const auto found = std::ranges::find(names, p_name);
     return found == names.end() ? -1 : static_cast<int>(found - names.begin());
 }
 

@@ -70,7 +70,7 @@ std::vector<std::string> Font::names() const {
         char name[100] = "";
         if (FT_Get_Glyph_Name(state->face, i, name, sizeof name) == 0 && *name) names.emplace_back(name);
     }
-    std::sort(names.begin(), names.end());
+    std::ranges::sort(names);
     return names;
 }
 

@@ -72,7 +72,7 @@ std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>
                                               const Form& p_form) const {
     const auto& fonts = FontsOf(p_form.weight);
     const auto fontOf = [&fonts](char32_t p_sign) {
-        const auto found = std::find_if(fonts.begin(), fonts.end(), [p_sign](const auto& p_font) { return p_font->NumberOf(p_sign) != 0; });
+        const auto found = std::ranges::find_if(fonts, [p_sign](const auto& p_font) { return p_font->NumberOf(p_sign) != 0; });
         return (found == fonts.end() ? fonts.front() : *found).get();
     };
     std::vector<Step> steps;

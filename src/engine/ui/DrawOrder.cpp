@@ -22,9 +22,8 @@ struct Pile {
     std::vector<Item> items;
 
     void Take(std::vector<Component*>& p_list) {
-        std::stable_sort(items.begin(), items.end(), [](const Item& p_one, const Item& p_other) {
-            return p_one.z != p_other.z ? p_one.z > p_other.z : p_one.depth < p_other.depth;
-        });
+        std::ranges::stable_sort(
+            items, [](const Item& p_one, const Item& p_other) { return p_one.z != p_other.z ? p_one.z > p_other.z : p_one.depth < p_other.depth; });
         for (const Item& item : items)
             if (item.panel) item.panel->Take(p_list);
             else p_list.insert(p_list.end(), item.components->begin(), item.components->end());

@@ -47,7 +47,7 @@ public:
         std::vector<std::string> names = icons.names();
         for (const auto& [name, look] : looks) names.push_back(name);
         for (const auto& [name, meant] : otherNames) names.push_back(name);
-        std::sort(names.begin(), names.end());
+        std::ranges::sort(names);
         names.erase(std::unique(names.begin(), names.end()), names.end());
         const std::string part = ToLower(p_part);
         std::erase_if(names, [&](const std::string& p_name) { return ToLower(p_name).find(part) == std::string::npos; });

@@ -149,7 +149,7 @@ void TextField::Copy() const {
 void TextField::FocusNext(int p_direction) {
     std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
     std::erase_if(fields, [](const Ref<TextField>& p_field) { return !p_field->isOn(); });
-    const auto own = std::find(fields.begin(), fields.end(), Ref<TextField>(this));
+    const auto own = std::ranges::find(fields, Ref<TextField>(this));
     const auto count = static_cast<int>(fields.size());
     TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_direction + count) % count)];
     next.Focus();

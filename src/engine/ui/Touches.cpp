@@ -121,11 +121,11 @@ std::vector<Place> places;  // of this frame
 }  // namespace
 
 bool Touches::isOverInterface() {
-    return std::any_of(places.begin(), places.end(), [](const Place& p_place) { return p_place.isOver; });
+    return std::ranges::any_of(places, [](const Place& p_place) { return p_place.isOver; });
 }
 
 bool Touches::IsOverInterface(int p_finger) {
-    return std::any_of(places.begin(), places.end(), [p_finger](const Place& p_place) { return p_place.finger == p_finger && p_place.isOver; });
+    return std::ranges::any_of(places, [p_finger](const Place& p_place) { return p_place.finger == p_finger && p_place.isOver; });
 }
 
 static Vector2 ToUnits(const Vector2& p_pixels) {
@@ -149,7 +149,7 @@ void Touches::Dispatch() {
 
     for (const Seen& one : seen) {
         const TouchPoint& touch = one.touch;
-        auto pointer = std::find_if(pointers.begin(), pointers.end(), [&](const Pointer& p_pointer) { return p_pointer.finger == touch.finger; });
+        auto pointer = std::ranges::find_if(pointers, [&](const Pointer& p_pointer) { return p_pointer.finger == touch.finger; });
         if (pointer == pointers.end()) pointer = pointers.insert(pointers.end(), {touch.finger});
         currentFinger = touch.finger;
         const bool isGone = one.isFinger && !touch.isDown() && !(touch.finger == 0 && Input::isMouseHovering());

@@ -94,8 +94,8 @@ void ScreenHome::EventLoginComplete() {
     connectionPanel->Hide();
     const PlayerData& player = *PlayerManager::playerData();
     if (!player.hasAvatar()) ShowAvatarPanel();
-    else if (IntroState::isUnfinished()) StartIntro();  // the game was closed, or failed
     else if (player.loginCount > LOGINS_WITH_A_CHOICE) TeleportToCentralRealm();
+    else if (IntroState::isUnfinished()) StartIntro();  // the game was closed, or failed; should it fail again, the town is next
     else ShowTeleportPanel();
 }
 

@@ -18,7 +18,7 @@ struct WorldTriggerGameData;
 class ScreenHome : public ScreenBase {
     EXPOSE(ScreenHome, ScreenBase, connectionPanel, debugButtons, title, OnUIClickQuit, OnUIClickPos1, OnUIClickPos2)
 public:
-    static inline std::string news;             // the code of an error that has brought the player here; told once
+    static inline std::string news;             // the code of an error that has brought the player here; shown once
     static inline bool isLogoutWanted = false;  // the player has left a realm in order to log out
 
     Ref<ConnectionPanel> connectionPanel;

@@ -46,7 +46,7 @@ struct Options {
     int width = 1920, height = 1080;
 };
 
-// The player names files as seen from his own folder, and the game finds its content from the one that it lies in.
+// The player names files relative to the working directory, and the game finds its content from the one that it lies in.
 static std::string FileOf(const std::string& p_name) { return std::filesystem::absolute(p_name); }
 
 static std::string OwnDataFolder() {

@@ -72,7 +72,7 @@ static auto WithIndex(int p_index) {
 }
 
 void BlendShapeGroupValue::Merge(const BlendShapeValue& p_value) {
-    const auto found = std::find_if(blendshapes.begin(), blendshapes.end(), WithIndex(p_value.index));
+    const auto found = std::ranges::find_if(blendshapes, WithIndex(p_value.index));
     if (found == blendshapes.end()) blendshapes.push_back(p_value);
     else found->value = p_value.value;
 }
@@ -82,7 +82,7 @@ void BlendShapeGroupValue::Merge(const BlendShapeGroupValue& p_group) {
 }
 
 void BlendShapeGroupValue::Remove(int p_index) {
-    const auto found = std::find_if(blendshapes.begin(), blendshapes.end(), WithIndex(p_index));
+    const auto found = std::ranges::find_if(blendshapes, WithIndex(p_index));
     if (found != blendshapes.end()) blendshapes.erase(found);
 }
 
@@ -113,7 +113,7 @@ static auto WithPart(ModelPartType p_part) {
 }
 
 const AvatarCustomPartColor* AvatarCustomData::GetPartColor(ModelPartType p_part) const {
-    const auto found = std::find_if(partsColor.begin(), partsColor.end(), WithPart(p_part));
+    const auto found = std::ranges::find_if(partsColor, WithPart(p_part));
     return found == partsColor.end() ? nullptr : &*found;
 }
 
@@ -132,7 +132,7 @@ Color AvatarCustomData::GetColor(ModelPartType p_part) const {
 }
 
 AvatarCustomPartColor& AvatarCustomData::PartColor(ModelPartType p_part) {
-    const auto found = std::find_if(partsColor.begin(), partsColor.end(), WithPart(p_part));
+    const auto found = std::ranges::find_if(partsColor, WithPart(p_part));
     return found == partsColor.end() ? partsColor.emplace_back(AvatarCustomPartColor{{.part = p_part}}) : *found;
 }
 

@@ -15,16 +15,14 @@ void AvatarData::Reset() {
 
 // ---- Putting on and taking off
 
-bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const {
-    return p_item && items && std::find(items->begin(), items->end(), p_item) != items->end();
-}
+bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && items && std::ranges::find(*items, p_item) != items->end(); }
 
 bool AvatarData::AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed) {
     p_removed.clear();
     if (!p_item || HasItem(p_item)) return false;
     if (!items) items.emplace();
     const auto isInTheWay = [&](const Shared<AccessoriesVO>& p_worn) {
-        return std::any_of(p_worn->partTypes.begin(), p_worn->partTypes.end(), [&](ModelPartType p_part) { return p_item->IsHasPart(p_part); });
+        return std::ranges::any_of(p_worn->partTypes, [&](ModelPartType p_part) { return p_item->IsHasPart(p_part); });
     };
     std::copy_if(items->begin(), items->end(), std::back_inserter(p_removed), isInTheWay);
     for (const auto& removed : p_removed) RemoveItem(removed);
@@ -40,7 +38,7 @@ bool AvatarData::RemoveItem(const Shared<AccessoriesVO>& p_item) {
 
 Shared<AccessoriesVO> AvatarData::GetAddedPart(ModelPartType p_part) const {
     if (!items) return nullptr;
-    const auto found = std::find_if(items->begin(), items->end(), [&](const auto& p_item) { return p_item->IsHasPart(p_part); });
+    const auto found = std::ranges::find_if(*items, [&](const auto& p_item) { return p_item->IsHasPart(p_part); });
     return found == items->end() ? nullptr : *found;
 }
 

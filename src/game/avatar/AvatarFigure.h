@@ -14,7 +14,7 @@ public:
     std::string skin;                // its id; with none, skin and hair have random colors
     Color hairColor;
     Shared<StateMachine> controller;                       // in place of the one for people
-    std::map<std::string, float, std::less<>> parameters;  // of the animator: what he is doing
+    std::map<std::string, float, std::less<>> parameters;  // of the animator: what the figure is doing
 
     Ref<ModelCharacterController> model;
 

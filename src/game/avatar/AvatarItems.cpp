@@ -17,7 +17,7 @@ REGISTER(AvatarSkinVO)
 REGISTER(CharacterVO)
 
 const AccessoryVariantItem* AccessoryBodyData::GetVariantItem(BodyType p_body) const {
-    const auto found = std::find_if(variantItems.begin(), variantItems.end(), [&](const auto& p_variant) { return p_variant.bodyType == p_body; });
+    const auto found = std::ranges::find_if(variantItems, [&](const auto& p_variant) { return p_variant.bodyType == p_body; });
     return found == variantItems.end() ? nullptr : &*found;
 }
 
@@ -29,12 +29,12 @@ Ref<SceneObject> AccessoryBodyData::GetItemTemplate(BodyType p_body) const {
 std::string AccessoriesVO::itemSubType() const { return std::string(NameOf(accessoriesType)); }
 
 bool AccessoriesVO::IsAvailableFaction(CharacterFaction p_faction) const {
-    return isAvailableAllFactions() || std::find(availableFactions.begin(), availableFactions.end(), p_faction) != availableFactions.end();
+    return isAvailableAllFactions() || std::ranges::find(availableFactions, p_faction) != availableFactions.end();
 }
 
 Ref<SceneObject> AccessoriesVO::GetTemplate(BodyType p_body) const { return isHasBodyVariant() ? bodyData.GetItemTemplate(p_body) : modelTemplate(); }
 
-bool AccessoriesVO::IsHasPart(ModelPartType p_part) const { return std::find(partTypes.begin(), partTypes.end(), p_part) != partTypes.end(); }
+bool AccessoriesVO::IsHasPart(ModelPartType p_part) const { return std::ranges::find(partTypes, p_part) != partTypes.end(); }
 
 const char* FactionIcon(CharacterFaction p_faction) {
     switch (p_faction) {

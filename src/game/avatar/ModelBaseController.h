@@ -28,7 +28,7 @@ public:
     void LoadAvatarData(const Shared<AvatarData>& p_avatar);
     void LoadCharacterVO(const Shared<CharacterVO>& p_character, bool p_updateDefaultSkin);
     void LoadModelInfo(SceneObject& p_holder);     // for a model that stands there already
-    void ReloadAvatarData(SceneObject& p_holder);  // the same, and tells of it
+    void ReloadAvatarData(SceneObject& p_holder);  // the same, and raises the event
     void ClearModel() override;
 
     Ref<SceneObject> GetBone(HumanBone p_bone) const;

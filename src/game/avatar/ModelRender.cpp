@@ -17,9 +17,7 @@ std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
 
 constexpr float WHOLE = 100;  // of a blend shape
 
-bool Has(const std::vector<ModelPartType>& p_places, ModelPartType p_type) {
-    return std::find(p_places.begin(), p_places.end(), p_type) != p_places.end();
-}
+bool Has(const std::vector<ModelPartType>& p_places, ModelPartType p_type) { return std::ranges::find(p_places, p_type) != p_places.end(); }
 
 Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type) {
     const auto found = p_parts.find(p_type);
@@ -55,9 +53,7 @@ bool SetColors(const ModelRender::PartList& p_parts, const std::string& p_prefix
 
 PartSetColors ChannelsOf(const ModelPartCustomColor& p_color) {
     using enum ModelPartSetColor;
-    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) {
-        return std::find(p_types.begin(), p_types.end(), p_color.type) != p_types.end();
-    };
+    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) { return std::ranges::find(p_types, p_color.type) != p_types.end(); };
     PartSetColors colors;
     colors.isChangeGreen = isOneOf({GREEN_COLOR, RED_GREEN_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
     colors.isChangeBlue = isOneOf({BLUE_COLOR, RED_BLUE_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
@@ -205,12 +201,12 @@ void ModelRender::RemoveRenderer(const ModelPart& p_part) const {
 // Shows and hides what the part that came or went has to do with: whatever something else still covers stays hidden.
 void ModelRender::ShowAround(const ModelPart& p_changed) const {
     const auto isAnyWorn = [&](const auto& p_condition) {
-        return std::any_of(parts.begin(), parts.end(), [&](const auto& p_entry) { return p_condition(*p_entry.second); });
+        return std::ranges::any_of(parts, [&](const auto& p_entry) { return p_condition(*p_entry.second); });
     };
     const auto isCovered = [&](const ModelPart& p_part) {
         const auto places = PlacesOf(p_part);
         return isAnyWorn([&](const ModelPart& p_other) {
-            return &p_other != &p_part && std::any_of(places.begin(), places.end(), [&](auto p_place) { return Has(p_other.hideParts, p_place); });
+            return &p_other != &p_part && std::ranges::any_of(places, [&](auto p_place) { return Has(p_other.hideParts, p_place); });
         });
     };
     const auto show = [](const ModelPart& p_part, bool p_isShown) {
@@ -302,7 +298,7 @@ ModelRender::PartList ModelRender::GetSkinParts() const {
     PartList list;
     for (const Parts* all : {&parts, &defaultParts})
         for (const auto& [type, part] : *all)
-            if (part->isIncludeSkin && std::find(list.begin(), list.end(), part) == list.end()) list.push_back(part);
+            if (part->isIncludeSkin && std::ranges::find(list, part) == list.end()) list.push_back(part);
     return list;
 }
 void ModelRender::UpdateSkinTexture(const Shared<Texture>& p_texture) { SetTexture(GetSkinParts(), "_MainTex", p_texture); }

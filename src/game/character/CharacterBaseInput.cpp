@@ -27,7 +27,7 @@ void CharacterBaseInput::FindCamera() {
 }
 
 void CharacterBaseInput::OnFrame() {
-    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or he would run on for the others
+    if (!isAllowControl || locomotion->isOnVehicle || locomotion->isOnMount) return ReportTarget();  // or the character would run on for the others
     if (CheckActiveJump()) JumpOrStandUp();
     locomotion->SetManualCrouching(CheckCrouching());
     CheckMoving();

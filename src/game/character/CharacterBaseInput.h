@@ -22,7 +22,7 @@ public:
     Ref<SceneObject> mainCam;  // what "forward" is seen from: the camera, unless somebody sets another object
 
     bool isAllowControl = true;
-    bool isAllowMouseTouchControl = true, isAllowKeyControl = true;  // without both he jumps and crouches, but goes nowhere
+    bool isAllowMouseTouchControl = true, isAllowKeyControl = true;  // without both the character jumps and crouches, but goes nowhere
 
     // As found in this frame.
     bool isKeyMoving = false, isMouseTouchMoving = false;
@@ -31,16 +31,16 @@ public:
     virtual void Init();
     virtual bool CheckMoving();
     virtual bool CheckKeyMoving();
-    // Whether he walks to what is pointed at. Here a finger on the world only turns the camera.
+    // Whether the character walks to what is pointed at. Here a finger on the world only turns the camera.
     virtual bool CheckMouseTouchMoving() { return false; }
     virtual bool CheckActiveJump();
     virtual bool CheckCrouching();
-    virtual void UpdateMovingTarget();  // and tells the others of it
+    virtual void UpdateMovingTarget();  // and sends it to the others
     virtual void UpdateKeyMovingTarget();
     virtual void UpdateMouseTouchMovingTarget();
 
     void OnCreate() override { Init(); }
-    void OnStart() override { FindCamera(); }  // it may have come later than he
+    void OnStart() override { FindCamera(); }  // it may have been created later
     void OnFrame() override;
 
 protected:

@@ -18,7 +18,7 @@ constexpr float SURFACE_SPEED = 10, SURFACE_DRAG = 0.95f;  // of whoever shoots 
 constexpr float DIVES_TO = -1.5f, RISES_TO = 8;            // how far below or above a target has to lie
 constexpr float DIVING_SPEED = 1.5f, RISING_SPEED = 2, SETTLING_SPEED = 1;
 constexpr float FLOATING_SPEED = 0.8f, DRIFTING_SPEED = 0.3f;  // upwards: at rest, and while swimming level
-constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // that he comes out of the water, and from where he can jump
+constexpr float HIGHEST = 0.3f, LEAP_FROM = 0.3f;              // above the water, and the depth from which a jump is possible
 
 }  // namespace
 
@@ -78,7 +78,7 @@ void CharacterLocomotion::ResetJumpMultiplier() {
 void CharacterLocomotion::CheckObstacles() {
     if (isRemoteCharacter) return;
     const Vector3 feet = object().position(), up = object().up();
-    const Vector3 ahead = isMoving && !isInWater ? moveDirection.flat().normalized() : object().forward();  // he may still be turning round
+    const Vector3 ahead = isMoving && !isInWater ? moveDirection.flat().normalized() : object().forward();  // the body may still be turning round
     const float radius = collider->radius, reach = radius + headOffsetDistance;
     headOffsetRayHit = Physics::CastSphere({feet + up * headOffset, ahead}, radius * 0.8f, reach, obstacleLayer, Triggers::IGNORE);
     bodyOffsetRayHit = Physics::CastSphere({feet + up * headCrouchOffset, ahead}, radius * 0.8f, reach, obstacleLayer, Triggers::IGNORE);
@@ -117,7 +117,7 @@ void CharacterLocomotion::ControlCapsuleHeight() {
 
 void CharacterLocomotion::DuckToReach(const Vector3& p_place) {
     const Vector3 feet = object().position();
-    if (!isDucking && (p_place - feet).flat().length() < colliderRadius) return;  // nothing holds him back
+    if (!isDucking && (p_place - feet).flat().length() < colliderRadius) return;  // nothing is in the way
     const bool hasToDuck = !HasRoomToStand(p_place) || !HasRoomToStand(feet);
     if (std::exchange(isDucking, hasToDuck) != hasToDuck) SetCrouching(hasToDuck);
 }

@@ -115,7 +115,7 @@ void GroundLocomotion::ControlMaterialPhysics() {
 }
 
 void GroundLocomotion::CheckJustFallDown() {
-    constexpr float HARMLESS = 1;  // height that nobody is told of
+    constexpr float HARMLESS = 1;  // metres; a lower fall raises no event
     const float fall = heightReached - object().position().y;
     if (!isGrounded && !isInWater && fall > HARMLESS) NotifyFall(fall, isFallHarmful(fall) ? fall - fallMinHeight : 0);
 }

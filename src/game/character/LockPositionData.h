@@ -14,10 +14,10 @@ enum class AnimSitId;
 // How a seat holds whoever sits there.
 enum class LockPositionType {
     AUTO,              // as it suits the two
-    POSITION,          // puts him there in every frame
-    TRANSFORM_PARENT,  // makes him a part of it
-    RIGID_DISABLE,     // as POSITION, and his body no longer falls
-    RIGID_PHYSIC,      // his body is tied to that of the seat
+    POSITION,          // puts the sitter there in every frame
+    TRANSFORM_PARENT,  // makes the sitter a part of it
+    RIGID_DISABLE,     // as POSITION, and the body no longer falls
+    RIGID_PHYSIC,      // the body is tied to that of the seat
 };
 enum class LockPositionAnimType { DEFAULT = 0, SIT = 1, LIE_DOWN = 2, SIT_LIE_DOWN = 3, SIT_LOW = 4, CUSTOM = 100 };
 constexpr int LastValueOf(LockPositionAnimType) { return 100; }
@@ -31,13 +31,13 @@ public:
     LockPositionAnimType animType = LockPositionAnimType::DEFAULT;
     AnimSitId animSitId{};
     AnimLieDownId animLieDownId{};
-    Ref<SceneObject> lockContainer;  // where he is held; the object above it has the WorldActionLockPosition
+    Ref<SceneObject> lockContainer;  // where the sitter is held; the object above it has the WorldActionLockPosition
     Ref<RigidBody> lockRigid;        // what moves with whoever sits there
 
     bool isOccupied = false;
     LockPositionType currentLockType = LockPositionType::AUTO;
     Ref<SceneObject> target;
-    Ref<RigidBody> targetRigid;  // his body, while the seat holds it
+    Ref<RigidBody> targetRigid;  // the sitter's, while the seat holds it
     Ref<FixedJoint> physicLink;  // between it and the body that moves the seat
 
     Callback<void(LockPositionData&, SceneObject&)> EventLockTarget, EventUnLockTarget;
@@ -46,7 +46,7 @@ public:
     void Lock(const Ref<SceneObject>& p_target, bool p_doAnimation = true);
     void Unlock(bool p_doAnimation = true);
     void KeepInPlace();  // in each late frame step
-    void CleanUp();      // forgets who sits there, without letting him go
+    void CleanUp();      // forgets who sits there, without releasing them
     Ref<WorldActionLockPosition> GetMainActionObject() const;
 
     // Sitting down and getting up, for a target that is a character.

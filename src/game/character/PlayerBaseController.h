@@ -34,7 +34,7 @@ public:
 
     void EventReceiveSyncTarget(bool p_hasTarget, Vector3 p_target) override;
 
-    // A machine carries the place of whoever sits in it, and the seat on which the player himself sits is the last place that he sends.
+    // A machine carries the place of whoever sits in it, and the seat on which the local player sits is the last place that is sent.
     virtual void MoveIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit);
     virtual void MoveOutVehicle();
     virtual void SetLockPosition(const Shared<LockPositionData>& p_lock, bool p_doLock);

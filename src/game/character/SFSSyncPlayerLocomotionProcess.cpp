@@ -12,8 +12,8 @@ namespace game {
 REGISTER(SFSSyncPlayerLocomotionProcess)
 
 static constexpr float LONGEST_GAP = 0.3f;     // seconds; whoever moves is heard of more often
-static constexpr float LONGEST_GUESS = 0.12f;  // for which he is taken to go on as before
-static constexpr float CATCH_UP = 8;           // parts of the distance to where he should be, in a second
+static constexpr float LONGEST_GUESS = 0.12f;  // for which the player is taken to go on as before
+static constexpr float CATCH_UP = 8;           // parts of the distance to where the copy should be, in a second
 static constexpr float FASTEST_CATCH_UP = 4;
 
 void SFSSyncPlayerLocomotionProcess::SetLocomotion(const Ref<CharacterLocomotion>& p_locomotion) {
@@ -48,7 +48,7 @@ bool SFSSyncPlayerLocomotionProcess::isFollowing() const {
     return syncMode != SFSSyncMode::NONE && !isFirstSync && !rigid->isKinematic && sync && sync->isOn();
 }
 
-// Records come between two frames, so that is where he is compared with them, and not in the physics steps.
+// Records come between two frames, so that is where the copy is compared with them, and not in the physics steps.
 void SFSSyncPlayerLocomotionProcess::OnFrame() {
     if (!locomotion || !rigid) return SFSSyncTransformProcess::OnFrame();
     if (!isFollowing()) return StayHere();
@@ -62,7 +62,7 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
 }
 
-// While a seat or a machine carries him, what was heard before is of no use any more.
+// While a seat or a machine carries the player, what was heard before is of no use any more.
 void SFSSyncPlayerLocomotionProcess::StayHere() {
     lastPos = PositionOf(object(), isLocalPosition);
     pace = velocity = {};

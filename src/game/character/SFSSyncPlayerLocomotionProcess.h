@@ -28,9 +28,9 @@ private:
     void StayHere();
 
     Ref<CharacterLocomotion> locomotion;
-    Vector3 pace;       // his player's, in metres per second, as the records tell
+    Vector3 pace;       // the player's, in metres per second, as the records have it
     float silence = 0;  // seconds since the last one
-    Vector3 velocity;   // his own, to be where his player would be by now
+    Vector3 velocity;   // the copy's own, to be where the player would be by now
 };
 
 }  // namespace game

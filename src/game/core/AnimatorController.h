@@ -28,7 +28,7 @@ public:
     virtual void SetCurrentState(NameHash) {}  // for those who keep the state that they are in
 };
 
-// Behaviour of an animator's state that tells a component of the animated object:
+// Behaviour of an animator's state that notifies a component of the animated object:
 //     void OnStateEnter(Animator& p_animator, const StateInfo&, int) override { component(p_animator)->StartWalking(); }
 template <class T> class AnimatorStateListener : public StateBehaviour {
     EXPOSE(AnimatorStateListener, StateBehaviour)

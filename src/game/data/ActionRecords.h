@@ -9,7 +9,7 @@
 namespace game {
 
 // What one player does in a realm and all others there see at once. Each kind has an event of its own (InitActionRecords); the record
-// is good while the event is told.
+// is valid while the event is dispatched.
 
 // An action, and one text that tells more of it.
 template <class T> class ActionWithData : public BaseDAO<T> {

@@ -63,7 +63,7 @@ std::vector<Shared<CraftingRecipeVO>> CraftingManager::GetCraftingRecipes(const 
 }
 
 Shared<CraftingRecipeVO> CraftingManager::GetCraftingRecipe(const Ids& p_fullItems) {
-    const auto found = std::find_if(recipes.begin(), recipes.end(), [&](const auto& p_recipe) { return p_recipe->CanCraftThisRecipe(p_fullItems); });
+    const auto found = std::ranges::find_if(recipes, [&](const auto& p_recipe) { return p_recipe->CanCraftThisRecipe(p_fullItems); });
     return found == recipes.end() ? nullptr : *found;
 }
 

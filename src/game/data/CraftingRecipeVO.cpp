@@ -16,9 +16,9 @@ REGISTER(CraftingRecipeVO)
 using Ids = CraftingRecipeVO::Ids;
 
 static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell == "none"; }
-static bool Has(const Ids& p_ids, const std::string& p_id) { return std::find(p_ids.begin(), p_ids.end(), p_id) != p_ids.end(); }
+static bool Has(const Ids& p_ids, const std::string& p_id) { return std::ranges::find(p_ids, p_id) != p_ids.end(); }
 static bool TakeOne(Ids& p_ids, const std::string& p_id) {
-    const auto found = std::find(p_ids.begin(), p_ids.end(), p_id);
+    const auto found = std::ranges::find(p_ids, p_id);
     if (found == p_ids.end()) return false;
     p_ids.erase(found);
     return true;
@@ -74,10 +74,10 @@ bool CraftingRecipeVO::isUnlocked() const { return isDefault || isFound || Playe
 bool CraftingRecipeVO::ContainItem(const std::string& p_id) const { return Has(items, p_id); }
 bool CraftingRecipeVO::ContainExtraItem(const std::string& p_id) const { return Has(extraItems, p_id); }
 bool CraftingRecipeVO::HasTheseItems(const Ids& p_ids) const {
-    return std::all_of(p_ids.begin(), p_ids.end(), [&](const std::string& p_id) { return Contain(p_id); });
+    return std::ranges::all_of(p_ids, [&](const std::string& p_id) { return Contain(p_id); });
 }
 bool CraftingRecipeVO::CheckItemsCorrect(const Ids& p_cells) const {
-    return std::all_of(p_cells.begin(), p_cells.end(), [&](const std::string& p_id) { return IsBlank(p_id) || Contain(p_id); });
+    return std::ranges::all_of(p_cells, [&](const std::string& p_id) { return IsBlank(p_id) || Contain(p_id); });
 }
 
 bool CraftingRecipeVO::CanCraftThisRecipe(const Ids& p_cells) const {

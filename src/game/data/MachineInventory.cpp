@@ -45,7 +45,7 @@ void MachineInventory::Load(const Value::List& p_machines) {
 
 void MachineInventory::AddMachine(const Shared<MachineInventoryItem>& p_item) {
     if (!p_item) return;
-    const auto held = std::find_if(items.begin(), items.end(), [&](const auto& p_held) { return p_held->id == p_item->id; });
+    const auto held = std::ranges::find_if(items, [&](const auto& p_held) { return p_held->id == p_item->id; });
     if (held == items.end()) items.push_back(p_item);
     else *held = p_item;
 }
@@ -55,7 +55,7 @@ void MachineInventory::RemoveMachine(const Shared<MachineInventoryItem>& p_item)
 }
 
 Shared<MachineInventoryItem> MachineInventory::GetMachine(const std::string& p_id) const {
-    const auto held = std::find_if(items.begin(), items.end(), [&](const auto& p_held) { return p_held->id == p_id; });
+    const auto held = std::ranges::find_if(items, [&](const auto& p_held) { return p_held->id == p_id; });
     return held == items.end() ? nullptr : *held;
 }
 

@@ -65,8 +65,8 @@ void NotificationMessageManager::CompleteNotification(const Message& p_message) 
 }
 
 void NotificationMessageManager::CompleteBuddyRequestNotification(const std::string& p_userName) {
-    const auto found = std::find_if(notifications.begin(), notifications.end(),
-                                    [&](const auto& p_message) { return p_message->action == BUDDY_REQUEST && p_message->user == p_userName; });
+    const auto found = std::ranges::find_if(
+        notifications, [&](const auto& p_message) { return p_message->action == BUDDY_REQUEST && p_message->user == p_userName; });
     if (found != notifications.end()) CompleteNotification(*found);
 }
 

@@ -77,7 +77,7 @@ void PlayerData::ReloadHealth(float p_health) {
     EventManager::DispatchEvent(PlayerManager::EVENT_UPDATE_PLAYER_HEALTH, health);
 }
 
-// The server sends a player no changes of his own variables, so his record here changes at once.
+// The server sends a player no changes of their own variables, so the record here changes at once.
 void PlayerData::UpdateAvatarName(const std::string& p_name) {
     name = p_name;
     EventManager::DispatchEvent(PlayerManager::EVENT_CHANGE_AVATAR_NAME, this);
@@ -109,7 +109,7 @@ bool PlayerData::RemoveWorld(const std::string& p_id) {
 }
 
 bool PlayerData::ResetWorld(const std::string& p_id) {
-    const bool isOwn = std::any_of(listWorlds.begin(), listWorlds.end(), [&](const auto& p_world) { return p_world->id == p_id; });
+    const bool isOwn = std::ranges::any_of(listWorlds, [&](const auto& p_world) { return p_world->id == p_id; });
     if (isOwn) WorldRoomManager::RemoveFullWorldData(p_id);
     return isOwn;
 }

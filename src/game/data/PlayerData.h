@@ -22,7 +22,7 @@ public:
     std::string inviteCode;  // given at the registration
     double exp = 0;
     int coins = 0;
-    std::int64_t blockCounter = 0;  // makes the ids of what he places unique
+    std::int64_t blockCounter = 0;  // makes the ids of placed objects unique
     std::int64_t loginCount = 1;
     float oxygen = 0, maxOxygen = 12;
     float health = 100, maxHealth = 100;
@@ -34,7 +34,7 @@ public:
     double levelProgress() const;  // from 0 to 1
 
     void LoadPlayerData(const Table& p_reply);  // the answer to "player.getData"
-    void ReloadCoin(int p_coins);               // tells of it if they are others than before
+    void ReloadCoin(int p_coins);               // raises the event if the amount has changed
     void ForceReloadCoin(int p_coins);
     void ReloadExp(double p_exp);
     void ReloadLevel(int p_level);
@@ -43,7 +43,7 @@ public:
     void SetAvatarData(const Shared<AvatarData>& p_avatar) override;
     void SetShipData(const Shared<ShipData>& p_ship) override;
 
-    // ---- His realms
+    // ---- The player's realms
     Shared<WorldDAO> GetFirstWorld() const { return listWorlds.empty() ? nullptr : listWorlds.front(); }
     bool RemoveWorld(const std::string& p_id);
     bool ResetWorld(const std::string& p_id);  // forgets what this device keeps of an own realm; the realm stays
@@ -53,7 +53,7 @@ public:
     bool CheckCompletedEvent(const std::string& p_id) const { return trackData.HasEvent(p_id, 1); }
     void AddCompletedEvent(const std::string& p_id) { trackData.AddEvent(p_id, 1); }
 
-    Table DefaultInfoToUserVariables() const;  // what others see of him
+    Table DefaultInfoToUserVariables() const;  // what others see of the player
 
 private:
     void AddWorld(const Table& p_world);

@@ -94,7 +94,7 @@ Shared<UserData> PlayerManager::GetUser(int p_id) {
 
 static bool IsListed(const Shared<UserData>& p_user) {
     const auto& users = PlayerManager::listUsers();
-    return std::find(users.begin(), users.end(), p_user) != users.end();
+    return std::ranges::find(users, p_user) != users.end();
 }
 
 Shared<UserData> PlayerManager::AddUser(const Shared<UserData>& p_user) {

@@ -38,7 +38,7 @@ public:
     static const std::string& userName() { return playerData()->username; }
     static int userId() { return playerData()->id; }
     static bool isModerator() { return playerData()->isModerator(); }
-    static const Shared<AvatarData>& avatarData() { return playerData()->avatarData; }  // none until he has made one
+    static const Shared<AvatarData>& avatarData() { return playerData()->avatarData; }  // none until the player has made one
     static const Shared<ShipData>& shipData() { return playerData()->shipData; }
     static std::int64_t blockCounter() { return playerData()->blockCounter; }
     static PlayerTrackData& trackData() { return playerData()->trackData; }
@@ -48,11 +48,11 @@ public:
     static std::int64_t IncreaseBlockCounter() { return ++playerData()->blockCounter; }
     static void ReloadCoin(int p_coins) { playerData()->ReloadCoin(p_coins); }
     static void CollectRewardItem(const Shared<RewardItemDAO>& p_reward);
-    static bool GetAllowPermission(WorldPermission p_permission, const std::string& p_owner);  // whether he may do that in a realm
+    static bool GetAllowPermission(WorldPermission p_permission, const std::string& p_owner);  // whether the player may do that in a realm
 
     // ---- Everybody
     static std::vector<Shared<UserData>>& listUsers();               // the newest last
-    static Shared<UserData> GetUser(const std::string& p_userName);  // also a buddy, or one who is blocked or has asked, wherever he is
+    static Shared<UserData> GetUser(const std::string& p_userName);  // also buddies, blocked users and those who have asked, wherever they are
     static Shared<UserData> GetUser(int p_id);
     static Shared<UserData> GetUser(const Shared<ServerUser>& p_user) { return p_user ? GetUser(p_user->name) : nullptr; }
     static Shared<UserData> AddUser(const Shared<UserData>& p_user);  // in place of the one with the same login name

@@ -40,7 +40,7 @@ void PlayerTrackData::Reload(const Table& p_counter) {
 }
 
 Shared<PlayerTrackDataInfo> PlayerTrackData::Get(std::string_view p_key) const {
-    const auto found = std::find_if(data.begin(), data.end(), [&](const auto& p_counter) { return p_counter->id == p_key; });
+    const auto found = std::ranges::find_if(data, [&](const auto& p_counter) { return p_counter->id == p_key; });
     return found == data.end() || p_key.empty() ? nullptr : *found;
 }
 

@@ -24,7 +24,7 @@ public:
 
     std::vector<Shared<PlayerTrackDataInfo>> data;
 
-    void Load(const Value::List& p_counters);  // replaces all, and tells nobody
+    void Load(const Value::List& p_counters);  // replaces all, without events
     void Reload(const Value::List& p_counters);
     void Reload(const Table& p_counter);
 

@@ -27,7 +27,7 @@ void UserData::SetUser(const Shared<ServerUser>& p_user) {
     LoadDataFromSFS();
 }
 
-// ---- His variables
+// ---- Variables
 
 void UserData::LoadDataFromSFS() {
     LoadNameFromSFS();
@@ -83,7 +83,7 @@ void UserData::LoadShip(const Table& p_ship) { Read(shipData, p_ship); }
 
 // ---- As a buddy
 
-// Whoever has been met on the server is known better from there, until he logs in anew and gets another id.
+// Whoever has been met on the server is known better from there, until they log in anew and get another id.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
     if (!p_buddy) return;
     sfsBuddy = p_buddy;
@@ -129,7 +129,7 @@ void UserSquad::SetLeader(const Shared<UserData>& p_user) {
 }
 
 bool UserSquad::AddMember(const Shared<UserData>& p_user) {
-    if (!p_user || std::find(members.begin(), members.end(), p_user) != members.end()) return false;
+    if (!p_user || std::ranges::find(members, p_user) != members.end()) return false;
     members.push_back(p_user);
     return true;
 }

@@ -1,11 +1,8 @@
 #include "game/net/AccountChecks.h"
 
 #include "engine/data/Pattern.h"
-#include "engine/data/Style.h"
-#include "engine/object/LiveList.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/GameConfig.h"
-#include "game/core/LocalizationManager.h"
 #include "game/net/SFSErrorCode.h"
 
 namespace game {
@@ -55,21 +52,6 @@ bool IsValidEmail(const std::string& p_email) {
         "\\A[a-z0-9!#$%&'*+/=?^_{|}~`-]+(\\.[a-z0-9!#$%&'*+/=?^_{|}~`-]+)*@([a-z0-9]([a-z0-9-]*[a-z0-9])?\\.)+[a-z0-9]([a-z0-9-]*[a-z0-9])?\\z",
         Pattern::Letters::ANY_CASE);
     return !EMAIL_REGEX.FindAll(p_email).empty();
-}
-
-void ShowMessage(Label& p_label, std::string_view p_message) {
-    p_label.color = FindColor("text");
-    LocalizationManager::SetMessageText(p_label, p_message);
-}
-
-void ShowError(Label& p_label, std::string_view p_error) {
-    p_label.color = FindColor("bad");
-    LocalizationManager::SetErrorText(p_label, p_error);
-}
-
-void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields) {
-    for (SceneObject& button : LiveList(p_buttons)) button.SetActive(p_allow);
-    for (TextField& field : LiveList(p_fields)) field.enabled = p_allow;
 }
 
 }  // namespace game

@@ -59,7 +59,7 @@ enum class Counting { NO, YES };
 void UpdateGroup(const char* p_key, const std::string& p_id, Counting p_counting = Counting::YES, float p_seconds = 0) {
     if (p_id.empty()) return;
     std::vector<Entry>& group = session.groups[p_key];
-    auto entry = std::find_if(group.begin(), group.end(), [&](const Entry& p_entry) { return p_entry.id == p_id; });
+    auto entry = std::ranges::find_if(group, [&](const Entry& p_entry) { return p_entry.id == p_id; });
     if (entry == group.end()) entry = group.insert(group.end(), {p_id});
     if (p_counting == Counting::YES) ++entry->count;
     if (p_seconds > 0) entry->seconds = static_cast<int>(static_cast<float>(std::max(0, entry->seconds)) + p_seconds);

@@ -48,8 +48,8 @@ public:
     static void UpdateHelpVideoData();
     static void UpdateTeleportData(const std::string& p_destination);
 
-    static Table record();      // what the server would be told now
-    static void SaveSession();  // tells it
+    static Table record();      // what would be sent to the server now
+    static void SaveSession();  // sends it
 
     void OnCreate() override;
     void OnFrame() override;

@@ -21,7 +21,7 @@ public:
     static inline std::string FORGOT_PASS_URL;  // none: the game's web site has the page
 
     static SFServer& Initialise();  // only the first call does anything
-    static void Close();            // at the very end: waits until the server has all that it was told
+    static void Close();            // at the very end: waits until the server has received everything
     static void LoadConfig(const Table& p_config);
 
     // ---- State

@@ -30,7 +30,7 @@ struct PetActionData : PageData {
     Callback<void()> onUpdateProgress;
 
     void UpdateProgress(float p_progress);
-    void SetProgress(float p_progress);  // tells nobody
+    void SetProgress(float p_progress);  // without events
     Table ToSFSObject() const { return {{"i", id}, {"p", trainingProgress}}; }
     void Load(const Table& p_table);
 };
@@ -44,7 +44,7 @@ struct PetCustomData : Record {
     void Load(const Table& p_table);
 };
 
-// A pet: the player's own, whose state the server keeps, or what others have told of theirs.
+// A pet: the player's own, whose state the server keeps, or what others have sent of theirs.
 class PetData : public BasePetData {
 public:
     using Removed = std::vector<Shared<PetItemVO>>;
@@ -70,7 +70,7 @@ public:
     std::vector<Shared<PetActionData>> petActions;
     bool isMe = false;        // the local player's own
     float lastchecked = 0;    // real time of the last step of its stats
-    bool isModified = false;  // the worn items have changed since the server was told
+    bool isModified = false;  // the worn items have changed since they were last sent to the server
 
     bool isUnnamed() const { return name.empty() || name == "..."; }
     void UpdateEnergy(float p_value);

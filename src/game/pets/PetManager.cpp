@@ -11,6 +11,8 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/pets/CoroutineSurrogate.h"
+#include "game/pets/actor/PetController.h"
+#include "game/world/player/WorldHandlerPet.h"
 
 namespace game {
 

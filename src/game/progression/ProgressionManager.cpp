@@ -64,7 +64,7 @@ bool BoostExpData::IsEnd() const { return timeEnd < Clock::realTime(); }
 
 void ProgressionManager::ReloadBoostExp(bool p_throwEvent) {
     std::erase_if(listBoostData, [](const auto& p_boost) { return p_boost->IsEnd(); });
-    const auto running = std::find_if(listBoostData.begin(), listBoostData.end(), [](const auto& p_boost) { return p_boost->IsStarted(); });
+    const auto running = std::ranges::find_if(listBoostData, [](const auto& p_boost) { return p_boost->IsStarted(); });
     const Shared<BoostExpData> previous = std::exchange(current, running == listBoostData.end() ? nullptr : *running);
     if (p_throwEvent && current != previous) EventManager::DispatchEvent(EVENT_UPDATE_BOOST_EXP, current);
 }
@@ -87,14 +87,13 @@ void ProgressionManager::AddBoostExp(const std::string& p_id, double p_multiplie
 
 void ProgressionManager::AddBoostExp(const Shared<BoostExpData>& p_boost) {
     if (!p_boost || p_boost->IsEnd()) return;
-    const auto lower = std::find_if(listBoostData.begin(), listBoostData.end(),
-                                    [&](const auto& p_listed) { return p_listed->expMultiplier < p_boost->expMultiplier; });
+    const auto lower = std::ranges::find_if(listBoostData, [&](const auto& p_listed) { return p_listed->expMultiplier < p_boost->expMultiplier; });
     listBoostData.insert(lower, p_boost);
     ReloadBoostExp(true);
 }
 
 void ProgressionManager::RemoveBoostExp(const std::string& p_id, float p_errorTime) {
-    const auto found = std::find_if(listBoostData.begin(), listBoostData.end(), [&](const auto& p_boost) { return p_boost->id == p_id; });
+    const auto found = std::ranges::find_if(listBoostData, [&](const auto& p_boost) { return p_boost->id == p_id; });
     if (p_id.empty() || found == listBoostData.end()) return;
     if (p_errorTime > 0 && (*found)->timeEnd - p_errorTime < Clock::realTime()) return;
     listBoostData.erase(found);

@@ -14,7 +14,7 @@ public:
     bool isMe = false;  // the one who plays
     std::string says;
     int health = -1;
-    int team = 0;       // 1 or 2 give him the display of a battle
+    int team = 0;       // 1 or 2 show the display of a battle
     std::string holds;  // the id of an item
     bool isEating = false;
     Ref<WorldActionLockPosition> seats;

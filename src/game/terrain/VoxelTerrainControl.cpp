@@ -152,7 +152,7 @@ void VoxelTerrainControl::QueueChunks() {
     chunksAreGenerating.clear();
     for (const auto& [position, chunk] : chunks)
         if (chunk->lodType != chunk->nextLodType) chunksAreGenerating.push_back(chunk);
-    std::sort(chunksAreGenerating.begin(), chunksAreGenerating.end(), [this](const auto& p_one, const auto& p_other) {
+    std::ranges::sort(chunksAreGenerating, [this](const auto& p_one, const auto& p_other) {
         return SquaredDistance(p_one->position, lastViewPosition) > SquaredDistance(p_other->position, lastViewPosition);
     });
     chunkGenerateMax = numChunksAreGenerating();

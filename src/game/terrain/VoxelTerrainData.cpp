@@ -20,7 +20,7 @@ REGISTER(VoxelTerrainData)
 
 void VoxelTerrainData::Initialise(const Shared<VoxelTerrainDataVO>& p_dataVO) {
     if (!p_dataVO || (p_dataVO == dataVO && p_dataVO->terrainId == terrainId)) return;
-    FileWriter::Finish();  // the player may come back to where he has just left
+    FileWriter::Finish();  // the player may come back to where they have just left
     SetDataVO(p_dataVO);
     ClearAll();
 }

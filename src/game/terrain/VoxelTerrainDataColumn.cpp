@@ -61,7 +61,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
     if (p_height == maxHeight()) return;
     const int height = ToHundredths(p_height);
     std::vector<int> changed(data().begin(), data().end());
-    auto last = std::find_if(changed.begin(), changed.end(), [height](int p_run) { return HeightOf(p_run) >= height; });
+    auto last = std::ranges::find_if(changed, [height](int p_run) { return HeightOf(p_run) >= height; });
     const bool isCut = last != changed.end();
     if (!isCut) --last;
     const int material = MaterialOf(*last);
@@ -74,7 +74,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
 
 // ---- What is at a height
 
-// Above the ground, the last run tells its material.
+// Above the ground, the last run has its material.
 VoxelTerrainDataColumn::Cell VoxelTerrainDataColumn::GetDensityMaterial(float p_height) const {
     const int height = ToHundredths(p_height);
     for (const int run : data())

@@ -139,7 +139,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
     const NewHeight newHeight = NewHeightOf(p_params, brush);
     if (!newHeight || !EditChunk(brush, p_params.isMarkChangedChunk, newHeight)) return {};
 
-    // The light on a chunk tells of the slopes beyond its edge, too.
+    // The light on a chunk depends on the slopes beyond its edge, too.
     const Vector3 reach = Vector3{1, 0, 1} * (p_params.size + VoxelTerrainRender::SLOPE_REACH);
     const ChunkPosition from = placeOf(p_params.position - reach), to = placeOf(p_params.position + reach);
     std::vector<ChunkPosition> seen{middle};

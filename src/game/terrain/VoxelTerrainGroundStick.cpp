@@ -33,7 +33,7 @@ void VoxelTerrainGroundStick::Check() {
     const auto isHeld = [&terrain](const Ref<SceneObject>& p_point) {
         return terrain->GetTerrainExactHeight(p_point->position()) >= p_point->position().y;
     };
-    if (terrain && terrain->isTerrainDataLoaded() && std::none_of(stickPoints.begin(), stickPoints.end(), isHeld)) Release();
+    if (terrain && terrain->isTerrainDataLoaded() && std::ranges::none_of(stickPoints, isHeld)) Release();
 }
 
 void VoxelTerrainGroundStick::Release() {

@@ -36,7 +36,7 @@ void VoxelTerrainProps::AddProp(const Shared<WorldPropInfo>& p_prop) {
 
 bool VoxelTerrainProps::RemoveProp(const Shared<WorldPropInfo>& p_prop) {
     LoadPropsFromFile();
-    return RemovePropAt(static_cast<int>(std::find(props.begin(), props.end(), p_prop) - props.begin()));
+    return RemovePropAt(static_cast<int>(std::ranges::find(props, p_prop) - props.begin()));
 }
 
 bool VoxelTerrainProps::RemovePropAt(int p_index) {

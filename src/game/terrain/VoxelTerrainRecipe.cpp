@@ -106,7 +106,7 @@ TerrainCover VoxelTerrainRecipe::FindCover(const Vector2& p_point, const Spot& p
         return height > p_cover.above && height <= p_cover.below && p_steepness > p_cover.steeper &&
                (p_cover.spots == 0 || Noise(p_point.x / p_cover.spots, p_point.y / p_cover.spots) < p_cover.part);
     };
-    const auto found = std::find_if(covers.begin(), covers.end(), fits);
+    const auto found = std::ranges::find_if(covers, fits);
     return found == covers.end() ? TerrainCover() : *found;
 }
 

@@ -114,7 +114,7 @@ static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     if (!info || info->part->renderers.empty()) return model;
     for (const Ref<Renderer>& renderer : model.GetAllInChildren<Renderer>()) {
         const auto isPart = [&](const Ref<SceneObject>& p_part) { return p_part && renderer->object().IsBelow(*p_part); };
-        if (std::none_of(info->part->renderers.begin(), info->part->renderers.end(), isPart)) renderer->enabled = false;
+        if (std::ranges::none_of(info->part->renderers, isPart)) renderer->enabled = false;
     }
     return model;
 }

@@ -36,7 +36,7 @@ static const Phrase EITHER = "$first... or $second...", BOTH = "$first... and $s
 bool Vocabulary::HasStep(const Words& p_words) {
     if (FindMatch(entries<Task>(), p_words) || FindMatch(entries<void>(), p_words)) return true;
     for (const Phrase* compound : {&EITHER, &BOTH, &NOT})
-        if (const auto checks = compound->Match(p_words)) return std::all_of(checks->begin(), checks->end(), HasStep);
+        if (const auto checks = compound->Match(p_words)) return std::ranges::all_of(*checks, HasStep);
     return false;
 }
 

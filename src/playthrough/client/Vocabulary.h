@@ -87,7 +87,7 @@ public:
     static void RunCheck(const Words& p_words);         // several may be joined by "and" and "or"
     static std::string Evaluate(const Words& p_words);  // a value or a query; several may be joined by "+" and "-"
 
-    // What the step that is being resumed tells the director.
+    // What the step that is being resumed reports to the director.
     static inline std::string waitingFor, result;
 
 private:

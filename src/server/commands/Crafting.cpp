@@ -15,7 +15,7 @@ static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell
 
 static Ids IngredientsOf(Ids p_cells) {
     std::erase_if(p_cells, IsBlank);
-    std::sort(p_cells.begin(), p_cells.end());
+    std::ranges::sort(p_cells);
     return p_cells;
 }
 

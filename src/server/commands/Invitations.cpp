@@ -11,8 +11,8 @@ static void InviteUsers(Call& p_call) {
     static int lastId = 0;
     const int seconds = std::clamp(p_call.params.Get<int>("seconds"), 1, 300);
     const Table& params = p_call.params.Get<Table>("params");
-    const auto waiting = std::count_if(p_call.zone.invitations.begin(), p_call.zone.invitations.end(),
-                                       [&](const auto& p_entry) { return p_entry.second.inviter == p_call.player.id; });
+    const auto waiting =
+        std::ranges::count_if(p_call.zone.invitations, [&](const auto& p_entry) { return p_entry.second.inviter == p_call.player.id; });
     const auto users = p_call.params.Get<std::vector<int>>("users");
     if (users.size() + static_cast<std::size_t>(waiting) > MOST) throw Refusal(SFSErrorCode::BAD_REQUEST);
 

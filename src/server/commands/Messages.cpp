@@ -53,7 +53,7 @@ static void SetUserVariables(Call& p_call) {
     // Only the server sets the user type, machines, seat and held item. A client may remove the last three.
     constexpr std::array<std::string_view, 4> OF_SERVER{"uty", "mcs", "lkdt", "hddt"};
     for (const auto& [name, value] : p_call.params)
-        if ((std::find(OF_SERVER.begin(), OF_SERVER.end(), name) != OF_SERVER.end() || SpawnedMachines(p_call.player.name).IsBlueprint(name)) &&
+        if ((std::ranges::find(OF_SERVER, name) != OF_SERVER.end() || SpawnedMachines(p_call.player.name).IsBlueprint(name)) &&
             (!value.isAbsent() || name == "uty"))
             throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.SetVariables(p_call.player, p_call.params);

@@ -63,7 +63,7 @@ static void CreateRoom(Call& p_call) {
     const RoomSettings settings = RoomSettings::FromTable(p_call.params);
     const bool isRealm = settings.name.starts_with(Realm::ID_PREFIX) || p_call.zone.shippedRealms.contains(settings.name);
     const auto& rooms = p_call.zone.allRooms();
-    const auto own = std::count_if(rooms.begin(), rooms.end(), [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });
+    const auto own = std::ranges::count_if(rooms, [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });
     const bool isSound = settings.name.size() <= LONGEST_NAME && settings.groupId.size() <= LONGEST_NAME && settings.maxUsers >= 1 &&
                          settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
                          settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables;

@@ -14,9 +14,9 @@ namespace server {
 static bool IsEmail(std::string_view p_text) {
     const auto at = p_text.find('@');
     if (at == 0 || at == p_text.npos || p_text.find('@', at + 1) != p_text.npos || p_text.size() > 254) return false;
-    if (std::any_of(p_text.begin(), p_text.end(), [](unsigned char p_sign) { return p_sign <= ' ' || p_sign > '~'; })) return false;
+    if (std::ranges::any_of(p_text, [](unsigned char p_sign) { return p_sign <= ' ' || p_sign > '~'; })) return false;
     const auto parts = Split(p_text.substr(at + 1), ".");
-    return parts.size() > 1 && std::find(parts.begin(), parts.end(), "") == parts.end();
+    return parts.size() > 1 && std::ranges::find(parts, "") == parts.end();
 }
 
 static void CheckLength(std::string_view p_text, int p_shortest, std::string_view p_tooShort, std::string_view p_tooLong) {
@@ -26,7 +26,7 @@ static void CheckLength(std::string_view p_text, int p_shortest, std::string_vie
 }
 
 static void CheckPassword(const std::string& p_password) {
-    const auto has = [&](auto p_isOfKind) { return std::any_of(p_password.begin(), p_password.end(), p_isOfKind); };
+    const auto has = [&](auto p_isOfKind) { return std::ranges::any_of(p_password, p_isOfKind); };
     const bool isMixed = has([](unsigned char p_sign) { return std::isalpha(p_sign); }) &&
                          has([](unsigned char p_sign) { return std::isdigit(p_sign); }) &&
                          has([](unsigned char p_sign) { return !std::isalnum(p_sign); });

@@ -83,8 +83,7 @@ TEST(SynthesizerTest, SoundsAreCleanAndLoopsHaveNoSeam) {
         SCOPED_TRACE(name);
         const SoundRecipe& recipe = *SoundRecipe::Find(name);
         const Samples samples = Synthesizer::Render(recipe);
-        const float peak =
-            Part(*std::max_element(samples.values.begin(), samples.values.end(), [](auto p_a, auto p_b) { return Part(p_a) < Part(p_b); }));
+        const float peak = Part(*std::ranges::max_element(samples.values, [](auto p_a, auto p_b) { return Part(p_a) < Part(p_b); }));
         EXPECT_GT(peak, 0.1f);
         EXPECT_LT(peak, 0.81f);
         EXPECT_NEAR(samples.seconds(), recipe.duration(), 0.001f);

@@ -26,7 +26,7 @@ private:
     const std::function<void()> onHeard;
 };
 
-// The third comes in the very moment in which the second is sent away while he is saying something.
+// The third comes in the very moment in which the second is sent away while it is sending.
 TEST(StreamTest, AcceptSurvivesASimultaneousClose) {
     using namespace std::chrono_literals;
     Loop loop;

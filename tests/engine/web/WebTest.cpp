@@ -75,7 +75,7 @@ TEST(WebTest, FailuresAreReported) {
     isOver.release();
 }
 
-// Anybody can say that he is a server; a certificate that he has made himself proves nothing.
+// Anybody can claim to be a server; a self-signed certificate proves nothing.
 TEST(WebTest, OnlyProvenServersAreTrusted) {
     const TestServer server;
     const Shared<WebAnswer> answer = Web::Get(Text("https://127.0.0.1:", server.server->port(), "/config/"));

@@ -21,7 +21,7 @@ TEST(GameConfigTest, StartsOnceAndLogsFromTheFirstManagerOn) {
     GameConfig::Initialise();
     const std::vector<std::string> lines = GameLog::Lines();
     EXPECT_EQ(lines.front(), "[LOG] ===== INITIALISE StorageManager =====");
-    EXPECT_EQ(std::count(lines.begin(), lines.end(), lines.front()), 1);
+    EXPECT_EQ(std::ranges::count(lines, lines.front()), 1);
     EXPECT_EQ(Application::targetFrameRate, 30);
 
     EXPECT_EQ(StorageManager::GetString("dversion"), "1.2");

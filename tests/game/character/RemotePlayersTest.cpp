@@ -1,4 +1,4 @@
-// How far the others see a player from where he is, and how smoothly he moves for them, over a slow way that loses things.
+// How far the others see a player from where they are, and how smoothly they move for them, over a slow way that loses things.
 #include <gtest/gtest.h>
 
 #include <optional>
@@ -56,7 +56,7 @@ struct Leg {
     bool jumps = false;
 };
 
-// A run, as its player and his device saw it.
+// A run, as its player and their device saw it.
 struct Trip {
     std::vector<RecordedTransform::Sent> sent;
     std::vector<Vector3> places;  // in each frame
@@ -96,11 +96,11 @@ Trip RecordTrip(const std::vector<Leg>& p_legs) {
 
 // What somebody else sees of it: averages over all frames, and the worst of them.
 struct View {
-    float fromNow = 0;    // how far he is from where his player is
-    float fromThen = 0;   // and from where that one was when he sent it
-    float outOfStep = 0;  // how often his legs stand while he runs, or walk while he stands
-    float unrest = 0;     // how much his speed changes in a second; that of his player is 3.5 metres per second
-    float farthest = 0;   // from where his player was
+    float fromNow = 0;    // how far the copy is from where the player is
+    float fromThen = 0;   // and from where the player was when it was sent
+    float outOfStep = 0;  // how often the legs stand while it runs, or walk while it stands
+    float unrest = 0;     // how much its speed changes in a second; that of the player is 3.5 metres per second
+    float farthest = 0;   // from where the player was
 };
 
 View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
@@ -136,7 +136,7 @@ View Watch(const Trip& p_trip, float p_delay, float p_lost, float p_frame) {
     return view;
 }
 
-// Where the player himself is jolted, so much more unrest is allowed.
+// Where the player is jolted, so much more unrest is allowed.
 void ExpectCloseAndSmooth(const std::vector<Leg>& p_legs, float p_roughness = 1) {
     ItemManager::Initialise();
     PlayerManager::Initialise();

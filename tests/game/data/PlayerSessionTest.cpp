@@ -59,7 +59,7 @@ protected:
         p_other.Ask("buddy.acceptBuddy", {{"ur", "ann"}});
         EXPECT_TRUE(RunUntil([&] { return BuddyManager::IsBuddy(p_name); }));
     }
-    static void Meet(const TestPlayer& p_other) {  // as a realm does when he comes in
+    static void Meet(const TestPlayer& p_other) {  // as a realm does when somebody comes in
         const Shared<ServerUser> entry = std::make_shared<ServerUser>(*p_other.client.mySelf());
         entry->isItMe = false;
         PlayerManager::AddUser(entry);

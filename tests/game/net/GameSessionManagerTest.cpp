@@ -105,7 +105,7 @@ TEST(GameSessionManagerTestWithServer, ReportsEveryTwoMinutesAndBeforeDisconnect
     LogIn();
     const auto countRecords = [] {
         const auto lines = GameLog::Lines();
-        return std::count(lines.begin(), lines.end(), "[SFSManager] SendExtension: <color=green>tk.ts</color>");
+        return std::ranges::count(lines, "[SFSManager] SendExtension: <color=green>tk.ts</color>");
     };
     for (int i = 0; i < 6; ++i) Frame::Run(50);
     EXPECT_EQ(countRecords(), 2);

@@ -80,7 +80,7 @@ TEST_F(TerrainSessionTest, DraftsSurviveACrash) {
     Dig(ground);
     Frame::Run(0.02f);
 
-    GameConfig::CheckAndResetQuality();  // as every start does, and this is the first one of his profile
+    GameConfig::CheckAndResetQuality();  // as every start does, and this is the first one of the profile
     VoxelTerrainData& again = Enter();
     EXPECT_EQ(again.GetTerrainHeight(40, 40), 13);
     again.SaveAllChangedChunksImmediately();

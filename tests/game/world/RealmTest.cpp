@@ -1,4 +1,4 @@
-// A realm as its player finds it: it gets ready in whatever order its parts come, keeps what he does to the ground, and shows the others.
+// A realm as its player finds it: it gets ready in whatever order its parts come, keeps what they do to the ground, and shows the others.
 #include <gtest/gtest.h>
 
 #include "engine/render/Camera.h"
@@ -182,7 +182,7 @@ TEST_F(RealmTest, OneBenchIsForThree) {
     EXPECT_TRUE(RunUntil([&] { return !bench.positions[0]->isOccupied; }));
 }
 
-// From a tap on somebody to his realm: his card, a friendship, and the list of where he lives.
+// From a tap on somebody to their realm: their card, a friendship, and the list of realms.
 TEST_F(RealmTest, FriendsVisitEachOther) {
     LoginWithRealm();
     TestPlayer bob(server, "bob");

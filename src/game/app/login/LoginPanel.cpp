@@ -6,12 +6,14 @@
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/ServerConfig.h"
+#include "game/core/StorageManager.h"
 #include "game/net/AccountChecks.h"
 #include "game/net/FPS.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/FormControls.h"
 #include "game/ui/StatusBanner.h"
 
 namespace game {
@@ -31,6 +33,7 @@ void LoginPanel::Show() {
     containerNewVersion->SetActive(false);
     ClearResponse();
     AllowLogin(true);
+    if (inputUsername->text().empty()) inputUsername->SetText(StorageManager::loginUserName());  // of the last login on this device
     if (inputUsernameCorrection) inputUsernameCorrection->text = WithoutMarks(inputUsername->text());
 }
 

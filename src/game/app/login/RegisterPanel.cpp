@@ -1,4 +1,5 @@
 #include "game/app/login/RegisterPanel.h"
+#include "game/ui/FormControls.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/ui/TextField.h"
 #include "game/net/AccountChecks.h"
 #include "game/ui/BasePanel.h"
 

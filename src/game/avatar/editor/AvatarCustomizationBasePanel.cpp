@@ -61,7 +61,7 @@ void AvatarCustomizationBasePanel::SelectFirstCategory() {
 int AvatarCustomizationBasePanel::FindNextCategory() const {
     if (!customizationVO) return -1;
     const auto& buttons = categoryTabButtonUI->buttons;
-    const auto current = std::find(buttons.begin(), buttons.end(), categoryTabButtonUI->currentTab);
+    const auto current = std::ranges::find(buttons, categoryTabButtonUI->currentTab);
     for (auto i = current == buttons.end() ? 0 : current - buttons.begin() + 1; i < std::ssize(buttons); ++i)
         if (!customizationVO->typeList[static_cast<std::size_t>(i)].isDisabled) return static_cast<int>(i);
     return -1;

@@ -21,7 +21,7 @@ public:
     void Setup(const CustomizationType& p_type);
 };
 
-// All that the avatar editor offers for one area of the body, a tab for each kind. It tells the editor what has been chosen.
+// All that the avatar editor offers for one area of the body, a tab for each kind. It reports what has been chosen to the editor.
 class AvatarCustomizationBasePanel : public BasePanel {
     EXPOSE(AvatarCustomizationBasePanel, BasePanel, type, view, customizationVO, categoryName, categoryTabButtonUI, categoryTemplate, categoryPanels,
            lblDone, expression, OnUIClickDone)

@@ -59,7 +59,7 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
 // ---- Choosing
 
 void AvatarCustomizationInventoryPanel::ShowChoice() {
-    const auto chosen = std::find_if(inventoryItemList.begin(), inventoryItemList.end(), [&](const auto& p_view) { return IsChosen(p_view); });
+    const auto chosen = std::ranges::find_if(inventoryItemList, [&](const auto& p_view) { return IsChosen(p_view); });
     currentInventoryItem = chosen == inventoryItemList.end() ? nullptr : *chosen;
     for (auto& view : LiveList(inventoryItemList)) view.SetSelected(&view == currentInventoryItem.Get(), false);
     if (!colorPicker) return;
@@ -127,7 +127,7 @@ void AvatarCustomizationHeadsetPanel::GenerateInventory() {
 }
 
 bool AvatarCustomizationHeadsetPanel::IsListed(const ItemVO& p_item) const {
-    const bool isInRow = std::any_of(earsVO.begin(), earsVO.end(), [&](const auto& p_ears) { return p_ears->id == p_item.id; });
+    const bool isInRow = std::ranges::any_of(earsVO, [&](const auto& p_ears) { return p_ears->id == p_item.id; });
     return !isInRow && AvatarCustomizationInventoryPanel::IsListed(p_item);
 }
 
@@ -162,8 +162,7 @@ void AvatarCustomizationFacePanel::ShowChoice() {
     const BlendShapeGroupValue& face = avatarData->customization.headBlendshape;
     for (auto& view : LiveList(inventoryItemList)) {
         const auto& form = static_cast<AvatarCustomizationBlendshapeUI&>(view).blendShapeValue.blendshapes;
-        const bool isWorn =
-            std::all_of(form.begin(), form.end(), [&](const auto& p_value) { return WeightOf(face, p_value.index) == p_value.value; });
+        const bool isWorn = std::ranges::all_of(form, [&](const auto& p_value) { return WeightOf(face, p_value.index) == p_value.value; });
         view.SetSelected(isWorn, false);
     }
     if (colorPicker) colorPicker->SetColor(avatarData->customization.GetColor(FindPartToColor()), false);

@@ -89,7 +89,7 @@ public:
     void ChangeLipColor(const Color& p_color);
     void ChangePartColor(ModelPartType p_part, const Color& p_color);
 
-    // ---- What the areas tell
+    // ---- Events of the areas
     void EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select);
     void EventSelectColor(ModelPartType p_part, const Color& p_color);
     void EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form);

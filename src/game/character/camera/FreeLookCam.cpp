@@ -15,7 +15,7 @@ namespace game {
 
 REGISTER(FreeLookCam)
 
-constexpr float TOO_NEAR = 1;  // metres to his head, which then fills the picture
+constexpr float TOO_NEAR = 1;  // metres to the player's head, which then fills the picture
 constexpr float MOST_TILTED_EYES = 80;
 
 void FreeLookCam::SetCameraRotationManual() {
@@ -57,7 +57,7 @@ void FreeLookCam::SetOrbitRadius(float p_radius) {
     camFreeLook->orbits[2].height = defaultPlayerCameraHeight;
 }
 
-// ---- Through his eyes
+// ---- Through the player's eyes
 
 void FreeLookCam::SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) {
     GameBaseCam::SetFollowTarget(p_target, p_setLookTarget);
@@ -83,7 +83,7 @@ void FreeLookCam::SetFirstPersonView() {
     camEyes->enabled = true;
 }
 
-// The camera goes back to behind him, as he has looked last, and as high as it was.
+// The camera goes back to behind the player, in the direction of their last look, and as high as it was.
 void FreeLookCam::SetThirdPersonView() {
     GameBaseCam::SetThirdPersonView();
     if (!camEyes) return;
@@ -103,7 +103,7 @@ void FreeLookCam::OnFrame() {
     KeepPlayerInSight();
 }
 
-// Wherever that is while he sits, ducks or swims.
+// Wherever that is while the player sits, ducks or swims.
 Ref<SceneObject> FreeLookCam::FindHead() const {
     const Ref<SceneObject> player = camFreeLook->follow;
     const Ref<CharacterBaseController> character = player ? player->Get<CharacterBaseController>() : nullptr;
@@ -116,7 +116,7 @@ void FreeLookCam::FollowHead() {
     if (const Ref<CameraProtection> protection = camEyes->object().Get<CameraProtection>()) protection->body = player;
 }
 
-// A wall behind him pushes the camera so near, too. Others hide him for reasons of their own, so the layers change only in passing.
+// A wall behind the player pushes the camera so near, too. Others hide the avatar for reasons of their own, so the layers change only in passing.
 void FreeLookCam::HidePlayerTooNear() {
     const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < TOO_NEAR;
     const bool hides = isNear || hidesPlayer;

@@ -19,7 +19,7 @@ public:
     std::string joystickControl;                                         // the stick on the screen that turns it; none: fingers do
     bool isInWater = false;
     bool hidesPlayer = false;   // at any distance, as for a photo
-    Ref<FollowCamera> camEyes;  // what he sees himself
+    Ref<FollowCamera> camEyes;  // what the player sees
 
     void SetCameraRotationManual();
     void SetCameraRotationFollowMouse();  // with every movement of the mouse, whether or not a button is down
@@ -27,7 +27,7 @@ public:
     void SetCameraInWater(bool p_inWater);
     void JumpBehind(const SceneObject& p_target);  // at once, looking the way that it faces
 
-    // It is told when the player gets into a machine and out again, and sees him as before.
+    // Called when the player gets into a machine and out again; the view stays as it was.
     void MoveInsideCockpit(WorldComponentCockpit&) {}
     void MoveOutsideCockpit(SceneObject&) {}
 

@@ -19,7 +19,7 @@ namespace game {
 
 enum class ZoomLimits { CLAMP, IGNORE };
 
-// The base of the cameras that players turn and zoom. The rest of the game tells them whom to follow and how near they may come. They
+// The base of the cameras that players turn and zoom. The rest of the game sets whom they follow and how near they may come. They
 // steer the virtual camera of their scene: one that goes round what it follows on orbits, or one that frames it from a fixed direction.
 class GameBaseCam : public Component {
     EXPOSE(GameBaseCam, Component, camera, camBrain, camFreeLook, camVirtualView, camProtect, defaultZoom, zoomMin, zoomMax, zoomIncreasement,
@@ -84,6 +84,8 @@ public:
     float GetFollowDampSpeed() const;
     void SetFollowDampSpeed(float p_damping);
 
+    void EndRotation() { isPress = isMouseFreeLook = false; }  // by the finger that is down
+
     void OnCreate() override { Init(); }
     void OnFrame() override;
     void OnDestroy() override;
@@ -97,7 +99,6 @@ protected:
     static constexpr float DEGREES_PER_PIXEL = 0.2f, TILT_PER_PIXEL = 0.001f;
     bool isManualRotation() const { return isAllowRotateCamera && !isLockManualRotation; }
     void BeginRotation(float p_tilt);
-    void EndRotation() { isPress = isMouseFreeLook = false; }
     virtual void HandleRotation();
     virtual void CameraRotationUpdate(float /*p_moveX*/, float /*p_moveY*/, float /*p_startTilt*/) {}
 

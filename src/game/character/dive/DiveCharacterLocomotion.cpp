@@ -134,7 +134,7 @@ void DiveCharacterLocomotion::StartJetPack() {
 void DiveCharacterLocomotion::Land() {
     isAllowSteering = isGliding = isAllowMovement = false;
     currentJumpForce = baseJumpForce;
-    CancelCalls();  // he may land before he has fallen for a second
+    CancelCalls();  // a diver may land before the first second is over
     StopRoutines();
     StopWind();
 }
@@ -183,7 +183,7 @@ void DiveCharacterLocomotion::MoveDirection(const Vector3& p_direction, bool p_i
 
     Vector3 velocity = moveDirection.normalized() * (isStopMove ? 0 : moveSpeed);
     const Vector3 present = player_rigidBody->velocity;
-    if (isGliding) {  // the parachute alone carries him forward
+    if (isGliding) {  // the parachute alone carries the diver forward
         const Vector3 forward = object().forward().flat().normalized();
         velocity += forward * Dot(present - velocity, forward);
     }

@@ -65,7 +65,7 @@ void DivePlayerController::DoActionMove(Player_MoveAction p_action) {
 }
 
 void DivePlayerController::FreeFall() {
-    if (isMe() && !Audio::IsPlaying("sky_player_falling")) Audio::Play("sky_player_falling");  // it is told of the run and of the jump
+    if (isMe() && !Audio::IsPlaying("sky_player_falling")) Audio::Play("sky_player_falling");  // this is called for the run and for the jump
     playerState = Player_State::FREE_FALLING;
     characterController->FreeFallAnim(true);
 }

@@ -9,7 +9,7 @@ namespace game {
 
 REGISTER(DivePlayerDetection)
 
-// None while he walks.
+// None while walking.
 static Ref<DivePlayerController> FindDiver(const SceneObject& p_object) {
     const auto diver = p_object.Get<DivePlayerController>();
     return diver && diver->enabled ? diver : nullptr;

@@ -38,7 +38,7 @@ public:
     Hit DoRaycast();           // in any case
     using InputComponentRaycast::DoRaycast;
 
-    // What a stick means to somebody who moves: the direction on the map, as a camera sees it, and where he gets to in a direction before
+    // What a stick means to somebody who moves: the direction on the map, as a camera sees it, and where they get to in a direction before
     // something is in the way.
     static Vector3 FindDirection(const SceneObject& p_camera, float p_x, float p_y);
     Vector3 FindTarget(const Vector3& p_place, const Vector3& p_direction) const;
@@ -53,7 +53,7 @@ public:
     void ShowInputComponent(std::string_view p_id, bool p_show);
     void ShowAllInputComponents(bool p_show);
 
-    // Whoever wants to be told of a control instead of asking in each frame, in whatever scene it is.
+    // For listeners to a control in whatever scene it is, instead of polling it in each frame.
     using InputEventProcess = Callback<void(InputComponent&)>;
     static void AddListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);
     static void RemoveListener(std::string_view p_id, InputEventState p_state, const InputEventProcess& p_process);

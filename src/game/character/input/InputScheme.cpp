@@ -81,14 +81,14 @@ void InputScheme::SortOutNewTouch(int p_finger) {
 std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
     std::vector<TouchPoint> touches;
     for (const TouchPoint& touch : Input::touches()) {
-        const bool isOnWorld = std::find(interfaceTouches.begin(), interfaceTouches.end(), touch.finger) == interfaceTouches.end();
+        const bool isOnWorld = std::ranges::find(interfaceTouches, touch.finger) == interfaceTouches.end();
         if (isOnWorld && touch.phase != TouchPhase::CANCELED) touches.push_back(touch);
     }
     return touches;
 }
 
 void InputScheme::UpdateMainTouch(const std::vector<TouchPoint>& p_touches) {
-    const auto find = [&p_touches](const auto& p_isIt) { return std::find_if(p_touches.begin(), p_touches.end(), p_isIt); };
+    const auto find = [&p_touches](const auto& p_isIt) { return std::ranges::find_if(p_touches, p_isIt); };
     auto touch = find([this](const TouchPoint& p_touch) { return p_touch.finger == mainTouchIndex; });
     if (touch == p_touches.end()) touch = find([](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::BEGAN; });
     const bool isThere = touch != p_touches.end();

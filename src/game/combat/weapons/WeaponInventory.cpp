@@ -12,7 +12,7 @@ REGISTER(AmmoInventorySlot)
 REGISTER(WeaponInventory)
 
 template <class Slot, class Condition> static int FindSlot(const std::vector<Shared<Slot>>& p_slots, const Condition& p_condition) {
-    const auto found = std::find_if(p_slots.begin(), p_slots.end(), [&](const Shared<Slot>& p_slot) { return p_slot && p_condition(p_slot); });
+    const auto found = std::ranges::find_if(p_slots, [&](const Shared<Slot>& p_slot) { return p_slot && p_condition(p_slot); });
     return found == p_slots.end() ? -1 : static_cast<int>(found - p_slots.begin());
 }
 

@@ -189,7 +189,7 @@ void MinigamePlayerHandler::EventUserVariablesUpdate(const EventObject& p_event)
 
 void MinigamePlayerHandler::OnUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) {
     const Player player = GetRemotePlayer(p_user->username);
-    if (player && std::find(p_changed.begin(), p_changed.end(), SFSVariable::AVATAR) != p_changed.end()) UpdatePlayerAvatar(player, p_user);
+    if (player && std::ranges::find(p_changed, SFSVariable::AVATAR) != p_changed.end()) UpdatePlayerAvatar(player, p_user);
 }
 
 void MinigamePlayerHandler::EventUserIsReady(const EventObject& p_event) {

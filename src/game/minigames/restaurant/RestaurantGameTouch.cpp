@@ -68,7 +68,7 @@ void Controller::ShareNoSeat() {
     constexpr float WIDTH = 0.3f, SECONDS = 1;  // somebody on the way to another chair passes by
     const auto players = allPlayers();
     const bool isShared =
-        CheckIfSitting() && std::any_of(players.begin(), players.end(), [this](const Player& p_other) {
+        CheckIfSitting() && std::ranges::any_of(players, [this](const Player& p_other) {
             return p_other->userName() < userName() && p_other->locomotion()->isSit && p_other->GetUserDistance(mainPlayer()->object()) < WIDTH;
         });
     sharedSeatTime = isShared ? sharedSeatTime + Clock::delta() : 0;

@@ -239,7 +239,7 @@ void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::LOGIN_ERROR, &p_event);
 }
 
-// ---- The data that follow it. Each answer has reached its owner by the time that it is told here.
+// ---- The data that follow it. Each answer has reached its owner before its event is handled here.
 
 static std::string ErrorOf(const EventObject& p_event) { return p_event.data2 ? p_event.data2.As<std::string>() : ""; }
 

@@ -67,7 +67,7 @@ private:
     float timerStartLogin = 0;
 
     bool isInRegistration = false;  // logged in only to register
-    int silentLogouts = 0;          // under way, of which nobody is told
+    int silentLogouts = 0;          // under way, which raise no events
     EventListeners nextStep;        // of the data that follow a login
 };
 

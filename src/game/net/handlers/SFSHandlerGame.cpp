@@ -124,8 +124,7 @@ void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
 // ---- Squads
 
 bool SFSHandlerGame::IsMember(const std::string& p_userName) const {
-    return std::any_of(squad.members.begin(), squad.members.end(),
-                       [&](const auto& p_member) { return p_member && p_member->username == p_userName; });
+    return std::ranges::any_of(squad.members, [&](const auto& p_member) { return p_member && p_member->username == p_userName; });
 }
 
 static Table Describe(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword) {

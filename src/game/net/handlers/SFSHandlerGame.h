@@ -31,7 +31,7 @@ public:
     void SendAcceptInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
     void SendRefuseInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
 
-    // The squad that the player belongs to. Only its leader can tell the others where to go, and only its members are told. Without a
+    // The squad that the player belongs to. Only its leader can tell the others where to go, and only its members hear it. Without a
     // squad nobody can.
     UserSquad squad;
     void SendSquadRoom(bool p_isGameRoom, const std::string& p_roomName, const std::string& p_roomPassword);

@@ -8,7 +8,7 @@
 namespace game {
 
 // Messages between players. The first six characters of each say what it carries: chat, the state of something that a player moves,
-// what the members of a squad tell each other, or an action.
+// messages within a squad, or an action.
 class SFSHandlerMessage : public SFSHandler {
 public:
     using SFSHandler::SFSHandler;
@@ -32,7 +32,7 @@ public:
         sfs().SendPrivateMessage(p_text, p_userId, p_params);
     }
 
-    // Actions of others that come with the prefix are told on the event bus as records of that class, which go back to their pool
+    // Actions of others that come with the prefix are dispatched on the event bus as records of that class, which go back to their pool
     // afterwards: handlerMessage().MapAction<CharacterActionDAO>(PREFIX_CHARACTER_ACTION, WorldEventId::COMMAND_CHARACTER_ACTION)
     template <class T> void MapAction(std::string_view p_prefix, std::string_view p_eventId) {
         actions[std::string(p_prefix)] = [eventId = std::string(p_eventId)](const std::string& p_userName, std::string_view p_text) {

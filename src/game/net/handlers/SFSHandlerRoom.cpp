@@ -195,7 +195,7 @@ void SFSHandlerRoom::SendExtGameFindRoom(const MatchExpression& p_expression, co
     SendExtension(SFSCommand::GAME_FIND_ROOM, request);
 }
 
-// A result without rooms tells that there are none; what else the server has found comes as a room that is joined.
+// A result without rooms means that there are none; what else the server has found comes as a room that is joined.
 void SFSHandlerRoom::OnGameFindRoom(const Table& p_response, const std::string& p_error) {
     constexpr int NONE_FOUND = 1;
     if (!p_error.empty()) OnRoomFind(*ErrorEvent(ServerEventType::ROOM_FIND_RESULT, p_error));

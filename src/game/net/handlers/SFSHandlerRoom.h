@@ -23,7 +23,7 @@ public:
     void JoinRoom(const Shared<ServerRoom>& p_room, const std::string& p_roomPass, bool p_asSpectator);
     void JoinPlayerWorldRoom(const std::string& p_roomName);
 
-    // Without a room it is the one joined last. The callback comes once the player has left, or at once when he is in no room.
+    // Without a room it is the one joined last. The callback comes once the player has left, or at once when they are in no room.
     void LeaveRoom(const Shared<ServerRoom>& p_room = nullptr, const Callback<void()>& p_onLeft = nullptr);
 
     void SubscriptRoomGroup(const std::string& p_groupId);

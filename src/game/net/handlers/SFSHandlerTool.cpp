@@ -34,7 +34,7 @@ struct Line {
         return p_index < size() ? static_cast<int>(std::clamp(FromText<float>(words[p_index]) * 1000, -2e9f, 2e9f)) : p_default;
     }
 
-    // Commands that may be about somebody else begin with his name: "/addcoin 5", "/addcoin bob 5".
+    // Commands that may be about somebody else begin with their name: "/addcoin 5", "/addcoin bob 5".
     std::string User(std::size_t p_sizeWithUser) const { return size() < p_sizeWithUser ? SFSManager::userName() : words[1]; }
 };
 

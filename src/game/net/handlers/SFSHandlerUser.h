@@ -18,19 +18,19 @@ public:
     using SFSHandler::SFSHandler;
     void InitSFSEvents() override;
 
-    // ---- The player's variables, which everybody in his rooms sees. An absent value removes one.
+    // ---- The player's variables, which everybody in their rooms sees. An absent value removes one.
     void UpdateUserVariable(std::string_view p_name, const Value& p_value) { UpdateUserVariables({{std::string(p_name), p_value}}); }
     void UpdateRemoveUserVariable(std::string_view p_name) { UpdateUserVariable(p_name, nullptr); }
     void UpdateUserVariables(const Table& p_variables) { sfs().SetUserVariables(p_variables); }
     void UpdateUserSubRoom(const std::string& p_subRoom);
-    void SendDefaultUserInfo();  // his name, his level and his looks
-    void CleanVariables();       // before he goes elsewhere
+    void SendDefaultUserInfo();  // name, level and looks
+    void CleanVariables();       // before the player goes elsewhere
 
     // ---- Requests. Without the id or record that one is about, nothing is sent. Held items are given as the tables that they travel
     // as.
     void SendExtPlayerGetData();
     void SendExtPlayerGetBuddies();
-    void SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar = nullptr);  // his own, as they are now
+    void SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar = nullptr);  // by default the own one, as it is now
     void SendExtPlayerUpdateShip(Shared<ShipData> p_ship = nullptr);
     void SendExtPlayerUpdatePet(const std::string& p_playerPetId, const std::vector<std::string>& p_itemIds);
     void SendExtPlayerChangeAvatarName(const std::string& p_name);

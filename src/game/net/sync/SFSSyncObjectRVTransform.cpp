@@ -40,7 +40,7 @@ void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const EventObject& p_eve
     if (isSender) return;
     const auto& event = p_event.data.As<ServerEvent>();
     const auto names = SFSExtensions::GetChangedVariables(event);
-    if (std::find(names.begin(), names.end(), id) != names.end()) TakeVariable(SFSExtensions::GetRoom(event)->variables);
+    if (std::ranges::find(names, id) != names.end()) TakeVariable(SFSExtensions::GetRoom(event)->variables);
 }
 
 void SFSSyncObjectRVTransform::TakeVariable(const Table& p_variables) {

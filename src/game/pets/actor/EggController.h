@@ -21,7 +21,7 @@ public:
     Ref<SceneObject> petTransform;
 
     void AttachPet(const Ref<SceneObject>& p_pet);
-    void Crack(const Callback<void()>& p_onCrack);  // tells when the pet is out
+    void Crack(const Callback<void()>& p_onCrack);  // called when the pet is out
     void PlayVFX();
     void OnCrack();
     void OnChangeTexture(const std::string& p_texture);

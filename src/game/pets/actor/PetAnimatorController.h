@@ -104,7 +104,7 @@ private:
     Routine moveFloat;
 };
 
-// On the states of a pet's animator: tells which one has been entered.
+// On the states of a pet's animator: reports which one has been entered.
 class PetAnimationStateListener : public AnimatorStateListener<PetAnimatorController> {
     EXPOSE(PetAnimationStateListener, AnimatorStateListener)
 public:

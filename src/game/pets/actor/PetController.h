@@ -20,7 +20,7 @@ enum class PetAIActionState;
 enum class Pet_PropItemType;
 
 // A pet in a realm: the local player's own, or one that another player has out. It keeps the pet with its owner, carries out commands, shows its
-// feelings, and tells the others of them. Animals and drones derive from it.
+// feelings, and sends them to the others. Animals and drones derive from it.
 class PetController : public Component {
     EXPOSE(PetController, Component, fetchObject, checkerLayer)
 public:
@@ -73,7 +73,7 @@ public:
     void EnablePhysicsOnly();
     virtual void CallDestroy();
 
-    // ---- What it feels. With the local player as the user, the others are told.
+    // ---- What it feels. With the local player as the user, they are sent to the others.
     void OnChangeExpression(const Shared<UserData>& p_user, PetEmote p_emote);
     void OnChangeExpression(PetEmote p_emote);
     void OnChangeExpression();
@@ -98,7 +98,7 @@ public:
     void CancelCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     void CancelCommand();  // what is to come, and what goes on
     virtual void EndAction();
-    void RemoteEndCommand();  // tells the others
+    void RemoteEndCommand();  // sends it to the others
 
     virtual void OnFetch(const PetActionVO& p_action);
     void OnReturnFetch();  // hands the toy back

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What a player throws for a pet. It is hidden and still until then, and tells when its owner touches it.
+// What a player throws for a pet. It is hidden and still until then, and reports when its owner touches it.
 class ThrownObject : public Component {
     EXPOSE(ThrownObject, Component)
 public:

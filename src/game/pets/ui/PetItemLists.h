@@ -40,7 +40,7 @@ public:
     Ref<SceneObject> wornMark;
 
     void SetData(const Shared<Record>& p_data) override;
-    void SetItemCounter(int p_amount);  // nobody can choose what he has none of
+    void SetItemCounter(int p_amount);  // nobody can choose what they have none of
     void OnSelectItem() override;       // furniture hangs on the finger from then on, and is put down in the realm
 
 private:

@@ -72,7 +72,7 @@ void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
 
 // ---- Every line
 
-// Nobody puts words into the mouth of another by a line of his own making.
+// A crafted line cannot put words into another player's mouth.
 static std::string OneLine(std::string p_text) {
     std::replace_if(
         p_text.begin(), p_text.end(), [](unsigned char p_letter) { return p_letter < ' '; }, ' ');

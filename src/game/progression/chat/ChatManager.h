@@ -11,7 +11,7 @@ namespace game {
 
 class EventObject;
 
-// What players say to each other: who is in the same room hears it, and buddies may write from elsewhere. Each line is told on the event
+// What players say to each other: who is in the same room hears it, and buddies may write from elsewhere. Each line is raised on the event
 // bus and kept for a while. Words that have no place here never leave the device, and blocked users are not heard.
 class ChatManager {
 public:
@@ -27,7 +27,7 @@ public:
     static const std::deque<Chat>& history() { return lines; }  // the oldest first
     static void ClearAllChat() { lines.clear(); }
 
-    // What the player says to everybody in his room. None when there is nothing to say, or when it was a command.
+    // What the player says to everybody in the room. None when there is nothing to say, or when it was a command.
     static Chat SendChat(const std::string& p_text);
     static Chat SendEmoji(const std::string& p_emoticonId);
 

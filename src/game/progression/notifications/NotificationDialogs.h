@@ -9,7 +9,7 @@ namespace game {
 class QuestVO;
 class WorldPlayerLevelUI;
 
-// Congratulates on a completed quest. What it has unlocked is told beside an icon.
+// Congratulates on a completed quest. What it has unlocked stands beside an icon.
 class NotificationDialogQuest : public NotificationDialogBase {
     EXPOSE(NotificationDialogQuest, NotificationDialogBase, lblContentWithIcon, contentIcon)
 public:

@@ -94,7 +94,7 @@ bool QuestManager::CheckCompleteQuest(Shared<QuestVO> p_quest, bool p_triggerCom
     return true;
 }
 
-// The server is told before the counters rise: they may complete another quest, which it only accepts after this one.
+// The message is sent before the counters rise: they may complete another quest, which it only accepts after this one.
 void QuestManager::SetQuestComplete(Shared<QuestVO> p_quest, bool p_notifyServer) {
     if (p_quest->isCompleted()) return;
     DbLog::Log("Complete quest: " + p_quest->id);

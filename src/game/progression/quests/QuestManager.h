@@ -10,7 +10,7 @@
 namespace game {
 
 // The quest catalogue and the local player's way through it. It watches the inventory and the counters, completes a quest as soon as its
-// tasks are done, and tells the server, whose confirmation brings the rewards and the next quests.
+// tasks are done, and reports them to the server, whose confirmation brings the rewards and the next quests.
 class QuestManager {
 public:
     using Quests = std::vector<Shared<QuestVO>>;

@@ -25,13 +25,13 @@ void CharacterBuoyancy::OnChangeWaterStatus() {
     locomotion->SetInWater(!locomotion->isInWater);
     if (!locomotion->isInWater) return;
     locomotion->SetWaterSurfaceY(waterBody->waterSurfaceY);
-    locomotion->waterDeep = 0;  // however fast he has come in, he floats with his head above the water
+    locomotion->waterDeep = 0;  // however fast they have come in, swimmers float with their heads above the water
 }
 
-// He wades until the water is up to his chest, and swims until his feet find ground that is a little less deep.
+// A character wades until the water is chest-deep, and swims until its feet find ground that is a little less deep.
 bool CharacterBuoyancy::HasToSwim() const {
     constexpr float CHEST = 1.05f, WAIST = 0.85f;
-    if (!isInWater || !waterBody) return isInWater && locomotion->isInWater;  // for a moment after he has left it
+    if (!isInWater || !waterBody) return isInWater && locomotion->isInWater;  // for a moment after leaving it
     const float depth = waterBody->waterSurfaceY - object().position().y;
     return locomotion->isInWater ? depth > WAIST || !locomotion->isGrounded : depth > CHEST;
 }

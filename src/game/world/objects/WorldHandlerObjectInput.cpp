@@ -45,7 +45,10 @@ void WorldHandlerObject::CleanUpObjects() {
 
 // ---- Over, press and release
 
-bool WorldHandlerObject::isInputTaken() const { return objectDrag || inputControl->isHasActiveObject || inputControl->isOverUI; }
+bool WorldHandlerObject::isInputTaken() const {
+    const bool isBuilderHolding = worldController && worldController->handlerBuilder && worldController->handlerBuilder->isHoldingObject();
+    return objectDrag || isBuilderHolding || inputControl->isHasActiveObject || inputControl->isOverUI;
+}
 
 void WorldHandlerObject::UpdateOverObject() {
     if (!isAllowInputObject || !inputControl->CheckAllowRaycast()) return CleanUpObjects();

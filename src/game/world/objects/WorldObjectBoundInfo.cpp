@@ -96,8 +96,7 @@ bool WorldObjectBoundInfo::IsOverlapWorldBound(const Bounds& p_worldBounds) cons
 }
 
 bool WorldObjectBoundInfo::IsContainPoint(std::span<const Vector3> p_worldPoints) const {
-    return std::any_of(p_worldPoints.begin(), p_worldPoints.end(),
-                       [this](const Vector3& p_point) { return bound.Contains(object().ToLocal(p_point)); });
+    return std::ranges::any_of(p_worldPoints, [this](const Vector3& p_point) { return bound.Contains(object().ToLocal(p_point)); });
 }
 
 // ---- Placing. Rays and overlap queries start from the center of the box: most things have their pivot at the bottom.

@@ -33,7 +33,7 @@ public:
     Ref<PetController> TakeOut(const Shared<PetData>& p_pet);  // to the player's side, with all that it wears; none where pets must not go
     void SetMainPlayerPet(const Ref<PetController>& p_pet) { mainPlayerPet = p_pet; }
     void UpdatePetData(const Shared<PetData>& p_pet, bool p_notify);  // shows the others its new look
-    void RemovePlayerPet(const Shared<PetData>& p_pet);               // tells them that it has been put away
+    void RemovePlayerPet(const Shared<PetData>& p_pet);               // reports that it has been put away
 
     // ---- Those of the others
     Ref<PetController> GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,

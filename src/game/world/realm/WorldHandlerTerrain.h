@@ -14,7 +14,7 @@ class VoxelTerrainControl;
 class WorldTerraformIndicator;
 
 // Lets the player shape the ground with a finger: a tap is one stroke, and a finger that rests makes one after the other and may move on
-// meanwhile, while one that moves at once turns the camera. The others in the realm are told of each stroke; what comes from them is only
+// meanwhile, while one that moves at once turns the camera. Each stroke is sent to the others in the realm; what comes from them is only
 // shown here, and kept by whoever made it.
 class WorldHandlerTerrain : public WorldHandlerBase {
     EXPOSE(WorldHandlerTerrain, WorldHandlerBase)

@@ -10,8 +10,6 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
-#include "game/net/SFSEventId.h"
-#include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
@@ -49,8 +47,6 @@ void WorldInitLoader::InitInputControl() const {
     worldController->inputControl->SetCamera(worldController->mainCam->camera);
 }
 
-void WorldInitLoader::ShowLoader() { loader = &CloudCoverLoader::ShowClosed(); }
-
 // A diver needs the scene's dive controller: without one nothing would ever hand the control back.
 void WorldInitLoader::LoadMainPlayer() {
     const bool willDiveOnStart = WorldRoomManager::currentRoom->hasDiveEntrance && worldController->diveController;
@@ -60,8 +56,7 @@ void WorldInitLoader::LoadMainPlayer() {
 // ---- The content
 
 Routine WorldInitLoader::LoadWorld() {
-    DbLog::Log(Text("Load world: ", WorldRoomManager::currentRoom->id, " / sfsRoom: ", WorldRoomManager::currentRoom->sfsRoomName));
-    loadedWorld = TakeContent();
+    loadedWorld = TakeContent(worldController->targetWorldRoomInfo);
     if (!loadedWorld) co_return;
     worldController->handlerRoom->LoadRoom(*loadedWorld);
     worldController->handlerTerrain->SetTerrain(loadedWorld->voxelTerrain);
@@ -73,17 +68,6 @@ Routine WorldInitLoader::LoadWorld() {
     worldController->handlerBuilder->SetFollowTarget(loadedPlayer->object());
     spawnPosition.position = SnapToGround(spawnPosition.position);
     isLoadedWorld = true;
-}
-
-Ref<WorldRoomInfo> WorldInitLoader::TakeContent() const {
-    if (WorldRoomManager::currentRoom->isScene) return std::exchange(worldController->targetWorldRoomInfo, nullptr);
-    const Ref<SceneObject> content = WorldRoomManager::currentRoom->LoadWorldPrefab();
-    return content ? content->Instantiate().Get<WorldRoomInfo>() : nullptr;
-}
-
-SpawnPoint WorldInitLoader::ChooseSpawnPoint() const {
-    if (GameGateway::isJustQuitGame && GameGateway::gameVO) return loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id);
-    return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
 }
 
 Routine WorldInitLoader::LoadTerrain(VoxelTerrainControl& p_terrain) {
@@ -141,29 +125,11 @@ void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
     worldController->handlerTerrain->GenerateTerrainWalls(static_cast<float>(data->terrainSize), WALL_HEIGHT);
 }
 
-// ---- The room on the server
+// ---- Completion
 
-void WorldInitLoader::JoinRoom() {
-    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&WorldInitLoader::OnJoinRoomOk>(this));
-    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&WorldInitLoader::OnJoinRoomError>(this));
-    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&WorldInitLoader::CompleteLoader>(this));  // the clouds would hide the message
-    SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
-}
-
-// The answer may still be about the previous room.
-void WorldInitLoader::OnJoinRoomOk(const EventObject& p_event) {
-    if (SFSExtensions::GetRoomName(p_event.data.As<ServerEvent>()) != WorldRoomManager::currentRoom->sfsRoomName) return;
-    isJoinedRoom = true;
+void WorldInitLoader::OnJoined() {
     if (std::exchange(GameGateway::isJustQuitGame, false)) SFSManager::handlerUser().SendExtPlayerOutGame();
 }
-
-void WorldInitLoader::OnJoinRoomError(const EventObject& p_event) {
-    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
-    DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
-    GiveUp(error);
-}
-
-// ---- Completion
 
 // The player is placed last: only the joined room tells where the others stand.
 void WorldInitLoader::CheckAllReady() {
@@ -175,16 +141,6 @@ void WorldInitLoader::CheckAllReady() {
     });
     CompleteLoader();
     Destroy();
-}
-
-void WorldInitLoader::CompleteLoader() {
-    loader->DestroyWhenDoneAnimation();
-    loader->OpenCloudAnimation();
-}
-
-void WorldInitLoader::GiveUp(const std::string& p_error) {
-    listeners.Clear();
-    worldController->LeaveWorld(p_error.empty() ? std::string(SFSErrorCode::NO_PERMISSION) : p_error);
 }
 
 }  // namespace game

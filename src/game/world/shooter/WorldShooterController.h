@@ -24,7 +24,7 @@ struct AmmoInventorySlot;
 struct GameActionDAO;
 struct WeaponInventorySlot;
 
-// A realm's shooter mode. It arms the local avatar, turns the HUD's buttons into input, tells the room who aims with what, and
+// A realm's shooter mode. It arms the local avatar, turns the HUD's buttons into input, reports to the room who aims with what, and
 // judges the hits seen on this client. Each client keeps its own player's health, and reports its own player's hits on enemies.
 class WorldShooterController : public Component {
     EXPOSE(WorldShooterController, Component, raycastDistance, raycastLayer)

@@ -35,9 +35,7 @@ protected:
 TEST_F(PlayerWorldPanelTest, ChecksTheFormBeforeAskingTheServer) {
     Touch(*panel->btnAddWorld);
     EXPECT_FALSE(Touch(create->btnRealms[1]->object())) << "the player has no such item";
-    create->OnUIClickCreate();
-    EXPECT_EQ(create->lblResponse->text, LocalizationManager::GetError("i010"));
-    Touch(create->btnRealms[0]->object());
+    EXPECT_TRUE(create->btnRealms[0]->isSelected) << "the first that they have is chosen";
     for (const auto& [name, error] : {std::pair("   ", "r031"), {" a ", "r031"}, {"Sixteen letters!", "r032"}, {"bastard", "r030"}}) {
         create->inputName->SetText(name);
         EXPECT_EQ(Sent([&] { create->OnUIClickCreate(); }), "");

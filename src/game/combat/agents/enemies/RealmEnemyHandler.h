@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The channel on which a realm's host tells the others which enemies are gone or have jumped out.
+// The channel on which a realm's host reports which enemies are gone or have jumped out.
 class SFSSyncEnemyAction : public SFSSyncAction<GameActionDAO> {
     EXPOSE(SFSSyncEnemyAction, SFSSyncAction)
 public:

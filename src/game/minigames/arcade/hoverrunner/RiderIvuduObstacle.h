@@ -19,7 +19,6 @@ public:
     float height = 3;  // of a rock, about whose lower edge it tumbles
 
     void Setup(SceneObject& p_player);  // whenever it is put on the track
-    bool hasActed() const { return isActing; }
 
     void OnFrame() override;
 

@@ -5,7 +5,7 @@
 #include "game/minigames/framework/MinigameSyncAction.h"
 #include "game/net/sync/BaseDAO.h"
 
-// What the players of a battle tell each other. The host judges hits, deaths and pickups; each client speaks for its own player.
+// The messages between the players of a battle. The host judges hits, deaths and pickups; each client speaks for its own player.
 
 namespace game::battle {
 

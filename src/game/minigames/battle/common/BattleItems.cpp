@@ -73,8 +73,6 @@ void BattleItemsHandler::RequestSpawnItem(int p_location, int p_item) {
 
 void BattleItemsHandler::RequestCollectItem(int p_location) { syncGameItem->CollectItem(p_location); }
 
-Ref<BattleItemPickupController> BattleItemsHandler::ItemAt(int p_location) const { return allItems.at(p_location).item; }
-
 void BattleItemsHandler::SpawnItem(const ItemAction& p_action) {
     RequireInRange(p_action.position, 0, static_cast<int>(locations.size()) - 1);
     RequireInRange(p_action.item, 0, static_cast<int>(itemTemplates.size()) - 1);

@@ -59,7 +59,6 @@ public:
     void RequestSpawnItem(int p_location);  // a random one; only the host's request counts
     void RequestSpawnItem(int p_location, int p_item);
     void RequestCollectItem(int p_location);
-    Ref<BattleItemPickupController> ItemAt(int p_location) const;
 
     void OnFrame() override;
 

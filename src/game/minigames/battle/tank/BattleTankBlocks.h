@@ -23,7 +23,7 @@ public:
     void Destroy();  // it disappears with its effect
 };
 
-// The blocks of a level. The host sets them up, and whoever hits one tells the others.
+// The blocks of a level. The host sets them up, and whoever hits one reports it.
 class BattleTankBlocksHandler : public Component {
     EXPOSE(BattleTankBlocksHandler, Component, blocks, locations, blockTemplates)
 public:

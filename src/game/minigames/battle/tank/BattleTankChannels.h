@@ -21,7 +21,7 @@ public:
     void SendShootForce(float p_force);
 };
 
-// The item channel also tells which parts a tank has: "equip|0|0|Drone_Body_Round,none,Drone_Motion_Wheels,none".
+// The item channel also carries the parts of a tank: "equip|0|0|Drone_Body_Round,none,Drone_Motion_Wheels,none".
 struct TankItemActionDAO : BaseDAO<TankItemActionDAO>, ItemAction {
     auto Fields() { return std::tie(action, position, item, equip); }
     std::string equip;

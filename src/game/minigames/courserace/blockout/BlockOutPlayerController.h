@@ -76,7 +76,7 @@ public:
     void AssignBoard(BlockOutBoard& p_board);
     void SetGrid() { grid = BlockField(baseGridWidth, gridHeight(), maxBlockSize); }
     void EquipPowerUps(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
-    void InitEvents();       // tells the starting values
+    void InitEvents();       // raises them with the starting values
     void PlayerStartGame();  // the first piece
 
     // ---- What the local player wants
@@ -99,7 +99,7 @@ public:
     void SetFinalLinesAndScore_Remote(int p_lines, int p_score);
     void SetGameOverState_Remote(Player_State p_state);
 
-    // ---- What pieces ask and tell
+    // ---- Queries and events of pieces
     bool CheckBlock(const BlockMatrix& p_shape, int p_x, int p_y) const { return grid.Collides(p_shape, p_x, p_y); }
     void OnSetBlock(const BlockMatrix& p_shape, int p_x, int p_y);
     void OnSetGameOverState(Player_State p_state);

@@ -21,7 +21,7 @@ public:
     Names GetTestHostArguments(const Names& p_arguments) override;
 };
 
-// A race of drones round a track. Each client flies its own drone, counts its laps and says when it has finished; the host tells everybody the
+// A race of drones round a track. Each client flies its own drone, counts its laps and says when it has finished; the host sends everybody the
 // standings, whenever they change, and whoever becomes the host goes on with that.
 class DroneRaceGameController : public MatchGameController<DroneRacePlayerController, DroneRacePlayerController> {
     EXPOSE(DroneRaceGameController, MatchGameController, mainPlayerCamController, powerUpHandler, tracks, maxLapCount)

@@ -16,7 +16,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO> {
     int raceRank = 0;
 };
 
-// What the racers tell each other, besides where their drones are. Each client speaks for its own drone, and the host for the standings.
+// The messages between the racers, besides the positions of their drones. Each client speaks for its own drone, and the host for the standings.
 class DroneRaceSyncGameAction : public MinigameSyncAction<GameActionDAO> {
     EXPOSE(DroneRaceSyncGameAction, MinigameSyncAction)
 public:

@@ -78,7 +78,7 @@ private:
     bool CheckKeyMoving() override;
 };
 
-// Wears one piece of gear of each kind, which the others are told of.
+// Wears one piece of gear of each kind, which is sent to the others.
 class SkyDiveCharacterController : public DiveCharacterController {
     EXPOSE(SkyDiveCharacterController, DiveCharacterController)
 public:

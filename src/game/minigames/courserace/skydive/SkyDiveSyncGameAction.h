@@ -9,7 +9,7 @@
 
 namespace game::skydive {
 
-// What divers tell each other: "plyrmv||6|0|0". Each speaks for themselves; the host alone tells what the course is like.
+// The messages between divers: "plyrmv||6|0|0". Each speaks for themselves; the host alone describes the course.
 struct GameActionDAO : BaseDAO<GameActionDAO> {
     auto Fields() { return std::tie(action, target, int1, int2, int3); }
     void Validate() const;

@@ -76,7 +76,7 @@ void GameGatewayHandler::AutoUpdateHostData() {
 
 std::string GameGatewayHandler::modeId() const { return gameController->currentGameMode ? gameController->currentGameMode->id : ""; }
 
-// ---- What the server is told
+// ---- Reports to the server
 
 void GameGatewayHandler::UpdateUserVariables(const Table& p_variables) { SFSManager::handlerUser().UpdateUserVariables(p_variables); }
 void GameGatewayHandler::UpdateRoomVariables(const Table& p_variables) { SFSManager::handlerRoom().UpdateRoomVariablesServer(p_variables); }

@@ -106,7 +106,7 @@ public:
     void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_member);
     void UnlockSquadRoom();
 
-    // ---- What the server is told; it pays for the time between start and completion
+    // ---- Reports to the server; it pays for the time between start and completion
     virtual void SendGameInit();
     virtual void SendGameStart();
     virtual void SendGameComplete();  // once for each start; quitting does it too

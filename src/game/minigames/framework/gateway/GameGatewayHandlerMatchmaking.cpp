@@ -97,7 +97,7 @@ void GameGatewayHandler::FindRoom() {
 void GameGatewayHandler::EventRoomFind(const EventObject& p_event) {
     const auto rooms = SFSExtensions::GetRooms(p_event.data.As<ServerEvent>());
     DbLog::Log(Text("Found room: ", rooms.size()));
-    const auto open = std::find_if(rooms.begin(), rooms.end(), [](const auto& p_room) { return !p_room->hasPassword; });
+    const auto open = std::ranges::find_if(rooms, [](const auto& p_room) { return !p_room->hasPassword; });
     if (open == rooms.end()) return CreateGameRoom();
     SFSManager::sfs().AddRoom(*open);
     JoinRoom(*open, "");

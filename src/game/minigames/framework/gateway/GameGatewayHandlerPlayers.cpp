@@ -30,7 +30,7 @@ Shared<UserData> GameGatewayHandler::FindPlayer(std::string_view p_userName) con
 
 bool GameGatewayHandler::IsFirstPlayer() const {
     const auto isBeforeMe = [this](const Shared<UserData>& p_user) { return p_user && p_user->playId < mainPlayer->playId; };
-    return !allPlayerSlots.empty() && std::none_of(allPlayerSlots.begin(), allPlayerSlots.end(), isBeforeMe);
+    return !allPlayerSlots.empty() && std::ranges::none_of(allPlayerSlots, isBeforeMe);
 }
 
 bool GameGatewayHandler::IsHost(const ServerUser& p_user) const {
@@ -120,7 +120,7 @@ void GameGatewayHandler::RemoveUser(const Shared<ServerUser>& p_user) {
 
     const bool wasHost = isHost();
     if (!user->isMe) PlayerManager::RemoveUser(user);
-    *std::find(allPlayerSlots.begin(), allPlayerSlots.end(), user) = nullptr;
+    *std::ranges::find(allPlayerSlots, user) = nullptr;
     --totalPlayers;
     DbLog::Log(Text("Remove user with playId: ", p_user->name, " / ", user->playId, " / ", p_user->playerId));
     EventManager::DispatchEvent(GatewayEventId::USER_EXIT_ROOM, user);
@@ -176,7 +176,7 @@ void GameGatewayHandler::SetPlayerReady(const Shared<UserData>& p_user) {
 
 bool GameGatewayHandler::IsAllPlayersReady() const {
     if (!gameVO || (!isRoomStateReady && totalPlayers < gameVO->minPlayer)) return false;
-    return std::all_of(allPlayerSlots.begin(), allPlayerSlots.end(), [](const auto& p_user) { return !p_user || p_user->isReady; });
+    return std::ranges::all_of(allPlayerSlots, [](const auto& p_user) { return !p_user || p_user->isReady; });
 }
 
 void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
@@ -192,7 +192,7 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
         if (p_user->playerId > 0) DbLog::LogWarning("Got changed variables of null user! user: " + p_user->name);
         return;
     }
-    const auto isChanged = [&](std::string_view p_name) { return std::find(p_changed.begin(), p_changed.end(), p_name) != p_changed.end(); };
+    const auto isChanged = [&](std::string_view p_name) { return std::ranges::find(p_changed, p_name) != p_changed.end(); };
     user->lastPing = Clock::realTime();
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);

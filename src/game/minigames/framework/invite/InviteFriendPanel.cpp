@@ -16,7 +16,7 @@ namespace game {
 REGISTER(InviteFriendPanel)
 
 static bool IsListed(const InviteFriendPanel::Users& p_users, const Shared<UserData>& p_user) {
-    return std::find(p_users.begin(), p_users.end(), p_user) != p_users.end();
+    return std::ranges::find(p_users, p_user) != p_users.end();
 }
 
 static void AddOnce(InviteFriendPanel::Users& p_users, const Shared<UserData>& p_user) {
@@ -91,7 +91,7 @@ void InviteFriendPanel::RebuildList() {
 InviteFriendPanel::Users InviteFriendPanel::SortedBuddies() const {
     Users buddies = BuddyManager::GetOnlineBuddies();
     const auto group = [this](const Shared<UserData>& p_user) { return IsListed(listAccepted, p_user) ? 0 : IsListed(listInvited, p_user) ? 2 : 1; };
-    std::stable_sort(buddies.begin(), buddies.end(), [&](const auto& p_a, const auto& p_b) { return group(p_a) < group(p_b); });
+    std::ranges::stable_sort(buddies, [&](const auto& p_a, const auto& p_b) { return group(p_a) < group(p_b); });
     return buddies;
 }
 

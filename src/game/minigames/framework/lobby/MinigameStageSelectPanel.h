@@ -24,7 +24,7 @@ public:
     void OnSelect() { OnStageSelect(stageData); }
 };
 
-// The host's choice among the stages of the lobby's mode. A room variable tells it to the others.
+// The host's choice among the stages of the lobby's mode. A room variable shares it with the others.
 class MinigameStageSelectPanel : public BasePanel {
     EXPOSE(MinigameStageSelectPanel, BasePanel, stageTemplateUI, stageContainer, stages, roomVariable, sounds)
 public:

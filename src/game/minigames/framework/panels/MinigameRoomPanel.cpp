@@ -73,7 +73,7 @@ void MinigameRoomPanel::SetDetails(const MinigameModeVO& p_mode) {
 // ---- Buttons
 
 void MinigameRoomPanel::OnUIClickGameMode(Ref<SceneObject> p_card) {
-    const auto card = std::find(listGameModes.begin(), listGameModes.end(), p_card->Get<ModeSelection>());
+    const auto card = std::ranges::find(listGameModes, p_card->Get<ModeSelection>());
     if (card == listGameModes.end()) return;
     if ((*card)->isSelected) return OnUIClickPlay();
     Audio::Play(sounds.toggle);

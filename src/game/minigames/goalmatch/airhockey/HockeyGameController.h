@@ -53,7 +53,7 @@ private:
     void SendGoal(const Player& p_player, TEAM_TYPE p_team);
     void OnPowerupActivate(HockeyPlayerBaseController& p_player, POWERUPS p_powerup);
 
-    // ---- And tells everybody
+    // ---- And sends to everybody
     void DoGoal(HockeyActionDAO& p_action);
     void DoSpawnPowerup(HockeyActionDAO& p_action);
     void DoActivatePowerup(HockeyActionDAO& p_action);

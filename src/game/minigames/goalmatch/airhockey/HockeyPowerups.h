@@ -28,7 +28,7 @@ public:
     Ref<SceneObject> minX, maxX, minZ, maxZ;
     Ref<HockeyPowerupController> spawnContainer;
     Ref<ParticleSystem> spawnPowerupFX, acquirePowerupFX;
-    Callback<void(POWERUPS)> OnPowerupSpawn;  // by the host, which has told the others the place already
+    Callback<void(POWERUPS)> OnPowerupSpawn;  // by the host, which has sent the place to the others already
 
     void AddSyncTransform(std::string_view p_id, bool p_isSender);
     void SpawnPowerup();                    // any, anywhere

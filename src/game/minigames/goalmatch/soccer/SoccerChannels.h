@@ -5,7 +5,7 @@
 #include "game/net/sync/BaseDAO.h"
 #include "game/net/sync/SFSSyncPlayerTransform.h"
 
-// What the players of a soccer match tell each other. The host decides who has the ball, the goals and the clock.
+// The messages between the players of a soccer match. The host decides who has the ball, the goals and the clock.
 
 namespace game::goalmatch {
 

@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> GetStart(TEAM_TYPE p_team, int p_number) const;  // from 0 on; beyond the last they share
 };
 
-// A soccer match. The host's ball and clock decide: it tells the others who has the ball, the goals and the end. Whoever becomes the host goes on
+// A soccer match. The host's ball and clock decide: it sends the others who has the ball, the goals and the end. Whoever becomes the host goes on
 // with it. What players do themselves is sent by each, and shown by all clients in the same way.
 class SoccerGameController : public MatchGameController<SoccerPlayerBaseController, SoccerPlayerController> {
     EXPOSE(SoccerGameController, MatchGameController, three_vs_three, five_vs_five, playerCam, mainBallTemplate, ballStartingPos, redTeamEquipment,

@@ -12,8 +12,8 @@ class SoccerViewControl;
 // Those up to the second skill let the player run.
 enum class CHARACTER_STATE { NONE, DRIBBLING, AIMING_KICK, AIMING_TACKLE, AIMINIG_SKILL_1, AIMINIG_SKILL_2, KICKING, SLIDING, STUNNED };
 
-// The player on this device: a state machine between running, aiming and acting. It tells the match what they do, and does it together with their
-// copies on the other clients, when the match calls BallKick, Tackle or CastSkill.
+// The player on this device: a state machine between running, aiming and acting. It reports to the match what they do, and does it together with
+// their copies on the other clients, when the match calls BallKick, Tackle or CastSkill.
 class SoccerPlayerController : public SoccerPlayerBaseController {
     EXPOSE(SoccerPlayerController, SoccerPlayerBaseController, rootAimMeter, aimMeter, minKickForce, maxKickForce, forceMultiplier)
 public:

@@ -6,7 +6,7 @@
 #include "game/minigames/goalmatch/common/MatchChannels.h"
 #include "game/net/sync/BaseDAO.h"
 
-// What the racers tell each other. Each client speaks for its own racer; the host starts the race, ends it and ranks everybody.
+// The messages between the racers. Each client speaks for its own racer; the host starts the race, ends it and ranks everybody.
 
 namespace game::waterslide {
 

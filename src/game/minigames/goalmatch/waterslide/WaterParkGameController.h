@@ -15,7 +15,7 @@ namespace game::waterslide {
 class WaterParkPlayPanel;
 
 // A race down a slide. Each client moves its own racer and says how it ends for them; the host counts down, ends the race once everybody is at the
-// goal, out or idle, and tells the ranking. Whoever becomes the host goes on with it.
+// goal, out or idle, and sends the ranking. Whoever becomes the host goes on with it.
 class WaterParkGameController : public MatchGameController<WaterParkPlayerBaseController, WaterParkPlayerController> {
     EXPOSE(WaterParkGameController, MatchGameController, roadCam, flyCam, jumpCam, playerProgress, obstacleSpawner, mainPlayerProjector,
            levelGenerator, conffettiEffect, waterfallEnd, hangingPosition, firstPercent, music, enterSound)

@@ -14,9 +14,7 @@ REGISTER(MixedItem)
 REGISTER(SushiPlateItem)
 REGISTER(RamenBowlItem)
 
-static bool Has(const std::vector<std::string>& p_names, const std::string& p_name) {
-    return std::find(p_names.begin(), p_names.end(), p_name) != p_names.end();
-}
+static bool Has(const std::vector<std::string>& p_names, const std::string& p_name) { return std::ranges::find(p_names, p_name) != p_names.end(); }
 
 static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std::vector<std::string>& p_names) {
     for (const Ref<SceneObject>& object : p_objects) object->SetActive(Has(p_names, object->name));
@@ -34,8 +32,7 @@ bool MixedItem::IsSpoiltBy(const std::string& p_name) const {
 bool MixedItem::CanTake(const KitchenItem& p_item) const {
     const std::string name = p_item.mixName();
     const auto hasIcon = [&name](const Ref<SceneObject>& p_icon) { return p_icon->name == name; };
-    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && !IsSpoiltBy(name) &&
-           std::any_of(ingredientsImg.begin(), ingredientsImg.end(), hasIcon);
+    return !name.empty() && !CheckIsAvailable(name) && IsAllowed(name) && !IsSpoiltBy(name) && std::ranges::any_of(ingredientsImg, hasIcon);
 }
 
 void MixedItem::SetIngredients(const Names& p_names) {

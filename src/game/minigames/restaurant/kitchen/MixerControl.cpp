@@ -28,7 +28,7 @@ void MixerControl::OnCreate() {
 
 static int IndexOf(const std::string& p_ingredient) {
     const auto& names = MixerControl::INGREDIENTS;
-    return static_cast<int>(std::find(names.begin(), names.end(), p_ingredient) - names.begin());
+    return static_cast<int>(std::ranges::find(names, p_ingredient) - names.begin());
 }
 
 bool MixerControl::CanPour(const std::string& p_ingredient) const {
@@ -127,7 +127,7 @@ bool MixerControl::isFree(const SceneObject& p_place) const {
 }
 
 int MixerMachineControl::AreaCode() const {
-    const auto found = std::find_if(noodleSlot.begin(), noodleSlot.end(), [this](const Ref<SceneObject>& p_place) { return isFree(*p_place); });
+    const auto found = std::ranges::find_if(noodleSlot, [this](const Ref<SceneObject>& p_place) { return isFree(*p_place); });
     return found == noodleSlot.end() ? 0 : static_cast<int>(found - noodleSlot.begin()) + 1;
 }
 Vector3 MixerMachineControl::PlaceOf(int p_number) const { return noodleSlot[p_number - 1]->position(); }

@@ -47,7 +47,7 @@ Ref<OvenSlot> BurnedManager::BurnOven(int p_number) {
 }
 
 Ref<OvenSlot> BurnedManager::BurnedIt() {
-    const auto next = std::find_if(ovenSlots.begin(), ovenSlots.end(), [](const Ref<OvenSlot>& p_oven) { return !p_oven->isBurning; });
+    const auto next = std::ranges::find_if(ovenSlots, [](const Ref<OvenSlot>& p_oven) { return !p_oven->isBurning; });
     if (next == ovenSlots.end()) return nullptr;
     (*next)->StartBurning();
     return *next;
@@ -76,8 +76,8 @@ void ReceipeController::Restore(const Food& p_record) {
 }
 
 static bool IsMadeOf(const MenuIngredientsVO& p_pizza, const DoughItem& p_dough) {
-    return std::all_of(p_pizza.IngredientsData.begin(), p_pizza.IngredientsData.end(),
-                       [&](const Shared<IngredientsVO>& p_ingredient) { return p_dough.CheckIsAvailable(p_ingredient->IngredientsName); });
+    return std::ranges::all_of(p_pizza.IngredientsData,
+                               [&](const Shared<IngredientsVO>& p_ingredient) { return p_dough.CheckIsAvailable(p_ingredient->IngredientsName); });
 }
 
 void ReceipeController::SyncActionOven(ItemActionDAO& p_action) {

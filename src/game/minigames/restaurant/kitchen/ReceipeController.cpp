@@ -106,7 +106,7 @@ std::string_view ReceipeController::GetFirstData(std::string_view p_id) { return
 // An id also names variables of the room: nobody may make up one that names something else, or another's.
 static void CheckId(const std::string& p_id, const std::string& p_maker) {
     const std::string_view source = ReceipeController::GetFirstData(p_id);
-    const bool isPlain = std::all_of(source.begin(), source.end(), [](unsigned char p_sign) { return std::isalnum(p_sign); });
+    const bool isPlain = std::ranges::all_of(source, [](unsigned char p_sign) { return std::isalnum(p_sign); });
     const int number = ReceipeController::GetLastNumber(p_id);
     if (source.empty() || !isPlain || number < 1 || number > MAX_NUMBER || p_id != Text(source, "_", p_maker, "_", number))
         throw DataError(Text(p_id, " is no id that ", p_maker, " can give"));
@@ -115,8 +115,8 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 // ---- Items
 
 bool ReceipeController::HasRoomFor(const std::string& p_maker, std::size_t p_spare) const {
-    const auto own = std::count_if(trackingObjects.begin(), trackingObjects.end(),
-                                   [&p_maker](const Ref<KitchenItem>& p_item) { return p_item && p_item->owner == p_maker; });
+    const auto own =
+        std::ranges::count_if(trackingObjects, [&p_maker](const Ref<KitchenItem>& p_item) { return p_item && p_item->owner == p_maker; });
     return trackingObjects.size() < MAX_ITEMS + p_spare && static_cast<std::size_t>(own) < MAX_ITEMS_OF_ONE + p_spare;
 }
 

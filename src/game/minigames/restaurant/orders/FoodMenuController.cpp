@@ -22,7 +22,7 @@ static IngredientNames NamesOf(const MenuIngredientsVO& p_dish) {
 }
 
 template <class Record, class Condition> static Shared<Record> FindIn(const std::vector<Shared<Record>>& p_records, const Condition& p_isWanted) {
-    const auto found = std::find_if(p_records.begin(), p_records.end(), [&](const Shared<Record>& p_record) { return p_isWanted(*p_record); });
+    const auto found = std::ranges::find_if(p_records, [&](const Shared<Record>& p_record) { return p_isWanted(*p_record); });
     return found == p_records.end() ? nullptr : *found;
 }
 
@@ -39,11 +39,6 @@ Shared<KitchenVO> FoodMenuController::Find(const std::string& p_name) const {
     return FindIn(menuReadyToServeData, [&](const IngredientsVO& p_item) { return p_item.IngredientsName == p_name; });
 }
 
-int FoodMenuController::GetPrice(const std::string& p_name) const {
-    const Shared<KitchenVO> found = Find(p_name);
-    return found ? found->price() : 0;
-}
-
 std::vector<Shared<KitchenVO>> FoodMenuController::GetIngredients(const std::string& p_foodName) const {
     std::vector<Shared<KitchenVO>> all;
     for (const Shared<MenuIngredientsVO>& dish : menuIngredientsData)
@@ -57,12 +52,10 @@ IngredientNames FoodMenuController::GetListOfIngredients(const std::string& p_fo
     return names;
 }
 
-static bool Holds(const IngredientNames& p_names, std::string_view p_name) {
-    return std::find(p_names.begin(), p_names.end(), p_name) != p_names.end();
-}
+static bool Holds(const IngredientNames& p_names, std::string_view p_name) { return std::ranges::find(p_names, p_name) != p_names.end(); }
 
 bool FoodMenuController::CheckIfCookable(const IngredientNames& p_ingredients) const {
-    return std::all_of(BaseIngredients.begin(), BaseIngredients.end(), [&](const std::string& p_base) { return Holds(p_ingredients, p_base); });
+    return std::ranges::all_of(BaseIngredients, [&](const std::string& p_base) { return Holds(p_ingredients, p_base); });
 }
 
 // What does not go together with what is there already.
@@ -72,9 +65,9 @@ struct Clash {
 };
 
 static bool IsAllowed(const std::vector<Clash>& p_clashes, const IngredientNames& p_present, std::string_view p_added) {
-    return std::none_of(p_clashes.begin(), p_clashes.end(), [&](const Clash& p_clash) {
+    return std::ranges::none_of(p_clashes, [&](const Clash& p_clash) {
         const auto isPresent = [&](std::string_view p_name) { return Holds(p_present, p_name); };
-        return p_clash.added == p_added && std::any_of(p_clash.present.begin(), p_clash.present.end(), isPresent);
+        return p_clash.added == p_added && std::ranges::any_of(p_clash.present, isPresent);
     });
 }
 
@@ -99,8 +92,8 @@ bool FoodMenuController::CheckRamenSpecialCondition(const IngredientNames& p_inB
 }
 
 bool FoodMenuController::CheckIngredients(IngredientNames p_these, IngredientNames p_those) {
-    std::sort(p_these.begin(), p_these.end());
-    std::sort(p_those.begin(), p_those.end());
+    std::ranges::sort(p_these);
+    std::ranges::sort(p_those);
     return p_these == p_those;
 }
 

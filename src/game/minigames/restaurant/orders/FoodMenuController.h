@@ -21,7 +21,6 @@ public:
     Shared<MenuIngredientsVO> GetMenuData(const IngredientNames& p_ingredients) const;  // none when they make no dish
     Shared<MenuIngredientsVO> GetMenuData(const std::string& p_foodName) const;
     Shared<KitchenVO> Find(const std::string& p_name) const;                             // a dish, or what is served as it is
-    int GetPrice(const std::string& p_name) const;                                       // in coins; 0 when it is not on the menu
     std::vector<Shared<KitchenVO>> GetIngredients(const std::string& p_foodName) const;  // none for what is served as it is
     IngredientNames GetListOfIngredients(const std::string& p_foodName) const;
 

@@ -94,7 +94,7 @@ template <class T> bool OrderSystemController::RemoveFrom(const std::string& p_u
 // ---- A guest raises a hand, and a waiter greets them
 
 bool OrderSystemController::CheckOrderList(const std::string& p_customer) const {
-    return std::any_of(orderList.begin(), orderList.end(), [&](const custOrder& p_dish) { return p_dish.customerName == p_customer; });
+    return std::ranges::any_of(orderList, [&](const custOrder& p_dish) { return p_dish.customerName == p_customer; });
 }
 
 bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer) const { return bool(FindOver<OrderHand>(p_customer)); }
@@ -253,7 +253,7 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     if (!InputOrder(order) || !IsMe(order.p_username)) return;
 
     const auto isSameOrder = [&](const OrderData& p_other) { return p_other.p_username == order.p_username && p_other.tableNo == order.tableNo; };
-    if (std::count_if(PlayerOrders.begin(), PlayerOrders.end(), isSameOrder) != order.totalcnt) return;
+    if (std::ranges::count_if(PlayerOrders, isSameOrder) != order.totalcnt) return;
     orderList.clear();
     gameController->HideMenu(order.p_username);
     SaveOrders(order.p_username);
@@ -295,19 +295,19 @@ void OrderSystemController::UpdateOrderWaitFoodList(const std::string& p_custome
 }
 
 int OrderSystemController::HowManyOrdersPending(const std::string& p_customer) const {
-    return static_cast<int>(std::count_if(PlayerOrders.begin(), PlayerOrders.end(), IsOf(p_customer)));
+    return static_cast<int>(std::ranges::count_if(PlayerOrders, IsOf(p_customer)));
 }
 
 bool OrderSystemController::IsThisYourFood(const std::string& p_food, const std::string& p_customer) const {
-    return std::any_of(PlayerOrders.begin(), PlayerOrders.end(),
-                       [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
+    return std::ranges::any_of(PlayerOrders,
+                               [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
 }
 
 // ---- Served, or given up
 
 void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const std::string& p_customer) {
-    const auto served = std::find_if(PlayerOrders.begin(), PlayerOrders.end(),
-                                     [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
+    const auto served =
+        std::ranges::find_if(PlayerOrders, [&](const OrderData& p_order) { return p_order.p_username == p_customer && p_order.orderName == p_food; });
     if (served == PlayerOrders.end()) return;
     PlayerOrders.erase(served);
     for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
@@ -383,7 +383,7 @@ void OrderSystemController::LoadMultiplayerFoodOrderData() {
                 orders.pop_back();
             }
         }
-    std::stable_sort(orders.begin(), orders.end(), [](const OrderData& p_one, const OrderData& p_other) { return p_one.tableNo < p_other.tableNo; });
+    std::ranges::stable_sort(orders, [](const OrderData& p_one, const OrderData& p_other) { return p_one.tableNo < p_other.tableNo; });
     for (const OrderData& order : orders) {
         const bool isGuestHere = gatewayHandler->FindPlayer(order.p_username) && !IsMe(order.p_username);
         if (isGuestHere && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);

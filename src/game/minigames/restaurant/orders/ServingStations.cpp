@@ -77,7 +77,7 @@ void TrashItem::Take(KitchenItem& p_item) {
 bool ConveyorBelt::IsBlocked(const SceneObject& p_object) const {
     constexpr float GAP = 0.42f;  // metres
     const auto wayOf = [this](const SceneObject& p_other) { return (endpoint->position() - p_other.position()).flat().length(); };
-    return std::any_of(objects.begin(), objects.end(), [&](const Ref<SceneObject>& p_other) {
+    return std::ranges::any_of(objects, [&](const Ref<SceneObject>& p_other) {
         return p_other && wayOf(*p_other) < wayOf(p_object) && Distance(p_other->position(), p_object.position()) < GAP;
     });
 }
@@ -93,7 +93,7 @@ void ConveyorBelt::PutInTheMiddle(SceneObject& p_object) const {
 void ConveyorBelt::OnContactStay(SceneObject& p_other) {
     const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
     if (!item || !item->isLoose()) return;
-    if (std::find(objects.begin(), objects.end(), Ref<SceneObject>(&p_other)) == objects.end()) {
+    if (std::ranges::find(objects, Ref<SceneObject>(&p_other)) == objects.end()) {
         objects.push_back(&p_other);
         PutInTheMiddle(p_other);
     }

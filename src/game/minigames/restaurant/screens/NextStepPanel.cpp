@@ -61,14 +61,14 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
 static bool IsReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
     const auto& food = p_kitchen.trackingObjects;
     const auto isIt = [&p_order](const Ref<KitchenItem>& p_item) { return p_item && p_item->dishName() == p_order.orderName; };
-    return OrderType::IsReadyToServe(p_order.type) || std::any_of(food.begin(), food.end(), isIt);
+    return OrderType::IsReadyToServe(p_order.type) || std::ranges::any_of(food, isIt);
 }
 
 std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
-    if (std::any_of(stations.begin(), stations.end(), [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
+    if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
         return game.CheckIfHoldingItem(game.userName()) ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
 
@@ -76,15 +76,14 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool isWaiter =
         staff.GetRoleName(game.userName()) == ProfessionController::WAITER || staff.CountStaffRole(ProfessionController::WAITER) == 0;
     const auto players = game.allPlayers();
-    const bool isCalled = std::any_of(players.begin(), players.end(), [&](const RestaurantGameController::Player& p_player) {
-        return orders.CheckIfAlreadyOrdering(p_player->userName());
-    });
+    const bool isCalled = std::ranges::any_of(
+        players, [&](const RestaurantGameController::Player& p_player) { return orders.CheckIfAlreadyOrdering(p_player->userName()); });
     if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
     const ReceipeController& kitchen = *game.receipeController;
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const auto isReady = [&kitchen](const OrderData& p_order) { return IsReady(kitchen, p_order); };
-    const bool isServable = std::any_of(orders.PlayerOrders.begin(), orders.PlayerOrders.end(), isReady);
+    const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
     if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
     return orders.PlayerOrders.empty() ? "Wait for a guest to raise a hand" : FindNextStepOfServing();
 }
@@ -95,9 +94,9 @@ std::string NextStepPanel::FindNextStepOfCooking() const {
     for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
         if (station->isFinished) return "Take the food off the heat before it burns";
     const auto& poured = kitchen.mixer->ingredientsOn;
-    if (!kitchen.mixer->isActivated && std::find(poured.begin(), poured.end(), true) != poured.end()) return "The mixer needs water, flour and salt";
+    if (!kitchen.mixer->isActivated && std::ranges::find(poured, true) != poured.end()) return "The mixer needs water, flour and salt";
     const auto& orders = hud->gameController->orderSystemController->PlayerOrders;
-    const bool isOrdered = std::any_of(orders.begin(), orders.end(), [&](const OrderData& p_order) { return !IsReady(kitchen, p_order); });
+    const bool isOrdered = std::ranges::any_of(orders, [&](const OrderData& p_order) { return !IsReady(kitchen, p_order); });
     if (!kitchen.doughSlot.empty())
         if (const std::string step = FindNextStepOfPizza(isOrdered); !step.empty()) return step;
     return isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
@@ -113,11 +112,11 @@ std::string NextStepPanel::FindNextStepOfPizza(bool p_isOrdered) const {
         if (!dough->isReadyToCook) return "Hold a finger on the dough to roll it out";
         const Shared<MenuIngredientsVO> pizza = game.foodMenu->GetMenuData(dough->ingredientsOn);
         const auto isOfThis = [&pizza](const OrderData& p_order) { return p_order.orderName == pizza->foodName; };
-        const bool isWanted = pizza && (!p_isOrdered || std::any_of(orders.begin(), orders.end(), isOfThis));
+        const bool isWanted = pizza && (!p_isOrdered || std::ranges::any_of(orders, isOfThis));
         return isWanted ? "Drag the pizza into an oven" : "Drag chopped food from the trays onto the dough";
     }
     const auto& trays = game.receipeController->trays;
-    const bool isChopped = std::any_of(trays.begin(), trays.end(), [](const Ref<TraySlot>& p_tray) { return p_tray->count() > 0; });
+    const bool isChopped = std::ranges::any_of(trays, [](const Ref<TraySlot>& p_tray) { return p_tray->count() > 0; });
     return isChopped && !game.receipeController->mixer->isActivated ? "Tap water, flour and salt to mix a dough" : "";
 }
 

@@ -11,7 +11,7 @@ namespace game::restaurant {
 REGISTER(AwardController)
 
 static auto FindMember(auto& p_staff, const std::string& p_userName) {
-    return std::find_if(p_staff.begin(), p_staff.end(), [&](const StaffStats& p_member) { return p_member.userName == p_userName; });
+    return std::ranges::find_if(p_staff, [&](const StaffStats& p_member) { return p_member.userName == p_userName; });
 }
 
 void AwardController::AddInitStaff(const std::string& p_userName) {
@@ -35,7 +35,7 @@ void AwardController::SetStaffStatus(const std::string& p_userName, std::string_
 
 std::string AwardController::FindMaxValue(int StaffStats::*p_counter) const {
     const auto isLess = [p_counter](const StaffStats& p_one, const StaffStats& p_other) { return p_one.*p_counter < p_other.*p_counter; };
-    const auto best = std::max_element(StaffStatus.begin(), StaffStatus.end(), isLess);
+    const auto best = std::ranges::max_element(StaffStatus, isLess);
     return best == StaffStatus.end() ? "" : best->userName;
 }
 

@@ -11,7 +11,7 @@ namespace game::restaurant {
 REGISTER(ProfessionController)
 
 static auto FindIn(auto& p_players, const std::string& p_userName) {
-    return std::find_if(p_players.begin(), p_players.end(), [&](const PlayerRoles& p_player) { return p_player.p_username == p_userName; });
+    return std::ranges::find_if(p_players, [&](const PlayerRoles& p_player) { return p_player.p_username == p_userName; });
 }
 
 void ProfessionController::SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, RestaurantGameController& p_gameController) {
@@ -89,7 +89,7 @@ void ProfessionController::PublishStaff() {
 bool ProfessionController::IsPosition(std::string_view p_position) const { return p_position == WAITER || p_position == gameController->kind().cook; }
 
 int ProfessionController::CountStaffRole(std::string_view p_position) const {
-    return static_cast<int>(std::count_if(Staff.begin(), Staff.end(), [&](const PlayerRoles& p_player) { return p_player.position == p_position; }));
+    return static_cast<int>(std::ranges::count_if(Staff, [&](const PlayerRoles& p_player) { return p_player.position == p_position; }));
 }
 
 bool ProfessionController::HasPlaceFor(std::string_view p_position) const {

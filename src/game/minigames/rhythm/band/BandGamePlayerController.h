@@ -43,7 +43,7 @@ public:
 
     void SetCharacterPosition(const SceneObject& p_place);
     void SetInstrument(INSTRUMENT_TYPE p_instrument);
-    void CheckNoteStatus(INSTRUMENT_TYPE p_instrument, bool p_on);  // tells the others only of changes
+    void CheckNoteStatus(INSTRUMENT_TYPE p_instrument, bool p_on);  // sends only changes
 
 private:
     bool isHeard = true;  // as the others know it

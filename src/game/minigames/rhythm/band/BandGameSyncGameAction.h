@@ -5,7 +5,7 @@
 
 namespace game::rhythm {
 
-// "finish|ann|0|8420|40|12|5|3|31": what a member of the band tells the others.
+// "finish|ann|0|8420|40|12|5|3|31": what a member of the band sends to the others.
 struct GameActionDAO : BaseDAO<GameActionDAO>, RhythmAction {
     auto Fields() { return std::tie(action, playerUser, instrumentID, score, perfect, great, good, miss, maxCombo); }
     void Validate() const {
@@ -15,7 +15,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO>, RhythmAction {
     int instrumentID = 0;
 };
 
-// Besides the results the members of a band tell each other when an instrument falls silent, and when it is heard again.
+// Besides the results the members of a band report when an instrument falls silent, and when it is heard again.
 class BandGameSyncGameAction : public RhythmSyncAction<GameActionDAO> {
     EXPOSE(BandGameSyncGameAction, RhythmSyncAction)
 public:

@@ -21,7 +21,7 @@ void WorldActionTeleporter::EventOnTriggerEnter(Collider& p_other) {
 }
 
 void WorldActionTeleporter::EventOnTriggerExit(Collider& p_other) {
-    const auto listed = std::find(objectsInsideArea.begin(), objectsInsideArea.end(), &p_other);
+    const auto listed = std::ranges::find(objectsInsideArea, &p_other);
     if (listed != objectsInsideArea.end()) objectsInsideArea.erase(listed);
 }
 

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// What a world object tells its actions. Every reaction is optional.
+// The events that a world object passes to its actions. Every reaction is optional.
 class IWorldObjectAction {
 public:
     virtual ~IWorldObjectAction() = default;

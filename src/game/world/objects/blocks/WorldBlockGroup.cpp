@@ -43,7 +43,7 @@ int WorldBlockGroup::GetTotalObject() const {
 }
 
 bool WorldBlockGroup::ContainObject(const Ref<WorldBlockObject>& p_block) const {
-    return p_block && std::find(objects.begin(), objects.end(), p_block) != objects.end();
+    return p_block && std::ranges::find(objects, p_block) != objects.end();
 }
 
 Ref<WorldBlockObject> WorldBlockGroup::GetObjectWithNId(const std::string& p_id) const {

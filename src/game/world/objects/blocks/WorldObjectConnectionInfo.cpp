@@ -51,7 +51,7 @@ void WorldObjectNeighborConnection::CallDestroy() {
 using NeighborConnection = WorldObjectConnectionInfo::Connection;
 
 NeighborConnection WorldObjectConnectionInfo::GetNeighborConnection(const Ref<WorldBlockObject>& p_block) const {
-    const auto found = std::find_if(neighbors.begin(), neighbors.end(), [&](const Connection& p_connection) { return p_connection->Joins(p_block); });
+    const auto found = std::ranges::find_if(neighbors, [&](const Connection& p_connection) { return p_connection->Joins(p_block); });
     return found == neighbors.end() ? nullptr : *found;
 }
 
@@ -81,7 +81,7 @@ NeighborConnection WorldObjectConnectionInfo::AddNeighbor(const Ref<WorldBlockOb
 }
 
 NeighborConnection WorldObjectConnectionInfo::AddNeighbor(const Connection& p_connection) {
-    if (p_connection && std::find(neighbors.begin(), neighbors.end(), p_connection) == neighbors.end()) neighbors.push_back(p_connection);
+    if (p_connection && std::ranges::find(neighbors, p_connection) == neighbors.end()) neighbors.push_back(p_connection);
     return p_connection;
 }
 

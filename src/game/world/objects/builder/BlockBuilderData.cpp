@@ -134,7 +134,7 @@ void BlockBuilderData::UpdateBlockId(const std::string& p_oldId, const std::stri
     EventUpdateBlockId(p_oldId, p_newId);
 }
 
-// ---- What the server tells
+// ---- Changes from the server
 
 void BlockBuilderData::EventBlock(EventObject& p_event) {
     if (p_event.data.As<Table>().Get<std::string>("wi") != world->worldId()) return;

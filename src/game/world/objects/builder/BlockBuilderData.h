@@ -14,10 +14,10 @@ namespace game {
 struct BlockBuilderChunkData;
 
 // The records of all blocks that players have placed in a realm: from the server's answer and this device's cache, and then as they change. It makes
-// no objects; the global builder does that when it hears of a change. What the server tells before its answer has arrived is kept until then.
+// no objects; the global builder does that when it hears of a change. Changes that come from the server before its answer are kept until then.
 class BlockBuilderData : public Object {
 public:
-    // Of a stored record; the flag tells that the change has come from the server.
+    // Of a stored record; the flag marks a change that has come from the server.
     using Notification = Callback<void(const Shared<BlockDAO>&, bool)>;
     Notification EventAddBlock, EventRemoveBlock, EventUpdateBlockTransform, EventUpdateBlockData;
     Callback<void(const std::string& p_oldId, const std::string& p_newId)> EventUpdateBlockId;
@@ -33,7 +33,7 @@ public:
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;
     BlockChunkPosition GetChunkPosition(const Vector3& p_position) const { return BlockChunkPosition::Of(p_position, world->chunkSize); }
 
-    // Each block has one record, however often it is told of. Changes of unknown blocks do nothing.
+    // Each block has one record, however often it is reported. Changes of unknown blocks do nothing.
     void AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void RemoveBlock(const std::string& p_id, bool p_remoteAction);
     void UpdateBlockTransform(const BlockDAO& p_change, bool p_remoteAction);

@@ -1,6 +1,7 @@
 #include "game/world/objects/builder/BuilderBaseProcess.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
@@ -9,6 +10,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/LocalizationManager.h"
@@ -154,6 +156,14 @@ Ref<WorldObject> BuilderBaseProcess::HoldNewObject(const Ref<WorldObject>& p_obj
     return p_object;
 }
 
+// Chairs, stairs and roofs show their front. A machine has one of its own.
+void BuilderBaseProcess::TurnToViewer(WorldObject& p_object) const {
+    if (worldController->handleMode != WorldHandleMode::BUILDER_GLOBAL) return;
+    const Vector3 toViewer = -worldController->mainCam->camera->object().forward();
+    const float turn = std::atan2(toViewer.x, toViewer.z) * DEGREES;
+    p_object.object().SetRotation(Quaternion::FromEuler({0, WorldHelper::SnapNumber(turn, 90), 0}));
+}
+
 // Furniture and the like keep the size that suits an avatar.
 void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
     const Ref<WorldObjectBoundInfo> bounds = p_object.boundInfo;
@@ -166,7 +176,9 @@ void BuilderBaseProcess::ScaleToGrid(WorldObject& p_object) const {
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<ItemVO>& p_item, bool p_startDrag) {
     const Ref<WorldObject> made = handlerBuilder->GenerateObject(p_item, PlayerManager::userName());
     if (made) ScaleToGrid(*made);
-    return HoldNewObject(made, p_startDrag);
+    const Ref<WorldObject> held = HoldNewObject(made, p_startDrag);
+    if (held) TurnToViewer(*held);
+    return held;
 }
 
 Ref<WorldObject> BuilderBaseProcess::GenerateNewActionObject(const Shared<DragItemData>& p_dragItem, bool p_startDrag) {
@@ -277,6 +289,7 @@ void BuilderBaseProcess::DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destr
 
 void BuilderBaseProcess::CheckStartDragBuildObject() {
     if (actionObject || isObjectMoving || !selectedObject || handlerObject->objectPress != selectedObject) return;
+    worldController->mainCam->EndRotation();  // the finger is on the object
     if (!inputControl->isMainTouchPress || !inputControl->isBigMovement()) return;
     const Ref<WorldObject> picked = std::exchange(selectedObject, nullptr);
     DetachObject(picked);
@@ -285,12 +298,24 @@ void BuilderBaseProcess::CheckStartDragBuildObject() {
     StartDragObject(picked, true);
 }
 
+// While a block is chosen in the panel, a finger that sets off at once turns the camera, and one that rests before shifts the block.
+void BuilderBaseProcess::CheckLookAround() {
+    const WorldInputControl& input = *inputControl;
+    const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
+    if (!isChosen) touchUse = TouchUse::SHIFT;
+    else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
+    else if (touchUse == TouchUse::OPEN && input.isBigMovement()) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
+}
+
 // Between two touches the player may walk and look around.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
+    CheckLookAround();
     const WorldInputControl& input = *inputControl;
-    inputControl->SetHasActiveObject(input.isHasMainTouch());
-    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider;
+    inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
+    if (touchUse == TouchUse::OPEN && input.isMainTouchBegin) TurnToViewer(*actionObject);
+    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider && touchUse != TouchUse::LOOK;
     if (!hasSurface) {
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
@@ -308,7 +333,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
 
 void BuilderBaseProcess::CheckAddBuildObject() {
     if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
-    if (inputControl->isOverUI) {
+    if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
         if (!isNewObject) DestroyObject(actionObject, true, true);
         StopBuilderEditMode();
     } else if (actionObject->isShowing()) {

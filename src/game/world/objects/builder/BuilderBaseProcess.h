@@ -100,6 +100,7 @@ protected:
     void Listen(std::string_view p_id, const EventProcess& p_listener) { panelListeners.Add(p_id, p_listener); }
 
     void ScaleToGrid(WorldObject& p_object) const;  // to the size with which a new one begins
+    void TurnToViewer(WorldObject& p_object) const;
     void GenerateIndicators();
     void ClearIndicators();
     void ShowSelectionBox(const Ref<WorldObject>& p_object, bool p_isError);  // none hides it
@@ -128,6 +129,7 @@ private:
 
     void CheckEditModeAndProcess();
     void CheckStartDragBuildObject();
+    void CheckLookAround();
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     void PlaceActionObject();
@@ -143,6 +145,7 @@ private:
 
     EventListeners panelListeners, selectionListeners;
     Ref<WorldHUDInfoPanel> message;
+    enum class TouchUse { OPEN, LOOK, SHIFT } touchUse = TouchUse::SHIFT;
     bool isDraggedOut = false;  // the item was pulled out of the panel: one is placed, and no more
 };
 

@@ -80,7 +80,7 @@ private:
     static void KeepMachine(const std::string& p_id);
 
     EventListeners answerListeners;
-    Ref<WorldBlockGroup> announced;                // the last machine that the server was told of
+    Ref<WorldBlockGroup> announced;                // the last machine that the server knows
     Shared<MachineInventoryItem> beforeAnnounced;  // its entry until then
 };
 

@@ -28,6 +28,11 @@ bool WorldHandlerBuilder::isAllowBuilderMachine() const { return isReady() && Wo
 bool WorldHandlerBuilder::isInBuilderGlobalMode() const { return IsOn(builderGlobalProcess); }
 bool WorldHandlerBuilder::isInBuilderMachineMode() const { return IsOn(builderMachineProcess); }
 
+bool WorldHandlerBuilder::isHoldingObject() const {
+    const auto isHolding = [](const Ref<BuilderBaseProcess>& p_builder) { return p_builder && p_builder->isObjectMoving; };
+    return isHolding(builderGlobalProcess) || isHolding(builderMachineProcess);
+}
+
 void WorldHandlerBuilder::Init(WorldController& p_controller) {
     WorldHandlerBase::Init(p_controller);
     inputControl = p_controller.inputControl;

@@ -29,6 +29,7 @@ public:
     bool isInBuilderGlobalMode() const;
     bool isInBuilderMachineMode() const;
     bool isInBuilderMode() const { return isInBuilderGlobalMode() || isInBuilderMachineMode(); }
+    bool isHoldingObject() const;  // that follows the finger
 
     void Init(WorldController& p_controller) override;
     void AddEvents() override;

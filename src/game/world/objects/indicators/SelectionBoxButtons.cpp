@@ -55,25 +55,31 @@ void SelectionBoxButtons::UpdateButtonsState() {
 
 void SelectionBoxButtons::Toggle(ObjectEditType p_type) { selectionBox->ToggleActive(p_type); }
 
-// Under the box's picture, but always on the screen, and clear of what lies at its lower edge.
+// Under the box's picture, or above it where there is no room; always on the screen, and clear of what lies at its lower edge.
 void SelectionBoxButtons::ReloadSelectionButtonPosition() {
-    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;       // of the screen: clear of the panel with the blocks
-    constexpr float GAP = 112, LOWEST = -304, HIGHEST = 400;  // in units: below the box, and from the middle of the screen
+    constexpr float LEFTMOST = 0.2f, RIGHTMOST = 0.46f;  // of the screen: clear of the panel with the blocks
+    constexpr float GAP = 112, GAP_ABOVE = 150;          // in units: from the box, whose upper knob stands out
+    constexpr float LOWEST = -304, HIGHEST = 400;        // from the middle of the screen
     const Ref<Camera> screen = Camera::Of(LayerHelper::LAYER_UI), eye = selectionBox ? selectionBox->cam : nullptr;
     if (!screen || !eye) return;
     const SceneObject& box = selectionBox->object();
     const Vector3 center = eye->WorldToViewport(box.position());
     object().SetLocalScale(center.z > 0 ? Vector3::ONE : Vector3());
     if (center.z <= 0) return;
-    float lowest = center.y;
+    float lowest = center.y, highest = center.y;
     for (int corner = 0; corner < 8; ++corner) {
         const Vector3 side{corner & 1 ? 1.f : -1.f, corner & 2 ? 1.f : -1.f, corner & 4 ? 1.f : -1.f};
         const Vector3 seen = eye->WorldToViewport(box.ToWorld(Scale(side, selectionBox->halfSize())));
-        if (seen.z > 0) lowest = std::min(lowest, seen.y);
+        if (seen.z <= 0) continue;
+        lowest = std::min(lowest, seen.y);
+        highest = std::max(highest, seen.y);
     }
-    const Vector3 place = screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, RIGHTMOST), lowest, 0});
-    const Vector3 local = object().parent()->ToLocal(place);
-    object().SetLocalPosition({local.x, std::clamp(local.y - GAP, LOWEST, HIGHEST), object().localPosition().z});
+    const auto place = [&](float p_height) {
+        return object().parent()->ToLocal(screen->ViewportToWorld({std::clamp(center.x, LEFTMOST, RIGHTMOST), p_height, 0}));
+    };
+    const Vector3 below = place(lowest) - Vector3::UP * GAP;
+    const float y = below.y < LOWEST ? place(highest).y + GAP_ABOVE : below.y;
+    object().SetLocalPosition({below.x, std::clamp(y, LOWEST, HIGHEST), object().localPosition().z});
 }
 
 }  // namespace game

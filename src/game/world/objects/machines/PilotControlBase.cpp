@@ -1,4 +1,4 @@
-// A pilot's frame step: the input, the move target, following, the camera. PilotMovement.cpp has the physics step.
+// A pilot's frame step: the input, the move target, following, the camera. PilotControlBaseMovement.cpp has the physics step.
 #include "game/world/objects/machines/PilotControlBase.h"
 
 #include <algorithm>

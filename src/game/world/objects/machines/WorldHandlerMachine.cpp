@@ -18,10 +18,12 @@
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
+#include "game/world/objects/machines/WorldComponentFilter.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerTerrain.h"
+#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
 namespace game {
 
@@ -125,6 +127,16 @@ void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     else MoveMainPlayerIntoVehicle(vehicle, vehicle->cockpit);
 }
 
+static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
+    std::string missing;
+    for (const auto& [isThere, part] : {std::pair(p_parts.isHasControllerBlock(), "a control box"),
+                                        {p_parts.isHasEngine(), "an engine"},
+                                        {p_parts.isHasPowerSource(), "a battery"},
+                                        {p_parts.isHasMovementComponent(), "wheels or propellers"}})
+        if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
+    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO", Text("It still needs: ", missing, ".\nAdd that under Build and Machines."), "OK");
+}
+
 void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {
     if (!p_cockpit) return;
     currentVehicle = p_vehicle;
@@ -132,6 +144,7 @@ void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleContro
     worldController->mainCam->MoveInsideCockpit(*p_cockpit);
     SFSManager::handlerUser().UpdateUserVariable(SFSVariable::USING_MACHINE, Text(p_vehicle->vehicleGroup->nId, ",", p_cockpit->mainObject->nId));
     EventManager::DispatchEvent(WorldEventId::VEHICLE_ACTION, 1);
+    if (!p_vehicle->engineFilter->isHasEnoughComponentToMove()) TellWhatIsMissing(*p_vehicle->engineFilter);
 }
 
 void WorldHandlerMachine::MoveMainPlayerOutVehicle() {

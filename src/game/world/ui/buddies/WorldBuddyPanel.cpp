@@ -5,6 +5,7 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/ui/InstantiatePanel.h"
+#include "game/world/ui/dialogs/ConfirmationPanel.h"
 
 namespace game {
 
@@ -89,7 +90,9 @@ void WorldBuddyPanel::EventSelectPositiveAction(WorldBuddyItemUI& p_item) {
 }
 
 void WorldBuddyPanel::EventSelectNegativeAction(WorldBuddyItemUI& p_item) {
-    if (currentTab == WorldBuddyPanelTab::BUDDY) BuddyManager::RemoveBuddy(p_item.username, true);
+    if (currentTab == WorldBuddyPanelTab::BUDDY)
+        ConfirmationPanel::ShowConfirmation({this, [user = p_item.username] { BuddyManager::RemoveBuddy(user, true); }}, {},
+                                            Text("Stop being friends with ", p_item.lblName->text, "?"));
     if (currentTab == WorldBuddyPanelTab::WAITING) BuddyManager::RefuseBuddyRequest(p_item.username);
 }
 

@@ -90,7 +90,7 @@ void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
     ShowTab(found == std::end(TAB_IDS) ? WorldBuilderPanelTab::NONE : static_cast<WorldBuilderPanelTab>(found - TAB_IDS), false);
 }
 
-// ---- What is chosen. Lists that are deselected here tell nobody, as long as a new choice is being told.
+// ---- What is chosen. Lists that are deselected here raise no event while that of a new choice is being dispatched.
 
 void WorldBuilderPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent) {
     using enum WorldBuilderEditMode;
@@ -99,7 +99,7 @@ void WorldBuilderPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throw
     if (p_mode != BUILD) builderListUI->DeselectCurrentItem(p_throwEvent);
     if (p_mode != BUILD) machineListUI->DeselectCurrentItem(p_throwEvent);
     if (!isPaint || !currentItemVO) paintPanel->paintListUI->DeselectCurrentItem(p_throwEvent);
-    editMode = p_mode;  // those who were told may have changed it
+    editMode = p_mode;  // a listener may have changed it
     paintPanel->ReloadEditMode(p_mode, currentItemVO != nullptr);
 }
 

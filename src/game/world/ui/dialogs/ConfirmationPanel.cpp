@@ -23,7 +23,8 @@ Ref<ConfirmationPanel> ConfirmationPanel::ShowConfirmationShop(const Answer& p_c
 
 ConfirmationPanel& ConfirmationPanel::AddConfirmationPanel(const Answer& p_confirm, const Answer& p_cancel, const std::string& p_message,
                                                            const ConfirmationOptions& p_options) {
-    ConfirmationPanel& panel = InstantiatePanel<ConfirmationPanel>("UI/HUD/WorldConfirmationPanel", ScreenBase::current->object());
+    SceneObject& parent = ScreenBase::current ? ScreenBase::current->object() : SceneObject::Scene();
+    ConfirmationPanel& panel = InstantiatePanel<ConfirmationPanel>("UI/HUD/WorldConfirmationPanel", parent);
     panel.EventOnConfirm = p_confirm;
     panel.EventOnCancel = p_cancel;
     panel.isAllowToClose = p_options.allowToClose;

@@ -3,9 +3,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
-#include "game/net/AccountChecks.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/notifications/NotificationDialogs.h"
+#include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {

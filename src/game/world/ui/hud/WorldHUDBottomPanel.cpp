@@ -42,7 +42,7 @@ void WorldHUDBottomPanel::Init() {
     ShowMenu(true);
 }
 
-// The strip takes over each button's callback, so its menu listens to the touch itself, which is told after the strip.
+// The strip takes over each button's callback, so its menu listens to the touch itself, which is dispatched after the strip.
 void WorldHUDBottomPanel::InitMenuButtons() {
     hudButtons->Init();
     hudButtons->EventSelectButton = Call<&WorldHUDBottomPanel::HideAllMenu>(this);

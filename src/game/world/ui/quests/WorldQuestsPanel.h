@@ -54,7 +54,7 @@ private:
     void ShowTimeUntil(float p_time, const std::string& p_background, const char* p_caption);
 };
 
-// An event that can be joined. Its label tells the state in place of the name, and its button works only while the event runs.
+// An event that can be joined. Its label shows the state in place of the name, and its button works only while the event runs.
 class WorldQuestsPanelSelect : public WorldQuestsPanel {
     EXPOSE(WorldQuestsPanelSelect, WorldQuestsPanel, button)
 public:

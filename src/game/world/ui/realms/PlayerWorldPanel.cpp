@@ -6,9 +6,9 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
-#include "game/net/AccountChecks.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {
@@ -68,6 +68,7 @@ void PlayerWorldPanel::OnUIClickClose() {
 void PlayerWorldPanel::ShowMainPlayerWorld() {
     targetUser = PlayerManager::playerData();
     lblHeader->text = "MY REALMS";
+    lblNothing->text = "Create your own island, to shape and to build on.";
     ShowWorldList(PlayerManager::playerData()->listWorlds);
     ReloadWorldCounter();
 }
@@ -75,6 +76,7 @@ void PlayerWorldPanel::ShowMainPlayerWorld() {
 void PlayerWorldPanel::LoadPlayerWorld(const Shared<UserData>& p_user) {
     targetUser = p_user;
     lblHeader->text = WithoutMarks(ToUpper(p_user->name)) + " REALMS";
+    lblNothing->text = "A realm shows up here once it is created and open to you.";
     ShowLoading(true);
     ReloadWorldCounter();
     worldListUI->ClearList();

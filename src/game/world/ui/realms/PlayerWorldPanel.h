@@ -12,7 +12,7 @@ namespace game {
 // The realms of one user, to travel to. The local player can create, change and reset their own; another user's list comes from the server.
 class PlayerWorldPanel : public BasePanel {
     EXPOSE(PlayerWorldPanel, BasePanel, worldCreatePanel, worldSettingPanel, worldRemovePanel, worldListUI, lblHeader, lblAllowWorldCounter, lblError,
-           loadingContainer, btnAddWorld, OnUIClickAddWorld)
+           lblNothing, loadingContainer, btnAddWorld, OnUIClickAddWorld)
 public:
     static PlayerWorldPanel& GeneratePanel(const std::string& p_path = "UI/PlayerWorld/PlayerWorldPanel");
 
@@ -23,6 +23,7 @@ public:
     Ref<Label> lblHeader;
     Ref<Label> lblAllowWorldCounter;  // how many realm items the player holds
     Ref<Label> lblError;              // why a list could not be loaded
+    Ref<Label> lblNothing;            // what to do about an empty one
     Ref<SceneObject> loadingContainer, btnAddWorld;
     Shared<UserData> targetUser;
 

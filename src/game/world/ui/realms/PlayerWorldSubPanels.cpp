@@ -7,6 +7,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/ui/FormControls.h"
 
 namespace game {
 
@@ -46,7 +47,7 @@ void PlayerWorldCreatePanel::AddEvents() { Listen(SFSCommand::WORLD_CREATE_WORLD
 void PlayerWorldCreatePanel::Show() {
     Parent::Show();
     currentCreateWorldItem.clear();
-    inputName->SetText("");
+    inputName->SetText("Home");
     lblResponse->text.clear();
     AllowCreateWorld(true);
     ReloadButtonRealms();
@@ -55,8 +56,10 @@ void PlayerWorldCreatePanel::Show() {
 void PlayerWorldCreatePanel::ReloadButtonRealms() {
     for (BaseButtonUI& button : LiveList(btnRealms)) {
         button.SetSelected(false, true);
-        button.SetEnable(PlayerInventory::instance().HasItem(button.id, 1), false);
+        const bool isOwned = PlayerInventory::instance().HasItem(button.id, 1);
+        button.SetEnable(isOwned, false);
         button.EventSelectThis = Call<&PlayerWorldCreatePanel::OnUISelectRealm>(this);
+        if (isOwned && currentCreateWorldItem.empty()) OnUISelectRealm(button);
     }
 }
 

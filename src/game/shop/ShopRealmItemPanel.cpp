@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopRealmItemPanel.h"
+#include "game/shop/ShopRealmItemPanel.h"
 
 #include "engine/object/Register.h"
 

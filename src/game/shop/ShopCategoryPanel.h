@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/pets/shop/ShopItem.h"
+#include "game/shop/ShopItem.h"
 #include "game/ui/BaseUITabs.h"
 #include "game/ui/PaginatedPanel.h"
 

@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopSFXHandler.h"
+#include "game/shop/ShopSFXHandler.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/pets/shop/ShopCategoryPanel.h"
+#include "game/shop/ShopCategoryPanel.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
-#include "game/pets/shop/ShopQuickPurchasePanel.h"
+#include "game/shop/ShopQuickPurchasePanel.h"
 
 #include <utility>
 
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
-#include "game/pets/shop/ShopAvatarPreviewPanel.h"
-#include "game/pets/shop/ShopConfirmationPanel.h"
-#include "game/pets/shop/ShopFriendListPanel.h"
-#include "game/pets/shop/ShopItemViewPanel.h"
-#include "game/pets/shop/ShopPetPreviewPanel.h"
-#include "game/pets/shop/ShopSFXHandler.h"
+#include "game/shop/ShopAvatarPreviewPanel.h"
+#include "game/shop/ShopConfirmationPanel.h"
+#include "game/shop/ShopFriendListPanel.h"
+#include "game/shop/ShopItemViewPanel.h"
+#include "game/shop/ShopPetPreviewPanel.h"
+#include "game/shop/ShopSFXHandler.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopCatalogPanel.h"
+#include "game/shop/ShopCatalogPanel.h"
 
 #include <algorithm>
 
@@ -7,13 +7,13 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
-#include "game/pets/shop/ShopAvatarPreviewPanel.h"
-#include "game/pets/shop/ShopConfirmationPanel.h"
-#include "game/pets/shop/ShopFriendListPanel.h"
-#include "game/pets/shop/ShopItemViewPanel.h"
-#include "game/pets/shop/ShopPetPreviewPanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
+#include "game/shop/ShopAvatarPreviewPanel.h"
+#include "game/shop/ShopConfirmationPanel.h"
+#include "game/shop/ShopFriendListPanel.h"
+#include "game/shop/ShopItemViewPanel.h"
+#include "game/shop/ShopPetPreviewPanel.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {

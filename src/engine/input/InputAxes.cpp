@@ -72,7 +72,7 @@ struct Axis {
 private:
     float ReadAll() const {
         const auto isAnyHeld = [](const std::vector<Source>& p_sources) {
-            return std::any_of(p_sources.begin(), p_sources.end(), [](const Source& p_source) { return p_source.isHeld(); });
+            return std::ranges::any_of(p_sources, [](const Source& p_source) { return p_source.isHeld(); });
         };
         const float keys = static_cast<float>(isAnyHeld(positive)) - static_cast<float>(isAnyHeld(negative));
         if (keys != 0) return keys;

@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopFeaturePanel.h"
+#include "game/shop/ShopFeaturePanel.h"
 
 #include <algorithm>
 

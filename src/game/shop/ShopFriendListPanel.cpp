@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopFriendListPanel.h"
+#include "game/shop/ShopFriendListPanel.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"

@@ -55,8 +55,7 @@ std::vector<Vector3> Physics::FindSurfaces(const Bounds& p_box, LayerMask p_laye
     World& world = World::Get();
     world.Sync();
     world.getBroadphase()->aabbTest(ToBullet(p_box.min), ToBullet(p_box.max), finder);
-    std::sort(finder.found.begin(), finder.found.end(),
-              [](const Collider* p_one, const Collider* p_other) { return World::IsOlder(*p_one, *p_other); });
+    std::ranges::sort(finder.found, [](const Collider* p_one, const Collider* p_other) { return World::IsOlder(*p_one, *p_other); });
 
     std::vector<Vector3> corners;
     for (const Collider* collider : finder.found) {

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// Asks whether to buy an entry for its price, sends the purchase, and tells how it went.
+// Asks whether to buy an entry for its price, sends the purchase, and shows the result.
 class ShopConfirmationPanel : public BasePanel {
     EXPOSE(ShopConfirmationPanel, BasePanel, purchaseResponsePanel, purchaseGiftResponsePanel, lblConfirmationHeader, lblConfirmationMessage,
            lblPriceCrypto, lblPurchaseResponse, lblSentGiftMessage, iconHeight, iconWidth, itemIcon, itemPicture, itemVFX, doneButton, wearButtons,

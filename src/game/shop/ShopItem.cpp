@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopItem.h"
+#include "game/shop/ShopItem.h"
 
 #include <cmath>
 

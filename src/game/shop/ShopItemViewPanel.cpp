@@ -1,13 +1,13 @@
-#include "game/pets/shop/ShopItemViewPanel.h"
+#include "game/shop/ShopItemViewPanel.h"
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/combat/weapons/WeaponVO.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
-#include "game/pets/shop/ShopFeaturePanel.h"
-#include "game/pets/shop/ShopSFXHandler.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/shop/ShopFeaturePanel.h"
+#include "game/shop/ShopSFXHandler.h"
 
 namespace game {
 

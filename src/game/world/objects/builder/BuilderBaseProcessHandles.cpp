@@ -143,6 +143,7 @@ void BuilderBaseProcess::EditTransformComplete(WorldObjectEditTransformLink& p_l
         ClearCurrentActionObject();
         if (const Ref<WorldObject> last = std::exchange(lastCloneObject, nullptr)) handlerObject->SelectObject(last, true);
         else ShowSelectionBox(selectedObject, false);
+        selectionBoxIndicator->Activate(ObjectEditType::CLONE_EXTEND);  // a wall goes on round the corner
     } else if (p_success && p_object && p_link.editDelta != 0) {
         SynchEditObjectTransform(*p_object, p_link);
     }

@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopPetPreviewPanel.h"
+#include "game/shop/ShopPetPreviewPanel.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopAvatarPreviewPanel.h"
+#include "game/shop/ShopAvatarPreviewPanel.h"
 
 #include "engine/object/Register.h"
 #include "game/data/ItemManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Scrolling.h"
-#include "game/pets/shop/ShopCategoryPanel.h"
+#include "game/shop/ShopCategoryPanel.h"
 
 namespace game {
 

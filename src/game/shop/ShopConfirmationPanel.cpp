@@ -1,4 +1,4 @@
-#include "game/pets/shop/ShopConfirmationPanel.h"
+#include "game/shop/ShopConfirmationPanel.h"
 
 #include <utility>
 

@@ -1,11 +1,11 @@
-#include "game/pets/shop/ShopCategoryPanel.h"
+#include "game/shop/ShopCategoryPanel.h"
 
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
-#include "game/pets/shop/ShopSFXHandler.h"
+#include "game/shop/ShopSFXHandler.h"
 
 namespace game {
 

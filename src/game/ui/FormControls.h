@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/TextField.h"
+
+namespace game {
+
+// What all forms have in common: a line that says how it goes, and controls that wait meanwhile.
+void ShowMessage(Label& p_label, std::string_view p_message);
+void ShowError(Label& p_label, std::string_view p_error);
+void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields);
+
+}  // namespace game

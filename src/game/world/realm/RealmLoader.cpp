@@ -1,0 +1,69 @@
+#include "game/world/realm/RealmLoader.h"
+
+#include <utility>
+
+#include "engine/object/Register.h"
+#include "game/core/DbLog.h"
+#include "game/data/WorldRoomManager.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/net/SFSErrorCode.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
+#include "game/ui/CloudCoverLoader.h"
+#include "game/world/realm/WorldController.h"
+#include "game/world/realm/WorldRoomInfo.h"
+
+namespace game {
+
+REGISTER(RealmLoader)
+
+void RealmLoader::ShowLoader() { loader = &CloudCoverLoader::ShowClosed(); }
+
+void RealmLoader::CompleteLoader() {
+    loader->DestroyWhenDoneAnimation();
+    loader->OpenCloudAnimation();
+}
+
+// It stands in the scene already, or in a template.
+Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
+    const WorldRoomVO& room = *WorldRoomManager::currentRoom;
+    DbLog::Log(Text("Load world: ", room.id, " / sfsRoom: ", room.sfsRoomName));
+    if (room.isScene) return std::exchange(p_ofScene, nullptr);
+    const Ref<SceneObject> content = room.LoadWorldPrefab();
+    return content ? content->Instantiate().Get<WorldRoomInfo>() : nullptr;
+}
+
+SpawnPoint RealmLoader::ChooseSpawnPoint() const {
+    if (GameGateway::isJustQuitGame && GameGateway::gameVO) return loadedWorld->GetSpawnPositionFromGame(GameGateway::gameVO->id);
+    return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
+}
+
+// ---- The room on the server
+
+void RealmLoader::JoinRoom() {
+    listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&RealmLoader::OnJoinRoomOk>(this));
+    listeners.Add(SFSEventId::ROOM_JOIN_ERROR, Call<&RealmLoader::OnJoinRoomError>(this));
+    listeners.Add(SFSEventId::CONNECTION_LOST, Call<&RealmLoader::CompleteLoader>(this));  // the clouds would hide the message
+    SFSManager::JoinRoom(WorldRoomManager::currentRoom->sfsRoomName);
+}
+
+// The answer may still be about the previous room.
+void RealmLoader::OnJoinRoomOk(const EventObject& p_event) {
+    if (SFSExtensions::GetRoomName(p_event.data.As<ServerEvent>()) != WorldRoomManager::currentRoom->sfsRoomName) return;
+    isJoinedRoom = true;
+    OnJoined();
+}
+
+void RealmLoader::OnJoinRoomError(const EventObject& p_event) {
+    const std::string error = SFSExtensions::GetErrorMessage(p_event.data.As<ServerEvent>());
+    DbLog::LogWarning(Text("<color=red>World loader join room error: ", error, "</color>"));
+    GiveUp(error);
+}
+
+void RealmLoader::GiveUp(const std::string& p_error) {
+    listeners.Clear();
+    WorldController::LeaveWorld(p_error.empty() ? std::string(SFSErrorCode::NO_PERMISSION) : p_error);
+}
+
+}  // namespace game

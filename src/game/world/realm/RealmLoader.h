@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/core/EventManager.h"
+#include "game/world/realm/SpawnPoint.h"
+
+namespace game {
+
+class CloudCoverLoader;
+class WorldRoomInfo;
+
+// What every realm needs to get ready behind the closed cloud cover, in space as well: its content, where the player arrives, and the room on the
+// server. A player who is refused goes back to the home screen.
+class RealmLoader : public Component {
+    EXPOSE(RealmLoader, Component)
+public:
+    Ref<WorldRoomInfo> loadedWorld;
+
+    void OnDestroy() override { listeners.Clear(); }
+
+protected:
+    void ShowLoader();
+    void CompleteLoader();
+    static Ref<WorldRoomInfo> TakeContent(Ref<WorldRoomInfo>& p_ofScene);
+    SpawnPoint ChooseSpawnPoint() const;
+    void JoinRoom();
+    virtual void OnJoined() {}
+    void GiveUp(const std::string& p_error);
+
+    Ref<CloudCoverLoader> loader;
+    EventListeners listeners;
+    SpawnPoint spawnPosition;
+    bool isJoinedRoom = false;
+
+private:
+    void OnJoinRoomOk(const EventObject& p_event);
+    void OnJoinRoomError(const EventObject& p_event);
+};
+
+}  // namespace game
