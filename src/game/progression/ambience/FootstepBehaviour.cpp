@@ -7,6 +7,7 @@
 namespace game {
 
 REGISTER(FootstepBehaviour)
+REGISTER(SoundBehaviour)
 
 void FootstepBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int) {
     locomotion = p_animator.object().GetInParents<CharacterLocomotion>();
@@ -20,5 +21,7 @@ void FootstepBehaviour::OnStateUpdate(Animator& p_animator, const StateInfo& p_s
     const float power = std::clamp(p_animator.GetFloat("inputPower"), 0.4f, 1.f);  // who walks treads softly
     Audio::Play(locomotion->isGroundTerrain ? "footstep_ground" : "footstep_floor", {.position = p_animator.object().position(), .volume = power});
 }
+
+void SoundBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int) { Audio::Play(sound, &p_animator.object()); }
 
 }  // namespace game

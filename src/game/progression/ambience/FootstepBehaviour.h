@@ -19,4 +19,13 @@ private:
     int count = 0;  // since the state was entered
 };
 
+// Plays a sound when its state is entered.
+class SoundBehaviour final : public StateBehaviour {
+    EXPOSE(SoundBehaviour, StateBehaviour, sound)
+public:
+    std::string sound;
+
+    void OnStateEnter(Animator& p_animator, const StateInfo& p_state, int p_layer) override;
+};
+
 }  // namespace game
