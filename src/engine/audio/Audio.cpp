@@ -75,15 +75,20 @@ public:
         const SoundRecipe* recipe = SoundRecipe::Find(p_id);
         if (!recipe) return;
         Stop(CHANGE);
+        start = p_start;
+        if (sound) start.fadeIn = std::max(start.fadeIn, CHANGE);  // a crossfade
+        if (recipe->resumes) start.offset = positions[std::string(p_id)];
         id = p_id;
         pieces = recipe->pieces;
-        start = p_start;
         if (pieces.empty()) sound = Start(id, *recipe, start);
         else PlayNext();
     }
     bool Stop(float p_fadeSeconds) {
         const bool isPlaying = !current().empty();
-        if (isPlaying) sound->Stop(p_fadeSeconds);
+        if (isPlaying) {
+            positions[id] = sound->time();
+            sound->Stop(p_fadeSeconds);
+        }
         pieces.clear();
         return isPlaying;
     }
@@ -108,6 +113,7 @@ private:
     }
 
     std::string id;
+    std::map<std::string, float> positions;  // by its id: the seconds at which each was stopped last
     std::vector<std::string> pieces;
     SoundStart start;
     Ref<Playback> sound;
@@ -190,6 +196,7 @@ void Audio::Update() {
     music.Update();
     ambience.Update();
     if (Speakers::isOpen()) GiveVoices();
+    Playback::EndSilentVoices();
 }
 
 }  // namespace engine

@@ -107,4 +107,27 @@ Voice* Playback::Speak(const ListenerPose& p_ear, float p_categoryVolume) {
     return isPaused() || voice->isStarted() ? nullptr : voice.get();
 }
 
+// ---- The end of a voice. Cut off in the middle of a wave, it would click: the device needs a moment to turn it down.
+
+namespace {
+
+struct EndingVoice {
+    Shared<AudioClip> clip;
+    std::unique_ptr<Voice> voice;
+    float end;  // when it can be heard no more
+};
+std::vector<EndingVoice> endingVoices;
+
+}  // namespace
+
+void Playback::FallSilent() {
+    constexpr float SECONDS = 0.06f;
+    if (voice && voice->Mute()) endingVoices.push_back({clip, std::move(voice), Clock::realTime() + SECONDS});
+    voice.reset();
+}
+
+void Playback::EndSilentVoices() {
+    std::erase_if(endingVoices, [](const EndingVoice& p_ending) { return Clock::realTime() > p_ending.end; });
+}
+
 }  // namespace engine

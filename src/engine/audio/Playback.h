@@ -20,6 +20,7 @@ public:
     static Playback& Add(std::string p_id, std::string p_category, const Shared<AudioClip>& p_clip, const SoundStart& p_start);
 
     Playback(std::string p_id, std::string p_category, Shared<AudioClip> p_clip, const SoundStart& p_start);
+    ~Playback() override { FallSilent(); }
 
     float time() const override { return std::max(played, 0.f); }
     void Stop(float p_fadeSeconds = 0) override;
@@ -31,7 +32,8 @@ public:
 
     float LoudnessAt(const ListenerPose& p_ear) const;                // 0 while it waits or is paused
     Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);  // returns its voice when that has to be started
-    void FallSilent() { voice.reset(); }
+    void FallSilent();
+    static void EndSilentVoices();  // once a frame
 
     const Shared<AudioClip> clip;
     bool loops;

@@ -95,7 +95,7 @@ public:
         if (!chords.Is<Table>()) return;
         const int bar = p_recipe.Get<int>("bar", SoundRecipe().bar);
         for (const std::string_view name : Split(p_recipe.Get<std::string>("form"), " "))
-            sections.emplace_back(name, bar * Steps(TextOf(chords.As<Table>().Find(name))).count);
+            sections.emplace_back(name, bar * Steps(TextOf(chords.As<Table>(), name)).count);
     }
 
     explicit operator bool() const { return !sections.empty(); }
@@ -105,7 +105,7 @@ public:
         if (!p_text.Is<Table>()) return TextOf(p_text);
         std::string whole;
         for (const auto& [name, steps] : sections) {
-            const std::string line = TextOf(p_text.As<Table>().Find(name));
+            const std::string line = TextOf(p_text.As<Table>(), name);
             whole += p_isRepeated ? Repeat(line, steps) : line + " ";
         }
         return whole;
@@ -113,6 +113,12 @@ public:
 
 private:
     static std::string TextOf(const Value& p_text) { return Join(LinesOf(p_text), " "); }
+
+    // Verse' is a variation of the verse: what it has no lines for is as in the verse.
+    static std::string TextOf(const Table& p_texts, std::string_view p_section) {
+        const bool isVariation = p_section.ends_with('\'') && !p_texts.Has(p_section);
+        return TextOf(p_texts.Find(isVariation ? p_section.substr(0, p_section.size() - 1) : p_section));
+    }
 
     // As many steps of a line as a section has, or rests without one.
     static std::string Repeat(const std::string& p_line, int p_steps) {

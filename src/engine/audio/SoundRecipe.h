@@ -61,13 +61,14 @@ struct SoundCue {
 
 // A sound or a piece of music as assets/Sounds describe it. docs/sounds.md tells the form of the files.
 struct SoundRecipe {
-    EXPOSE(SoundRecipe, void, category, volume, pitch, spread, loops, variants, step, swing, seconds, chords, bar, echo, room, pieces)
+    EXPOSE(SoundRecipe, void, category, volume, pitch, spread, loops, resumes, variants, step, swing, seconds, chords, bar, echo, room, pieces)
 public:
     std::string category = "SFX";
     float volume = 1;                 // all of a category come out equally loud, and then this loud
     float pitch = 0;                  // played higher, in semitones
     float spread = 0.2f;              // and each time a little higher or lower, at most by this
     bool loops = false;               // the end goes over into the beginning
+    bool resumes = false;             // as music, it goes on from where it was stopped last
     int variants = 1;                 // with other chances, one of which is played each time
     float step = 0.1f;                // seconds for each sign of a line
     float swing = 0;                  // the part of a step by which every second one comes late

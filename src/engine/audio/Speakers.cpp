@@ -17,8 +17,9 @@ static ALCdevice* device = nullptr;
 static std::vector<float> heard;
 static bool hidden = false;
 
-static void MakeContext(const ALCint* p_wishes) {
-    ALCcontext* context = alcCreateContext(device, p_wishes);
+static void MakeContext(std::vector<ALCint> p_wishes = {}) {
+    p_wishes.insert(p_wishes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});  // many sounds at once are turned down, not cut off
+    ALCcontext* context = alcCreateContext(device, p_wishes.data());
     if (context && alcMakeContextCurrent(context)) return;
     alcCloseDevice(std::exchange(device, nullptr));
     throw std::runtime_error("the sound device cannot be used");
@@ -26,16 +27,15 @@ static void MakeContext(const ALCint* p_wishes) {
 
 void Speakers::Open() {
     device = alcOpenDevice(nullptr);
-    if (device) MakeContext(nullptr);
+    if (device) MakeContext();
     else WriteLog(LogLevel::WARNING, "there is no sound device, and the game plays in silence");
 }
 
 void Speakers::OpenHidden() {
     device = alcLoopbackOpenDeviceSOFT(nullptr);
     if (!device) throw std::runtime_error("the sound library cannot render into memory");
-    constexpr ALCint WISHES[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE, ALC_HRTF_SOFT, ALC_FALSE, 0};
-    MakeContext(WISHES);
+    MakeContext(
+        {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, Samples::RATE, ALC_HRTF_SOFT, ALC_FALSE});
     hidden = true;
 }
 

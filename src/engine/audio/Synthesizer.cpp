@@ -233,9 +233,11 @@ void AddRoom(Row& p_left, Row& p_right, float p_part, int p_rounds) {
 
 // ---- Loudness
 
-// Of the loudest fifth of a second, about as ears take it: deep tones count less.
-float LoudnessOf(const std::vector<Row>& p_channels) {
-    constexpr std::size_t WINDOW = Samples::RATE / 5;
+// Of the loudest fifth of a second, about as ears take it: deep tones count less. Of a background it is estimated from the whole length, so that
+// a single accent does not turn all the rest down.
+float LoudnessOf(const std::vector<Row>& p_channels, bool p_isBackground) {
+    constexpr float LOUDEST_TO_MEAN = 1.45f;  // in most music
+    const std::size_t window = p_isBackground ? p_channels[0].size() : Samples::RATE / 5;
     Row power(p_channels[0].size());
     for (const Row& channel : p_channels) {
         float deep = 0;
@@ -246,10 +248,10 @@ float LoudnessOf(const std::vector<Row>& p_channels) {
     }
     double sum = 0, most = 0;
     for (std::size_t i = 0; i < power.size(); ++i) {
-        sum += power[i] - (i < WINDOW ? 0 : power[i - WINDOW]);
+        sum += power[i] - (i < window ? 0 : power[i - window]);
         most = std::max(most, sum);
     }
-    return static_cast<float>(std::sqrt(most / WINDOW));
+    return static_cast<float>(std::sqrt(most / static_cast<double>(window))) * (p_isBackground ? LOUDEST_TO_MEAN : 1);
 }
 
 float PeakOf(const std::vector<Row>& p_channels) {
@@ -262,9 +264,10 @@ float PeakOf(const std::vector<Row>& p_channels) {
 // How loud each category comes out beside the others. Ten decibels less are half as loud, as music is beside what happens.
 float LevelOf(const std::string& p_category) { return p_category == "Music" ? 0.065f : p_category == "Ambience" ? 0.04f : 0.2f; }
 
-Samples Mix(const std::vector<Row>& p_channels, float p_loudness) {
+Samples Mix(const std::vector<Row>& p_channels, const SoundRecipe& p_recipe) {
     constexpr float MOST = 0.8f;  // above that, several at once would be cut off
-    const float volume = std::min(p_loudness / std::max(LoudnessOf(p_channels), 1e-6f), MOST / std::max(PeakOf(p_channels), 1e-6f));
+    const float loudness = LoudnessOf(p_channels, p_recipe.loops && p_recipe.category != "SFX");
+    const float volume = std::min(LevelOf(p_recipe.category) / std::max(loudness, 1e-6f), MOST / std::max(PeakOf(p_channels), 1e-6f));
     Samples samples;
     samples.channels = static_cast<int>(p_channels.size());
     samples.values.reserve(p_channels[0].size() * p_channels.size());
@@ -289,9 +292,9 @@ Samples Synthesizer::Render(const SoundRecipe& p_recipe, int p_variant) {
     }
     if (p_recipe.room > 0) AddRoom(left, right, p_recipe.room, rounds);
 
-    if (p_recipe.category != "SFX") return Mix({left, right}, LevelOf(p_recipe.category));
+    if (p_recipe.category != "SFX") return Mix({left, right}, p_recipe);
     std::transform(left.begin(), left.end(), right.begin(), left.begin(), std::plus());
-    return Mix({left}, LevelOf(p_recipe.category));
+    return Mix({left}, p_recipe);
 }
 
 }  // namespace engine

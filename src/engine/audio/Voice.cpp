@@ -45,7 +45,8 @@ void Voice::SetBuffer(unsigned p_buffer, float p_length, bool p_loops, float p_t
     end = p_length;
     alSourcei(source, AL_BUFFER, static_cast<ALint>(p_buffer));
     alSourcei(source, AL_LOOPING, p_loops);
-    alSourcei(source, AL_SAMPLE_OFFSET, static_cast<ALint>(p_time * Samples::RATE));
+    const int start = static_cast<int>(p_time * Samples::RATE);
+    alSourcei(source, AL_SAMPLE_OFFSET, p_loops ? std::max(start, 1) : start);  // from the second sample on it is faded in, and does not click
 }
 
 void Voice::Write(const Samples& p_samples) {
@@ -85,6 +86,12 @@ void Voice::Tune(float p_volume, float p_pitch, float p_clarity, const Vector3& 
     alSource3f(source, AL_POSITION, p_place.x, p_place.y, -p_place.z);
     alFilterf(filter, AL_LOWPASS_GAINHF, p_clarity);
     alSourcei(source, AL_DIRECT_FILTER, static_cast<ALint>(filter));
+}
+
+bool Voice::Mute() {
+    if (!Speakers::isOpen() || !started || hasStopped()) return false;
+    alSourcef(source, AL_GAIN, 0);
+    return true;
 }
 
 void Voice::Start(const std::vector<Voice*>& p_voices) {

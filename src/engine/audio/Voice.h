@@ -24,6 +24,7 @@ public:
 
     static void Start(const std::vector<Voice*>& p_voices);  // or go on, all on the same sample
     void Pause();
+    bool Mute();  // whether it was still to be heard
     bool isStarted() const { return started; }
     float time() const;  // of what is heard at this moment, in seconds; below 0 while it is on its way to the ear
 

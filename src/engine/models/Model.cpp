@@ -68,39 +68,46 @@ Table Complete(const Table& p_content) {
     return whole;
 }
 
-void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Table& p_colors, int p_depth = 0);
+// What gives a model its colors: their names, and which of them are dyes.
+struct Paints {
+    const Table &colors, &dyes;
+};
 
-// Merges the model that a shape names into a surface, with all its parts as they stand. It takes the colors of whoever includes it.
-void AddModel(Surface& p_surface, const Shape& p_shape, const Table& p_colors, int p_depth) {
+void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Paints& p_paints, int p_depth = 0);
+
+// Merges the model that a shape names into a surface, with all its parts as they stand. It takes the colors and dyes of whoever includes it.
+void AddModel(Surface& p_surface, const Shape& p_shape, const Paints& p_paints, int p_depth) {
     constexpr int DEEPEST = 8;
     if (p_depth > DEEPEST) throw DataError("a model cannot include itself");
     const Table content = ReadModel(p_shape.model);
     InFile(ModelFile(p_shape.model), [&] {
         ModelText text;
         ReadDescribed(content, text);
-        Change(text.colors, p_colors);
+        Change(text.colors, p_paints.colors);
+        Table dyes = p_paints.dyes;
         for (const auto& [name, color] : p_shape.colors) {
-            const Value& named = p_colors.Find(color.As<std::string>());
+            const Value &named = p_paints.colors.Find(color.As<std::string>()), &dye = p_paints.dyes.Find(color.As<std::string>());
             text.colors[name] = named.isAbsent() ? color : named;
+            dyes.Remove(name);
+            if (!dye.isAbsent()) dyes[name] = dye;
         }
-        const Table noDyes;
         const std::vector<BlendShapePulls> noBlendShapes;
-        Surface included(nullptr, text.colors, noDyes, noBlendShapes, text.bones);
-        AddShapes(included, text.shapes, text.colors, p_depth + 1);
+        Surface included(nullptr, text.colors, dyes, noBlendShapes, text.bones);
+        AddShapes(included, text.shapes, {text.colors, dyes}, p_depth + 1);
         for (const auto& [name, partContent] : text.parts) {
             PartText part;
             ReadDescribed(partContent.As<Table>(), part);
-            AddShapes(included, part.shapes, text.colors, p_depth + 1);
+            AddShapes(included, part.shapes, {text.colors, dyes}, p_depth + 1);
         }
         p_surface.Add(p_shape, included);
     });
 }
 
-void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Table& p_colors, int p_depth) {
+void AddShapes(Surface& p_surface, const std::vector<Shape>& p_shapes, const Paints& p_paints, int p_depth) {
     for (std::size_t i = 0; i < p_shapes.size(); ++i)
         InPlace(Text("shapes/", i), 0, [&] {
             if (p_shapes[i].model.empty()) p_surface.Add(p_shapes[i]);
-            else AddModel(p_surface, p_shapes[i], p_colors, p_depth);
+            else AddModel(p_surface, p_shapes[i], p_paints, p_depth);
         });
 }
 
@@ -145,7 +152,7 @@ private:
     void Show(const PartText& p_part, SceneObject& p_object) {
         const bool isSkinned = rig && p_part.on.empty();
         Surface surface(isSkinned ? rig : nullptr, text.colors, text.dyes, figures, p_part.bones);
-        AddShapes(surface, p_part.shapes, text.colors);
+        AddShapes(surface, p_part.shapes, {text.colors, text.dyes});
         const Matrix place = isSkinned ? Matrix() : p_object.matrix().inverse() * root.matrix();
         const Shared<Mesh> mesh = surface.Finish(place);
         // A texture with a scale of its own repeats, by triplanar mapping.

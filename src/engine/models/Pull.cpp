@@ -45,4 +45,18 @@ Vector3 BlendShapePulls::MoveOf(const Mesh& p_mesh, std::size_t p_vertex, const 
     return move;
 }
 
+void RenewNormals(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices) {
+    std::map<std::array<int, 6>, Vector3> smooth;
+    std::vector<Vector3*> sums;
+    const auto round = [](float p_number, float p_steps) { return static_cast<int>(std::lround(p_number * p_steps)); };
+    for (std::size_t i = 0; i < p_oldVertices.size(); ++i) {
+        const Vector3 &at = p_oldVertices[i], &normal = p_mesh.normals[i];
+        sums.push_back(
+            &smooth[{round(at.x, 1e4f), round(at.y, 1e4f), round(at.z, 1e4f), round(normal.x, 20), round(normal.y, 20), round(normal.z, 20)}]);
+    }
+    p_mesh.RecalculateNormals();
+    for (std::size_t i = 0; i < sums.size(); ++i) *sums[i] += p_mesh.normals[i];
+    for (std::size_t i = 0; i < sums.size(); ++i) p_mesh.normals[i] = sums[i]->normalized();
+}
+
 }  // namespace engine

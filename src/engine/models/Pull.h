@@ -29,7 +29,7 @@ public:
     Vector3 MoveOf(const Vector3& p_vertex) const;  // on both sides
 };
 
-// The deformations that make up one named blend shape of a whole model.
+// The deformations that make up one named blend shape of a whole model. Without a name they always count, at no cost: the build of a rig.
 struct BlendShapePulls {
     std::string name;
     std::vector<Pull> pulls;
@@ -39,5 +39,8 @@ struct BlendShapePulls {
     // Where a vertex goes; the bones of the mesh are told by their names.
     Vector3 MoveOf(const Mesh& p_mesh, std::size_t p_vertex, const std::vector<std::string>& p_bones) const;
 };
+
+// The normals after the vertices have moved. Where the surface was smooth before, it stays so.
+void RenewNormals(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices);
 
 }  // namespace engine

@@ -21,9 +21,10 @@ public:
 REGISTER(BoneText)
 
 struct RigText {
-    EXPOSE(RigText, void, bones, when)
+    EXPOSE(RigText, void, bones, pulls, when)
 public:
     std::vector<BoneText> bones;
+    std::vector<Pull> pulls;  // on all that bends with them
     Table when;
 };
 REGISTER(RigText)
@@ -53,7 +54,9 @@ void Rig::Read(const Table& p_content) {
                                 bone.knee.has_value()});
         }
     if (allBones.empty()) throw DataError("a rig has at least one bone");
-    allFigures = std::make_shared<std::vector<BlendShapePulls>>(BlendShapePulls::Read(text.when));
+    std::vector<BlendShapePulls> figures = BlendShapePulls::Read(text.when);
+    if (!text.pulls.empty()) figures.push_back({"", text.pulls});
+    allFigures = std::make_shared<std::vector<BlendShapePulls>>(std::move(figures));
 }
 
 int Rig::IndexOf(std::string_view p_name) const {

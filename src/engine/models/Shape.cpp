@@ -8,27 +8,12 @@ namespace engine {
 
 REGISTER(Shape)
 
-// The normals after the vertices have moved. Where the surface was smooth before, it stays so.
-static void Renew(Mesh& p_mesh, const std::vector<Vector3>& p_oldVertices) {
-    std::map<std::array<int, 6>, Vector3> smooth;
-    std::vector<Vector3*> sums;
-    const auto round = [](float p_number, float p_steps) { return static_cast<int>(std::lround(p_number * p_steps)); };
-    for (std::size_t i = 0; i < p_oldVertices.size(); ++i) {
-        const Vector3 &at = p_oldVertices[i], &normal = p_mesh.normals[i];
-        sums.push_back(
-            &smooth[{round(at.x, 1e4f), round(at.y, 1e4f), round(at.z, 1e4f), round(normal.x, 20), round(normal.y, 20), round(normal.z, 20)}]);
-    }
-    p_mesh.RecalculateNormals();
-    for (std::size_t i = 0; i < sums.size(); ++i) *sums[i] += p_mesh.normals[i];
-    for (std::size_t i = 0; i < sums.size(); ++i) p_mesh.normals[i] = sums[i]->normalized();
-}
-
 static void Taper(Mesh& p_mesh, const Numbers& p_top) {
     const Bounds box = p_mesh.bounds();
     const std::vector<Vector3> before = p_mesh.vertices;
     for (Vector3& vertex : p_mesh.vertices)
         vertex = Scale(vertex, Lerp(Vector3::ONE, Vector3{p_top.At(0), 1, p_top.At(1)}, (vertex.y - box.min.y) / box.size().y));
-    Renew(p_mesh, before);
+    RenewNormals(p_mesh, before);
 }
 
 Mesh Shape::BuildCollider() const {
@@ -49,7 +34,7 @@ Mesh Shape::Place(Mesh p_form) const {
     const std::vector<Vector3> before = built.vertices;
     for (Vector3& vertex : built.vertices)
         for (const Pull& pull : pulls) vertex += pull.MoveOf(vertex);
-    Renew(built, before);
+    RenewNormals(built, before);
     return built;
 }
 

@@ -18,6 +18,7 @@ void Surface::Add(const Shape& p_shape) {
 
 void Surface::Add(const Shape& p_shape, const Surface& p_model) {
     AddSides(p_shape, p_shape.Place(p_model.mesh));
+    for (const auto& [channel, color] : p_model.dyed) dyed[channel] = color;
     if (!p_model.collider.vertices.empty()) AddCollider(p_shape, p_shape.Place(p_model.collider));
 }
 
@@ -44,6 +45,7 @@ void Surface::AddOnce(const Shape& p_shape, bool p_isMirrored, const Mesh& p_bui
     if (p_shape.model.empty() || !p_shape.color.isAbsent()) Paint(side, p_shape.color);
     if (rig) AddSkins(p_shape, p_isMirrored, side);
     AddBlendShapes(p_shape, p_isMirrored, side);
+    if (rig) Sculpt(side);
     std::vector<Mesh::Skin> skins = std::exchange(mesh.skins, {});
     Shapes::Join(mesh, side, {});
     mesh.skins = std::move(skins);
@@ -148,6 +150,16 @@ std::uint8_t Surface::PlaceOf(const std::string& p_bone) {
     return place;
 }
 
+// Gives a shape, whose skins were added last, the build of the rig.
+void Surface::Sculpt(Mesh& p_mesh) const {
+    const auto build = std::ranges::find(rig->figures(), "", &BlendShapePulls::name);
+    if (build == rig->figures().end()) return;
+    Mesh plain = p_mesh;
+    plain.skins.assign(mesh.skins.end() - static_cast<std::ptrdiff_t>(p_mesh.vertices.size()), mesh.skins.end());
+    for (std::size_t i = 0; i < plain.vertices.size(); ++i) p_mesh.vertices[i] += build->MoveOf(plain, i, usedBones);
+    if (p_mesh.vertices != plain.vertices) RenewNormals(p_mesh, plain.vertices);
+}
+
 // ---- Blend shapes
 
 void Surface::AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain) {
@@ -194,7 +206,8 @@ Mesh Surface::FinishCollider(const Matrix& p_place) const {
 Shared<Mesh> Surface::Finish(const Matrix& p_place) {
     for (const BlendShapePulls& figure : figures) AddFigure(figure);
     if (rig)
-        for (const BlendShapePulls& figure : rig->figures()) AddFigure(figure);
+        for (const BlendShapePulls& figure : rig->figures())
+            if (!figure.name.empty()) AddFigure(figure);
     while (!mesh.blendShapes.empty() && mesh.blendShapes.back().moves.empty()) mesh.blendShapes.pop_back();  // they change nothing here
 
     const Shared<Mesh> placed = std::make_shared<Mesh>();

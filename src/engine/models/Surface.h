@@ -31,6 +31,7 @@ private:
     Color PlainColorOf(const std::string& p_name) const;
     Color DyeOf(const std::string& p_channel, const std::string& p_name);
     void AddSkins(const Shape& p_shape, bool p_isMirrored, const Mesh& p_mesh);
+    void Sculpt(Mesh& p_mesh) const;
     std::uint8_t PlaceOf(const std::string& p_bone);
     void AddBlendShapes(const Shape& p_shape, bool p_isMirrored, const Mesh& p_plain);
     Mesh::BlendShape& BlendShapeOf(const std::string& p_name);

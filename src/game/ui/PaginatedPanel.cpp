@@ -16,6 +16,7 @@ void PaginatedPanel::Init() {
 
 void PaginatedPanel::SetPageText() {
     if (lblPage) lblPage->text = Text(currentPage, "/", pageCount());
+    if (pager) pager->SetActive(pageCount() > 1);
 }
 
 void PaginatedPanel::AddPage() {

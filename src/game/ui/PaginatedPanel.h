@@ -10,12 +10,13 @@ namespace game {
 
 // Shows records on pages side by side, one page at a time. It initialises itself.
 class PaginatedPanel : public BasePanel {
-    EXPOSE(PaginatedPanel, BasePanel, grid, scrollView, step, lblPage, pagePrefab, Next, Previous)
+    EXPOSE(PaginatedPanel, BasePanel, grid, scrollView, step, lblPage, pager, pagePrefab, Next, Previous)
 public:
     Ref<Arrangement> grid;  // holds the pages
     Ref<ScrollView> scrollView;
     float step = 0;  // from one page to the next
     Ref<Label> lblPage;
+    Ref<SceneObject> pager;  // seen while there is more than one page
     Ref<SceneObject> pagePrefab;
     BasePageItem::Selected onSelectItem;
 

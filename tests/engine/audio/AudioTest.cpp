@@ -11,7 +11,7 @@ namespace engine::audio_test {
 
 // Its loudness on the left and on the right, and how much of it are high tones.
 struct Heard {
-    float left = 0, right = 0, brightness = 0;
+    float left = 0, right = 0, brightness = 0, peak = 0;
     float loudness() const { return left + right; }
 };
 
@@ -25,6 +25,7 @@ Heard Listen(float p_seconds) {
         heard.left += samples[i] * samples[i];
         heard.right += samples[i + 1] * samples[i + 1];
         steps += std::pow(samples[i] - samples[i - 2], 2.f);
+        heard.peak = std::max(heard.peak, std::abs(samples[i]));
     }
     const auto count = static_cast<float>(samples.size() / 2);
     if (heard.left > 0) heard.brightness = std::sqrt(steps / heard.left);
@@ -143,6 +144,33 @@ TEST_F(AudioTest, TheLoudestAreHeardWhenThereAreTooMany) {
     EXPECT_EQ(Audio::sounds().size(), 61u) << "the others run on unheard";
 }
 
+TEST_F(AudioTest, ManySoundsAtOnceDoNotClip) {
+    for (int i = 0; i < 30; ++i) MakeSource({}, MakeTone(1));
+    const Heard heard = Listen(0.5f);
+    EXPECT_GT(heard.peak, 0.5f);
+    EXPECT_LE(heard.peak, 1);
+}
+
+// The largest step from one sample to the next.
+float FindClick(float p_seconds) {
+    Speakers::Take();
+    for (float passed = 0; passed < p_seconds - 0.001f; passed += 0.02f) Frame::Run(0.02f);
+    const std::vector<float> samples = Speakers::Take();
+    float largest = 0;
+    for (std::size_t i = 2; i < samples.size(); ++i) largest = std::max(largest, std::abs(samples[i] - samples[i - 2]));
+    return largest;
+}
+
+TEST_F(AudioTest, LoopsStartAndStopWithoutAClick) {
+    const Ref<Sound> hum = Audio::Play("EggWarms");
+    const float start = FindClick(0.2f), steady = FindClick(3);
+    EXPECT_GT(steady, 0);
+    EXPECT_LT(start, 2 * steady);
+    hum->Stop();
+    EXPECT_LT(FindClick(0.2f), 2 * steady);
+    EXPECT_EQ(FindClick(0.2f), 0);
+}
+
 // Without any speakers time runs on all the same.
 
 TEST(SilentAudioTest, DelaysAndLengthsCount) {
@@ -193,11 +221,24 @@ TEST(SilentAudioTest, NewMusicReplacesTheOld) {
     EXPECT_EQ(Audio::currentMusic(), "");
 }
 
+TEST(SilentAudioTest, MusicOfAPlaceResumesWhereItWasStopped) {
+    for (const auto& [id, resumed] : {std::pair("music_communityrealm", 5.f), {"tank_music", 0.f}}) {
+        SCOPED_TRACE(id);
+        Audio::PlayMusic(id);
+        RunFrames(51, 0.1f);
+        Audio::PlayMusic("oru_music_pizza");
+        RunFrames(10, 0.1f);
+        Audio::PlayMusic(id);
+        EXPECT_NEAR(Audio::sounds().back()->time(), resumed, 0.15f);
+        Audio::StopMusic();
+    }
+}
+
 TEST(SilentAudioTest, APlaylistAdvances) {
     Audio::PlayMusic("oru_music_radio");
     Frame::Run(0.1f);
     const Ref<Sound> first = Audio::sounds().back();
-    RunFrames(340, 0.1f);
+    RunFrames(640, 0.1f);
     EXPECT_FALSE(first);
     EXPECT_EQ(Audio::currentMusic(), "oru_music_radio");
     EXPECT_EQ(Audio::sounds().size(), 1u);

@@ -31,6 +31,12 @@ TEST(SoundRecipeTest, PatternsFollowTheChords) {
                 ElementsAre(60, 72, 57, 55, 57, 55, 65, 77));
 }
 
+TEST(SoundRecipeTest, VariationsFallBackToTheirSection) {
+    EXPECT_THAT(PitchesOf(R"({ "form": "Verse Verse' End", "bar": 1, "chords": { "Verse": "C F", "End": "G" },
+                               "Bass": { "notes": { "Verse": "1", "End": "1" }, "low": "C4" }, "Harp": { "notes": { "Verse": "3", "Verse'": "2" }, "low": "C4" } })"),
+                ElementsAre(60, 65, 60, 65, 67, 67, 60, 64, 69));
+}
+
 TEST(SoundRecipeTest, ErrorsReportTheirLocation) {
     const std::pair<const char*, const char*> CASES[] = {
         {R"({ "Trumpet": "C4" })", "Trumpet: there is no such instrument"},

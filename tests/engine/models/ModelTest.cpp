@@ -99,6 +99,31 @@ TEST_F(IncludedModelTest, TakesTheColorsOfItsUserAndBringsItsCollider) {
     ClearScene();
 }
 
+TEST_F(IncludedModelTest, TakesTheDyesOfItsUser) {
+    Files::Write("assets/Models/Pocket.json",
+                 R"({ "colors": { "cloth": "#000000", "seam": "#00FF00" }, "shapes": [{ "box": 1, "color": ["cloth", "seam"] }] })");
+    SceneObject& trousers = Build(R"({
+        "colors": { "denim": "#3366CC" }, "dyes": { "denim": "_ColorB" }, "shapes": [{ "model": "Pocket", "colors": { "cloth": "denim" } }],
+    })");
+    const MeshRenderer& renderer = *trousers.Get<MeshRenderer>();
+    EXPECT_EQ(renderer.materials.at(0)->GetColor("_ColorB"), Color::FromRGB(0x3366CC));
+    for (const Color& color : renderer.mesh->colors) EXPECT_EQ(color.r, 0) << "the mesh has the dye's channel, not the color itself";
+}
+
+TEST_F(IncludedModelTest, ARigGivesItsBuildToAllThatBendsWithTheBonesItNames) {
+    Files::Write("assets/Rigs/Pole.json", R"({
+        "bones": [{ "name": "Root", "at": [0, 0, 0] }, { "name": "Tip", "on": "Root", "at": [0, 1, 0] }],
+        "pulls": [{ "at": [0, 1, 0], "reach": 99, "by": [0, 0, 1], "bones": ["Tip"] }],
+    })");
+    SceneObject& pole = Build(R"({ "rig": "Pole", "parts": {
+        "Low": { "bones": ["Root"], "shapes": [{ "ball": 0.1, "at": [0, 1, 0] }] }, "High": { "bones": ["Tip"], "shapes": [{ "ball": 0.1, "at": [0, 1, 0] }] },
+    } })");
+    const auto meshOf = [&](const char* p_part) { return pole.Find(p_part)->Get<SkinnedRenderer>()->mesh; };
+    EXPECT_NEAR(meshOf("Low")->bounds().center().z, 0, 0.001f);
+    EXPECT_NEAR(meshOf("High")->bounds().center().z, 1, 0.001f);
+    EXPECT_TRUE(meshOf("High")->blendShapes.empty()) << "it costs nothing while the game runs";
+}
+
 TEST_F(IncludedModelTest, CannotIncludeItself) {
     Files::Write("assets/Models/Mirror.json", R"({ "shapes": [{ "model": "Mirror" }] })");
     EXPECT_THROW(Templates::Find("Models/Mirror"), DataError);

@@ -74,12 +74,14 @@ TEST_F(ScrollingTest, TheWheelAndTheBarMoveIt) {
     EXPECT_EQ(view.panel->clipOffset, (Vector2{0, -300}));
 }
 
-TEST_F(ScrollingTest, AnArrangementTakesItBackToTheStart) {
+TEST_F(ScrollingTest, StaysWhereItIsWhenTheWindowIsResized) {
     view.Move({0, 250});
     Screen::SetSize(1440, 1080);
     Frame::Run(0.02f);
+    EXPECT_FLOAT_EQ(Top(), 450);
+    EXPECT_EQ(view.panel->clipOffset, (Vector2{0, -250}));
+    view.Reset();
     EXPECT_FLOAT_EQ(Top(), 200);
-    EXPECT_EQ(view.panel->clipOffset, Vector2());
 }
 
 TEST(CenterOnChildTest, SnapsTheNearestChildToTheCenter) {

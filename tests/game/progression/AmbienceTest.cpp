@@ -3,6 +3,7 @@
 
 #include "engine/resources/Assets.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/progression/ambience/FootstepBehaviour.h"
 #include "game/progression/ambience/SwimBehaviour.h"
 #include "game/progression/ambience/WorldAmbienceController.h"
 #include "game/progression/ambience/WorldMusicController.h"
@@ -125,6 +126,23 @@ TEST(AmbienceTest, SwimSoundsFollowDepthAndStrokes) {
     }
     swimmer.behaviour.OnStateExit(swimmer.animator, {}, 0);
     EXPECT_EQ(Playing(), "");
+}
+
+TEST(AmbienceTest, EachFootIsHeardOnceWhenItComesDownOnTheGround) {
+    CharacterLocomotion& locomotion = MakeCharacter({});
+    Animator& animator = SceneObject::Make("Model", locomotion.object()).Add<Animator>();
+    FootstepBehaviour behaviour;
+    behaviour.OnStateEnter(animator, {}, 0);
+    const struct {
+        float played;
+        bool isGrounded;
+        int steps;
+    } cases[] = {{0, true, 1}, {0.4f, true, 1}, {0.5f, true, 2}, {0.9f, true, 2}, {1.1f, false, 2}, {1.2f, true, 3}, {1.6f, true, 4}};
+    for (const auto& [played, isGrounded, steps] : cases) {
+        locomotion.isGrounded = isGrounded;
+        behaviour.OnStateUpdate(animator, {.played = played}, 0);
+        EXPECT_EQ(std::ranges::count(Audio::sounds(), "footstep_floor", [](const Ref<Sound>& p_sound) { return p_sound->id; }), steps) << played;
+    }
 }
 
 TEST(AmbienceTest, SwimmersDoNotSilenceEachOther) {

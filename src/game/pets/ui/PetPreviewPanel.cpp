@@ -380,7 +380,7 @@ void PetPreviewPanel::Spawn() {
     if (const Ref<WorldHandlerPet> handler = PetManager::worldHandlerPet()) Accompany(handler->TakeOut(petData));
     if (!spawnedPet) return;
     ChangeButtonStates();
-    NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
+    if (petType == PetType::DRONE) NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_DRONERACE);
 }
 
 // The preview shows what the pet in the realm feels.

@@ -13,6 +13,7 @@ namespace game {
 REGISTER(MusicAudioData)
 REGISTER(WorldMusicController)
 
+static constexpr float JINGLE_SECONDS = 1.6f;                   // of its notes; the music comes in over the last one
 static constexpr std::string_view ATLAS_SCENE = "ScreenAtlas";  // the last realm is still the current one there
 
 void WorldMusicController::AddListener() { listeners.Add(WorldEventId::WORLD_READY, Call<&WorldMusicController::EventWorldReady>(this)); }
@@ -25,7 +26,7 @@ void WorldMusicController::PlayAudio() {
     PlayRealm(room->type, room->id);
     musicId = config->musicId;
     if (musicId.empty()) Audio::StopMusic();
-    else Audio::PlayMusic(musicId);
+    else Audio::PlayMusic(musicId, {.delay = room->type == RoomType::INTERIOR ? 0.f : JINGLE_SECONDS, .fadeIn = 1});
 }
 
 void WorldMusicController::PlayRealm(RoomType p_type, const std::string& p_id) const {

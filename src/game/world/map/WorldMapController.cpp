@@ -226,10 +226,13 @@ void WorldMapController::OnMapExit() {
 void WorldMapController::ClickedPoint(const WorldMapPointIndicator& p_point) {
     if (!worldTeleportController) return;
     hasHit = true;
-    const auto question =
-        NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", p_point.GetLocationName(), "?"), "YES", "NO", true);
-    question->EventClickYesButton = {this, [this, name = p_point.object().name](NotificationDialogMessageDAO&) {
-                                         worldTeleportController->OnClickMapByName(name);
+    WorldSwitchRoomData visit;
+    visit.worldRoom = p_point.FindRoomToVisit();
+    const std::string& place = visit.worldRoom ? visit.worldRoom->worldInfoName : p_point.GetLocationName();
+    const auto question = NotificationDialogManager::ShowMessage("WARP", Text("Do you want to warp to ", place, "?"), "YES", "NO", true);
+    question->EventClickYesButton = {this, [this, visit, name = p_point.object().name](NotificationDialogMessageDAO&) {
+                                         if (visit.worldRoom) WorldTeleportController::TriggerSwitchRoomAction(visit);
+                                         else worldTeleportController->OnClickMapByName(name);
                                          hasHit = false;
                                          return true;
                                      }};

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "game/data/WorldRoomManager.h"
 #include "game/progression/quests/QuestVO.h"
 #include "game/world/map/WorldTeleportController.h"
 
@@ -38,6 +39,13 @@ void WorldMapPointIndicator::CheckActiveQuests(const Shared<QuestVO>& p_quest) {
 
 void WorldMapPointIndicator::CheckQuestComplete(const Shared<QuestVO>& p_quest) {
     if (activeQuest == p_quest) Reset();
+}
+
+Shared<WorldRoomVO> WorldMapPointIndicator::FindRoomToVisit() const {
+    if (!activeQuest || !destination || !destination->isMinigame()) return nullptr;
+    for (const QuestTaskItem& task : activeQuest->tasks.tasks)
+        if (std::ranges::count(roomsInside, task.data) > 0) return WorldRoomManager::GetRoom(task.data);
+    return nullptr;
 }
 
 bool WorldMapPointIndicator::LeadsTo(const std::string& p_id) const {

@@ -11,6 +11,7 @@
 namespace game {
 
 class QuestVO;
+class WorldRoomVO;
 
 // A pin on the map. Its object's name tells WorldTeleportController where it leads. One that leads to a destination takes its name, icon
 // and color from there; the others have their own. While an active quest leads there, it shows the quest icon.
@@ -31,6 +32,7 @@ public:
     void CheckActiveQuests(const Shared<QuestVO>& p_quest);
     void CheckQuestComplete(const Shared<QuestVO>& p_quest);
     const std::string& GetLocationName() const { return nameTooltip->text; }
+    Shared<WorldRoomVO> FindRoomToVisit() const;  // what the active quest asks for, where the pin itself leads to a game in that room
 
 private:
     bool LeadsTo(const std::string& p_id) const;

@@ -35,6 +35,7 @@ WorldMapTeleporterPanel& WorldMapTeleporterPanel::GeneratePanel() {
 void WorldMapTeleporterPanel::Init() {
     Parent::Init();
     scrollBar->EventChange.Add(Call<&WorldMapTeleporterPanel::OnMapScrollUpdate>(this));
+    Screen::EventResize.Add(Call<&WorldMapTeleporterPanel::AdjustMapSize>(this));
     for (const Shared<MapDestinationVO>& destination : Assets::FindAll<MapDestinationVO>(MapDestinationVO::FOLDER))
         if (destination->isAvailable()) AddCard(destination);
     Arrange(object());
@@ -78,13 +79,15 @@ void WorldMapTeleporterPanel::Hide() {
     Audio::Play("map_ui_cancel");
 }
 
-// The sizes are those for a screen 1920 wide; on a narrower one the picture is scaled down to keep its margin.
+// The sizes are those for a screen 1920 wide. On a narrower one the picture is scaled down to keep its margin, and on a wider one the controls
+// stay on the map.
 void WorldMapTeleporterPanel::AdjustMapSize() {
-    constexpr float WIDE = 1.77f, SQUARISH = 1.33f, MARGIN = 52;
+    constexpr float WIDE = 1.77f, SQUARISH = 1.33f, WIDEST = 16.f / 9, MARGIN = 52;
     const float aspect = Screen::aspect();
     if (aspect >= WIDE) mapTexture->size = {1827, 1027};
     else if (aspect >= SQUARISH) mapTexture->size = {1761, 1243};
-    const Vector2 room = Vector2{aspect, 1} * InputScheme::GAME_HEIGHT - Vector2{MARGIN, MARGIN};
+    board->size = Vector2{std::min(aspect, WIDEST), 1} * InputScheme::GAME_HEIGHT;
+    const Vector2 room = board->size - Vector2{MARGIN, MARGIN};
     mapTexture->object().SetLocalScale(Vector3::ONE * std::min({1.f, room.x / mapTexture->size.x, room.y / mapTexture->size.y}));
 }
 

@@ -12,11 +12,12 @@ namespace game {
 // The map screen: the big map, the list of destinations and the quests, one at a time, and the way to the atlas and the player's realms.
 class WorldMapTeleporterPanel : public BasePanel {
     EXPOSE(WorldMapTeleporterPanel, BasePanel, teleportPanel, miniMapPanel, questsPanel, mapTab, quickStartTab, questsTab, mapTexture, scrollBar,
-           lblRealmName, realmList, placeList, gameList, OnUIClickToMap, OnUIClickQuickStart, OnUIClickQuests, OnUIClickDestination,
+           board, lblRealmName, realmList, placeList, gameList, OnUIClickToMap, OnUIClickQuickStart, OnUIClickQuests, OnUIClickDestination,
            OnUIClickPlayerWorld, OnUIClickGoToAtlas, OnClickMapScrollPlus, OnClickMapScrollMinus, OnMapPressed, OnMapReleased)
 public:
     Ref<SceneObject> teleportPanel, miniMapPanel, questsPanel;
     Ref<WorldBuilderTabUI> mapTab, quickStartTab, questsTab;
+    Ref<Widget> board;
     Ref<Picture> mapTexture;
     Ref<Slider> scrollBar;  // the zoom
     Ref<Label> lblRealmName;

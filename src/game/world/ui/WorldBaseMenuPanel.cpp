@@ -1,6 +1,7 @@
 #include "game/world/ui/WorldBaseMenuPanel.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputScheme.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
@@ -47,7 +48,7 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
 // A menu outlasts the help video that it has started, including the tap that closes the video.
 void WorldBaseMenuPanel::OnLateFrame() {
     const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
-    if (!isKeptOpen && isAutoHideMenu && isShowMenu() && InputScheme::isFirstTouchRelease()) ShowMenu(false);
+    if (!isKeptOpen && isAutoHideMenu && isShowMenu() && (InputScheme::isFirstTouchRelease() || Input::IsDown(KeyCode::ESCAPE))) ShowMenu(false);
 }
 
 }  // namespace game

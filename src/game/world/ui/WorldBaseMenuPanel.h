@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A button with a pop-up menu, which closes on the next touch release anywhere on the screen.
+// A button with a pop-up menu, which closes on the next touch release anywhere on the screen, and on Escape.
 class WorldBaseMenuPanel : public WorldBasePanel {
     EXPOSE(WorldBaseMenuPanel, WorldBasePanel, btnAction, btnActionCollider, menuContainer, isAutoHideMenu, OnUIClickButtonAction)
 public:

@@ -11,6 +11,7 @@
 #include "game/progression/chat/ChatMessageHistory.h"
 #include "game/shop/ShopCatalogPanel.h"
 #include "game/shop/ShopQuickPurchasePanel.h"
+#include "game/ui/BackKey.h"
 #include "game/world/map/WorldMapTeleporterPanel.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/shooter/WorldShooterController.h"
@@ -74,6 +75,7 @@ static BasePanel& GenerateAvatarEditor() {
     AvatarCustomizationPanel& editor = *AvatarCustomizationPanel::GeneratePanel();
     editor.EventClickBack = editor.EventClickPlay = Call<&OnHideAvatarCustomizationPanel>();
     editor.SetLook(true);
+    editor.playButton->Add<BackKey>();  // the only way out; a new player's editor has none
     return editor;
 }
 

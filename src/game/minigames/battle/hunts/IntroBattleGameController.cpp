@@ -25,6 +25,7 @@ void Intro::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game
     cameraController->ShowPodCamera();
     arrow->SetActive(false);
     walkControls->SetActive(false);
+    shelter->OnColliderTrigger = [this](SceneObject&) { StopAllEnemies(); };
 }
 
 // The lobby gets the player a room of their own, unseen behind the first scene.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/combat/agents/robots/AIDroneController.h"
+#include "game/core/ColliderTriggers.h"
 #include "game/minigames/battle/hunts/HuntGameController.h"
 
 namespace game::battle {
@@ -12,11 +13,12 @@ class IntroBattleCameraControl : public BattleCameraControl {
 // Every new player's first game. They wake in an escape pod, and the guide leads them to a teleporter in the wreck of their ship, past spiders and an
 // egg. Its parts follow the guide's dialogues.
 class IntroBattleGameController : public HuntGameController {
-    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, walkControls)
+    EXPOSE(IntroBattleGameController, HuntGameController, dronePlayerTemplate, arrow, walkControls, shelter)
 public:
     TemplatePath dronePlayerTemplate;
     Ref<SceneObject> arrow;         // shows the way
     Ref<SceneObject> walkControls;  // until the HUD of the battle is there
+    Ref<ColliderTriggers> shelter;  // whoever gets there has made it past the spiders
 
     Ref<AIAttackDrone> playerDrone;
 

@@ -5,6 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "engine/render/Screen.h"
 #include "engine/resources/Templates.h"
 #include "engine/ui/Layout.h"
 #include "game/data/BuddyManager.h"
@@ -25,7 +26,9 @@ static void AddOnce(InviteFriendPanel::Users& p_users, const Shared<UserData>& p
 InviteFriendPanel& InviteFriendPanel::GeneratePanel(SceneObject& p_parent, const Vector3& p_localPosition) {
     InviteFriendPanel& panel = *Templates::Instantiate<InviteFriendPanel>("UI/Buddy/InviteFriendPanel", p_parent);
     panel.object().SetLocalPlace(p_localPosition, {}, Vector3::ONE);
+    panel.wantedX = p_localPosition.x;
     panel.KeepOnScreen();
+    Screen::EventResize.Add(Call<&InviteFriendPanel::KeepOnScreen>(&panel));
     panel.Init();
     return panel;
 }
@@ -34,7 +37,7 @@ InviteFriendPanel& InviteFriendPanel::GeneratePanel(SceneObject& p_parent, const
 void InviteFriendPanel::KeepOnScreen() {
     constexpr float MARGIN = 16;
     Vector3 position = object().localPosition();
-    position.x = std::min(position.x, (screenSize().x - container->Get<Widget>()->size.x) / 2 - MARGIN);
+    position.x = std::min(wantedX, (screenSize().x - container->Get<Widget>()->size.x) / 2 - MARGIN);
     object().SetLocalPosition(position);
 }
 

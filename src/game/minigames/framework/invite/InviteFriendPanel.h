@@ -45,6 +45,7 @@ private:
     Shared<MinigameVO> gameVO;
     Table inviteGameData;
     bool isInvitedMode = false;
+    float wantedX = 0;
 };
 
 }  // namespace game

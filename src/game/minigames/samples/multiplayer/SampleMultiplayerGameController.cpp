@@ -148,6 +148,7 @@ void Controller::RemoveRemotePlayer(Player p_player) {
 // ---- The match
 
 void Controller::OnFrame() {
+    Parent::OnFrame();
     if (!inputController->isAllowInput || isGameOver) return;
     HandleTouch();
     const auto opponent = std::ranges::find_if(remotePlayers, [](const Player& p_player) { return !p_player->isOut(); });

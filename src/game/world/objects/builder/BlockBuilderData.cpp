@@ -92,8 +92,17 @@ Shared<BlockDAO> BlockBuilderData::FindBlock(const std::string& p_id) const {
     return found == blocks.end() ? nullptr : found->second;
 }
 
+std::vector<std::string> BlockBuilderData::FindUnconfirmedNew() const {
+    std::vector<std::string> found;
+    for (const auto& [id, before] : unconfirmed)
+        if (!before && blocks.contains(id)) found.push_back(id);
+    return found;
+}
+
 void BlockBuilderData::AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
-    if (blocks.try_emplace(p_block->nId, p_block).second) EventAddBlock(p_block, p_remoteAction);
+    if (!blocks.try_emplace(p_block->nId, p_block).second) return;
+    if (!p_remoteAction) unconfirmed[p_block->nId] = nullptr;
+    EventAddBlock(p_block, p_remoteAction);
 }
 
 void BlockBuilderData::RemoveBlock(const std::string& p_id, bool p_remoteAction) {
@@ -165,7 +174,7 @@ void BlockBuilderData::RememberBlock(const BlockDAO& p_block) {
 void BlockBuilderData::OnBlockRefused(const std::string& p_command, const std::string& p_id, const std::string& p_error) {
     DbLog::LogWarning(Text("The server refused ", p_command, " of block ", p_id, ": ", p_error));
     if (p_command == SFSCommand::WORLD_BLOCK_ADD) RemoveBlock(p_id, true);
-    else if (const auto before = unconfirmed.extract(p_id)) RestoreBlock(before.mapped());
+    else if (const auto before = unconfirmed.extract(p_id); before && before.mapped()) RestoreBlock(before.mapped());
     EventRefused(p_error);
 }
 

@@ -31,6 +31,7 @@ public:
 
     const std::unordered_map<std::string, Shared<BlockDAO>>& allBlocks() const { return blocks; }  // by id
     Shared<BlockDAO> FindBlock(const std::string& p_id) const;
+    std::vector<std::string> FindUnconfirmedNew() const;  // the player's own, which the server has yet to answer
     BlockChunkPosition GetChunkPosition(const Vector3& p_position) const { return BlockChunkPosition::Of(p_position, world->chunkSize); }
 
     // Each block has one record, however often it is reported. Changes of unknown blocks do nothing.
@@ -55,7 +56,7 @@ private:
     const Shared<WorldRoomVO> world;
     std::int64_t assetIndex = 0;  // the edition of the realm on the server
     std::unordered_map<std::string, Shared<BlockDAO>> blocks;
-    std::unordered_map<std::string, Shared<BlockDAO>> unconfirmed;  // as they were before changes that the server has yet to answer
+    std::unordered_map<std::string, Shared<BlockDAO>> unconfirmed;  // as they were before changes that the server has yet to answer; none: new
     std::vector<Shared<EventObject>> listWaitingActions;
     EventListeners listeners;
 };

@@ -391,19 +391,21 @@ void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, 
 // Blocks stand on the grid. Furniture does so only on the map, and rests on whatever is under it.
 static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
 
-bool BuilderBaseProcess::CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction) const {
+std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position,
+                                                                  float p_reduction) const {
     constexpr float LEAST_HALF = 0.005f;
-    if (!p_object || !p_object->boundInfo) return false;
+    if (!p_object || !p_object->boundInfo) return {};
     const WorldObjectBoundInfo& bounds = *p_object->boundInfo;
     const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
     const Vector3 halfSize = Max(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
     const Vector3 center = p_position + p_object->object().VectorToWorld(bounds.bound.center());
-    const auto found =
-        Physics::FindInBox(center, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE);
-    return std::any_of(found.begin(), found.end(), [&](const Ref<Collider>& p_collider) {
-        const Ref<WorldObject> other = WorldHelper::GetWorldObject(p_collider, true);
-        return other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>());
-    });
+    std::vector<Ref<WorldObject>> found;
+    for (const Ref<Collider>& collider :
+         Physics::FindInBox(center, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE)) {
+        const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
+        if (other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>())) found.push_back(other);
+    }
+    return found;
 }
 
 Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {

@@ -75,7 +75,10 @@ public:
     virtual void DestroyGroup(Ref<WorldBlockGroup> p_group, bool p_destroyChildren);
 
     // ---- Geometry. Reductions are taken off each half of the object's size; below 0 is the default, with which neighbours on the grid are free.
-    bool CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const;
+    std::vector<Ref<WorldObject>> FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const;
+    bool CheckObjectOverlap(const Ref<WorldObject>& p_object, const Vector3& p_position, float p_reduction = -1) const {
+        return !FindOverlapping(p_object, p_position, p_reduction).empty();
+    }
     virtual bool CheckObjectInLimitBounds(const Ref<WorldObject>& /*p_object*/, const Vector3& /*p_position*/) const { return true; }
     Vector3 SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const;
     Vector3 SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const;

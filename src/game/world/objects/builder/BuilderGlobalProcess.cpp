@@ -1,11 +1,14 @@
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldBlockObject.h"
@@ -72,6 +75,18 @@ void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p
     ApplyTransform(made, *p_block);
     ApplyPaint(made, *p_block);
     handlerObject->TrackObject(&made);
+    MakeRoomFor(made);
+}
+
+// Of two players who build on one spot at once, the server hears one first. The other gets to know of that block before the answer to their own,
+// and takes theirs back.
+void BuilderGlobalProcess::MakeRoomFor(const WorldObject& p_object) {
+    for (const std::string& id : blockBuilderData->FindUnconfirmedNew()) {
+        const Ref<WorldObject> late = handlerObject->GetTrackObject(id);
+        if (!late || std::ranges::count(FindOverlapping(late, late->object().position()), &p_object, &Ref<WorldObject>::Get) == 0) continue;
+        DestroyObject(late, true, true);
+        ShowRefusal(std::string(SFSErrorCode::BUILD_INVALID));
+    }
 }
 
 void BuilderGlobalProcess::EventRemoveBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {

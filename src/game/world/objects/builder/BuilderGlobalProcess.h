@@ -33,6 +33,7 @@ private:
     void EventUpdateBlockData(const Shared<BlockDAO>& p_block, bool p_remoteAction);
     void EventUpdateBlockId(const std::string& p_oldId, const std::string& p_newId);
 
+    void MakeRoomFor(const WorldObject& p_object);
     Shared<BlockDAO> DescribeChange(const WorldObject& p_object, const char* p_action) const;
 
     Ref<SceneObject> followTarget;  // none until the objects of the stored blocks have been made

@@ -2,8 +2,11 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Names.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Touches.h"
 #include "game/character/HoldItemDAO.h"
+#include "game/character/input/InputScheme.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerInventory.h"
@@ -78,7 +81,7 @@ void WorldHUDCharacterActionPanel::OnUIClickBtnCamera() {
 
 // ---- What the player has to eat
 
-// The list can be scrolled, so it stays until something is chosen or the menu's button is tapped.
+// The list can be scrolled, so only a touch beside it closes it.
 void WorldHUDCharacterActionPanel::ShowSnacks(bool p_show) {
     gesturePage->SetActive(!p_show);
     snackPage->SetActive(p_show);
@@ -87,6 +90,14 @@ void WorldHUDCharacterActionPanel::ShowSnacks(bool p_show) {
     KeepMenuOpen();
     snackList->SwitchList("snacks", true);
     Audio::Play("dari_menu_select");
+}
+
+void WorldHUDCharacterActionPanel::OnLateFrame() {
+    Parent::OnLateFrame();
+    if (!isShowMenu() || !snackPage->isActive()) return;
+    const Ref<TouchArea> touched = InputScheme::isFirstTouchRelease() ? Touches::Find(Input::mousePosition()) : nullptr;
+    const bool isBeside = InputScheme::isFirstTouchRelease() && !(touched && touched->object().IsBelow(*menuContainer));
+    if (isBeside || Input::IsDown(KeyCode::ESCAPE)) ShowMenu(false);
 }
 
 void WorldHUDCharacterActionPanel::TakeSnack(WorldQuickInventoryItemUI& p_snack, bool) {

@@ -21,6 +21,7 @@ public:
 
     void Init() override;
     void ShowMenu(bool p_show) override;
+    void OnLateFrame() override;
 
     virtual void OnUIClickActionWave() { PlayExpression(Expression::WAVE, "dari_avatar_wave"); }
     virtual void OnUIClickActionClap() { PlayExpression(Expression::CLAP, "dari_avatar_clap"); }

@@ -1,0 +1,27 @@
+#include "game/progression/ambience/FootstepBehaviour.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
+
+namespace game {
+
+REGISTER(FootstepBehaviour)
+REGISTER(SoundBehaviour)
+
+void FootstepBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int) {
+    locomotion = p_animator.object().GetInParents<CharacterLocomotion>();
+    count = 0;
+}
+
+void FootstepBehaviour::OnStateUpdate(Animator& p_animator, const StateInfo& p_state, int) {
+    const int due = static_cast<int>(2 * p_state.played) + 1;
+    if (!locomotion || !locomotion->isGrounded || locomotion->isInWater || due <= count) return;
+    count = due;
+    const float power = std::clamp(p_animator.GetFloat("inputPower"), 0.4f, 1.f);  // who walks treads softly
+    Audio::Play(locomotion->isGroundTerrain ? "footstep_ground" : "footstep_floor", {.position = p_animator.object().position(), .volume = power});
+}
+
+void SoundBehaviour::OnStateEnter(Animator& p_animator, const StateInfo&, int) { Audio::Play(sound, &p_animator.object()); }
+
+}  // namespace game
