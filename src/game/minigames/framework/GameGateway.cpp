@@ -86,6 +86,13 @@ void GameGateway::ReplayGame() {
     LoadGame();
 }
 
+void GameGateway::ChangeGame(const std::string& p_id) {
+    if (!HasGame(p_id)) return;
+    EndGame("Change game: ");
+    SetPlayGame(p_id);
+    LoadGame();
+}
+
 void GameGateway::EndGame(const char* p_logLine) {
     DbLog::Log(Text(p_logLine, gameVO ? gameVO->id : ""));
     if (gameHandler) {

@@ -56,6 +56,7 @@ public:
     static void LeaveOldRoom(const Callback<void()>& p_onLeave = nullptr);
     static void QuitGame();  // back to the realm that the player came from
     static void ReplayGame();
+    static void ChangeGame(const std::string& p_id);  // from one game into another
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.
     static void SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data = {});

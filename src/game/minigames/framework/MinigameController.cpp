@@ -75,9 +75,11 @@ void MinigameController::ShowInviteFriend(bool p_isFromInvite) {
         inviteFriendPanel->AddAcceptedUser(invitedData()->inviter);
     } else if (currentGameMode) {
         inviteFriendPanel->SetGameData(GameInviteData::GAME_MODE, currentGameMode->id);
-        gatewayHandler->InitInviteFriend();
+        if (!isInviting()) gatewayHandler->InitInviteFriend();
     }
 }
+
+bool MinigameController::isInviting() const { return invitedData() && !invitedData()->invitation; }
 
 SceneObject& MinigameController::FindPanelParent() const {
     for (const Ref<Component>& panel : std::initializer_list<Ref<Component>>{startGamePanel, lobbyController, quitGamePanel})
@@ -117,6 +119,7 @@ void MinigameController::RoomReady() {
 
 void MinigameController::SetUpMatch() {
     if (std::exchange(isMatchSetUp, true)) return;
+    DestroyInviteFriend();  // it may stand beside the lobby
     GameReadyToInit();
     if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
 }

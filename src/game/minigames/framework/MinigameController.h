@@ -75,6 +75,7 @@ protected:
 
 private:
     SceneObject& FindPanelParent() const;
+    bool isInviting() const;  // and nobody has invited the player
 
     bool isMatchSetUp = false, isMatchStarted = false;
 };

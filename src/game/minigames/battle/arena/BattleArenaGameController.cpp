@@ -12,6 +12,7 @@
 #include "game/minigames/battle/screens/BattleMenuPanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/battle/screens/DirectionMark.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game::battle {
@@ -138,6 +139,8 @@ void Arena::ShowRemaining(TEAM_TYPE p_team) {
 void Arena::OnActionDestroyTarget(AIController&, int p_remaining) {
     arenaPanel().SetTarget(aiVSLevel->totalTarget - p_remaining, aiVSLevel->totalTarget);
     if (p_remaining < 1) GameComplete();
+    else if (p_remaining == 1 && mainPlayer)
+        arenaPanel().targetMark->Point(mainPlayer->player().object(), aiVSLevel->enemies.front()->object(), mainCam);
 }
 
 void Arena::OnPlayerOut(Fighter& p_player) {

@@ -13,6 +13,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/battle/screens/DirectionMark.h"
 #include "game/minigames/framework/PlayerLookup.h"
 
 namespace game::battle {
@@ -186,10 +187,16 @@ void BattleGameController::DoHit(const BattleAction& p_action) {
     if (scorer) scorer->IncreaseScore(player ? HitScore(*player) : enemy->damageScore);
     if (scorer && scorer == mainPlayer) playPanel().SetScore(mainPlayer->currentScore);
     Audio::Play("dari_lasertag_gethit_option", {.position = victim->object().position()});
+    if (player && player == mainPlayer && shooter != victim) ShowHitFrom(shooter->object());
     if (!gatewayHandler->isHost()) return;
     if (player) player->DecreaseHealth(std::trunc(p_action.damage), true);
     else enemy->OnTakeDamage(p_action.damage, &shooter->object());
     if ((player ? player->currentHealth : enemy->currentHealth) <= 0) SendDie(p_action.hitUser, p_action.target);
+}
+
+void BattleGameController::ShowHitFrom(SceneObject& p_shooter) const {
+    constexpr float SECONDS = 1.5f;
+    if (const Ref<DirectionMark> mark = playPanel().hitMark) mark->Point(mainPlayer->player().object(), p_shooter, mainCam, SECONDS);
 }
 
 void BattleGameController::DoDie(const BattleAction& p_action) {

@@ -9,13 +9,16 @@
 #include "engine/physics/Physics.h"
 #include "game/combat/agents/enemies/AIEnemyController.h"
 #include "game/core/LayerHelper.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/battle/screens/BattlePanels.h"
 #include "game/minigames/battle/screens/BattlePlayPanel.h"
 #include "game/minigames/battle/screens/BattleViewControl.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSManager.h"
 #include "game/pets/PetManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
+#include "game/world/objects/actions/WorldTriggerData.h"
 
 namespace game::battle {
 
@@ -175,8 +178,16 @@ void HuntGameController::ShowOutcome() {
     Audio::Play(isCompleted ? "minigame_win" : "minigame_lose");
 }
 
-// There is no panel for them: the outcome says it all.
+static bool HuntAgain(NotificationDialogMessageDAO&) {
+    EventManager::DispatchEvent(WorldEventId::TRIGGER_MINIGAME, WorldTriggerGameData{.gameVO = GameGateway::gameVO});
+    return true;
+}
+
+// There is no panel for them: the outcome says it all. Whoever has failed is asked to try again, back in the realm.
 void HuntGameController::ShowResults() {
+    if (mainHunter() && !mainHunter()->isEggCompleted)
+        NotificationDialogManager::ShowMessage("NO EGG THIS TIME", "The eggs are still out there. Hunt again?", "HUNT AGAIN", "LATER")
+            ->EventClickYesButton = Call<&HuntAgain>();
     if (PetManager::eggs.size() > eggsAtStart)
         NotificationDialogManager::ShowMessage("A NEW EGG!", "One of the eggs is yours to keep. Hatch it under the paw!", "GREAT");
     RequestQuitGame();

@@ -1,6 +1,7 @@
 #include "game/minigames/battle/hunts/WayArrow.h"
 
 #include "engine/object/Register.h"
+#include "game/minigames/battle/screens/DirectionMark.h"
 
 namespace game::battle {
 
@@ -29,8 +30,7 @@ void WayArrow::PassStops() {
 void WayArrow::TurnNeedle(const SceneObject& p_eye, const Vector3& p_goal) const {
     constexpr Vector3 PLACE{0, 0.34f, 1.2f};  // as seen from the camera
     constexpr float LEANING = 40;             // degrees
-    const Vector3 ahead = p_eye.forward(), way = p_goal - traveller->position();
-    const float turn = AngleBetween(std::atan2(ahead.x, ahead.z) * DEGREES, std::atan2(way.x, way.z) * DEGREES);
+    const float turn = TurnTowards(p_eye, p_goal - traveller->position());
     needle->SetPlace(p_eye.ToWorld(PLACE),
                      p_eye.rotation() * Quaternion::About(Vector3::RIGHT, LEANING) * Quaternion::About(Vector3::FORWARD, -turn));
 }

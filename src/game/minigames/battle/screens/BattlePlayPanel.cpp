@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "game/character/input/InputComponentVirtualJoystick.h"
 #include "game/combat/Fighter.h"
+#include "game/minigames/battle/screens/DirectionMark.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::battle {
@@ -28,6 +29,8 @@ void BattlePlayPanel::Show() {
 void BattlePlayPanel::HideAllUI() {
     MinigameShooterPlayPanel::HideAllUI();
     for (const Ref<SceneObject>& display : {healthBar, score, time, target}) SetActive(display, false);
+    for (const Ref<DirectionMark>& mark : {hitMark, targetMark})
+        if (mark) mark->object().SetActive(false);
     ShowCountdown(false);
     ShowResults(false);
 }

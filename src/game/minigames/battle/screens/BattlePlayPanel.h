@@ -12,14 +12,19 @@ enum class TEAM_TYPE;
 
 namespace game::battle {
 
+class DirectionMark;
+
 // The HUD of a match: health, score and a counter of targets beside the shooter's own displays, a row of icons for each team, the countdown and the
 // outcome. The match writes into it. A game's template may lack any of these displays.
 class BattlePlayPanel : public MinigameShooterPlayPanel {
-    EXPOSE(BattlePlayPanel, MinigameShooterPlayPanel, score, time, target, playerHealthBar, lblTime, lblTarget, lblCountdown, lblResults)
+    EXPOSE(BattlePlayPanel, MinigameShooterPlayPanel, score, time, target, playerHealthBar, lblTime, lblTarget, lblCountdown, lblResults, hitMark,
+           targetMark)
 public:
     Ref<SceneObject> score, time, target;
     Ref<Sprite> playerHealthBar;
     Ref<Label> lblTime, lblTarget, lblCountdown, lblResults;
+    Ref<DirectionMark> hitMark;     // where the last hit came from
+    Ref<DirectionMark> targetMark;  // where the last target is
 
     void Show() override;
     void HideAllUI() override;

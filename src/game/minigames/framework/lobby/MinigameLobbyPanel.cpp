@@ -7,6 +7,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
+#include "game/data/BuddyManager.h"
+#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/net/SFSVariable.h"
 
@@ -38,11 +40,20 @@ void MinigameLobbyPanel::ShowPlayerSlots(int p_count) {
 
 void MinigameLobbyPanel::OnFrame() {
     Parent::OnFrame();
-    if (gatewayHandler && gatewayHandler->isJoinedRoom) SetLobbyMessage(DescribeWait());
+    if (!gatewayHandler || !gatewayHandler->isJoinedRoom) return;
+    SetLobbyMessage(DescribeWait());
+    if (waitingHelp) ShowWaitingHelp();
 }
 
+void MinigameLobbyPanel::ShowWaitingHelp() {
+    waitingHelp->SetActive(missingPlayers() > 0 && !gatewayHandler->isRoomStateReady);
+    btnInvite->SetActive(currentModeVO && !gameController->inviteFriendPanel && BuddyManager::GetOnlineCounter() > 0);
+}
+
+int MinigameLobbyPanel::missingPlayers() const { return gameVO()->minPlayer - gatewayHandler->totalPlayers; }
+
 std::string MinigameLobbyPanel::DescribeWait() const {
-    const int missing = gameVO()->minPlayer - gatewayHandler->totalPlayers;
+    const int missing = missingPlayers();
     if (gatewayHandler->isRoomStateReady) return "Starting game...";
     if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
     if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
@@ -79,6 +90,16 @@ void MinigameLobbyPanel::OnUIClickStartGame() {
 void MinigameLobbyPanel::OnUIClickRules() {
     Audio::Play(sounds.toggle);
     OnEventRules(currentModeVO);
+}
+
+void MinigameLobbyPanel::OnUIClickInvite() {
+    Audio::Play(sounds.invite);
+    gameController->ShowInviteFriend(false);
+}
+
+void MinigameLobbyPanel::OnUIClickOtherGame(const std::string& p_id) {
+    Audio::Play(sounds.select);
+    GameGateway::ChangeGame(p_id);
 }
 
 void MinigameLobbyPanel::OnUIClickBackRestart() {

@@ -9,7 +9,8 @@ namespace game {
 // The lobby as most games have it (template "UI/Minigame/Lobby"): the mode with its rules, as many slots as it has players, and a line on
 // what the room is waiting for.
 class MinigameLobbyPanel : public MinigameLobbyController {
-    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, window, sounds, OnUIClickRules, OnUIClickBackRestart)
+    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, window, sounds, waitingHelp, btnInvite,
+           OnUIClickRules, OnUIClickBackRestart, OnUIClickInvite, OnUIClickOtherGame)
 public:
     Callback<void(const Shared<MinigameModeVO>&)> OnEventRules;
     Callback<void()> OnEventBackRestart;
@@ -19,6 +20,8 @@ public:
     Ref<SceneObject> btnRules;
     Ref<Widget> window;  // as high as for one line of slots; it grows with the others
     MinigameSounds sounds;
+    Ref<SceneObject> waitingHelp;  // what else to do, seen while players are missing
+    Ref<SceneObject> btnInvite;    // part of it, while a buddy is online
 
     Shared<MinigameModeVO> currentModeVO;  // none in a game without modes
     std::string gameMode;                  // the room variable "gm"
@@ -32,6 +35,8 @@ public:
     void OnUIClickStartGame() override;
     void OnUIClickRules();
     void OnUIClickBackRestart();
+    void OnUIClickInvite();
+    void OnUIClickOtherGame(const std::string& p_id);
 
     void OnFrame() override;
 
@@ -41,6 +46,9 @@ protected:
     virtual std::string DescribeWait() const;  // what the room is waiting for
 
 private:
+    int missingPlayers() const;
+    void ShowWaitingHelp();
+
     int slotLines = 1;
 };
 

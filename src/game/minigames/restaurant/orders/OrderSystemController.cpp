@@ -320,7 +320,15 @@ void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const
     if (IsMe(p_customer)) SaveOrders(p_customer);
 }
 
+// A guest who gets up keeps what they have paid for, and orders it again from another seat.
+void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
+    if (!hasPaid()) orderList.clear();
+    for (const OrderData& order : PlayerOrders)
+        if (order.p_username == p_customer) orderList.push_back({order.orderName, p_customer, order.type});
+}
+
 void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) {
+    if (IsMe(p_customer) && customerName.empty()) KeepPaidDishes(p_customer);
     std::erase_if(PlayerOrders, IsOf(p_customer));
     for (const Ref<OrderItem>& tile : orderContainer->GetAllInChildren<OrderItem>())
         if (tile->orderBy == p_customer) tile->object().DestroyNow();
@@ -329,7 +337,6 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
 
     if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) LeaveGuest();
     if (IsMe(p_customer)) {
-        orderList.clear();
         gameController->HideMenu(p_customer);
     } else if (gameController->GetStaffName() == p_customer) {
         LoseWaiter();

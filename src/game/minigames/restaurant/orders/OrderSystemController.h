@@ -112,6 +112,7 @@ private:
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display) const;
+    void KeepPaidDishes(const std::string& p_customer);
     void LeaveGuest();                               // the local waiter is free for another one
     void SaveOrders(const std::string& p_customer);  // for later arrivals
 };

@@ -4,6 +4,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
+#include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
@@ -49,12 +51,13 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
-    if (!game.CheckIfSitting()) return "Go to a free chair and tap it";
+    const bool hasPaid = orders.CheckOrderList(me);
+    if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.mayOrder()) return "Raise your hand to call a waiter";
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
                                                                                        : "No waiter yet: a friend can take the job";
-    if (orders.CheckOrderList(me)) return "Your waiter takes the order to the kitchen";
+    if (hasPaid) return "Your waiter takes the order to the kitchen";
     return orders.HowManyOrdersPending(me) ? "The kitchen is cooking for you" : "Your waiter is here";
 }
 
@@ -99,6 +102,10 @@ std::string NextStepPanel::FindNextStepOfCooking() const {
     const bool isOrdered = std::ranges::any_of(orders, [&](const OrderData& p_order) { return !IsReady(kitchen, p_order); });
     if (!kitchen.doughSlot.empty())
         if (const std::string step = FindNextStepOfPizza(isOrdered); !step.empty()) return step;
+    for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
+        if (board->isOccupied && !board->isWorking) return "Hold a finger on the food to chop it";
+    if (!kitchen.assemblyMatSlot.empty())
+        if (const std::string step = FindNextStepOfSushi(); !step.empty()) return step;
     return isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
 }
 
@@ -118,6 +125,29 @@ std::string NextStepPanel::FindNextStepOfPizza(bool p_isOrdered) const {
     const auto& trays = game.receipeController->trays;
     const bool isChopped = std::ranges::any_of(trays, [](const Ref<TraySlot>& p_tray) { return p_tray->count() > 0; });
     return isChopped && !game.receipeController->mixer->isActivated ? "Tap water, flour and salt to mix a dough" : "";
+}
+
+// Rice is cooked, rolled and put on a plate with what has been chopped. Ramen comes together in a bowl.
+std::string NextStepPanel::FindNextStepOfSushi() const {
+    const ReceipeController& kitchen = *hud->gameController->receipeController;
+    bool isRiceCooking = false, hasPlate = false;
+    for (const Ref<KitchenItem>& item : kitchen.trackingObjects) {
+        if (!item || item->isHeld()) continue;
+        const Ref<RiceItem> rice = item.As<RiceItem>();
+        if (rice && !rice->isRolled && !rice->isBurned) {
+            if (rice->place.As<AssemblyMatSlot>()) return "Hold a finger on the rice to roll it";
+            if (rice->isCooked) return "Drag the rice onto the bamboo mat";
+            isRiceCooking = true;
+        }
+        if (!item->dishName().empty()) continue;
+        if (item.As<RamenBowlItem>()) return "Ramen needs nori, egg, noodles, and shrimp or tofu";
+        if (item.As<SushiPlateItem>()) hasPlate = true;
+    }
+    const int rolls = kitchen.FindTray("RiceCooked")->count();
+    const auto isFilled = [](const Ref<TraySlot>& p_tray) { return p_tray->trayFoodName != "RiceCooked" && p_tray->count() > 0; };
+    if (std::ranges::none_of(kitchen.trays, isFilled) || (rolls == 0 && isRiceCooking)) return "";
+    if (rolls == 0) return "Tap the rice box to cook rice";
+    return hasPlate ? "Drag rice and chopped food from the trays onto the plate" : "Drag a plate onto the counter";
 }
 
 std::string NextStepPanel::FindNextStepOfServing() const {

@@ -30,6 +30,7 @@ private:
     std::string FindNextStepOfStaff() const;
     std::string FindNextStepOfCooking() const;
     std::string FindNextStepOfPizza(bool p_isOrdered) const;
+    std::string FindNextStepOfSushi() const;
     std::string FindNextStepOfServing() const;
 };
 
