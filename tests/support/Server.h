@@ -90,13 +90,14 @@ public:
     std::unique_ptr<server::GameServer> server;
 };
 
-// A player as a plain client, and all that they have received.
+// A player as a plain client, and all that they have received but ROOM_UPDATE, which the server sends at intervals: it could come at any point.
 class TestPlayer {
 public:
     TestPlayer(const TestServer& p_server, const std::string& p_name) : TestPlayer() { p_server.Login(client, p_name); }
     TestPlayer() {
         for (int type = 0; type <= static_cast<int>(ServerEventType::INVITATION_REPLY); ++type)
-            client.AddEventListener(static_cast<ServerEventType>(type), [this](ServerEvent& p_event) { events.push_back(p_event); });
+            if (type != static_cast<int>(ServerEventType::ROOM_UPDATE))
+                client.AddEventListener(static_cast<ServerEventType>(type), [this](ServerEvent& p_event) { events.push_back(p_event); });
     }
 
     // Opens a room, the meadow, and has another player join there.

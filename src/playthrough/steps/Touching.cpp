@@ -161,15 +161,25 @@ static Task TurnWheelOver(float p_steps, Target p_target) {
 }
 STEP("wheel $steps over $target", TurnWheelOver)
 
+// Whether the list shows the spot where a finger would touch the target.
+static bool IsInWindow(const ScrollView& p_view, SceneObject& p_object) {
+    const Ref<TouchArea> area = p_object.GetInChildren<TouchArea>();
+    if (!area) return true;
+    const Vector2 middle = area->place().center();
+    const Vector3 inPanel = p_view.panel->object().ToLocal(area->object().ToWorld({middle.x, middle.y, 0}));
+    return p_view.panel->window().Contains({inPanel.x, inPanel.y});
+}
+
 // Turns the wheel over the list that the target lies in, until that shows it.
 static Task ScrollTo(Target p_target) {
     constexpr int MOST_TURNS = 100, TICKS_TO_GLIDE = 10;
     co_await Retry([&] { Require(bool(p_target.object().GetInParents<ScrollView>()), p_target.word + " is in no scrolling list"); });
     Vector2 overList;
     co_await Retry([&] { overList = FindSeenPixel(p_target.object().GetInParents<ScrollView>()->object()); });
-    for (int turn = 0; !Succeeds([&] { p_target.seenPixel(); }); ++turn) {
-        if (turn == MOST_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
+    for (int turn = 0;; ++turn) {
         const Ref<ScrollView> view = p_target.object().GetInParents<ScrollView>();
+        if (Succeeds([&] { p_target.seenPixel(); }) && IsInWindow(*view, p_target.object())) break;
+        if (turn == MOST_TURNS) throw std::runtime_error("Scrolling does not bring it into view.");
         const Vector2 middle = view->panel->window().center();
         const Vector3 offset = view->panel->object().ToLocal(p_target.position()) - Vector3{middle.x, middle.y, 0};
         const bool isTowardsStart = view->isHorizontal ? offset.x < 0 : offset.y > 0;
