@@ -23,7 +23,7 @@ public:
     Ref<PetActionPage> petTrainingPage, petActionPage;
     Ref<PetFeedingPage> petFeedingPage;
     Ref<SceneObject> noFood;  // in place of an empty page
-    Ref<Label> lblReadyEggs;   // on the badge of the menu's button
+    Ref<Label> lblReadyEggs;  // on the badge of the menu's button
 
     void Init() override;
     void AddEvents() override;
