@@ -7,6 +7,7 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
+#include "game/world/map/SpaceMapIndicator.h"
 #include "game/world/map/WorldInitRealmTeleportPanel.h"
 #include "game/world/map/WorldMapController.h"
 #include "game/world/map/WorldMapPointIndicator.h"
@@ -194,6 +195,21 @@ TEST_F(BigMapTest, PinShowsTheFirstQuestThatLeadsThereUntilThatIsComplete) {
     EXPECT_EQ(pin.activeQuest, second);
     complete(second);
     EXPECT_EQ(pin.iconIndicator->spriteName, pin.defaultIcon);
+}
+
+// ---- Space
+
+TEST(SpaceMapIndicatorTest, FarOutAnArrowPointsBackToThePlanet) {
+    SceneObject& ship = SceneObject::Make("Ship");
+    SpaceMapIndicator& marker = *Templates::Instantiate<SpaceMapIndicator>("UI/Map/SpaceMapIndicator");
+    marker.Init(ship, true);
+    for (const Vector3& place : {Vector3{0, 0, -8}, {200, 0, 0}, {0, 0, 200}, {-150, 0, -150}}) {
+        ship.SetPosition(place);
+        marker.OnFrame();
+        const Vector3 arrow = marker.wayBack->Find("Arrow")->position() - marker.object().position();
+        EXPECT_EQ(marker.wayBack->isActive(), place.length() > 100) << ToText(place);
+        EXPECT_LT(Angle(arrow, marker.object().position() * -1), 1) << ToText(place);
+    }
 }
 
 // ---- The atlas

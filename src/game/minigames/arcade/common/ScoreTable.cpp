@@ -1,6 +1,7 @@
 #include "game/minigames/arcade/common/ScoreTable.h"
 
 #include "engine/object/Register.h"
+#include "engine/ui/Widget.h"
 
 namespace game::arcade {
 
@@ -17,6 +18,7 @@ void ScoreTable::Show(const std::vector<Line>& p_lines) {
         row->lblName->text = WithoutMarks(line.name);
         row->lblScore->text = line.score;
         row->mark->SetActive(line.isNew);
+        if (line.isFree) object.Get<Widget>()->alpha = 0.35f;
         object.SetActive(true);
     }
 }

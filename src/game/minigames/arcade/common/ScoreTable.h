@@ -39,6 +39,7 @@ public:
         std::string name;
         std::string score;
         bool isNew = false;
+        bool isFree = false;  // no result yet; shown paler
     };
 
     Ref<SceneObject> container, rowTemplate;

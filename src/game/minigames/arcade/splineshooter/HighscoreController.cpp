@@ -42,7 +42,7 @@ void HighscoreController::SetScore(int p_score) {
 void HighscoreController::RefreshHighScores() {
     std::vector<Line> lines;
     for (const Score& score : GetScores()) lines.push_back({score.Name, ToText(score.Points), std::ssize(lines) == newPlace});
-    lines.resize(LONGEST, {"__________", "0000"});
+    lines.resize(LONGEST, {.name = "__________", .score = "0000", .isFree = true});
     Show(lines);
 }
 

@@ -59,6 +59,19 @@ void WorldHUDPetPanel::OnUIClickBtnPet() {
     ShowMenu(false);
 }
 
+// ---- Eggs that are ready to hatch
+
+void WorldHUDPetPanel::OnLateFrame() {
+    Parent::OnLateFrame();
+    CountReadyEggs();
+}
+
+void WorldHUDPetPanel::CountReadyEggs() {
+    const auto count = std::ranges::count_if(PetManager::eggs, [](const Shared<EggData>& p_egg) { return p_egg->GetRemainingTimeInSeconds() <= 0; });
+    lblReadyEggs->text = ToText(count);
+    lblReadyEggs->object().parent()->SetActive(count > 0);
+}
+
 // ---- Animals and drones
 
 void WorldHUDPetPanel::EventShowPets(const EventObject& p_event) {

@@ -15,7 +15,7 @@ class PetFeedingPage;
 // The pet menu of the HUD: food, tricks and training at hand, without opening the pet hub, which carries them out.
 class WorldHUDPetPanel : public WorldBaseMenuPanel {
     EXPOSE(WorldHUDPetPanel, WorldBaseMenuPanel, petFeedingToggle, petActionToggle, petTrainingToggle, menuToggleBtns, petIcon, petFoodIcon,
-           petHomeIcon, petTrainingPage, petActionPage, petFeedingPage, noFood, OnPetTraining, OnPetAction, OnPetFood, OnUIClickBtnPet)
+           petHomeIcon, petTrainingPage, petActionPage, petFeedingPage, noFood, lblReadyEggs, OnPetTraining, OnPetAction, OnPetFood, OnUIClickBtnPet)
 public:
     Ref<Toggle> petFeedingToggle, petActionToggle, petTrainingToggle;
     std::vector<Ref<Toggle>> menuToggleBtns;  // off while the menu is closed
@@ -23,12 +23,14 @@ public:
     Ref<PetActionPage> petTrainingPage, petActionPage;
     Ref<PetFeedingPage> petFeedingPage;
     Ref<SceneObject> noFood;  // in place of an empty page
+    Ref<Label> lblReadyEggs;  // on the badge of the menu's button
 
     void Init() override;
     void AddEvents() override;
     void RemoveEvents() override;
     void ShowMenu(bool p_show) override;
     void OnUIClickButtonAction() override;
+    void OnLateFrame() override;
     virtual void DoneAction();
 
     // The tabs.
@@ -40,6 +42,7 @@ public:
 private:
     void EventShowPets(const EventObject& p_event);
     void UpdateIcons();
+    void CountReadyEggs();
     void RebuildFoodList();
     void RebuildTrainingList();
     void RebuildActionList();

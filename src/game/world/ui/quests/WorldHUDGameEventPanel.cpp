@@ -48,6 +48,8 @@ void WorldHUDGameEventPanel::AddEvents() {
 }
 
 void WorldHUDGameEventPanel::ListRunningEvents() {
+    constexpr float NOTICE_SECONDS = 30;
+    CancelCalls();
     HideEventPanels();
     eventNotificationPanel->DestroyChildren();
     gameEventDAO = nullptr;
@@ -59,6 +61,7 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     if (!gameEventDAO) return Hide();
     Show();
     ShowEventNotificationPanel();
+    CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::HideEventNotificationPanel>(this));
 }
 
 void WorldHUDGameEventPanel::EventCompleteGameEvent(const EventObject& p_event) {

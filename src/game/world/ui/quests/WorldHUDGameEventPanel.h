@@ -24,8 +24,8 @@ public:
     void CallDestroy() override;
 };
 
-// The HUD's corner for timed events: a notification for each one that runs, which opens its description, and a panel for having completed
-// one. Experience events are left to WorldHUDXPGainPanel.
+// The HUD's corner for timed events: a notification for each one that runs, which opens its description and goes after a while, and a
+// panel for having completed one. Experience events are left to WorldHUDXPGainPanel.
 class WorldHUDGameEventPanel : public WorldBasePanel {
     EXPOSE(WorldHUDGameEventPanel, WorldBasePanel, eventNotificationPanel, eventNotificationPanelTemplate, eventEntryPanel, eventSuccessPanel,
            lblEventEntryDescription, lblEventSuccessDescription, OnUIClickEventStart, OnUIClickCloseEntryPanel, OnUIClickCloseSuccessPanel)
