@@ -59,11 +59,13 @@ TEST_F(RequestsTest, AnswersReachTheirOwnersBeforeTheOthers) {
     SFSManager::handlerRoom().SendExtGameCreateRoom({.gameId = "Soccer", .groupId = "games", .version = "1.10"});
     std::vector<std::string> order;
     EventListeners events;
-    events.Add(SFSEventId::EXTENSION_RESPONSE, [&](const EventObject& p_event) { order.push_back("any " + p_event.data2.As<std::string>()); });
+    events.Add(SFSEventId::EXTENSION_RESPONSE, [&](const EventObject& p_event) {
+        if (p_event.data2.As<std::string>() == SFSCommand::GAME_CREATE_ROOM) order.push_back("any");  // others still answer the login
+    });
     events.Add(SFSEventId::ROOM_CREATE_ERROR, [&](const EventObject&) { order.push_back("owner"); });
     events.Add(SFSCommand::GAME_CREATE_ROOM, [&](const EventObject& p_event) { order.push_back(p_event.data2.As<std::string>()); });
     EXPECT_TRUE(RunUntil([&] { return order.size() >= 3; }));
-    EXPECT_EQ(Join(order, ", "), "any game.createRoom, owner, g003");
+    EXPECT_EQ(Join(order, ", "), "any, owner, g003");
 }
 
 }  // namespace game::requests_test
