@@ -15,7 +15,7 @@ void AvatarData::Reset() {
 
 // ---- Putting on and taking off
 
-bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && items && std::ranges::find(*items, p_item) != items->end(); }
+bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && items && Contains(*items, p_item); }
 
 bool AvatarData::AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed) {
     p_removed.clear();

@@ -17,8 +17,6 @@ std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
 
 constexpr float WHOLE = 100;  // of a blend shape
 
-bool Has(const std::vector<ModelPartType>& p_places, ModelPartType p_type) { return std::ranges::find(p_places, p_type) != p_places.end(); }
-
 Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type) {
     const auto found = p_parts.find(p_type);
     return found == p_parts.end() ? nullptr : found->second;
@@ -53,7 +51,7 @@ bool SetColors(const ModelRender::PartList& p_parts, const std::string& p_prefix
 
 PartSetColors ChannelsOf(const ModelPartCustomColor& p_color) {
     using enum ModelPartSetColor;
-    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) { return std::ranges::find(p_types, p_color.type) != p_types.end(); };
+    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) { return Contains(p_types, p_color.type); };
     PartSetColors colors;
     colors.isChangeGreen = isOneOf({GREEN_COLOR, RED_GREEN_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
     colors.isChangeBlue = isOneOf({BLUE_COLOR, RED_BLUE_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
@@ -152,7 +150,7 @@ bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_rem
 // From here on the part has objects of its own.
 void ModelRender::AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below) {
     for (Ref<SceneObject>& object : p_part.renderers) object = &Attach(*object, p_part, p_below);
-    if (Has(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
+    if (Contains(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
     ShowAround(p_part);
     if (!p_part.presses.empty()) Shape(*holder);
 }
@@ -170,7 +168,7 @@ SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart&
         if (p_bone) p_bone = FindBone(p_bone->name);
     };
     for (const Ref<SkinnedRenderer>& renderer : copy.GetAllInChildren<SkinnedRenderer>()) {
-        std::for_each(renderer->bones.begin(), renderer->bones.end(), find);
+        std::ranges::for_each(renderer->bones, find);
         find(renderer->rootBone);
     }
     Shape(copy);
@@ -206,7 +204,7 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
     const auto isCovered = [&](const ModelPart& p_part) {
         const auto places = PlacesOf(p_part);
         return isAnyWorn([&](const ModelPart& p_other) {
-            return &p_other != &p_part && std::ranges::any_of(places, [&](auto p_place) { return Has(p_other.hideParts, p_place); });
+            return &p_other != &p_part && std::ranges::any_of(places, [&](auto p_place) { return Contains(p_other.hideParts, p_place); });
         });
     };
     const auto show = [](const ModelPart& p_part, bool p_isShown) {
@@ -219,7 +217,7 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
     for (const ModelPartType place : places) {
         if (const auto worn = GetPart(place)) show(*worn, !worn->isHidden && !isCovered(*worn));
         if (const auto own = GetDefaultPart(place); own && place != ModelPartType::BONE) {
-            const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Has(p_part.showParts, place); });
+            const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Contains(p_part.showParts, place); });
             show(*own, isWanted || (!own->isHidden && !IsHasPart(place) && !isCovered(*own)));
         }
     }
@@ -298,7 +296,7 @@ ModelRender::PartList ModelRender::GetSkinParts() const {
     PartList list;
     for (const Parts* all : {&parts, &defaultParts})
         for (const auto& [type, part] : *all)
-            if (part->isIncludeSkin && std::ranges::find(list, part) == list.end()) list.push_back(part);
+            if (part->isIncludeSkin && !Contains(list, part)) list.push_back(part);
     return list;
 }
 void ModelRender::UpdateSkinTexture(const Shared<Texture>& p_texture) { SetTexture(GetSkinParts(), "_MainTex", p_texture); }

@@ -60,9 +60,8 @@ void ItemManager::AddItem(const Shared<ItemVO>& p_item) {
 
 std::vector<Shared<AccessoriesVO>> ItemManager::GetAccessories(const std::vector<AccessoriesType>& p_types) {
     std::vector<Shared<AccessoriesVO>> found = GetItems<AccessoriesVO>();
-    std::erase_if(found, [&](const auto& p_item) {
-        return p_item->itemType != ItemType::ACCESSORIES || std::ranges::find(p_types, p_item->accessoriesType) == p_types.end();
-    });
+    std::erase_if(found,
+                  [&](const auto& p_item) { return p_item->itemType != ItemType::ACCESSORIES || !Contains(p_types, p_item->accessoriesType); });
     return found;
 }
 

@@ -92,13 +92,8 @@ Shared<UserData> PlayerManager::GetUser(int p_id) {
     return FindNewest([&](const auto& p_user) { return p_user->id == p_id; });
 }
 
-static bool IsListed(const Shared<UserData>& p_user) {
-    const auto& users = PlayerManager::listUsers();
-    return std::ranges::find(users, p_user) != users.end();
-}
-
 Shared<UserData> PlayerManager::AddUser(const Shared<UserData>& p_user) {
-    if (!p_user || IsListed(p_user)) return p_user;
+    if (!p_user || Contains(listUsers(), p_user)) return p_user;
     if (const Shared<UserData> same = p_user->username.empty() ? nullptr : GetUser(p_user->username); same && same != p_user) {
         DbLog::LogWarning("PlayerManager", Text("Has user with same username when adding new user. Username: ", same->username,
                                                 " / new username: ", p_user->username));

@@ -32,7 +32,7 @@ float ItemShopData::GetDiscountedPrice() const { return std::nearbyint(price * (
 
 bool ItemShopData::IsOwned() const { return (isNonConsumable || itemVO->isUnlimitedAmount) && PlayerManager::inventory().HasItem(id, 1); }
 
-bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return std::ranges::find(stores, p_store) != stores.end(); }
+bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return Contains(stores, p_store); }
 
 void ItemShopData::LoadData(const Table& p_entry) {
     if (const auto& newName = p_entry.Get<std::string>("n"); !newName.empty()) name = newName;

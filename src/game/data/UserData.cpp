@@ -129,7 +129,7 @@ void UserSquad::SetLeader(const Shared<UserData>& p_user) {
 }
 
 bool UserSquad::AddMember(const Shared<UserData>& p_user) {
-    if (!p_user || std::ranges::find(members, p_user) != members.end()) return false;
+    if (!p_user || Contains(members, p_user)) return false;
     members.push_back(p_user);
     return true;
 }

@@ -135,7 +135,7 @@ bool PetData::RemoveItem(const Shared<PetItemVO>& p_item) {
     return isModified = true;
 }
 
-bool PetData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && std::ranges::count(items, p_item) > 0; }
+bool PetData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && Contains(items, p_item); }
 
 Shared<PetItemVO> PetData::GetItemHasPart(ModelPartType p_part) const {
     const auto found = std::ranges::find_if(items, [&](const auto& p_item) { return p_item->IsHasPart(p_part); });

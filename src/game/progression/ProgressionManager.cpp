@@ -37,9 +37,7 @@ double ProgressionManager::EndOf(int p_level) {
     return levelExps[static_cast<std::size_t>(std::clamp(p_level, 0, static_cast<int>(levelExps.size()) - 1))];
 }
 
-int ProgressionManager::GetLevelFromExp(double p_exp) {
-    return static_cast<int>(std::upper_bound(levelExps.begin(), levelExps.end(), p_exp) - levelExps.begin());
-}
+int ProgressionManager::GetLevelFromExp(double p_exp) { return static_cast<int>(std::ranges::upper_bound(levelExps, p_exp) - levelExps.begin()); }
 
 double ProgressionManager::GetLevelProgress(int p_level, double p_exp) {
     const double start = GetExpLevelStart(p_level), end = GetExpLevelEnd(p_level);

@@ -257,7 +257,7 @@ Ref<VoxelTerrainChunk> VoxelTerrainControl::GetChunk(ChunkPosition p_chunk) cons
 
 VoxelTerrainRender::Sides VoxelTerrainControl::GetSides(ChunkPosition p_chunk) const {
     VoxelTerrainRender::Sides sides;
-    std::transform(SIDES.begin(), SIDES.end(), sides.begin(), [&](ChunkPosition p_side) {
+    std::ranges::transform(SIDES, sides.begin(), [&](ChunkPosition p_side) {
         const Ref<VoxelTerrainChunk> neighbor = GetChunk(p_chunk + p_side);
         return neighbor ? neighbor->lodType : VoxelTerrainLODType::OUT_RANGE;
     });

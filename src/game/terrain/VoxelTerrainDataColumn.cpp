@@ -49,7 +49,7 @@ bool VoxelTerrainDataColumn::IsAscending() const { return std::ranges::is_sorted
 void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
     std::unique_ptr<int[]> longer;  // what it held may be part of what it gets
     if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
-    std::copy(p_runs.begin(), p_runs.end(), longer ? longer.get() : few.data());
+    std::ranges::copy(p_runs, longer ? longer.get() : few.data());
     count = static_cast<std::uint32_t>(p_runs.size());
     many = std::move(longer);
 }

@@ -95,7 +95,7 @@ bool AvatarCustomizationInventoryPanel::MayColor() const {
     const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(part);
     if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // everybody has some
     if (!worn->isUsingColors || worn->partTypes.front() != part) return false;
-    return isInitialCustomization || (currentInventoryItem && std::find(std::begin(KEPT), std::end(KEPT), type) == std::end(KEPT));
+    return isInitialCustomization || (currentInventoryItem && !Contains(KEPT, type));
 }
 
 // What has not been dyed has the color that it comes in.

@@ -174,7 +174,7 @@ void SFSHandlerConnection::LeaveRegistration() {
 
 void SFSHandlerConnection::ForgetPassword() {
     std::string& password = connectConfig().password;
-    std::fill(password.begin(), password.end(), '\0');
+    std::ranges::fill(password, '\0');
     password.clear();
 }
 

@@ -40,7 +40,7 @@ std::string SFSHandlerExtension::Describe(const Table& p_data) const {
     constexpr std::string_view SECRETS[] = {"password", "code", SFSVariable::CODE, SFSVariable::SESSION};
     Table shown;
     for (const auto& [key, value] : p_data)
-        if (!std::ranges::count(SECRETS, key) && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token)) shown[key] = value;
+        if (!Contains(SECRETS, key) && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token)) shown[key] = value;
     return ToJson(shown);
 }
 

@@ -111,7 +111,7 @@ bool ModelPetController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_ove
 std::vector<Ref<SurfaceRenderer>> ModelPetController::FindRenderers(const std::vector<std::string>& p_partNames) const {
     std::vector<Ref<SurfaceRenderer>> found;
     for (const auto& part : modelParts)
-        if (std::ranges::count(p_partNames, part->name))
+        if (Contains(p_partNames, part->name))
             for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) found.push_back(renderer);
     return found;
 }

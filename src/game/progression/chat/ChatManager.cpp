@@ -74,8 +74,8 @@ void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
 
 // A crafted line cannot put words into another player's mouth.
 static std::string OneLine(std::string p_text) {
-    std::replace_if(
-        p_text.begin(), p_text.end(), [](unsigned char p_letter) { return p_letter < ' '; }, ' ');
+    std::ranges::replace_if(
+        p_text, [](unsigned char p_letter) { return p_letter < ' '; }, ' ');
     return p_text;
 }
 

@@ -42,9 +42,7 @@ int WorldBlockGroup::GetTotalObject() const {
     return total;
 }
 
-bool WorldBlockGroup::ContainObject(const Ref<WorldBlockObject>& p_block) const {
-    return p_block && std::ranges::find(objects, p_block) != objects.end();
-}
+bool WorldBlockGroup::ContainObject(const Ref<WorldBlockObject>& p_block) const { return p_block && Contains(objects, p_block); }
 
 Ref<WorldBlockObject> WorldBlockGroup::GetObjectWithNId(const std::string& p_id) const {
     if (p_id.empty()) return nullptr;

@@ -81,7 +81,7 @@ NeighborConnection WorldObjectConnectionInfo::AddNeighbor(const Ref<WorldBlockOb
 }
 
 NeighborConnection WorldObjectConnectionInfo::AddNeighbor(const Connection& p_connection) {
-    if (p_connection && std::ranges::find(neighbors, p_connection) == neighbors.end()) neighbors.push_back(p_connection);
+    if (p_connection && !Contains(neighbors, p_connection)) neighbors.push_back(p_connection);
     return p_connection;
 }
 

@@ -54,7 +54,7 @@ void WorldHandlerMachine::TrackMachine(const std::string& p_owner, const Ref<Wor
     DbLog::Log(Text("Track Machine (", p_owner, ") : ", p_machine->nId));
     auto& machines = allPlayerMachines[p_owner];
     std::erase_if(machines, [](const auto& p_known) { return !p_known; });
-    if (std::ranges::count(machines, p_machine) > 0) return;
+    if (Contains(machines, p_machine)) return;
     const auto same = std::ranges::find_if(machines, [&](const auto& p_known) { return p_known->nId == p_machine->nId; });
     if (same == machines.end()) {
         machines.push_back(p_machine);

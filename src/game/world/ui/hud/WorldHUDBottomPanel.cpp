@@ -47,7 +47,7 @@ void WorldHUDBottomPanel::InitMenuButtons() {
     hudButtons->Init();
     hudButtons->EventSelectButton = Call<&WorldHUDBottomPanel::HideAllMenu>(this);
     for (const auto& menu : Menus())
-        if (std::ranges::count(hudButtons->buttons, menu->actionButton()))
+        if (Contains(hudButtons->buttons, menu->actionButton()))
             menu->btnAction->Get<TouchArea>()->EventClick.Add(Call<&WorldBaseMenuPanel::OnUIClickButtonAction>(menu.Get()));
 }
 
