@@ -200,8 +200,7 @@ void ScreenHome::ClickTestUI(int p_index) {
 // A tap anywhere else begins anew.
 void ScreenHome::OnLateFrame() {
     const auto& touches = Input::touches();
-    const bool isTouchOver =
-        std::any_of(touches.begin(), touches.end(), [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::ENDED; });
+    const bool isTouchOver = std::ranges::any_of(touches, [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::ENDED; });
     if (isTouchOver && !isClickTestUI) testCounter = 0;
     isClickTestUI = false;
 }

@@ -174,8 +174,8 @@ void ModelBaseController::UpdateLipBlueColor(const Color& p_color) {
 
 // Some models have both eyes in one part.
 void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {
-    const auto update = [&render = modelRender, p_update, &p_color](ModelPartType p_part) { return (render.*p_update)(p_part, p_color); };
-    if (!update(ModelPartType::EYES)) update(ModelPartType::EYE_LEFT), update(ModelPartType::EYE_RIGHT);
+    if ((modelRender.*p_update)(ModelPartType::EYES, p_color)) return;
+    for (const ModelPartType eye : {ModelPartType::EYE_LEFT, ModelPartType::EYE_RIGHT}) (modelRender.*p_update)(eye, p_color);
 }
 
 void ModelBaseController::UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {

@@ -17,8 +17,6 @@ REGISTER(GameBaseCam)
 // Two fingers that began close to each other have to move this far before they count as a pinch.
 constexpr float PINCH_START = 75, WIDE_PINCH = 350;
 
-static float ToHalfTurns(float p_degrees) { return p_degrees > 180 ? p_degrees - 360 : p_degrees < -180 ? p_degrees + 360 : p_degrees; }
-
 void GameBaseCam::Init() {
     if (std::exchange(isInit, true)) return;
     if (!camera) camera = object().GetInChildren<Camera>();
@@ -125,8 +123,8 @@ void GameBaseCam::ReverseCameraFOV() {
 
 // ---- Where it looks
 
-float GameBaseCam::tiltAngle() const { return ToHalfTurns(camera->object().rotation().euler().x); }
-float GameBaseCam::lookAngle() const { return ToHalfTurns(camera->object().rotation().euler().y); }
+float GameBaseCam::tiltAngle() const { return AngleBetween(0, camera->object().rotation().euler().x); }
+float GameBaseCam::lookAngle() const { return AngleBetween(0, camera->object().rotation().euler().y); }
 
 static float AngleOf(const Orbit& p_orbit) { return std::atan2(p_orbit.height, p_orbit.radius) * DEGREES; }
 float GameBaseCam::minTiltAngle() const { return camFreeLook ? AngleOf(camFreeLook->orbits[2]) : 0; }
@@ -140,7 +138,7 @@ void GameBaseCam::SetTiltAngle(float p_degrees) {
 
 void GameBaseCam::SetLookAngle(float p_degrees) {
     const Vector3 angles = object().rotation().euler();
-    if (camFreeLook) camFreeLook->horizontal.value = ToHalfTurns(p_degrees);
+    if (camFreeLook) camFreeLook->horizontal.value = AngleBetween(0, p_degrees);
     else object().SetRotation(Quaternion::FromEuler({angles.x, p_degrees, angles.z}));
 }
 

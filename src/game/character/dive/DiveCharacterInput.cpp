@@ -46,7 +46,8 @@ void DiveCharacterInput::OnFrame() {
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
     if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
     isHoldingDive = p_isHeld;
-    p_isHeld ? DoDive() : StopDive();
+    if (p_isHeld) DoDive();
+    else StopDive();
 }
 
 void DiveCharacterInput::UpdateMoveInput() {

@@ -157,7 +157,7 @@ void AICombatant::AnimateShoot() {
 
 BulletHitResponse AICombatant::OnHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider,
                                            const Collision*) {
-    if (isOutOfPlay() || p_bullet.isDead || std::ranges::count(selfColliders, Ref<Collider>(&p_collider))) return BulletHitResponse::PASS;
+    if (isOutOfPlay() || p_bullet.isDead || Contains(selfColliders, Ref<Collider>(&p_collider))) return BulletHitResponse::PASS;
     p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
     OnActionHitTarget(*this, p_collider.object().Get<PlayerBaseController>(), p_bullet, p_bullet.move.damage);
     return BulletHitResponse::HIT;
@@ -205,7 +205,8 @@ void AICombatant::SetHost(bool p_isHost) {
     for (const Ref<SFSSyncData>& channel : {Ref<SFSSyncData>(object().Get<AISyncHealth>()), Ref<SFSSyncData>(object().Get<AISyncShoot>())}) {
         if (!channel) continue;
         channel->RemoveEvents();
-        isHost ? channel->SetSender() : channel->SetReceiver();
+        if (isHost) channel->SetSender();
+        else channel->SetReceiver();
     }
     if (syncTransform) AddSyncMovement(userName, isHost);
 }
