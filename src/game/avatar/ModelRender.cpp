@@ -105,7 +105,7 @@ Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
     return found == bones.end() ? nullptr : found->second;
 }
 
-// ---- What is worn
+// ---- Worn parts
 
 Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
 Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
@@ -117,7 +117,7 @@ std::vector<Ref<SurfaceRenderer>> ModelRender::GetRenderers(const ModelPart& p_p
     return renderers;
 }
 
-// What is seen of a template that does not say it.
+// Finds the renderers of a template whose ModelPartInfo lists none.
 static void ListSeen(const SceneObject& p_object, std::vector<Ref<SceneObject>>& p_seen) {
     for (const auto& child : p_object.children())
         if (child->Get<Renderer>()) p_seen.push_back(child.get());
@@ -138,7 +138,7 @@ Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const
     return part;
 }
 
-// Whatever takes a place of the part has to go.
+// Takes off what is worn in the slots of the new part. False when that may not be replaced.
 bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender) {
     const Shared<ModelPart> worn = GetPart(p_part.type);
     if (!p_overwrite && (worn || p_part.isGroupParts())) return false;
@@ -147,7 +147,7 @@ bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_rem
     return true;
 }
 
-// From here on the part has objects of its own.
+// Replaces the template's objects in the part's list by copies that hang on this model.
 void ModelRender::AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below) {
     for (Ref<SceneObject>& object : p_part.renderers) object = &Attach(*object, p_part, p_below);
     if (Contains(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
@@ -155,7 +155,7 @@ void ModelRender::AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below
     if (!p_part.presses.empty()) Shape(*holder);
 }
 
-// On the bone that it is named after, or that it hangs on in its template.
+// Copies an object of a template onto the bone of the same name, or else the one that is named like its parent.
 SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const {
     const bool isSkeleton = p_part.type == ModelPartType::BONE;
     const Ref<SceneObject> sameBone = isSkeleton ? nullptr : FindBone(p_original.name);
@@ -223,7 +223,7 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
     }
 }
 
-// ---- How it looks
+// ---- Colors, textures and blend shapes
 
 ModelRender::PartList ModelRender::PartsAt(ModelPartType p_type) const {
     PartList list;
@@ -281,7 +281,7 @@ void ModelRender::UpdateBody(BodyType p_body) {
     if (holder && std::exchange(body, p_body) != p_body) Shape(*holder);
 }
 
-// As the build of the body and all that is worn would have it.
+// Applies the blend shapes that the body type and the worn parts call for.
 void ModelRender::Shape(SceneObject& p_object) const {
     for (const Ref<SkinnedRenderer>& renderer : p_object.GetAllInChildren<SkinnedRenderer>()) {
         renderer->SetBlendShape("Female", body == BodyType::FEMALE ? WHOLE : 0);

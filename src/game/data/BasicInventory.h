@@ -53,7 +53,7 @@ public:
     // Looks at what one unit has of its own, or takes the unit out.
     InventoryActionStatus GetItem(const std::string& p_itemId, Table& p_data, bool p_removeItem, bool p_removeEntityIfZero);
 
-    // ---- Questions
+    // ---- Queries
     int GetItemAmount(const std::string& p_itemId) const {
         const auto found = items.find(p_itemId);
         return found == items.end() ? 0 : found->second->amount;

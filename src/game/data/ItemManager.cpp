@@ -21,7 +21,7 @@ void ItemManager::Initialise() {
     LoadItems();
 }
 
-// A faulty file costs only the records of its own folder.
+// An invalid file loses the records of its folder, but no others.
 template <class T, class Add> static void LoadFolder(const std::string& p_folder, const std::string& p_label, Add p_add) {
     Guard(p_folder, [&] {
         const std::vector<Shared<T>> records = Assets::FindAll<T>("Data/" + p_folder);

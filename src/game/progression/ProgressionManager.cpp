@@ -15,7 +15,7 @@ void ProgressionManager::Initialise() {
     DbLog::Log("===== INITIALISE ProgressionManager =====");
 }
 
-// Boosts of timed events are there for everybody.
+// Keeps the boosts of timed events, which are not the player's own.
 void ProgressionManager::Clear() {
     std::erase_if(listBoostData, [](const auto& p_boost) { return p_boost->id.empty(); });
     ReloadBoostExp(true);

@@ -25,7 +25,7 @@ float VoxelTerrainDataColumn::ConvertHeightData(int p_run) {
     return static_cast<float>(p_run >> VoxelTerrainConfig::MATERIAL_BIT) * VoxelTerrainConfig::DENSITIVE_TO_HEIGHT;
 }
 
-// ---- Its runs
+// ---- Runs
 
 VoxelTerrainDataColumn::VoxelTerrainDataColumn(float p_height, int p_material) : few{ToRun(ToHundredths(p_height), p_material)} {}
 
@@ -72,7 +72,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
     Hold(changed);
 }
 
-// ---- What is at a height
+// ---- Density at a height
 
 // Above the ground, the last run has its material.
 VoxelTerrainDataColumn::Cell VoxelTerrainDataColumn::GetDensityMaterial(float p_height) const {

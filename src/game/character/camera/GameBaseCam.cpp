@@ -56,7 +56,7 @@ void GameBaseCam::CamProtectIncludeLayer(int p_layer) {
     if (camProtect) camProtect->layers.Add(p_layer);
 }
 
-// ---- How near it is
+// ---- Zoom
 
 float GameBaseCam::cameraZoomDistance() const {
     if (camFreeLook && camFreeLook->follow) return Distance(camFreeLook->object().position(), camFreeLook->follow->position());
@@ -75,7 +75,7 @@ void GameBaseCam::SetZoomMinMax(float p_min, float p_max) {
     if (zoom < zoomMin || zoom > zoomMax) SetZoom(zoom);
 }
 
-// The rings at the top and the bottom are as wide as the middle one is high, nearly.
+// The orbits at the top and the bottom stay narrow: their radius is 1.4 times the height of the middle one.
 void GameBaseCam::SetOrbitRadius(float p_radius) {
     if (!camFreeLook) return;
     auto& orbits = camFreeLook->orbits;
@@ -121,7 +121,7 @@ void GameBaseCam::ReverseCameraFOV() {
     storedFOV.reset();
 }
 
-// ---- Where it looks
+// ---- Angles
 
 float GameBaseCam::tiltAngle() const { return AngleBetween(0, camera->object().rotation().euler().x); }
 float GameBaseCam::lookAngle() const { return AngleBetween(0, camera->object().rotation().euler().y); }
@@ -170,7 +170,7 @@ void GameBaseCam::HandleRotation() {
     CameraRotationUpdate(moveX, input.touchMoveDistance().y, startTilt);
 }
 
-// ---- Whom it follows and looks at
+// ---- Targets
 
 Vector3 GameBaseCam::GetFollowTargetPosition() const {
     const Ref<VirtualCamera> shown = view();
@@ -203,7 +203,7 @@ void GameBaseCam::SetLookAt(const Ref<SceneObject>& p_target) {
     if (const Ref<VirtualCamera> shown = view()) shown->lookAt = p_target;
 }
 
-// Not while the point that it follows would have to move for that.
+// Follow target and look-at target share one helper object, so a point can be looked at only while no point is followed.
 void GameBaseCam::SetLookAt(const Vector3& p_point) {
     if (camFreeLook && IsFollowTarget(tempFollowTarget)) return;
     tempFollowTarget->SetPosition(p_point);

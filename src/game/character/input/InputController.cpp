@@ -45,7 +45,7 @@ void InputController::CallDestroy() {
     object().Destroy();
 }
 
-// ---- What is pointed at
+// ---- Raycast
 
 bool InputController::CheckAndDoRaycast() {
     const bool isPointing = CheckAllowRaycast();

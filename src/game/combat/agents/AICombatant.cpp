@@ -45,7 +45,7 @@ void AICombatant::OnFrame() {
     aiDetectionModule->HandleTargetDetection(selfColliders);
 }
 
-// Its owner hears of it as of a death, so that it is no longer counted.
+// An agent that falls out of the level is reported as dead, so that its owner no longer counts it.
 void AICombatant::EnsureIsWithinLevelBounds() {
     if (object().position().y >= selfDestructYHeight) return;
     isDead = true;
@@ -120,7 +120,7 @@ void AICombatant::OnDeath() {
 
 bool AICombatant::TryDropItem() const { return !lootPrefabs.empty() && dropRate > 0 && Random::Part() <= dropRate; }
 
-// What is left of it stops neither walkers nor shots.
+// A dead agent blocks neither walkers nor shots.
 void AICombatant::AnimateDeath() {
     StopEnemy();
     SetHealthUI();

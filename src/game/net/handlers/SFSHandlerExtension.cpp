@@ -130,7 +130,7 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     const Payload& params = p_event.params.at("params");
     const Table& response = params.As<Table>();
 
-    // By far the most frequent one: where others are.
+    // Transform records are by far the most frequent response, and go straight to their handler.
     if (command == SFSCommand::DATA_SYNC_DATA) {
         if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE)) DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
         sfserver.handlerSync.ReceivedSyncData(SFSExtensions::GetUser(p_event), response);

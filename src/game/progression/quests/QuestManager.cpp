@@ -62,7 +62,7 @@ Shared<QuestVO> QuestManager::GetQuestUnlockData(const std::string& p_data) {
     return found == quests.end() ? nullptr : *found;
 }
 
-// ---- From unlocked to confirmed
+// ---- Quest states
 
 void QuestManager::SetQuestUnlock(Shared<QuestVO> p_quest, bool p_autoStart, bool p_throwEventUnlock) {
     if (!p_quest || p_quest->isUnlocked()) return;

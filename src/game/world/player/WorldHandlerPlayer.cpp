@@ -221,7 +221,7 @@ bool WorldHandlerPlayer::GetIsFirstPlayer() const {
     return true;
 }
 
-// ---- Coming and going
+// ---- Users entering and leaving
 
 void WorldHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.data.As<ServerEvent>())); }
 

@@ -165,6 +165,7 @@ void WorldController::EnableInput(bool p_enable) const {
 
 namespace {
 
+// The defaults are those for walking about.
 struct HandleModeSettings {
     LayerMask rayLayers = LayerHelper::layerMaskWorldDefault;
     float rayDistance = 60;             // metres

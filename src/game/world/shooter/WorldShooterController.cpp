@@ -71,7 +71,7 @@ void WorldShooterController::ReloadEnemyTargets() const {
     enemyHandler->SetTargetList(targets, true);
 }
 
-// ---- On and off
+// ---- Enabling and disabling
 
 void WorldShooterController::EnableShooterMode() {
     if (!mainPlayer || isDefeated) return;

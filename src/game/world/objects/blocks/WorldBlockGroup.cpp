@@ -31,7 +31,7 @@ void WorldBlockGroup::CallDestroy() {
     WorldBlockObject::CallDestroy();
 }
 
-// ---- Its blocks
+// ---- Blocks
 
 int WorldBlockGroup::GetTotalObject() const {
     int total = 0;
@@ -80,7 +80,7 @@ void WorldBlockGroup::ReloadObjects(Blocks p_blocks) {
     if (boundInfo) ReloadBound();
 }
 
-// The target keeps its bound, by which the builder lets this group's grow.
+// Takes over the target's blocks. Bounds are left to the caller.
 void WorldBlockGroup::MergeGroup(const Ref<WorldBlockGroup>& p_target) {
     if (!p_target || p_target == this) return;
     for (const Ref<WorldBlockObject>& block : std::exchange(p_target->objects, {})) AddObject(block, true);

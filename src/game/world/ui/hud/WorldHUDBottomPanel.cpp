@@ -103,7 +103,7 @@ void WorldHUDBottomPanel::LockControl(bool p_lock) {
     for (TouchArea& button : LiveList(panelButtons)) button.enabled = !p_lock;
 }
 
-// ---- What the realm allows
+// ---- Permissions of the realm
 
 void WorldHUDBottomPanel::EventAllow(const EventObject& p_event) {
     const std::string& id = p_event.eventId;
