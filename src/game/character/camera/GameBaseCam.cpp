@@ -110,8 +110,9 @@ void GameBaseCam::ToogleFirstPersonView() {
 }
 
 void GameBaseCam::SwitchCameraFOV(float p_degrees) {
-    if (!storedFOV) storedFOV = camera->fieldOfView;
-    if (const Ref<VirtualCamera> shown = view()) shown->fieldOfView = p_degrees;
+    const Ref<VirtualCamera> shown = view();
+    if (!storedFOV) storedFOV = shown ? shown->fieldOfView : camera->fieldOfView;
+    if (shown) shown->fieldOfView = p_degrees;
     camera->fieldOfView = p_degrees;
 }
 
