@@ -91,7 +91,7 @@ void MixerControl::StopMixerAnim() {
     progressBar->SetActive(false);
     productObj->SetActive(false);
     const int slot = AreaCode();
-    if (isServed || !isReporting()) return;  // by a player who has left right after it
+    if (isServed || !isReporting()) return;
     if (slot == 0) return receipeController->SaveState(STATE, {});  // what was in it is lost
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
