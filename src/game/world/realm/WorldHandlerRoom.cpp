@@ -70,11 +70,12 @@ void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
 
 // Back to the previous room. All player realms share one room record, which would lead into this one again.
 void WorldHandlerRoom::EventForceExitRoom() {
-    if (const Shared<WorldDAO> realm = WorldRoomManager::currentRoom->worldDAO)
-        NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->name), " isn't open to visitors at the moment."), "OK");
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
     const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
+    const Shared<WorldDAO> realm = WorldRoomManager::currentRoom->worldDAO;
     SwitchWorldRoom(isElsewhere ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
+    if (!realm) return;  // the message is shown on arrival
+    NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->name), " isn't open to visitors at the moment."), "OK");
 }
 
 void WorldHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
