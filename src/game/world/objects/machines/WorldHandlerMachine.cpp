@@ -143,7 +143,8 @@ static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
                                         {p_parts.isHasPowerSource(), "a battery"},
                                         {p_parts.isHasMovementComponent(), "wheels or propellers"}})
         if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
-    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO", Text("It still needs: ", missing, ".\nYou find that under Build, Machines and the blue cogwheel."), "OK");
+    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO",
+                                     Text("It still needs: ", missing, ".\nYou find that under Build, Machines and the blue cogwheel."), "OK");
 }
 
 void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {
