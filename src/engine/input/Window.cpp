@@ -20,7 +20,7 @@ static bool isAskedToClose = false;
 static Vector2 lockedPointer;
 static std::string ownClipboard;
 
-// How much of that size has room on the display, in the same form.
+// The scale at which a window of that size fits on the display, 1 at most.
 static float FindPart(int p_width, int p_height) {
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
@@ -73,7 +73,7 @@ int Window::letterboxBar() {
     return std::max(0, Truncate((size.y - size.x / NARROWEST) / 2));
 }
 
-// From parts of the window, which are counted from the top.
+// From fractions of the window, with y downwards.
 static Vector2 ToPixels(float p_x, float p_y) {
     const Vector2 size = pixelSize();
     return {p_x * size.x, (1 - p_y) * size.y - static_cast<float>(Window::letterboxBar())};
