@@ -152,7 +152,8 @@ Routine BattleGameController::_GameStart() {
 
 void BattleGameController::SetPlayersActive(bool p_active) {
     for (const Player& player : allPlayers) {
-        p_active ? player->EnableControl() : player->DisableControl();
+        if (p_active) player->EnableControl();
+        else player->DisableControl();
         player->player().EnablePhysics(p_active);
     }
 }
@@ -224,9 +225,14 @@ void BattleGameController::DestroyEnemy(AICombatant& p_enemy, const Player& p_ki
 
 void BattleGameController::ScoreDeath(Fighter& p_victim, Fighter& p_killer) {
     constexpr int KILL = 100, OWN_MATE = 300, OWN_GOAL = 500;
-    if (&p_victim == &p_killer) p_killer.DecreaseScore(OWN_GOAL);
-    else if (AreMates(p_victim, p_killer)) p_killer.DecreaseScore(OWN_MATE);
-    else p_killer.IncreaseScore(KILL), p_killer.IncreaseKill(1);
+    if (&p_victim == &p_killer) {
+        p_killer.DecreaseScore(OWN_GOAL);
+    } else if (AreMates(p_victim, p_killer)) {
+        p_killer.DecreaseScore(OWN_MATE);
+    } else {
+        p_killer.IncreaseScore(KILL);
+        p_killer.IncreaseKill(1);
+    }
     if (&p_killer != mainPlayer.Get()) return;
     playPanel().SetKillNotice(DisplayName(p_killer), DisplayName(p_victim), true);
     playPanel().SetScore(p_killer.currentScore);
