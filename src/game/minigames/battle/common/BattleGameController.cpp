@@ -60,16 +60,12 @@ void BattleGameController::SetLevel(BattleLevelController& p_level) {
 
 // ---- Players
 
-template <class Key> BattleGameController::Player BattleGameController::Find(const PlayerList& p_players, const Key& p_key) {
-    const auto found =
-        std::ranges::find_if(p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
-    return found == p_players.end() ? nullptr : *found;
+BattleGameController::Player BattleGameController::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
+BattleGameController::Player BattleGameController::GetRemotePlayer(const std::string& p_userName) const {
+    return FindPlayerOf(remotePlayers, p_userName);
 }
-
-BattleGameController::Player BattleGameController::GetRemotePlayer(int p_id) const { return Find(remotePlayers, p_id); }
-BattleGameController::Player BattleGameController::GetRemotePlayer(const std::string& p_userName) const { return Find(remotePlayers, p_userName); }
-BattleGameController::Player BattleGameController::GetPlayer(int p_id) const { return Find(allPlayers, p_id); }
-BattleGameController::Player BattleGameController::GetPlayer(const std::string& p_userName) const { return Find(allPlayers, p_userName); }
+BattleGameController::Player BattleGameController::GetPlayer(int p_id) const { return FindPlayerOf(allPlayers, p_id); }
+BattleGameController::Player BattleGameController::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
 
 Ref<PlayerDataController> BattleGameController::GetPlayerBase(const std::string& p_name) const {
     if (const Ref<AICombatant> enemy = currentLevel ? currentLevel->GetEnemy(p_name) : nullptr) return enemy;
