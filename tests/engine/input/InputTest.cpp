@@ -68,7 +68,8 @@ TEST(InputTest, AxesReturnToExactlyZero) {
 TEST(InputTest, ButtonsHaveNames) {
     for (const bool isKey : {true, false}) {
         const auto press = [isKey](bool p_isDown) {
-            isKey ? Input::PressKey(KeyCode::SPACE, p_isDown) : Input::PressPad(PadButton::A, p_isDown);
+            if (isKey) Input::PressKey(KeyCode::SPACE, p_isDown);
+            else Input::PressPad(PadButton::A, p_isDown);
             Frame::Run(0.02f);
         };
         press(true);
