@@ -214,6 +214,7 @@ static void LoadAll(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
+    p_call.player.loadedRealm = {realm.id, realm.generation};
     p_call.slowAnswer = [realm, chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));

@@ -60,19 +60,19 @@ static Realm OwnRealm(const Call& p_call, const char* p_key) {
     return realm.owner() == p_call.player.name ? realm : throw Refusal(SFSErrorCode::NO_PERMISSION);
 }
 
-static void ShowOutUninvited(const Call& p_call, const Realm& p_realm) {
+static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
     const Room* room = p_realm.FindRoom(p_call);
-    std::vector<Player*> uninvited;
-    for (const Room::Place& place : room ? room->places : std::vector<Room::Place>())
-        if (place.player && !p_realm.Allows(p_call, *place.player, "pm")) uninvited.push_back(place.player);
-    for (Player* player : uninvited) p_call.zone.Leave(*player, *p_realm.FindRoom(p_call));  // the last one closes it
+    for (const Room::Place& place : room ? std::vector(room->places) : std::vector<Room::Place>())
+        if (place.player) EndUninvitedVisits(p_call, *place.player);
 }
 
 static Table UpdateSetting(Call& p_call) {
     Realm realm = OwnRealm(p_call, "id");
     ApplySettings(p_call, realm.record);
     p_call.storage.Write("realm", realm.id, realm.record);
-    ShowOutUninvited(p_call, realm);
+    EndUninvitedVisits(p_call, realm);
+    if (Room* room = realm.FindRoom(p_call))
+        room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "world.updateSetting"}, {"params", realm.record}});
     return realm.record;
 }
 COMMAND("world.updateSetting", UpdateSetting)
