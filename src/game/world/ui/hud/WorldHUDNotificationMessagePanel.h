@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/data/NotificationMessageManager.h"
+#include "game/ui/ItemPictures.h"
 #include "game/world/ui/WorldBasePanel.h"
 
 namespace game {
@@ -12,11 +13,12 @@ namespace game {
 // The pop-up for buddy requests, gifts and invitations. It shows one queued notification at a time, carries out the answer and moves on to the
 // next. Its widgets are optional.
 class WorldHUDNotificationMessagePanel : public WorldBasePanel {
-    EXPOSE(WorldHUDNotificationMessagePanel, WorldBasePanel, lblName, lblContent, playerIcon, itemIcon, lblBtnAccept, lblBtnCancel, OnUIClickAccept,
-           OnUIClickCancel)
+    EXPOSE(WorldHUDNotificationMessagePanel, WorldBasePanel, lblName, lblContent, playerIcon, itemIcon, itemPicture, lblBtnAccept, lblBtnCancel,
+           OnUIClickAccept, OnUIClickCancel)
 public:
     Ref<Label> lblName, lblContent, lblBtnAccept, lblBtnCancel;
     Ref<Sprite> playerIcon, itemIcon;
+    Ref<ItemPicture> itemPicture;                 // of a gift, on a plate that hides the player's icon
     Shared<NotificationMessageDAO> notification;  // the one on display
 
     void AddEvents() override;
