@@ -129,13 +129,15 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
     iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
     lblLevel->text = ToText(PetManager::ExpToLevel(petData->xp));
-    if (!isEggCrackAnimating) {  // nobody knows yet what hatches
-        lblKind->text = kind.displayName;
-        lblDescription->text = DescribeMood(*petData);
-    }
+    if (!isEggCrackAnimating) DescribeKind();  // nobody knows yet what hatches
     sliderAffection->value = petData->Affection / kind.maxAffection;
     SetEnergy(petData->Energy / kind.maxEnergy);
     ChangeButtonStates();
+}
+
+void PetPreviewPanel::DescribeKind() {
+    lblKind->text = petData->Pet->displayName;
+    lblDescription->text = DescribeMood(*petData);
 }
 
 void PetPreviewPanel::SetName(const std::string& p_name) { lblName->text = p_name.empty() ? "..." : WithoutMarks(p_name); }
@@ -238,7 +240,9 @@ void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
     PetManager::SelectPet(eggData);
     LoadEgg();
     lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
-    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", " It keeps warm by itself, also while you are away.");
+    const char* care =
+        petType == PetType::DRONE ? " It puts itself together, also while you are away." : " It keeps warm by itself, also while you are away.";
+    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", care);
     ChangeButtonStates();
 }
 
@@ -332,6 +336,7 @@ void PetPreviewPanel::OnEggOpened(const Shared<PetData>& p_pet, const Shared<Egg
 
 void PetPreviewPanel::OnEggCracked() {
     petData->isIncubating = false;
+    DescribeKind();
     Audio::StopAll(HATCHING_LOOP);
     Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
     NarrativeManager::Instance().CheckAndShowPetsNaming();

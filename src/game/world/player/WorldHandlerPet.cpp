@@ -32,9 +32,10 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
-// Whoever came here with a pet has it at their side again.
+// Whoever came here with a pet has it at their side again, unless it is worn out and went home to sleep.
 void WorldHandlerPet::OnWorldReady() {
     Parent::OnWorldReady();
+    if (PetManager::companion && PetManager::companion->IsEnergyDepleted) PetManager::companion = nullptr;
     if (PetManager::companion) TakeOut(PetManager::companion);
 }
 
