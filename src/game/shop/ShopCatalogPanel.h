@@ -50,6 +50,7 @@ public:
 
     virtual void PopulateCategoryTable();
     void TogglePanel(bool p_isSelected, const std::string& p_name);
+    void LeaveItemView();
     void TurnOnCategoryButtons(bool p_on, const std::string& p_selectedName);
     void SetCoins(int p_amount);
     void PanRight() { uIScrollView->Pan({1, 0}); }
