@@ -32,7 +32,7 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
-// Whoever came here with a pet has it at their side again, unless it is worn out and went home to sleep.
+// Takes out again the pet that was out in the previous realm, unless it is exhausted.
 void WorldHandlerPet::OnWorldReady() {
     Parent::OnWorldReady();
     if (PetManager::companion && PetManager::companion->IsEnergyDepleted) PetManager::companion = nullptr;
@@ -76,7 +76,7 @@ void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) {
     SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable());
 }
 
-// ---- Those of the others
+// ---- Remote pets
 
 Ref<PetController> WorldHandlerPet::GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,
                                                             const Quaternion& p_rotation, bool p_addToList) {
@@ -154,7 +154,7 @@ void WorldHandlerPet::EventUserExitRoom(const EventObject& p_event) {
     if (isReady() && user && !user->isItMe) RemovePetOf(user->name);
 }
 
-// ---- What they do and feel
+// ---- Expressions and commands
 
 void WorldHandlerPet::SendPetExpression(const PetData& p_pet, PetEmote p_emote) {
     SendPetCommand(p_pet, PetActionDAO::DO_EXPRESSION, ToText(static_cast<int>(p_emote)));

@@ -192,7 +192,7 @@ void WorldCraftingPanel::ReloadGrid() {
     if (btnMake->enabled) lblResult->text = "";
 }
 
-// ---- Making
+// ---- Crafting
 
 void WorldCraftingPanel::OnUIClickMake() {
     CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertGridToPattern(gridPanel->GetGridPattern(), GRID_SIZE);
