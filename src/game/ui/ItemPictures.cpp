@@ -40,8 +40,8 @@ ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
 }
 
 // The corners of a model's triangles in world space. It must be in its bind pose, since skinning is ignored.
-ItemPictures::Outline ItemPictures::OutlineOf(const SceneObject& p_model) {
-    Outline outline;
+static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
+    ItemPictures::Outline outline;
     const auto include = [&outline](const auto& p_surface) {
         if (!p_surface || !p_surface->isOn() || !p_surface->mesh) return;
         const Mesh& mesh = *p_surface->mesh;
@@ -51,7 +51,7 @@ ItemPictures::Outline ItemPictures::OutlineOf(const SceneObject& p_model) {
         include(renderer.As<MeshRenderer>());
         include(renderer.As<SkinnedRenderer>());
     }
-    return outline.empty() ? CornersOf(BoundsOf(p_model)) : outline;
+    return outline.empty() ? ItemPictures::CornersOf(ItemPictures::BoundsOf(p_model)) : outline;
 }
 
 // Places the camera so that the outline fills the picture, seen in the given direction.

@@ -26,8 +26,7 @@ public:
     using Outline = std::vector<Vector3>;
     static Shared<Texture> Take(const Callback<Outline(SceneObject&)>& p_furnish, const Vector3& p_from = {0.35f, 0.3f, -1});
     static Outline CornersOf(const Bounds& p_box);
-    static Outline OutlineOf(const SceneObject& p_model);  // exact, for a model that has just been made
-    static Bounds BoundsOf(const SceneObject& p_model);    // of all that is seen of it
+    static Bounds BoundsOf(const SceneObject& p_model);  // of all that is seen of it
 };
 
 // Lets the picture on its object show an item; it is seen only when that has a model.

@@ -147,7 +147,7 @@ static Shared<Texture> Portray(const Shared<PetData>& p_pet) {
     return ItemPictures::Take([&p_pet](SceneObject& p_stand) {
         SceneObject& place = SceneObject::Make("Pet", p_stand);
         ModelPetController::LoadPet(place, p_pet);
-        return ItemPictures::OutlineOf(place);
+        return ItemPictures::CornersOf(ItemPictures::BoundsOf(place));
     });
 }
 

@@ -8,6 +8,7 @@
 #include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/ui/ItemPictures.h"
 
 namespace game {
 

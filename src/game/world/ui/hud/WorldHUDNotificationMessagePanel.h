@@ -5,10 +5,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/data/NotificationMessageManager.h"
-#include "game/ui/ItemPictures.h"
 #include "game/world/ui/WorldBasePanel.h"
 
 namespace game {
+
+class ItemPicture;
 
 // The pop-up for buddy requests, gifts and invitations. It shows one queued notification at a time, carries out the answer and moves on to the
 // next. Its widgets are optional.
