@@ -4,6 +4,7 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/ui/Touches.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
@@ -30,6 +31,7 @@ void ShopCatalogPanel::Init() {
         button.Init();
         if (button.toggleBtn)
             button.toggleBtn->EventChange.Add({this, [this, name = button.object().name](bool p_isSet) { TogglePanel(p_isSet, name); }});
+        if (const Ref<TouchArea> area = button.object().Get<TouchArea>()) area->EventClick.Add(Call<&ShopCatalogPanel::LeaveItemView>(this));
     }
     if (backButton) backButton->Set(true);
 }
@@ -74,7 +76,7 @@ void ShopCatalogPanel::ShowCategory() {
 }
 
 void ShopCatalogPanel::CloseShop() {
-    if (itemViewPanel->isShow()) itemViewPanel->OnBack();
+    LeaveItemView();
     backButton->Set(true);
     EventManager::DispatchEvent(WorldUIEventId::SHOW_SHOP, PanelState::TOGGLE);
 }
@@ -95,6 +97,11 @@ void ShopCatalogPanel::TogglePanel(bool p_isSelected, const std::string& p_name)
     if (itemViewPanel->isShow()) itemViewPanel->Hide();
     HidePreviews();
     currentScreen = found->second;
+}
+
+// The button of the category that is open leads back to its list.
+void ShopCatalogPanel::LeaveItemView() {
+    if (itemViewPanel->isShow()) itemViewPanel->OnBack();
 }
 
 void ShopCatalogPanel::TurnOnCategoryButtons(bool p_on, const std::string& p_selectedName) {

@@ -38,6 +38,7 @@ public:
 
     virtual void PopulateCategoryTable();
     void TogglePanel(bool p_isSelected, const std::string& p_name);
+    void LeaveItemView();
     void TurnOnCategoryButtons(bool p_on, const std::string& p_selectedName);
     void PanRight() { uIScrollView->Pan({1, 0}); }
     void PanLeft() { uIScrollView->Pan({-1, 0}); }

@@ -8,6 +8,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/pets/PetItems.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/BasePageItem.h"
 
@@ -78,7 +79,7 @@ void ShopConfirmationPanel::ShowSuccess(const PurchaseData& p_purchase) {
     if (itemVFX) itemVFX->SetActive(true);
     const std::string amount = bought.rewardItemAmount > 1 ? Text(" x", bought.rewardItemAmount) : "";
     if (p_purchase.isGift) OnSentGiftResponse("Item sent as a Gift!");
-    else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount));
+    else OnPurchaseResponse(Text("Successfully purchased\n", bought.name, amount, bought.itemVO.As<EggVO>() ? "\nTap the paw to see it hatch." : ""));
     OfferToWear(!p_purchase.isGift && bought.shopInfo().category == ShopCategory::AVATAR);
 }
 

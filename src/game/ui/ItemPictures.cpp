@@ -39,12 +39,13 @@ ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
     return corners;
 }
 
-// The vertices of a model in world space. It must be in its bind pose, since skinning is ignored.
+// The corners of a model's triangles in world space. It must be in its bind pose, since skinning is ignored.
 static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
     ItemPictures::Outline outline;
     const auto include = [&outline](const auto& p_surface) {
         if (!p_surface || !p_surface->isOn() || !p_surface->mesh) return;
-        for (const Vector3& vertex : p_surface->mesh->vertices) outline.push_back(p_surface->object().ToWorld(vertex));
+        const Mesh& mesh = *p_surface->mesh;
+        for (const int corner : mesh.triangles) outline.push_back(p_surface->object().ToWorld(mesh.vertices[static_cast<std::size_t>(corner)]));
     };
     for (const Ref<Renderer>& renderer : p_model.GetAllInChildren<Renderer>()) {
         include(renderer.As<MeshRenderer>());
@@ -99,9 +100,11 @@ static bool IsSeenFromBehind(ModelPartType p_place, const SceneObject& p_model) 
 static ItemPictures::Outline OneOfPair(const ItemPictures::Outline& p_outline, float p_middle) {
     constexpr float GAP = 0.08f;  // on each side of the middle of the body
     ItemPictures::Outline one;
-    for (const Vector3& point : p_outline) {
-        if (std::abs(point.x - p_middle) < GAP) return p_outline;
-        if (point.x > p_middle) one.push_back(point);
+    for (std::size_t i = 0; i < p_outline.size(); ++i) {
+        const std::size_t next = i % 3 == 2 ? i - 2 : std::min(i + 1, p_outline.size() - 1);  // corner of the triangle
+        const float side = p_outline[i].x - p_middle;
+        if (std::abs(side) < GAP || side * (p_outline[next].x - p_middle) < 0) return p_outline;
+        if (side > 0) one.push_back(p_outline[i]);
     }
     return one.empty() ? p_outline : one;
 }

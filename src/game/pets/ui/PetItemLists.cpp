@@ -6,6 +6,8 @@
 #include "engine/text/Markup.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/pets/PetManager.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/ui/ItemPictures.h"
 #include "game/world/objects/ui/DragItemUIControl.h"
 
 namespace game {
@@ -140,12 +142,22 @@ void PetItem::OnSelect() {
     if (!disabled) BasePageItem::OnSelect();
 }
 
+// As it looks, with its own colors and what it wears.
+static Shared<Texture> Portray(const Shared<PetData>& p_pet) {
+    return ItemPictures::Take([&p_pet](SceneObject& p_stand) {
+        SceneObject& place = SceneObject::Make("Pet", p_stand);
+        ModelPetController::LoadPet(place, p_pet);
+        return ItemPictures::CornersOf(ItemPictures::BoundsOf(place));
+    });
+}
+
 void PetSelectionPage::AddItem(const Shared<Record>& p_entry) {
     const auto card = AddCard<PetItem>(p_entry);
     if (!card) return;
     const Shared<PetData> pet = p_entry.As<PetData>();
     const Shared<ItemVO> kind = pet ? Shared<ItemVO>(pet->Pet) : p_entry.As<EggData>()->Egg;
     if (kind) card->ShowItem(*kind);
+    if (kind && pet && card->picture) card->picture->texture = Portray(pet);
     if (card->petName) card->petName->text = pet && !pet->isUnnamed() ? WithoutMarks(pet->name) : kind ? kind->displayName : "";
     if (card->shownMark) card->shownMark->SetActive(p_entry == PetManager::selectedPet);
 }

@@ -121,13 +121,15 @@ void PetPreviewPanel::SetPet(const Shared<PetData>& p_pet) {
     petData->OnUpdateEnergy.Add(Call<&PetPreviewPanel::SetEnergy>(this));
     iconRarity->spriteName = "Rarity_" + UpperFirst(NameOf(kind.rarity));
     lblLevel->text = ToText(PetManager::ExpToLevel(petData->xp));
-    if (!isEggCrackAnimating) {  // nobody knows yet what hatches
-        lblKind->text = kind.displayName;
-        lblDescription->text = DescribeMood(*petData);
-    }
+    if (!isEggCrackAnimating) DescribeKind();  // nobody knows yet what hatches
     sliderAffection->value = petData->Affection / kind.maxAffection;
     SetEnergy(petData->Energy / kind.maxEnergy);
     ChangeButtonStates();
+}
+
+void PetPreviewPanel::DescribeKind() {
+    lblKind->text = petData->Pet->displayName;
+    lblDescription->text = DescribeMood(*petData);
 }
 
 void PetPreviewPanel::SetName(const std::string& p_name) { lblName->text = p_name.empty() ? "..." : WithoutMarks(p_name); }

@@ -64,6 +64,7 @@ public:
     void SetEgg(const Shared<EggData>& p_egg);
     void SetAffection(float p_part);
     void SetEnergy(float p_part);  // an exhausted pet goes home and sleeps
+    void DescribeKind();
     void SetName(const std::string& p_name);
     void ChangeExpression(PetEmote p_emote);
     void CheckIncubation();

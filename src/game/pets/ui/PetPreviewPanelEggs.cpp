@@ -18,7 +18,9 @@ void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
     PetManager::SelectPet(eggData);
     LoadEgg();
     lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
-    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", " It keeps warm by itself, also while you are away.");
+    const char* care =
+        petType == PetType::DRONE ? " It puts itself together, also while you are away." : " It keeps warm by itself, also while you are away.";
+    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", care);
     ChangeButtonStates();
 }
 
@@ -102,6 +104,7 @@ void PetPreviewPanel::OnEggOpened(const Shared<PetData>& p_pet, const Shared<Egg
 
 void PetPreviewPanel::OnEggCracked() {
     petData->isIncubating = false;
+    DescribeKind();
     Audio::StopAll(HATCHING_LOOP);
     Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
     NarrativeManager::Instance().CheckAndShowPetsNaming();

@@ -32,9 +32,10 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
-// Takes out again the pet that was out in the previous realm.
+// Takes out again the pet that was out in the previous realm, unless it is exhausted.
 void WorldHandlerPet::OnWorldReady() {
     Parent::OnWorldReady();
+    if (PetManager::companion && PetManager::companion->IsEnergyDepleted) PetManager::companion = nullptr;
     if (PetManager::companion) TakeOut(PetManager::companion);
 }
 

@@ -155,11 +155,11 @@ TEST_F(WorldHUDTest, GiftsAreShownOneAfterAnotherAndCanWait) {
     EXPECT_EQ(bar->lblNotificationCounter->text, "2");
 
     Tap("Panels/Buddies");
-    EXPECT_TRUE(popUp.itemIcon->isOn());
+    EXPECT_TRUE(popUp.itemPicture->isOn());
     EXPECT_FALSE(Shown<WorldBuddyPanel>());
     popUp.OnUIClickAccept();
     EXPECT_EQ(popUp.lblName->text, "carl");
-    EXPECT_FALSE(popUp.itemIcon->isOn());
+    EXPECT_FALSE(popUp.itemPicture->isOn());
     popUp.OnUIClickAccept();
     EXPECT_FALSE(popUp.isShow() || bar->lblNotificationCounter->isOn());
 }

@@ -1,6 +1,7 @@
 #include "game/world/ui/crafting/WorldCraftingPanel.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
@@ -117,8 +118,20 @@ void WorldCraftingPanel::EventSelectRecipe(WorldCraftingRecipeItemUI& p_view, bo
     recipeViewUI->Show(*currentRecipeVO);
     recipeViewUI->SetPattern(FindPattern());
     recipeMakerUI->Show(*currentRecipeVO);
-    lblResult->text = "";
+    lblResult->text = DescribeNeeds();
     ClearGrid();
+}
+
+// What the player still has to find for the recipe, or else what to do with it.
+std::string WorldCraftingPanel::DescribeNeeds() const {
+    const CraftingRecipeVO::Ids pattern = FindPattern();
+    std::string missing;
+    for (const std::string& id : std::set(pattern.begin(), pattern.end())) {
+        const Shared<ItemVO> ingredient = ItemManager::GetItem(id);
+        if (ingredient && PlayerInventory::instance().GetItemAmount(ingredient) < std::ranges::count(pattern, id))
+            missing += (missing.empty() ? "" : ", ") + ingredient->displayName;
+    }
+    return missing.empty() ? "Tap the ingredients to lay them out." : "You still need: " + missing;
 }
 
 float WorldCraftingPanel::GetPercent() const {
@@ -131,8 +144,20 @@ float WorldCraftingPanel::GetPercent() const {
 
 // ---- The grid
 
+// What the recipe still wants goes to its place at once. Anything else is in hand for the next empty cell.
 void WorldCraftingPanel::EventSelectIngredient(WorldCraftingInventoryItemUI& p_view, bool p_selected) {
     currentIngredientVO = p_selected ? p_view.itemData : nullptr;
+    const Ref<WorldCraftingGridItem> cell = p_selected && currentRecipeVO ? FindCellFor(*p_view.itemData) : nullptr;
+    if (!cell) return;
+    EventSelectGridPosition(*cell);
+    inventoryListUI->DeselectCurrentItem(true);
+}
+
+Ref<WorldCraftingGridItem> WorldCraftingPanel::FindCellFor(const ItemVO& p_ingredient) const {
+    const CraftingRecipeVO::Ids pattern = FindPattern();
+    for (std::size_t i = 0; i < pattern.size(); ++i)
+        if (pattern[i] == p_ingredient.id && !gridPanel->gridItems.at(i)->item) return gridPanel->gridItems[i];
+    return nullptr;
 }
 
 // What lies on the grid is still in the inventory.
@@ -157,12 +182,14 @@ void WorldCraftingPanel::EventSelectGridPosition(WorldCraftingGridItem& p_cell) 
 void WorldCraftingPanel::ClearGrid() {
     for (const Ref<WorldCraftingGridItem>& cell : gridPanel->gridItems) cell->SetGridItem(nullptr);
     ReloadGrid();
+    recipeMakerUI->SetPercent(0);  // though the empty cells are as the recipe has them
 }
 
 void WorldCraftingPanel::ReloadGrid() {
     const float percent = GetPercent();
     recipeMakerUI->SetPercent(percent);
     btnMake->enabled = percent == 100;
+    if (btnMake->enabled) lblResult->text = "";
 }
 
 // ---- Crafting

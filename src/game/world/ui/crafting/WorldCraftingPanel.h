@@ -93,6 +93,8 @@ private:
     void EventSelectGridPosition(WorldCraftingGridItem& p_cell);
     void OnCrafted(const CraftingOutcome& p_outcome);
     CraftingRecipeVO::Ids FindPattern() const;
+    std::string DescribeNeeds() const;
+    Ref<WorldCraftingGridItem> FindCellFor(const ItemVO& p_ingredient) const;  // the first empty one where the recipe wants it
     int CountLeft(const Shared<ItemVO>& p_item) const;
     void ClearGrid();
     void ReloadGrid();

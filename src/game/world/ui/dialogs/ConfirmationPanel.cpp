@@ -18,6 +18,7 @@ Ref<ConfirmationPanel> ConfirmationPanel::ShowConfirmationShop(const Answer& p_c
     ConfirmationPanel& panel = AddConfirmationPanel(p_confirm, p_cancel, p_message, p_options);
     panel.type = ConfirmationPanelType::SHOP;
     panel.ShowPrice(p_price);
+    panel.veil->SetActive(false);  // the wares can still be touched, which changes the price
     return &panel;
 }
 

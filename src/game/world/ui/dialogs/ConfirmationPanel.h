@@ -21,7 +21,7 @@ struct ConfirmationOptions {
 // A yes/no dialog under the current screen. Each call makes a new one, which destroys itself once it is answered or closed.
 //     ConfirmationPanel::ShowConfirmationShop(Call<&Stand::Buy>(this), Call<&Stand::Cancel>(this), 25, "Buy a cake?");
 class ConfirmationPanel : public BasePanel {
-    EXPOSE(ConfirmationPanel, BasePanel, anchor, dialogueText, dialoguePrice, priceContainer, OnUIClickConfirm, OnUIClickCancel, OnClickClose)
+    EXPOSE(ConfirmationPanel, BasePanel, anchor, veil, dialogueText, dialoguePrice, priceContainer, OnUIClickConfirm, OnUIClickCancel, OnClickClose)
 public:
     using Answer = Callback<void()>;
 
@@ -40,7 +40,7 @@ public:
 
     Ref<ScreenAnchor> anchor;
     Ref<Label> dialogueText, dialoguePrice;
-    Ref<SceneObject> priceContainer;
+    Ref<SceneObject> veil, priceContainer;
     ConfirmationPanelType type = ConfirmationPanelType::NONE;
     bool isAllowToClose = true;  // by its close button
 

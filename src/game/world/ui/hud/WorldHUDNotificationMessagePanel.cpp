@@ -8,6 +8,7 @@
 #include "game/data/BuddyManager.h"
 #include "game/data/ItemManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/ui/ItemPictures.h"
 
 namespace game {
 
@@ -55,10 +56,15 @@ void WorldHUDNotificationMessagePanel::ShowItem(const std::string& p_itemId) {
     if (!itemIcon || !item) return;
     itemIcon->spriteName = item->icon;
     itemIcon->object().SetActive(true);
+    if (lblContent) lblContent->text = Text(lblContent->text, "\n", item->displayName);
+    if (!itemPicture) return;
+    itemPicture->object().parent()->SetActive(true);
+    itemPicture->Show(item);
 }
 
 void WorldHUDNotificationMessagePanel::HideItem() {
     if (itemIcon) itemIcon->object().SetActive(false);
+    if (itemPicture) itemPicture->object().parent()->SetActive(false);
 }
 
 void WorldHUDNotificationMessagePanel::CheckNextNotification() { NotificationMessageManager::hasNotification() ? Show() : Hide(); }

@@ -9,14 +9,17 @@
 
 namespace game {
 
+class ItemPicture;
+
 // The pop-up for buddy requests, gifts and invitations. It shows one queued notification at a time, carries out the answer and moves on to the
 // next. Its widgets are optional.
 class WorldHUDNotificationMessagePanel : public WorldBasePanel {
-    EXPOSE(WorldHUDNotificationMessagePanel, WorldBasePanel, lblName, lblContent, playerIcon, itemIcon, lblBtnAccept, lblBtnCancel, OnUIClickAccept,
-           OnUIClickCancel)
+    EXPOSE(WorldHUDNotificationMessagePanel, WorldBasePanel, lblName, lblContent, playerIcon, itemIcon, itemPicture, lblBtnAccept, lblBtnCancel,
+           OnUIClickAccept, OnUIClickCancel)
 public:
     Ref<Label> lblName, lblContent, lblBtnAccept, lblBtnCancel;
     Ref<Sprite> playerIcon, itemIcon;
+    Ref<ItemPicture> itemPicture;                 // of a gift, on a plate that hides the player's icon
     Shared<NotificationMessageDAO> notification;  // the one on display
 
     void AddEvents() override;

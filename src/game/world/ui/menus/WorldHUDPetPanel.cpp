@@ -83,6 +83,8 @@ void WorldHUDPetPanel::UpdateIcons() {
     petIcon->spriteName = isDrone ? "Icon_DroneBot" : "Icon_Pet";
     petFoodIcon->spriteName = isDrone ? "Icon_Charging" : "Icon_Feed";
     petHomeIcon->spriteName = isDrone ? "Icon_Charging_House" : "Icon_Pets_Paw";
+    lblFood->text = isDrone ? "Charge" : "Food";
+    lblHome->text = isDrone ? "My drones" : "My pets";
     if (petTrainingPage->isShow()) RebuildTrainingList();
     if (petActionPage->isShow()) RebuildActionList();
     if (petFeedingPage->isShow()) RebuildFoodList();
@@ -127,27 +129,26 @@ void WorldHUDPetPanel::RebuildFoodList() {
                                             }};
 }
 
-static std::vector<Shared<PetActionData>> ActionsOfSelectedPet() {
-    const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
-    return pet && pet->Pet->petType == PetPreviewPanel::currentPetType ? pet->petActions : std::vector<Shared<PetActionData>>();
+// The one that the hub would show.
+static Shared<PetData> FindPet() {
+    const Shared<PetData> selected = PetManager::selectedPet.As<PetData>();
+    return selected && selected->Pet->petType == PetPreviewPanel::currentPetType ? selected
+                                                                                 : PetManager::GetFirstItemByType(PetPreviewPanel::currentPetType);
 }
 
-void WorldHUDPetPanel::RebuildTrainingList() {
-    petTrainingPage->ClearPage();
-    for (const Shared<PetActionData>& action : ActionsOfSelectedPet())
-        if (!action->isCompletedTraining) petTrainingPage->AddItem(action);
-    petTrainingPage->EnableItems();
-    ToggleOtherActions(*petTrainingPage);
-    petTrainingPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_action) { SelectAction(p_action, false); }};
-}
+void WorldHUDPetPanel::RebuildTrainingList() { RebuildActions(*petTrainingPage, noTraining, false); }
+void WorldHUDPetPanel::RebuildActionList() { RebuildActions(*petActionPage, noTricks, true); }
 
-void WorldHUDPetPanel::RebuildActionList() {
-    petActionPage->ClearPage();
-    for (const Shared<PetActionData>& action : ActionsOfSelectedPet())
-        if (action->isCompletedTraining) petActionPage->AddItem(action);
-    petActionPage->EnableItems();
-    ToggleOtherActions(*petActionPage);
-    petActionPage->onSelectItemCallback = {this, [this](const Shared<Record>& p_action) { SelectAction(p_action, true); }};
+void WorldHUDPetPanel::RebuildActions(PetActionPage& p_page, const Ref<Label>& p_whenEmpty, bool p_isTrained) {
+    const Shared<PetData> pet = FindPet();
+    p_page.ClearPage();
+    for (const Shared<PetActionData>& action : pet ? pet->petActions : std::vector<Shared<PetActionData>>())
+        if (action->isCompletedTraining == p_isTrained) p_page.AddItem(action);
+    p_page.EnableItems();
+    ToggleOtherActions(p_page);
+    p_page.onSelectItemCallback = {this, [this, p_isTrained](const Shared<Record>& p_action) { SelectAction(p_action, p_isTrained); }};
+    p_whenEmpty->object().SetActive(p_page.itemCount() == 0);
+    p_whenEmpty->text = pet ? "It knows every trick there is." : "First you need a pet. See how your egg is, under \"My pets\".";
 }
 
 void WorldHUDPetPanel::DoneAction() { ToggleOtherActions(*petActionPage); }
