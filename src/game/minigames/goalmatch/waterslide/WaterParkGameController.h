@@ -82,9 +82,10 @@ private:
     Routine _EndRace();
     bool IsRanked(const Shared<UserData>& p_user) const;
 
-    Racer watched;        // by the local player, who is out of the race
-    int playerIndex = 0;  // how many racers there have been
-    float idleTimer = 0;  // real time of the last idle test
+    Racer watched;                         // by the local player, who is out of the race
+    int playerIndex = 0;                   // how many racers there have been
+    float idleTimer = 0;                   // real time of the last idle test
+    float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took to the goal
     bool isCountingDown = false;
 };
 
