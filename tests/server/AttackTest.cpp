@@ -205,14 +205,14 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     wire.BlockDownstream(true);
     RoomSettings own;
     own.name = "Own";
-    int count = 0;
-    for (; count < 2000 && ann.Count(Type::USER_EXIT_ROOM) == 0; ++count) {
+    const auto isGone = [&] { return ann.Count(Type::USER_EXIT_ROOM) > 0; };
+    while (!isGone() && ann.Count(Type::ROOM_ADD) < 900) {
         bob.client.CreateRoom(own, true);
         bob.client.LeaveRoom();
         EXPECT_LT(AnswerTime(), STALL);
         std::this_thread::sleep_for(12ms);
     }
-    EXPECT_LT(count, 900) << "the backlog is bounded";
+    EXPECT_TRUE(isGone()) << "his backlog is bounded";
 }
 
 TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSenderInRealTime) {

@@ -1,5 +1,7 @@
 #include "engine/camera/CameraBrain.h"
 
+#include <cmath>
+
 #include "engine/camera/CameraProtection.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -7,6 +9,12 @@
 namespace engine {
 
 REGISTER(CameraBrain)
+
+// A window narrower than 16:9 shows as much to the sides as that does, and more above and below.
+static float WidenedFor(float p_aspect, float p_fieldOfView) {
+    constexpr float DESIGNED_FOR = 16.f / 9;
+    return p_aspect >= DESIGNED_FOR ? p_fieldOfView : 2 * std::atan(std::tan(p_fieldOfView / 2 / DEGREES) * DESIGNED_FOR / p_aspect) * DEGREES;
+}
 
 void CameraBrain::OnConstraint() {
     const Ref<VirtualCamera> found = VirtualCamera::FindActive(object().Get<Camera>()->layers);
@@ -37,7 +45,8 @@ void CameraBrain::Show(const View& p_view) {
     view = p_view;
     hasView = true;
     object().SetPlace(p_view.position, p_view.rotation);
-    object().Get<Camera>()->fieldOfView = p_view.fieldOfView;
+    const Ref<Camera> camera = object().Get<Camera>();
+    camera->fieldOfView = WidenedFor(camera->aspect(), p_view.fieldOfView);
 }
 
 }  // namespace engine

@@ -64,7 +64,7 @@ void ScreenHome::OnFrame() {
     StorageManager::ResetAll();
 }
 
-// ---- Logging in
+// ---- Login
 
 void ScreenHome::AddEvents() {
     listeners.Add(SFSEventId::LOGOUT, Call<&ScreenHome::EventLogout>(this));
@@ -129,7 +129,7 @@ void ScreenHome::ShowTeleportPanel() {
     teleportPanel->EventSelectQuest = Call<&ScreenHome::TeleportToQuest>(this);
 }
 
-// ---- Into the world
+// ---- Entering a realm
 
 void ScreenHome::TeleportToCentralRealm() {
     SFSManager::SendAnalytics("REALM_INIT_CENTRAL");
@@ -145,7 +145,7 @@ void ScreenHome::TeleportToPlayerRealm() {
     GoToRoom(room);
 }
 
-// It is made of an item that every new player has; should that fail, they get it back.
+// Creating a realm uses up an item, which every new player has. If the server refuses, PlayerData gives it back.
 void ScreenHome::CreateFirstWorld() {
     constexpr const char* ITEM = "ItemCreateWorld";
     if (std::exchange(isCreatingWorld, true)) return;
@@ -187,7 +187,7 @@ void ScreenHome::GoNextScene(bool p_isGame) {
 
 void ScreenHome::OnUIClickQuit() { Application::Quit(); }
 
-// ---- For testers
+// ---- Developer tools
 
 void ScreenHome::ClickTestUI(int p_index) {
     constexpr int TAPS = 5;
@@ -197,11 +197,10 @@ void ScreenHome::ClickTestUI(int p_index) {
     testCounter = isFirstHalf == (p_index == 0) ? testCounter + 1 : 0;
 }
 
-// A tap anywhere else begins anew.
+// A tap anywhere else resets the counter of taps, ten of which toggle the frame rate display.
 void ScreenHome::OnLateFrame() {
     const auto& touches = Input::touches();
-    const bool isTouchOver =
-        std::any_of(touches.begin(), touches.end(), [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::ENDED; });
+    const bool isTouchOver = std::ranges::any_of(touches, [](const TouchPoint& p_touch) { return p_touch.phase == TouchPhase::ENDED; });
     if (isTouchOver && !isClickTestUI) testCounter = 0;
     isClickTestUI = false;
 }

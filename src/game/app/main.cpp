@@ -91,7 +91,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
     return options;
 }
 
-// The one that was asked for, or one for this machine alone that ends with the game.
+// Without an address the game starts a server of its own, for this machine alone, which ends with the game.
 static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address) {
     if (!p_address.empty()) {
         const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;

@@ -101,7 +101,7 @@ void BlendShapeGroupValue::Load(const Value::List& p_list) {
     }
 }
 
-// ---- The whole
+// ---- AvatarCustomData
 
 void AvatarCustomData::Reset() {
     skin = facePaint = nullptr;

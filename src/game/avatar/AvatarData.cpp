@@ -13,9 +13,9 @@ void AvatarData::Reset() {
     customization.Reset();
 }
 
-// ---- Putting on and taking off
+// ---- Worn items
 
-bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && items && std::ranges::find(*items, p_item) != items->end(); }
+bool AvatarData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && items && Contains(*items, p_item); }
 
 bool AvatarData::AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed) {
     p_removed.clear();
@@ -48,7 +48,7 @@ Shared<AccessoriesVO> AvatarData::RemovePart(ModelPartType p_part) {
     return item;
 }
 
-// ---- Its forms
+// ---- Serialisation
 
 Table AvatarData::ToSFSObject() const {
     Table table{{"c", character ? character->id : ""}, {"z", customization.ToSFSObject()}};

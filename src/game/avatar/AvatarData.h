@@ -20,14 +20,14 @@ public:
     Shared<AvatarData> Clone() const { return std::make_shared<AvatarData>(*this); }
     void Reset();
 
-    // ---- Putting on and taking off. What goes takes the colors of its parts along.
+    // ---- Worn items. What goes takes the colors of its parts along.
     bool AddItem(const Shared<AccessoriesVO>& p_item, Items& p_removed);  // what takes the same place of the model has to go
     bool RemoveItem(const Shared<AccessoriesVO>& p_item);
     Shared<AccessoriesVO> RemovePart(ModelPartType p_part);  // whatever takes that place; its colors stay
     Shared<AccessoriesVO> GetAddedPart(ModelPartType p_part) const;
     bool HasItem(const Shared<AccessoriesVO>& p_item) const;
 
-    // ---- Its forms. Reading never fails: it takes what it understands, and text that is no avatar leaves an empty one.
+    // ---- Serialisation. Reading never fails: it takes what it understands, and text that is no avatar leaves an empty one.
     Table ToSFSObject() const;
     Table Save() const;  // the same for JSON, where what is missing is null
     std::string SaveString() const;

@@ -29,12 +29,12 @@ Ref<SceneObject> AccessoryBodyData::GetItemTemplate(BodyType p_body) const {
 std::string AccessoriesVO::itemSubType() const { return std::string(NameOf(accessoriesType)); }
 
 bool AccessoriesVO::IsAvailableFaction(CharacterFaction p_faction) const {
-    return isAvailableAllFactions() || std::ranges::find(availableFactions, p_faction) != availableFactions.end();
+    return isAvailableAllFactions() || Contains(availableFactions, p_faction);
 }
 
 Ref<SceneObject> AccessoriesVO::GetTemplate(BodyType p_body) const { return isHasBodyVariant() ? bodyData.GetItemTemplate(p_body) : modelTemplate(); }
 
-bool AccessoriesVO::IsHasPart(ModelPartType p_part) const { return std::ranges::find(partTypes, p_part) != partTypes.end(); }
+bool AccessoriesVO::IsHasPart(ModelPartType p_part) const { return Contains(partTypes, p_part); }
 
 const char* FactionIcon(CharacterFaction p_faction) {
     switch (p_faction) {

@@ -8,7 +8,7 @@ REGISTER(ModelBaseController)
 
 // ---- Loading
 
-// None when the character names no class that is the wanted one, or derived from it.
+// The controller class that the character's record names; none unless it is the wanted one or derived from it.
 const ClassInfo* ModelBaseController::ControllerOf(const Shared<CharacterVO>& p_character, const ClassInfo& p_wanted) {
     const ClassInfo* described = p_character ? ClassInfo::Find(p_character->modelController) : nullptr;
     return described && described->makeComponent && described->Is(p_wanted) ? described : nullptr;
@@ -91,7 +91,7 @@ void ModelBaseController::ClearModel() {
 
 Ref<SceneObject> ModelBaseController::GetBone(HumanBone p_bone) const { return animator ? animator->GetBone(p_bone) : nullptr; }
 
-// ---- What it wears
+// ---- Worn parts
 
 bool ModelBaseController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite, bool p_addToRender) {
     if (!p_item || !AddPart(TemplateOf(*p_item), p_overwrite, p_addToRender)) return false;
@@ -125,7 +125,7 @@ void ModelBaseController::CheckIfPartUseAlternate(const AccessoriesVO& p_item) {
     if (hair && hair->alternativeTemplate) AddPart(hair->alternativeTemplate);
 }
 
-// ---- How it looks
+// ---- Appearance
 
 void ModelBaseController::UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data) {
     avatarCustomData = p_data;
@@ -172,10 +172,10 @@ void ModelBaseController::UpdateLipBlueColor(const Color& p_color) {
     if (p_color.rgb() != 0) modelRender.UpdatePartBlueColor(ModelPartType::MOUTH, p_color);
 }
 
-// Some models have both eyes in one part.
+// Some models have both eyes in one part, others have a part for each.
 void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {
-    const auto update = [&render = modelRender, p_update, &p_color](ModelPartType p_part) { return (render.*p_update)(p_part, p_color); };
-    if (!update(ModelPartType::EYES)) update(ModelPartType::EYE_LEFT), update(ModelPartType::EYE_RIGHT);
+    if ((modelRender.*p_update)(ModelPartType::EYES, p_color)) return;
+    for (const ModelPartType eye : {ModelPartType::EYE_LEFT, ModelPartType::EYE_RIGHT}) (modelRender.*p_update)(eye, p_color);
 }
 
 void ModelBaseController::UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {

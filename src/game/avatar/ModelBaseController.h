@@ -37,7 +37,7 @@ public:
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     bool AddPart(const Ref<SceneObject>& p_template, bool p_overwrite = true, bool p_addToRender = true);
 
-    // ---- How it looks
+    // ---- Appearance
     void UpdateAvatarCustomData(const Shared<AvatarCustomData>& p_data);
     void UpdateSkin(const Shared<AvatarSkinVO>& p_skin);
     void UpdateFacePaint(const Shared<AvatarSkinVO>& p_facePaint);

@@ -17,8 +17,6 @@ std::vector<ModelPartType> PlacesOf(const ModelPart& p_part) {
 
 constexpr float WHOLE = 100;  // of a blend shape
 
-bool Has(const std::vector<ModelPartType>& p_places, ModelPartType p_type) { return std::ranges::find(p_places, p_type) != p_places.end(); }
-
 Shared<ModelPart> FindIn(const ModelRender::Parts& p_parts, ModelPartType p_type) {
     const auto found = p_parts.find(p_type);
     return found == p_parts.end() ? nullptr : found->second;
@@ -53,7 +51,7 @@ bool SetColors(const ModelRender::PartList& p_parts, const std::string& p_prefix
 
 PartSetColors ChannelsOf(const ModelPartCustomColor& p_color) {
     using enum ModelPartSetColor;
-    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) { return std::ranges::find(p_types, p_color.type) != p_types.end(); };
+    const auto isOneOf = [&](std::initializer_list<ModelPartSetColor> p_types) { return Contains(p_types, p_color.type); };
     PartSetColors colors;
     colors.isChangeGreen = isOneOf({GREEN_COLOR, RED_GREEN_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
     colors.isChangeBlue = isOneOf({BLUE_COLOR, RED_BLUE_COLOR, GREEN_BLUE_COLOR, RGB_COLOR});
@@ -107,7 +105,7 @@ Ref<SceneObject> ModelRender::FindBone(std::string_view p_name) const {
     return found == bones.end() ? nullptr : found->second;
 }
 
-// ---- What is worn
+// ---- Worn parts
 
 Shared<ModelPart> ModelRender::GetPart(ModelPartType p_type) const { return FindIn(parts, p_type); }
 Shared<ModelPart> ModelRender::GetDefaultPart(ModelPartType p_type) const { return FindIn(defaultParts, p_type); }
@@ -119,7 +117,7 @@ std::vector<Ref<SurfaceRenderer>> ModelRender::GetRenderers(const ModelPart& p_p
     return renderers;
 }
 
-// What is seen of a template that does not say it.
+// Finds the renderers of a template whose ModelPartInfo lists none.
 static void ListSeen(const SceneObject& p_object, std::vector<Ref<SceneObject>>& p_seen) {
     for (const auto& child : p_object.children())
         if (child->Get<Renderer>()) p_seen.push_back(child.get());
@@ -140,7 +138,7 @@ Shared<ModelPart> ModelRender::AddPart(const Ref<SceneObject>& p_template, const
     return part;
 }
 
-// Whatever takes a place of the part has to go.
+// Takes off what is worn in the slots of the new part. False when that may not be replaced.
 bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_removeInRender) {
     const Shared<ModelPart> worn = GetPart(p_part.type);
     if (!p_overwrite && (worn || p_part.isGroupParts())) return false;
@@ -149,15 +147,15 @@ bool ModelRender::MakeRoom(const ModelPart& p_part, bool p_overwrite, bool p_rem
     return true;
 }
 
-// From here on the part has objects of its own.
+// Replaces the template's objects in the part's list by copies that hang on this model.
 void ModelRender::AddRenderer(ModelPart& p_part, const Ref<SceneObject>& p_below) {
     for (Ref<SceneObject>& object : p_part.renderers) object = &Attach(*object, p_part, p_below);
-    if (Has(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
+    if (Contains(PlacesOf(p_part), ModelPartType::BONE) && !p_part.renderers.empty()) LoadBones(*p_part.renderers[0]);
     ShowAround(p_part);
     if (!p_part.presses.empty()) Shape(*holder);
 }
 
-// On the bone that it is named after, or that it hangs on in its template.
+// Copies an object of a template onto the bone of the same name, or else the one that is named like its parent.
 SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart& p_part, const Ref<SceneObject>& p_below) const {
     const bool isSkeleton = p_part.type == ModelPartType::BONE;
     const Ref<SceneObject> sameBone = isSkeleton ? nullptr : FindBone(p_original.name);
@@ -170,7 +168,7 @@ SceneObject& ModelRender::Attach(const SceneObject& p_original, const ModelPart&
         if (p_bone) p_bone = FindBone(p_bone->name);
     };
     for (const Ref<SkinnedRenderer>& renderer : copy.GetAllInChildren<SkinnedRenderer>()) {
-        std::for_each(renderer->bones.begin(), renderer->bones.end(), find);
+        std::ranges::for_each(renderer->bones, find);
         find(renderer->rootBone);
     }
     Shape(copy);
@@ -206,7 +204,7 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
     const auto isCovered = [&](const ModelPart& p_part) {
         const auto places = PlacesOf(p_part);
         return isAnyWorn([&](const ModelPart& p_other) {
-            return &p_other != &p_part && std::ranges::any_of(places, [&](auto p_place) { return Has(p_other.hideParts, p_place); });
+            return &p_other != &p_part && std::ranges::any_of(places, [&](auto p_place) { return Contains(p_other.hideParts, p_place); });
         });
     };
     const auto show = [](const ModelPart& p_part, bool p_isShown) {
@@ -219,13 +217,13 @@ void ModelRender::ShowAround(const ModelPart& p_changed) const {
     for (const ModelPartType place : places) {
         if (const auto worn = GetPart(place)) show(*worn, !worn->isHidden && !isCovered(*worn));
         if (const auto own = GetDefaultPart(place); own && place != ModelPartType::BONE) {
-            const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Has(p_part.showParts, place); });
+            const bool isWanted = isAnyWorn([&](const ModelPart& p_part) { return Contains(p_part.showParts, place); });
             show(*own, isWanted || (!own->isHidden && !IsHasPart(place) && !isCovered(*own)));
         }
     }
 }
 
-// ---- How it looks
+// ---- Colors, textures and blend shapes
 
 ModelRender::PartList ModelRender::PartsAt(ModelPartType p_type) const {
     PartList list;
@@ -283,7 +281,7 @@ void ModelRender::UpdateBody(BodyType p_body) {
     if (holder && std::exchange(body, p_body) != p_body) Shape(*holder);
 }
 
-// As the build of the body and all that is worn would have it.
+// Applies the blend shapes that the body type and the worn parts call for.
 void ModelRender::Shape(SceneObject& p_object) const {
     for (const Ref<SkinnedRenderer>& renderer : p_object.GetAllInChildren<SkinnedRenderer>()) {
         renderer->SetBlendShape("Female", body == BodyType::FEMALE ? WHOLE : 0);
@@ -298,7 +296,7 @@ ModelRender::PartList ModelRender::GetSkinParts() const {
     PartList list;
     for (const Parts* all : {&parts, &defaultParts})
         for (const auto& [type, part] : *all)
-            if (part->isIncludeSkin && std::ranges::find(list, part) == list.end()) list.push_back(part);
+            if (part->isIncludeSkin && !Contains(list, part)) list.push_back(part);
     return list;
 }
 void ModelRender::UpdateSkinTexture(const Shared<Texture>& p_texture) { SetTexture(GetSkinParts(), "_MainTex", p_texture); }

@@ -28,13 +28,13 @@ public:
     void Reset() { CallDestroy(false); }
     void CallDestroy(bool p_destroyHolder);  // destroys what is worn, and forgets the model
 
-    // Puts on copies of what is seen of a template with a ModelPartInfo, in place of what is worn there: on the bone of the same name, or
-    // else below the given object, the model itself without one. What bends finds its bones by their names. None when the template has no
-    // part, or a group does not let go of the place. Without overwriting only a single part is added, and only to a free place; what is
-    // not added to the render takes its places unseen.
+    // Puts on a wearable, in place of what is worn in its slots: copies the renderers of a template with a ModelPartInfo onto the bones of the same
+    // names, or else below the given object, by default the model. Skinned renderers find their bones by name. Returns null when the template has no
+    // part, or when a worn group keeps the slot. Without p_overwrite, only a single part is added, and only to a free slot. Without p_addToRender,
+    // the part takes its slots, but is not shown.
     Shared<ModelPart> AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below = {}, bool p_overwrite = true,
                               bool p_addToRender = true);
-    // What is not removed in the render stays to be seen. Without the check a group keeps its other places.
+    // Without p_removeInRender the part stays visible. Without p_checkPartGroup a group keeps its other slots.
     void RemovePart(ModelPartType p_type, bool p_removeInRender = true, bool p_checkPartGroup = true);
     void RemovePart(const Shared<ModelPart>& p_part, bool p_removeInRender = true);  // if it is worn
 

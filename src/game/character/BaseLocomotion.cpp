@@ -2,6 +2,7 @@
 
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
+#include "game/net/sync/SFSSyncPlayerTransform.h"
 
 namespace game {
 
@@ -79,6 +80,12 @@ void BaseLocomotion::StopMovement(bool p_stopAutoFollow) {
     movePower = moveSpeed = 0;
     if (rigid) rigid->velocity = {};
     if (p_stopAutoFollow) StopFollowTarget();
+}
+
+void BaseLocomotion::SendTarget(const Ref<SFSSyncPlayerTransform>& p_sync) const {
+    if (!p_sync || !p_sync->enabled) return;
+    if (isTriggerMove) p_sync->SetTarget(target);
+    else p_sync->SetNoTarget();
 }
 
 void BaseLocomotion::ReachStopDistance() {

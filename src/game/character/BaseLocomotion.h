@@ -7,6 +7,8 @@
 
 namespace game {
 
+class SFSSyncPlayerTransform;
+
 // The base of the motors that drive a rigid body towards a target: those of characters and those of machines. They set its velocity in
 // each physics step, turn it, and lift it over what is low enough.
 class BaseLocomotion : public Component {
@@ -48,6 +50,7 @@ public:
     virtual void MoveDirection(const Vector3& p_direction, bool p_ignoreY = true) = 0;
     virtual void StopMovement(bool p_stopAutoFollow = true);
     virtual void ReachStopDistance();
+    void SendTarget(const Ref<SFSSyncPlayerTransform>& p_sync) const;  // so that the others see it walk there
 
     virtual void AutoFollow(SceneObject& /*p_target*/, float /*p_stopDistance*/, bool /*p_ignoreY*/) {}
     virtual void AutoFollow(const Vector3& /*p_point*/, float /*p_stopDistance*/, bool /*p_ignoreY*/) {}

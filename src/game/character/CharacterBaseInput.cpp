@@ -1,14 +1,12 @@
 #include "game/character/CharacterBaseInput.h"
 
 #include "engine/object/Register.h"
-#include "engine/render/Camera.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/character/input/InputController.h"
 #include "game/core/EventManager.h"
 #include "game/core/WorldEventId.h"
-#include "game/net/sync/SFSSyncPlayerTransform.h"
 
 namespace game {
 
@@ -18,12 +16,7 @@ void CharacterBaseInput::Init() {
     if (std::exchange(isInited, true)) return;
     if (!characterController) characterController = object().Get<CharacterBaseController>();
     if (!locomotion) locomotion = object().Get<CharacterLocomotion>();
-    FindCamera();
-}
-
-void CharacterBaseInput::FindCamera() {
-    if (!camera) camera = Camera::Main();
-    if (!mainCam && camera) mainCam = &camera->object();
+    MovementInput::Init();
 }
 
 void CharacterBaseInput::OnFrame() {
@@ -48,26 +41,14 @@ bool CharacterBaseInput::CheckCrouching() {
     return !InputController::isUsingInputText() && InputController::instance->GetInputModifyKeyActionPress();
 }
 
-bool CharacterBaseInput::CheckMoving() {
-    isMouseTouchMoving = false;
-    return CheckKeyMoving() || (isMouseTouchMoving = isAllowMouseTouchControl && CheckMouseTouchMoving());
-}
-
 bool CharacterBaseInput::CheckKeyMoving() {
     const InputController& input = *InputController::instance;
-    isKeyMoving = false;
     if (!isAllowControl || !isAllowKeyControl || !input.CheckAllowPlayerMovement()) return false;
     const bool isTyping = InputController::isUsingInputText();
     inputX = isTyping ? 0 : input.GetInputHorizontal();
     inputY = isTyping ? 0 : input.GetInputVertical();
     const bool isRising = locomotion->isInWater && !isTyping && input.GetInputMainActionPress();
-    return isKeyMoving = inputX != 0 || inputY != 0 || isRising;
-}
-
-void CharacterBaseInput::UpdateMovingTarget() {
-    if (isMouseTouchMoving) UpdateMouseTouchMovingTarget();
-    else if (isKeyMoving) UpdateKeyMovingTarget();
-    ReportTarget();
+    return inputX != 0 || inputY != 0 || isRising;
 }
 
 void CharacterBaseInput::UpdateKeyMovingTarget() {
@@ -98,11 +79,7 @@ void CharacterBaseInput::UpdateMouseTouchMovingTarget() {
 }
 
 void CharacterBaseInput::ReportTarget() {
-    if (!characterController || !characterController->playerController) return;
-    const Ref<SFSSyncPlayerTransform> sync = characterController->playerController->syncTransform;
-    if (!sync || !sync->enabled) return;
-    if (locomotion->isTriggerMove) sync->SetTarget(locomotion->target);
-    else sync->SetNoTarget();
+    if (characterController && characterController->playerController) locomotion->SendTarget(characterController->playerController->syncTransform);
 }
 
 }  // namespace game

@@ -66,31 +66,28 @@ void GroundLocomotion::ApplyExtraGravity() { rigid->AddForce(object().up() * (ex
 
 void GroundLocomotion::CheckGroundDistance() {
     if (isDead) return;
-    const Vector3 feet = object().position();
-    const auto isTerrain = [](const Hit& p_hit) { return p_hit.collider->object().layer == LayerHelper::LAYER_TERRAIN; };
-
+    const float feet = object().position().y, halfHeight = colliderHeight * 0.5f;
     float distance = groundRange();
-    const float halfHeight = colliderHeight * 0.5f;
-    groundRayHit = Physics::CastRay({feet + Vector3::UP * halfHeight, -Vector3::UP}, distance + halfHeight, groundLayer, Triggers::IGNORE);
-    if (groundRayHit) distance = feet.y - groundRayHit.point.y;
-    isGroundTerrain = groundRayHit && isTerrain(groundRayHit);
-
-    // On an edge the ray passes the ground that the capsule still stands on.
-    if (isGroundCheckedWidely() && distance >= groundMinDistance) {
-        const float radius = collider->radius;
-        const Hit below = Physics::CastSphere({feet + Vector3::UP * radius, -Vector3::UP}, radius * 0.9f, radius + groundMaxDistance, groundLayer,
-                                              Triggers::IGNORE);
-        if (below) {
-            const Hit refined = Physics::CastLine(below.point + Vector3::UP * 0.1f, below.point - Vector3::UP * 0.15f, groundLayer, Triggers::IGNORE);
-            const Hit& hit = refined ? refined : below;
-            if (feet.y - hit.point.y < distance) {
-                distance = feet.y - hit.point.y;
-                groundRayHit = hit;
-                isGroundTerrain = isTerrain(hit);
-            }
-        }
+    groundRayHit =
+        Physics::CastRay({object().position() + Vector3::UP * halfHeight, -Vector3::UP}, distance + halfHeight, groundLayer, Triggers::IGNORE);
+    if (groundRayHit) distance = feet - groundRayHit.point.y;
+    const Hit edge = isGroundCheckedWidely() && distance >= groundMinDistance ? FindEdge() : Hit();
+    if (edge && feet - edge.point.y < distance) {
+        distance = feet - edge.point.y;
+        groundRayHit = edge;
     }
+    isGroundTerrain = groundRayHit && groundRayHit.collider->object().layer == LayerHelper::LAYER_TERRAIN;
     groundDistance = std::nearbyint(distance * 100) / 100;
+}
+
+// On an edge the ray through the center passes the ground that the capsule still stands on.
+Hit GroundLocomotion::FindEdge() const {
+    const float radius = collider->radius;
+    const Ray down{object().position() + Vector3::UP * radius, -Vector3::UP};
+    const Hit below = Physics::CastSphere(down, radius * 0.9f, radius + groundMaxDistance, groundLayer, Triggers::IGNORE);
+    if (!below) return below;
+    const Hit exact = Physics::CastLine(below.point + Vector3::UP * 0.1f, below.point - Vector3::UP * 0.15f, groundLayer, Triggers::IGNORE);
+    return exact ? exact : below;
 }
 
 void GroundLocomotion::CheckGroundAngle() { groundAngle = groundRayHit ? Angle(groundRayHit.normal, Vector3::UP) : 0; }

@@ -76,6 +76,7 @@ protected:
     void ChooseGait();
     Vector3 NextVelocity();  // of a step along moveDirection
     void ApplyExtraGravity();
+    Hit FindEdge() const;
     bool isGroundSteep() const { return groundAngle > slopeLimit; }
 
     Vector3 colliderCenter;  // of the standing capsule

@@ -48,7 +48,7 @@ bool SFSSyncPlayerLocomotionProcess::isFollowing() const {
     return syncMode != SFSSyncMode::NONE && !isFirstSync && !rigid->isKinematic && sync && sync->isOn();
 }
 
-// Records come between two frames, so that is where the copy is compared with them, and not in the physics steps.
+// Records are received between frames, so the position is compared with them here and not in the physics steps.
 void SFSSyncPlayerLocomotionProcess::OnFrame() {
     if (!locomotion || !rigid) return SFSSyncTransformProcess::OnFrame();
     if (!isFollowing()) return StayHere();
@@ -62,7 +62,7 @@ void SFSSyncPlayerLocomotionProcess::OnFrame() {
     else velocity = pace + offset.normalized() * std::min(offset.length() * CATCH_UP, FASTEST_CATCH_UP);
 }
 
-// While a seat or a machine carries the player, what was heard before is of no use any more.
+// While a seat or a machine carries the player, earlier records are out of date.
 void SFSSyncPlayerLocomotionProcess::StayHere() {
     lastPos = PositionOf(object(), isLocalPosition);
     pace = velocity = {};

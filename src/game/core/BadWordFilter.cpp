@@ -118,7 +118,7 @@ std::vector<std::string> BadWordFilter::GetAll(std::string_view p_text) {
     std::vector<std::string> found;
     try {
         for (const std::string& word : blacks->FindAll(ReplaceLeet(p_text)))
-            if (!whites.contains(ToLower(word)) && std::ranges::find(found, word) == found.end()) found.push_back(word);
+            if (!whites.contains(ToLower(word)) && !Contains(found, word)) found.push_back(word);
     } catch (const DataError& error) {  // what would take forever to look through is not let through
         DbLog::LogWarning(error.what());
         found.emplace_back(p_text);

@@ -52,8 +52,8 @@ void SceneLoader::StartLoadScene(const std::string& p_scene, bool p_async) {
     EventManager::DispatchEvent(WorldUIEventId::PANEL_OVERLAY, true);
 }
 
-// The loader goes with the old scene. When there is no new one, it goes alone: nobody is left behind a cover, nor in a scene that
-// cannot clean up.
+// The loader is destroyed with the old scene. If the new scene fails to load, the loader removes itself, so that the player is not stuck behind the
+// cover.
 Routine SceneLoader::WaitLoadScene(bool p_async) {
     co_await Until([this] { return !isDoingAnimation; });
     if (const Ref<ScreenBase> screen = ScreenBase::current) Guard(*screen, [&] { screen->CallDestroy(); });

@@ -26,7 +26,7 @@ void StorageManager::SetProfile(const std::string& p_profile) {
     CreateProfileFolder();
 }
 
-// A disk that takes no more keeps nobody from logging in.
+// A full disk does not prevent the login.
 void StorageManager::CreateProfileFolder() {
     for (const std::string& folder : {GetVoxelTerrainFolder(), GetPhotoFolderPath()}) Guard("StorageManager", [&] { Files::MakeFolder(folder); });
 }

@@ -53,7 +53,7 @@ public:
     // Looks at what one unit has of its own, or takes the unit out.
     InventoryActionStatus GetItem(const std::string& p_itemId, Table& p_data, bool p_removeItem, bool p_removeEntityIfZero);
 
-    // ---- Questions
+    // ---- Queries
     int GetItemAmount(const std::string& p_itemId) const {
         const auto found = items.find(p_itemId);
         return found == items.end() ? 0 : found->second->amount;
@@ -195,7 +195,7 @@ template <class T> std::vector<Shared<T>> BasicInventory<T>::GetListItemAmount(c
     std::vector<Shared<T>> found;
     for (const auto& [id, entry] : items) {
         const Shared<ItemVO> item = entry->itemVO();
-        const bool isFitting = item && std::find(p_types.begin(), p_types.end(), item->itemType) != p_types.end();
+        const bool isFitting = item && Contains(p_types, item->itemType);
         if (isFitting && (entry->amount != 0 || p_includeZeroEntity)) found.push_back(entry);
     }
     return found;

@@ -85,7 +85,7 @@ void CraftingManager::UnlockRecipePattern(const Shared<CraftingRecipePattern>& p
     EventManager::DispatchEvent(CraftingManager::EVENT_UNLOCK_PATTERN, p_pattern);
 }
 
-// ---- Making
+// ---- Crafting
 
 bool CraftingManager::Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone) {
     const Shared<CraftingRecipeVO> recipe = GetCraftingRecipe(p_pattern);

@@ -42,7 +42,7 @@ public:
     static void UnlockRecipe(const Shared<CraftingRecipeVO>& p_recipe);
     static void UnlockRecipePattern(const Shared<CraftingRecipePattern>& p_pattern);
 
-    // Has the server make something of the cells of a pattern. False when nothing comes of them, or while the last try is under way.
+    // Asks the server to craft from the cells of a pattern. False when no recipe matches, or while the last request is under way.
     static bool Craft(const Ids& p_pattern, const Callback<void(const CraftingOutcome&)>& p_onDone);
     static void OnCraftItem(const Table& p_reply, const std::string& p_error);
 

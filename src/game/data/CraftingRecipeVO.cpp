@@ -16,7 +16,6 @@ REGISTER(CraftingRecipeVO)
 using Ids = CraftingRecipeVO::Ids;
 
 static bool IsBlank(const std::string& p_cell) { return p_cell.empty() || p_cell == "none"; }
-static bool Has(const Ids& p_ids, const std::string& p_id) { return std::ranges::find(p_ids, p_id) != p_ids.end(); }
 static bool TakeOne(Ids& p_ids, const std::string& p_id) {
     const auto found = std::ranges::find(p_ids, p_id);
     if (found == p_ids.end()) return false;
@@ -59,7 +58,7 @@ void CraftingRecipeVO::Init() {
     if (modelTemplatePath.empty()) modelTemplatePath = "Items/" + resultSuccess.mainItem;
     if (items.empty())
         for (const std::string& id : fullItems)
-            if (!Has(items, id)) items.push_back(id);
+            if (!Contains(items, id)) items.push_back(id);
     if (defaultPattern) {
         defaultPattern->recipe = this;
         defaultPattern->isUnlocked = true;
@@ -71,8 +70,8 @@ void CraftingRecipeVO::Init() {
 
 bool CraftingRecipeVO::isUnlocked() const { return isDefault || isFound || PlayerInventory::instance().GetItemAmount(id) > 0; }
 
-bool CraftingRecipeVO::ContainItem(const std::string& p_id) const { return Has(items, p_id); }
-bool CraftingRecipeVO::ContainExtraItem(const std::string& p_id) const { return Has(extraItems, p_id); }
+bool CraftingRecipeVO::ContainItem(const std::string& p_id) const { return Contains(items, p_id); }
+bool CraftingRecipeVO::ContainExtraItem(const std::string& p_id) const { return Contains(extraItems, p_id); }
 bool CraftingRecipeVO::HasTheseItems(const Ids& p_ids) const {
     return std::ranges::all_of(p_ids, [&](const std::string& p_id) { return Contain(p_id); });
 }

@@ -21,7 +21,7 @@ void ItemManager::Initialise() {
     LoadItems();
 }
 
-// A faulty file costs only the records of its own folder.
+// An invalid file loses the records of its folder, but no others.
 template <class T, class Add> static void LoadFolder(const std::string& p_folder, const std::string& p_label, Add p_add) {
     Guard(p_folder, [&] {
         const std::vector<Shared<T>> records = Assets::FindAll<T>("Data/" + p_folder);
@@ -60,9 +60,8 @@ void ItemManager::AddItem(const Shared<ItemVO>& p_item) {
 
 std::vector<Shared<AccessoriesVO>> ItemManager::GetAccessories(const std::vector<AccessoriesType>& p_types) {
     std::vector<Shared<AccessoriesVO>> found = GetItems<AccessoriesVO>();
-    std::erase_if(found, [&](const auto& p_item) {
-        return p_item->itemType != ItemType::ACCESSORIES || std::ranges::find(p_types, p_item->accessoriesType) == p_types.end();
-    });
+    std::erase_if(found,
+                  [&](const auto& p_item) { return p_item->itemType != ItemType::ACCESSORIES || !Contains(p_types, p_item->accessoriesType); });
     return found;
 }
 

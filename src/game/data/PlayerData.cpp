@@ -114,7 +114,7 @@ bool PlayerData::ResetWorld(const std::string& p_id) {
     return isOwn;
 }
 
-// The item that the realm was to be made of had been taken out before.
+// The item that pays for the realm was removed with the request; a refusal returns it.
 void PlayerData::OnCreateWorld(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty()) AddWorld(p_reply);
     else PlayerInventory::instance().AddItem(p_reply.Get<std::string>("id"), 1, true);

@@ -49,7 +49,7 @@ public:
     bool ResetWorld(const std::string& p_id);  // forgets what this device keeps of an own realm; the realm stays
     void OnCreateWorld(const Table& p_reply, const std::string& p_error);
 
-    // ---- What happens only once
+    // ---- Things that happen only once
     bool CheckCompletedEvent(const std::string& p_id) const { return trackData.HasEvent(p_id, 1); }
     void AddCompletedEvent(const std::string& p_id) { trackData.AddEvent(p_id, 1); }
 

@@ -40,7 +40,7 @@ const Shared<PlayerData>& PlayerManager::playerData() {
 PlayerInventory& PlayerManager::inventory() { return PlayerInventory::instance(); }
 MachineInventory& PlayerManager::machineInventory() { return MachineInventory::instance(); }
 
-// The first word of a login, before any of the player's data come. Somebody who only registers is nobody yet.
+// Handles only the first step of a login, before the player's data arrive. The temporary user of a registration is no player.
 void PlayerManager::EventLogin(EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     const std::string step = SFSExtensions::GetStep(event);
@@ -70,7 +70,7 @@ bool PlayerManager::GetAllowPermission(WorldPermission p_permission, const std::
     return p_owner == userName() || (p_permission == WorldPermission::FRIENDS && BuddyManager::IsBuddy(p_owner));
 }
 
-// ---- Everybody
+// ---- All users
 
 std::vector<Shared<UserData>>& PlayerManager::listUsers() {
     static auto& users = *new std::vector<Shared<UserData>>{playerData()};
@@ -92,13 +92,8 @@ Shared<UserData> PlayerManager::GetUser(int p_id) {
     return FindNewest([&](const auto& p_user) { return p_user->id == p_id; });
 }
 
-static bool IsListed(const Shared<UserData>& p_user) {
-    const auto& users = PlayerManager::listUsers();
-    return std::ranges::find(users, p_user) != users.end();
-}
-
 Shared<UserData> PlayerManager::AddUser(const Shared<UserData>& p_user) {
-    if (!p_user || IsListed(p_user)) return p_user;
+    if (!p_user || Contains(listUsers(), p_user)) return p_user;
     if (const Shared<UserData> same = p_user->username.empty() ? nullptr : GetUser(p_user->username); same && same != p_user) {
         DbLog::LogWarning("PlayerManager", Text("Has user with same username when adding new user. Username: ", same->username,
                                                 " / new username: ", p_user->username));
@@ -137,7 +132,7 @@ Shared<UserData> PlayerManager::AddUser(const Shared<ServerBuddy>& p_buddy) {
 
 bool PlayerManager::RemoveUser(const Shared<UserData>& p_user) { return std::erase(listUsers(), p_user) > 0; }
 
-// ---- Answers of the server
+// ---- Server responses
 
 void PlayerManager::OnGetPlayerUpdateCoin(const Table& p_reply, const std::string& p_error) {
     if (p_error.empty() && p_reply.Has("cn")) ReloadCoin(p_reply.Get<int>("cn"));
@@ -194,7 +189,7 @@ void PlayerManager::OnGetReturnedItems(const Table& p_reply, const std::string& 
     for (const Table& item : p_reply.Get("inventory", std::vector<Table>())) inventory().SetItem(item.Get<std::string>("i"), item.Get<int>("a"));
 }
 
-// ---- Made up by chance
+// ---- Random users
 
 Shared<UserData> PlayerManager::GenerateRandomBotUser(const std::string& p_name, const std::string& p_userName) {
     const auto bot = std::make_shared<UserData>();

@@ -50,7 +50,7 @@ public:
     static void CollectRewardItem(const Shared<RewardItemDAO>& p_reward);
     static bool GetAllowPermission(WorldPermission p_permission, const std::string& p_owner);  // whether the player may do that in a realm
 
-    // ---- Everybody
+    // ---- All users
     static std::vector<Shared<UserData>>& listUsers();               // the newest last
     static Shared<UserData> GetUser(const std::string& p_userName);  // also buddies, blocked users and those who have asked, wherever they are
     static Shared<UserData> GetUser(int p_id);
@@ -63,7 +63,7 @@ public:
     static bool RemoveUser(const Shared<ServerUser>& p_user) { return RemoveUser(GetUser(p_user)); }
     static void ClearUserList() { listUsers().clear(); }
 
-    // ---- Answers of the server
+    // ---- Server responses
     static void LoadPlayerData(const Table& p_reply) { playerData()->LoadPlayerData(p_reply); }
     static void OnCreateWorld(const Table& p_reply, const std::string& p_error) { playerData()->OnCreateWorld(p_reply, p_error); }
     static void OnGetPlayerUpdateCoin(const Table& p_reply, const std::string& p_error);
@@ -75,7 +75,7 @@ public:
     static void OnGetRewardItem(const Table& p_reply, const std::string& p_error);
     static void OnGetReturnedItems(const Table& p_reply, const std::string& p_error);  // from a realm that has been cleared
 
-    // ---- Made up by chance
+    // ---- Random users
     static Shared<UserData> GenerateRandomBotUser(const std::string& p_name = "", const std::string& p_userName = "");
     static Shared<AvatarData> GenerateRandomAvatarData();
     static Shared<ShipData> GenerateRandomShipData();

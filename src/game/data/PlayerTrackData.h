@@ -40,7 +40,7 @@ public:
     void SendTrackGameAchievementComplete(const std::string& p_gameId, const std::string& p_achievement, double p_amount,
                                           const std::string& p_target = "") const;
 
-    // ---- By kind
+    // ---- Counters by kind
     bool HasEvent(const std::string& p_id, double p_amount) const { return Has(EVENT + p_id, p_amount); }
     double AddEvent(const std::string& p_id, double p_increase) { return Add(EVENT + p_id, p_increase); }
     double GetEventAmount(const std::string& p_id) const { return GetAmount(EVENT + p_id); }

@@ -15,7 +15,7 @@
 
 namespace game {
 
-// ---- An entry
+// ---- ItemShopData
 
 ItemShopData::ItemShopData(const Shared<ItemVO>& p_item)
     : id(p_item->id),
@@ -32,7 +32,7 @@ float ItemShopData::GetDiscountedPrice() const { return std::nearbyint(price * (
 
 bool ItemShopData::IsOwned() const { return (isNonConsumable || itemVO->isUnlimitedAmount) && PlayerManager::inventory().HasItem(id, 1); }
 
-bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return std::ranges::find(stores, p_store) != stores.end(); }
+bool ItemShopData::IsAvailableForStore(const std::string& p_store) const { return Contains(stores, p_store); }
 
 void ItemShopData::LoadData(const Table& p_entry) {
     if (const auto& newName = p_entry.Get<std::string>("n"); !newName.empty()) name = newName;
@@ -57,7 +57,7 @@ void ItemShopData::EndAdvertising() {
     discount = saleStartTime = saleEndTime = 0;
 }
 
-// ---- What there is
+// ---- Catalogue
 
 void ShopManager::Initialise() {
     if (std::exchange(isInited, true)) return;
@@ -75,7 +75,7 @@ Shared<ItemShopData> ShopManager::GetItemShop(const std::string& p_id) {
     return found == items.end() ? nullptr : found->second;
 }
 
-// In the order of the catalogue, which puts together what belongs together.
+// Keeps the order of the catalogue, where related items are neighbours.
 template <class Condition> static ShopManager::Items Select(Condition p_condition) {
     ShopManager::Items found;
     for (const Shared<ItemVO>& item : ItemManager::items.all())
@@ -103,7 +103,7 @@ Shared<ItemShopData> ShopManager::GetItemForLocationOrDefault(const std::string&
     return found ? found : GetItemShop(p_defaultItem);
 }
 
-// ---- What the server says of it
+// ---- Shop data from the server
 
 void ShopManager::OnLoadShopData(const Table& p_reply, const std::string& p_error) {
     const auto entries = p_reply.Get("d", Value::List());
@@ -126,7 +126,7 @@ void ShopManager::UpdateOrCreateShopData(const Table& p_entry) {
     merged->LoadData(p_entry);
 }
 
-// Something is always worth a look, even if the server points at nothing.
+// Features some items at random, for servers that name none.
 void ShopManager::RandomItemState() {
     constexpr float HOUR = 3600;
     for (const auto& [id, item] : items) {
@@ -172,7 +172,7 @@ Shared<PurchaseData> ShopManager::GetTrackingPurchase(const std::string& p_refer
     return found == trackedPurchases.end() ? nullptr : found->second;
 }
 
-// An answer counts even when nobody waits for it any more, but only once: what it says of coins and amounts is old by the second time.
+// A late response still counts, but each only once: its totals would be out of date the second time.
 void ShopManager::OnPurchaseItem(const Table& p_reply, const std::string& p_error) {
     constexpr int IS_RECEIVED = 2;
     const bool isDone = p_error.empty();

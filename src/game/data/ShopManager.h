@@ -73,7 +73,7 @@ public:
     static void Initialise();
     static void Clear();  // another player is here
 
-    // ---- What there is
+    // ---- Catalogue
     static Shared<ItemShopData> GetItemShop(const std::string& p_id);
     static Items GetFeaturedItems();
     static Items GetCatalogItems(ShopCategory p_category, ShopSubCategory p_subCategory);
@@ -86,7 +86,7 @@ public:
     static const Shared<PurchaseData>& currentPurchase() { return current; }
     static Shared<PurchaseData> GetTrackingPurchase(const std::string& p_referenceId);  // until its answer has come, however late
 
-    // ---- Answers of the server
+    // ---- Server responses
     static void OnLoadShopData(const Table& p_reply, const std::string& p_error);
     static void OnPurchaseItem(const Table& p_reply, const std::string& p_error);
 

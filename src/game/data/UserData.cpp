@@ -72,7 +72,7 @@ bool UserData::LoadIsReadyFromSFS() {
     return isMet && isReady;
 }
 
-// Whatever such a record holds, its owner is there all the same.
+// An invalid record is logged and leaves the user without that look; the user still appears.
 template <class Data, class Form> static void Read(Shared<Data>& p_data, const Form& p_form) {
     if (!p_data) p_data = std::make_shared<Data>();
     Guard("UserData", [&] { p_data->Load(p_form); });
@@ -81,9 +81,9 @@ template <class Data, class Form> static void Read(Shared<Data>& p_data, const F
 void UserData::LoadAvatar(const Table& p_avatar) { Read(avatarData, p_avatar); }
 void UserData::LoadShip(const Table& p_ship) { Read(shipData, p_ship); }
 
-// ---- As a buddy
+// ---- Buddy data
 
-// Whoever has been met on the server is known better from there, until they log in anew and get another id.
+// The record of a user who was met in a room is more complete than the buddy record, until they log in again with a new id.
 void UserData::SetUser(const Shared<ServerBuddy>& p_buddy) {
     if (!p_buddy) return;
     sfsBuddy = p_buddy;
@@ -129,7 +129,7 @@ void UserSquad::SetLeader(const Shared<UserData>& p_user) {
 }
 
 bool UserSquad::AddMember(const Shared<UserData>& p_user) {
-    if (!p_user || std::ranges::find(members, p_user) != members.end()) return false;
+    if (!p_user || Contains(members, p_user)) return false;
     members.push_back(p_user);
     return true;
 }

@@ -43,7 +43,7 @@ WorldRoomManager::Room WorldRoomManager::GetRoom(const std::string& p_id) {
     return found == rooms.end() ? nullptr : found->second;
 }
 
-// ---- From one room to the next
+// ---- Switching rooms
 
 void WorldRoomManager::LoadNextRoom() {
     if (!nextRoom) return;
@@ -71,13 +71,13 @@ void WorldRoomManager::EventLoadScreen(EventObject& p_event) {
     GameSessionManager::CompleteRoomSession();
 }
 
-// ---- The state of a realm's data
+// ---- Stored realm data
 
 std::string WorldRoomManager::GetWorldFullPath(const std::string& p_id) {
     return Text(StorageManager::GetBlockBuilderFolder(), "/", Files::SafeName(p_id), ".wd");
 }
 
-// A realm that this device knows nothing of is asked for from its beginning.
+// Without a stored version, index 0 requests all of the realm's data.
 void WorldRoomManager::LoadStoredWorldData(const std::string& p_id) {
     const std::string path = GetWorldFullPath(IdOr(p_id));
     assetIndex = 0;

@@ -32,7 +32,7 @@ public:
     static void LoadNextRoom();
     static void MoveToNextRoom();
 
-    // ---- The state of a realm's data. Without an id it is the current room's.
+    // ---- Stored realm data. Without an id it is the current room's.
     static inline std::int64_t assetIndex = 0;
     static std::string GetWorldFullPath(const std::string& p_id);
     static void LoadStoredWorldData(const std::string& p_id = "");

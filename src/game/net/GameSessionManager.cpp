@@ -17,7 +17,7 @@ REGISTER(GameSessionManager)
 
 namespace {
 
-// How often and how long something went on, of which there are several: rooms, minigames, emoticons.
+// The count and duration of one activity of a kind: one room, one minigame, one emoticon.
 struct Entry {
     std::string id;
     int count = 0;

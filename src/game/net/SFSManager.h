@@ -51,7 +51,7 @@ public:
     static SFSHandlerExtension& handlerExtension() { return sfserver->handlerExtension; }
     static SFSHandlerSync& handlerSync() { return sfserver->handlerSync; }
 
-    // ---- What is asked for most
+    // ---- Common requests
     static void Connect() { handlerConnection().Connect(); }
     static void Login() { handlerConnection().Login(); }
     static void Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData) {

@@ -135,7 +135,7 @@ bool PetData::RemoveItem(const Shared<PetItemVO>& p_item) {
     return isModified = true;
 }
 
-bool PetData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && std::ranges::count(items, p_item) > 0; }
+bool PetData::HasItem(const Shared<AccessoriesVO>& p_item) const { return p_item && Contains(items, p_item); }
 
 Shared<PetItemVO> PetData::GetItemHasPart(ModelPartType p_part) const {
     const auto found = std::ranges::find_if(items, [&](const auto& p_item) { return p_item->IsHasPart(p_part); });
@@ -148,7 +148,7 @@ Shared<PetItemVO> PetData::RemovePart(ModelPartType p_part) {
     return item;
 }
 
-// ---- What others see
+// ---- Remote data
 
 Table PetData::ToPetRemoteVariable() const {
     Table variables;
@@ -194,7 +194,7 @@ void PetData::LoadRemoteSFSObject(const Table& p_object) {
     if (LengthOf(name) > GameConfig::MAX_NAME || BadWordFilter::HasBadWord(name)) name = Pet->displayName;
 }
 
-// ---- As the server keeps it
+// ---- Stored data
 
 void PetData::Load(const Table& p_object) {
     if (p_object.Has("i")) id = p_object.Get<std::string>("i");
@@ -273,7 +273,7 @@ void EggData::LoadData(const Table& p_data) {
     if (p_data.Has("et")) endTime = SFSManager::ToLocalTime(p_data.Get<std::int64_t>("et")) + CLOCK_TOLERANCE;
 }
 
-// ---- The message to the realm
+// ---- PetActionDAO
 
 void PetActionDAO::Set(const std::string& p_user, const std::string& p_petId, const std::string& p_action, const std::string& p_data) {
     user = p_user;

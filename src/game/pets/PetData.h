@@ -73,6 +73,7 @@ public:
     bool isModified = false;  // the worn items have changed since they were last sent to the server
 
     bool isUnnamed() const { return name.empty() || name == "..."; }
+    bool isHungry() const { return Satisfaction <= Pet->hungerValue; }
     void UpdateEnergy(float p_value);
     void UpdateAffection(float p_value);
 
@@ -88,14 +89,14 @@ public:
     Shared<PetItemVO> GetItemHasPart(ModelPartType p_part) const;
     Shared<PetItemVO> RemovePart(ModelPartType p_part);  // returns what was there
 
-    // ---- What other players see: the user variable "pet", a null value of which says that no pet is out.
+    // ---- Remote data: the user variable "pet", a null value of which says that no pet is out.
     Table ToPetRemoteVariable() const;
     static Table ToEmptyPetVariable();
     Table ToRemoteSFSObject() const;
     Table ItemsToSFSObject(Table p_object = {}) const;
     void LoadRemoteSFSObject(const Table& p_object);  // of another player: throws a DataError unless all of it makes sense
 
-    // ---- {"i", "ii", "d"}, as the server keeps it
+    // ---- Stored data: {"i", "ii", "d"}, as the server keeps it
     void Load(const Table& p_object);
     void Load(const std::string& p_id, const std::string& p_playerPetId, const Table& p_data);
     void LoadData(const Table& p_data);

@@ -78,7 +78,7 @@ void PetManager::ComputeStats(PetData& p_pet) {
 
     const float hungerValue = p_pet.Pet->hungerValue, before = p_pet.Satisfaction;
     p_pet.Satisfaction = std::max(0.f, before - passed / SECONDS_PER_SATISFACTION);
-    if (p_pet.Satisfaction > hungerValue) return;
+    if (!p_pet.isHungry()) return;
     const float hungryTime = passed - std::max(0.f, before - hungerValue) * SECONDS_PER_SATISFACTION;
     p_pet.UpdateAffection(std::max(0.f, p_pet.Affection - hungryTime / HUNGRY_SECONDS_PER_AFFECTION));
 }
@@ -110,7 +110,7 @@ void PetManager::AddEntry(const Entry& p_entry) {
     OnAddItem();
 }
 
-// Its stats are those of this moment.
+// Stats change with time, counted from now on.
 void PetManager::AddPetData(const Pet& p_pet) {
     if (GetPetById(p_pet->player_pet_id)) return;
     p_pet->isMe = true;
@@ -174,7 +174,7 @@ void PetManager::ProcessIncubation(const Egg& p_egg) {
     incubation = CoroutineSurrogate::Instance().StartRoutine(CountDown(p_egg));
 }
 
-// An egg that is due already raises nothing: whoever starts the countdown sees that.
+// Raises no event for an egg that is due already; the caller checks that first.
 Routine PetManager::CountDown(Egg p_egg) {
     float left = p_egg->GetRemainingTimeInSeconds();
     while (left > 0) {
@@ -186,7 +186,7 @@ Routine PetManager::CountDown(Egg p_egg) {
     }
 }
 
-// ---- Their food and things
+// ---- Food and items
 
 void PetManager::LoadPetfoodFromInventory() {
     for (auto* list : {&foods, &treats, &boosters}) list->clear();
@@ -197,7 +197,7 @@ void PetManager::LoadPetfoodFromInventory() {
     }
 }
 
-// Furniture from the shop is listed before the player has any.
+// Furniture that is for sale is listed even while the player has none.
 void PetManager::LoadPetItemsFromInventory() {
     for (std::size_t place = 0; place < petItemList.size(); ++place) {
         const Shared<PetItemVO>& item = petItemList[place];
@@ -208,7 +208,7 @@ void PetManager::LoadPetItemsFromInventory() {
     }
 }
 
-// Each thing is worn once. Only bodies serve all drones, as none can do without.
+// Takes an item off other pets when more wear it than the player owns. A drone's body is exempt, since every drone needs one.
 void PetManager::TakeFromOthers(const PetItemData& p_item, const PetData& p_wearer) {
     const Shared<PetItemVO>& item = p_item.petItemVO;
     int left = p_item.itemCount;

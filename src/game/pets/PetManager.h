@@ -26,7 +26,7 @@ public:
     static void Initialse();
     static void ClearData();  // at a login
 
-    // ---- Who hears of what
+    // ---- Callbacks
     static inline Callback<void(const Egg&)> OnFinishIncubating, OnProcessingIncubation;  // once; in every frame
     static inline Callback<void()> OnAddItem;                                             // a pet or an egg has joined the inventory
     static inline Callback<void(const Shared<PetActionData>&)> OnDoPetAction;             // carries out what a panel has chosen
@@ -67,7 +67,7 @@ public:
     static void SelectPet(const Entry& p_entry) { selectedPet = p_entry; }
     static void ProcessIncubation(const Egg& p_egg);  // counts down for this egg, and for no other
 
-    // ---- Their food and things
+    // ---- Food and items
     static inline std::vector<Shared<PetFoodData>> foods, treats, boosters;
     static inline std::vector<Shared<PetItemData>> petItemDataList;
     static void LoadPetfoodFromInventory();
@@ -101,7 +101,7 @@ public:
     static void ValidatePetNameChange(const std::string& p_petId, const std::string& p_name, const NameChanged& p_callback);
     static void UpdatePetItems(PetData& p_pet);  // when they have changed
 
-    // ---- Answers
+    // ---- Server responses
     static void OnFeedPetResponse(const Table& p_answer, const std::string& p_error);
     static void OnPetActionResponse(const Table& p_answer, const std::string& p_error);
     static void OnOpenEggResponse(const Table& p_answer, const std::string& p_error);

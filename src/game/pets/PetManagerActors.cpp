@@ -12,7 +12,7 @@
 
 namespace game {
 
-// That of the realm that the player is in. Outside of one there is nobody to tell anything.
+// The pet handler of the current realm; none outside of realms.
 Ref<WorldHandlerPet> PetManager::worldHandlerPet() {
     const Ref<WorldController> realm = WorldController::instance;
     return realm ? realm->handlerPet : nullptr;

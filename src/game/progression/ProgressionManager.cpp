@@ -15,7 +15,7 @@ void ProgressionManager::Initialise() {
     DbLog::Log("===== INITIALISE ProgressionManager =====");
 }
 
-// Boosts of timed events are there for everybody.
+// Keeps the boosts of timed events, which are not the player's own.
 void ProgressionManager::Clear() {
     std::erase_if(listBoostData, [](const auto& p_boost) { return p_boost->id.empty(); });
     ReloadBoostExp(true);
@@ -37,9 +37,7 @@ double ProgressionManager::EndOf(int p_level) {
     return levelExps[static_cast<std::size_t>(std::clamp(p_level, 0, static_cast<int>(levelExps.size()) - 1))];
 }
 
-int ProgressionManager::GetLevelFromExp(double p_exp) {
-    return static_cast<int>(std::upper_bound(levelExps.begin(), levelExps.end(), p_exp) - levelExps.begin());
-}
+int ProgressionManager::GetLevelFromExp(double p_exp) { return static_cast<int>(std::ranges::upper_bound(levelExps, p_exp) - levelExps.begin()); }
 
 double ProgressionManager::GetLevelProgress(int p_level, double p_exp) {
     const double start = GetExpLevelStart(p_level), end = GetExpLevelEnd(p_level);

@@ -20,7 +20,7 @@ void Skirmish::Prepare(const Team& p_team, const Team& p_opponents) {
 
     const auto judgeHit = [&p_opponents](PlayerBaseController& p_shooter, Ref<PlayerBaseController> p_hit, BulletController&, float p_damage) {
         const Ref<AICombatant> victim = p_hit.As<AICombatant>();
-        if (!victim || !std::ranges::count(p_opponents, victim)) return;
+        if (!victim || !Contains(p_opponents, victim)) return;
         victim->OnTakeDamage(p_damage, &p_shooter.object());
         if (victim->currentHealth <= 0) victim->OnDeath();
     };

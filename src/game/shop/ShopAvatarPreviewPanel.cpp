@@ -52,9 +52,4 @@ bool ShopAvatarPreviewPanel::RemoveItem(const Shared<AccessoriesVO>& p_part) {
     return true;
 }
 
-void ShopAvatarPreviewPanel::CallDestroy() {
-    if (characterModel) characterModel->CallDestroy();
-    Parent::CallDestroy();
-}
-
 }  // namespace game

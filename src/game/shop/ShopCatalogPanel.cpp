@@ -13,7 +13,6 @@
 #include "game/shop/ShopConfirmationPanel.h"
 #include "game/shop/ShopFriendListPanel.h"
 #include "game/shop/ShopItemViewPanel.h"
-#include "game/shop/ShopPetPreviewPanel.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {
@@ -36,12 +35,12 @@ void ShopCatalogPanel::Init() {
 }
 
 void ShopCatalogPanel::AddEvents() {
+    Parent::AddEvents();
     ShopManager::EventSelectItem.Add(Call<&ShopCatalogPanel::SelectShopItem>(this));
     ShopManager::EventTriggerGiftItem.Add(Call<&ShopCatalogPanel::OnTriggerGiftItem>(this));
     itemViewPanel->EventSwitchItem = Call<&ShopCatalogPanel::OnSwitchItem>(this);
     itemViewPanel->EventGoBack = Call<&ShopCatalogPanel::OnHideItemView>(this);
     friendListPanel->OnHidePanel = Call<&ShopCatalogPanel::RestorePreview>(this);
-    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&ShopCatalogPanel::EventUpdatePlayerCoin>(this));
     Listen(PlayerManager::EVENT_UPDATE_AVATAR, Call<&ShopCatalogPanel::EventUpdateAvatar>(this));
 }
 
@@ -57,7 +56,6 @@ void ShopCatalogPanel::Show() {
     Parent::Show();
     TurnOnCategoryButtons(true, "");
     container->SetActive(true);
-    SetCoins(PlayerManager::playerData()->coins);
     const auto isOver = [](const Shared<ItemShopData>& p_item) { return p_item->isOnSale && p_item->IsSaleOver(); };
     if (std::ranges::any_of(ShopManager::GetFeaturedItems(), isOver)) SFSManager::handlerExtension().SendGetShopData();
     NarrativeManager::Instance().CheckAndShowInstructionVideo(VideoConfig::HELP_SHOPGIFT);
@@ -106,7 +104,7 @@ void ShopCatalogPanel::TurnOnCategoryButtons(bool p_on, const std::string& p_sel
     }
 }
 
-// ---- What is chosen on the screens, in the item view and in the town's shops
+// ---- Selected items
 
 void ShopCatalogPanel::SelectShopItem(const Shared<ItemShopData>& p_entry, bool p_isViewOnly, const std::string& p_friendUserName) {
     if (!isShow()) return;  // the quick purchase has it
@@ -130,24 +128,11 @@ void ShopCatalogPanel::OnTriggerGiftItem(const Shared<ItemShopData>& p_entry) {
 
 void ShopCatalogPanel::OnSwitchItem(const Shared<ItemShopData>& p_entry) {
     selectedItem = p_entry;
-    HidePreviews();
-    switch (p_entry->shopInfo().category) {
-        case ShopCategory::ESPORTS:
-        case ShopCategory::AVATAR:
-        case ShopCategory::LOADOUT: return avatarPreviewPanel->TryOn(*p_entry);
-        case ShopCategory::DRONE:
-        case ShopCategory::PETS: return petPreviewPanel->TryOn(*p_entry);
-        default: return;
-    }
+    ShowPreview(*p_entry);
 }
 
 void ShopCatalogPanel::RestorePreview() {
     if (selectedItem && itemViewPanel->isShow()) OnSwitchItem(selectedItem);
-}
-
-void ShopCatalogPanel::HidePreviews() {
-    avatarPreviewPanel->Hide();
-    petPreviewPanel->Hide();
 }
 
 void ShopCatalogPanel::OnHideItemView() {
@@ -155,10 +140,6 @@ void ShopCatalogPanel::OnHideItemView() {
     HidePreviews();
 }
 
-// ---- The player
-
-void ShopCatalogPanel::SetCoins(int p_amount) { lblCoins->text = FormatNumber(p_amount, "#,##0"); }
-void ShopCatalogPanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
 void ShopCatalogPanel::EventUpdateAvatar() { avatarPreviewPanel->SetUser(PlayerManager::playerData()); }
 
 }  // namespace game

@@ -95,7 +95,7 @@ void ShopConfirmationPanel::OnUIClickWear() {
     Hide();
 }
 
-// ---- What it shows
+// ---- Views
 
 void ShopConfirmationPanel::OnPurchaseResponse(const std::string& p_message) {
     LocalizationManager::SetText(*lblPurchaseResponse, p_message);

@@ -88,7 +88,7 @@ template <class List> void ShopItemViewPanel::ShowNeighbourIn(List& p_list, int 
     if (sfxHandler) sfxHandler->PlaySelectItemAudio(*entry);
 }
 
-// ---- What it shows
+// ---- Texts, icon and badges
 
 void ShopItemViewPanel::SetName(const std::string& p_text) { ShowText(lblName, p_text); }
 void ShopItemViewPanel::SetPrice(const std::string& p_text) { ShowText(lblCost, p_text); }

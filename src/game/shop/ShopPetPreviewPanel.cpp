@@ -82,9 +82,4 @@ bool ShopPetPreviewPanel::RemoveItem(const Shared<PetItemVO>& p_part) {
     return true;
 }
 
-void ShopPetPreviewPanel::CallDestroy() {
-    if (petModel) petModel->CallDestroy();
-    Parent::CallDestroy();
-}
-
 }  // namespace game

@@ -29,7 +29,6 @@ public:
     void SelectItem(const std::string& p_itemId);
     void SelectItem(const Shared<AccessoriesVO>& p_part);
     bool RemoveItem(const Shared<PetItemVO>& p_part);
-    void CallDestroy() override;
 
 private:
     void LoadCharacter();

@@ -8,7 +8,6 @@
 #include "game/shop/ShopConfirmationPanel.h"
 #include "game/shop/ShopFriendListPanel.h"
 #include "game/shop/ShopItemViewPanel.h"
-#include "game/shop/ShopPetPreviewPanel.h"
 #include "game/shop/ShopSFXHandler.h"
 #include "game/ui/InstantiatePanel.h"
 
@@ -19,12 +18,12 @@ REGISTER(ShopQuickPurchasePanel)
 ShopQuickPurchasePanel& ShopQuickPurchasePanel::GeneratePanel(const std::string& p_path) { return InstantiatePanel<ShopQuickPurchasePanel>(p_path); }
 
 void ShopQuickPurchasePanel::AddEvents() {
+    Parent::AddEvents();
     itemViewPanel->EventBuyItem = Call<&ShopQuickPurchasePanel::EventBuyItem>(this);
     itemViewPanel->EventGiftItem = Call<&ShopQuickPurchasePanel::EventGiftItem>(this);
     itemViewPanel->EventGoBack = Call<&ShopQuickPurchasePanel::Hide>(this);
     friendPanel->EventSendGift = Call<&ShopQuickPurchasePanel::EventSendGift>(this);
-    friendPanel->OnHidePanel = Call<&ShopQuickPurchasePanel::EventHideFriendPanel>(this);
-    Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&ShopQuickPurchasePanel::EventUpdatePlayerCoin>(this));
+    friendPanel->OnHidePanel = Call<&ShopQuickPurchasePanel::RestorePreview>(this);
 }
 
 void ShopQuickPurchasePanel::Show(const Shared<ItemShopData>& p_entry) {
@@ -36,9 +35,8 @@ void ShopQuickPurchasePanel::Show(const Shared<ItemShopData>& p_entry) {
     friendPanel->Hide();
     confirmationPanel->Hide();
     itemViewPanel->OnViewItem(currentItem, nullptr);
-    SetCoins(PlayerManager::playerData()->coins);
-    if (avatarPreviewPanel) avatarPreviewPanel->SetUser(PlayerManager::playerData());
-    ShowPreviewPanel();
+    avatarPreviewPanel->SetUser(PlayerManager::playerData());
+    RestorePreview();
 }
 
 void ShopQuickPurchasePanel::OnFrame() {
@@ -52,7 +50,7 @@ void ShopQuickPurchasePanel::OnFrame() {
 void ShopQuickPurchasePanel::BuyItem(const Shared<ItemShopData>& p_entry, bool p_autoConfirm, const std::string& p_friendUserName) {
     itemViewPanel->Hide();
     friendPanel->Hide();
-    HidePreviewPanel();
+    HidePreviews();
     confirmationPanel->OnConfrimation(p_entry, p_friendUserName, nullptr);
     if (p_autoConfirm) confirmationPanel->ConfirmPurchase();
     isWaitComplete = true;
@@ -65,37 +63,17 @@ void ShopQuickPurchasePanel::EventBuyItem(const Shared<ItemShopData>& p_entry) {
 
 void ShopQuickPurchasePanel::EventGiftItem(const Shared<ItemShopData>& p_entry) {
     friendPanel->Show(p_entry);
-    HidePreviewPanel();
+    HidePreviews();
 }
 
 void ShopQuickPurchasePanel::EventSendGift(const Shared<ItemShopData>& p_entry, const std::string& p_friendUserName) {
     BuyItem(p_entry, false, p_friendUserName);
 }
 
-void ShopQuickPurchasePanel::EventHideFriendPanel() { ShowPreviewPanel(); }
-
-// ---- Previews
-
-void ShopQuickPurchasePanel::ShowPreviewPanel() {
-    HidePreviewPanel();
-    const ShopCategory category = currentItem->shopInfo().category;
-    const bool isForPets = category == ShopCategory::DRONE || category == ShopCategory::PETS;
-    const bool isForAvatar = category == ShopCategory::AVATAR || category == ShopCategory::ESPORTS;
-    if (isForPets && petPreviewPanel) petPreviewPanel->TryOn(*currentItem);
-    if (isForAvatar && avatarPreviewPanel) avatarPreviewPanel->TryOn(*currentItem);
+// Gear for the minigames is tried on only in the full shop.
+void ShopQuickPurchasePanel::RestorePreview() {
+    if (currentItem->shopInfo().category == ShopCategory::LOADOUT) HidePreviews();
+    else ShowPreview(*currentItem);
 }
-
-void ShopQuickPurchasePanel::HidePreviewPanel() {
-    if (avatarPreviewPanel) avatarPreviewPanel->Hide();
-    if (petPreviewPanel) petPreviewPanel->Hide();
-}
-
-// ---- The player's coins
-
-void ShopQuickPurchasePanel::SetCoins(int p_amount) {
-    if (lblCoins) lblCoins->text = FormatNumber(p_amount, "#,##0");
-}
-
-void ShopQuickPurchasePanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
 
 }  // namespace game

@@ -10,84 +10,79 @@ namespace game {
 
 REGISTER(ShopSFXHandler)
 
-// Which sound a kind of ware has.
+// The sound of some kinds of wares.
 struct WareSound {
     ShopCategory category;
-    ShopSubCategory subCategory;
+    std::vector<ShopSubCategory> subCategories;  // none: all that are not named before
     std::string_view sound;
     ShopSFXHandler::Variants variants = {};  // none: the sound has no number
 };
 
-static constexpr std::string_view CLOTHES = "oru_store_selectclothes_", UPGRADES = "oru_store_selectdroneupgrades_";
-static constexpr ShopSubCategory ANY_OTHER = ShopSubCategory::None;
+static const std::vector<WareSound>& WareSounds() {
+    using enum ShopCategory;
+    using enum ShopSubCategory;
+    static constexpr std::string_view CLOTHES = "oru_store_selectclothes_", UPGRADES = "oru_store_selectdroneupgrades_";
+    static const std::vector<WareSound> SOUNDS{
+        {REALM, {Games}, "oru_store_selectgames"},
+        {REALM, {Expansions, Terraforming, Farming}, "oru_store_selectrealm"},
 
-static constexpr WareSound WARE_SOUNDS[] = {
-    {ShopCategory::REALM, ShopSubCategory::Games, "oru_store_selectgames"},
-    {ShopCategory::REALM, ShopSubCategory::Expansions, "oru_store_selectrealm"},
-    {ShopCategory::REALM, ShopSubCategory::Terraforming, "oru_store_selectrealm"},
-    {ShopCategory::REALM, ShopSubCategory::Farming, "oru_store_selectrealm"},
+        {LOADOUT, {Weapons}, "oru_store_selectweapons"},
+        {LOADOUT, {Suits, Gadgets, Accessories}, CLOTHES, {6, 7}},
 
-    {ShopCategory::LOADOUT, ShopSubCategory::Weapons, "oru_store_selectweapons"},
-    {ShopCategory::LOADOUT, ShopSubCategory::Suits, CLOTHES, {6, 7}},
-    {ShopCategory::LOADOUT, ShopSubCategory::Gadgets, CLOTHES, {6, 7}},
-    {ShopCategory::LOADOUT, ShopSubCategory::Accessories, CLOTHES, {6, 7}},
+        {DRONE, {Stickers}, "oru_store_selectstickers"},
+        {DRONE, {Weapons}, "oru_store_selectweapons"},
+        {DRONE, {}, UPGRADES, {1, 8}},
 
-    {ShopCategory::DRONE, ShopSubCategory::Stickers, "oru_store_selectstickers"},
-    {ShopCategory::DRONE, ShopSubCategory::Weapons, "oru_store_selectweapons"},
-    {ShopCategory::DRONE, ANY_OTHER, UPGRADES, {1, 8}},
+        {HOUSE, {Weapons}, "oru_store_selectweapons"},
+        {HOUSE, {Upgrades}, "oru_store_selectupgrades"},
+        {HOUSE, {Stickers}, "oru_store_selectstickers"},
+        {HOUSE, {Furniture}, CLOTHES, {6, 7}},
+        {HOUSE, {}, "oru_store_selectskins"},
 
-    {ShopCategory::HOUSE, ShopSubCategory::Weapons, "oru_store_selectweapons"},
-    {ShopCategory::HOUSE, ShopSubCategory::Upgrades, "oru_store_selectupgrades"},
-    {ShopCategory::HOUSE, ShopSubCategory::Stickers, "oru_store_selectstickers"},
-    {ShopCategory::HOUSE, ShopSubCategory::Furniture, CLOTHES, {6, 7}},
-    {ShopCategory::HOUSE, ANY_OTHER, "oru_store_selectskins"},
+        {BUILDER, {Action, Actions}, "oru_store_selectactionblocks"},
+        {BUILDER, {Machines}, "oru_store_selectmachineblocks"},
+        {BUILDER, {Habitat}, "oru_store_selecthome"},
+        {BUILDER, {Textures}, "oru_store_selecttextures"},
+        {BUILDER, {BuildingBlocks}, "oru_store_selectblocks"},
 
-    {ShopCategory::BUILDER, ShopSubCategory::Action, "oru_store_selectactionblocks"},
-    {ShopCategory::BUILDER, ShopSubCategory::Actions, "oru_store_selectactionblocks"},
-    {ShopCategory::BUILDER, ShopSubCategory::Machines, "oru_store_selectmachineblocks"},
-    {ShopCategory::BUILDER, ShopSubCategory::Habitat, "oru_store_selecthome"},
-    {ShopCategory::BUILDER, ShopSubCategory::Textures, "oru_store_selecttextures"},
-    {ShopCategory::BUILDER, ShopSubCategory::BuildingBlocks, "oru_store_selectblocks"},
+        {CRAFTING, {Gadgets}, "oru_store_selectgadgets"},
+        {CRAFTING, {General}, "oru_store_selectgeneralcrafting"},
+        {CRAFTING, {Robots}, "oru_store_selectrobots"},
+        {CRAFTING, {Food}, "oru_store_selectfood"},
 
-    {ShopCategory::CRAFTING, ShopSubCategory::Gadgets, "oru_store_selectgadgets"},
-    {ShopCategory::CRAFTING, ShopSubCategory::General, "oru_store_selectgeneralcrafting"},
-    {ShopCategory::CRAFTING, ShopSubCategory::Robots, "oru_store_selectrobots"},
-    {ShopCategory::CRAFTING, ShopSubCategory::Food, "oru_store_selectfood"},
+        {AVATAR, {Suits, Bottoms}, CLOTHES, {4, 5}},
+        {AVATAR, {Accessories}, CLOTHES, {6, 7}},
+        {AVATAR, {Tops}, CLOTHES, {1, 3}},
+        {AVATAR, {Boots}, CLOTHES, {3, 4}},
+        {AVATAR, {Outfit}, CLOTHES, {1, 5}},
+        {AVATAR, {Skins}, "oru_store_selectskins"},
+        {AVATAR, {Food}, "oru_store_selectfood"},
+        {AVATAR, {Hair}, "oru_store_selecthair"},
+        {AVATAR, {Headgear}, "oru_store_selectheadset"},
 
-    {ShopCategory::AVATAR, ShopSubCategory::Suits, CLOTHES, {4, 5}},
-    {ShopCategory::AVATAR, ShopSubCategory::Bottoms, CLOTHES, {4, 5}},
-    {ShopCategory::AVATAR, ShopSubCategory::Accessories, CLOTHES, {6, 7}},
-    {ShopCategory::AVATAR, ShopSubCategory::Skins, "oru_store_selectskins"},
-    {ShopCategory::AVATAR, ShopSubCategory::Food, "oru_store_selectfood"},
-    {ShopCategory::AVATAR, ShopSubCategory::Hair, "oru_store_selecthair"},
-    {ShopCategory::AVATAR, ShopSubCategory::Headgear, "oru_store_selectheadset"},
-    {ShopCategory::AVATAR, ShopSubCategory::Tops, CLOTHES, {1, 3}},
-    {ShopCategory::AVATAR, ShopSubCategory::Boots, CLOTHES, {3, 4}},
-    {ShopCategory::AVATAR, ShopSubCategory::Outfit, CLOTHES, {1, 5}},
+        {MUSIC, {Accessories}, "oru_store_selectaccessories"},
+        {MUSIC, {Guitars}, "oru_store_selectguitars"},
+        {MUSIC, {Keys}, "oru_store_selectkeys"},
+        {MUSIC, {Drums}, "oru_store_selectdrums"},
+        {MUSIC, {Songs}, "oru_store_selectsongs"},
 
-    {ShopCategory::MUSIC, ShopSubCategory::Accessories, "oru_store_selectaccessories"},
-    {ShopCategory::MUSIC, ShopSubCategory::Guitars, "oru_store_selectguitars"},
-    {ShopCategory::MUSIC, ShopSubCategory::Keys, "oru_store_selectkeys"},
-    {ShopCategory::MUSIC, ShopSubCategory::Drums, "oru_store_selectdrums"},
-    {ShopCategory::MUSIC, ShopSubCategory::Songs, "oru_store_selectsongs"},
+        {ESPORTS, {}, CLOTHES, {6, 7}},
 
-    {ShopCategory::ESPORTS, ANY_OTHER, CLOTHES, {6, 7}},
-
-    {ShopCategory::PETS, ShopSubCategory::Accessories, CLOTHES, {6, 7}},
-    {ShopCategory::PETS, ShopSubCategory::Furniture, CLOTHES, {6, 7}},
-    {ShopCategory::PETS, ShopSubCategory::Food, "oru_store_selectfood"},
-    {ShopCategory::PETS, ShopSubCategory::Headgear, "oru_store_selectheadset"},
-    {ShopCategory::PETS, ShopSubCategory::Toys, "oru_store_selectheadset"},
-    {ShopCategory::PETS, ShopSubCategory::Outfit, CLOTHES, {1, 5}},
-};
+        {PETS, {Accessories, Furniture}, CLOTHES, {6, 7}},
+        {PETS, {Outfit}, CLOTHES, {1, 5}},
+        {PETS, {Food}, "oru_store_selectfood"},
+        {PETS, {Headgear, Toys}, "oru_store_selectheadset"},
+    };
+    return SOUNDS;
+}
 
 void ShopSFXHandler::PlaySelectItemAudio(const ItemShopData& p_entry) {
-    const auto [category, subCategory] = std::pair(p_entry.shopInfo().category, p_entry.shopInfo().subCategory);
-    if (category == ShopCategory::PETS) Audio::Play("oru_store_selectheadset");
-    const auto sound = std::ranges::find_if(WARE_SOUNDS, [&](const WareSound& p_sound) {
-        return p_sound.category == category && (p_sound.subCategory == subCategory || p_sound.subCategory == ANY_OTHER);
+    const ShopInfo& info = p_entry.shopInfo();
+    if (info.category == ShopCategory::PETS) Audio::Play("oru_store_selectheadset");
+    const auto sound = std::ranges::find_if(WareSounds(), [&](const WareSound& p_sound) {
+        return p_sound.category == info.category && (p_sound.subCategories.empty() || Contains(p_sound.subCategories, info.subCategory));
     });
-    if (sound == std::end(WARE_SOUNDS)) return;
+    if (sound == WareSounds().end()) return;
     if (sound->variants.first > 0) PlayOneOf(sound->sound, sound->variants);
     else Audio::Play(sound->sound);
 }

@@ -66,7 +66,7 @@ void VoxelTerrainChunk::LoadProps() {
     StartRoutine(LoadPropsInTurn());
 }
 
-// What grows there belongs to the look of the land, and must be there before a player who arrives can see it.
+// Makes a few props a frame. Plants come first, since a player who arrives would see them appear.
 Routine VoxelTerrainChunk::LoadPropsInTurn() {
     constexpr int GROWN_IN_A_FRAME = 4;
     co_await NextFrame();
@@ -112,7 +112,7 @@ WorldCoreObjectBase& VoxelTerrainChunk::GeneratePropBase(const Shared<WorldPropI
     return *thing;
 }
 
-// Some of them move on to other chunks while they are saved.
+// Iterates over a copy, since props may move to other chunks while they are saved.
 void VoxelTerrainChunk::SavePropsState() {
     static const std::set<WorldPropType> changing{WorldPropType::CRAFTING_MACHINE, WorldPropType::BUILDER_OBJECT, WorldPropType::WORLD_OBJECT,
                                                   WorldPropType::ANIMAL,           WorldPropType::AUTOBOT,        WorldPropType::FARM_ANIMAL,

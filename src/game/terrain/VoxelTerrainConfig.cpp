@@ -30,7 +30,7 @@ std::string VoxelTerrainConfig::GetChunkDraftFileName(const std::string& p_terra
 
 std::string VoxelTerrainConfig::GetResourcePath(const std::string& p_fileName) { return Text("TerrainData/", p_fileName, ".", FILE_EXTENSION); }
 
-// ---- The player's own copies
+// ---- Files changed by the player
 
 std::string VoxelTerrainConfig::terrainDataPath() { return StorageManager::GetVoxelTerrainFolder(); }
 

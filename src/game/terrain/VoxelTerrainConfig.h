@@ -41,7 +41,7 @@ public:
 
     static std::string GetResourcePath(const std::string& p_fileName);  // of the file that comes with the game
 
-    // ---- The player's own copies
+    // ---- Files changed by the player
     static std::string terrainDataPath();  // their folder
     static std::string GetUpdatedPath(const std::string& p_fileName);
     static std::optional<std::string> ReadUpdatedData(const std::string& p_fileName);  // none also when it cannot be read

@@ -114,7 +114,7 @@ void VoxelTerrainControl::ClearAll(bool p_clearTerrainData) {
 
 bool VoxelTerrainControl::isTerrainDataLoaded() const { return terrainData && terrainData->isLoadedTerrainData; }
 
-// ---- What is shown
+// ---- Chunks and level of detail
 
 bool VoxelTerrainControl::UpdateViewPosition(ChunkPosition p_center, bool p_force) {
     const bool isNew = std::exchange(lastViewPosition, p_center) != p_center;
@@ -169,7 +169,7 @@ void VoxelTerrainControl::Queue(ChunkPosition p_chunk) {
         chunksUnuse.pop_back();
         chunk->ReInit(p_chunk);
     }
-    // Who walks to and fro would have the finest chunks built again and again.
+    // Hysteresis: a player who walks to and fro would have the finest chunks rebuilt again and again.
     const bool isFineEnough = lod == VoxelTerrainLODType::LOD1 && chunk->lodType == VoxelTerrainLODType::NONE;
     chunk->ReInitLOD(isFineEnough ? chunk->lodType : lod);
 }
@@ -257,7 +257,7 @@ Ref<VoxelTerrainChunk> VoxelTerrainControl::GetChunk(ChunkPosition p_chunk) cons
 
 VoxelTerrainRender::Sides VoxelTerrainControl::GetSides(ChunkPosition p_chunk) const {
     VoxelTerrainRender::Sides sides;
-    std::transform(SIDES.begin(), SIDES.end(), sides.begin(), [&](ChunkPosition p_side) {
+    std::ranges::transform(SIDES, sides.begin(), [&](ChunkPosition p_side) {
         const Ref<VoxelTerrainChunk> neighbor = GetChunk(p_chunk + p_side);
         return neighbor ? neighbor->lodType : VoxelTerrainLODType::OUT_RANGE;
     });
@@ -270,7 +270,7 @@ float VoxelTerrainControl::buildProgress() const {
 
 std::string VoxelTerrainControl::buildProgressDisplay() const { return Text(static_cast<int>(buildProgress() * 100), "%"); }
 
-// ---- Shaping the ground
+// ---- Terraforming
 
 bool VoxelTerrainControl::EditTerrain(const Hit& p_hit) {
     const Ref<VoxelTerrainChunk> chunk = p_hit ? p_hit.collider->object().Get<VoxelTerrainChunk>() : nullptr;
@@ -317,7 +317,7 @@ void VoxelTerrainControl::SaveAllData() {
     if (terrainData) terrainData->SaveAllChangedChunksImmediately();
 }
 
-// ---- Things that wait
+// ---- Stored objects
 
 Shared<WorldPropInfo> VoxelTerrainControl::StoreObject(const Shared<WorldPropInfo>& p_prop) {
     if (std::exchange(p_prop->isTerrainStored, true)) return p_prop;

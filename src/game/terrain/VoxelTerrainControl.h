@@ -66,7 +66,7 @@ public:
     void ClearAll(bool p_clearTerrainData);
     bool isTerrainDataLoaded() const;
 
-    // ---- What is shown
+    // ---- Chunks and level of detail
     void SetInitViewWorldPosition(const Vector3& p_position) { lastViewPosition = GetChunkPosition(p_position); }  // before it is loaded
     bool UpdateViewPosition(ChunkPosition p_center, bool p_force = false);  // true when that has changed something
     bool UpdateViewWorldPosition(const Vector3& p_center, bool p_force = false) { return UpdateViewPosition(GetChunkPosition(p_center), p_force); }
@@ -85,7 +85,7 @@ public:
     bool IsTerrainAvailable(const Vector3& p_position) const { return HasDisplayChunk(GetChunkPosition(p_position)); }
     VoxelTerrainRender::Sides GetSides(ChunkPosition p_chunk) const;  // how fine its neighbours are just now
 
-    // ---- What the ground is like at a place. Beyond the terrain it is flat.
+    // ---- Height and material at a point. Beyond the terrain it is flat.
     Ref<VoxelTerrainDataChunk> GetChunkDataFromPosition(const Vector3& p_position) const;
     float GetTerrainHeight(const Vector3& p_position) const;        // of the column
     float GetTerrainExactHeight(const Vector3& p_position) const;   // between the columns
@@ -107,7 +107,7 @@ public:
     bool HasHigherAreaInMiddle(const Vector3& p_from, const Vector3& p_to, float p_higher, int p_split) const;
     bool HasWaterAreaInMiddle(const Vector3& p_from, const Vector3& p_to) const;
 
-    // ---- Shaping it. True when that has changed something.
+    // ---- Terraforming. True when that has changed something.
     bool EditTerrain(const Hit& p_hit);
     bool EditTerrain(const Vector3& p_position);
     bool EditTerrain(VoxelTerrainEditParams& p_params);
@@ -118,7 +118,7 @@ public:
     void SaveTerrain();                 // one chunk after the other
     void SaveAllData();                 // all at once, with the state of the things on them
 
-    // ---- Things that wait in their places until a player comes near
+    // ---- Stored objects, which wait in their places until a player comes near
     Shared<WorldPropInfo> StoreObject(const Shared<WorldPropInfo>& p_prop);
     bool LoadStoredObject(const Shared<WorldPropInfo>& p_prop);
     void LoadStoredObjects(ChunkPosition p_chunk);

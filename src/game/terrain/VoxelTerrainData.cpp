@@ -104,7 +104,7 @@ void VoxelTerrainData::ClearAll() {
 // ---- Saving
 
 void VoxelTerrainData::MarkChangedChunk(const VoxelTerrainDataChunk& p_chunk) {
-    if (std::ranges::find(changedChunks, p_chunk.position) == changedChunks.end()) changedChunks.push_back(p_chunk.position);
+    if (!Contains(changedChunks, p_chunk.position)) changedChunks.push_back(p_chunk.position);
     staleDrafts.insert(p_chunk.position);
 }
 

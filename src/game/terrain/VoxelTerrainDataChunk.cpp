@@ -41,7 +41,7 @@ void VoxelTerrainDataChunk::MarkChangedData() {
     change.Set();
 }
 
-// ---- As bytes
+// ---- Serialisation
 
 static constexpr std::size_t NUMBER = 4;
 
@@ -86,7 +86,7 @@ bool VoxelTerrainDataChunk::Load(std::string_view p_bytes) {
     return true;
 }
 
-// ---- Its files
+// ---- Files
 
 bool VoxelTerrainDataChunk::LoadFromResource() {
     const VoxelTerrainDataVO& record = *terrain.dataVO;

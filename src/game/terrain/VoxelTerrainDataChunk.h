@@ -37,11 +37,11 @@ public:
     std::string Save() const;
     bool Load(std::string_view p_bytes);  // false, and nothing has changed, when these are no whole chunk of this size
 
-    // ---- Its files. Loading gives false, and changes nothing, when there is none or it is damaged.
+    // ---- Files. Loading gives false, and changes nothing, when there is none or it is damaged.
     bool LoadFromResource();  // what comes with the game for its terrain, or else for the one that this is a clone of
     bool LoadFromFile();      // the player's own
     void SaveToFile(std::string p_bytes);
-    // What has changed since it was saved, in case that never happens again. It is loaded only over an earlier version.
+    // A draft of unsaved changes, in case the game crashes. It is loaded only over an earlier version.
     bool LoadDraft();
     void SaveDraft(FileWriter::Listener p_listener) const;
 

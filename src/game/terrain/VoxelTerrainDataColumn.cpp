@@ -25,7 +25,7 @@ float VoxelTerrainDataColumn::ConvertHeightData(int p_run) {
     return static_cast<float>(p_run >> VoxelTerrainConfig::MATERIAL_BIT) * VoxelTerrainConfig::DENSITIVE_TO_HEIGHT;
 }
 
-// ---- Its runs
+// ---- Runs
 
 VoxelTerrainDataColumn::VoxelTerrainDataColumn(float p_height, int p_material) : few{ToRun(ToHundredths(p_height), p_material)} {}
 
@@ -49,7 +49,7 @@ bool VoxelTerrainDataColumn::IsAscending() const { return std::ranges::is_sorted
 void VoxelTerrainDataColumn::Hold(std::span<const int> p_runs) {
     std::unique_ptr<int[]> longer;  // what it held may be part of what it gets
     if (p_runs.size() > few.size()) longer = std::make_unique<int[]>(p_runs.size());
-    std::copy(p_runs.begin(), p_runs.end(), longer ? longer.get() : few.data());
+    std::ranges::copy(p_runs, longer ? longer.get() : few.data());
     count = static_cast<std::uint32_t>(p_runs.size());
     many = std::move(longer);
 }
@@ -72,7 +72,7 @@ void VoxelTerrainDataColumn::FlattenHeight(float p_height) {
     Hold(changed);
 }
 
-// ---- What is at a height
+// ---- Density at a height
 
 // Above the ground, the last run has its material.
 VoxelTerrainDataColumn::Cell VoxelTerrainDataColumn::GetDensityMaterial(float p_height) const {

@@ -34,7 +34,7 @@ VoxelTerrainEditParams VoxelTerrainEditParams::Of(const TerraformActionDAO& p_st
     return params;
 }
 
-// ---- One stroke
+// ---- Heightmap edits
 
 namespace {
 
@@ -153,7 +153,7 @@ std::vector<ChunkPosition> VoxelTerrainEdit::EditTerrain(VoxelTerrainData& p_ter
     return seen;
 }
 
-// ---- In all directions
+// ---- Volumetric edits
 
 namespace {
 

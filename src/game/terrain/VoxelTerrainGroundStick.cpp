@@ -48,7 +48,7 @@ void VoxelTerrainPropStick::Release() {
     CallDispose(vanishes);
 }
 
-// Downhill, with a weight that nobody kicks away.
+// Topples downhill. The mass keeps players from kicking it away.
 void VoxelTerrainPropStick::FallOver() {
     object().Destroy(FALLEN_TIME);
     auto& body = object().Add<RigidBody>();

@@ -11,7 +11,7 @@ namespace game {
 
 REGISTER(VoxelTerrainGrowthVO)
 
-// What the square holds, in the world; none when chance leaves it empty. Each draw has a line of its own, as their order counts.
+// The prop of one grid cell, in world space, or none. Each random draw has a line of its own, since their order must not change.
 static Shared<WorldPropInfo> GrowInSquare(const VoxelTerrainGrowthVO& p_growth, int p_x, int p_z, int p_material) {
     std::minstd_rand chance(static_cast<unsigned>(p_x) * 73856093u ^ static_cast<unsigned>(p_z) * 19349663u ^
                             static_cast<unsigned>(p_material) * 83492791u);

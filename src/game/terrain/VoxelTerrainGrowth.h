@@ -21,7 +21,7 @@ public:
     float above = -1000, below = 1000;  // the heights between which it is found
     float steepest = 0.8f;              // metres up for each metre forward
 
-    // It is the same whenever one comes back, as long as the surface is still there.
+    // Deterministic: the same plants grow at every visit, as long as the surface is unchanged.
     static VoxelTerrainProps::List Grow(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk);
 };
 

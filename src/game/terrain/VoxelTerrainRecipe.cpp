@@ -14,7 +14,7 @@ REGISTER(TerrainPlace)
 REGISTER(TerrainCover)
 REGISTER(VoxelTerrainRecipe)
 
-// ---- The lie of the land
+// ---- Heights
 
 static float Ease(float p_part) {
     const float part = std::clamp(p_part, 0.f, 1.f);
@@ -96,7 +96,7 @@ float VoxelTerrainRecipe::DistanceToCoast(const Vector2& p_point, float p_terrai
     return corner - outside - reach * (0.7f + wave);
 }
 
-// ---- What it is made of
+// ---- Materials
 
 TerrainCover VoxelTerrainRecipe::FindCover(const Vector2& p_point, const Spot& p_spot, float p_steepness) const {
     if (p_spot.cover != 0 && p_spot.height > sea + beach / 4) return {.material = p_spot.cover};

@@ -30,8 +30,8 @@ public:
     static void RenderMesh(const VoxelTerrainData& p_terrain, const VoxelTerrainDataChunk& p_chunk, VoxelTerrainLODType p_lod, const Sides& p_sides,
                            Mesh& p_mesh);
 
-    // Writes down what lies on top of each column, in a map that has a pixel for each: red is the number of the material. A chunk that
-    // lies beyond the map is left out.
+    // Draws the top material of each column into a texture with one pixel a column, whose red channel is the material's number. Chunks beyond the
+    // texture are left out.
     static void RenderMaterials(const VoxelTerrainDataChunk& p_chunk, Texture& p_map);
 };
 

@@ -101,7 +101,7 @@ void WorldCoreObjectBase::AddPropToTerrainData() {
     if (propInfo) VoxelTerrainControl::instance->terrainData->AddPropToData(object().position(), propInfo, true, propInfo->isGlobalProp);
 }
 
-// It may have gone on since it was written down.
+// Looks in both chunks: the object may have moved to another one since it was recorded.
 bool WorldCoreObjectBase::RemovePropInTerrainData() {
     if (!propInfo) return false;
     const Ref<VoxelTerrainChunk> below = chunk();
@@ -123,7 +123,7 @@ Ref<VoxelTerrainChunk> WorldCoreObjectBase::chunk() const {
     return parent ? parent->Get<VoxelTerrainChunk>() : nullptr;
 }
 
-// What has gone to where nothing is shown is still remembered where it came from.
+// An object that has moved to where no chunk is loaded stays on its last one.
 bool WorldCoreObjectBase::IsOnItsChunk() const {
     const Ref<VoxelTerrainChunk> below = chunk(), now = VoxelTerrainControl::instance->GetChunkFromPosition(object().position());
     return below && (!now || now == below);

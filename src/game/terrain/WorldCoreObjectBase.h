@@ -29,7 +29,7 @@ public:
 
     void SetColor(const Color& p_color);
 
-    // ---- Laid aside: to serve again as another one of its kind, or to come back to its place
+    // ---- Pooling, to serve again as another object of its kind, and storing, to come back to its place
     void SetPoolingMode(bool p_isPooling);
     float timerPooling() const { return pooledAt; }  // since when, on the clock of the program
     Shared<WorldPropInfo> TerrainStoreObject(WorldPropType p_type);

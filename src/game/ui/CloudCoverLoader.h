@@ -26,7 +26,7 @@ private:
     void StartLoadAnimation() override;
     void Fade(float p_from, float p_to);
 
-    // One bar runs through all covers of a journey, and never backwards: each fills its own stretch of it.
+    // The progress bar goes on across several scene changes and never backwards: each fills a part of it.
     static inline float barFill = 0;
     float barFrom = 0, barTo = 1;
 };

@@ -39,7 +39,7 @@ ItemPictures::Outline ItemPictures::CornersOf(const Bounds& p_box) {
     return corners;
 }
 
-// Of a model that has not moved since it was made, so that bones have bent nothing yet.
+// The vertices of a model in world space. It must be in its bind pose, since skinning is ignored.
 static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
     ItemPictures::Outline outline;
     const auto include = [&outline](const auto& p_surface) {
@@ -53,7 +53,7 @@ static ItemPictures::Outline OutlineOf(const SceneObject& p_model) {
     return outline.empty() ? ItemPictures::CornersOf(ItemPictures::BoundsOf(p_model)) : outline;
 }
 
-// Looks that way at the middle of the outline, from where all of it is just seen.
+// Places the camera so that the outline fills the picture, seen in the given direction.
 static void Aim(Camera& p_camera, const ItemPictures::Outline& p_outline, const Vector3& p_forward) {
     SceneObject& eye = p_camera.object();
     eye.SetForward(p_forward);
@@ -95,7 +95,7 @@ static bool IsSeenFromBehind(ModelPartType p_place, const SceneObject& p_model) 
     return (p_place == BELT || p_place == CHEST_ACCESSORY) && p_model.ToLocal(ItemPictures::BoundsOf(p_model).center()).z < -0.04f;
 }
 
-// Of two that are far apart, as gloves and pads are, one is shown large.
+// The right half of the outline when there is a gap in the middle: of gloves and pads only one is shown, and larger.
 static ItemPictures::Outline OneOfPair(const ItemPictures::Outline& p_outline, float p_middle) {
     constexpr float GAP = 0.08f;  // on each side of the middle of the body
     ItemPictures::Outline one;
@@ -106,7 +106,7 @@ static ItemPictures::Outline OneOfPair(const ItemPictures::Outline& p_outline, f
     return one.empty() ? p_outline : one;
 }
 
-// Of a whole outfit only what belongs to the item.
+// Makes the model and shows only the parts of the item itself, for templates that hold a whole outfit.
 static SceneObject& PutUp(const SceneObject& p_template, SceneObject& p_stand) {
     SceneObject& model = p_template.Instantiate(p_stand);
     const Ref<ModelPartInfo> info = model.Get<ModelPartInfo>();

@@ -22,7 +22,7 @@ public:
     static bool IsTaken(const ItemVO& p_item);
     static std::optional<Color> ColorOf(const ItemVO& p_item);  // of a paint or a skin, which is nothing but its color
 
-    // Whoever furnishes the studio puts there what is to be seen, and answers the points that the picture has to show, from that side.
+    // The callback places the model in the studio, and returns the points that the picture has to contain.
     using Outline = std::vector<Vector3>;
     static Shared<Texture> Take(const Callback<Outline(SceneObject&)>& p_furnish, const Vector3& p_from = {0.35f, 0.3f, -1});
     static Outline CornersOf(const Bounds& p_box);
@@ -37,7 +37,7 @@ public:
     TemplatePath model;  // of something that is no item, instead
     Ref<Sprite> icon;    // seen instead when the item has no model
 
-    // Pictures that have yet to be taken follow one by one, a frame for each, so that a page full of them opens at once.
+    // New pictures are rendered one in each frame, so that a page full of them opens at once.
     void Show(const Shared<ItemVO>& p_item);
     void ShowModel(const TemplatePath& p_model, const Vector3& p_rotation = {});  // in degrees
     void OnStart() override;

@@ -10,7 +10,7 @@ namespace game {
 
 REGISTER(SignScaler)
 
-// Less than the distance does, so that it can still be seen who is nearer.
+// The scale grows more slowly than the distance, so that nearer signs still look larger.
 void SignScaler::OnConstraint() {
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;

@@ -59,6 +59,20 @@ TEST_F(CameraTest, BrainBlendsBetweenVirtualCameras) {
     EXPECT_EQ(brain.active(), &still) << "others see those of other layers";
 }
 
+TEST_F(CameraTest, NarrowWindowsShowAsMuchToTheSides) {
+    MakeAt("Still", {0, 5, -10}).Add<VirtualCamera>();
+    const Camera& camera = *eye.Get<Camera>();
+    const auto leftEdge = [&](float p_aspect) {
+        eye.Get<Camera>()->SetAspect(p_aspect);
+        Frame::Run(0.1f);
+        return camera.ViewportToWorld({0, 0.5f, 10}).x;
+    };
+    const float wide = leftEdge(16.f / 9);
+    EXPECT_NEAR(leftEdge(4.f / 3), wide, 0.01);
+    EXPECT_NEAR(leftEdge(1), wide, 0.01);
+    EXPECT_LT(leftEdge(2.2f), wide - 1) << "wide ones show more";
+}
+
 TEST_F(CameraTest, FreeLookIsTurnedByThePlayer) {
     auto& camera = MakeView<FreeLookCamera>("FreeLook");
     camera.damping = 0;

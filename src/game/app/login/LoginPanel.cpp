@@ -41,7 +41,7 @@ void LoginPanel::AllowLogin(bool p_allow) { Allow(p_allow, {btnLogin, btnRegiste
 void LoginPanel::SetResponse(std::string_view p_message) { ShowMessage(*lblResponse, p_message); }
 void LoginPanel::SetErrorResponse(std::string_view p_error) { ShowError(*lblResponse, p_error); }
 
-// ---- Logging in
+// ---- Login
 
 void LoginPanel::OnUIClickLogin() {
     ClearResponse();
@@ -77,7 +77,7 @@ void LoginPanel::AutoLogin(const std::string& p_userName, const std::string& p_p
     OnUIClickLogin();
 }
 
-// ---- What comes of it
+// ---- Results of the login
 
 void LoginPanel::EventLogin(const EventObject& p_event) {
     if (!isShow()) return;
@@ -108,7 +108,7 @@ void LoginPanel::EventConnectionLost() {
     AllowLogin(true);
 }
 
-// ---- Other ways
+// ---- Links
 
 void LoginPanel::OnUIClickRegister() {
     Audio::Play("oru_select_register");

@@ -42,7 +42,7 @@ void RegisterPanel::OnUIClickBack() {
     EventClickLogin();
 }
 
-// ---- The way to an account
+// ---- Registration
 
 void RegisterPanel::OnUIClickRegister() {
     Audio::Play("oru_select_login");

@@ -19,9 +19,9 @@ void AvatarCustomizationCategoryUI::Setup(const CustomizationType& p_type) {
     else SetIcon(p_type.displayIcon);
 }
 
-// ---- An area
+// ---- AvatarCustomizationBasePanel
 
-// With the tab that it had.
+// Opens with the tab that was selected last.
 void AvatarCustomizationBasePanel::Show() {
     BasePanel::Show();
     if (std::exchange(isGenerated, true)) return categoryTabButtonUI->ThrowSelectTabEvent();
@@ -104,7 +104,7 @@ void AvatarCustomizationBasePanel::OnUIClickClose() {
     if (characterModel) characterModel->SetCustomizationExpression(expression);
 }
 
-// ---- The body
+// ---- AvatarCustomizationBodyPanel
 
 void AvatarCustomizationBodyPanel::Show() {
     AvatarCustomizationBasePanel::Show();

@@ -56,7 +56,7 @@ std::vector<Shared<ItemVO>> AvatarCustomizationInventoryPanel::FindItems() const
     return items;
 }
 
-// ---- Choosing
+// ---- Selection
 
 void AvatarCustomizationInventoryPanel::ShowChoice() {
     const auto chosen = std::ranges::find_if(inventoryItemList, [&](const auto& p_view) { return IsChosen(p_view); });
@@ -95,10 +95,10 @@ bool AvatarCustomizationInventoryPanel::MayColor() const {
     const Shared<AccessoriesVO> worn = avatarData->GetAddedPart(part);
     if (!worn) return isInitialCustomization && part == ModelPartType::EYEBROW;  // everybody has some
     if (!worn->isUsingColors || worn->partTypes.front() != part) return false;
-    return isInitialCustomization || (currentInventoryItem && std::find(std::begin(KEPT), std::end(KEPT), type) == std::end(KEPT));
+    return isInitialCustomization || (currentInventoryItem && !Contains(KEPT, type));
 }
 
-// What has not been dyed has the color that it comes in.
+// The color that the player has chosen, or else that of the item's own material.
 Color AvatarCustomizationInventoryPanel::FindColor() const {
     const AvatarCustomData& look = avatarData->customization;
     const ModelPartType part = FindPartToColor();
@@ -110,7 +110,7 @@ Color AvatarCustomizationInventoryPanel::FindColor() const {
     return {};
 }
 
-// Without a choice it colors what is worn there now.
+// Without a selected item, colors apply to what is worn in the slot of this list.
 ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
     if (inventoryItemList.empty()) return ModelPartType::NONE;
     const Shared<ItemVO>& item = (currentInventoryItem ? currentInventoryItem : inventoryItemList.front())->itemData;
@@ -119,7 +119,7 @@ ModelPartType AvatarCustomizationInventoryPanel::FindPartToColor() const {
     return worn && !worn->partTypes.empty() ? worn->partTypes.front() : ModelPartType::NONE;
 }
 
-// ---- Ears
+// ---- AvatarCustomizationHeadsetPanel
 
 void AvatarCustomizationHeadsetPanel::GenerateInventory() {
     for (const Shared<AccessoriesVO>& item : earsVO) AddView(item, *ears);
@@ -131,7 +131,7 @@ bool AvatarCustomizationHeadsetPanel::IsListed(const ItemVO& p_item) const {
     return !isInRow && AvatarCustomizationInventoryPanel::IsListed(p_item);
 }
 
-// ---- Faces
+// ---- AvatarCustomizationFacePanel
 
 void AvatarCustomizationFacePanel::GenerateInventory() {
     if (!blendshapeConfig) return;

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "engine/audio/Audio.h"
-#include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
@@ -17,14 +16,11 @@
 
 namespace game {
 
-REGISTER(AvatarCustomizationVFX)
-REGISTER(AvatarStarterChoice)
-REGISTER(AvatarStarterLook)
 REGISTER(AvatarCustomizationPanel)
 
 static constexpr const char* MUSIC = "dari_avatarmanage_music";
 
-// ---- Coming and going
+// ---- Opening and closing
 
 // Only its own camera sees the stage.
 void AvatarCustomizationPanel::OnCreate() { stage->SetLayer(FindLayer("Preview"), SceneObject::Below::ALL); }
@@ -94,7 +90,7 @@ void AvatarCustomizationPanel::StartEventPlay() {
     EventClickPlay();
 }
 
-// ---- What is seen
+// ---- Panels and cameras
 
 void AvatarCustomizationPanel::SetupPanels() {
     mainPanel->EventSelectCategory = Call<&AvatarCustomizationPanel::EventSelectCategory>(this);
@@ -130,7 +126,7 @@ void AvatarCustomizationPanel::ShowMainPanel() {
 }
 
 void AvatarCustomizationPanel::EventSelectCategory(AccessoriesType p_type) {
-    const auto panel = std::find_if(panels.begin(), panels.end(), [p_type](const auto& p_panel) { return p_panel->type == p_type; });
+    const auto panel = std::ranges::find_if(panels, [p_type](const auto& p_panel) { return p_panel->type == p_type; });
     if (panel == panels.end() || !characterModel) return;
     HideAllPanels();
     (*panel)->Show();
@@ -154,43 +150,6 @@ void AvatarCustomizationPanel::OnFrame() {
     const float seconds = characterPreview->isPressed() ? 0.1f : 0.7f;
     const Quaternion wanted = Quaternion::About(Vector3::UP, 180 + turn);
     avatarContainer->SetLocalRotation(Slerp(avatarContainer->localRotation(), wanted, DampingPart(seconds, Clock::delta())));
-}
-
-void AvatarCustomizationVFX::ShowVFX(AccessoriesType p_type) {
-    const Ref<ParticleSystem> effect = Find(p_type);
-    if (!effect) return;
-    effect->object().SetActive(true);
-    effect->Play();
-}
-
-void AvatarCustomizationVFX::HideVFX() {
-    for (const Ref<ParticleSystem>& effect : {headVFX, bodyVFX, topVFX, bottomVFX, footVFX})
-        if (effect) effect->object().SetActive(false);
-}
-
-Ref<ParticleSystem> AvatarCustomizationVFX::Find(AccessoriesType p_type) const {
-    using enum AccessoriesType;
-    switch (p_type) {
-        case HEAD_WARPAINT:
-        case TOP_ELBOWPAD: return nullptr;
-        case ACCESSORY_EYEWEAR:
-        case ACCESSORY_MASK: return headVFX;
-        case FULL_SET:
-        case HEAD_SKINTONE:
-        case TOP_COSTUME: return bodyVFX;
-        default: break;
-    }
-    switch (static_cast<int>(p_type) / 100 * 100) {
-        case static_cast<int>(HEAD):
-        case static_cast<int>(HEADGEAR): return headVFX;
-        case static_cast<int>(BODY): return bodyVFX;
-        case static_cast<int>(TOP):
-        case static_cast<int>(ACCESSORY):
-        case static_cast<int>(PACK): return topVFX;
-        case static_cast<int>(BOTTOM): return bottomVFX;
-        case static_cast<int>(FOOTWEAR): return footVFX;
-        default: return nullptr;
-    }
 }
 
 // ---- The avatar
@@ -235,18 +194,6 @@ void AvatarCustomizationPanel::SelectFaction(CharacterFaction p_faction) {
     if (characterModel && !lastEquippedHair) SelectItem(defaultHair);
 }
 
-void AvatarStarterLook::Apply(AvatarData& p_avatar) const {
-    AvatarCustomData& look = p_avatar.customization;
-    if (!skins.empty()) look.skin = ItemManager::GetItem<AvatarSkinVO>(Random::Of(skins));
-    if (!hairColors.empty()) look.hairColor = look.eyebrowColor = Random::Of(hairColors);
-    for (const AvatarStarterChoice& choice : clothes) {
-        const auto item = ItemManager::GetItem<AccessoriesVO>(Random::Of(choice.items));
-        AvatarData::Items removed;
-        if (p_avatar.AddItem(item, removed) && item->isUsingColors && !choice.colors.empty())
-            look.SetPartColor(item->partTypes.front(), Random::Of(choice.colors));
-    }
-}
-
 void AvatarCustomizationPanel::LoadAvatar() {
     if (characterModel) characterModel->CallDestroy();
     characterModel = ModelBaseController::LoadAvatar<ModelCharacterController>(avatarData);
@@ -256,13 +203,13 @@ void AvatarCustomizationPanel::LoadAvatar() {
     for (auto& panel : LiveList(panels)) panel.SetCharacterData(avatarData, characterModel);
 }
 
-// All of it anew, as others will see it: hair and hats, hats and hoods shape each other and take each other's place.
+// Puts everything on anew, in the order in which other clients do: hair, hats and hoods change and replace each other.
 void AvatarCustomizationPanel::Dress(const AvatarData::Items& p_removed) {
     const auto isBare = [this](ModelPartType p_part) {
         return characterModel->modelRender.GetDefaultPart(p_part) && !avatarData->GetAddedPart(p_part);
     };
     for (const auto& item : p_removed)  // a dye has seeped into what lay below it
-        if (std::any_of(item->partTypes.begin(), item->partTypes.end(), isBare)) return LoadAvatar();
+        if (std::ranges::any_of(item->partTypes, isBare)) return LoadAvatar();
     const AvatarData::Items worn = avatarData->items.value_or(AvatarData::Items());
     characterModel->RemoveParts(p_removed);
     characterModel->RemoveParts(worn);
@@ -270,7 +217,7 @@ void AvatarCustomizationPanel::Dress(const AvatarData::Items& p_removed) {
     characterModel->UpdateAvatarCustomData(characterModel->avatarCustomData);
 }
 
-// ---- What it wears
+// ---- Worn items
 
 void AvatarCustomizationPanel::EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select) {
     if (const auto item = p_item.itemData.As<AccessoriesVO>()) {
@@ -298,7 +245,7 @@ void AvatarCustomizationPanel::SelectItem(const Shared<AccessoriesVO>& p_item) {
 // The hat is lifted for a look at it. Hair is put on before all else, or it would stick through the hat afterwards.
 void AvatarCustomizationPanel::ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed) {
     lastEquippedHair = p_hair;
-    std::stable_partition(avatarData->items->begin(), avatarData->items->end(), [&](const auto& p_item) { return p_item == p_hair; });
+    std::ranges::stable_partition(*avatarData->items, [&](const auto& p_item) { return p_item == p_hair; });
     Dress(p_removed);
     characterModel->RemovePart(ModelPartType::HEAD_ACCESSORY);
     characterModel->AddPart(p_hair);
@@ -314,17 +261,20 @@ bool AvatarCustomizationPanel::RemoveItem(Shared<AccessoriesVO> p_item) {
     return true;
 }
 
-// ---- How it looks
+// ---- Appearance
+
+AvatarCustomData& AvatarCustomizationPanel::ChangeLook() {
+    isAvatarChanged = true;
+    return avatarData->customization;
+}
 
 void AvatarCustomizationPanel::ChangeSkinColor(const Shared<AvatarSkinVO>& p_skin) {
-    isAvatarChanged = true;
-    avatarData->customization.skin = p_skin;
+    ChangeLook().skin = p_skin;
     characterModel->UpdateSkin(p_skin);
 }
 
 void AvatarCustomizationPanel::ChangeFacePaint(const Shared<AvatarSkinVO>& p_facePaint) {
-    isAvatarChanged = true;
-    avatarData->customization.facePaint = p_facePaint;
+    ChangeLook().facePaint = p_facePaint;
     characterModel->UpdateFacePaint(p_facePaint);
 }
 
@@ -339,39 +289,33 @@ void AvatarCustomizationPanel::EventSelectColor(ModelPartType p_part, const Colo
 }
 
 void AvatarCustomizationPanel::ChangeLipColor(const Color& p_color) {
-    isAvatarChanged = true;
-    avatarData->customization.SetPartColor(ModelPartType::LIP, p_color);
+    ChangeLook().SetPartColor(ModelPartType::LIP, p_color);
     characterModel->UpdateLipBlueColor(p_color);
 }
 
 void AvatarCustomizationPanel::ChangeFacePaintRedColor(const Color& p_color) {
-    isAvatarChanged = true;
-    avatarData->customization.facePaintColor.SetRedColor(p_color);
+    ChangeLook().facePaintColor.SetRedColor(p_color);
     characterModel->UpdateFacePaintColors(avatarData->customization.facePaintColor);
 }
 
 void AvatarCustomizationPanel::ChangeEyesColor(const Color& p_color) {
-    isAvatarChanged = true;
-    avatarData->customization.SetPartColor(ModelPartType::EYES, p_color);
+    ChangeLook().SetPartColor(ModelPartType::EYES, p_color);
     characterModel->UpdateEyeGreenColor(p_color);
 }
 
 void AvatarCustomizationPanel::ChangePartColor(ModelPartType p_part, const Color& p_color) {
-    isAvatarChanged = true;
-    avatarData->customization.SetPartColor(p_part, p_color);
+    ChangeLook().SetPartColor(p_part, p_color);
     characterModel->UpdatePartRedColor(p_part, p_color);
 }
 
 void AvatarCustomizationPanel::EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form) {
-    isAvatarChanged = true;
-    avatarData->customization.headBlendshape.Merge(p_form);
+    ChangeLook().headBlendshape.Merge(p_form);
     characterModel->UpdatePartBlendshapes(p_part, p_form);
 }
 
 void AvatarCustomizationPanel::EventSelectBodyType(BodyType p_body) {
     if (avatarData->customization.bodyType == p_body) return;
-    isAvatarChanged = true;
-    avatarData->customization.bodyType = p_body;
+    ChangeLook().bodyType = p_body;
     LoadAvatar();
     characterModel->SetCustomizationExpression(CustomizationExpression::IDLE);
 }

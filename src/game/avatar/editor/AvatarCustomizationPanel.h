@@ -3,43 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/ParticleSystem.h"
 #include "game/avatar/editor/AvatarCustomizationBasePanel.h"
 #include "game/avatar/editor/AvatarCustomizationMainPanel.h"
+#include "game/avatar/editor/AvatarCustomizationVFX.h"
+#include "game/avatar/editor/AvatarStarterLook.h"
 
 namespace game {
-
-// What sparkles where the avatar has changed.
-struct AvatarCustomizationVFX {
-    EXPOSE(AvatarCustomizationVFX, void, headVFX, bodyVFX, topVFX, bottomVFX, footVFX)
-public:
-    Ref<ParticleSystem> headVFX, bodyVFX, topVFX, bottomVFX, footVFX;
-
-    void ShowVFX(AccessoriesType p_type);
-    void HideVFX();
-
-private:
-    Ref<ParticleSystem> Find(AccessoriesType p_type) const;  // none for weapons and the like
-};
-
-// One of these items, in one of these colors; without colors it keeps its own.
-struct AvatarStarterChoice {
-    EXPOSE(AvatarStarterChoice, void, items, colors)
-public:
-    std::vector<std::string> items;
-    std::vector<Color> colors;
-};
-
-// What a new avatar's first look is drawn from, so that players who skip the editor are dressed and do not all look alike.
-struct AvatarStarterLook {
-    EXPOSE(AvatarStarterLook, void, skins, hairColors, clothes)
-public:
-    std::vector<std::string> skins;
-    std::vector<Color> hairColors;
-    std::vector<AvatarStarterChoice> clothes;
-
-    void Apply(AvatarData& p_avatar) const;
-};
 
 // The avatar editor, in which a new player designs an avatar and others change theirs. Everything shows on the avatar at once, and is kept
 // when the player presses play.
@@ -89,7 +58,7 @@ public:
     void ChangeLipColor(const Color& p_color);
     void ChangePartColor(ModelPartType p_part, const Color& p_color);
 
-    // ---- Events of the areas
+    // ---- Events of the panels
     void EventSelectInventory(AvatarCustomizationInventoryUI& p_item, bool p_select);
     void EventSelectColor(ModelPartType p_part, const Color& p_color);
     void EventSelectBlendShape(ModelPartType p_part, const BlendShapeGroupValue& p_form);
@@ -115,6 +84,7 @@ private:
     void LoadAvatar();                               // makes the model anew
     void Dress(const AvatarData::Items& p_removed = {});
     void ShowNewHair(const Shared<AccessoriesVO>& p_hair, const AvatarData::Items& p_removed);
+    AvatarCustomData& ChangeLook();
 
     Shared<AccessoriesVO> defaultHair, lastEquippedHair;
     std::string previousBGM;

@@ -34,7 +34,7 @@ void AvatarCustomizationWeaponPanel::OnSelectInventory(AvatarCustomizationInvent
     if (const auto weapon = p_item.itemData.As<WeaponVO>()) ChoiceOf(weapon->accessoriesType) = weapon;
 }
 
-// Nobody walks about with it: it is taken out when it is needed.
+// The avatar holds the weapon only while this panel is open.
 void AvatarCustomizationWeaponPanel::Hide() {
     if (const auto weapon = std::exchange(currentEquippedWeapon, nullptr)) EventSelectInventory(*weapon, false);
     AvatarCustomizationBasePanel::Hide();

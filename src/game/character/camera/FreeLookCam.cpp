@@ -57,7 +57,7 @@ void FreeLookCam::SetOrbitRadius(float p_radius) {
     camFreeLook->orbits[2].height = defaultPlayerCameraHeight;
 }
 
-// ---- Through the player's eyes
+// ---- First-person view
 
 void FreeLookCam::SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget) {
     GameBaseCam::SetFollowTarget(p_target, p_setLookTarget);
@@ -69,7 +69,7 @@ void FreeLookCam::SetZoom(float p_zoom, ZoomLimits p_limits) {
     ChooseView();
 }
 
-// Machines and points of the map have none.
+// Switches to first person when the player zooms in far enough. Machines and points have no such view.
 void FreeLookCam::ChooseView() {
     if (camEyes && isFirstPersonView != (zoom < NEAREST_BEHIND && isFollowingPlayer())) ToogleFirstPersonView();
 }
@@ -103,7 +103,7 @@ void FreeLookCam::OnFrame() {
     KeepPlayerInSight();
 }
 
-// Wherever that is while the player sits, ducks or swims.
+// The head bone, so that the view also fits while the player sits, ducks or swims.
 Ref<SceneObject> FreeLookCam::FindHead() const {
     const Ref<SceneObject> player = camFreeLook->follow;
     const Ref<CharacterBaseController> character = player ? player->Get<CharacterBaseController>() : nullptr;
@@ -116,7 +116,8 @@ void FreeLookCam::FollowHead() {
     if (const Ref<CameraProtection> protection = camEyes->object().Get<CameraProtection>()) protection->body = player;
 }
 
-// A wall behind the player pushes the camera so near, too. Others hide the avatar for reasons of their own, so the layers change only in passing.
+// Hides the avatar while a wall behind it pushes the camera into its head. Other code hides the avatar, too, so the layers change only when the state
+// does.
 void FreeLookCam::HidePlayerTooNear() {
     const bool isNear = isFollowingPlayer() && Distance(camera->object().position(), FindHead()->position()) < TOO_NEAR;
     const bool hides = isNear || hidesPlayer;

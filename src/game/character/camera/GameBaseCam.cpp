@@ -17,8 +17,6 @@ REGISTER(GameBaseCam)
 // Two fingers that began close to each other have to move this far before they count as a pinch.
 constexpr float PINCH_START = 75, WIDE_PINCH = 350;
 
-static float ToHalfTurns(float p_degrees) { return p_degrees > 180 ? p_degrees - 360 : p_degrees < -180 ? p_degrees + 360 : p_degrees; }
-
 void GameBaseCam::Init() {
     if (std::exchange(isInit, true)) return;
     if (!camera) camera = object().GetInChildren<Camera>();
@@ -58,7 +56,7 @@ void GameBaseCam::CamProtectIncludeLayer(int p_layer) {
     if (camProtect) camProtect->layers.Add(p_layer);
 }
 
-// ---- How near it is
+// ---- Zoom
 
 float GameBaseCam::cameraZoomDistance() const {
     if (camFreeLook && camFreeLook->follow) return Distance(camFreeLook->object().position(), camFreeLook->follow->position());
@@ -77,7 +75,7 @@ void GameBaseCam::SetZoomMinMax(float p_min, float p_max) {
     if (zoom < zoomMin || zoom > zoomMax) SetZoom(zoom);
 }
 
-// The rings at the top and the bottom are as wide as the middle one is high, nearly.
+// The orbits at the top and the bottom stay narrow: their radius is 1.4 times the height of the middle one.
 void GameBaseCam::SetOrbitRadius(float p_radius) {
     if (!camFreeLook) return;
     auto& orbits = camFreeLook->orbits;
@@ -112,8 +110,9 @@ void GameBaseCam::ToogleFirstPersonView() {
 }
 
 void GameBaseCam::SwitchCameraFOV(float p_degrees) {
-    if (!storedFOV) storedFOV = camera->fieldOfView;
-    if (const Ref<VirtualCamera> shown = view()) shown->fieldOfView = p_degrees;
+    const Ref<VirtualCamera> shown = view();
+    if (!storedFOV) storedFOV = shown ? shown->fieldOfView : camera->fieldOfView;
+    if (shown) shown->fieldOfView = p_degrees;
     camera->fieldOfView = p_degrees;
 }
 
@@ -123,10 +122,10 @@ void GameBaseCam::ReverseCameraFOV() {
     storedFOV.reset();
 }
 
-// ---- Where it looks
+// ---- Angles
 
-float GameBaseCam::tiltAngle() const { return ToHalfTurns(camera->object().rotation().euler().x); }
-float GameBaseCam::lookAngle() const { return ToHalfTurns(camera->object().rotation().euler().y); }
+float GameBaseCam::tiltAngle() const { return AngleBetween(0, camera->object().rotation().euler().x); }
+float GameBaseCam::lookAngle() const { return AngleBetween(0, camera->object().rotation().euler().y); }
 
 static float AngleOf(const Orbit& p_orbit) { return std::atan2(p_orbit.height, p_orbit.radius) * DEGREES; }
 float GameBaseCam::minTiltAngle() const { return camFreeLook ? AngleOf(camFreeLook->orbits[2]) : 0; }
@@ -140,7 +139,7 @@ void GameBaseCam::SetTiltAngle(float p_degrees) {
 
 void GameBaseCam::SetLookAngle(float p_degrees) {
     const Vector3 angles = object().rotation().euler();
-    if (camFreeLook) camFreeLook->horizontal.value = ToHalfTurns(p_degrees);
+    if (camFreeLook) camFreeLook->horizontal.value = AngleBetween(0, p_degrees);
     else object().SetRotation(Quaternion::FromEuler({angles.x, p_degrees, angles.z}));
 }
 
@@ -172,7 +171,7 @@ void GameBaseCam::HandleRotation() {
     CameraRotationUpdate(moveX, input.touchMoveDistance().y, startTilt);
 }
 
-// ---- Whom it follows and looks at
+// ---- Targets
 
 Vector3 GameBaseCam::GetFollowTargetPosition() const {
     const Ref<VirtualCamera> shown = view();
@@ -205,7 +204,7 @@ void GameBaseCam::SetLookAt(const Ref<SceneObject>& p_target) {
     if (const Ref<VirtualCamera> shown = view()) shown->lookAt = p_target;
 }
 
-// Not while the point that it follows would have to move for that.
+// Follow target and look-at target share one helper object, so a point can be looked at only while no point is followed.
 void GameBaseCam::SetLookAt(const Vector3& p_point) {
     if (camFreeLook && IsFollowTarget(tempFollowTarget)) return;
     tempFollowTarget->SetPosition(p_point);

@@ -48,7 +48,7 @@ public:
     virtual void CamProtectExcludeLayer(int p_layer);
     virtual void CamProtectIncludeLayer(int p_layer);
 
-    // ---- How near it is
+    // ---- Zoom
     virtual float cameraZoomDistance() const;  // as it stands; zoom is what it wants
     virtual void SetZoom(float p_zoom, ZoomLimits p_limits = ZoomLimits::CLAMP);
     void SetZoomMinMax(float p_min, float p_max);
@@ -59,7 +59,7 @@ public:
     void SwitchCameraFOV(float p_degrees);
     void ReverseCameraFOV();  // as it was before the first switch
 
-    // ---- Where it looks: from -180 to 180 degrees
+    // ---- Angles: from -180 to 180 degrees
     float tiltAngle() const;
     float lookAngle() const;
     virtual float minTiltAngle() const;
@@ -71,7 +71,7 @@ public:
     virtual void DoRecenterTilt();
     virtual void DoRecenterTargetHeading();
 
-    // ---- Whom it follows and looks at: an object, or a point
+    // ---- Targets: an object, or a point
     Vector3 GetFollowTargetPosition() const;
     virtual void SetFollowTarget(const Ref<SceneObject>& p_target, bool p_setLookTarget);
     void SetFollowTarget(const Vector3& p_point, bool p_setLookTarget);
@@ -94,8 +94,8 @@ protected:
     virtual void CheckZoom();  // pinches and the wheel
     virtual void CheckRotate() {}
 
-    // What those share that a finger turns. Its way is in pixels of the reference screen: sideways since the last frame, and upwards
-    // since it went down.
+    // For the cameras that a finger turns. Drags are in pixels of the reference screen: horizontally since the last frame, vertically since the touch
+    // began.
     static constexpr float DEGREES_PER_PIXEL = 0.2f, TILT_PER_PIXEL = 0.001f;
     bool isManualRotation() const { return isAllowRotateCamera && !isLockManualRotation; }
     void BeginRotation(float p_tilt);

@@ -29,8 +29,7 @@ public:
     void ShowCloudBGVFX();
     void HideCloudBGVFX(bool p_instant);
 
-    // The filter fades by itself, by a part of what is left in each physics step; or along with the progress of something, between two
-    // values of that.
+    // Fades the color filter: by itself, by a factor in each physics step, or with the progress of something between two values.
     void StartAutoFadeFilter(float p_speed, FilterFadeType p_type);
     void SetUpManualFilterFadeOut(float p_startProgress, float p_endProgress);
     void ManualFadeOutFilter(float p_progress);

@@ -54,7 +54,7 @@ void DiveCharacterController::PutParachuteAway() {
     if (parachuteTween->isReverseMode) parachuteTween->object().SetActive(false);
 }
 
-// ---- Where the camera looks from
+// ---- Camera target
 
 void DiveCharacterController::SetAndStartRotation_CamLookAt(const Quaternion& p_rotation) {
     targetRotation = p_rotation;

@@ -42,11 +42,12 @@ void DiveCharacterInput::OnFrame() {
     UpdateMoveInput();
 }
 
-// Many press it before they fall.
+// Ignores a press before the free fall: many players press the button too early.
 void DiveCharacterInput::HoldDive(bool p_isHeld) {
     if (p_isHeld == isHoldingDive || (p_isHeld && player->playerState != Player_State::FREE_FALLING)) return;
     isHoldingDive = p_isHeld;
-    p_isHeld ? DoDive() : StopDive();
+    if (p_isHeld) DoDive();
+    else StopDive();
 }
 
 void DiveCharacterInput::UpdateMoveInput() {

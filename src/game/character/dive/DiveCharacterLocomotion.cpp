@@ -33,7 +33,7 @@ void DiveCharacterLocomotion::OnPhysicsStep() {
     if (isAllowMovement) UpdateMovement();
 }
 
-// ---- From the platform
+// ---- Take-off
 
 void DiveCharacterLocomotion::StartRunning(bool p_isMe) {
     isRunnningStart = p_isMe;

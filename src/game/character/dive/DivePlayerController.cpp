@@ -37,7 +37,7 @@ void DivePlayerController::EnableInput() {
     playerInput->EnableInput();
 }
 
-// ---- What they do
+// ---- Actions
 
 void DivePlayerController::OnMoveAction(Player_MoveAction p_action) {
     if (EventMoveAction) EventMoveAction(p_action);

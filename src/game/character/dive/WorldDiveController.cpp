@@ -43,7 +43,7 @@ void WorldDiveController::StartDive(PlayerBaseController& p_player, SceneObject&
     mainPlayer->EventPlayerDecent = Call<&WorldDiveController::OnPlayerDecent>(this);
     mainPlayer->EventMoveAction = Call<&WorldDiveController::OnPlayerActionMove>(this);
     mainPlayer->EventParachuteAlert = Call<&WorldDiveController::OnParachuteAlert>(this);
-    // It only sends: other divers are followed by their transform, and the shooter mode listens under the same key.
+    // A sender only: other divers are followed by their transform, and the shooter mode receives under the same key.
     syncDiveAction = SFSSyncData::Sync<SFSSyncDiveAction>(&object(), "~~", true, false, SFSSyncMode::NONE);
     syncDiveAction->MapActionProcess(SFSSyncDiveAction::ACTION_PLAYER_MOVE, Call<&WorldDiveController::DoPlayerActionMove>(this));
 
@@ -75,7 +75,7 @@ void WorldDiveController::SwitchTo(bool p_dives) {
     EventManager::DispatchEvent(WorldEventId::SKYDIVE, p_dives);
 }
 
-// ---- On the way
+// ---- Diving
 
 void WorldDiveController::DoDive() { mainPlayer->playerInput->DoDive(); }
 void WorldDiveController::StopDive() { mainPlayer->playerInput->StopDive(); }
@@ -95,7 +95,7 @@ void WorldDiveController::OnParachuteAlert() {
     if (btnParachute) btnParachute->SetActive(true);
 }
 
-// ---- On the ground
+// ---- After the landing
 
 void WorldDiveController::OnPlayerDecent() {
     constexpr float ON_WATER = 0.5f;  // metres above it

@@ -46,7 +46,7 @@ void WorldDivePlayerController::StartDecent() {
     EnableInput();
 }
 
-// Until they have jumped they stand on something.
+// Contacts before the jump do not count: the diver still stands on the platform.
 void WorldDivePlayerController::OnCollisionBegin(const Collision& p_collision) {
     if (enabled && playerState != Player_State::NONE && p_collision.otherObject.layer != LayerHelper::LAYER_PLAYER) LandPlayer(true);
 }

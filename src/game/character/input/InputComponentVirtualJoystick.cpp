@@ -22,7 +22,7 @@ void InputComponentVirtualJoystick::Place(const Vector2& p_pixels) {
     ShowFloating(true);
 }
 
-// What lies between resting and the full radius counts from 0 to 1.
+// Maps the range between the dead zone and the full radius to 0..1.
 Vector2 InputComponentVirtualJoystick::Shape(const Vector2& p_raw) const {
     const float length = p_raw.length();
     if (length < minValue) return {};

@@ -45,7 +45,7 @@ void InputController::CallDestroy() {
     object().Destroy();
 }
 
-// ---- What is pointed at
+// ---- Raycast
 
 bool InputController::CheckAndDoRaycast() {
     const bool isPointing = CheckAllowRaycast();
@@ -73,7 +73,7 @@ Vector3 InputController::FindTarget(const Vector3& p_place, const Vector3& p_dir
 
 void InputController::AddInputComponent(InputComponent& p_component) {
     std::erase_if(components, [](const Ref<InputComponent>& p_old) { return !p_old; });
-    if (std::ranges::find(components, Ref<InputComponent>(&p_component)) != components.end()) return;
+    if (Contains(components, Ref<InputComponent>(&p_component))) return;
     components.push_back(&p_component);
     if (isAllowInput) p_component.SetAllowInput(true);
 }

@@ -38,8 +38,7 @@ public:
     Hit DoRaycast();           // in any case
     using InputComponentRaycast::DoRaycast;
 
-    // What a stick means to somebody who moves: the direction on the map, as a camera sees it, and where they get to in a direction before
-    // something is in the way.
+    // Converts stick input into a world direction relative to a camera, and that into the farthest point that can be reached before an obstacle.
     static Vector3 FindDirection(const SceneObject& p_camera, float p_x, float p_y);
     Vector3 FindTarget(const Vector3& p_place, const Vector3& p_direction) const;
 

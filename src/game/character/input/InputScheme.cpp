@@ -81,7 +81,7 @@ void InputScheme::SortOutNewTouch(int p_finger) {
 std::vector<TouchPoint> InputScheme::FindWorldTouches() const {
     std::vector<TouchPoint> touches;
     for (const TouchPoint& touch : Input::touches()) {
-        const bool isOnWorld = std::ranges::find(interfaceTouches, touch.finger) == interfaceTouches.end();
+        const bool isOnWorld = !Contains(interfaceTouches, touch.finger);
         if (isOnWorld && touch.phase != TouchPhase::CANCELED) touches.push_back(touch);
     }
     return touches;

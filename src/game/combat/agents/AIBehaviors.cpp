@@ -41,7 +41,7 @@ void AIBehaviorFollow::OnFrame() {
     aiController->SetLookAt(*target);
 }
 
-// It cannot be left with the stop distance of a chase, or it would turn back five metres short of every point.
+// Sets the stop distance again, since that of a chase would turn it back five metres short of every point.
 void AIBehaviorPatrol::OnFrame() {
     constexpr float STOP_DISTANCE = 0.2f;
     if (targetList.empty() || !aiPath) return;

@@ -58,7 +58,7 @@ private:
         ResetTarget();
     }
 
-    // It takes sight to begin an attack, but not to keep it up.
+    // An attack begins only with a line of sight, but goes on without one.
     void UpdateAIStateTransitions() { this->isAttacking = this->isTargetInAttackRange() && (this->isAttacking || this->isTargetSeen()); }
 
     void UpdateCurrentAIState() {

@@ -45,7 +45,7 @@ void AICombatant::OnFrame() {
     aiDetectionModule->HandleTargetDetection(selfColliders);
 }
 
-// Its owner hears of it as of a death, so that it is no longer counted.
+// An agent that falls out of the level is reported as dead, so that its owner no longer counts it.
 void AICombatant::EnsureIsWithinLevelBounds() {
     if (object().position().y >= selfDestructYHeight) return;
     isDead = true;
@@ -120,7 +120,7 @@ void AICombatant::OnDeath() {
 
 bool AICombatant::TryDropItem() const { return !lootPrefabs.empty() && dropRate > 0 && Random::Part() <= dropRate; }
 
-// What is left of it stops neither walkers nor shots.
+// A dead agent blocks neither walkers nor shots.
 void AICombatant::AnimateDeath() {
     StopEnemy();
     SetHealthUI();
@@ -157,7 +157,7 @@ void AICombatant::AnimateShoot() {
 
 BulletHitResponse AICombatant::OnHitTarget(Ref<RangeWeaponController>, BulletController& p_bullet, const Vector3&, Collider& p_collider,
                                            const Collision*) {
-    if (isOutOfPlay() || p_bullet.isDead || std::ranges::count(selfColliders, Ref<Collider>(&p_collider))) return BulletHitResponse::PASS;
+    if (isOutOfPlay() || p_bullet.isDead || Contains(selfColliders, Ref<Collider>(&p_collider))) return BulletHitResponse::PASS;
     p_bullet.impactVFXMaterial = ImpactVFXMaterial::DEFAULT;
     OnActionHitTarget(*this, p_collider.object().Get<PlayerBaseController>(), p_bullet, p_bullet.move.damage);
     return BulletHitResponse::HIT;
@@ -205,7 +205,8 @@ void AICombatant::SetHost(bool p_isHost) {
     for (const Ref<SFSSyncData>& channel : {Ref<SFSSyncData>(object().Get<AISyncHealth>()), Ref<SFSSyncData>(object().Get<AISyncShoot>())}) {
         if (!channel) continue;
         channel->RemoveEvents();
-        isHost ? channel->SetSender() : channel->SetReceiver();
+        if (isHost) channel->SetSender();
+        else channel->SetReceiver();
     }
     if (syncTransform) AddSyncMovement(userName, isHost);
 }

@@ -41,7 +41,7 @@ bool AIDetectionModule::CanSee(const SceneObject& p_candidate, const Colliders& 
     if (!body || !body->isOn()) return false;
     const Vector3 eyes = detectionSourcePoint->position(), offset = body->bounds().center() - eyes;
     std::vector<Hit> hits = Physics::CastRayAll({eyes, offset.normalized()}, offset.length(), ~LayerMask(), Triggers::IGNORE);
-    std::erase_if(hits, [&](const Hit& p_hit) { return std::ranges::count(p_ownColliders, p_hit.collider) > 0; });
+    std::erase_if(hits, [&](const Hit& p_hit) { return Contains(p_ownColliders, p_hit.collider); });
     return !hits.empty() && &std::ranges::min(hits, {}, &Hit::distance).collider->object() == &p_candidate;
 }
 

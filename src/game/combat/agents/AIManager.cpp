@@ -99,7 +99,7 @@ Ref<AIBehaviorBase> AIManager::GetBehavior(std::string_view p_name) const {
 }
 
 Ref<AIBehaviorBase> AIManager::GetBehavior(const Ref<AIBehaviorBase>& p_behavior) const {
-    return std::ranges::count(behaviorList, p_behavior) ? p_behavior : nullptr;
+    return Contains(behaviorList, p_behavior) ? p_behavior : nullptr;
 }
 
 void AIManager::EnableBehavior(const Ref<AIBehaviorBase>& p_behavior) {

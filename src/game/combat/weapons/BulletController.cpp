@@ -22,7 +22,7 @@ void BulletMoveProcess::Clear() {
     followTarget = nullptr;
 }
 
-// ---- Setting it up
+// ---- Configuration
 
 void BulletController::Init() {
     if (std::exchange(isInit, true)) return;
@@ -86,7 +86,7 @@ void BulletController::SetFollowTarget(const Ref<SceneObject>& p_target) {
     SetAimTarget(p_target->position());
 }
 
-// ---- Flying
+// ---- Flight
 
 void BulletController::Shoot() {
     if (isShooting || isDead) return;
@@ -157,7 +157,7 @@ void BulletController::OnLateFrame() {
     if (!isDead) lastPos = object().position();
 }
 
-// ---- Going off
+// ---- Hits and explosions
 
 void BulletController::OnCollisionBegin(const Collision& p_collision) {
     const BulletHitResponse response = CheckAndProcessHit(p_collision.point, p_collision.other, &p_collision);

@@ -64,7 +64,7 @@ public:
     engine::Hit raycastHit;
     Vector3 lastPos;
 
-    // ---- Setting it up
+    // ---- Configuration
     virtual void Init();
     virtual void Reset();
     virtual void Pooling() { Reset(); }
@@ -79,7 +79,7 @@ public:
     virtual void SetAimTarget(const Vector3& p_point);
     virtual void SetFollowTarget(const Ref<SceneObject>& p_target);
 
-    // ---- Flying and going off
+    // ---- Flight, hits and explosions
     virtual void Shoot();
     virtual void ProcessDelay(float p_seconds);  // flies so far ahead at once
     virtual BulletHitResponse CheckAndProcessHit(const Vector3& p_point, Collider& p_collider, const Collision* p_collision);

@@ -23,7 +23,7 @@ Ref<BulletController> BulletManager::GenerateBullet(const Ref<SceneObject>& p_te
     return live.emplace_back(&bullet);
 }
 
-// Those that have gone with their scene are forgotten on the way.
+// Also drops entries that were destroyed with their scene.
 void BulletManager::RemoveBullet(const Ref<BulletController>& p_bullet) {
     const Ref<BulletController> removed = p_bullet;  // the argument may be an entry of the list
     if (!removed) return;

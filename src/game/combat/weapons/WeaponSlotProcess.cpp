@@ -14,7 +14,7 @@ namespace game {
 REGISTER(WeaponShootPoint)
 REGISTER(WeaponSlotProcess)
 
-// ---- Setting it up
+// ---- Configuration
 
 void WeaponSlotProcess::Init() {
     remainAmmo = magazineAmmo();

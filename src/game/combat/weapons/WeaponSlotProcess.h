@@ -61,7 +61,7 @@ public:
     bool isHasStartPosition = false;
     Vector3 startPosition;
 
-    // ---- Setting it up
+    // ---- Configuration
     virtual void Init();
     void Init(const Shared<WeaponSlotVO>& p_slot);
     void Init(const Shared<WeaponSlotSetting>& p_setting);

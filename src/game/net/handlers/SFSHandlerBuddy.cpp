@@ -33,7 +33,7 @@ void SFSHandlerBuddy::OnBuddyMessage(ServerEvent& p_event) {
     if (!SFSExtensions::GetIsItMe(p_event) && SFSExtensions::GetBuddy(p_event)) DispatchEvent(SFSEventId::RECEIVE_BUDDY_MESSAGE, &p_event);
 }
 
-// ---- What buddies see of the player
+// ---- Buddy variables of the player
 
 void SFSHandlerBuddy::SendMyBuddyInfo() {
     Log("Send My Buddy Info");

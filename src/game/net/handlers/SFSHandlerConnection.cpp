@@ -174,7 +174,7 @@ void SFSHandlerConnection::LeaveRegistration() {
 
 void SFSHandlerConnection::ForgetPassword() {
     std::string& password = connectConfig().password;
-    std::fill(password.begin(), password.end(), '\0');
+    std::ranges::fill(password, '\0');
     password.clear();
 }
 
@@ -211,7 +211,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     StorageManager::Save();
 }
 
-// Both clocks are compared in the middle of the way there and back.
+// Estimates the server's clock: the response was sent half a round trip ago.
 void SFSHandlerConnection::TakeServerData(const ServerEvent& p_event) {
     const float duration = Clock::realTime() - timerStartLogin;
     sfserver.pingTime = static_cast<int>(std::nearbyint(duration * 1000 * 0.5f));
@@ -239,7 +239,7 @@ void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::LOGIN_ERROR, &p_event);
 }
 
-// ---- The data that follow it. Each answer has reached its owner before its event is handled here.
+// ---- Data after the login. Each answer has reached its owner before its event is handled here.
 
 static std::string ErrorOf(const EventObject& p_event) { return p_event.data2 ? p_event.data2.As<std::string>() : ""; }
 
@@ -287,7 +287,7 @@ void SFSHandlerConnection::OnLogout(ServerEvent& p_event) {
     DispatchEvent(SFSEventId::LOGOUT, &p_event);
 }
 
-// ---- Events of its own
+// ---- Synthetic events
 
 void SFSHandlerConnection::ThrowCustomConnectionError(const std::string& p_error) {
     const auto event = std::make_shared<ServerEvent>(ServerEventType::CONNECTION);

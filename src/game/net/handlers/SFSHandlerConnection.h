@@ -18,7 +18,7 @@ public:
 
     void LoadServerConfig();
 
-    // What stands in the way is fetched or done first: a login connects, and to connect takes the configuration.
+    // Each does first what it depends on: a login connects, and connecting loads the configuration.
     void Connect();
     void Login();  // as before
     void Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData);

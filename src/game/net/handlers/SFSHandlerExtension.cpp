@@ -40,7 +40,7 @@ std::string SFSHandlerExtension::Describe(const Table& p_data) const {
     constexpr std::string_view SECRETS[] = {"password", "code", SFSVariable::CODE, SFSVariable::SESSION};
     Table shown;
     for (const auto& [key, value] : p_data)
-        if (!std::ranges::count(SECRETS, key) && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token)) shown[key] = value;
+        if (!Contains(SECRETS, key) && !(value.Is<std::string>() && value.As<std::string>() == sfserver.token)) shown[key] = value;
     return ToJson(shown);
 }
 
@@ -130,7 +130,7 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     const Payload& params = p_event.params.at("params");
     const Table& response = params.As<Table>();
 
-    // By far the most frequent one: where others are.
+    // Transform records are by far the most frequent response, and go straight to their handler.
     if (command == SFSCommand::DATA_SYNC_DATA) {
         if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE)) DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
         sfserver.handlerSync.ReceivedSyncData(SFSExtensions::GetUser(p_event), response);

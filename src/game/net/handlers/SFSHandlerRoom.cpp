@@ -195,7 +195,7 @@ void SFSHandlerRoom::SendExtGameFindRoom(const MatchExpression& p_expression, co
     SendExtension(SFSCommand::GAME_FIND_ROOM, request);
 }
 
-// A result without rooms means that there are none; what else the server has found comes as a room that is joined.
+// Raises a result without rooms when the server has found none. Otherwise the server has the player join the room, which raises the join event.
 void SFSHandlerRoom::OnGameFindRoom(const Table& p_response, const std::string& p_error) {
     constexpr int NONE_FOUND = 1;
     if (!p_error.empty()) OnRoomFind(*ErrorEvent(ServerEventType::ROOM_FIND_RESULT, p_error));

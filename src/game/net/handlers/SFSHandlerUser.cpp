@@ -18,7 +18,7 @@ void SFSHandlerUser::InitSFSEvents() {
     sfs().AddEventListener(ServerEventType::USER_VARIABLES_UPDATE, Call<&SFSHandlerUser::OnUserVariablesUpdate>(this));
 }
 
-// ---- Who is there
+// ---- Users in the room
 
 void SFSHandlerUser::OnUserEnterRoom(ServerEvent& p_event) {
     const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);

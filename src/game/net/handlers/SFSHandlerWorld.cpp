@@ -18,7 +18,7 @@ void SFSHandlerWorld::SendExtBlockRemove(const Table& p_block) { SendExtension(S
 void SFSHandlerWorld::SendExtBlockTransformUpdate(const Table& p_block) { SendExtension(SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, p_block); }
 void SFSHandlerWorld::SendExtBlockDataUpdate(const Table& p_block) { SendExtension(SFSCommand::WORLD_BLOCK_DATA_UPDATE, p_block); }
 
-// ---- What a realm holds
+// ---- Blocks and terrain of a realm
 
 static Table Describe(const std::string& p_worldId, SFSHandlerWorld::Chunk p_chunk) {
     return {{"id", p_worldId}, {"x", p_chunk.x}, {"y", p_chunk.y}, {"z", p_chunk.z}};

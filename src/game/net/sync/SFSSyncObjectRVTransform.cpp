@@ -40,7 +40,7 @@ void SFSSyncObjectRVTransform::EventRoomVariablesUpdate(const EventObject& p_eve
     if (isSender) return;
     const auto& event = p_event.data.As<ServerEvent>();
     const auto names = SFSExtensions::GetChangedVariables(event);
-    if (std::ranges::find(names, id) != names.end()) TakeVariable(SFSExtensions::GetRoom(event)->variables);
+    if (Contains(names, id)) TakeVariable(SFSExtensions::GetRoom(event)->variables);
 }
 
 void SFSSyncObjectRVTransform::TakeVariable(const Table& p_variables) {

@@ -41,7 +41,7 @@ void SFSSyncPlayerUVTransform::OnDestroy() {
     SFSSyncPlayerTransform::OnDestroy();
 }
 
-// The time comes first: what follows it is compared with it.
+// The time is the first variable, since receivers date the others by it.
 void SFSSyncPlayerUVTransform::SyncData() {
     if (!std::exchange(isDirty, false)) return;
     Table variables{{variableTime, static_cast<double>(Clock::time() - initSyncTime)}};

@@ -174,7 +174,7 @@ void SFSSyncTransform::ReceivedSyncScale(Vector3 p_scale) {
     else if (isNewer()) object().SetLocalScale(lastScale);
 }
 
-// ---- Easing, where no process does it
+// ---- Interpolation, when no process does it
 
 void SFSSyncTransform::OnFrame() {
     if (!isReceiver || process) return;

@@ -21,7 +21,7 @@ public:
     void UpdateSyncInfo(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode);
     void SetFirstSync();  // the next record is taken over at once again
 
-    // Leaves the easing to a component of its own on the same object.
+    // Adds a component to the object that interpolates in place of this one.
     template <class T = SFSSyncTransformProcess> T& AddSyncProcess() {
         T& added = object().Add<T>();
         SetSyncProcess(added);

@@ -65,7 +65,7 @@ void DragonController::ThrowFood(FoodController& p_food, const Callback<void()>&
 
 namespace {
 
-// Holds a player still for a throw. Whatever ends the routine gives back the control.
+// Disables a player's control during a throw. The destructor restores it, even when the routine is stopped.
 class Standstill {
 public:
     Standstill(const WorldPlayerController& p_player, const Ref<SceneObject>& p_towards) : input(p_player.input()), motor(p_player.locomotion()) {
@@ -108,7 +108,7 @@ void DragonController::OnEat(const Shared<PetFoodData>& p_food, const Callback<v
 
 Routine DragonController::EatRoutine(Shared<PetFoodData> p_food, Ref<SceneObject> p_bowl) {
     constexpr float PATIENCE = 15;  // seconds, for food that cannot be reached
-    // Also when another command ends the routine, the meal is over.
+    // Ends the meal in its destructor, even when another command stops the routine.
     struct Meal {
         DragonController& pet;
         Ref<FoodController> food;
@@ -157,7 +157,7 @@ void DragonController::EndEating(const Ref<FoodController>& p_thrown, bool p_isE
     std::exchange(OnDoneEating, nullptr)();
 }
 
-// ---- Food for show
+// ---- Dropped food
 
 void DragonController::OnDropFood(const Shared<PetFoodData>& p_food) {
     if (std::exchange(isDroppingfood, true)) return;

@@ -33,7 +33,7 @@ void DroneLocomotion::UpdateAnimatorParameters() {
     if (locomotionType == LocomotionType::Grounded) KindLocomotion::UpdateAnimatorParameters();
 }
 
-// ---- Its parts
+// ---- Parts
 
 void DroneController::SettleLocomotion() {
     const Ref<ModelDroneController> model = modelController.As<ModelDroneController>();
@@ -56,7 +56,7 @@ void DroneController::RemovePart(const Shared<AccessoriesVO>& p_item, bool p_rem
     SettleLocomotion();
 }
 
-// ---- Up and down
+// ---- Landing and taking off
 
 void DroneController::GoDown() {
     if (isCarryingOut("Fetch") && locomotion) locomotion->SetCurrentLocomotionType(LocomotionType::Grounded);

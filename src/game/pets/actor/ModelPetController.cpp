@@ -95,7 +95,7 @@ void ModelPetController::ClearModel() {
     modelParts.clear();
 }
 
-// ---- What it wears
+// ---- Worn parts
 
 bool ModelPetController::AddPart(const Ref<SceneObject>& p_template, const Ref<SceneObject>& p_below, bool p_overwrite, bool p_addToRender) {
     return modelRender.AddPart(p_template, p_below, p_overwrite, p_addToRender) != nullptr;
@@ -111,7 +111,7 @@ bool ModelPetController::AddPart(const Shared<AccessoriesVO>& p_item, bool p_ove
 std::vector<Ref<SurfaceRenderer>> ModelPetController::FindRenderers(const std::vector<std::string>& p_partNames) const {
     std::vector<Ref<SurfaceRenderer>> found;
     for (const auto& part : modelParts)
-        if (std::ranges::count(p_partNames, part->name))
+        if (Contains(p_partNames, part->name))
             for (const Ref<SurfaceRenderer>& renderer : ModelRender::GetRenderers(*part)) found.push_back(renderer);
     return found;
 }
@@ -129,7 +129,7 @@ void ModelPetController::ToggleModelPartsBasedOnLevel(int p_level) {
     }
 }
 
-// ---- How it looks
+// ---- Appearance
 
 void ModelPetController::UpdateSkin(const Shared<PetSkinVO>& p_skin) {
     if (petCustomData) petCustomData->skin = p_skin;
@@ -170,7 +170,7 @@ void ModelPetController::ChangeExpression(const std::string& p_texture) {
     if (facialModel && face) facialModel->OwnMaterial().texture = face;
 }
 
-// ---- How it moves
+// ---- Movement
 
 void ModelPetController::SetGrounded(bool p_isGrounded, float p_distance) {
     if (!animator) return;

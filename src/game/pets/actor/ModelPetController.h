@@ -42,19 +42,19 @@ public:
     void LoadModelInfo(SceneObject& p_holder);
     void ClearModel() override;
 
-    // ---- What it wears
+    // ---- Worn parts
     using ModelController::RemovePart;
     bool AddPart(const Shared<AccessoriesVO>& p_item, bool p_overwrite = true, bool p_addToRender = true) override;
     virtual bool IsAlreadySelected(const AccessoriesVO& /*p_item*/) const { return false; }
     void ToggleModelPartsBasedOnLevel(int p_level);  // shows what belongs to exactly this level
     void TogglePart(const std::vector<std::string>& p_names, bool p_isShown);
 
-    // ---- How it looks
+    // ---- Appearance
     void UpdateSkin(const Shared<PetSkinVO>& p_skin);
     void UpdatePetCustomData(const Shared<PetCustomData>& p_data);
     void ChangeExpression(const std::string& p_texture);  // none keeps the face
 
-    // ---- How it moves
+    // ---- Movement
     void SetGrounded(bool p_isGrounded, float p_distance);
     void SetVerticalVelocity(float p_velocity);
     void SetMovePower(float p_power);

@@ -17,7 +17,6 @@ using enum ModelPartType;
 namespace {
 
 ModelPartType SlotTypeOf(const AccessoriesVO& p_item) { return p_item.partTypes.empty() ? NONE : p_item.partTypes[0]; }
-bool Has(const std::vector<ModelPartType>& p_types, ModelPartType p_type) { return std::ranges::count(p_types, p_type) > 0; }
 bool IsMotion(ModelPartType p_type) { return p_type >= DRONE_MOTION_HOVER && p_type <= DRONE_MOTION_WHEELS; }
 
 }  // namespace
@@ -25,12 +24,12 @@ bool IsMotion(ModelPartType p_type) { return p_type >= DRONE_MOTION_HOVER && p_t
 // ---- Slots
 
 ModelSlottedPet::Slot* ModelSlottedPet::SlotOf(ModelPartType p_type) {
-    const auto found = std::ranges::find_if(slots, [&](const Slot& p_slot) { return Has(p_slot.types, p_type); });
+    const auto found = std::ranges::find_if(slots, [&](const Slot& p_slot) { return Contains(p_slot.types, p_type); });
     return found == slots.end() ? nullptr : &*found;
 }
 
 Shared<AccessoriesVO> ModelSlottedPet::GetWorn(ModelPartType p_type) const {
-    const auto found = std::ranges::find_if(slots, [&](const Slot& p_slot) { return Has(p_slot.types, p_type); });
+    const auto found = std::ranges::find_if(slots, [&](const Slot& p_slot) { return Contains(p_slot.types, p_type); });
     return found == slots.end() ? nullptr : found->worn;
 }
 
@@ -65,7 +64,7 @@ void ModelSlottedPet::PushOff(const Shared<AccessoriesVO>& p_new) {
     }
 }
 
-bool ModelSlottedPet::IsPushedOff(const Slot& p_slot, ModelPartType p_by) const { return Has(p_slot.pushedOffBy, p_by); }
+bool ModelSlottedPet::IsPushedOff(const Slot& p_slot, ModelPartType p_by) const { return Contains(p_slot.pushedOffBy, p_by); }
 
 void ModelSlottedPet::RemovePart(const Shared<AccessoriesVO>& p_item, bool p_removeInRender) {
     if (!p_item || p_item->partTypes.empty()) return;

@@ -29,7 +29,8 @@ void PetAIBehaviour::OnCreate() {
     checkStatRate = Clock::timeIn(5);
 }
 
-// The path finder walks beside the pet, and the mesh on which it looks for paths goes with the owner. Scenes with enemies have one already.
+// The navigation agent is an object of its own beside the pet. Its mesh follows the local player, and is made here unless the scene has one for its
+// enemies.
 void PetAIBehaviour::OnStart() {
     if (!AI) return;
     AI->object().SetParent(nullptr);
@@ -45,7 +46,7 @@ void PetAIBehaviour::OnStart() {
     ground.SetActive(true);
 }
 
-// With the path finder goes its mesh, so that the next pet brings its own.
+// The mesh is a child of the agent and is switched off with it, so that the next pet makes its own.
 void PetAIBehaviour::OnEnable() {
     if (AI) AI->object().SetActive(true);
 }
@@ -134,13 +135,13 @@ void PetAIBehaviour::FollowTargetWithWander() {
     petController->SetDestination(targetPos, 1);
 }
 
-// ---- Getting there
+// ---- Pathfinding
 
 static Hit FindWater(const Vector3& p_from, const Vector3& p_to) {
     return Physics::CastLine(p_from, p_to, {LayerHelper::LAYER_WATER}, Triggers::HIT);
 }
 
-// Along the path, or straight on where there is none: in the air and in deep water, at its end, and beyond the mesh.
+// The direction of the path, or straight to the goal where there is no path: in the air, in deep water and outside the mesh.
 Vector3 PetAIBehaviour::DirectionTo(const Vector3& p_goal) {
     constexpr float DEEP = 0.5f, ABOVE = 2;
     const Vector3 straight = p_goal - object().position();

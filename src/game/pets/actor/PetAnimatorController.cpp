@@ -35,7 +35,7 @@ Ref<SceneObject> PetAnimatorController::ShowVFX(std::string_view p_id) {
     return modelVFXController ? modelVFXController->ShowVFX(p_id, false) : nullptr;
 }
 
-// Stays where the pet was.
+// Shows an effect that stays in its place while the pet moves on.
 void PetAnimatorController::ShowDetached(std::string_view p_id) {
     if (const Ref<SceneObject> effect = ShowVFX(p_id)) effect->SetParent(nullptr);
 }
@@ -82,7 +82,7 @@ Routine PetAnimatorController::SetFloatTowardRoutine(std::string p_parameter, fl
     }
 }
 
-// ---- What it does
+// ---- Commands
 
 void PetAnimatorController::Command(const Shared<PetActionVO>& p_action) {
     static const std::map<std::string_view, std::string_view> EFFECTS{
@@ -156,7 +156,7 @@ void PetAnimatorController::Idle() {
     SetMovePower(0);
 }
 
-// ---- How it moves
+// ---- Movement
 
 void PetAnimatorController::SetGrounded(bool p_isGrounded, float p_distance) {
     SetBool("isGrounded", p_isGrounded);
@@ -172,7 +172,7 @@ void PetAnimatorController::OnTrail(bool p_isGrounded) {
     if (trail) trail->SetActive(p_isGrounded);
 }
 
-// ---- What it feels
+// ---- Expressions
 
 void PetAnimatorController::ChangeExpression(PetEmote p_emote, const Ref<SceneObject>& p_parent) {
     if (!petEmoteVO) return;

@@ -50,7 +50,7 @@ public:
     void SetCurrentState(NameHash p_state) override;
     void SetFloatToward(const std::string& p_parameter, float p_target);  // one unit a second
 
-    // ---- What it does
+    // ---- Commands
     void Command(const Shared<PetActionVO>& p_action);
     void CancelLoopCommand(const Shared<PetActionVO>& p_next);  // unless that is the same
     void CancelLoopCommand();
@@ -69,7 +69,7 @@ public:
     void Revive() {}
     void Fly() { SetBool("isFlying", true); }
 
-    // ---- How it moves
+    // ---- Movement
     void SetGrounded(bool p_isGrounded, float p_distance);
     void ForceGrounded() { SetGrounded(true, 0); }
     void SetVerticalVelocity(float p_velocity) { SetFloat("verticalVelocity", p_velocity); }
@@ -77,7 +77,7 @@ public:
     void SetMovement(float p_x, float p_y);
     void OnTrail(bool p_isGrounded);
 
-    // ---- What it feels. The sign stands over its head, unless a parent is given, on which only the effect and the sounds are.
+    // ---- Expressions. The sign stands over its head, unless a parent is given, on which only the effect and the sounds are.
     void ChangeExpression(PetEmote p_emote, const Ref<SceneObject>& p_parent = nullptr);
     void ChangeExpression(float p_value, bool p_isAffection, const Ref<SceneObject>& p_parent = nullptr);
     void ChangeExpression(const Shared<PetEmoteVO>& p_record, const Ref<SceneObject>& p_parent = nullptr);

@@ -138,7 +138,7 @@ void PetController::CallDestroy() {
     object().Destroy();
 }
 
-// ---- What it feels
+// ---- Expressions
 
 void PetController::OnChangeExpression(const Shared<UserData>& p_user, PetEmote p_emote) {
     if (const Ref<WorldHandlerPet> realm = handler(); realm && petData && p_user && p_user->isMe) realm->SendPetExpression(*petData, p_emote);
@@ -163,7 +163,7 @@ void PetController::OnChangeExpression(bool p_isAffection) {
 
 void PetController::NotifyEmote() { OnChangeEmote(petData->petEmote); }
 
-// ---- Where it goes
+// ---- Movement
 
 void PetController::SetOwnerTransform(const Ref<SceneObject>& p_owner) {
     constexpr float STOP_DISTANCE = 2;

@@ -73,13 +73,13 @@ public:
     void EnablePhysicsOnly();
     virtual void CallDestroy();
 
-    // ---- What it feels. With the local player as the user, they are sent to the others.
+    // ---- Expressions. With the local player as the user, they are sent to the others.
     void OnChangeExpression(const Shared<UserData>& p_user, PetEmote p_emote);
     void OnChangeExpression(PetEmote p_emote);
     void OnChangeExpression();
     void OnChangeExpression(bool p_isAffection);
 
-    // ---- Where it goes
+    // ---- Movement
     void SetOwnerTransform(const Ref<SceneObject>& p_owner);
     void SetLocomotionTarget(const Ref<SceneObject>& p_target, float p_stopDistance, bool p_force, StopTrigger p_trigger);
     void SetDestination(const Vector3& p_point, float p_stopDistance);
@@ -94,7 +94,7 @@ public:
     Shared<PetActionData> GetAction(const std::string& p_name) const;
     void OnCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     virtual void OnCommand(const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
-    // What another player has ended.
+    // Ends a command that another player has cancelled.
     void CancelCommand(const Shared<UserData>& p_user, const Shared<PetActionData>& p_action, const Callback<void()>& p_onDone);
     void CancelCommand();  // what is to come, and what goes on
     virtual void EndAction();

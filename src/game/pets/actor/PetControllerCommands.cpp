@@ -27,7 +27,7 @@ bool PetController::isCarryingOut(std::string_view p_action) const {
     return isMe() && selectedActionData && selectedActionData->actionVO->actionName == p_action;
 }
 
-// ---- Giving a command
+// ---- Starting a command
 
 static Ref<WorldPlayerController> FindPlayer(const UserData& p_user) {
     const Ref<WorldController> realm = WorldController::instance;
@@ -107,7 +107,7 @@ void PetController::StartAction() {
     CallLater(PATIENCE, Call<&PetController::GiveUp>(this));
 }
 
-// ---- Ending it
+// ---- Ending a command
 
 void PetController::EndAction() {
     CancelCall(Call<&PetController::GiveUp>(this));

@@ -262,7 +262,7 @@ void PetLocomotion::Step(const Vector3& p_direction, const Vector3& p_wayToTarge
     if (isControlable) rigid->velocity = velocity;
 }
 
-// On the level: it falls and hovers on.
+// Stops only the horizontal movement; falling and hovering go on.
 void PetLocomotion::StopMovement(bool p_stopAutoFollow) {
     const float vertical = rigid ? rigid->velocity.y : 0;
     GroundLocomotion::StopMovement(p_stopAutoFollow);
@@ -271,7 +271,7 @@ void PetLocomotion::StopMovement(bool p_stopAutoFollow) {
 
 bool PetLocomotion::SnapToGround(Vector3& p_velocity) { return !isAerial() && GroundLocomotion::SnapToGround(p_velocity); }
 
-// Only one that something holds back looks for a step.
+// Looks for a step only while something slows the pet down.
 bool PetLocomotion::CalculateStepOffset(const Vector3& p_direction, Vector3& p_velocity) {
     constexpr float SLOWED = 0.7f;
     const bool isHeldBack = Dot(rigid->velocity, p_direction) < moveSpeed * SLOWED;

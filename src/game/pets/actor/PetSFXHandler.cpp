@@ -32,7 +32,7 @@ static std::optional<PetType> TypeOfPlayersPet() {
     return pet->petData->Pet->petType;
 }
 
-// Only the pet that makes a sound ends it: others stand while it walks.
+// Starts a movement sound again when it has ended. Each pet stops only the sound that it has started itself.
 void PetSFXHandler::GoOnWith(const char* p_sound) {
     if (Audio::IsPlaying(p_sound)) return;
     if (moveSound) moveSound->Stop();

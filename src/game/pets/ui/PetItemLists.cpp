@@ -116,7 +116,7 @@ void PetAccessoryItem::PlaySelectSFX() const {
     Audio::Play(FindAnimalSound(item.petItemType));
 }
 
-// What is put down can only be so in players' realms.
+// Furniture can be placed only in players' realms, so elsewhere its card is disabled.
 void CustomizationPage::AddItem(const Shared<PetItemData>& p_item) {
     const auto card = AddCard<PetAccessoryItem>(p_item);
     if (!card) return;

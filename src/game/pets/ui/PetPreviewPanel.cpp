@@ -1,17 +1,13 @@
 #include "game/pets/ui/PetPreviewPanel.h"
 
-#include <cmath>
-
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "engine/resources/Templates.h"
 #include "engine/text/Markup.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/pets/PetManager.h"
-#include "game/pets/actor/EggController.h"
 #include "game/pets/actor/ModelPetController.h"
 #include "game/pets/actor/PetAnimatorController.h"
 #include "game/pets/actor/PetController.h"
@@ -27,13 +23,11 @@ namespace game {
 
 REGISTER(PetPreviewPanel)
 
-static constexpr const char *WARM_LOOP = "petsystem_incubateegg_warmloop", *HATCHING_LOOP = "petsystem_egghatch_hatchingloop";
-
 PetPreviewPanel& PetPreviewPanel::GeneratePanel() {
     return InstantiatePanel<PetPreviewPanel>(Text("UI/PetUI/", NameOf(currentPetType), "PreviewPanel"));
 }
 
-// ---- Life
+// ---- Initialisation, opening and closing
 
 void PetPreviewPanel::Init() {
     Parent::Init();
@@ -50,8 +44,8 @@ void PetPreviewPanel::SelectFirst() {
     const Shared<PetData> pet = PetManager::selectedPet.As<PetData>();
     const Shared<EggData> egg = PetManager::selectedPet.As<EggData>();
     const std::vector<Shared<Record>> own = PetManager::GetPetInventoryItemsByTYpe(petType);
-    if (pet && std::ranges::count(own, Shared<Record>(pet))) return SetPet(pet);
-    if (egg && std::ranges::count(own, Shared<Record>(egg))) return SetEgg(egg);
+    if (pet && Contains(own, Shared<Record>(pet))) return SetPet(pet);
+    if (egg && Contains(own, Shared<Record>(egg))) return SetEgg(egg);
     if (const Shared<PetData> first = PetManager::GetFirstItemByType(petType)) return SetPet(first);
     if (!own.empty()) return SetEgg(own.front().As<EggData>());
     SetPet(nullptr);
@@ -91,7 +85,7 @@ void PetPreviewPanel::OnUIClickClose() {
     Audio::Play("ui_exit");
 }
 
-// ---- A pet
+// ---- The pet on show
 
 // "SUPER_RARE" becomes "Super_rare".
 static std::string UpperFirst(std::string_view p_text) {
@@ -101,14 +95,12 @@ static std::string UpperFirst(std::string_view p_text) {
     return text;
 }
 
-static bool IsHungry(const PetData& p_pet) { return p_pet.Satisfaction <= p_pet.Pet->hungerValue; }
-
 // What it needs, or else what is said of its kind.
 static std::string DescribeMood(const PetData& p_pet) {
     const bool isDrone = p_pet.Pet->petType == PetType::DRONE;
     if (p_pet.IsEnergyDepleted)
         return isDrone ? "Its battery is flat. Charge it, and it will wake up." : "It is worn out, and sleeps. Food gives it its energy back.";
-    if (IsHungry(p_pet)) return isDrone ? "It needs something to run on." : "It is hungry. Have you got something for it?";
+    if (p_pet.isHungry()) return isDrone ? "It needs something to run on." : "It is hungry. Have you got something for it?";
     return p_pet.Pet->description;
 }
 
@@ -166,6 +158,20 @@ void PetPreviewPanel::ChangeExpression(PetEmote p_emote) {
     if (petModel && petModel->animator) petModel->animator->ChangeExpression(p_emote, petContainer);
 }
 
+// The preview does what the pet does in the realm, or shows how it feels.
+void PetPreviewPanel::PlayMood() {
+    if (!petModel || !petModel->animator) return;
+    if (isSpawned() && spawnedPet->isDoingAction && spawnedPet->selectedActionData) {
+        const Shared<PetActionVO>& action = spawnedPet->selectedActionData->actionVO;
+        if (action->triggerType == AnimationTriggerType::boolean) petModel->animator->Command(action);
+        return petModel->animator->ForceGrounded();
+    }
+    if (petData->IsEnergyDepleted) return;
+    petModel->animator->Idle();
+    if (!isSpawned() && petData->isHungry()) petData->petEmote = PetEmote::Hungry;
+    ChangeExpression(petData->petEmote);
+}
+
 void PetPreviewPanel::SetAffection(float p_part) {
     if (isShow()) sliderAffection->value = p_part;
 }
@@ -182,7 +188,7 @@ void PetPreviewPanel::SetEnergy(float p_part) {
     ChangeExpression(PetEmote::Asleep);
 }
 
-// ---- Its buttons
+// ---- Buttons
 
 static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
     if (!p_button) return;
@@ -192,7 +198,7 @@ static void EnableButton(const Ref<SceneObject>& p_button, bool p_on) {
 
 void PetPreviewPanel::ChangeButtonStates() {
     const bool hasPet = petData && !petData->isIncubating && !isEggCrackAnimating;
-    btnSpawn->SetActive(petData && !petData->isIncubating && !isEggCrackAnimating);
+    btnSpawn->SetActive(hasPet);
     btnRespawn->SetActive(isSpawned());
     for (const Ref<SceneObject>& button : {btnAction, btnFeeding, btnCustomization, btnTraining, btnRename}) EnableButton(button, hasPet);
     EnableButton(btnSpawn, hasPet && WorldRoomManager::isAllowPet());
@@ -228,122 +234,6 @@ void PetPreviewPanel::CheckIfNewDrone() {
 
 void PetPreviewPanel::OnUIClickRename() {
     if (petData) AskForName(petType == PetType::DRONE ? "Change your Drone's name" : "Change your Pet's name", nullptr);
-}
-
-// ---- An egg
-
-void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
-    SetPet(nullptr);
-    eggData = p_egg;
-    PetManager::SelectPet(eggData);
-    LoadEgg();
-    lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
-    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", " It keeps warm by itself, also while you are away.");
-    ChangeButtonStates();
-}
-
-// "Egg_Star" hatches as "Pets/Eggs/Star". The nest shows an egg larger than a pet.
-void PetPreviewPanel::LoadEgg() {
-    constexpr float PET_SCALE = 0.57f;
-    DestroyEgg();
-    if (!eggData->id.starts_with("Egg_")) return;
-    eggController = Templates::Instantiate<EggController>("Pets/Eggs/" + eggData->id.substr(4), *eggHolder);
-    if (eggController->petHolderAfterCrack) eggController->petHolderAfterCrack->SetLocalScale(Vector3::ONE * PET_SCALE);
-    eggController->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
-}
-
-void PetPreviewPanel::DestroyEgg() {
-    if (eggController) eggController->object().Destroy();
-    eggController = nullptr;
-}
-
-void PetPreviewPanel::CheckIncubation() {
-    ShowPetView();
-    ChangeButtonStates();
-    if (eggData) {
-        SetName("Hatching...");
-        ToggleOffSubPanels();
-        if (eggData->GetRemainingTimeInSeconds() <= 0) return CrackEgg();
-        if (!Audio::IsPlaying(WARM_LOOP)) Audio::Play(WARM_LOOP);
-        PetManager::ProcessIncubation(eggData);
-        return;
-    }
-    Audio::StopAll(WARM_LOOP);
-    if (!petModel || !petModel->animator) return;
-    if (isSpawned() && spawnedPet->isDoingAction && spawnedPet->selectedActionData) {
-        const Shared<PetActionVO>& action = spawnedPet->selectedActionData->actionVO;
-        if (action->triggerType == AnimationTriggerType::boolean) petModel->animator->Command(action);
-        return petModel->animator->ForceGrounded();
-    }
-    if (petData->IsEnergyDepleted) return;
-    petModel->animator->Idle();
-    if (!isSpawned() && IsHungry(*petData)) petData->petEmote = PetEmote::Hungry;
-    ChangeExpression(petData->petEmote);
-}
-
-std::string FormatHatchTime(float p_seconds) {
-    constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
-    const int seconds = static_cast<int>(std::lround(p_seconds));
-    const auto pair = [](int p_first, int p_second, const char* p_unit) {
-        const auto twoDigits = [](int p_number) { return Text(p_number < 10 ? "0" : "", p_number); };
-        return Text(twoDigits(p_first), ":", twoDigits(p_second), p_unit);
-    };
-    if (seconds < MINUTE) return Text(seconds, " s");
-    if (seconds < HOUR) return pair(seconds / MINUTE, seconds % MINUTE, " m");
-    if (seconds < DAY) return pair(seconds / HOUR, seconds / MINUTE % 60, " h");
-    return Text((seconds + DAY - 1) / DAY, " d");
-}
-
-void PetPreviewPanel::OnProcessingIncubation(const Shared<EggData>& p_egg) {
-    if (isShow() && p_egg->isIncubating && p_egg == eggData) lblHtachTime->text = FormatHatchTime(p_egg->remainingHatchTime);
-}
-
-void PetPreviewPanel::OnFinishIncubation(const Shared<EggData>& p_egg) {
-    if (p_egg != eggData) return;
-    if (isShow()) CrackEgg();
-    else NarrativeManager::Instance().CheckAndShowPetsHatch();
-}
-
-void PetPreviewPanel::CrackEgg() {
-    if (std::exchange(isEggCrackAnimating, true)) return;
-    ChangeButtonStates();
-    ToggleOffSubPanels();
-    timerIcon->SetActive(false);
-    Audio::StopAll(WARM_LOOP);
-    SetName("...");
-    PetManager::ValidateOpenEgg(eggData->player_egg_id, Call<&PetPreviewPanel::OnEggOpened>(this));
-}
-
-// After a refusal the hub can be used again, and tries once more in a while.
-void PetPreviewPanel::OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>&, bool p_isSuccess) {
-    constexpr float SECONDS_TO_RETRY = 5;
-    if (!p_isSuccess) {
-        isEggCrackAnimating = false;
-        ChangeButtonStates();
-        return CallLater(SECONDS_TO_RETRY, Call<&PetPreviewPanel::CheckIncubation>(this));
-    }
-    Audio::Play(HATCHING_LOOP);
-    p_pet->isIncubating = true;
-    SetPet(p_pet);
-    ShowPetView();
-    if (petModel) eggController->AttachPet(&petModel->object());
-    eggController->Crack(Call<&PetPreviewPanel::OnEggCracked>(this));
-}
-
-void PetPreviewPanel::OnEggCracked() {
-    petData->isIncubating = false;
-    Audio::StopAll(HATCHING_LOOP);
-    Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
-    NarrativeManager::Instance().CheckAndShowPetsNaming();
-    AskForName("Give your new Pet a name", Call<&PetPreviewPanel::EndOpening>(this));
-}
-
-void PetPreviewPanel::EndOpening() {
-    isEggCrackAnimating = false;
-    DestroyEgg();
-    SetPet(petData);
-    CheckIncubation();
-    if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
 }
 
 // ---- The pet in the realm
@@ -411,7 +301,7 @@ void PetPreviewPanel::OnRespawnPet() {
     spawnedPet->ShowModel();
 }
 
-// ---- Elsewhere
+// ---- Other panels
 
 void PetPreviewPanel::OnGoToPetStore() {
     if (isEggCrackAnimating) return;

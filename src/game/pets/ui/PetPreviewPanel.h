@@ -59,7 +59,7 @@ public:
     void CallDestroy() override;
     void OnUIClickClose() override;
 
-    // ---- What it shows
+    // ---- The pet or egg on show
     void SetPet(const Shared<PetData>& p_pet);
     void SetEgg(const Shared<EggData>& p_egg);
     void SetAffection(float p_part);
@@ -97,9 +97,12 @@ public:
     void OnUIClick_PlayMainTabSelectSFX();
 
 private:
+    static constexpr const char *WARM_LOOP = "petsystem_incubateegg_warmloop", *HATCHING_LOOP = "petsystem_egghatch_hatchingloop";
+
     void SelectFirst();
     void LoadPetModel();
     void DestroyPetModel();
+    void PlayMood();
     void LoadEgg();
     void DestroyEgg();
     void ShowPetView();

@@ -44,7 +44,7 @@ Routine WorldAmbienceController::PlayIncidentalSounds() {
     }
 }
 
-// A swimmer who floats has the depth 0, and their head above the water.
+// Switches between the loops above and under water. A depth of 0 is a floating swimmer, whose head is above it.
 void WorldAmbienceController::OnFrame() {
     const Ref<WorldController> world = WorldController::instance;
     if (!world || !world->isReady || !oceanRealm || WorldRoomManager::currentRoom != oceanRealm) return;

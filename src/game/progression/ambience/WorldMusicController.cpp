@@ -34,7 +34,7 @@ void WorldMusicController::PlayRealm(RoomType p_type, const std::string& p_id) c
     else if (p_type != RoomType::INTERIOR) Audio::Play("oru_enterrealm_sting");
 }
 
-// Positional sounds on this object follow the player from then on.
+// Attaches itself to the player, so that positional sounds on this object follow them.
 void WorldMusicController::EventWorldReady() {
     const Ref<WorldPlayerController> player = WorldController::instance ? WorldController::instance->mainPlayer() : nullptr;
     if (player) object().SetParent(&player->object(), false);

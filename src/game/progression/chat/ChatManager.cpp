@@ -28,7 +28,7 @@ static ChatVO LineFrom(const std::string& p_senderId, const std::string& p_sende
     return line;
 }
 
-// ---- The player
+// ---- Sending
 
 ChatManager::Chat ChatManager::SendChat(const std::string& p_text) {
     if (p_text.empty()) return nullptr;
@@ -51,7 +51,7 @@ void ChatManager::ProcessChatCommand(const std::string& p_text) {
     if (PlayerManager::isModerator()) EventManager::DispatchEvent(MOD_MESSAGE_COMMAND, p_text);
 }
 
-// ---- The others
+// ---- Receiving
 
 ChatManager::Chat ChatManager::AddChat(const ServerUser& p_user, const std::string& p_text) {
     const std::string name = SFSExtensions::GetDisplayName(p_user);
@@ -70,12 +70,12 @@ void ChatManager::EventReceiveBuddyMessage(const EventObject& p_event) {
     AddChat(*SFSExtensions::GetBuddy(event), SFSExtensions::GetMessage(event));
 }
 
-// ---- Every line
+// ---- Chat lines
 
 // A crafted line cannot put words into another player's mouth.
 static std::string OneLine(std::string p_text) {
-    std::replace_if(
-        p_text.begin(), p_text.end(), [](unsigned char p_letter) { return p_letter < ' '; }, ' ');
+    std::ranges::replace_if(
+        p_text, [](unsigned char p_letter) { return p_letter < ' '; }, ' ');
     return p_text;
 }
 
@@ -96,7 +96,7 @@ ChatManager::Chat ChatManager::AddChat(ChatVO p_chat, const std::string& p_text)
 
 std::string ChatManager::GetFullMessage(const ChatVO& p_chat) { return p_chat.isEmoji ? Text(HEADER_EMOJI, p_chat.message) : p_chat.message; }
 
-// ---- How it looks
+// ---- Formatting
 
 std::string ChatManager::LargeFace(int p_face) { return Text("<size=300%><sprite=", p_face, "></size>"); }
 

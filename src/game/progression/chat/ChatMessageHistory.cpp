@@ -24,7 +24,7 @@ void ChatMessageHistory::Init() {
     history->SetLocalPosition({xClose, place.y, place.z});
 }
 
-// One that is sliding out comes back.
+// Also reverses a panel that is just sliding out.
 void ChatMessageHistory::Show() {
     Parent::Show();
     isClosing = false;
@@ -41,7 +41,7 @@ void ChatMessageHistory::Slide(float p_x) {
         history, {.from = place, .to = {p_x, place.y, place.z}, .time = SLIDE_TIME, .ease = LTweenEase::EaseOut, .replaceCurrentTween = true});
 }
 
-// Emoticons have been over the heads only.
+// Emoticons are left out: they are shown only over the players' heads.
 void ChatMessageHistory::Fill() {
     std::vector<std::string> lines;
     for (const Shared<ChatVO>& chat : ChatManager::history()) {

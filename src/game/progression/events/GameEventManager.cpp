@@ -63,7 +63,7 @@ Shared<GameEventDAO> GameEventManager::GetGameEvent(const std::string& p_id) {
     return found == gameEvents.end() ? nullptr : *found;
 }
 
-bool GameEventManager::HasGameEvent(const Shared<GameEventDAO>& p_event) { return std::ranges::count(gameEvents, p_event) > 0; }
+bool GameEventManager::HasGameEvent(const Shared<GameEventDAO>& p_event) { return Contains(gameEvents, p_event); }
 
 Shared<GameEventDAO> GameEventManager::GetPriorityEvent() {
     std::ranges::stable_sort(gameEvents, {}, [](const Shared<GameEventDAO>& p_event) {

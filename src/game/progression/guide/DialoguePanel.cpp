@@ -16,7 +16,7 @@ REGISTER(DialoguePanel)
 
 static constexpr const char* COLLAPSED_SETTING = "isCollapsed_DialoguePanel";
 
-// ---- The list of boxes
+// ---- Open panels
 
 bool DialoguePanel::isAnyInSight() {
     return std::ranges::any_of(panels, [](const Ref<DialoguePanel>& p_panel) { return p_panel && p_panel->isShow() && !p_panel->isWaiting; });
@@ -103,7 +103,7 @@ void DialoguePanel::SetTalking(bool p_isTalking) {
     if (hexIdle) hexIdle->SetActive(!p_isTalking);
 }
 
-// In a corner the body lies wholly on the screen.
+// Moves the body by half its size at a corner or an edge, so that all of it is on the screen.
 void DialoguePanel::SetAnchor(ScreenAnchor::Side p_side) {
     using enum ScreenAnchor::Side;
     if (!anchor) return;
@@ -196,7 +196,7 @@ void DialoguePanel::CallDestroy() {
     Parent::CallDestroy();
 }
 
-// ---- Folding the text away
+// ---- Collapsing the text
 
 void DialoguePanel::OnUIClickCollapseTextPanel() {
     SetCollapsed(!isCollapsePressed);

@@ -156,7 +156,7 @@ void NarrativeManager::ShowLine(const GuideStep& p_step, const GuideDialogue& p_
                                  .mustWait = p_dialogue.speaksAtOnce ? nullptr : IsPlayerOccupied});
 }
 
-// ---- Entries that do more than start a dialogue
+// ---- Stories, landings and videos
 
 void NarrativeManager::StartStory(const std::string& p_name, Box p_parent, const Completion& p_action) {
     OnDialogComplete = p_action;

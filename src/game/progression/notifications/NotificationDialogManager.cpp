@@ -124,7 +124,7 @@ bool NotificationDialogManager::ShowOrWait(bool p_closeIfNoMore) {
     return isReady;
 }
 
-// There is none between two screens.
+// None while one screen has gone and the next is not there yet.
 Ref<NotificationDialogManager> NotificationDialogManager::GetNotificationDialog(bool p_createIfNull, Ref<SceneObject> p_parent) {
     if (!p_parent && ScreenBase::current) p_parent = &ScreenBase::current->object();
     if (!instance && p_createIfNull && p_parent && p_parent->isActive())

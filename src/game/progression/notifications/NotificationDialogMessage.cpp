@@ -44,8 +44,10 @@ void NotificationDialogMessage::SetContent(const Shared<NotificationDialogMessag
     SetButtonYesName(p_message->btnYesName);
     SetButtonNoName(p_message->btnNoName);
     const bool hasButtons = !p_message->isCountDown && !p_message->isNoClose;
-    hasButtons ? ShowButtonYes() : HideButtonYes();
-    hasButtons && p_message->isUse2Buttons ? ShowButtonNo() : HideButtonNo();
+    if (hasButtons) ShowButtonYes();
+    else HideButtonYes();
+    if (hasButtons && p_message->isUse2Buttons) ShowButtonNo();
+    else HideButtonNo();
     if (lockScreen) lockScreen->SetActive(p_message->isLockScreen);
     ShowCountDown(p_message->isCountDown);
     if (p_message->isCountDown) InitCountDown();

@@ -60,7 +60,7 @@ void NotificationDialogLevelUp::Hide() {
     ShowDialogEffect(vfx, false);
 }
 
-// ---- One reward
+// ---- A single reward
 
 void NotificationDialogRewardItem::Show(bool p_show) {
     BaseButtonUI::Show(p_show);
@@ -110,7 +110,7 @@ void NotificationDialogRewardItem::SetAmount(int p_amount) {
     if (lblAmount) lblAmount->text = p_amount > 1 ? Text("X", p_amount) : "";
 }
 
-// ---- Rewards, one by one
+// ---- Several rewards
 
 void NotificationDialogReward::SetRewardType(NotificationDialogRewardType p_type) {
     static constexpr const char* HEADERS[] = {"REWARD!", "FOUND!", "LEVEL REWARD!", "COLLECT!"};

@@ -53,7 +53,7 @@ Shared<QuestVO> QuestManager::GetQuestVO(const std::string& p_id) {
 
 QuestManager::Quests QuestManager::GetQuestsHasStatus(const std::vector<QuestStatus>& p_statuses) {
     Quests found;
-    std::ranges::copy_if(quests, std::back_inserter(found), [&](const auto& p_quest) { return std::ranges::count(p_statuses, p_quest->status) > 0; });
+    std::ranges::copy_if(quests, std::back_inserter(found), [&](const auto& p_quest) { return Contains(p_statuses, p_quest->status); });
     return found;
 }
 
@@ -62,7 +62,7 @@ Shared<QuestVO> QuestManager::GetQuestUnlockData(const std::string& p_data) {
     return found == quests.end() ? nullptr : *found;
 }
 
-// ---- From unlocked to confirmed
+// ---- Quest states
 
 void QuestManager::SetQuestUnlock(Shared<QuestVO> p_quest, bool p_autoStart, bool p_throwEventUnlock) {
     if (!p_quest || p_quest->isUnlocked()) return;

@@ -50,7 +50,7 @@ bool QuestRewardsVO::HasUnlock(const std::string& p_data) const {
     return std::ranges::any_of(rewards, [&](const auto& p_reward) { return p_reward.type == RewardType::UNLOCK && p_reward.data == p_data; });
 }
 
-bool QuestRewardsVO::HasUnlockType() const { return std::ranges::count(rewards, RewardType::UNLOCK, &QuestRewardItem::type) > 0; }
+bool QuestRewardsVO::HasUnlockType() const { return Contains(rewards, RewardType::UNLOCK, &QuestRewardItem::type); }
 
 // ---- The quest
 

@@ -22,7 +22,7 @@ std::pair<std::size_t, std::size_t> FindClosestPoints(const std::vector<Vector3>
     return closest;
 }
 
-// Puts the two closest points together, again and again, until there are few enough.
+// Merges the two closest points until the target count is reached.
 void WeldPoints(std::vector<Vector3>& p_points, std::size_t p_target) {
     if (p_target <= 1) return;
     while (p_points.size() > std::max<std::size_t>(p_target, 2)) {
@@ -34,7 +34,7 @@ void WeldPoints(std::vector<Vector3>& p_points, std::size_t p_target) {
     }
 }
 
-// In whatever direction one looks at it from outside, there is something before it.
+// A point is inside when rays from all six sides hit the collider before it.
 bool PointIsInsideMeshCollider(const Collider& p_collider, const Vector3& p_point) {
     constexpr float FAR = 1000;
     for (const Vector3& axis : {Vector3::UP, Vector3::RIGHT, Vector3::FORWARD})

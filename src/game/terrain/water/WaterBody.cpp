@@ -12,7 +12,7 @@ REGISTER(WaterBody)
 
 namespace {
 
-// Waves that roll on for ever, and carry what floats on them a little to and fro.
+// Gerstner waves: what floats on them also moves a little to and fro.
 struct Wave {
     float amplitude, frequency, steepness, speed;
     Vector2 direction;
@@ -27,7 +27,7 @@ constexpr Wave WAVES[] = {
 constexpr float FULL_TURN = 6.2831f;
 constexpr float STEP_SECONDS = 0.05f;  // between the ripples' steps on the main thread
 
-// What a touch of a cell does to itself and to those around it, if it is so far from the edge.
+// The part of a touch that reaches each neighbouring cell, and how far that cell must be from the edge.
 struct Splash {
     int x, z;
     float part;
@@ -72,7 +72,7 @@ void WaterBody::InitializeRipple() {
     updateTimer = Clock::realTime() + STEP_SECONDS;
 }
 
-// The worker. It waits for its next step without holding anybody up, and ends as soon as it is told to.
+// Runs on a worker thread until a stop is requested, and releases the lock while it waits for its next step.
 void WaterBody::UpdateRipples(std::stop_token p_stop) {
     const std::chrono::duration<float> pause(1.f / std::max(UpdateFPS, 1));
     std::condition_variable_any wake;

@@ -14,7 +14,7 @@ static constexpr auto OnCircle = PositionTools::GetPositionByAngleAndRadius;
 static Vector3 AtLevel(const Vector3& p_point, float p_level) { return {p_point.x, p_level, p_point.z}; }
 static bool IsGap(bool p_dotted, float p_angle) { return p_dotted && std::fmod(p_angle, 2.f) != 0; }
 
-// A step that is not positive would never get there.
+// A step of 0 or below would loop forever.
 template <class Visit> static void ForEachAngle(float p_from, float p_to, float p_step, const Visit& p_visit) {
     if (!(p_step > 0)) return;
     for (float i = 0; p_from + i * p_step <= p_to; ++i) p_visit(p_from + i * p_step);
@@ -116,7 +116,7 @@ float CustomGizmos::GetBestDegrees(float p_radius, float p_angle) {
     return 2 * p_angle / std::ceil(2 * p_angle / std::min(45.f, 0.5f / p_radius * DEGREES + 5));
 }
 
-// ---- Around an object
+// ---- Arcs, capsules and boxes
 
 void CustomGizmos::Arc(const Ref<SceneObject>& p_target, float p_radius, float p_degrees, float p_left, float p_right, float p_level, bool p_dotted) {
     if (!p_target) return;

@@ -5,7 +5,7 @@
 
 namespace game::editor_tool {
 
-// Unlike std::clamp, it takes limits in the wrong order.
+// Unlike std::clamp, this allows a minimum above the maximum.
 static float Limit(float p_value, float p_min, float p_max) { return p_value < p_min ? p_min : std::min(p_value, p_max); }
 
 bool MathTools::ContainsPoint(const std::vector<Vector2>& p_points, const Vector2& p_point) {
@@ -66,7 +66,7 @@ float MathTools::ClampAngle180(float p_angle, float p_min, float p_max) {
 
 float MathTools::ClampAngle360(float p_angle, float p_min, float p_max) { return Limit(NormalizeAngle(p_angle), p_min, p_max); }
 
-// Of two angles, the later one lies less than half a turn ahead.
+// An angle is after another one when it lies less than half a turn ahead.
 float MathTools::ClampAngle(float p_angle, float p_min, float p_max) {
     const auto isAfter = [](float p_one, float p_other) {
         const auto half = [](float p_whole) { return p_whole > 180 ? p_whole - 180 : p_whole; };

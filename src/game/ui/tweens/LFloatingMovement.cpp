@@ -38,7 +38,8 @@ void LFloatingMovement::OnFrame() {
     ShowPlace();
     if (part < 1) return;
     onComplete();
-    isDestroyingObject ? object().Destroy() : Destroy();
+    if (isDestroyingObject) object().Destroy();
+    else Destroy();
 }
 
 void LFloatingMovement::ShowPlace() {

@@ -137,7 +137,7 @@ void WorldMapController::UpdateBigMap() {
     if (aerialImage) aerialImage->FollowView(*minimapBigCam);
 }
 
-// Bounds that have crossed, as they do far out, hold the view between them.
+// When the map is zoomed out so far that the limits cross, the view stays in their middle.
 static float ClampPan(float p_value, float p_min, float p_max) { return p_min < p_max ? std::clamp(p_value, p_min, p_max) : (p_min + p_max) / 2; }
 
 // The further the pointer is from where it was pressed, the faster the map moves.
@@ -160,7 +160,7 @@ void WorldMapController::UpdateMapView(float p_zoom) {
     minimapBigCam->halfHeight = defaultBigCamSize - (p_zoom - 0.5f) * ZOOM_RANGE;
 }
 
-// Zooming in spreads them out instead of making them larger.
+// Markers keep their size on the screen when the map is zoomed.
 void WorldMapController::ScaleMarkers(float p_scale) const {
     for (WorldMapPointIndicator& point : LiveList(mapPointIndicators)) point.object().SetLocalScale(Vector3::ONE * p_scale);
     for (WorldMapIndicator& marker : LiveList(mapIndicators)) marker.object().SetLocalScale(Vector3::ONE * p_scale);
@@ -174,7 +174,7 @@ Ref<WorldMapPointIndicator> WorldMapController::FindPointUnderPointer() const {
     return hit ? hit.collider->object().Get<WorldMapPointIndicator>() : nullptr;
 }
 
-// Of the point under the mouse, or under a finger that is held on it.
+// Shows the tooltip of the point under the mouse, or under a finger that rests on it.
 void WorldMapController::UpdateTooltip() {
     const Ref<WorldMapPointIndicator> point = Input::isMouseHovering() || Input::IsMouseHeld() ? FindPointUnderPointer() : nullptr;
     if (point == currentPoint) return;
@@ -183,7 +183,7 @@ void WorldMapController::UpdateTooltip() {
     currentPoint = point;
 }
 
-// ---- What the panel reports
+// ---- Events of the panel
 
 void WorldMapController::EventShowMapTeleporter(const EventObject& p_event) {
     if (p_event.data.As<PanelState>() > PanelState::HIDE) isMapOpen = true;

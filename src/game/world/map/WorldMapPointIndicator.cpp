@@ -44,13 +44,13 @@ void WorldMapPointIndicator::CheckQuestComplete(const Shared<QuestVO>& p_quest) 
 Shared<WorldRoomVO> WorldMapPointIndicator::FindRoomToVisit() const {
     if (!activeQuest || !destination || !destination->isMinigame()) return nullptr;
     for (const QuestTaskItem& task : activeQuest->tasks.tasks)
-        if (std::ranges::count(roomsInside, task.data) > 0) return WorldRoomManager::GetRoom(task.data);
+        if (Contains(roomsInside, task.data)) return WorldRoomManager::GetRoom(task.data);
     return nullptr;
 }
 
 bool WorldMapPointIndicator::LeadsTo(const std::string& p_id) const {
     if (destination && p_id == (destination->isMinigame() ? destination->gameId : destination->roomId)) return true;
-    return std::ranges::count(roomsInside, p_id) > 0 || std::ranges::count(minigamesInside, p_id) > 0;
+    return Contains(roomsInside, p_id) || Contains(minigamesInside, p_id);
 }
 
 }  // namespace game

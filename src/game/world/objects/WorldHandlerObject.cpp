@@ -32,7 +32,7 @@ void WorldHandlerObject::CallDestroy() {
     inputControl = nullptr;
 }
 
-// ---- Making
+// ---- Creating objects
 
 static bool IsLocalOwner(const std::string& p_owner) { return p_owner.empty() || p_owner == PlayerManager::userName(); }
 

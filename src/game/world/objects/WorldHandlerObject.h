@@ -29,7 +29,7 @@ public:
     void CallDestroy() override;
     void SetAllowInputObject(bool p_allow);
 
-    // ---- Making. What has no owner or belongs to the local player gets a fresh id; nothing is tracked by itself.
+    // ---- Creating objects. What has no owner or belongs to the local player gets a fresh id; nothing is tracked by itself.
     static std::string GenerateRandomObjectId();
     std::string GetNoOverlapUniqueId() const;
     Ref<WorldObject> GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner);

@@ -43,7 +43,7 @@ void WorldHandlerObject::CleanUpObjects() {
     if (const Ref<WorldObject> pressed = std::exchange(objectPress, nullptr)) pressed->EventOnRelease(false);
 }
 
-// ---- Over, press and release
+// ---- Hover, press and release
 
 bool WorldHandlerObject::isInputTaken() const {
     const bool isBuilderHolding = worldController && worldController->handlerBuilder && worldController->handlerBuilder->isHoldingObject();
@@ -60,7 +60,7 @@ void WorldHandlerObject::UpdateOverObject() {
     if (objectOver && inputControl->isMainTouchBegin) objectOver->EventOnOver();
 }
 
-// The input's ray passes through the local player, whose collider is therefore asked by itself. Who builds means what is behind them.
+// The input's ray ignores the local player, so their collider is tested here. While building it is left out, to reach the objects behind the avatar.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
     const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // in space there is none

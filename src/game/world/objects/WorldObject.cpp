@@ -12,7 +12,7 @@ namespace game {
 
 REGISTER(WorldObject)
 
-// ---- Life
+// ---- Creation and teardown
 
 Ref<WorldObject> WorldObject::GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner) {
     const Ref<SceneObject> model = p_item ? p_item->modelTemplate() : nullptr;

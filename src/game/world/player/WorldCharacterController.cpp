@@ -69,7 +69,7 @@ void WorldCharacterController::SpawnImpactVFX() {
     if (vfxController) vfxController->ShowVFX(Random::Chance(0.5f) ? "IN_WATER_SPLASH_WAVE" : "IN_WATER_SPLASH", true);
 }
 
-// Runs once more after the character has left the water, which ends them all.
+// Updates the water effects. It runs once more after the character has left the water, to end them.
 void WorldCharacterController::UpdateAnimator(CharacterLocomotion& p_locomotion) {
     const bool wasInWater = std::exchange(isInWater, p_locomotion.isInWater && isShowing());
     if (!vfxController || (!isInWater && !wasInWater)) return;

@@ -32,7 +32,7 @@ void WorldHandlerPet::AddEvents() {
     Listen(WorldEventId::COMMAND_PET_ACTION, Call<&WorldHandlerPet::EventCommandPetAction>(this));
 }
 
-// Whoever came here with a pet has it at their side again.
+// Takes out again the pet that was out in the previous realm.
 void WorldHandlerPet::OnWorldReady() {
     Parent::OnWorldReady();
     if (PetManager::companion) TakeOut(PetManager::companion);
@@ -75,7 +75,7 @@ void WorldHandlerPet::RemovePlayerPet(const Shared<PetData>&) {
     SFSManager::handlerUser().UpdateUserVariables(PetData::ToEmptyPetVariable());
 }
 
-// ---- Those of the others
+// ---- Remote pets
 
 Ref<PetController> WorldHandlerPet::GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,
                                                             const Quaternion& p_rotation, bool p_addToList) {
@@ -153,7 +153,7 @@ void WorldHandlerPet::EventUserExitRoom(const EventObject& p_event) {
     if (isReady() && user && !user->isItMe) RemovePetOf(user->name);
 }
 
-// ---- What they do and feel
+// ---- Expressions and commands
 
 void WorldHandlerPet::SendPetExpression(const PetData& p_pet, PetEmote p_emote) {
     SendPetCommand(p_pet, PetActionDAO::DO_EXPRESSION, ToText(static_cast<int>(p_emote)));

@@ -35,7 +35,7 @@ public:
     void UpdatePetData(const Shared<PetData>& p_pet, bool p_notify);  // shows the others its new look
     void RemovePlayerPet(const Shared<PetData>& p_pet);               // reports that it has been put away
 
-    // ---- Those of the others
+    // ---- Remote pets
     Ref<PetController> GenerateRemotePlayerPet(const UserData& p_user, const Shared<PetData>& p_pet, const Vector3& p_position,
                                                const Quaternion& p_rotation, bool p_addToList);
     static void UpdatePetReady(const Ref<PetController>& p_pet);
@@ -44,7 +44,7 @@ public:
     Ref<PetController> GetPlayerPet(const std::string& p_petUserName) const;  // also the local player's
     void EventPetVariableUpdate(const Shared<UserData>& p_user, const ServerUser& p_sfsUser);
 
-    // ---- What they do and feel, for everybody in the realm
+    // ---- Expressions and commands, for everybody in the realm
     static void SendPetExpression(const PetData& p_pet, PetEmote p_emote);
     static void SendPetAction(const PetData& p_pet, const std::string& p_slot) { SendPetCommand(p_pet, PetActionDAO::DO_ACTION, p_slot); }
     static void SendCancelPetAction(const PetData& p_pet, const std::string& p_slot) { SendPetCommand(p_pet, PetActionDAO::CANCEL_ACTION, p_slot); }

@@ -221,7 +221,7 @@ bool WorldHandlerPlayer::GetIsFirstPlayer() const {
     return true;
 }
 
-// ---- Coming and going
+// ---- Users entering and leaving
 
 void WorldHandlerPlayer::EventUserEnterRoom(const EventObject& p_event) { AddUser(SFSExtensions::GetUser(p_event.data.As<ServerEvent>())); }
 
@@ -322,7 +322,7 @@ void WorldHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Name
     if (!p_user || std::ranges::find_first_of(p_changed, HANDLED) == p_changed.end()) return;
     const Ref<WorldPlayerController> player = GetRemotePlayer(p_user->name);
     if (!player) return;
-    const auto hasChanged = [&](std::string_view p_name) { return std::ranges::count(p_changed, p_name) > 0; };
+    const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
     if (hasChanged(SFSVariable::SUB_ROOM)) UpdatePlayerSubRoom(*player);
     if (hasChanged(SFSVariable::AVATAR)) UpdatePlayerAvatar(*player);
     if (hasChanged(SFSVariable::NAME)) UpdatePlayerName(*player);

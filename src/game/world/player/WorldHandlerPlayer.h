@@ -47,7 +47,7 @@ public:
     void SendPlayerInGame(const std::string& p_gameId) const;
     void PrepareSwitchWorldRoom() { RemoveEvents(); }
 
-    // ---- Everybody
+    // ---- All players
     Ref<WorldPlayerController> GetPlayer(int p_id) const;
     Ref<WorldPlayerController> GetPlayer(const std::string& p_userName, bool p_includeLeaving = false) const;
     Ref<WorldPlayerController> GetRemotePlayer(int p_id) const;

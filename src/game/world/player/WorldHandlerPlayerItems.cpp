@@ -20,7 +20,7 @@ static Ref<WorldObject> WorldObjectOf(const HoldItemDAO& p_item) { return p_item
 // character would be taken for the holder's.
 static bool IsMadeToHold(const Shared<ItemVO>& p_item) { return p_item && (p_item.As<FoodVO>() || p_item->animHold != AnimHoldId::DEFAULT); }
 
-// ---- Taking
+// ---- Picking up
 
 void WorldHandlerPlayer::EventPlayerHoldItem(const EventObject& p_event) const {
     const auto player = GetTarget(p_event)->Get<WorldPlayerController>();

@@ -21,7 +21,7 @@
 
 namespace game {
 
-// ---- Asking
+// ---- Requesting loot
 
 void WorldHandlerPlayer::UpdateLoot() {
     const bool isSearching = WorldController::currentRoom()->isPlayerWorld ? worldController->handlerTerrain->isDoingTerraform
@@ -37,7 +37,7 @@ void WorldHandlerPlayer::CheckLoot() {
     if (areaId != "WorldCommunity" && areaId != "WorldForest") LootManager::LootRandomInArea(areaId);
 }
 
-// ---- Handing out
+// ---- Giving loot
 
 void WorldHandlerPlayer::EventGetLootingReward(const EventObject& p_event) {
     const auto& rewards = p_event.data.As<std::vector<Shared<RewardItemDAO>>>();

@@ -38,7 +38,7 @@ void WorldHandlerPlayer::ReloadPlayerLockPosition(SceneObject& p_target, const V
         EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, &p_target, seat, false);
 }
 
-// Forwards; with a table or a wall in front, onto the seat itself.
+// Puts the avatar in front of the seat, or onto the seat itself when a table or a wall is in the way.
 static void StepOffSeat(SceneObject& p_avatar) {
     constexpr float STEP = 0.8f, HIGHEST_STEP = 0.6f, RAY_HEIGHT = 2, RAY_LENGTH = 3;
     const auto groundAt = [](const Vector3& p_point) {

@@ -35,7 +35,7 @@ void WorldPlayerController::SetWorldController(WorldController& p_controller) {
     if (isMe()) ListenTo(AddCharacterInput<WorldPlayerInput>());
 }
 
-// The hand goes with the old model, but not the ball in it.
+// Moves a ball in the hand over to the new model.
 void WorldPlayerController::UpdateCharacter(const Shared<AvatarData>& p_avatar) {
     const Ref<ThrownBall> ball = hasBall && isModelLoaded() ? character->modelController->object().GetInChildren<ThrownBall>() : nullptr;
     if (ball) ball->object().SetParent(nullptr);
@@ -70,7 +70,7 @@ void WorldPlayerController::StopFollowingUser() {
     syncTransform->enabled = false;
 }
 
-// The terrain may rise around the player.
+// Lifts the player onto the ground when the terrain rises around them.
 void WorldPlayerController::PreventFallUnderground() {
     constexpr float HEAD = 0.8f, FEET = 0.4f;
     if (!voxelTerrain || !voxelTerrain->isTerrainDataLoaded()) return;

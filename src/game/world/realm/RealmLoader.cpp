@@ -25,7 +25,7 @@ void RealmLoader::CompleteLoader() {
     loader->OpenCloudAnimation();
 }
 
-// It stands in the scene already, or in a template.
+// The content of the room: part of the scene, or instantiated from a template.
 Ref<WorldRoomInfo> RealmLoader::TakeContent(Ref<WorldRoomInfo>& p_ofScene) {
     const WorldRoomVO& room = *WorldRoomManager::currentRoom;
     DbLog::Log(Text("Load world: ", room.id, " / sfsRoom: ", room.sfsRoomName));
@@ -39,7 +39,7 @@ SpawnPoint RealmLoader::ChooseSpawnPoint() const {
     return loadedWorld->GetSpawnPositionFromRoom(WorldRoomManager::previousRoom);
 }
 
-// ---- The room on the server
+// ---- Joining the server room
 
 void RealmLoader::JoinRoom() {
     listeners.Add(SFSEventId::ROOM_JOIN_OK, Call<&RealmLoader::OnJoinRoomOk>(this));

@@ -165,27 +165,40 @@ void WorldController::EnableInput(bool p_enable) const {
 
 namespace {
 
+// The defaults are those for walking about.
 struct HandleModeSettings {
-    bool isAllowControl, isAllowTouchControl, isMorphed, showsAvatar, isAllowInputObject;
-    LayerMask rayLayers;
-    float rayDistance;             // metres
-    std::optional<float> zoomMax;  // none leaves it as it is
+    LayerMask rayLayers = LayerHelper::layerMaskWorldDefault;
+    float rayDistance = 60;             // metres
+    std::optional<float> zoomMax = 12;  // none leaves it as it is
+    bool isAllowControl = true, isAllowTouchControl = true, isAllowInputObject = true;
+    bool isMorphed = false;
+    bool showsAvatar = true;  // or else leaves it as it is
 };
 
-// By WorldHandleMode.
-constexpr HandleModeSettings HANDLE_MODES[] = {
-    {true, true, false, true, true, LayerHelper::layerMaskWorldDefault, 60, 12},
-    {true, false, true, false, false, LayerHelper::layerMaskTerraform, 40, std::nullopt},
-    {false, false, false, true, false, LayerHelper::layerMaskWorldDefault, 60, 12},
-    {true, true, false, false, true, LayerHelper::layerMaskWorldBuilder, 50, 20},
-    {true, true, false, false, true, LayerHelper::layerMaskWorldBuilder, 30, 20},
-};
+HandleModeSettings SettingsOf(WorldHandleMode p_mode) {
+    switch (p_mode) {
+        case WorldHandleMode::TERRAFORM:
+            return {.rayLayers = LayerHelper::layerMaskTerraform,
+                    .rayDistance = 40,
+                    .zoomMax = std::nullopt,
+                    .isAllowTouchControl = false,
+                    .isAllowInputObject = false,
+                    .isMorphed = true,
+                    .showsAvatar = false};
+        case WorldHandleMode::CRAFTING: return {.isAllowControl = false, .isAllowTouchControl = false, .isAllowInputObject = false};
+        case WorldHandleMode::BUILDER_GLOBAL:
+            return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 50, .zoomMax = 20, .showsAvatar = false};
+        case WorldHandleMode::BUILDER_MACHINE:
+            return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 30, .zoomMax = 20, .showsAvatar = false};
+        default: return {};
+    }
+}
 
 }  // namespace
 
 void WorldController::SetHandleMode(WorldHandleMode p_mode) {
-    handleMode = static_cast<std::size_t>(p_mode) < std::size(HANDLE_MODES) ? p_mode : WorldHandleMode::NONE;
-    const HandleModeSettings& settings = HANDLE_MODES[static_cast<std::size_t>(handleMode)];
+    const HandleModeSettings settings = SettingsOf(p_mode);
+    handleMode = p_mode;
     inputControl->SetRaycastLayerMask(settings.rayLayers);
     inputControl->SetRaycastDistance(settings.rayDistance);
     inputControl->SetRaycastOnTrigger(false);

@@ -93,8 +93,7 @@ void WorldHandlerRoom::CheckInitIdleUsers() const { CheckReloadIdleUsers(SFSMana
 
 void WorldHandlerRoom::EventRoomVariablesUpdate(const EventObject& p_event) const {
     const auto& event = p_event.data.As<ServerEvent>();
-    if (std::ranges::count(SFSExtensions::GetChangedVariables(event), SFSVariable::IDLE_USERS) > 0)
-        CheckReloadIdleUsers(SFSExtensions::GetRoom(event));
+    if (Contains(SFSExtensions::GetChangedVariables(event), SFSVariable::IDLE_USERS)) CheckReloadIdleUsers(SFSExtensions::GetRoom(event));
 }
 
 void WorldHandlerRoom::CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const {

@@ -53,7 +53,7 @@ void WorldHandlerTerrain::CallDestroy() {
     WorldHandlerBase::CallDestroy();
 }
 
-// ---- Walls, 10 metres thick and around their places
+// ---- Border walls, 10 metres thick and around their places
 
 void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
     constexpr float THICK = 10;
@@ -74,7 +74,7 @@ void WorldHandlerTerrain::GenerateTerrainWalls(float p_size, float p_height) {
     }
 }
 
-// ---- On and off
+// ---- Terraform mode
 
 void WorldHandlerTerrain::EventCheckTriggerTerraformMode(const EventObject& p_event) {
     const auto mode = p_event.data.As<VoxelTerrainEditMode>();
@@ -95,7 +95,7 @@ void WorldHandlerTerrain::EventTriggerTerraformMode(const EventObject& p_event) 
     if (!isInTerraformMode()) StopEffects();
 }
 
-// ---- Strokes
+// ---- Terraforming
 
 void WorldHandlerTerrain::OnFrame() {
     if (!isReady() || !isInTerraformMode()) return;
@@ -126,7 +126,8 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
 }
 
-// A finger is known by what it does first: it rests, it moves, or it has gone again.
+// The beginning of a touch decides: one that rests shapes the ground for as long as it lasts, one that moves turns the camera, and a tap makes a
+// single stroke.
 bool WorldHandlerTerrain::IsStrokeDue() {
     timerTerraform += Clock::delta();
     if (input().isMainTouchPress) {

@@ -53,7 +53,7 @@ void WorldInitLoader::LoadMainPlayer() {
     loadedPlayer = &worldController->handlerPlayer->GenerateMainPlayer(willDiveOnStart);
 }
 
-// ---- The content
+// ---- Scene content
 
 Routine WorldInitLoader::LoadWorld() {
     loadedWorld = TakeContent(worldController->targetWorldRoomInfo);

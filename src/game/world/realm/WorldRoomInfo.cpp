@@ -16,7 +16,7 @@ namespace game {
 REGISTER(WorldSubRoomInfo)
 REGISTER(WorldRoomInfo)
 
-// ---- A sub room
+// ---- WorldSubRoomInfo
 
 void WorldSubRoomInfo::Prepare() const {
     if (defaultPosition) defaultPosition->object().SetActive(false);
@@ -49,7 +49,7 @@ SpawnPoint WorldSubRoomInfo::GetSpawnPosition(const std::string& p_name) const {
     return area ? RandomSpawnPointIn(*area) : GetDefaultPosition();
 }
 
-// ---- The content
+// ---- WorldRoomInfo
 
 static constexpr const char *DOOR_ENTER_SOUND = "interiors_selectdoor_enter", *DOOR_EXIT_SOUND = "interiors_selectdoor_exit";
 
@@ -78,7 +78,7 @@ void WorldRoomInfo::Show(bool p_show) {
     if (terrain) terrain->object().SetActive(p_show);
 }
 
-// ---- Its sub rooms
+// ---- Sub rooms
 
 // Where none is marked as the main one, the first stands in for it, so that the realm can still be entered.
 Shared<WorldSubRoomInfo> WorldRoomInfo::GetMainRoom() {

@@ -55,7 +55,7 @@ void ShooterInput::UpdateAiming() {
     if (weapon && weapon->weaponProcess) weapon->weaponProcess->SetAimTarget(hitInfo.point);
 }
 
-// It begins at an enemy and ends at anything that is no player.
+// Auto-fire: starts when the crosshair meets an enemy, and ends when it meets anything but a player.
 void ShooterInput::ShootByItself() {
     const Ref<PlayerBaseController> player = hitInfo ? hitInfo.collider->object().Get<PlayerBaseController>() : nullptr;
     if (player && IsTarget(*player)) isAutoShooting = inputShoot = true;

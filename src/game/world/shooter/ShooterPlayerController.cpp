@@ -102,7 +102,7 @@ void ShooterPlayerController::AddAimConstraint() {
     aimConstraint->sources = {{.target = &target}};
 }
 
-// It starts straight ahead, where a remote one stays until its first position arrives.
+// The object at which the weapon aims, at first straight ahead. A remote one stays there until its first record arrives.
 SceneObject& ShooterPlayerController::GetWeaponTarget() {
     if (!weaponTarget) {
         weaponTarget = &SceneObject::Make("weaponTarget", object());

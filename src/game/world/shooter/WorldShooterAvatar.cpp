@@ -96,7 +96,7 @@ void WorldShooterPlayerController::OnLateFrame() {
     if (character && !isDead) UpdateAim(mainCamera);
 }
 
-// ---- The end
+// ---- Death
 
 // Also of a player whose control is off, as when they leave during the countdown.
 void WorldShooterPlayerController::OnDeath() {

@@ -71,7 +71,7 @@ void WorldShooterController::ReloadEnemyTargets() const {
     enemyHandler->SetTargetList(targets, true);
 }
 
-// ---- On and off
+// ---- Enabling and disabling
 
 void WorldShooterController::EnableShooterMode() {
     if (!mainPlayer || isDefeated) return;
@@ -143,7 +143,7 @@ void WorldShooterController::SetRemotePlayers(const std::vector<Ref<WorldPlayerC
 // Whoever arrives later has missed the announcements.
 void WorldShooterController::EventUserVariablesUpdate(const EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
-    if (!isShooterMode || std::ranges::count(SFSExtensions::GetChangedVariables(event), SFSVariable::IS_READY) == 0) return;
+    if (!isShooterMode || !Contains(SFSExtensions::GetChangedVariables(event), SFSVariable::IS_READY)) return;
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
     if (!user || user->isItMe || !SFSExtensions::GetIsReady(*user)) return;
     SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_MODE_ENABLE);

@@ -29,7 +29,7 @@ void FoodStandManager::OnStart() {
     npc->object().name = Text("NPC_", NameOf(stallType));
 }
 
-// ---- Coming and going
+// ---- Entering and leaving
 
 void FoodStandManager::OnAvatarEnter(WorldPlayerController&) {
     constexpr float MENU_DELAY = 0.3f;  // seconds

@@ -63,7 +63,7 @@ void ParkRideController::TeleportPlayerToSeat(const SceneObject& p_player) const
     if (nearest) EventManager::DispatchEvent(WorldEventId::TRIGGER_LOCK_POSITION, {}, nearest, true);
 }
 
-// Or a rider would fall, or at least look so.
+// Takes a rider out of physics and falling animations while they sit.
 static void HoldOn(const SceneObject& p_rider, bool p_sits) {
     if (const Ref<RigidBody> body = p_rider.Get<RigidBody>()) body->isKinematic = p_sits;
     if (const Ref<CharacterLocomotion> motor = p_rider.Get<CharacterLocomotion>()) motor->SetSitAction(p_sits, false);

@@ -23,7 +23,7 @@ REGISTER(SnowballPickup)
 
 static constexpr Vector3 CHEST{0, 1.2f, 0};
 
-// ---- In the hand and in the air
+// ---- Holding and throwing
 
 void ThrownBall::AddSyncTransform(std::string_view p_id, bool p_isSender, SFSSyncMode p_syncMode) {
     if (syncTransform) syncTransform->UpdateSyncInfo(p_id, p_isSender, p_syncMode);
@@ -90,7 +90,7 @@ void BaseballController::SetToLeftHand(const WorldPlayerController& p_player) {
     DisableTrail();
 }
 
-// Of several, the one nearest to what was tapped.
+// The player to throw to: of several partners, the one nearest to the tapped point.
 Ref<WorldPlayerController> BaseballController::FindPartner(const Vector3& p_near) const {
     const WorldController& realm = *WorldController::instance;
     std::vector<Ref<WorldPlayerController>> players = realm.remotePlayers();
@@ -158,7 +158,7 @@ void SnowballController::OnFrame() {
     SocialGameActionDAO::Perform(SocialGameActionDAO::THROW_SNOWBALL);
 }
 
-// Where the thrower's client stops moving it, it has burst there.
+// A remote snowball bursts where its thrower's client stops sending positions.
 void SnowballController::FollowThrower() {
     constexpr float LONGEST_SILENCE = 0.25f, LONGEST_FLIGHT = 6;  // seconds
     silence += Clock::delta();

@@ -113,7 +113,7 @@ bool WorldHandlerSocial::EventSocialGameStartPlay(Message&) {
     return true;
 }
 
-// ---- Falling off
+// ---- Falling
 
 void WorldHandlerSocial::SocialGameMainPlayerTouchTerrain() {
     if (NotificationDialogManager::isShowing()) return;

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
-#include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
@@ -18,19 +17,16 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
-#include "game/progression/events/GameEventManager.h"
 #include "game/ui/CursorManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
-#include "game/world/social/ForceShieldAnimator.h"
 #include "game/world/social/ParkRideController.h"
 #include "game/world/social/ThrownBalls.h"
 
 namespace game {
 
 REGISTER(WorldRoomProcess)
-REGISTER(WorldCommunityRoomProcess)
 
 static constexpr const char *PLAYS_CATCH = "gc", *BALL_TAG = "Ball";
 static constexpr float SECONDS_TO_SWING = 0.8f, SECONDS_TO_RECOVER = 1;  // of a throw, and after a throw or a catch
@@ -72,7 +68,7 @@ static Ref<SnowballController> FindSnowball(const WorldPlayerController& p_playe
     return hand ? hand->GetInChildren<SnowballController>() : nullptr;
 }
 
-// ---- Who is there
+// ---- Players
 
 // Whoever arrives has missed the actions before: their avatar shows its user's variables, and an open game of catch is offered again.
 void WorldRoomProcess::AddPlayer(const Player& p_player) {
@@ -402,34 +398,6 @@ void WorldRoomProcess::ShooterTakeDamage(const Player& p_player, const std::stri
     if (p_player->isMe() || !p_player->isShooterMode) return;
     const auto amount = FromText<float>(p_amount);
     if (amount > 0) p_player->DecreaseHealth(std::min(amount, PlayerManager::playerData()->maxHealth));
-}
-
-// ---- The town's event
-
-void WorldCommunityRoomProcess::AddEvents() {
-    WorldRoomProcess::AddEvents();
-    for (const std::string_view id : {GameEventManager::ACTIVE_GAME_EVENT, GameEventManager::END_GAME_EVENT})
-        Listen(id, {this, [this](const EventObject& p_event) { CheckEvent(p_event.data.As<GameEventDAO>()); }});
-}
-
-void WorldCommunityRoomProcess::OnWorldReady() {
-    WorldRoomProcess::OnWorldReady();
-    const Shared<GameEventDAO> running = eventVO ? GameEventManager::GetGameEvent(eventVO->id) : nullptr;
-    if (running) CheckEvent(*running);
-}
-
-void WorldCommunityRoomProcess::CheckEvent(const GameEventDAO& p_event) {
-    if (!eventVO || p_event.gameEventVO != eventVO) return;
-    if (p_event.status == GameEventStatus::ONGOING) StartBugInvasion();
-    else if (p_event.status == GameEventStatus::END) StopBugInvasion();
-}
-
-void WorldCommunityRoomProcess::StartBugInvasion() {
-    if (forceShield) forceShield->PlaySwarmAnimation(Random::Int(1, 5));
-}
-
-void WorldCommunityRoomProcess::StopBugInvasion() {
-    if (forceShield) forceShield->PlaySwarmAnimation(0);
 }
 
 }  // namespace game

@@ -6,7 +6,6 @@
 #include "engine/render/Texture.h"
 #include "game/avatar/AvatarItems.h"
 #include "game/core/EventManager.h"
-#include "game/progression/events/GameEventVO.h"
 #include "game/world/realm/WorldRoomInfo.h"
 
 namespace engine {
@@ -16,7 +15,6 @@ struct ServerUser;
 namespace game {
 
 class BaseballController;
-class ForceShieldAnimator;
 class CharacterBaseController;
 class ParkRideController;
 class SocialGameActionDAO;
@@ -80,7 +78,7 @@ private:
     Routine ThrowSnowBall(Player p_player);
     void MakeSnowAngel(const Player& p_player) const;
 
-    // ---- The rest
+    // ---- Dances, rides and the shooter mode
     void DoFlashDance(const Player& p_player) const;
     void StartParkRide(const Player& p_player, const Ref<ParkRideController>& p_ride);
     Routine RunParkRide(Ref<ParkRideController> p_ride);
@@ -93,23 +91,6 @@ private:
     void PutOnOutfit(CharacterBaseController& p_character) const;
 
     EventListeners listeners;
-};
-
-// The town: insects swarm about its shield during a timed event.
-class WorldCommunityRoomProcess : public WorldRoomProcess {
-    EXPOSE(WorldCommunityRoomProcess, WorldRoomProcess, forceShield, eventVO)
-public:
-    Ref<ForceShieldAnimator> forceShield;
-    Shared<GameEventVO> eventVO;
-
-    void OnWorldReady() override;
-    void AddEvents() override;
-
-private:
-    void CheckEvent(const EventObject& p_event);
-    void CheckEvent(const GameEventDAO& p_event);
-    void StartBugInvasion();
-    void StopBugInvasion();
 };
 
 }  // namespace game

@@ -120,6 +120,8 @@ void PlayerShipController::ShowMessage(const Shared<ChatVO>& p_chat) const {
     if (uiHandler && isShowing()) uiHandler->ShowMessage(p_chat);
 }
 
+void SpaceBasePlayerController::SetWorldController(SpaceWorldController& p_controller) { worldController = &p_controller; }
+
 void SpaceBasePlayerController::SetUserData(const Shared<UserData>& p_user) {
     if (userData == p_user) return;
     PlayerShipController::SetUserData(p_user);

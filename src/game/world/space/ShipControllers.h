@@ -83,7 +83,7 @@ class SpaceBasePlayerController : public PlayerShipController {
 public:
     Ref<SpaceWorldController> worldController;
 
-    void SetWorldController(SpaceWorldController& p_controller) { worldController = &p_controller; }
+    void SetWorldController(SpaceWorldController& p_controller);
     void SetUserData(const Shared<UserData>& p_user) override;
 };
 

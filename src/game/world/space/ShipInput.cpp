@@ -48,10 +48,7 @@ bool ShipInput::CheckPressShoot() { return !InputController::isUsingInputText() 
 void ShipInput::UpdateMovingTarget() {
     if (isKeyMoving) UpdateKeyMovingTarget();
     else if (isMouseTouchMoving) locomotion->SetMoveTo(GetRayCastTarget());
-    const Ref<SFSSyncPlayerTransform> sync = playerController->syncTransform;
-    if (!sync) return;
-    if (locomotion->isTriggerMove) sync->SetTarget(locomotion->target);
-    else sync->SetNoTarget();
+    locomotion->SendTarget(playerController->syncTransform);
 }
 
 // The camera looks straight down, so a push is a direction on the map.

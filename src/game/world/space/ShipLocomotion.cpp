@@ -101,8 +101,7 @@ void ShipLocomotion::MoveDirection(const Vector3& p_direction, bool p_ignoreY) {
 Quaternion ShipLocomotion::LimitRotation(const Quaternion& p_rotation) {
     constexpr float STEEPEST = 70;
     const Vector3 angles = p_rotation.euler();
-    const float pitch = angles.x > 180 ? angles.x - 360 : angles.x < -180 ? angles.x + 360 : angles.x;
-    return Quaternion::FromEuler({std::clamp(pitch, -STEEPEST, STEEPEST), angles.y, 0});
+    return Quaternion::FromEuler({std::clamp(AngleBetween(0, angles.x), -STEEPEST, STEEPEST), angles.y, 0});
 }
 
 }  // namespace game

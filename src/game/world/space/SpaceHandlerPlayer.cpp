@@ -137,7 +137,7 @@ void SpaceHandlerPlayer::EventUserVariablesUpdate(const EventObject& p_event) {
 void SpaceHandlerPlayer::UpdateUser(const Shared<ServerUser>& p_user, const Names& p_changed) const {
     const Player player = p_user ? GetRemotePlayer(p_user->name) : nullptr;
     if (!player) return;
-    const auto hasChanged = [&](std::string_view p_name) { return std::ranges::count(p_changed, p_name) > 0; };
+    const auto hasChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
     if (hasChanged(SFSVariable::SHIP) && !player->isModelLoaded()) {
         player->userData->LoadShipFromSFS();
         player->LoadShip(player->userData->shipData);

@@ -13,7 +13,7 @@ namespace game {
 REGISTER(SpaceHandlerRoom)
 REGISTER(SpaceHandlerObject)
 
-// ---- The room
+// ---- SpaceHandlerRoom
 
 void SpaceHandlerRoom::AddEvents() {
     Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&SpaceHandlerRoom::EventTriggerSwitchRoom>(this));
@@ -58,7 +58,7 @@ void SpaceHandlerRoom::EventTriggerSwitchRoom(const EventObject& p_event) {
 
 void SpaceHandlerRoom::EventTriggerPlayerRealm(const EventObject& p_event) { SwitchPlayerRealm(p_event.data.As<Shared<WorldDAO>>()); }
 
-// ---- What can be touched
+// ---- SpaceHandlerObject
 
 void SpaceHandlerObject::Init(SpaceWorldController& p_controller) {
     spaceController = &p_controller;

@@ -45,7 +45,7 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
     Audio::Play("dari_menu_select");
 }
 
-// A menu outlasts the help video that it has started, including the tap that closes the video.
+// Closes the menu on a tap elsewhere, but not on the tap that closes a help video started from it.
 void WorldBaseMenuPanel::OnLateFrame() {
     const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
     if (!isKeptOpen && isAutoHideMenu && isShowMenu() && (InputScheme::isFirstTouchRelease() || Input::IsDown(KeyCode::ESCAPE))) ShowMenu(false);

@@ -109,7 +109,7 @@ template <WorldHandleMode MODE> static void ShowBuilder(BasePanel& p_panel, Pane
     static_cast<WorldBuilderPanel&>(p_panel).SetMode(MODE);
 }
 
-// ---- All of them
+// ---- WorldPanelManager
 
 static const WorldPanelKind PANELS[] = {
     {WorldUIEventId::SHOW_BUDDY_PANEL, Generate<WorldBuddyPanel>},

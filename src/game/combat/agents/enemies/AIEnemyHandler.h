@@ -46,7 +46,7 @@ public:
 
     void SetHost(bool p_isHost);  // also for those that are there already
 
-    // ---- Whom the enemies attack
+    // ---- Targets
     const AITargets& GetTargetList() const { return *targets; }
     void SetTargetList(const AITargets& p_targets, bool p_updateAll = false);  // otherwise only for those spawned later
     void AddTarget(SceneObject& p_target) { targets->push_back(&p_target); }

@@ -45,7 +45,7 @@ void RealmEnemyHandler::EventRoomStateReady() {
     CallRepeatedly(1, 1, Call<&RealmEnemyHandler::CheckReturn>(this));
 }
 
-// The host decides for all. Each client keeps the time, as it may be the host when the time has come.
+// Respawns removed enemies once nobody has been near for a minute. Only the host acts, but every client keeps the time, since it may become the host.
 void RealmEnemyHandler::CheckReturn() {
     constexpr float NEAR = 40, QUIET_SECONDS = 60;  // metres, farther than spiders can be told apart
     const auto isNear = [&](const Ref<SceneObject>& p_player) { return p_player && Distance(p_player->position(), object().position()) < NEAR; };
@@ -55,7 +55,8 @@ void RealmEnemyHandler::CheckReturn() {
     SpawnAnew();
 }
 
-// Also those that are left, so that everybody has the same ones again. The old ones go at once, or they would take the new ones' ids along.
+// Respawns all enemies, also those that are still alive, so that all clients have the same ones. The old ones are destroyed at once, since the new
+// ones get the same ids.
 void RealmEnemyHandler::SpawnAnew() {
     const std::vector<Ref<AIEnemyController>> left = std::exchange(enemies, {});
     for (AIEnemyController& enemy : LiveList(left)) enemy.object().DestroyNow();
@@ -80,7 +81,7 @@ void RealmEnemyHandler::ElectHost() {
     SetHost(hostName == SFSManager::userName());
 }
 
-// One answer for each visit: it takes many messages, and nobody may have the host flood the room with them.
+// Answers each newcomer once: the state takes many messages, and nobody may make the host flood the room.
 void RealmEnemyHandler::OnUserJoined(const GameActionDAO& p_action) {
     if (joinedUsers.insert(p_action.user).second) SendState();
 }

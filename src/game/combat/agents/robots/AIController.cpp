@@ -45,7 +45,7 @@ void AIController::OnLostTarget() {
     aiBehaviour->OnLostTarget();
 }
 
-// ---- Steering
+// ---- Movement
 
 void AIController::SetNavDestination(const Vector3& p_point) {
     if (isHost && aiPath) aiPath->destination = p_point;

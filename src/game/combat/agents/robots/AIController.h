@@ -51,7 +51,7 @@ public:
     void OnDetectTarget(SceneObject& p_target) override;
     void OnLostTarget() override;
 
-    // ---- Steering, which only the host does
+    // ---- Movement, which only the host does
     void SetNavDestination(const Vector3& p_point);
     void OrientTowards(const Vector3& p_point);
 

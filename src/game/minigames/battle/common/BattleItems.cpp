@@ -4,6 +4,7 @@
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/battle/common/BattleGameController.h"
@@ -33,6 +34,12 @@ void BattleItemPickupController::Collect(bool p_isHeard) {
     if (main) main->SetActive(false);
     if (collectVFX) collectVFX->Play();
     object().Destroy(collectVFX ? collectVFX->duration : 1);
+}
+
+void BattleItemPickupController::OnLateFrame() {
+    constexpr float IN_THE_WAY = 3.3f;  // metres from the camera
+    if (const Ref<Camera> camera = Camera::Main(); main && camera && !isCollected)
+        main->SetActive(Distance(camera->object().position(), main->position()) > IN_THE_WAY);
 }
 
 // ---- The pickups of a level

@@ -102,7 +102,7 @@ void AtlasWorldController::SetGlobeRotation(const Quaternion& p_rotation) const 
     for (const Ref<SceneObject>& part : {globe, globeColliders}) part->SetRotation(p_rotation.normalized());
 }
 
-// ---- The chosen realm
+// ---- Selected realm
 
 Routine AtlasWorldController::TurnToPoint(PointInfo& p_point) {
     panelShowing = true;

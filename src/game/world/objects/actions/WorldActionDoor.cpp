@@ -13,7 +13,7 @@ namespace game {
 REGISTER(WorldActionDoor)
 REGISTER(WorldActionDoorTrigger)
 
-// ---- The door
+// ---- WorldActionDoor
 
 void WorldActionDoor::Init(Ref<WorldObject> p_mainObject) {
     WorldObjectAction::Init(p_mainObject);
@@ -44,7 +44,7 @@ void WorldActionDoor::Animate(bool p_open, const std::string& p_sound) {
     if (!p_sound.empty() && object().isActive()) Audio::Play(p_sound, &object());
 }
 
-// ---- Its trigger
+// ---- WorldActionDoorTrigger
 
 void WorldActionDoorTrigger::Init(Ref<WorldObject> p_mainObject) {
     WorldActionLayerTrigger::Init(p_mainObject);

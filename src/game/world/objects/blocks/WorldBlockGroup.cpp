@@ -31,7 +31,7 @@ void WorldBlockGroup::CallDestroy() {
     WorldBlockObject::CallDestroy();
 }
 
-// ---- Its blocks
+// ---- Blocks
 
 int WorldBlockGroup::GetTotalObject() const {
     int total = 0;
@@ -42,9 +42,7 @@ int WorldBlockGroup::GetTotalObject() const {
     return total;
 }
 
-bool WorldBlockGroup::ContainObject(const Ref<WorldBlockObject>& p_block) const {
-    return p_block && std::ranges::find(objects, p_block) != objects.end();
-}
+bool WorldBlockGroup::ContainObject(const Ref<WorldBlockObject>& p_block) const { return p_block && Contains(objects, p_block); }
 
 Ref<WorldBlockObject> WorldBlockGroup::GetObjectWithNId(const std::string& p_id) const {
     if (p_id.empty()) return nullptr;
@@ -82,7 +80,7 @@ void WorldBlockGroup::ReloadObjects(Blocks p_blocks) {
     if (boundInfo) ReloadBound();
 }
 
-// The target keeps its bound, by which the builder lets this group's grow.
+// Takes over the target's blocks. Bounds are left to the caller.
 void WorldBlockGroup::MergeGroup(const Ref<WorldBlockGroup>& p_target) {
     if (!p_target || p_target == this) return;
     for (const Ref<WorldBlockObject>& block : std::exchange(p_target->objects, {})) AddObject(block, true);

@@ -32,7 +32,7 @@ public:
                                               bool p_buildPhysicsAndMachine);
     void CallDestroy() override;  // with its blocks
 
-    // ---- Its blocks, which keep their places in the world
+    // ---- Blocks, which keep their places in the world
     int GetTotalObject() const;  // in the whole tree
     bool ContainObject(const Ref<WorldBlockObject>& p_block) const;
     Ref<WorldBlockObject> GetObjectWithNId(const std::string& p_id) const;

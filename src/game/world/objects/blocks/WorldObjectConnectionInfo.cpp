@@ -9,7 +9,7 @@ namespace game {
 
 REGISTER(WorldObjectConnectionInfo)
 
-// ---- One connection
+// ---- WorldObjectNeighborConnection
 
 static bool RequiresJoint(const Ref<WorldBlockObject>& p_block) {
     return p_block && p_block->connectionInfo && p_block->connectionInfo->jointType != ObjectJointType::NONE;
@@ -46,7 +46,7 @@ void WorldObjectNeighborConnection::CallDestroy() {
     object1 = object2 = nullptr;
 }
 
-// ---- Those of a block
+// ---- WorldObjectConnectionInfo
 
 using NeighborConnection = WorldObjectConnectionInfo::Connection;
 
@@ -81,7 +81,7 @@ NeighborConnection WorldObjectConnectionInfo::AddNeighbor(const Ref<WorldBlockOb
 }
 
 NeighborConnection WorldObjectConnectionInfo::AddNeighbor(const Connection& p_connection) {
-    if (p_connection && std::ranges::find(neighbors, p_connection) == neighbors.end()) neighbors.push_back(p_connection);
+    if (p_connection && !Contains(neighbors, p_connection)) neighbors.push_back(p_connection);
     return p_connection;
 }
 

@@ -46,7 +46,7 @@ void BuilderGlobalProcess::RenderChunks() {
     for (const auto& [id, block] : blockBuilderData->allBlocks()) EventAddBlock(block, true);
 }
 
-// ---- What others have done
+// ---- Remote changes
 
 static void ApplyPaint(WorldObject& p_object, const BlockDAO& p_block) {
     if (p_block.isChangeColor) p_object.SetColorVO(ItemManager::GetItem<PaintMaterialVO>(p_block.color));
@@ -83,7 +83,7 @@ void BuilderGlobalProcess::EventAddBlock(const Shared<BlockDAO>& p_block, bool p
 void BuilderGlobalProcess::MakeRoomFor(const WorldObject& p_object) {
     for (const std::string& id : blockBuilderData->FindUnconfirmedNew()) {
         const Ref<WorldObject> late = handlerObject->GetTrackObject(id);
-        if (!late || std::ranges::count(FindOverlapping(late, late->object().position()), &p_object, &Ref<WorldObject>::Get) == 0) continue;
+        if (!late || !Contains(FindOverlapping(late, late->object().position()), &p_object, &Ref<WorldObject>::Get)) continue;
         DestroyObject(late, true, true);
         ShowRefusal(std::string(SFSErrorCode::BUILD_INVALID));
     }
@@ -107,7 +107,7 @@ void BuilderGlobalProcess::EventUpdateBlockId(const std::string& p_oldId, const 
     handlerObject->UpdateTrackObjectId(p_oldId, p_newId);
 }
 
-// ---- What the player has done
+// ---- Local changes
 
 Shared<BlockDAO> BuilderGlobalProcess::DescribeChange(const WorldObject& p_object, const char* p_action) const {
     const Shared<BlockDAO> block = BlockDAO::GetNewDAO();

@@ -70,6 +70,8 @@ private:
     void EventUISelectBuildMachine(const EventObject& p_event);
     void PlaceWorkshop();
     void AddGroup(const Ref<WorldBlockGroup>& p_group);
+    void AddBlock(const Ref<WorldBlockObject>& p_block);
+    void RemoveBlock(const Ref<WorldBlockObject>& p_block);
     void HoldMachine(WorldBlockGroup& p_machine);
     WorldBlockGroup& TakeBack(WorldBlockGroup& p_machine);
     bool CheckCurrentBlockNearWorldMachine();

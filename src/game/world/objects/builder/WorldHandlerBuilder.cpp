@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
-#include "engine/resources/Templates.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -12,6 +11,7 @@
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
+#include "game/world/objects/builder/BuilderMachineProcess.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/realm/WorldHandlerRoom.h"
@@ -109,7 +109,7 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
     const bool isOn = p_event.data.As<bool>();
     if (!isReady() || (!isOn && !builderMachineProcess)) return;
     if (!builderMachineProcess) {
-        builderMachineProcess = Templates::Instantiate<BuilderBaseProcess>("UI/MachineBuilder/MachineBuilderRoom");
+        builderMachineProcess = BuilderMachineProcess::GenerateBuilder();
         if (!builderMachineProcess) return;
         builderMachineProcess->Init(*inputControl, *this);
     }
@@ -122,7 +122,7 @@ void WorldHandlerBuilder::EventTriggerBuilderMachineMode(const EventObject& p_ev
     builderMachineProcess->ActiveBuilderMode(isOn);
 }
 
-// ---- Objects for both
+// ---- Objects
 
 Ref<WorldObject> WorldHandlerBuilder::GenerateObject(const Shared<ItemVO>& p_item, const std::string& p_owner) {
     return handlerObject->GenerateObject(p_item, p_owner);

@@ -13,7 +13,7 @@ namespace game {
 
 REGISTER(SelectionBoxIndicator)
 
-// ---- Life
+// ---- Initialisation
 
 // The buttons are part of the screen, not of the world.
 void SelectionBoxIndicator::OnCreate() {
@@ -39,7 +39,7 @@ void SelectionBoxIndicator::EventBuilderModeTrigger(bool p_active) {
     ShowSelectionButton(false);
 }
 
-// ---- Around an object
+// ---- Size
 
 void SelectionBoxIndicator::SetObject(const Ref<WorldObject>& p_object, bool p_isEditable) {
     Activate(ObjectEditType::NONE);  // first: a drag that has not ended is taken back from the object before
@@ -111,7 +111,7 @@ void SelectionBoxIndicator::SetColor(bool p_isError) {
     for (WorldObjectEditTransformLink& face : LiveList(allFaces)) face.SetHandleColor(color);
 }
 
-// ---- Its faces
+// ---- Faces
 
 Ref<WorldObjectEditTransformLink> SelectionBoxIndicator::GetOppositeFace(const WorldObjectEditTransformLink& p_face) const {
     const auto found = std::ranges::find_if(allFaces, [&](const auto& p_other) { return p_other->direction == -p_face.direction; });

@@ -35,7 +35,7 @@ float WorldObjectEditTransformLink::ObjectLength() const {
     return std::max(grid, std::ceil(length / grid - LEAST_CHANGE) * grid);
 }
 
-// ---- A drag
+// ---- Dragging
 
 void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) {
     if (!mainObject) return;
@@ -52,7 +52,7 @@ void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) 
     screenAxis = p_camera.WorldToScreen(edited.position() + worldDirection()) - p_camera.WorldToScreen(edited.position());
     rotationScreenAxis = FindRotationAxis(p_camera, rotateDirection);
     rotationScreenAxis2 = FindRotationAxis(p_camera, rotateDirection2);
-    // Each of the two is pulled towards a way along an edge of the screen, which is what people draw.
+    // Both axes are blended halfway towards the horizontal and the vertical, since that is how people drag.
     const bool isFirstUpright = std::abs(rotationScreenAxis.y) > std::abs(rotationScreenAxis2.y);
     const auto upright = [](const Vector2& p_axis) { return Lerp(p_axis, {0, p_axis.y < 0 ? -1.f : 1.f}, 0.5f); };
     const auto level = [](const Vector2& p_axis) { return Lerp(p_axis, {p_axis.x < 0 ? -1.f : 1.f, 0}, 0.5f); };
@@ -60,7 +60,7 @@ void WorldObjectEditTransformLink::InitProcessTransform(const Camera& p_camera) 
     rotationScreenAxis2 = isFirstUpright ? level(rotationScreenAxis2) : upright(rotationScreenAxis2);
 }
 
-// Where the handle goes on the screen as the object turns.
+// The direction in which the handle moves on the screen when the object turns.
 Vector2 WorldObjectEditTransformLink::FindRotationAxis(const Camera& p_camera, const Vector3& p_rotateDirection) const {
     const Vector3 position = mainObject->object().position(), offset = object().rotation() * Cross(p_rotateDirection, direction);
     const Vector3 seen = p_camera.WorldToScreen(position + offset) - p_camera.WorldToScreen(position);
@@ -126,7 +126,7 @@ void WorldObjectEditTransformLink::ProccessTransformRotate(const Drag& p_drag) {
     if (mainObject->boundInfo) PlaceBy(mainObject->boundInfo->bound.center());
 }
 
-// So that a point of the object, given in its own frame, is where it was when the drag began.
+// Moves the object so that a point of it, in its own frame, is where it was when the drag began.
 void WorldObjectEditTransformLink::PlaceBy(const Vector3& p_fixedPoint) {
     const Vector3 before = storedInitPosition + storedInitRotation * Scale(storedInitScale, p_fixedPoint);
     mainObject->object().SetPosition(before - mainObject->object().VectorToWorld(p_fixedPoint));

@@ -14,7 +14,7 @@ REGISTER(WorldComponentEngine)
 REGISTER(WorldComponentPowerSource)
 REGISTER(WorldComponentPowerCharge)
 
-// A second activation in a row silences it.
+// Toggles the engine's sound: a second activation in a row silences it.
 void WorldComponentEngine::ActivateComponent(bool p_activate) {
     if (sfx) {
         sfx->Stop();

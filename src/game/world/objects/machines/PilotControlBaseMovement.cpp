@@ -13,7 +13,7 @@
 
 namespace game {
 
-// ---- The kinds
+// ---- Kinds of vehicles
 
 void PilotControlBase::SetDrag(float p_drag, float p_angularDrag) {
     const Ref<RigidBody> body = groupBody();
@@ -116,7 +116,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
         ReduceWholeObjectMoveVelocity(reduceXZSpeed, 1, reduceXZSpeed);
 }
 
-// A machine that can only lift itself bows to where it goes, and its rotors pull it there.
+// Moves a machine that has only lifting parts: it leans in the direction of travel.
 void PilotControlBase::Lean() {
     constexpr float ACCELERATION = 5, BOW = 0.2f, TURN = 2.5f;
     const Vector3 offset = targetDistanceXZ.normalized();
@@ -228,13 +228,13 @@ void PilotControlBase::StepRotateUpwardToDirection(const Vector3& p_lookPosition
     turn = Slerp({}, Quaternion::Between(block.up(), up), Clock::delta() * p_turnSpeed) * turn;
 }
 
-// Turns by a part of what is missing to a rotation of the machine's body.
+// Adds a part of the remaining turn towards a rotation of the machine's body.
 void PilotControlBase::StepTo(const Quaternion& p_wanted, float p_part) {
     const Quaternion now = turn * vehicle->GetRotation();
     turn = Lerp(now, p_wanted, p_part) * vehicle->GetRotation().inverse();
 }
 
-// By its spin, so that wheels come along, walls hold it, and passengers stay on.
+// Turns through the angular velocity instead of the transform, so that joints, collisions and passengers follow.
 void PilotControlBase::Turn() {
     if (turn == Quaternion() || vehicle->isRemoteVehicle) return;
     if (isSetUpControlBlockLockRotation) return vehicle->SetRotation(turn * vehicle->GetRotation());

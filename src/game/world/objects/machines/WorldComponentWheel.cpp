@@ -43,7 +43,7 @@ void WorldComponentWheel::Drive(const Ref<SceneObject>& p_main, float p_sign) {
     wheelRigid->AddForce(direction * (maxForce * forceSize * forceMultiplier * powerRelease * p_sign), ForceMode::ACCELERATION);
 }
 
-// That of another player's machine is only seen to turn.
+// Turns the wheel of another player's machine, which is only animated.
 void WorldComponentWheel::Spin(float p_sign) {
     SceneObject& wheel = wheelRigid->object();
     wheel.SetLocalRotation(wheel.localRotation() * Quaternion::About(torqueDirection, DEGREES_PER_STEP * p_sign));

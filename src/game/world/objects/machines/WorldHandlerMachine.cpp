@@ -47,14 +47,14 @@ void WorldHandlerMachine::CallDestroy() {
     inputControl = nullptr;
 }
 
-// ---- The register
+// ---- Registry
 
 void WorldHandlerMachine::TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine) {
     if (p_owner.empty() || !p_machine) return;
     DbLog::Log(Text("Track Machine (", p_owner, ") : ", p_machine->nId));
     auto& machines = allPlayerMachines[p_owner];
     std::erase_if(machines, [](const auto& p_known) { return !p_known; });
-    if (std::ranges::count(machines, p_machine) > 0) return;
+    if (Contains(machines, p_machine)) return;
     const auto same = std::ranges::find_if(machines, [&](const auto& p_known) { return p_known->nId == p_machine->nId; });
     if (same == machines.end()) {
         machines.push_back(p_machine);
@@ -115,9 +115,9 @@ void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_playe
     }
 }
 
-// ---- Getting in and out
+// ---- Entering and leaving
 
-// The second of two quick taps on a machine.
+// Enters or leaves a machine on the second of two quick taps.
 void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
     const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
@@ -185,7 +185,7 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     vehicle->SetFocus(false);
 }
 
-// On whatever is above the seat, or else just above the seat itself.
+// Puts the player on top of what is above the seat, or else just above the seat.
 void WorldHandlerMachine::StandBeside(WorldPlayerController& p_player) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
@@ -211,7 +211,7 @@ void WorldHandlerMachine::MovePlayerIntoVehicle(const Ref<WorldPlayerController>
     if (seat) MovePlayerIntoVehicle(p_player, machine->vehicleController, seat->GetObjectComponent<WorldComponentCockpit>());
 }
 
-// ---- Other players' machines
+// ---- Remote machines
 
 void WorldHandlerMachine::ReloadUsingMachine(const Ref<WorldPlayerController>& p_player, const std::string& p_machineData) {
     if (!p_player || !p_player->userData) return;
@@ -233,7 +233,7 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
     return p_user.variables.Has(p_machineId) ? AddNewMachine(p_owner, p_machineId, p_user.variables.Find(p_machineId)) : nullptr;
 }
 
-// Its id comes from its owner, and must not be that of something else.
+// Builds another player's machine from their user variable. The id must begin with the owner's name, so that nobody can take over other objects.
 Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const Value& p_variable) {
     constexpr std::size_t MOST_MACHINES = 10;  // of a player
     const std::string prefix = p_owner + "_";

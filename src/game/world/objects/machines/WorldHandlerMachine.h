@@ -36,7 +36,7 @@ public:
     void AddEvents() override;
     void CallDestroy() override;
 
-    // ---- The register
+    // ---- Registry
     virtual void TrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);        // in place of one with the same id
     virtual bool RemoveTrackMachine(const std::string& p_owner, const Ref<WorldBlockGroup>& p_machine);  // whether it was listed
     virtual Ref<WorldBlockGroup> GetTrackMachine(const std::string& p_owner, const std::string& p_machineId);
@@ -48,7 +48,7 @@ public:
     virtual void RemoveMachine(Ref<WorldBlockGroup> p_machine, bool p_removeTracking);
     void RemoveAllMachines(const WorldPlayerController& p_player);
 
-    // ---- Getting in and out
+    // ---- Entering and leaving
     virtual void MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit);
     virtual void MoveMainPlayerOutVehicle();
     virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const Ref<WorldVehicleController>& p_vehicle,
@@ -58,7 +58,7 @@ public:
     virtual void MovePlayerIntoVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO& p_action);
     virtual void MovePlayerOutVehicle(const Ref<WorldPlayerController>& p_player, const CharacterActionDAO&) { MovePlayerOutVehicle(p_player); }
 
-    // ---- What the variables of other players say
+    // ---- Remote machines
     void ReloadUsingMachine(const Ref<WorldPlayerController>& p_player, const std::string& p_machineData);
     void ReloadPlayerMachines(const WorldPlayerController& p_player, std::vector<std::string> p_machineIds);
     Ref<WorldBlockGroup> AddNewMachine(const std::string& p_owner, const std::string& p_machineId, const ServerUser& p_user);

@@ -23,7 +23,7 @@ REGISTER(WorldVehicleController)
 bool WorldVehicleController::isMoving() const { return pilot && pilot->isMoving; }
 bool WorldVehicleController::isFollowingTarget() const { return pilot && pilot->isFollowingTarget; }
 
-// ---- Its parts
+// ---- Parts
 
 void WorldVehicleController::Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock) {
     vehicleGroup = &p_group;
@@ -36,7 +36,7 @@ void WorldVehicleController::Init(WorldBlockGroup& p_group, const Ref<WorldBlock
 
 Ref<WorldBlockObject> WorldVehicleController::AutoFindControlBlock() { return WorldComponentFilter::AutoFindControlBlock(vehicleGroup->objects); }
 
-// Which way the parts push depends on it.
+// The control block's axes decide in which direction each part pushes.
 void WorldVehicleController::SetControlBlock(const Ref<WorldBlockObject>& p_block) {
     const bool isNew = p_block != controlBlock;
     controlBlock = p_block;
@@ -78,9 +78,9 @@ bool WorldVehicleController::CheckBasicComponents() const {
     return engineFilter->isHasControllerBlock() && engineFilter->isHasEngine() && engineFilter->isHasPowerSource();
 }
 
-// ---- Its pilot
+// ---- Pilot
 
-// One that fits already stays, with all that it knows.
+// Keeps a pilot that is of the right class already, with its state.
 template <class Pilot> void WorldVehicleController::ChoosePilot() {
     if (!std::dynamic_pointer_cast<Pilot>(pilot)) pilot = std::make_shared<Pilot>();
 }
@@ -117,7 +117,7 @@ void WorldVehicleController::SetRemoteVehicle(bool p_remote) {
     if (vehicleGroup && p_remote) vehicleGroup->EnablePhysics(false);
 }
 
-// ---- Its driver
+// ---- Driver
 
 void WorldVehicleController::ActivateVehicle(const Ref<WorldBlockObject>& p_controlBlock, bool p_characterInsideCockpit) {
     if (!isInited) Init(vehicleGroup ? *vehicleGroup : *object().Get<WorldBlockGroup>(), nullptr);

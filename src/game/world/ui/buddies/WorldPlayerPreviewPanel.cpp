@@ -45,7 +45,7 @@ void WorldPlayerPreviewPanel::Hide() {
     if (setNamePanel) setNamePanel->OnUIClickClosePanel();
 }
 
-// ---- What it shows
+// ---- Player data
 
 void WorldPlayerPreviewPanel::SetUser(const std::string& p_username) { SetUser(PlayerManager::GetUser(p_username)); }
 
@@ -132,7 +132,7 @@ void WorldPlayerPreviewPanel::SetStatus(UserBuddyStatus p_status) {
     iconBlockUnblockUser->color = isBlocked ? Color{0.35f, 0.9f, 0.55f} : Color();
 }
 
-// ---- What it follows
+// ---- Events
 
 bool WorldPlayerPreviewPanel::IsAboutShownUser(const EventObject& p_event) const {
     return userData && p_event.data.As<UserData>().username == username;
@@ -150,7 +150,7 @@ void WorldPlayerPreviewPanel::EventUpdatePlayerAvatar(const EventObject& p_event
     if (isShow() && IsAboutShownUser(p_event)) SetAvatarData(p_event.data.As<UserData>().avatarData);
 }
 
-// ---- The own controls
+// ---- Controls for the player themselves
 
 void WorldPlayerPreviewPanel::OnUIClickAvatarCustomize() {
     EventManager::DispatchEvent(WorldUIEventId::SHOW_AVATAR_MANAGER, PanelState::SHOW);
@@ -166,7 +166,7 @@ void WorldPlayerPreviewPanel::OnRenamed(const std::string& p_name) {
     Audio::Play("petsystem_petnaming_confirm");
 }
 
-// ---- The social controls
+// ---- Controls for other players
 
 void WorldPlayerPreviewPanel::OnUIClickAddRemoveBuddy() {
     if (status == UserBuddyStatus::OFFLINE || status == UserBuddyStatus::ONLINE) BuddyManager::RemoveBuddy(username, true);

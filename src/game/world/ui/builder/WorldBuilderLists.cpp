@@ -20,7 +20,7 @@ void WorldBuilderItemUI::SetItemData(const Shared<ItemVO>& p_item) {
     if (const auto paint = p_item.As<PaintMaterialVO>(); paint && !paint->texture.empty()) ShowTexture(Texture::Find(paint->texture));
 }
 
-// Along the list the finger scrolls, so only a way out of its side counts.
+// Only a horizontal drag pulls the item out; a vertical one scrolls the list.
 void WorldBuilderItemUI::OnUIPullOut() {
     const TouchPoint* finger = Input::FindTouch(Touches::current());
     if (isSelected || !finger || !finger->isDown() || !object().Get<TouchArea>()->isPressed()) return;

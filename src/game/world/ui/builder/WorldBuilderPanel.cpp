@@ -90,7 +90,7 @@ void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
     ShowTab(found == std::end(TAB_IDS) ? WorldBuilderPanelTab::NONE : static_cast<WorldBuilderPanelTab>(found - TAB_IDS), false);
 }
 
-// ---- What is chosen. Lists that are deselected here raise no event while that of a new choice is being dispatched.
+// ---- Selection. Lists that are deselected here raise no event while that of a new choice is being dispatched.
 
 void WorldBuilderPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_throwEvent) {
     using enum WorldBuilderEditMode;

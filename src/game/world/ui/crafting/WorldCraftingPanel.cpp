@@ -165,7 +165,7 @@ void WorldCraftingPanel::ReloadGrid() {
     btnMake->enabled = percent == 100;
 }
 
-// ---- Making
+// ---- Crafting
 
 void WorldCraftingPanel::OnUIClickMake() {
     CraftingRecipeVO::Ids cells = CraftingRecipeVO::ConvertGridToPattern(gridPanel->GetGridPattern(), GRID_SIZE);

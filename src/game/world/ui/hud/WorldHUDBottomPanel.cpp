@@ -47,7 +47,7 @@ void WorldHUDBottomPanel::InitMenuButtons() {
     hudButtons->Init();
     hudButtons->EventSelectButton = Call<&WorldHUDBottomPanel::HideAllMenu>(this);
     for (const auto& menu : Menus())
-        if (std::ranges::count(hudButtons->buttons, menu->actionButton()))
+        if (Contains(hudButtons->buttons, menu->actionButton()))
             menu->btnAction->Get<TouchArea>()->EventClick.Add(Call<&WorldBaseMenuPanel::OnUIClickButtonAction>(menu.Get()));
 }
 
@@ -103,7 +103,7 @@ void WorldHUDBottomPanel::LockControl(bool p_lock) {
     for (TouchArea& button : LiveList(panelButtons)) button.enabled = !p_lock;
 }
 
-// ---- What the realm allows
+// ---- Permissions of the realm
 
 void WorldHUDBottomPanel::EventAllow(const EventObject& p_event) {
     const std::string& id = p_event.eventId;

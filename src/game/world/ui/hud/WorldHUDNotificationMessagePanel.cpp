@@ -102,7 +102,7 @@ void WorldHUDNotificationMessagePanel::EventCompleteBuddyRequest(const EventObje
 
 // The one on display may be settled elsewhere, as when its sender is blocked.
 void WorldHUDNotificationMessagePanel::EventQueueChanged() {
-    if (isShow() && !std::ranges::count(NotificationMessageManager::notifications, notification)) CheckNextNotification();
+    if (isShow() && !Contains(NotificationMessageManager::notifications, notification)) CheckNextNotification();
 }
 
 }  // namespace game

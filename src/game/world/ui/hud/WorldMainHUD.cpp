@@ -46,7 +46,7 @@ void WorldMainHUD::Hide() {
     if (extras) extras->SetActive(false);
 }
 
-// The menus' trays open where the minimap is.
+// Hides the minimap while a menu is open, which takes the same place.
 void WorldMainHUD::OnFrame() {
     if (bottomPanel && topPanel && topPanel->miniMapPanel) topPanel->miniMapPanel->object().SetActive(!bottomPanel->hasOpenMenu());
 }

@@ -79,7 +79,7 @@ void WorldHUDCharacterActionPanel::OnUIClickBtnCamera() {
     EventManager::DispatchEvent(WorldUIEventId::SHOW_POLAROID_PANEL, PanelState::SHOW);
 }
 
-// ---- What the player has to eat
+// ---- Snacks
 
 // The list can be scrolled, so only a touch beside it closes it.
 void WorldHUDCharacterActionPanel::ShowSnacks(bool p_show) {

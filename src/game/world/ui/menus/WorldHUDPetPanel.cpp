@@ -113,7 +113,7 @@ void WorldHUDPetPanel::OnPetFood(bool p_selected) {
     if (p_selected) RebuildFoodList();
 }
 
-// ---- Their content
+// ---- Content of the tabs
 
 void WorldHUDPetPanel::RebuildFoodList() {
     PetManager::LoadPetfoodFromInventory();

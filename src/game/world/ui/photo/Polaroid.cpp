@@ -111,7 +111,7 @@ void Polaroid::PlaceSelfieCam() {
     selfieCam->object().SetPlace(wall ? wall.point + wall.normal * WALL_MARGIN : selfiePosition, Quaternion::FromEuler(selfieAngles));
 }
 
-// ---- The shot
+// ---- Taking the picture
 
 // The flash starts first, so that it is lit when the photo is rendered at the end of the next frame.
 bool Polaroid::CheckAndTakePhotograph() {

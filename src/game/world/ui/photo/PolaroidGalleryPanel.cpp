@@ -60,7 +60,7 @@ int PolaroidGalleryPanel::IndexOf(const Shared<Record>& p_photo) const {
     return static_cast<int>(std::ranges::find_if(items, [&](const Photo& p_item) { return p_item.get() == p_photo.get(); }) - items.begin());
 }
 
-// ---- The strip
+// ---- Film strip
 
 void PolaroidGalleryPanel::OnFrame() {
     constexpr float EASING = 14;  // per second

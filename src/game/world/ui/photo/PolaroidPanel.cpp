@@ -38,7 +38,7 @@ void PolaroidPanel::Show() {
     Parent::Show();
     if (!polaroid && WorldController::worldCam()) polaroid = WorldController::worldCam()->object().Get<Polaroid>();
     if (!polaroid) return;
-    // Otherwise the drag that frames a shot would dig or build.
+    // Ends terraforming and building, or the drag that frames a photo would dig or build.
     if (WorldController::instance->handleMode != WorldHandleMode::NONE) WorldController::instance->SwitchHandleMode(WorldHandleMode::NONE);
     polaroid->Init();
     polaroid->OpenCamera();

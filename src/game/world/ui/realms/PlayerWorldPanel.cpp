@@ -115,7 +115,7 @@ void PlayerWorldPanel::EventOwnWorldsChanged() {
     if (!isShowingOther()) ShowMainPlayerWorld();
 }
 
-// ---- What the player does with a realm
+// ---- Actions on a realm
 
 void PlayerWorldPanel::EventSelectWorld(PlayerWorldItemUI& p_item, bool) { TravelTo(p_item.itemData); }
 

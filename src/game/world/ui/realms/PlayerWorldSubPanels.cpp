@@ -22,7 +22,7 @@ void PlayerWorldSubPanel::Close(bool p_destroy) {
     std::exchange(EventClose, nullptr)();
 }
 
-// ---- The form
+// ---- Form fields
 
 SFSHandlerWorld::Settings PlayerWorldFormPanel::settings() const {
     return {.name = Trim(inputName->text()),

@@ -1,0 +1,119 @@
+// An egg in the pet hub: it warms, hatches, and becomes a pet with a name.
+#include <cmath>
+
+#include "engine/audio/Audio.h"
+#include "engine/resources/Templates.h"
+#include "game/core/LayerHelper.h"
+#include "game/pets/PetManager.h"
+#include "game/pets/actor/EggController.h"
+#include "game/pets/actor/ModelPetController.h"
+#include "game/pets/ui/PetPreviewPanel.h"
+#include "game/progression/guide/NarrativeManager.h"
+
+namespace game {
+
+void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
+    SetPet(nullptr);
+    eggData = p_egg;
+    PetManager::SelectPet(eggData);
+    LoadEgg();
+    lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
+    lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", " It keeps warm by itself, also while you are away.");
+    ChangeButtonStates();
+}
+
+// "Egg_Star" hatches as "Pets/Eggs/Star". The nest shows an egg larger than a pet.
+void PetPreviewPanel::LoadEgg() {
+    constexpr float PET_SCALE = 0.57f;
+    DestroyEgg();
+    if (!eggData->id.starts_with("Egg_")) return;
+    eggController = Templates::Instantiate<EggController>("Pets/Eggs/" + eggData->id.substr(4), *eggHolder);
+    if (eggController->petHolderAfterCrack) eggController->petHolderAfterCrack->SetLocalScale(Vector3::ONE * PET_SCALE);
+    eggController->object().SetLayer(LayerHelper::LAYER_UI, SceneObject::Below::ALL);
+}
+
+void PetPreviewPanel::DestroyEgg() {
+    if (eggController) eggController->object().Destroy();
+    eggController = nullptr;
+}
+
+void PetPreviewPanel::CheckIncubation() {
+    ShowPetView();
+    ChangeButtonStates();
+    if (!eggData) {
+        Audio::StopAll(WARM_LOOP);
+        return PlayMood();
+    }
+    SetName("Hatching...");
+    ToggleOffSubPanels();
+    if (eggData->GetRemainingTimeInSeconds() <= 0) return CrackEgg();
+    if (!Audio::IsPlaying(WARM_LOOP)) Audio::Play(WARM_LOOP);
+    PetManager::ProcessIncubation(eggData);
+}
+
+std::string FormatHatchTime(float p_seconds) {
+    constexpr int MINUTE = 60, HOUR = 3600, DAY = 86400;
+    const int seconds = static_cast<int>(std::lround(p_seconds));
+    const auto pair = [](int p_first, int p_second, const char* p_unit) {
+        const auto twoDigits = [](int p_number) { return Text(p_number < 10 ? "0" : "", p_number); };
+        return Text(twoDigits(p_first), ":", twoDigits(p_second), p_unit);
+    };
+    if (seconds < MINUTE) return Text(seconds, " s");
+    if (seconds < HOUR) return pair(seconds / MINUTE, seconds % MINUTE, " m");
+    if (seconds < DAY) return pair(seconds / HOUR, seconds / MINUTE % 60, " h");
+    return Text((seconds + DAY - 1) / DAY, " d");
+}
+
+void PetPreviewPanel::OnProcessingIncubation(const Shared<EggData>& p_egg) {
+    if (isShow() && p_egg->isIncubating && p_egg == eggData) lblHtachTime->text = FormatHatchTime(p_egg->remainingHatchTime);
+}
+
+void PetPreviewPanel::OnFinishIncubation(const Shared<EggData>& p_egg) {
+    if (p_egg != eggData) return;
+    if (isShow()) CrackEgg();
+    else NarrativeManager::Instance().CheckAndShowPetsHatch();
+}
+
+void PetPreviewPanel::CrackEgg() {
+    if (std::exchange(isEggCrackAnimating, true)) return;
+    ChangeButtonStates();
+    ToggleOffSubPanels();
+    timerIcon->SetActive(false);
+    Audio::StopAll(WARM_LOOP);
+    SetName("...");
+    PetManager::ValidateOpenEgg(eggData->player_egg_id, Call<&PetPreviewPanel::OnEggOpened>(this));
+}
+
+// After a refusal the hub can be used again, and tries once more in a while.
+void PetPreviewPanel::OnEggOpened(const Shared<PetData>& p_pet, const Shared<EggData>&, bool p_isSuccess) {
+    constexpr float SECONDS_TO_RETRY = 5;
+    if (!p_isSuccess) {
+        isEggCrackAnimating = false;
+        ChangeButtonStates();
+        return CallLater(SECONDS_TO_RETRY, Call<&PetPreviewPanel::CheckIncubation>(this));
+    }
+    Audio::Play(HATCHING_LOOP);
+    p_pet->isIncubating = true;
+    SetPet(p_pet);
+    ShowPetView();
+    if (petModel) eggController->AttachPet(&petModel->object());
+    eggController->Crack(Call<&PetPreviewPanel::OnEggCracked>(this));
+}
+
+void PetPreviewPanel::OnEggCracked() {
+    petData->isIncubating = false;
+    Audio::StopAll(HATCHING_LOOP);
+    Audio::Play(petData->Pet->rarity > ItemRarity::UNCOMMON ? "petsystem_egghatch_rare" : "petsystem_egghatch_normal");
+    NarrativeManager::Instance().CheckAndShowPetsNaming();
+    AskForName("Give your new Pet a name", Call<&PetPreviewPanel::EndOpening>(this));
+}
+
+void PetPreviewPanel::EndOpening() {
+    isEggCrackAnimating = false;
+    DestroyEgg();
+    SetPet(petData);
+    CheckIncubation();
+    if (petType == PetType::ANIMAL) NarrativeManager::Instance().CheckAndShowPetsSpawning();
+}
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "game/shop/ShopPurchasePanel.h"
+
+#include "engine/object/Register.h"
+#include "game/data/PlayerManager.h"
+#include "game/shop/ShopAvatarPreviewPanel.h"
+#include "game/shop/ShopConfirmationPanel.h"
+#include "game/shop/ShopItemViewPanel.h"
+#include "game/shop/ShopPetPreviewPanel.h"
+
+namespace game {
+
+REGISTER(ShopPurchasePanel)
+
+void ShopPurchasePanel::AddEvents() { Listen(PlayerManager::EVENT_UPDATE_PLAYER_COIN, Call<&ShopPurchasePanel::EventUpdatePlayerCoin>(this)); }
+
+void ShopPurchasePanel::Show() {
+    Parent::Show();
+    SetCoins(PlayerManager::playerData()->coins);
+}
+
+void ShopPurchasePanel::ShowPreview(const ItemShopData& p_entry) {
+    HidePreviews();
+    switch (p_entry.shopInfo().category) {
+        case ShopCategory::ESPORTS:
+        case ShopCategory::AVATAR:
+        case ShopCategory::LOADOUT: return avatarPreviewPanel->TryOn(p_entry);
+        case ShopCategory::DRONE:
+        case ShopCategory::PETS: return petPreviewPanel->TryOn(p_entry);
+        default: return;
+    }
+}
+
+void ShopPurchasePanel::HidePreviews() {
+    avatarPreviewPanel->Hide();
+    petPreviewPanel->Hide();
+}
+
+void ShopPurchasePanel::SetCoins(int p_amount) { lblCoins->text = FormatNumber(p_amount, "#,##0"); }
+void ShopPurchasePanel::EventUpdatePlayerCoin(const EventObject& p_event) { SetCoins(p_event.data.As<int>()); }
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/data/ShopManager.h"
+#include "game/ui/BasePanel.h"
+
+namespace game {
+
+class ShopAvatarPreviewPanel;
+class ShopConfirmationPanel;
+class ShopFriendListPanel;
+class ShopItemViewPanel;
+class ShopPetPreviewPanel;
+
+// The base of the panels that sell something: an entry seen closely, with the avatar or the pet that tries it on, and the player's coins.
+class ShopPurchasePanel : public BasePanel {
+    EXPOSE(ShopPurchasePanel, BasePanel, lblCoins, itemViewPanel, confirmationPanel, avatarPreviewPanel, petPreviewPanel)
+public:
+    Ref<Label> lblCoins;
+    Ref<ShopItemViewPanel> itemViewPanel;
+    Ref<ShopConfirmationPanel> confirmationPanel;
+    Ref<ShopAvatarPreviewPanel> avatarPreviewPanel;
+    Ref<ShopPetPreviewPanel> petPreviewPanel;
+
+    void AddEvents() override;
+    void Show() override;
+    void SetCoins(int p_amount);
+
+protected:
+    void ShowPreview(const ItemShopData& p_entry);  // none for what nobody wears
+    void HidePreviews();
+
+private:
+    void EventUpdatePlayerCoin(const EventObject& p_event);
+};
+
+}  // namespace game

@@ -1,0 +1,161 @@
+// An object follows the finger over the grid, until it is placed.
+#include <algorithm>
+
+#include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
+#include "engine/physics/Physics.h"
+#include "engine/resources/Templates.h"
+#include "game/character/camera/FreeLookCam.h"
+#include "game/core/LayerHelper.h"
+#include "game/data/PlayerInventory.h"
+#include "game/world/WorldHelper.h"
+#include "game/world/objects/DragItemData.h"
+#include "game/world/objects/WorldHandlerObject.h"
+#include "game/world/objects/WorldObjectPlayer.h"
+#include "game/world/objects/builder/BuilderBaseProcess.h"
+#include "game/world/objects/indicators/SelectionBoxIndicator.h"
+#include "game/world/realm/WorldController.h"
+
+namespace game {
+
+// ---- Dragging
+
+void BuilderBaseProcess::CheckStartDragBuildObject() {
+    if (actionObject || isObjectMoving || !selectedObject || handlerObject->objectPress != selectedObject) return;
+    worldController->mainCam->EndRotation();  // the finger is on the object
+    if (!inputControl->isMainTouchPress || !inputControl->isBigMovement()) return;
+    const Ref<WorldObject> picked = std::exchange(selectedObject, nullptr);
+    DetachObject(picked);
+    ShowSelectionBox(nullptr, false);
+    isNewObject = false;
+    StartDragObject(picked, true);
+}
+
+// While a block is chosen in the panel, a finger that sets off at once turns the camera, and one that rests before shifts the block.
+void BuilderBaseProcess::CheckLookAround() {
+    const WorldInputControl& input = *inputControl;
+    const bool isChosen = isInBuilderMode && editMode == WorldBuilderEditMode::BUILD && !isDraggedOut;
+    if (!isChosen) touchUse = TouchUse::SHIFT;
+    else if (!input.isHasMainTouch() || input.isMainTouchBegin) touchUse = TouchUse::OPEN;
+    else if (touchUse == TouchUse::OPEN && input.isBigMovement()) touchUse = TouchUse::LOOK;
+    else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
+}
+
+// Between two touches the player may walk and look around.
+void BuilderBaseProcess::CheckMoveBuildObject() {
+    if (!actionObject || !isObjectMoving) return;
+    CheckLookAround();
+    const WorldInputControl& input = *inputControl;
+    inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
+    if (touchUse == TouchUse::OPEN && input.isMainTouchBegin) TurnToViewer(*actionObject);
+    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider && touchUse != TouchUse::LOOK;
+    if (!hasSurface) {
+        actionObject->SetActive(false);
+        return ShowSelectionBox(nullptr, false);
+    }
+    const Vector3 position = SnapObjectHitNormal(*actionObject, input.raycastHit.point, input.raycastHit.normal, true);
+    isOverlap = CheckObjectOverlap(actionObject, position);
+    isInLimitBounds = CheckObjectInLimitBounds(actionObject, position);
+    if (isInLimitBounds && !actionObject->isShowing()) {
+        actionObject->SetActive(true);
+        actionObject->SwitchLayer(LayerHelper::LAYER_DRAG);
+    }
+    if (!isInLimitBounds) actionObject->SetActive(false);
+    ShowSelectionBox(isInLimitBounds ? actionObject : nullptr, isOverlap);
+}
+
+void BuilderBaseProcess::CheckAddBuildObject() {
+    if (!actionObject || !inputControl->isMainTouchRelease || Clock::frame() <= actionFrame + 1) return;
+    if (inputControl->isOverUI && touchUse != TouchUse::LOOK) {
+        if (!isNewObject) DestroyObject(actionObject, true, true);
+        StopBuilderEditMode();
+    } else if (actionObject->isShowing()) {
+        PlaceActionObject();
+    }
+    inputControl->CleanUpInput();
+    handlerObject->CleanUpObjects();
+}
+
+void BuilderBaseProcess::PlaceActionObject() {
+    const Ref<WorldObject> placed = actionObject;
+    const Vector3 position = placed->object().position();
+    isOverlap = CheckObjectOverlap(placed, position);
+    isInLimitBounds = CheckObjectInLimitBounds(placed, position);
+    if (isOverlap || !isInLimitBounds) return;
+    const WorldBuilderEditMode mode = editMode;
+    ShowSelectionBox(nullptr, false);
+    AddCurrentActionObject();
+    actionFrame = Clock::frame();
+    if (!placed || !placed->itemVO) return StopBuilderEditMode();
+    ContinueAfterPlacing(placed, mode);
+}
+
+static void CelebratePlacing(const WorldObject& p_object) {
+    if (const Ref<SceneObject> effect = Templates::Find("VFX/Builder/BuilderVFX_PlaceBlock_1")) effect->Instantiate(p_object.object().position(), {});
+    const auto item = p_object.itemVO.As<BuildObjectVO>();
+    Audio::Play(item && !item->sfxID.empty() ? item->sfxID : "sfx_BB_block_join_01");
+}
+
+// An item that was tapped in the panel is placed again and again; one that was pulled out, once.
+void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, WorldBuilderEditMode p_mode) {
+    const Shared<DragItemData> drag = p_placed->dragItemData;
+    const bool isBuilderSync = !isInBuilderMode && drag && drag->itemVO && drag->isBuilderSync;
+    if (p_mode == WorldBuilderEditMode::BUILD) {
+        const bool isOnlyOne = isDraggedOut;  // the end of the edit resets it
+        CelebratePlacing(*p_placed);
+        if (!isOnlyOne && PlayerInventory::instance().HasItem(currentItemVO, 1)) {
+            GenerateNewActionObject(currentItemVO, true);
+            return;
+        }
+        StopBuilderEditMode();
+        if (!isOnlyOne || !isInBuilderMode) return;
+    }
+    if (isBuilderSync) {
+        StopBuilderEditMode();
+        selectionBoxIndicator->EventBuilderModeTrigger(true);
+        actionObject = p_placed;  // for its selection to count outside of the builder mode
+    }
+    handlerObject->SelectObject(p_placed, true);
+    actionObject = nullptr;
+}
+
+// ---- Geometry
+
+// Blocks stand on the grid. Furniture does so only on the map, and rests on whatever is under it.
+static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
+
+std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position,
+                                                                  float p_reduction) const {
+    constexpr float LEAST_HALF = 0.005f;
+    if (!p_object || !p_object->boundInfo) return {};
+    const WorldObjectBoundInfo& bounds = *p_object->boundInfo;
+    const float reduction = p_reduction < 0 ? std::max(snapGrid * 0.7f, 0.25f) : p_reduction;
+    const Vector3 halfSize = Max(bounds.halfBoundScaledSize - Vector3::ONE * reduction, Vector3::ONE * LEAST_HALF);
+    const Vector3 center = p_position + p_object->object().VectorToWorld(bounds.bound.center());
+    std::vector<Ref<WorldObject>> found;
+    for (const Ref<Collider>& collider :
+         Physics::FindInBox(center, halfSize, p_object->object().rotation(), LayerHelper::layerMaskWorldBuilderOverlap, Triggers::IGNORE)) {
+        const Ref<WorldObject> other = WorldHelper::GetWorldObject(collider, true);
+        if (other && other != p_object && (other->boundInfo || other.As<WorldObjectPlayer>())) found.push_back(other);
+    }
+    return found;
+}
+
+Vector3 BuilderBaseProcess::SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const {
+    const bool isFree = !isInBuilderMode && p_object.dragItemData && p_object.dragItemData->isBuilderSync;
+    const Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGridAvoidObject(p_position, p_hitNormal, 0) : p_position;
+    if (!isFree) return SnapObjectToGrid(p_object, position, p_moveIt);
+    if (p_moveIt) p_object.object().SetPosition(position);
+    return position;
+}
+
+Vector3 BuilderBaseProcess::SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const {
+    const Vector3 place = p_position - gridOrigin;
+    Vector3 position = p_object.boundInfo ? p_object.boundInfo->GetSnapToGrid(place, snapGrid) : WorldHelper::SnapVector(place, snapGrid);
+    position += gridOrigin;
+    if (StandsFreely(p_object)) position.y = p_position.y;
+    if (p_moveIt) p_object.object().SetPosition(position);
+    return position;
+}
+
+}  // namespace game
