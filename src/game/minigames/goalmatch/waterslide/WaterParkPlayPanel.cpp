@@ -1,10 +1,10 @@
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayPanel.h"
-#include "game/minigames/framework/PlacementText.h"
 
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/framework/PlacementText.h"
 
 namespace game::waterslide {
 
