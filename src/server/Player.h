@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/data/Table.h"
@@ -70,6 +71,8 @@ public:
         bool isStarted;  // by "game.startGame"
     };
     std::optional<MinigameSession> minigame;  // begun and not yet paid for
+
+    std::pair<std::string, int> loadedRealm;  // the last one, and its generation then
 
     // ---- Buddies, by their login names
     std::set<std::string, std::less<>> buddies;  // whose presence is sent; empty until the list is requested

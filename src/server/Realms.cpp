@@ -19,9 +19,12 @@ Realm Realm::Find(const Call& p_call, const std::string& p_id) {
 
 bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const {
     const auto permission = record.Get<Permission>(p_permission, Permission::PRIVATE);
-    if (permission == Permission::NONE || permission == Permission::PUBLIC) return permission == Permission::PUBLIC;
-    if (owner() == p_visitor.name) return true;
-    return permission == Permission::FRIENDS && CountsAsBuddy(p_call.storage, owner(), p_visitor.name);
+    const std::string owner = record.Get("ow", std::string());
+    if (permission == Permission::NONE) return false;
+    if (owner == p_visitor.name) return true;
+    const auto relation = FindRelation(p_call.storage, owner, p_visitor.name);
+    if (relation && relation->isBlocked) return false;
+    return permission == Permission::PUBLIC || (permission == Permission::FRIENDS && relation && relation->isAccepted);
 }
 
 Room* Realm::FindRoom(const Call& p_call) const { return p_call.zone.FindRoom(record.Get<std::string>("room", std::string(id))); }
@@ -37,6 +40,13 @@ void Realm::StartNewEdition(Storage& p_storage) const {
     const std::int64_t last = p_storage.Read("edition", id).Get<std::int64_t>("n", 0);
     p_storage.Write("edition", id, {{"n", std::max(Now(), last + 1)}, {"generation", generation}});
     p_storage.RemoveAll("vacatedChunk", NameOf(""));
+}
+
+void EndUninvitedVisits(const Call& p_call, Player& p_visitor) {
+    for (Room* room : std::vector(p_visitor.rooms)) {
+        if (!room->settings.name.starts_with(Realm::ID_PREFIX) || !p_call.storage.Has("realm", room->settings.name)) continue;
+        if (!Realm::Find(p_call, room->settings.name).Allows(p_call, p_visitor, "pm")) p_call.zone.Leave(p_visitor, *room);
+    }
 }
 
 }  // namespace server

@@ -13,7 +13,7 @@ class Realm {
 public:
     static Realm Find(const Call& p_call, const std::string& p_id);  // refuses the command when there is none
 
-    // One of "pm" (to see it), "bp" (to build), "tp" (to shape the ground).
+    // One of "pm" (to see it), "bp" (to build), "tp" (to shape the ground). Whom the owner has blocked may do nothing there.
     bool Allows(const Call& p_call, std::string_view p_permission) const { return Allows(p_call, p_call.player, p_permission); }
     bool Allows(const Call& p_call, const Player& p_visitor, std::string_view p_permission) const;
     Room* FindRoom(const Call& p_call) const;  // none as long as nobody is there
@@ -33,5 +33,8 @@ public:
     static constexpr std::string_view ID_PREFIX = "PW_";                                                 // of players' realms, and of their rooms
     static std::string BeginningFor(std::string_view p_owner) { return Text(ID_PREFIX, p_owner, "_"); }  // of the ids of one player's realms
 };
+
+// Sends a player home from the realms that they may no longer see.
+void EndUninvitedVisits(const Call& p_call, Player& p_visitor);
 
 }  // namespace server

@@ -91,6 +91,17 @@ TEST_F(WorldsTest, VisitorsLeaveWhenTheRealmIsClosedToThem) {
     EXPECT_EQ(ann.Ask("world.ba", Block(realm, "ann_1", 40)).Get<int>("status"), 1);
 }
 
+TEST_F(WorldsTest, BlockedVisitorsLeaveAndStayOut) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    ann.Ask("buddy.blockBuddy", {{"ur", "bob"}});
+    EXPECT_EQ(Get<Shared<ServerUser>>(bob.Next(ServerEventType::USER_EXIT_ROOM), "user")->name, "bob");
+    EXPECT_EQ(bob.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("error"), "w001");
+    ann.Ask("buddy.unblockBuddy", {{"ur", "bob"}});
+    EXPECT_EQ(bob.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("id"), realm);
+}
+
 TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     TestPlayer ann(server, "ann");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
@@ -218,9 +229,13 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
     const auto edition = [&] { return ann.Ask("world.loadAll", {{"id", realm}, {"ai", std::int64_t{0}}}).Get<std::int64_t>("ai"); };
     const std::int64_t before = edition();
     EXPECT_EQ(edition(), before);
+    const Table dug = chunk(1, ground);
     ann.Ask("world.resetWorld", {{"i", realm}});
+    ann.client.SendExtension("world.updateTerrainChunk", dug);  // on its way when the realm was reset
     EXPECT_EQ(kept(), Value::Bytes());
     EXPECT_NE(edition(), before);
+    ann.client.SendExtension("world.updateTerrainChunk", dug);
+    EXPECT_NE(kept(), Value::Bytes());
 }
 
 TEST_F(WorldsTest, TerraformStrokesNeedPermission) {

@@ -3,6 +3,7 @@
 #include "server/Buddies.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Realms.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -16,6 +17,7 @@ static void SetRelation(Call& p_call, const std::string& p_whose, const std::str
     if (p_relation) relations[p_about] = p_relation->ToTable();
     else relations.Remove(p_about);
     WriteRelations(p_call.storage, p_whose, relations);
+    if (Player* other = p_call.zone.FindPlayer(p_about)) EndUninvitedVisits(p_call, *other);
     Player* player = p_call.zone.FindPlayer(p_whose);
     if (!player) return;
     if (!p_relation || !p_relation->isAccepted) player->buddies.erase(p_about);

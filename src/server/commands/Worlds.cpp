@@ -229,6 +229,7 @@ static void LoadAll(Call& p_call) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
     if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
+    p_call.player.loadedRealm = {realm.id, realm.generation};
     p_call.slowAnswer = [realm, chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
         Value::List terrains;
         for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
@@ -295,6 +296,8 @@ static void UpdateTerrainChunk(Call& p_call) {
     if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
     const auto& bytes = p_call.params.Get<Value::Bytes>("d");
     if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
+    const auto& [loadedId, loadedGeneration] = p_call.player.loadedRealm;
+    if (loadedId == realm.id && loadedGeneration != realm.generation) return;  // dug before a reset that the player hasn't seen yet
     const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
     constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // no later one could follow the highest
     const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
@@ -362,19 +365,19 @@ static Realm OwnRealm(const Call& p_call, const char* p_key) {
     return realm.owner() == p_call.player.name ? realm : throw Refusal(SFSErrorCode::NO_PERMISSION);
 }
 
-static void ShowOutUninvited(const Call& p_call, const Realm& p_realm) {
+static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
     const Room* room = p_realm.FindRoom(p_call);
-    std::vector<Player*> uninvited;
-    for (const Room::Place& place : room ? room->places : std::vector<Room::Place>())
-        if (place.player && !p_realm.Allows(p_call, *place.player, "pm")) uninvited.push_back(place.player);
-    for (Player* player : uninvited) p_call.zone.Leave(*player, *p_realm.FindRoom(p_call));  // the last one closes it
+    for (const Room::Place& place : room ? std::vector(room->places) : std::vector<Room::Place>())
+        if (place.player) EndUninvitedVisits(p_call, *place.player);
 }
 
 static Table UpdateSetting(Call& p_call) {
     Realm realm = OwnRealm(p_call, "id");
     ApplySettings(p_call, realm.record);
     p_call.storage.Write("realm", realm.id, realm.record);
-    ShowOutUninvited(p_call, realm);
+    EndUninvitedVisits(p_call, realm);
+    if (Room* room = realm.FindRoom(p_call))
+        room->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", "world.updateSetting"}, {"params", realm.record}});
     return realm.record;
 }
 COMMAND("world.updateSetting", UpdateSetting)

@@ -14,6 +14,7 @@
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/WorldObjectEventId.h"
+#include "game/world/objects/WorldObjectPlayer.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
@@ -60,11 +61,14 @@ void WorldHandlerObject::UpdateOverObject() {
     if (objectOver && inputControl->isMainTouchBegin) objectOver->EventOnOver();
 }
 
-// The input's ray ignores the local player, so their collider is tested here. While building it is left out, to reach the objects behind the avatar.
+// The input's ray ignores the local player, so their collider is tested here. It is left out while building, to reach the objects behind the
+// avatar, and for a player with empty hands who taps somebody there.
 Ref<Collider> WorldHandlerObject::FindColliderUnderInput() const {
     const InputController& input = *inputControl;
     const Ref<WorldPlayerController> player = worldController ? worldController->mainPlayer() : nullptr;  // in space there is none
     if (!player || !player->object().isActive() || !player->locomotion() || worldController->isBuilding()) return input.raycastHitCollider;
+    const Ref<WorldObjectPlayer> behind = WorldHelper::GetWorldObject(input.raycastHitCollider, true).As<WorldObjectPlayer>();
+    if (behind && !player->character->holdItem) return input.raycastHitCollider;
     const Hit own = player->locomotion()->mainCollider()->Meet(input.currentRay, input.raycastDistance);
     return own && own.distance < Distance(input.currentRay.origin, input.raycastHit.point) ? own.collider : input.raycastHitCollider;
 }

@@ -77,12 +77,17 @@ bool WorldController::InitWorldVO() {
         return false;
     }
     DbLog::Log("Init worldVO: " + room->id);
-    EventManager::DispatchEvent(WorldEventId::ALLOW_USE_PET, room->isAllowPet);
-    EventManager::DispatchEvent(WorldEventId::ALLOW_SHOOTER_MODE, room->isAllowShooterMode);
-    EventManager::DispatchEvent(WorldEventId::ALLOW_TERRAFORM_MODE, room->isAllowTerraform);
-    EventManager::DispatchEvent(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, room->isAllowGlobalBuilder);
-    EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, room->isAllowMachineBuilder);
+    PublishPermissions();
     return true;
+}
+
+void WorldController::PublishPermissions() {
+    const WorldRoomVO& room = *currentRoom();
+    EventManager::DispatchEvent(WorldEventId::ALLOW_USE_PET, room.isAllowPet);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_SHOOTER_MODE, room.isAllowShooterMode);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_TERRAFORM_MODE, room.isAllowTerraform);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_GLOBAL_BUILDER_MODE, room.isAllowGlobalBuilder);
+    EventManager::DispatchEvent(WorldEventId::ALLOW_MACHINE_BUILDER_MODE, room.isAllowMachineBuilder);
 }
 
 // All exist before the first is initialised. Their frame steps run in the order in which they are added.

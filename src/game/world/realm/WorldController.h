@@ -91,6 +91,7 @@ public:
     void SetBuilderMachineMode() { SetHandleMode(WorldHandleMode::BUILDER_MACHINE); }
     void SwitchHandleMode(WorldHandleMode p_newMode, bool p_throwEventOldMode = true);  // announces the end of the old mode first
 
+    void PublishPermissions();  // what the current room allows the player
     void PrepareSwitchWorldRoom();
     static void LeaveWorld(const std::string& p_error = "");  // to the home screen, which shows the text of the error code
     void CallDestroy();

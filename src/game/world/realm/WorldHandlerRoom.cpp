@@ -3,15 +3,18 @@
 #include <algorithm>
 
 #include "engine/object/Register.h"
+#include "engine/text/Markup.h"
 #include "game/core/GameConfig.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/WorldEventId.h"
+#include "game/data/BuddyManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
 #include "game/world/player/WorldHandlerPlayer.h"
@@ -27,6 +30,8 @@ void WorldHandlerRoom::AddEvents() {
     Listen(WorldEventId::TRIGGER_SWITCH_ROOM, Call<&WorldHandlerRoom::EventTriggerSwitchRoom>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_REALM, Call<&WorldHandlerRoom::EventTriggerPlayerRealm>(this));
     Listen(SFSCommand::WORLD_RESET_WORLD, Call<&WorldHandlerRoom::EventResetWorld>(this));
+    Listen(SFSCommand::WORLD_UPDATE_SETTING, Call<&WorldHandlerRoom::EventUpdateSetting>(this));
+    Listen(BuddyManager::ADD_BUDDY, Call<&WorldHandlerRoom::EventAddBuddy>(this));
 }
 
 void WorldHandlerRoom::OnWorldReady() {
@@ -65,6 +70,8 @@ void WorldHandlerRoom::SwitchPlayerRealm(const Shared<WorldDAO>& p_realm) {
 
 // Back to the previous room. All player realms share one room record, which would lead into this one again.
 void WorldHandlerRoom::EventForceExitRoom() {
+    if (const Shared<WorldDAO> realm = WorldRoomManager::currentRoom->worldDAO)
+        NotificationDialogManager::ShowMessage("REALM CLOSED", Text(WithoutMarks(realm->name), " isn't open to visitors at the moment."), "OK");
     const Shared<WorldRoomVO> previous = WorldRoomManager::previousRoom;
     const bool isElsewhere = previous && previous != WorldRoomManager::currentRoom;
     SwitchWorldRoom(isElsewhere ? previous : WorldRoomManager::GetRoom(GameConfig::DEFAULT_ROOM));
@@ -85,6 +92,21 @@ void WorldHandlerRoom::EventResetWorld(const EventObject& p_event) {
     const Table& reset = p_event.data.As<Table>();
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     if (reset.Get("status", 0) == IS_FROM_ANOTHER && reset.Get<std::string>("i") == room->worldId()) SwitchWorldRoom(room);
+}
+
+// ---- What the player may do in somebody's realm changes with its settings, and when they become friends.
+
+void WorldHandlerRoom::EventUpdateSetting(const EventObject& p_event) {
+    const Shared<WorldDAO> realm = WorldDAO::Load(p_event.data.As<Table>());
+    if (realm && realm->id == WorldRoomManager::currentRoom->worldId()) SetWorldDAO(realm);
+}
+
+void WorldHandlerRoom::EventAddBuddy() { SetWorldDAO(WorldRoomManager::currentRoom->worldDAO); }
+
+void WorldHandlerRoom::SetWorldDAO(const Shared<WorldDAO>& p_realm) {
+    if (!p_realm) return;
+    WorldRoomManager::currentRoom->SetWorldDAO(p_realm);
+    worldController->PublishPermissions();
 }
 
 // ---- Idle users

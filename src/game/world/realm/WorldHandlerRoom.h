@@ -34,6 +34,9 @@ private:
     void EventTriggerSwitchRoom(const EventObject& p_event);
     void EventTriggerPlayerRealm(const EventObject& p_event);
     void EventResetWorld(const EventObject& p_event);
+    void EventUpdateSetting(const EventObject& p_event);
+    void EventAddBuddy();
+    void SetWorldDAO(const Shared<WorldDAO>& p_realm);
     void EventRoomVariablesUpdate(const EventObject& p_event) const;
     void CheckReloadIdleUsers(const Shared<ServerRoom>& p_room) const;
     void SaveTerrain() const;

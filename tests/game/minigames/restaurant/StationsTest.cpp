@@ -137,6 +137,20 @@ TEST_F(SushiStationsTest, TwoWhoPourAtOnceGetOnePortion) {
     }
 }
 
+TEST_F(SushiStationsTest, WhoPoursAndLeavesStillGetsOnePortion) {
+    for (const bool isReported : {true, false}) {
+        Send(bob, "act][mixer||1_1_1|0||0||0");
+        ASSERT_TRUE(kitchen().mixer->isProgressing);
+        const std::size_t before = kitchen().trackingObjects.size();
+        if (isReported) Send(bob, "itm][mixercomplete|1|1|5|Noodles|Noodles_bob_1|1|0||");
+        bob.client.LeaveRoom();
+        ASSERT_TRUE(RunUntilPlayers(1));
+        RunFrames(100, 0.1f);
+        EXPECT_EQ(kitchen().trackingObjects.size(), before + 1) << isReported;
+        if (isReported) Join(bob);
+    }
+}
+
 class PizzaStationsTest : public KitchenSession {
 protected:
     PizzaStationsTest() : KitchenSession("PizzaGame") {}

@@ -61,6 +61,7 @@ void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userNam
 
 void MixerControl::StartMixing(float p_secondsLeft) {
     isActivated = isProgressing = true;
+    isServed = false;
     ActiveTime = std::max(0.0f, MaxTime - p_secondsLeft);
     progressBar->SetActive(true);
     anim->Play("Mixing");
@@ -90,7 +91,7 @@ void MixerControl::StopMixerAnim() {
     progressBar->SetActive(false);
     productObj->SetActive(false);
     const int slot = AreaCode();
-    if (!isReporting()) return;
+    if (isServed || !isReporting()) return;
     if (slot == 0) return receipeController->SaveState(STATE, {});  // what was in it is lost
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
@@ -159,6 +160,7 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
+    mixer->isServed = true;
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     const auto slot = FindStation(doughSlot, p_action.status);

@@ -36,6 +36,7 @@ public:
     Flags ingredientsOn{};
     bool isActivated = false;     // from the last ingredient until the product is out
     bool isProgressing = false;   // it mixes
+    bool isServed = false;        // what came out of this mixing has been reported
     std::string CurrentUsername;  // who tells the others what happens to it
 
     bool CanPour(const std::string& p_ingredient) const;

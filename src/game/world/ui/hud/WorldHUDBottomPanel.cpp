@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
@@ -36,6 +37,7 @@ void WorldHUDBottomPanel::Init() {
     if (notificationPanel) {
         notificationPanel->Init();
         notificationPanel->Hide();
+        ShowWaitingInvitation();
     }
     if (hudButtons) InitMenuButtons();
     SetNotificationCounter(NotificationMessageManager::counter());
@@ -141,6 +143,12 @@ void WorldHUDBottomPanel::SetNotificationCounter(int p_count) {
 
 void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     if (notificationPanel) notificationPanel->Show(p_event.data.As<Shared<NotificationMessageDAO>>());
+}
+
+// One that has come on the way to this realm ends before the player would look for it.
+void WorldHUDBottomPanel::ShowWaitingInvitation() {
+    for (const auto& message : NotificationMessageManager::notifications)
+        if (message->invitation && Clock::realTime() - message->timer < message->timeOut) return notificationPanel->Show(message);
 }
 
 // ---- Buttons
