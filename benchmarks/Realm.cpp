@@ -10,7 +10,7 @@
 
 #include "engine/Frame.h"
 #include "engine/data/Files.h"
-#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Loop.h"
 #include "engine/gameserver/Secrets.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"

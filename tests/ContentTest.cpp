@@ -37,7 +37,7 @@ struct Kind {
     std::function<void(const std::string&)> load;
 };
 
-TEST(ContentTest, LeadsSomewhere) {
+TEST(ContentTest, AllFilesLoadWithoutUnresolvedNames) {
     const std::set<std::string> parts = FindParts();
     const Kind kinds[] = {
         {"assets/Templates/", [&parts](const std::string& p_path) { parts.contains(p_path) || Templates::Find(p_path); }},

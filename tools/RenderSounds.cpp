@@ -31,13 +31,19 @@ static std::string ToWave(const Samples& p_samples) {
 }
 
 int main(int p_count, char** p_words) {
-    if (p_count < 2) return std::puts("render-sounds FOLDER [NAME ...]"), 1;
+    if (p_count < 2) {
+        std::puts("render-sounds FOLDER [NAME ...]");
+        return 1;
+    }
     std::vector<std::string> names(p_words + 2, p_words + p_count);
     if (names.empty())
         for (const auto& [name, recipe] : SoundRecipe::All()) names.push_back(name);
     for (const std::string& name : names) {
         const SoundRecipe* recipe = SoundRecipe::Find(name);
-        if (!recipe) return std::printf("there is no sound %s\n", name.c_str()), 1;
+        if (!recipe) {
+            std::printf("there is no sound %s\n", name.c_str());
+            return 1;
+        }
         if (!recipe->parts.empty()) Files::Write(Text(p_words[1], "/", name, ".wav"), ToWave(Synthesizer::Render(*recipe)));
     }
     return 0;

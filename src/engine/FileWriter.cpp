@@ -15,12 +15,12 @@ namespace engine {
 
 namespace {
 
-struct Order {
+struct PendingFile {
     std::string path, content;
     FileWriter::Listener listener;
     std::exception_ptr error;
 
-    void Carry() {
+    void Write() {
         try {
             Files::Write(path, content);
         } catch (...) {
@@ -37,24 +37,24 @@ struct Order {
 // Never destroyed: the last files are written while the program ends.
 auto& mutex = *new std::mutex;
 auto& finished = *new std::condition_variable;
-auto& waiting = *new std::deque<Order>;
-bool isAtWork = false;
+auto& waiting = *new std::deque<PendingFile>;
+bool isWriting = false;
 
 Background::Result WriteAll(const std::stop_token&) {
-    std::vector<Order> done;
+    std::vector<PendingFile> done;
     std::unique_lock lock(mutex);
     while (!waiting.empty()) {
-        Order order = std::move(waiting.front());
+        PendingFile file = std::move(waiting.front());
         waiting.pop_front();
         lock.unlock();
-        order.Carry();
-        done.push_back(std::move(order));
+        file.Write();
+        done.push_back(std::move(file));
         lock.lock();
     }
-    isAtWork = false;
+    isWriting = false;
     finished.notify_all();
     return [done = std::move(done)] {
-        for (const Order& order : done) order.Notify();
+        for (const PendingFile& file : done) file.Notify();
     };
 }
 
@@ -63,12 +63,12 @@ Background::Result WriteAll(const std::stop_token&) {
 void FileWriter::Write(std::string p_path, std::string p_content, Listener p_listener) {
     const std::scoped_lock lock(mutex);
     waiting.push_back({std::move(p_path), std::move(p_content), std::move(p_listener), nullptr});
-    if (!std::exchange(isAtWork, true)) Background::Run(WriteAll);
+    if (!std::exchange(isWriting, true)) Background::Run(WriteAll);
 }
 
 void FileWriter::Finish() {
     std::unique_lock lock(mutex);
-    finished.wait(lock, [] { return !isAtWork; });
+    finished.wait(lock, [] { return !isWriting; });
 }
 
 }  // namespace engine

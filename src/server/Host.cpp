@@ -7,7 +7,6 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
-#include "server/Buddies.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -242,13 +241,13 @@ void Host::OnRequest(Connection& p_connection, const Message& p_message, bool p_
 
     const Command* command = Command::Find(request.name);
     const Command::Options options = command ? command->options : Command::Options();
-    const Question question{p_connection, request.name, options.refusal};
-    Perform(question, [&] {
+    const Caller caller{p_connection, request.name, options.refusal};
+    Perform(caller, [&] {
         if (!command || p_message.size > options.longest) throw Refusal(SFSErrorCode::BAD_REQUEST);
         if (!player || player->right < options.right) throw Refusal(SFSErrorCode::NO_PERMISSION);
         ValidateParams(params);
         CheckRate(*player, *command);
-        if (options.prepare) Prepare(question, *command, request);
+        if (options.prepare) Prepare(caller, *command, request);
         else Run(p_connection, *command, request);
     });
 }
@@ -260,14 +259,14 @@ void Host::CheckRate(const Player& p_player, const Command& p_command) {
     if (!limiter.TryTake(p_player.name)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
 }
 
-void Host::Prepare(const Question& p_question, const Command& p_command, const Request& p_request) {
+void Host::Prepare(const Caller& p_caller, const Command& p_command, const Request& p_request) {
     const auto task = std::make_shared<std::packaged_task<Table()>>(std::bind_front(p_command.options.prepare, p_request.params));
     const auto work = [task] {
         (*task)();
         return true;
     };
-    PerformAfter(p_question, {.work = work},
-                 [this, task, &p_command, name = p_request.name, room = p_request.room, asker = p_question.connection.player->id](
+    PerformAfter(p_caller, {.work = work},
+                 [this, task, &p_command, name = p_request.name, room = p_request.room, asker = p_caller.connection.player->id](
                      Connection& p_connection, bool) {
                      const Table params = task->get_future().get();
                      if (zone.FindPlayer(asker)) Run(p_connection, p_command, {name, params, room, false});
@@ -306,32 +305,32 @@ void Host::AnswerInBackground(Connection& p_connection, const std::string& p_com
 
 // ---- Transactions
 
-void Host::Perform(const Question& p_question, const std::function<void()>& p_action) {
+void Host::Perform(const Caller& p_caller, const std::function<void()>& p_action) {
     const std::int64_t committedBefore = storage.committed();
-    const Player* player = p_question.connection.player.get();
-    output.emplace(p_question.connection, player ? player->name : "");
+    const Player* player = p_caller.connection.player.get();
+    output.emplace(p_caller.connection, player ? player->name : "");
     try {
         p_action();
         storage.Commit();
     } catch (const Refusal& refusal) {
-        Refuse(p_question, refusal.what());
+        Refuse(p_caller, refusal.what());
     } catch (const DataError& error) {
-        Refuse(p_question, SFSErrorCode::BAD_REQUEST, error.what());
+        Refuse(p_caller, SFSErrorCode::BAD_REQUEST, error.what());
     } catch (const std::exception& error) {
-        WriteLog(LogLevel::ERROR, Text(p_question.name, ": ", error.what()));
-        Refuse(p_question, SFSErrorCode::SERVICE_UNAVAILABLE);
+        WriteLog(LogLevel::ERROR, Text(p_caller.command, ": ", error.what()));
+        Refuse(p_caller, SFSErrorCode::SERVICE_UNAVAILABLE);
     }
-    DeliverStaged(p_question.connection, storage.committed() == committedBefore ? 0 : storage.committed());
+    DeliverStaged(p_caller.connection, storage.committed() == committedBefore ? 0 : storage.committed());
 }
 
 // Responses about writes that are rolled back reach nobody. Events about rooms and variables still do: that state is in memory.
-void Host::Refuse(const Question& p_question, std::string_view p_code, std::string_view p_reason) {
+void Host::Refuse(const Caller& p_caller, std::string_view p_code, std::string_view p_reason) {
     constexpr auto RESPONSE = ServerEventType::EXTENSION_RESPONSE;
     if (storage.Rollback())
         std::erase_if(output->staged, [](const auto& p_message) { return KindOf(p_message.second) == static_cast<int>(RESPONSE); });
-    const Packet refusal = p_question.refusal == RESPONSE ? PackResponse(p_question.name, {{"error", p_code}, {"reason", p_reason}})
-                                                          : MakePacket(p_question.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});
-    Send(p_question.connection, refusal, Delivery::RELIABLE);
+    const Packet refusal = p_caller.refusal == RESPONSE ? PackResponse(p_caller.command, {{"error", p_code}, {"reason", p_reason}})
+                                                        : MakePacket(p_caller.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});
+    Send(p_caller.connection, refusal, Delivery::RELIABLE);
 }
 
 void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
@@ -353,100 +352,15 @@ void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
     output.reset();
 }
 
-void Host::PerformAfter(const Question& p_question, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action) {
-    if (std::exchange(p_question.connection.isBusy, true)) throw Refusal(SFSErrorCode::BAD_REQUEST);
-    p_job.address = p_question.connection.address;
-    p_job.isWanted = [this, id = p_question.connection.id] { return Find(id) != nullptr; };
-    p_job.onDone = [this, p_question, p_action](bool p_result) {
-        p_question.connection.isBusy = false;
-        Perform(p_question, [&] { p_action(p_question.connection, p_result); });
+void Host::PerformAfter(const Caller& p_caller, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action) {
+    if (std::exchange(p_caller.connection.isBusy, true)) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    p_job.address = p_caller.connection.address;
+    p_job.isWanted = [this, id = p_caller.connection.id] { return Find(id) != nullptr; };
+    p_job.onDone = [this, p_caller, p_action](bool p_result) {
+        p_caller.connection.isBusy = false;
+        Perform(p_caller, [&] { p_action(p_caller.connection, p_result); });
     };
     passwordQueue.Add(std::move(p_job));
-}
-
-// ---- Logins
-
-void Host::Login(Connection& p_connection, const Table& p_params) {
-    const Question question{p_connection, "login", ServerEventType::LOGIN_ERROR};
-    Perform(question, [&] {
-        ValidateParams(p_params);
-        const auto &name = p_params.Get<std::string>("name"), &wanted = p_params.Get<std::string>("zone");
-        const Table& own = p_params.Get<Table>("params");
-        if (p_connection.player || p_connection.isBusy) throw Refusal(SFSErrorCode::BAD_REQUEST);
-        if (wanted == "Register") {
-            if (!Account::IsName(name) || zone.FindPlayer(name) || Account::Find(storage, name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
-            return Admit(p_connection, {.name = name, .right = Right::GUEST});
-        }
-        if (wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
-        if (own.Get<std::string>("version") != "1.10") throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
-        CheckPassword(question, p_params);
-    });
-}
-
-static bool IsBanned(Storage& p_storage, const std::string& p_name) {
-    const Table ban = p_storage.Read("ban", ToLower(p_name));
-    if (ban.size() == 0) return false;
-    const auto until = ban.Get<std::int64_t>("until");
-    return until == 0 || Now() < until;
-}
-
-void Host::CheckPassword(const Question& p_question, const Table& p_params) {
-    const std::optional<Account> account = Account::Find(storage, p_params.Get<std::string>("name"));
-    if (!account) return FailLogin(p_question.connection);
-    // One of the two is empty.
-    const std::string password = p_params.Get<std::string>("password") + p_params.Get<Table>("params").Get<std::string>("password");
-    const PasswordQueue::Job job{.account = account->name,
-                                 .isKnownDevice = !account->deviceKey.empty() && account->deviceKey == p_params.Get<std::string>("deviceKey"),
-                                 .work = [password, hash = account->passwordHash] { return IsPassword(password, hash); }};
-    PerformAfter(p_question, job, [this, name = account->name](Connection& p_connection, bool p_isRight) {
-        if (p_isRight) FinishLogin(p_connection, name);
-        else FailLogin(p_connection);
-    });
-}
-
-void Host::FailLogin(Connection& p_connection) {
-    constexpr int MAX_FAILED_LOGINS = 5;
-    if (++p_connection.failedLogins < MAX_FAILED_LOGINS) throw Refusal(SFSErrorCode::BAD_CREDENTIALS);
-    p_connection.CutOff("fails to log in");
-}
-
-void Host::FinishLogin(Connection& p_connection, const std::string& p_name) {
-    if (IsBanned(storage, p_name)) throw Refusal(SFSErrorCode::ACCOUNT_LOCKED);
-    Account account = Account::Find(storage, p_name).value();
-    ++account.logins;
-    if (account.deviceKey.empty()) account.deviceKey = ToHex(MakeKey(16));
-    account.Write(storage);
-    storage.Commit();  // an admission cannot be rolled back
-    Admit(p_connection, account);
-}
-
-void Host::Admit(Connection& p_connection, const Account& p_account) {
-    if (Player* other = zone.FindPlayer(p_account.name)) {
-        other->Answer("account.notifyMultipleLogin", {});
-        Release(other->connection);
-    }
-    p_connection.Admit(std::make_unique<Player>(p_connection, ++lastPlayer, p_account.name, p_account.right));
-    Player& player = *p_connection.player;
-    if (player.right == Right::GUEST) player.groups.clear();
-    constexpr int USER_TYPE_MODERATOR = 3;
-    if (player.right >= Right::MODERATOR) player.variables["uty"] = USER_TYPE_MODERATOR;
-    LoadBuddies(player, storage);
-    zone.Enter(player);
-
-    Value::List rooms;
-    for (const auto& [id, room] : zone.allRooms())
-        if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
-    const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}};
-    Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", data}};
-    if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
-    player.Send(ServerEventType::LOGIN, welcome);
-}
-
-void Host::Logout(Connection& p_connection) {
-    p_connection.Charge(1);
-    if (!p_connection.player) return;
-    Release(p_connection);
-    p_connection.Deliver(MakePacket(ServerEventType::LOGOUT, {}));
 }
 
 }  // namespace server

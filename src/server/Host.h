@@ -51,10 +51,10 @@ private:
         int room;  // 0 for the one joined last
         bool isQuick;
     };
-    // Who has asked for what, and the event type that reports a refusal.
-    struct Question {
+    // Who has sent which command, and the event type that reports a refusal.
+    struct Caller {
         Connection& connection;
-        std::string name;
+        std::string command;
         ServerEventType refusal;
     };
     // The output of the request that is being performed.
@@ -85,18 +85,18 @@ private:
     void CollectGarbage();
 
     void CheckRate(const Player& p_player, const Command& p_command);
-    void Prepare(const Question& p_question, const Command& p_command, const Request& p_request);
+    void Prepare(const Caller& p_caller, const Command& p_command, const Request& p_request);
     void Run(Connection& p_connection, const Command& p_command, const Request& p_request);
     void AnswerInBackground(Connection& p_connection, const std::string& p_command, Call::SlowAnswer p_answer);
     // Runs an action as one transaction. Whatever it throws is reported as a refusal.
-    void Perform(const Question& p_question, const std::function<void()>& p_action);
-    void Refuse(const Question& p_question, std::string_view p_code, std::string_view p_reason = "");
+    void Perform(const Caller& p_caller, const std::function<void()>& p_action);
+    void Refuse(const Caller& p_caller, std::string_view p_code, std::string_view p_reason = "");
     void DeliverStaged(Connection& p_asker, std::int64_t p_commit);
     // Queues the job, and then performs a second action with its result.
-    void PerformAfter(const Question& p_question, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action);
+    void PerformAfter(const Caller& p_caller, PasswordQueue::Job p_job, std::function<void(Connection&, bool)> p_action);
 
     void Login(Connection& p_connection, const Table& p_params);
-    void CheckPassword(const Question& p_question, const Table& p_params);
+    void CheckPassword(const Caller& p_caller, const Table& p_params);
     void FailLogin(Connection& p_connection);
     void FinishLogin(Connection& p_connection, const std::string& p_name);
     void Admit(Connection& p_connection, const Account& p_account);

@@ -6,7 +6,7 @@
 #include <map>
 #include <string>
 
-#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Loop.h"
 #include "server/RateLimiter.h"
 
 namespace server {

@@ -7,6 +7,9 @@
 
 namespace server {
 
+// The "status" of a change to a realm: for the player who made it, and for the others.
+constexpr int IS_DONE = 1, IS_FROM_ANOTHER = 2;
+
 // A world that players visit and build in, with its permissions. Shipped realms have no owner. A player's realm is a record of the kind
 // "realm", and its room opens with the first visitor.
 class Realm {

@@ -10,7 +10,7 @@
 #include "engine/data/Binary.h"
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
-#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Loop.h"
 
 namespace server {
 
@@ -73,6 +73,7 @@ namespace {
 class OpenedFile {
 public:
     explicit OpenedFile(const std::string& p_path) : handle(open(p_path.c_str(), O_RDONLY | O_CLOEXEC)) {}
+    OpenedFile(const OpenedFile&) = delete;
     ~OpenedFile() { close(handle); }
     bool Sync() const { return fdatasync(handle) == 0; }
     std::int64_t size() const { return lseek(handle, 0, SEEK_END); }
@@ -125,17 +126,19 @@ StorageReader::Usage StorageReader::Measure(std::string_view p_kind, std::string
 // since the last one (group commit), and the checkpoint that moves them into the database.
 struct Storage::State {
     State(Database& p_database, const std::string& p_file, Loop& p_loop, std::function<void()> p_onSynced)
-        : loop(p_loop), onSynced(std::move(p_onSynced)), database(p_database), checkpointer(p_file), log((Open(), p_file + "-wal")) {
+        : loop(p_loop), onSynced(std::move(p_onSynced)), database(p_database), checkpointer(p_file), log(OpenLog(p_file)) {
         OpenedFile(std::filesystem::absolute(p_file).parent_path()).Sync();  // the log's directory entry
     }
 
-    // The table has row ids, so that its keys lie in an index of their own and no lookup reads past large records.
-    void Open() {
+    // There is a log as soon as something has been written in this mode. The table has row ids, so that its keys lie in an index of their own and no
+    // lookup reads past large records.
+    OpenedFile OpenLog(const std::string& p_file) {
         database.Run("PRAGMA journal_mode = WAL");
         database.Run("PRAGMA synchronous = NORMAL");
         database.Run("PRAGMA wal_autocheckpoint = 0");
         database.Run("PRAGMA secure_delete = FAST");
         database.Run("CREATE TABLE IF NOT EXISTS records (kind BLOB, name BLOB, content BLOB, PRIMARY KEY (kind, name))");
+        return OpenedFile(p_file + "-wal");
     }
 
     Database& BeginWrite() {

@@ -44,7 +44,7 @@ protected:
     TestServer server;
 };
 
-TEST_F(PetsTest, GoOnWhileThePlayerIsAway) {
+TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
     struct Case {
         const char* before;
         int hours;
@@ -84,7 +84,7 @@ TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
     EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", due}})), "i001") << "an egg hatches once";
 }
 
-TEST_F(PetsTest, EatLearnAndGetANameAndThingsToWear) {
+TEST_F(PetsTest, CanBeFedTrainedNamedAndDressed) {
     const std::string id = GivePet("Pet_COMMON_ANIMAL", 0, R"({ "n": "", "e": 0, "g": 95, "a": 50, "s": 50 })");
     Change([](server::Profile& p_ann) { p_ann.AddItem("PetFood_Kibble", 1 - p_ann.CountItem("PetFood_Kibble")); });
     TestPlayer ann(server, "ann"), bob(server, "bob");

@@ -63,7 +63,7 @@ void Animator::Rebind() {
     Start(false);
 }
 
-// "Human", also for one that has taken everything from it but some clips.
+// The id of the state machine that this one is derived from, or its own: machines of one family have the same states.
 static const std::string& FamilyOf(const StateMachine& p_machine) { return p_machine.base.empty() ? p_machine.id : p_machine.base; }
 
 void Animator::Start(bool p_keepsStates) {
@@ -115,7 +115,7 @@ void Animator::OnAnimation() {
         if (isOn()) object().CallOperation(event->operation, event->argument);  // an earlier one may have ended it
 }
 
-// How fast its object goes over the ground. What is put elsewhere has not run there.
+// Measures the ground speed of the object for the parameter "pace". A teleport does not count as running.
 void Animator::MeasurePace(float p_seconds) {
     constexpr float FASTEST = 20, TIME = 0.1f;
     static constexpr NameHash PACE = "pace";

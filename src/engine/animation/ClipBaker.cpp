@@ -119,7 +119,7 @@ private:
     }
     bool Has(std::size_t p_bone, Kind p_kind) const { return channels.contains({p_bone, p_kind}); }
 
-    // Whether the bone goes to a place, and those above it follow. A foot does whenever its body moves and no pose bends the leg.
+    // Whether inverse kinematics places the bone: a hand or foot with a target, and a foot whenever the body moves and no pose bends its leg.
     bool IsPut(std::size_t p_bone) const {
         if (!bones[p_bone].knee) return false;
         if (Has(p_bone, Kind::TO) || feetStarts.contains(p_bone)) return true;
@@ -139,7 +139,7 @@ private:
         return p_default;
     }
 
-    // A turn as it is written: the free end forward or the front down, about itself, and aside.
+    // The rotation as a clip gives it in degrees: pitch, twist about the bone's own axis, and sideways.
     Quaternion TurnOf(std::size_t p_bone, float p_time) const {
         const Rig::Bone& bone = bones[p_bone];
         float time = p_time - bone.lag;
@@ -151,7 +151,7 @@ private:
         return facing * Turn(-degrees.x, degrees.y * side, degrees.z * side) * facing.inverse();
     }
 
-    // First about itself, then the short way to where it points.
+    // The twist comes first, then the shortest rotation to where the bone points.
     static Quaternion Turn(float p_x, float p_y, float p_z) {
         return Quaternion::About({p_x, 0, p_z}, std::hypot(p_x, p_z)) * Quaternion::About(Vector3::UP, p_y);
     }
@@ -232,7 +232,7 @@ private:
         turns[p_lower] = turn(restLower, along * distance - bend);
     }
 
-    // The hips come down as far as the feet that they stand on need, evenly: this is what makes a walk go up and down.
+    // Lowers the hips so far that the planted feet can be reached, smoothly over time. This is what makes a walk go up and down.
     void FindHipDrops(int p_rows) {
         std::vector<float> needed;
         for (int row = 0; row <= p_rows; ++row) {
@@ -243,7 +243,7 @@ private:
                 if (IsPut(i) && bones[i].isFoot) drop = std::max(drop, DropFor(i, time));
             needed.push_back(drop);
         }
-        // Each row takes the most that those near it need, and then the mean of what these take: never too little, and no jolt.
+        // A maximum filter over the neighbouring rows, then a mean: the drop is never too small, and never jumps.
         const auto near = [&](const std::vector<float>& p_rows, int p_row, int p_away) {
             const int last = static_cast<int>(p_rows.size()) - 1, row = p_row + p_away;
             return p_rows[static_cast<std::size_t>(text.loop ? (row + last) % last : std::clamp(row, 0, last))];

@@ -9,7 +9,7 @@ REGISTER(ClipText)
 
 void Channel::Add(float p_time, const Vector3& p_value) { keys[p_time] = p_value; }
 
-// A key that lies beyond both of its neighbours is an end of the movement, where it rests for a moment; through the others it goes on.
+// The tangent at a key: flat at a local extreme, otherwise the harmonic mean of both slopes, so that the curve never overshoots.
 static float SlopeAt(float p_before, float p_after) { return p_before * p_after <= 0 ? 0 : 2 * p_before * p_after / (p_before + p_after); }
 
 void Channel::Finish(bool p_isLooping, float p_length) {

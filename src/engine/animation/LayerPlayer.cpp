@@ -48,8 +48,8 @@ StateInfo LayerPlayer::info() const {
     return {StateOf(stay).name, played, stay.seconds};
 }
 
-// What leads out of any state comes first. The first of these changes that is due decides: when it leads to the present state, that
-// one stays, unless a trigger starts it anew.
+// Takes the first transition whose conditions are met. Those from any state come before those of the current state; one that leads back to the
+// current state restarts it only if a trigger caused it.
 void LayerPlayer::Follow() {
     bool isTriggered = false;
     const StateMachine::Change* change = FindChange(layer().changes, isTriggered);
@@ -145,7 +145,7 @@ const LayerPlayer::Shares& LayerPlayer::SharesOf(const Stay& p_stay) const {
     return shares;
 }
 
-// How much of the motion at a point is played: less, the farther the value has gone from it towards any of the others.
+// The blend weight of the clip at one point of a blend space: it falls as the value moves towards any of the other points.
 static float Closeness(const std::vector<Vector2>& p_points, std::size_t p_point, const Vector2& p_value) {
     float closeness = 1;
     for (std::size_t i = 0; i < p_points.size(); ++i) {

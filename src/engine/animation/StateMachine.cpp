@@ -43,10 +43,16 @@ public:
         for (const auto& [name, value] : p_parameters)
             InPlace(name, value.line, [&, &name = name, &value = value] {
                 StateMachine::Parameter parameter{name};
-                if (value.Is<bool>()) parameter.kind = StateMachine::Kind::FLAG, parameter.value = value.As<bool>();
-                else if (!value.Is<std::string>()) parameter.value = value.As<float>();
-                else if (value.As<std::string>() == "trigger") parameter.kind = StateMachine::Kind::TRIGGER;
-                else throw DataError("a number, true, false or \"trigger\" belongs here");
+                if (value.Is<bool>()) {
+                    parameter.kind = StateMachine::Kind::FLAG;
+                    parameter.value = value.As<bool>();
+                } else if (!value.Is<std::string>()) {
+                    parameter.value = value.As<float>();
+                } else if (value.As<std::string>() == "trigger") {
+                    parameter.kind = StateMachine::Kind::TRIGGER;
+                } else {
+                    throw DataError("a number, true, false or \"trigger\" belongs here");
+                }
                 machine.parameters.push_back(parameter);
             });
         for (const auto& [name, value] : p_soft)

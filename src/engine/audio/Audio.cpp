@@ -20,8 +20,8 @@ struct Category {
 };
 std::map<std::string, Category, std::less<>> categories = {{"SFX", {}}, {"Music", {}}, {"Ambience", {}}};
 
-// Which variant is played, and how high: chance of its own, since all devices must draw the same from the shared one. It begins alike every time,
-// for a higher sound ends sooner, and the game may wait for that.
+// Random variants and pitches. They have a generator of their own, because the game's must draw the same numbers on every device. Its seed is
+// fixed: a higher sound ends sooner, and the game may wait for its end.
 float Chance(float p_from, float p_to) {
     static std::minstd_rand generator;
     return std::uniform_real_distribution(p_from, p_to)(generator);
@@ -68,7 +68,7 @@ namespace {
 
 constexpr float CHANGE = 0.5f;  // seconds in which one goes over into the next
 
-// Holds one sound at a time, or the present one of a list.
+// Music or ambience: plays one sound at a time, or a list of them one after the other.
 class Channel {
 public:
     void Play(std::string_view p_id, const SoundStart& p_start) {
@@ -166,7 +166,7 @@ float VolumeOf(const std::string& p_category) {
     return category == categories.end() ? 1 : category->second.volume * category->second.mixerVolume;
 }
 
-// The loudest are heard, and of those that are alike only some.
+// Gives the limited voices to the loudest sounds, and only a few of them to sounds of the same clip.
 void GiveVoices() {
     const ListenerPose ear = FindEar();
     std::vector<std::pair<float, Playback*>> ranking;

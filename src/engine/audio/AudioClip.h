@@ -23,7 +23,7 @@ public:
     virtual float length() const { return seconds; }
     bool loops() const { return isLoop; }
 
-    // It is rendered when it is first heard, and no frame waits for that. Whoever knows better begins before.
+    // Starts rendering it in the background, before it is needed. Without this call that happens at its first playback.
     void Prepare();
     virtual bool isReady() const { return buffer != 0; }
 

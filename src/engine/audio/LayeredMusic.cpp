@@ -25,7 +25,7 @@ void MusicEvents::Init() {
     for (const auto& [name, sound] : scores) tracks[name] = ReadScore(sound);
 }
 
-// Only long notes are held, and not quite until the next one, which may want the same finger.
+// Long notes become holds. They end a little before the next note, which may need the same finger.
 std::vector<MusicEvent> MusicEvents::ReadScore(const std::string& p_sound) {
     constexpr float LONG = 0.7f;  // seconds
     const SoundRecipe* recipe = SoundRecipe::Find(p_sound);
@@ -70,7 +70,7 @@ void LayeredMusic::SetVolume(int p_layer, float p_volume) {
     if (const auto found = source(p_layer)) found->volume = p_volume;
 }
 
-// The events of a frame are those that had been played when it began.
+// Playback has gone on by one frame since the last events were dispatched.
 int LayeredMusic::now() const {
     const bool isPlaying = std::ranges::any_of(sources, [](const auto& p_source) { return p_source->isPlaying(); });
     return isRunning && isPlaying ? dispatched + ToSamples(Clock::realDelta()) : dispatched;

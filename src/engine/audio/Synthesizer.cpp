@@ -63,7 +63,7 @@ private:
     float damping = 1, a1 = 0, a2 = 0, a3 = 0, state1 = 0, state2 = 0;
 };
 
-// By which filtered noise is as loud as a sine, however narrow the filter.
+// The gain that makes filtered noise as loud as a sine wave, whatever the bandwidth.
 float NoiseGain(const SoundWave& p_wave, float p_frequency) {
     float width = RATE / 2;
     if (p_wave.filter == SoundWave::Filter::LOW) width = 1.1f * p_frequency;
@@ -91,8 +91,8 @@ private:
     Row points;
 };
 
-// One wave of one note. What lasts as long as a loop has neither beginning nor end: it runs through the loop once to be in full
-// swing, everything in it comes round after whole turns, and the second time counts.
+// One wave of one note. One that lasts as long as a loop has neither attack nor release: all its periods divide the loop, and of two rounds the
+// second one is kept, when the filters have settled.
 class Tone {
 public:
     Tone(const SoundWave& p_wave, const SoundNote& p_note, float p_loop, unsigned p_seed)
@@ -127,7 +127,7 @@ public:
 private:
     float Rounded(float p_turns) const { return isEndless ? std::max(std::round(p_turns * seconds), 1.f) / seconds : p_turns; }
 
-    // For the next few samples.
+    // Updates pitch and filter for the next few samples.
     void Tune(float p_time) {
         const float wandered = wave.wobble > 0 ? wander.At(p_time * rate) : 0;
         const float shake = wave.vibrato > 0 ? wave.vibrato * Sine(std::fmod(p_time * rate, 1.f)) : 0;
@@ -163,7 +163,7 @@ private:
         return static_cast<float>(static_cast<std::int32_t>(noise)) / 2147483648.f;
     }
 
-    // Rounded at its ends, so that nothing clicks, and so that noises that take turns stay equally loud.
+    // The amplitude, with sine-shaped attack and release: it does not click, and a crossfade keeps its loudness.
     float Envelope(float p_time) const {
         if (isEndless) return 1;
         const float rise = p_time < wave.attack ? std::sin(PI / 2 * p_time / wave.attack) : 1;
@@ -189,7 +189,7 @@ private:
 
 // ---- The room around them
 
-// Gives back later what it is given, a little duller.
+// A delay line with a low-pass filter.
 class Delay {
 public:
     explicit Delay(float p_seconds) : line(static_cast<std::size_t>(p_seconds * RATE) + 1) {}
@@ -216,7 +216,7 @@ void AddEcho(Row& p_row, float p_seconds, int p_rounds) {
         }
 }
 
-// Four walls that throw each other their sound.
+// Reverberation: a feedback delay network of four lines.
 void AddRoom(Row& p_left, Row& p_right, float p_part, int p_rounds) {
     std::array<Delay, 4> walls = {Delay(0.0353f), Delay(0.0431f), Delay(0.0539f), Delay(0.0636f)};
     std::array<float, 4> heard = {};

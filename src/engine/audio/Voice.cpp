@@ -64,7 +64,7 @@ bool Voice::hasStopped() const {
     return state == AL_STOPPED;
 }
 
-// What was written and has been heard.
+// Unqueues the buffers that have been played.
 void Voice::TakeBack() {
     ALint count = 0, type = 0;
     alGetSourcei(source, AL_SOURCE_TYPE, &type);

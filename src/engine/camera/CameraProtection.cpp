@@ -33,8 +33,8 @@ Vector3 CameraProtection::Protect(const SceneObject& p_shown, const Vector3& p_s
 
 Vector3 CameraProtection::KeepInSight(const Vector3& p_position) const { return Lerp(p_position, start, FindHiddenPart(p_position)); }
 
-// What a way starts in hides nothing, so it starts where there is room: inside the body, however that leans, clear of the ground and of a
-// low ceiling.
+// Where the sweep towards the camera starts: inside the body, however that leans, and clear of the ground and of a low ceiling. A collider that
+// the sweep starts in would be ignored.
 Vector3 CameraProtection::FindStart(const SceneObject& p_body, const Vector3& p_seen, float p_left) {
     const Vector3 foot = p_body.position(), up = p_body.up();
     const float room = radius + 0.02f, lowest = radius + 0.1f, wanted = std::max(Dot(p_seen - foot, up), lowest);

@@ -39,7 +39,7 @@ Vector3 FreeLookCamera::Move(float p_seconds) {
     return place + sideways;
 }
 
-// By how much input turns an axis in this frame.
+// The change of an axis by input in this frame.
 static float Read(const CameraAxis& p_axis) {
     const float input = p_axis.inputAxis.empty() ? p_axis.inputValue : Input::Axis(p_axis.inputAxis);
     return input * p_axis.speed * Clock::delta() * (p_axis.isInverted ? -1.f : 1.f);
@@ -70,7 +70,7 @@ float FreeLookCamera::Return::PartOf(const Recentering& p_recentering, float p_l
     return isAsked || (p_recentering.isEnabled && sinceInput > p_recentering.wait) ? DampingPart(p_recentering.time, p_seconds) : 0;
 }
 
-// On a smooth curve through the three.
+// Interpolates smoothly between the three rings.
 Orbit FreeLookCamera::OrbitAt(float p_vertical) const {
     const Orbit &top = orbits.at(0), &middleOne = orbits.at(1), &bottom = orbits.at(2);
     const Orbit &from = p_vertical < 0.5f ? bottom : middleOne, &to = p_vertical < 0.5f ? middleOne : top;
@@ -96,7 +96,7 @@ Quaternion FreeLookCamera::Turn(const Vector3& p_position, float p_seconds) {
 
 Vector3 FreeLookCamera::FindMotif() const { return (lookAt ? lookAt->ToWorld(OrbitAt(vertical.value).aim.offset) : follow->position()) + sideways; }
 
-// On the ring that comes nearest to it.
+// Takes the position on the rings that is nearest to the given one.
 void FreeLookCamera::ForcePlace(const Vector3& p_position, const Quaternion& p_rotation) {
     VirtualCamera::ForcePlace(p_position, p_rotation);
     if (!follow) return;

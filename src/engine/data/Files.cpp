@@ -25,7 +25,7 @@ constexpr const char* UNFINISHED = ".new";  // ends the names of files that are 
     throw DataError(Text(p_path, " cannot be ", p_what, ": ", std::strerror(errno)));
 }
 
-// An open file that is written to the disk before it counts as written. New ones are for the player only: some hold secrets.
+// A file that is synced to the disk before it counts as written. New files are readable by the player only, since some hold secrets.
 class OpenFile {
 public:
     OpenFile(const std::string& p_path, int p_flags) : path(p_path), handle(open(p_path.c_str(), p_flags | O_CLOEXEC, 0600)) {

@@ -15,10 +15,10 @@
 
 namespace engine {
 
-// A line that the system keeps in a file, or nothing.
+// The content of a one-line system file; empty without the file.
 static std::string ReadLine(const std::string& p_path) { return Files::Exists(p_path) ? Trim(Files::Read(p_path)) : ""; }
 
-// What follows a name in a file of settings: NAME="value"
+// The value of a line NAME="value" in a settings file.
 static std::string ReadSetting(const std::string& p_path, const std::string& p_name) {
     if (!Files::Exists(p_path)) return "";
     const std::string text = "\n" + Files::Read(p_path), start = "\n" + p_name + "=\"";

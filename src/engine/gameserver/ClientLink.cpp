@@ -164,7 +164,7 @@ void ClientLink::End(const std::string& p_reason) {
     Arrive(ServerEventType::CONNECTION_LOST, {{"reason", p_reason}});
 }
 
-// Looks after the connection a few times a second.
+// Runs a few times a second: reconnects, sends pings and notices timeouts.
 void ClientLink::Watch() {
     if (phase == Phase::OVER) return;
     const auto now = Time::now();

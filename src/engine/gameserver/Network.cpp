@@ -3,15 +3,11 @@
 #include <openssl/ssl.h>
 
 #include <array>
-#include <asio.hpp>
 #include <asio/ssl.hpp>
-#include <future>
-#include <map>
 #include <optional>
 
-#include "engine/data/Log.h"
 #include "engine/data/Text.h"
-#include "engine/data/Time.h"
+#include "engine/gameserver/LoopState.h"
 #include "engine/gameserver/Secrets.h"
 
 namespace engine {
@@ -19,89 +15,6 @@ namespace engine {
 using asio::ip::tcp;
 using asio::ip::udp;
 using Error = asio::error_code;
-
-// ---- The loop
-
-struct Loop::State {
-    asio::io_context context{1};  // one thread
-    asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(context);
-    std::multimap<Time::time_point, Task> simulatedTimers;
-};
-
-Loop::Loop() : state(new State) {}
-Loop::~Loop() = default;
-
-void Loop::Run() {
-    while (!state->context.stopped()) {
-        try {
-            state->context.run();
-        } catch (const std::exception& error) {
-            WriteLog(LogLevel::ERROR, error.what());
-        }
-    }
-}
-
-void Loop::Stop() { state->context.stop(); }
-void Loop::Post(Task p_task) { asio::post(state->context, std::move(p_task)); }
-
-void Loop::After(std::chrono::microseconds p_time, Task p_task) {
-    if (Time::isSimulated()) {
-        state->simulatedTimers.emplace(Time::now() + p_time, std::move(p_task));
-        return;
-    }
-    const auto timer = std::make_shared<asio::steady_timer>(state->context, p_time);
-    timer->async_wait([timer, task = std::move(p_task)](const Error& p_error) {
-        if (!p_error) task();
-    });
-}
-
-static auto& simulatedRunners = *new std::vector<LoopRunner*>;
-
-LoopRunner::LoopRunner(Loop& p_loop) : loop(p_loop) {
-    if (Time::isSimulated()) simulatedRunners.push_back(this);
-    else thread = std::thread([this] { loop.Run(); });
-}
-
-LoopRunner::~LoopRunner() {
-    loop.Post([this] { loop.Stop(); });
-    if (thread.joinable()) {
-        thread.join();
-    } else {
-        RunDue();
-        std::erase(simulatedRunners, this);
-    }
-}
-
-void LoopRunner::Call(const Loop::Task& p_task) {
-    const auto task = std::make_shared<std::packaged_task<void()>>(p_task);
-    std::future<void> end = task->get_future();
-    loop.Post([task] { (*task)(); });
-    if (!thread.joinable()) RunSimulated();
-    end.get();
-}
-
-void LoopRunner::WaitUntil(const std::function<bool()>& p_isDone, std::chrono::milliseconds p_timeout) {
-    constexpr std::chrono::milliseconds PAUSE(5);
-    for (bool isDone = false; p_timeout.count() > 0; p_timeout -= PAUSE) {
-        Call([&] { isDone = p_isDone(); });
-        if (isDone) return;
-        std::this_thread::sleep_for(PAUSE);
-    }
-}
-
-void LoopRunner::RunSimulated() {
-    while (std::ranges::count_if(simulatedRunners, &LoopRunner::RunDue) > 0) continue;
-}
-
-// Returns whether there was anything to do.
-bool LoopRunner::RunDue() try {
-    auto& timers = loop.state->simulatedTimers;
-    while (!timers.empty() && timers.begin()->first <= Time::now()) loop.Post(std::move(timers.extract(timers.begin()).mapped()));
-    return loop.state->context.poll() > 0;
-} catch (const std::exception& error) {
-    WriteLog(LogLevel::ERROR, error.what());
-    return true;
-}
 
 // Host names are looked up on a thread of the library's own. An address needs no lookup, which keeps it in step with simulated time.
 template <class Resolver, class Handler> static void Resolve(Resolver& p_resolver, const std::string& p_host, int p_port, Handler p_handler) {
@@ -125,7 +38,7 @@ std::shared_ptr<Encryption> MakeEncryption(Encryption::method p_method) {
     return encryption;
 }
 
-// Whom the server's certificate belongs to is for the user of the stream to judge, by that certificate.
+// It accepts any certificate: the user of the stream checks it (KnownServers).
 const std::shared_ptr<Encryption>& EncryptionOfClients() {
     static const auto encryption = MakeEncryption(Encryption::tls_client);
     return encryption;
@@ -142,7 +55,7 @@ std::shared_ptr<Encryption> EncryptionOfServer(const std::string& p_certificate)
 
 // ---- Streams
 
-// It lives on until the last of its operations has ended; without a user it is closed.
+// Pending operations keep it alive after its Stream has closed it.
 struct Stream::State : std::enable_shared_from_this<State> {
     State(asio::io_context& p_context, std::shared_ptr<Encryption> p_encryption)
         : resolver(p_context), socket(p_context), encryption(std::move(p_encryption)) {}

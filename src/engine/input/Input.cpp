@@ -19,7 +19,7 @@ struct Switch {
     float nextRepeat = 0;  // in real time
     bool isRepeated = false;
 
-    // Whether it could: a switch changes once in a frame.
+    // False when it has changed in this frame already: each press and release needs a frame of its own.
     bool Set(bool p_isHeld) {
         if (p_isHeld == isHeld) return true;
         if (isDown || isUp) return false;
@@ -44,10 +44,10 @@ std::u32string writtenSigns;
 Vector2 pointer, pointerBefore, wheel;
 bool isHovering = false, isPinching = false;
 
-// What has come and waits for a frame. One that answers false has to wait for the next.
+// Events since the last frame. One that returns false is tried again in the next frame.
 std::deque<std::function<bool()>> events;
 
-// One finger also is the left button of the mouse.
+// Finger 0 is the left mouse button as well.
 bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
     TouchPoint* found = const_cast<TouchPoint*>(Input::FindTouch(p_finger));
     if (!found) {

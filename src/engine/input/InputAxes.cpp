@@ -1,4 +1,4 @@
-// What plays the game by name, as assets/Input.json has it.
+// The named axes and buttons of assets/Input.json.
 #include <map>
 #include <optional>
 
@@ -63,7 +63,7 @@ struct Axis {
         raw = ReadAll();
         if (raw == 0) isSilent = false;
         if (isSilent) raw = 0;
-        // What has one side only is a button, and there at once. Another one turns round without delay.
+        // A button takes its value at once. An axis with two directions is smoothed, but reverses without delay.
         if (negative.empty()) value = raw;
         else value = MoveTowards(value * raw < 0 ? 0 : value, raw, SPEED * Clock::realDelta());
         wasHeld = std::exchange(isHeld, raw > 0.5f);

@@ -17,10 +17,9 @@ namespace engine {
 static SDL_Window* window = nullptr;
 static SDL_GLContext context = nullptr;
 static bool isAskedToClose = false;
-static Vector2 lockedPointer;
 static std::string ownClipboard;
 
-// How much of that size has room on the display, in the same form.
+// The scale at which a window of that size fits on the display, 1 at most.
 static float FindPart(int p_width, int p_height) {
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
@@ -73,7 +72,7 @@ int Window::letterboxBar() {
     return std::max(0, Truncate((size.y - size.x / NARROWEST) / 2));
 }
 
-// From parts of the window, which are counted from the top.
+// From fractions of the window, with y downwards.
 static Vector2 ToPixels(float p_x, float p_y) {
     const Vector2 size = pixelSize();
     return {p_x * size.x, (1 - p_y) * size.y - static_cast<float>(Window::letterboxBar())};
@@ -155,12 +154,7 @@ static void Take(const SDL_Event& p_event) {
             if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym.sym), p_event.type == SDL_KEYDOWN);
             break;
         case SDL_TEXTINPUT: Input::Type(ToSigns(p_event.text.text)); break;
-        case SDL_MOUSEMOTION:
-            // A locked pointer stands still, and only its way counts.
-            if (SDL_GetRelativeMouseMode()) lockedPointer += MousePixels(p_event.motion.xrel, p_event.motion.yrel) - MousePixels(0, 0);
-            else lockedPointer = MousePixels(p_event.motion.x, p_event.motion.y);
-            Input::MoveMouse(lockedPointer);
-            break;
+        case SDL_MOUSEMOTION: Input::MoveMouse(MousePixels(p_event.motion.x, p_event.motion.y)); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
             static constexpr std::array<int, 4> NUMBERS{0, 0, 2, 1};  // SDL counts left, middle, right
@@ -210,10 +204,6 @@ void Window::SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpo
 
 void Window::SetCursorVisible(bool p_isVisible) {
     if (window) SDL_ShowCursor(p_isVisible ? SDL_ENABLE : SDL_DISABLE);
-}
-
-void Window::SetCursorLocked(bool p_isLocked) {
-    if (window) SDL_SetRelativeMouseMode(p_isLocked ? SDL_TRUE : SDL_FALSE);
 }
 
 void Window::ShowKeyboard(bool p_isShown) {

@@ -22,7 +22,6 @@ public:
 
     static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: that of the system
     static void SetCursorVisible(bool p_isVisible);
-    static void SetCursorLocked(bool p_isLocked);
     static void ShowKeyboard(bool p_isShown);  // where it is a part of the screen
 
     static std::string clipboard();  // kept by the program itself where there is no window

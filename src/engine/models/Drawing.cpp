@@ -85,7 +85,7 @@ void Paint(Image& p_picture, const Stroke& p_stroke, bool p_isMirrored) {
         }
 }
 
-// What is clear has the color of the first stroke, which would have a dark edge otherwise.
+// Transparent pixels get the color of the first stroke, or its edge would be dark when the texture is filtered.
 void Fill(Image& p_picture, const Color& p_color) {
     for (int y = 0; y < p_picture.height; ++y)
         for (int x = 0; x < p_picture.width; ++x) p_picture.Set(x, y, {p_color.r, p_color.g, p_color.b, 0});

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// What is drawn at once and moves as one, unless it hangs on several bones.
+// One part of a model: a mesh on an object of its own, which moves as one unless it is skinned to several bones.
 struct PartText {
     EXPOSE(PartText, void, on, at, turn, shapes, bones, material, castsShadows)
 public:
@@ -33,7 +33,7 @@ public:
 };
 REGISTER(ModelText)
 
-// Takes over what another table has, down to the single colors and parts. What is null there goes.
+// Merges changes into a model's content, down to single colors and parts. Null removes an entry.
 void Change(Table& p_table, const Table& p_changes) {
     for (const auto& [key, value] : p_changes) {
         if (value.isAbsent()) {
@@ -56,7 +56,7 @@ Table ReadModel(const std::string& p_name) {
     return InFile(ModelFile(p_name), [&] { return Complete(ParseJson(Files::Read(ModelFile(p_name))).As<Table>()); });
 }
 
-// The content with all that it uses of other models, the first ones changed by the later ones.
+// The content merged with that of the models it uses; later ones override earlier ones.
 Table Complete(const Table& p_content) {
     Table whole;
     const Value& use = p_content.Find("use");

@@ -61,8 +61,8 @@ void Surface::Paint(Mesh& p_mesh, const Value& p_color) {
     Shapes::Paint(p_mesh, ColorOf(names[0]), ColorOf(names[1]));
 }
 
-// One of the model's own, or else of the palette. For a dye the mesh says only where it goes: in pure red, green or blue, or in parts of
-// several.
+// One of the model's own colors, or else of the palette. A dye is not a color but a channel: pure red, green or blue, or a mixture, which the
+// material's colors replace.
 Color Surface::ColorOf(const std::string& p_name) {
     const Value& dye = dyes.Find(p_name);
     if (dye.isAbsent()) return PlainColorOf(p_name);
@@ -105,8 +105,11 @@ static float DistanceToLine(const Vector3& p_point, const Vector3& p_from, const
 static Vector3 EndOf(const Rig& p_rig, int p_bone) {
     Vector3 sum;
     float count = 0;
-    for (const Rig::Bone& bone : p_rig.bones())
-        if (bone.parent == p_bone) sum += bone.position, ++count;
+    for (const Rig::Bone& bone : p_rig.bones()) {
+        if (bone.parent != p_bone) continue;
+        sum += bone.position;
+        ++count;
+    }
     return count > 0 ? sum / count : p_rig.bones()[static_cast<std::size_t>(p_bone)].position;
 }
 

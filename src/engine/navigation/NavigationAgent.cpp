@@ -16,7 +16,7 @@ constexpr float FALL_SPEED = 10;
 
 static std::vector<NavigationAgent*> agents;  // those that are on
 
-// A body that it steers instead of moving it.
+// The dynamic body that the agent steers by velocity, if there is one.
 static Ref<RigidBody> FallingBodyOf(const SceneObject& p_object) {
     const Ref<RigidBody> body = p_object.Get<RigidBody>();
     return body && body->isOn() && body->usesGravity && !body->isKinematic ? body : nullptr;

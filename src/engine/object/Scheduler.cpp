@@ -27,7 +27,7 @@ struct RunningRoutine {
 constexpr std::array METHODS = {&Component::OnStart,     &Component::OnPhysicsStep, &Component::OnFrame,   &Component::OnAnimation,
                                 &Component::OnLateFrame, &Component::OnConstraint,  &Component::OnOverlay, &Component::OnQuit};
 
-// Those of one step, by the order of their classes and within it by that of their creation. They leave before they are deleted.
+// The components that override one step, by the ORDER of their classes and then by their creation. Components are removed before they are deleted.
 using Turns = std::map<int, std::vector<Component*>>;
 std::array<Turns, METHODS.size()> steppers;
 std::vector<DelayedCall> calls;  // by the time at which they are due

@@ -30,7 +30,7 @@ static bool StartsIn(const btCollisionShape& p_shape, const btVector3& p_point, 
     }
 }
 
-// Where Bullet's search along a ray comes to no end, it reports the place at which it has stopped.
+// Bullet's ray cast against a box sometimes fails to converge, and then reports a point that does not lie on the box.
 static bool IsBesideBox(const btCollisionObject& p_object, const btVector3& p_point) {
     const btCollisionShape& shape = *p_object.getCollisionShape();
     return shape.getShapeType() == BOX_SHAPE_PROXYTYPE && !StartsIn(shape, p_object.getWorldTransform().invXform(p_point), 0.05);

@@ -6,7 +6,7 @@ namespace engine {
 
 REGISTER(CharacterController)
 
-// Kept between it and what is solid, so that a sweep never starts in that.
+// The distance that the capsule keeps from solid colliders, so that no sweep starts inside one.
 constexpr float GAP = 0.01f;
 
 void CharacterController::Move(const Vector3& p_motion) {
@@ -33,7 +33,7 @@ void CharacterController::Move(const Vector3& p_motion) {
         if (collider && isOn()) EventTouch(*collider);
 }
 
-// Its place may have been written into something: it gets onto that, if it is no higher than a step, or else out of it.
+// Code may have put it into a collider: moves it on top if that is no higher than a step, and out of it otherwise.
 void CharacterController::LeaveWhatItStandsIn() {
     auto& shape = static_cast<btConvexShape&>(*state->shape->shape);
     const auto findPenetration = [&] {
@@ -83,7 +83,7 @@ void CharacterController::Drop(float p_height) {
     if (!hasGround) Slide(ProjectOnPlane(-Vector3::UP * (p_height - done), hit.normal));
 }
 
-// A little farther than it wants to go, for the gap.
+// Sweeps the capsule along a motion, and by the gap farther.
 Hit CharacterController::Sweep(const Vector3& p_motion) const {
     if (p_motion == Vector3()) return {};
     const float length = p_motion.length();

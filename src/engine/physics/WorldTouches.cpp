@@ -30,7 +30,7 @@ void World::LookAtPair(btBroadphasePair& p_pair, btCollisionDispatcher& p_dispat
     }
     if (p_pair.m_internalTmpValue != UNKNOWN && one->getUserIndex2() < world.step && other->getUserIndex2() < world.step) return;
 
-    // A landscape is no news to what has always stood there, and would cost the most.
+    // Concave meshes cost the most, so they are tested only against what has moved since it was created.
     const auto isOldNews = [](const btCollisionObject* p_landscape, const btCollisionObject* p_other) {
         return p_landscape->getCollisionShape()->isConcave() && !ColliderOf(p_other)->state->hasMoved;
     };
@@ -64,7 +64,7 @@ void World::FindContacts() {
     }
 }
 
-// What was fast enough to pass through a trigger within this step has met it all the same.
+// Finds the triggers that fast colliders have passed through within this step.
 void World::FindPassedTriggers() {
     for (Collider* collider : std::exchange(movedColliders, {})) {
         auto& state = *collider->state;

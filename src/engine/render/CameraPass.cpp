@@ -2,6 +2,7 @@
 
 #include "engine/object/Clock.h"
 #include "engine/render/Daylight.h"
+#include "engine/render/DrawCalls.h"
 #include "engine/render/InterfaceHooks.h"
 #include "engine/render/Patterns.h"
 #include "engine/render/QuadBatch.h"
@@ -18,26 +19,23 @@ struct FrameData {
     Texel cascades[3], shadows, eye, forward, sunDirection, sunLight, skyLight, groundLight, skyTop, haze, hazeRange, depthRange;
 };
 
-// What is made once, and serves every picture.
-struct Tools {
-    GLuint frameBuffer = 0, shadowCanvas = 0, shadowTexture = 0, emptyArray = 0;
+// Buffers and textures that all cameras share.
+struct PassResources {
+    GLuint frameBuffer = 0, shadowCanvas = 0, shadowTexture = 0;
     int shadowSize = 0;
     TexelTable things;
     std::vector<Texel> table;  // of the last picture
     std::unique_ptr<Canvas> occlusion, glow, blurredGlow;
-    const Texture noise{MakeNoise()}, white, clear{Image(1, 1)};
+    const Texture noise{MakeNoise()};
 
-    Tools() {
-        glGenBuffers(1, &frameBuffer);
-        glGenVertexArrays(1, &emptyArray);
+    PassResources() { glGenBuffers(1, &frameBuffer); }
+
+    static PassResources& Get() {
+        static auto& resources = *new PassResources;
+        return resources;
     }
 
-    static Tools& Get() {
-        static auto& tools = *new Tools;
-        return tools;
-    }
-
-    // The maps lie beside each other.
+    // One texture holds the maps of all cascades, side by side.
     void UseShadowCanvas(int p_size) {
         glActiveTexture(GL_TEXTURE0 + SHADOW_UNIT);
         if (p_size != shadowSize) {
@@ -62,7 +60,7 @@ struct Tools {
 
 Texel ToTexel(const Vector3& p_vector, float p_last = 0) { return {p_vector.x, p_vector.y, p_vector.z, p_last}; }
 
-// Light adds up as the square of the colors that are seen.
+// Colors are stored with a gamma of 2: squared, they add up as light does.
 Texel ToLight(const Color& p_color, float p_strength) {
     return {p_color.r * p_color.r * p_strength, p_color.g * p_color.g * p_strength, p_color.b * p_color.b * p_strength, 0};
 }
@@ -70,154 +68,6 @@ Texel ToLight(const Color& p_color, float p_strength) {
 QuadBatch& OwnBatch() {
     static auto& batch = *new QuadBatch;
     return batch;
-}
-
-void SetBlend(Blend p_blend) {
-    (p_blend == Blend::SOLID ? glDisable : glEnable)(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, p_blend == Blend::ADDITIVE ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDepthMask(p_blend == Blend::SOLID);
-}
-
-void UseTexture(const Program& p_program, const std::string& p_name, const Shared<Texture>& p_texture, const Texture& p_standard, int p_unit) {
-    (p_texture ? *p_texture : p_standard).state().Use(p_unit, true);
-    static const bool isAnisotropic = epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic");
-    if (isAnisotropic) glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, Quality::Now().anisotropy);
-    p_program.Set(p_name, p_unit);
-}
-
-// A stack takes 11 MB, so a new one evicts those that are no longer drawn.
-const TextureStack& FindTextureStack(const std::vector<Shared<Texture>>& p_textures) {
-    struct Entry {
-        explicit Entry(const std::vector<Shared<Texture>>& p_layers) : stack(p_layers) {}
-        TextureStack stack;
-        decltype(Clock::frame()) lastFrame = 0;
-    };
-    static auto& cache = *new std::map<std::vector<Shared<Texture>>, Entry>;
-    if (!cache.contains(p_textures)) std::erase_if(cache, [](const auto& p_entry) { return p_entry.second.lastFrame + 1 < Clock::frame(); });
-    Entry& entry = cache.try_emplace(p_textures, p_textures).first->second;
-    entry.lastFrame = Clock::frame();
-    return entry.stack;
-}
-
-// The colors and textures of ground, one for each of its materials.
-void UseGround(const Program& p_program, const Material& p_material) {
-    static const auto names = [] {
-        std::vector<std::pair<std::string, std::string>> list;
-        for (int i = 1; i <= 32; ++i) list.emplace_back(Text("_Color", i), i == 1 ? "_DiffuseTexture" : Text("_DiffuseTexture", i));
-        return list;
-    }();
-    std::vector<Color> colors;
-    std::vector<Shared<Texture>> textures;
-    for (const auto& [color, texture] : names) {
-        colors.push_back(p_material.GetColor(color));
-        textures.push_back(p_material.GetTexture(texture));
-    }
-    p_program.Set("surfaceColors", colors);
-    if (p_material.textures.empty()) return;
-    FindTextureStack(textures).Use(SURFACES_UNIT);
-}
-
-unsigned FormOf(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
-    const Material& material = *p_draw.material;
-    unsigned form = p_draw.isSkinned ? Shader::SKINNED : 0u;
-    if (!p_drawList.shadows.empty()) form |= Shader::SHADED;
-    if (material.GetFloat("_Metallic") > 0) form |= Shader::METAL;
-    if (!material.texture && material.textures.empty()) return form;
-    form |= Shader::TEXTURED;
-    if (p_draw.mesh->uvs.empty()) form |= Shader::WRAPPED;
-    if (p_draw.blend == Blend::SOLID && !p_draw.shader->isGround) form |= Shader::CUT;
-    return form;
-}
-
-void UseMaterial(const Program& p_program, const DrawList::Draw& p_draw, unsigned p_form) {
-    const Material& material = *p_draw.material;
-    p_program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
-    for (const auto& [name, standard] : p_draw.shader->floats) p_program.Set(name, material.GetFloat(name, standard));
-    for (const auto& [name, isOn] : Material::keywords()) p_program.Set(name, isOn ? 1.f : 0.f);
-    if (p_form & Shader::TEXTURED) {
-        int unit = 0;
-        UseTexture(p_program, "_MainTex", material.texture, Tools::Get().white, unit);
-        for (const std::string& name : p_draw.shader->textures) UseTexture(p_program, name, material.GetTexture(name), Tools::Get().clear, ++unit);
-    }
-    if (p_draw.shader->isGround) UseGround(p_program, material);
-}
-
-void DrawSurfaces(const DrawList::Draw& p_draw, const Program& p_program) {
-    const Mesh::State& mesh = Mesh::State::Of(*p_draw.mesh);
-    p_program.Set("first", p_draw.first);
-    if (p_draw.isSkinned) {
-        p_program.Set("vertexCount", mesh.vertexCount);
-        mesh.shapes.Use(SHAPES_UNIT);
-    }
-    glFrontFace(p_draw.isMirrored ? GL_CCW : GL_CW);
-    mesh.Draw(p_draw.count);
-}
-
-// Chunks of ground, for one, have their material in common: it is handed over once.
-void DrawSolids(const DrawList& p_drawList) {
-    const Program* program = nullptr;
-    const Material* material = nullptr;
-    for (const DrawList::Draw& draw : p_drawList.solids) {
-        const unsigned form = FormOf(p_drawList, draw);
-        const Program& own = draw.shader->ProgramFor(form);
-        const bool isNew = std::exchange(program, &own) != &own;
-        if (isNew) own.Use();
-        if (std::exchange(material, draw.material) != draw.material || isNew) UseMaterial(own, draw, form);
-        DrawSurfaces(draw, own);
-    }
-}
-
-void DrawSurface(const DrawList& p_drawList, const DrawList::Draw& p_draw) {
-    const unsigned form = FormOf(p_drawList, p_draw);
-    const Program& program = p_draw.shader->ProgramFor(form);
-    program.Use();
-    UseMaterial(program, p_draw, form);
-    DrawSurfaces(p_draw, program);
-}
-
-bool IsGlassCharacter(const DrawList::Draw& p_draw) {
-    return p_draw.mesh && p_draw.blend == Blend::TRANSLUCENT && p_draw.material->shader == "Character";
-}
-
-// Only the outermost of one is seen, and not the head below the hair. So their depth is drawn first. It goes again, and they hide nothing.
-void DrawGlassCharacters(const DrawList& p_drawList) {
-    std::vector<const DrawList::Draw*> parts;
-    for (const DrawList::Draw& draw : p_drawList.covers)
-        if (IsGlassCharacter(draw)) parts.push_back(&draw);
-    if (parts.empty()) return;
-
-    const auto draw = [&](bool p_isColored) {
-        SetBlend(p_isColored ? Blend::TRANSLUCENT : Blend::SOLID);
-        const GLboolean mask = p_isColored ? GL_TRUE : GL_FALSE;
-        glColorMask(mask, mask, mask, mask);
-        for (const DrawList::Draw* part : parts) DrawSurface(p_drawList, *part);
-    };
-    glEnable(GL_CULL_FACE);
-    glEnable(GL_DEPTH_TEST);
-    draw(false);
-    draw(true);
-    glDepthFunc(GL_ALWAYS);
-    glDepthRangef(1, 1);
-    draw(false);
-    glDepthRangef(0, 1);
-    glDepthFunc(GL_LEQUAL);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-}
-
-void DrawBillboards(const DrawList::Draw& p_draw) {
-    const Material& material = *p_draw.material;
-    const Program& program = FindProgram("Billboard", material.texture ? "TEXTURED" : "");
-    program.Use();
-    program.Set("first", p_draw.first);
-    program.Set("textureFrame", Texel{material.textureOffset.x, material.textureOffset.y, material.textureScale.x, material.textureScale.y});
-    program.Set("form", p_draw.form);
-    program.Set("isGlowing", p_draw.blend == Blend::ADDITIVE);
-    program.Set("tint", material.color);
-    if (material.texture) UseTexture(program, "_MainTex", material.texture, Tools::Get().white, 0);
-    glDisable(GL_CULL_FACE);
-    glBindVertexArray(Tools::Get().emptyArray);
-    glDrawArraysInstanced(GL_TRIANGLES, 0, 6, p_draw.count);
-    glEnable(GL_CULL_FACE);
 }
 
 std::vector<const FlatRenderer*> TakeFlats(DrawList& p_drawList) {
@@ -269,13 +119,13 @@ void CameraPass::DrawWorld() {
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
     const std::vector<ShadowCascade> maps = ShadowCascade::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
-    DrawList drawList(camera, maps, std::move(Tools::Get().table), canvas.height);
+    DrawList drawList(camera, maps, std::move(PassResources::Get().table), canvas.height);
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) drawList.Show(*renderer);
     drawList.Finish();
 
     SetFrame(light, maps);
-    Tools::Get().things.Fill(drawList.table, THINGS_UNIT);
+    PassResources::Get().things.Fill(drawList.table, THINGS_UNIT);
     DrawShadows(drawList);
     canvas.Use();
     Clear();
@@ -288,7 +138,7 @@ void CameraPass::DrawWorld() {
     DrawCovers(drawList);
     DrawGlow(drawList);
     DrawAtFullResolution(flats);
-    Tools::Get().table = std::move(drawList.table);
+    PassResources::Get().table = std::move(drawList.table);
 }
 
 void CameraPass::Clear() const {
@@ -324,10 +174,10 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     data.hazeRange = {daylight.fogStart + clearView, daylight.fogEnd + clearView * 2, 0, 0};
     data.depthRange = {camera.nearest, camera.farthest, camera.isOrthographic ? 1.f : 0.f, 0};
 
-    glBindBuffer(GL_UNIFORM_BUFFER, Tools::Get().frameBuffer);
+    glBindBuffer(GL_UNIFORM_BUFFER, PassResources::Get().frameBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof data, &data, GL_STREAM_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, 0, Tools::Get().frameBuffer);
-    Tools::Get().noise.state().Use(NOISE_UNIT, true);
+    glBindBufferBase(GL_UNIFORM_BUFFER, 0, PassResources::Get().frameBuffer);
+    PassResources::Get().noise.state().Use(NOISE_UNIT, true);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
@@ -336,19 +186,14 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
 void CameraPass::DrawShadows(const DrawList& p_drawList) const {
     if (p_drawList.shadows.empty()) return;
     const int size = Quality::Now().shadowSize;
-    Tools::Get().UseShadowCanvas(size);
+    PassResources::Get().UseShadowCanvas(size);
     SetBlend(Blend::SOLID);
     glClear(GL_DEPTH_BUFFER_BIT);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2);
     for (std::size_t map = 0; map < p_drawList.shadows.size(); ++map) {
         glViewport(static_cast<int>(map) * size, 0, size, size);
-        for (const DrawList::Draw& draw : p_drawList.shadows[map]) {
-            const Program& program = draw.shader->ProgramFor((draw.isSkinned ? Shader::SKINNED : 0u) | Shader::SHADOW);
-            program.Use();
-            program.Set("sunMap", static_cast<int>(map));
-            DrawSurfaces(draw, program);
-        }
+        for (const DrawList::Draw& draw : p_drawList.shadows[map]) DrawShadow(draw, static_cast<int>(map));
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
@@ -366,7 +211,7 @@ bool CameraPass::hasEffects() const { return Quality::Now().hasEffects && !camer
 // In two passes, the first at half the resolution.
 void CameraPass::DrawOcclusion() {
     if (!hasEffects()) return;
-    std::unique_ptr<Canvas>& half = Tools::Get().occlusion;
+    std::unique_ptr<Canvas>& half = PassResources::Get().occlusion;
     FitPart(half, canvas, 2);
     const auto draw = [toDirection = DirectionMatrix()](const Program& p_program) {
         p_program.Use();
@@ -377,7 +222,7 @@ void CameraPass::DrawOcclusion() {
     canvas.ShowDepth(DEPTH_UNIT);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    glBindVertexArray(Tools::Get().emptyArray);
+    BindEmptyVertexArray();
     half->Use();
     draw(FindProgram("Occlusion"));
     canvas.Use();
@@ -397,7 +242,7 @@ void CameraPass::DrawSky(const Material& p_sky) const {
     };
     glDepthMask(GL_FALSE);
     glDisable(GL_CULL_FACE);
-    glBindVertexArray(Tools::Get().emptyArray);
+    BindEmptyVertexArray();
     use(FindProgram("Sky", p_sky.GetFloat("_Stars") > 0 ? "STARRY" : ""));
     glDrawArrays(GL_TRIANGLES, 0, 3);
     if (p_sky.GetFloat("_Clouds", 0.5f) > 0) {
@@ -437,15 +282,15 @@ void CameraPass::DrawCovers(const DrawList& p_drawList) {
 void CameraPass::DrawGlow(const DrawList& p_drawList) {
     const auto isGlowing = [](const DrawList::Draw& p_draw) { return p_draw.material->GetFloat("_Glow") > 0.7f; };
     if (!hasEffects() || std::ranges::none_of(p_drawList.solids, isGlowing)) return;
-    Tools& tools = Tools::Get();
-    FitPart(tools.glow, canvas, 4);
-    FitPart(tools.blurredGlow, canvas, 4);
-    glBindVertexArray(tools.emptyArray);
-    tools.glow->Take(canvas, "GLOWING");
-    tools.blurredGlow->Take(*tools.glow, "BLURRED", static_cast<float>(canvas.height) / 64);
+    PassResources& resources = PassResources::Get();
+    FitPart(resources.glow, canvas, 4);
+    FitPart(resources.blurredGlow, canvas, 4);
+    BindEmptyVertexArray();
+    resources.glow->Take(canvas, "GLOWING");
+    resources.blurredGlow->Take(*resources.glow, "BLURRED", static_cast<float>(canvas.height) / 64);
 
     canvas.Use();
-    tools.blurredGlow->ShowColor(0);
+    resources.blurredGlow->ShowColor(0);
     const Program& program = FindProgram("Picture");
     program.Use();
     program.Set("picture", 0);
@@ -504,7 +349,7 @@ void CameraPass::DrawModels(std::vector<const Renderer*>& p_models) {
     for (const Renderer* model : std::exchange(p_models, {})) drawList.Show(*model);
     drawList.Finish();
     SetFrame(Light::OfInterface(camera.object().rotation()), {});
-    Tools::Get().things.Fill(drawList.table, THINGS_UNIT);
+    PassResources::Get().things.Fill(drawList.table, THINGS_UNIT);
     canvas.Use();
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);

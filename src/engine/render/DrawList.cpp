@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Each side of the picture is a plane in the world: what lies on it has that coordinate.
+// The frustum planes, extracted from the rows of the view-projection matrix.
 Frustum::Frustum(const Matrix& p_view) {
     const auto row = [&](std::size_t p_row) {
         return Texel{p_view.cells[p_row], p_view.cells[p_row + 4], p_view.cells[p_row + 8], p_view.cells[p_row + 12]};
@@ -49,7 +49,7 @@ void DrawList::Show(const Renderer& p_renderer) {
     Guard(p_renderer, [&] { p_renderer.Show(*this); });
 }
 
-// Whatever cannot be drawn together differs here.
+// Draws that compare as equal can be batched.
 bool DrawList::ComesBefore::operator()(const Draw& p_one, const Draw& p_other) const {
     const auto looks = [](const Draw& p_draw) {
         return std::tuple(p_draw.shader, p_draw.mesh, p_draw.isSkinned, p_draw.isMirrored, p_draw.blend, p_draw.form);
@@ -77,7 +77,7 @@ static float ScaleOf(const Matrix& p_place) {
     return std::max({p_place.Turn(Vector3::RIGHT).length(), p_place.Turn(Vector3::UP).length(), p_place.Turn(Vector3::FORWARD).length()});
 }
 
-// Of the picture, where something is nearest.
+// The size of a pixel in the world, at the nearest point of a box.
 float DrawList::GrainAt(const Bounds& p_bounds) const {
     return isParallel ? grain : grain * std::max(Distance(eye, p_bounds.center()) - p_bounds.halfSize().length(), 0.f);
 }
@@ -203,7 +203,7 @@ void DrawList::TakeSolids() {
     }
 }
 
-// Alike neighbours become one: of what shows others through, not all may be drawn at once.
+// Adds a draw call, or joins it to the last one when the two can be batched. Translucent ones must keep their order, so only neighbours are joined.
 void DrawList::Take(std::vector<Draw>& p_draws, Draw p_draw, const std::vector<int>& p_records) {
     if (p_records.empty()) return;
     p_draw.first = static_cast<int>(records.size());

@@ -15,7 +15,7 @@ void DynamicResolution::Take(float p_seconds, float p_most) {
     const float typical = *middle;
     times.clear();
 
-    // What a picture takes grows with its pixels at most.
+    // The drawing time grows at most in proportion to the number of pixels.
     const auto fitting = static_cast<int>(static_cast<float>(step) * std::sqrt(p_most / std::max(typical, 1e-5f)));
     if (typical > p_most) step = std::max(LEAST, std::min(fitting, step - 1));
     else if (fitting > step + 1) step = std::min(fitting - 1, STEPS);

@@ -21,7 +21,7 @@ std::vector<Page> pages;
 bool isFull = false;
 int clearings = 0;
 
-// GlyphAtlas stand in rows, as letters do.
+// Packs masks in rows.
 bool FindPlace(Page& p_page, int p_width, int p_height) {
     if (p_page.x + p_width + GAP > SIDE) {
         p_page.x = GAP;

@@ -121,7 +121,7 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
     glDeleteFramebuffers(1, &copy);
 }
 
-// By way of a plain one: a window may have other formats, which cannot be copied to from several samples.
+// Resolves the samples into a plain canvas first, since the window may have another format.
 void Canvas::CopyToWindow(int p_bottom) {
     if (p_bottom > 0) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -153,7 +153,7 @@ void Canvas::ShowDepth(int p_unit) {
     Use();
 }
 
-// What is in it, to be drawn into another one or into itself.
+// A texture with its picture. That is a copy if it has several samples, or if the picture is to be drawn into the canvas itself.
 GLuint Canvas::PictureFor(const Canvas& p_other) {
     if (samples == 0 && &p_other != this) return colorTexture;
     if (colorCopy == 0) colorCopy = MakePicture(width, height);

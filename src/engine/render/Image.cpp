@@ -35,7 +35,7 @@ Image DecodePng(std::string_view p_bytes) {
     return picture;
 }
 
-// The library ends the program on errors unless it is sent back.
+// libjpeg ends the program on an error unless its handler jumps out.
 struct JpegErrors : jpeg_error_mgr {
     std::jmp_buf exit;
     char message[JMSG_LENGTH_MAX] = "";
@@ -53,7 +53,7 @@ struct JpegErrors : jpeg_error_mgr {
     }
 };
 
-// Nothing in here has a destructor that a jump would pass over.
+// No local here may have a destructor, since longjmp would skip it.
 bool ReadJpeg(std::string_view p_bytes, Image& p_picture, JpegErrors& p_errors) {
     jpeg_decompress_struct info;
     info.err = &p_errors;

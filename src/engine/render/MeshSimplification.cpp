@@ -34,8 +34,8 @@ struct Planes {
     }
 };
 
-// Draws one point after the other into a neighbor, beginning with those that are missed least. A point can have several vertices: one
-// for each smooth part or color that meets there.
+// Edge collapse with quadric error metrics: moves one point after the other into a neighbor, the least visible first. A point can have several
+// vertices, one for each smooth part or color that meets there.
 class Coarsener {
 public:
     Coarsener(const Mesh& p_mesh, float p_distance) : mesh(p_mesh), most(p_distance * p_distance) {

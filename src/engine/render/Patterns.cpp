@@ -10,7 +10,7 @@ namespace {
 
 constexpr int SIZE = 256;
 
-// One of 0 to 1 for each point of a grid that repeats.
+// A random value from 0 to 1 for each point of a grid that repeats.
 float Chance(int p_x, int p_y, int p_cells) {
     const auto x = static_cast<std::uint32_t>(p_x % p_cells), y = static_cast<std::uint32_t>(p_y % p_cells);
     std::uint32_t number = x * 374761393u + y * 668265263u + static_cast<std::uint32_t>(p_cells) * 144665u;

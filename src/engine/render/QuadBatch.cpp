@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <vector>
 
+#include "engine/data/Files.h"
 #include "engine/object/Register.h"
 #include "engine/render/Graphics.h"
 
@@ -18,116 +19,6 @@ Gradient Gradient::Part(const Rectangle& p_part) const {
 
 namespace {
 
-constexpr const char* VERTEX = R"(
-uniform mat4 view;
-layout(location = 0) in vec3 place;
-layout(location = 1) in vec4 color;
-layout(location = 2) in vec4 borderColor;
-layout(location = 3) in vec3 part;    // of the texture, or of a page of masks
-layout(location = 4) in vec2 inside;  // from the middle of the shape
-layout(location = 5) in vec4 shape;   // half its size, its radius, its border
-layout(location = 6) in vec2 manner;  // kind, softness
-layout(location = 7) in vec4 fill;    // from the middle of the whole, how much shows, whether clockwise
-layout(location = 8) in vec4 window;  // where it lies in the clipping window, and half of that one's size
-out vec4 vColor;
-out vec4 vBorderColor;
-out vec3 vPart;
-out vec2 vInside;
-out vec2 vFill;
-out vec2 vWindow;
-flat out vec4 vShape;
-flat out vec2 vManner;
-flat out vec2 vFillManner;
-flat out vec2 vWindowSize;
-void main() {
-    gl_Position = view * vec4(place, 1.0);
-    vColor = color;
-    vBorderColor = borderColor;
-    vPart = part;
-    vInside = inside;
-    vShape = shape;
-    vManner = manner;
-    vFill = fill.xy;
-    vFillManner = fill.zw;
-    vWindow = window.xy;
-    vWindowSize = window.zw;
-})";
-
-constexpr const char* FRAGMENT = R"(
-precision highp sampler2DArray;
-uniform sampler2D picture;
-uniform sampler2DArray masks;
-in vec4 vColor;
-in vec4 vBorderColor;
-in vec3 vPart;
-in vec2 vInside;
-in vec2 vFill;
-in vec2 vWindow;
-flat in vec4 vShape;
-flat in vec2 vManner;
-flat in vec2 vFillManner;
-flat in vec2 vWindowSize;
-out vec4 result;
-
-// From the edge of a rectangle with round corners, negative inside.
-float distanceTo(vec2 halfSize, float radius, vec2 point) {
-    vec2 beyond = abs(point) - halfSize + radius;
-    return length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - radius;
-}
-
-// How much of a pixel lies inside an edge at a distance.
-float cover(float edge, float pixel) { return clamp(0.5 - edge / pixel, 0.0, 1.0); }
-
-#ifdef UPSCALED
-uniform sampler2D depths;
-uniform vec2 depthScale;
-
-// The farthest of the four texels around the pixel counts, so that a sign does not z-fight with the wall that it hangs on.
-bool isOccluded() {
-    vec2 at = gl_FragCoord.xy * depthScale - 0.5;
-    ivec2 low = max(ivec2(floor(at)), 0), high = min(ivec2(floor(at)) + 1, textureSize(depths, 0) - 1);
-    float lower = max(texelFetch(depths, low, 0).x, texelFetch(depths, ivec2(high.x, low.y), 0).x);
-    float upper = max(texelFetch(depths, high, 0).x, texelFetch(depths, ivec2(low.x, high.y), 0).x);
-    return gl_FragCoord.z > max(lower, upper);
-}
-#else
-bool isOccluded() { return false; }
-#endif
-
-void main() {
-    vec2 acrossX = dFdx(vPart.xy), acrossY = dFdy(vPart.xy);
-    vec2 pixel = max(fwidth(vInside), vec2(1e-5)), windowPixel = max(fwidth(vWindow), vec2(1e-5));
-    vec4 color = vColor;
-    bool isClockwise = vFillManner.y > 0.5;
-    float missing = 1.0 - vFillManner.x;
-
-    if (vManner.x > 1.5) {
-        color.a *= textureLod(masks, vPart, 0.0).r;
-    } else {
-        float edge = distanceTo(vShape.xy, vShape.z, vInside);
-        // A shape that is filled in part keeps its round end.
-        if (missing > 0.0 && !isClockwise) edge = max(edge, distanceTo(vShape.xy, vShape.z, vInside + vec2(missing * 2.0 * vShape.x, 0.0)));
-        float width = (pixel.x + pixel.y) * 0.5, soft = vManner.y;
-        if (vShape.w > 0.0) color = mix(vBorderColor, color, cover(edge + vShape.w, width));
-        color.a *= soft > 0.0 ? 1.0 - smoothstep(-soft, soft, edge) : cover(edge, width);
-        if (vManner.x > 0.5) color *= textureGrad(picture, vPart.xy, acrossX, acrossY);
-    }
-
-    if (isClockwise) {
-        float turn = fract(atan(vFill.x, vFill.y) / 6.2831853);
-        float width = pixel.x / (6.2831853 * max(length(vFill), 1e-3));
-        if (missing > 0.0) color.a *= cover(turn - vFillManner.x, width) * cover(-turn, width);
-    } else if (vManner.x > 1.5) {
-        color.a *= cover(vFill.x, pixel.x);
-    }
-    if (vWindowSize.x > 0.0) {
-        vec2 beyond = abs(vWindow) - vWindowSize;
-        color.a *= cover(beyond.x, windowPixel.x) * cover(beyond.y, windowPixel.y);
-    }
-    if (color.a <= 0.0 || isOccluded()) discard;
-    result = color;
-})";
-
 struct Bytes {
     std::array<std::uint8_t, 4> channels{};
 
@@ -138,6 +29,7 @@ struct Bytes {
     }
 };
 
+// As assets/Shaders/Quad.vert reads it.
 struct QuadVertex {
     Vector3 place;
     Bytes color, borderColor;
@@ -153,16 +45,22 @@ enum Kind { SHAPE, PICTURE, MASK };
 
 int callCount = 0;
 
-}  // namespace
-
-static const Program& UpscaledProgram() {
-    static const auto& program = *new Program(VERTEX, std::string("#define UPSCALED\n") + FRAGMENT);
-    return program;
+const Program& QuadProgram(bool p_isOverUpscaled) {
+    const auto make = [](const std::string& p_settings) {
+        return new Program(Files::Read("assets/Shaders/Quad.vert"), p_settings + Files::Read("assets/Shaders/Quad.frag"));
+    };
+    if (p_isOverUpscaled) {
+        static const Program& upscaled = *make("#define UPSCALED\n");
+        return upscaled;
+    }
+    static const Program& plain = *make("");
+    return plain;
 }
+
+}  // namespace
 
 struct QuadBatch::State {
     std::optional<Vector2> depthScale;  // only over an upscaled world
-    Program program{VERTEX, FRAGMENT};
     GLuint array = 0, vertexBuffer = 0, indexBuffer = 0;
     std::vector<QuadVertex> vertices;  // four for each
     std::vector<std::uint32_t> indices;
@@ -220,7 +118,7 @@ struct QuadBatch::State {
         for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(first + corner);
     }
 
-    // Clockwise it is the way from the middle, which tells the angle, and otherwise that from the end of what shows.
+    // For a radial fill the offset from the middle, which gives the angle; otherwise the distance from the end of the filled part.
     std::array<float, 4> FillAt(const Vector2& p_point) const {
         if (fillPart >= 1) return {-1e6f, 0, 1, 0};
         if (!isFillRadial) return {p_point.x - fillWhole.left - fillPart * fillWhole.width(), 0, fillPart, 0};
@@ -322,9 +220,9 @@ void QuadBatch::Flush() {
     (state->hasDepth && !state->depthScale ? glEnable : glDisable)(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
 
-    const Program& program = state->depthScale ? UpscaledProgram() : state->program;
+    const Program& program = QuadProgram(state->depthScale.has_value());
     program.Use();
-    program.Set("view", state->view);
+    program.Set("toPicture", state->view);
     program.Set("picture", 0);
     program.Set("masks", 1);
     if (state->depthScale) program.Set("depthScale", *state->depthScale);

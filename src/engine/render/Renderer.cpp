@@ -85,7 +85,7 @@ void SkinnedRenderer::SetBlendShape(std::string_view p_name, float p_strength) {
 
 Bounds SkinnedRenderer::bounds() const { return mesh ? BoundsOf(BonePlaces()) : ToWorld(object().matrix(), {}); }
 
-// Where the bones of the mesh stand. An absent one is where the object is, together with what it moves.
+// The bones' matrices. For a missing bone its vertices stay as they are modelled.
 const std::vector<Matrix>& SkinnedRenderer::BonePlaces() const {
     static std::vector<Matrix> places;  // until the next call
     places.clear();

@@ -41,14 +41,14 @@ void OpenContext() {
         throw std::runtime_error("there is no OpenGL ES 3 on this machine");
 }
 
-// Without a graphics card, a program draws in its place.
+// Whether OpenGL has a software renderer instead of a graphics card.
 bool IsDrawnInSoftware() {
     const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     const auto says = [name](std::string_view p_word) { return name.find(p_word) != name.npos; };
     return says("llvmpipe") || says("softpipe") || says("Software") || says("SwiftShader");
 }
 
-// Drawn in software, each picture takes and leaves so much memory that handing it back to the system would cost more than all else.
+// The software renderer allocates and frees megabytes for each picture. Keeping them in the heap saves most of its time.
 void PrepareSoftware() {
     isSoftware = IsDrawnInSoftware();
     if (!isSoftware) return;
@@ -63,7 +63,7 @@ void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
         p_canvas = std::make_unique<Canvas>(p_width, p_height, samples);
 }
 
-// Where pixels are dear, the world has less of them than the interface that lies over it.
+// The canvas of the world, at a lower resolution than the interface.
 void OpenWorldCanvas(float p_resolution) {
     const auto pixels = [p_resolution](int p_side) { return std::max(1, static_cast<int>(static_cast<float>(p_side) * p_resolution)); };
     Fit(worldCanvas, pixels(pixelWidth), pixels(pixelHeight));

@@ -48,7 +48,7 @@ public:
     Mesh mesh;
 
 private:
-    // Of the points of a corner, those with the parts i, j and k = steps - i - j of the way towards x, y and z.
+    // The index of a corner's vertex with the barycentric coordinates i, j and steps - i - j towards x, y and z.
     int PointOf(int p_corner, int p_i, int p_j) const {
         const int perCorner = (steps + 1) * (steps + 2) / 2, left = steps - p_i + 1;
         return p_corner * perCorner + perCorner - left * (left + 1) / 2 + p_j;
@@ -151,7 +151,7 @@ Mesh Shapes::Plane(const Vector2& p_size, int p_cells) {
     return plane;
 }
 
-// The normals of the parts between two points, and at both ends what they go on into: themselves, or across the axis their mirror image.
+// The normals of the segments. One more at each end continues the outline: the same again, or its mirror image where it meets the axis.
 static std::vector<Vector2> NormalsOf(const std::vector<Vector2>& p_points) {
     std::vector<Vector2> normals(1);
     for (std::size_t i = 1; i < p_points.size(); ++i) {

@@ -43,7 +43,7 @@ Shared<SceneLoading> Scenes::LoadInBackground(const std::string& p_name) {
     return next;
 }
 
-// The first frame is left to whoever covers the screen meanwhile, the next one reads the file, and the last one switches.
+// The first frame only waits, so that a loading screen can appear; the second reads the file, and a later one switches.
 void Scenes::Switch() {
     if (!next || (next->progress < 0.9f && framesWaited++ == 0)) return;
     if (next->progress < 0.9f) return Read();

@@ -172,7 +172,7 @@ static Font::Picture ToPicture(const FT_BitmapGlyphRec& p_glyph) {
     return mask ? Font::Picture{*mask, {static_cast<float>(p_glyph.left), static_cast<float>(p_glyph.top - height)}} : Font::Picture();
 }
 
-// Letters stand on whole rows of pixels, but in a row on quarters of one, so that the gaps between them stay even.
+// Glyphs are rasterised at four subpixel positions across, which keeps their spacing even, and on whole pixels vertically.
 const Font::Picture& Font::Draw(int p_number, float p_pixels, float p_part) const {
     if (std::exchange(state->generation, GlyphAtlas::generation()) != GlyphAtlas::generation()) state->pictures.clear();
     const auto size = static_cast<std::uint64_t>(std::clamp(p_pixels, 1.f, LARGEST) * 64 + 0.5f),

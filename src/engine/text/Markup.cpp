@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    // Whether it is a mark.
+    // Applies a tag; false when the text between the brackets is none, and has to be shown.
     bool Take(char32_t p_opening, std::u32string_view p_inside) {
         if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
         const std::string inside = FromSigns(p_inside);

@@ -9,7 +9,7 @@ namespace engine {
 static constexpr float LINE_HEIGHT = 1.25f, ICON_SIZE = 1.15f, ICON_ROOM = 1.35f;  // in parts of the letters' size
 static constexpr float UNKNOWN = -1;
 
-// A letter or an icon on its way into a line.
+// A shaped glyph or an icon, before the text is broken into lines.
 struct Paragraph::Step {
     const Font* font = nullptr;  // none for an icon
     int glyph = 0;

@@ -52,7 +52,7 @@ void Button::OnFrame() {
     widget->alphaBelow = Lerp(widget->alphaBelow, isLookDisabled ? 0.45f : 1, part);
 }
 
-// A spring with a little swing. While it rests the scale belongs to others.
+// An underdamped spring. At rest it does not write the scale, so that others can.
 void PressScale::OnFrame() {
     const Ref<TouchArea> area = object().Get<TouchArea>();
     const bool isPressed = area && area->isPressed();

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// What lies in one panel.
+// The contents of one panel, which are sorted among themselves.
 struct Pile {
     struct Item {
         float z;
@@ -42,7 +42,7 @@ public:
         }
     }
 
-    // Only branches of the tree that lead to something wanted are looked at.
+    // Visits only the branches of the tree that hold something to be sorted.
     void Gather(const SceneObject& p_object, Pile& p_pile, float p_z, int p_depth) const {
         for (const auto& child : p_object.children()) {
             const auto found = wanted.find(child.get());

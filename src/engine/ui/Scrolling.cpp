@@ -16,7 +16,7 @@ REGISTER(RecyclingList)
 
 static constexpr float WHEEL_STEP = 120;
 
-// How much of a way is left after a time, when it shrinks so many times e-fold in a second.
+// Exponential decay: the part that is left after this frame, at a rate per second.
 static float Fade(float p_rate) { return std::exp(-p_rate * Clock::realDelta()); }
 
 Rectangle ClipPanel::shownWindow() const {
@@ -119,7 +119,7 @@ Ref<ScrollView> ScrollView::FindFor(const TouchArea& p_area, const Vector2& p_de
     return nullptr;
 }
 
-// Beyond its ends the content follows reluctantly.
+// Overscroll: beyond its ends the content follows the finger only in part.
 void ScrollView::Drag(const Vector2& p_delta) {
     if (!std::exchange(isDragged, true)) EventDragStart();
     const Vector2 offset = Along(p_delta), back = isBound ? FindOverscroll() : Vector2();
@@ -165,7 +165,7 @@ void ScrollView::KeepWindow() {
     verticalBar->object().SetLocalPosition({at.x, at.y, verticalBar->object().localPosition().z});
 }
 
-// From the start to the end: to the right, or down.
+// The extent along the scrolling direction, which is to the right or down.
 ScrollView::Span ScrollView::SpanOf(const Rectangle& p_place) const {
     return isHorizontal ? Span{p_place.left, p_place.right} : Span{-p_place.top, -p_place.bottom};
 }
@@ -180,7 +180,7 @@ ScrollView::Span ScrollView::content() const {
     return all.value_or(Span());
 }
 
-// What is smaller than the window stands at its start.
+// How far the content has been scrolled beyond an end. Content that is smaller than the window belongs at its start.
 Vector2 ScrollView::FindOverscroll() const {
     if (!panel) return {};
     const Span window = SpanOf(panel->window()), inside = content();
@@ -265,7 +265,7 @@ void RecyclingList::OnFrame() {
     for (int entry = first; entry < first + seats; ++entry) Show(entry, seats);
 }
 
-// Each entry has its seat, so that only those are filled anew that come into sight.
+// An entry always uses the same child (its number modulo their count), so that only those that come into sight are filled again.
 void RecyclingList::Show(int p_entry, int p_seats) {
     const auto seat = static_cast<std::size_t>((p_entry % p_seats + p_seats) % p_seats);
     if (std::exchange(shown[seat], p_entry) == p_entry) return;

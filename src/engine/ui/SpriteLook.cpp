@@ -18,7 +18,7 @@ static constexpr const char* FILE_NAME = "assets/Shapes.json";
 
 namespace {
 
-// The descriptions refer to nothing else.
+// Sprite descriptions cannot refer to objects or assets.
 struct NoScope final : Scope {
     SceneObject& FindObject(std::string_view p_name) const override { throw DataError(Text("there is no object ", p_name, " here")); }
     Shared<Asset> FindAsset(const std::string& p_path) const override { throw DataError(Text("there is no asset ", p_path, " here")); }

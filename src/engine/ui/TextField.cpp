@@ -145,7 +145,7 @@ void TextField::Copy() const {
     Window::SetClipboard(FromSigns(std::u32string_view(written).substr(static_cast<std::size_t>(first), static_cast<std::size_t>(last - first))));
 }
 
-// In the order of the tree, and from the last one on to the first.
+// Moves the focus in the order of the tree, and wraps around.
 void TextField::FocusNext(int p_direction) {
     std::vector<Ref<TextField>> fields = SceneObject::FindAll<TextField>();
     std::erase_if(fields, [](const Ref<TextField>& p_field) { return !p_field->isOn(); });

@@ -169,7 +169,7 @@ void Touches::Dispatch() {
             if (const Ref<ScrollView> view = area->object().GetInParents<ScrollView>()) view->Scroll(wheel.y);
 }
 
-// What it is over.
+// Updates which area the pointer is over, and notifies the old and the new one.
 void Touches::Follow(Pointer& p_pointer, const Vector2& p_position, bool p_isOver) {
     const Ref<TouchArea> now = p_isOver ? Find(p_position) : nullptr, before = p_pointer.over;
     if (now == before) return;
@@ -221,7 +221,7 @@ void Touches::Move(Pointer& p_pointer, const Vector2& p_position) {
     if (area) NotifyArea(area, area->drag, area->EventDrag, whole);
 }
 
-// Turning round begins another swipe.
+// Detects swipes. A change of direction starts a new one.
 void Touches::Swipe(Pointer& p_pointer, const Vector2& p_position) {
     const Vector2 offset = p_position - p_pointer.swipeStart;
     const bool isInTime = Clock::realTime() - p_pointer.swipeSince < SWIPE_TIME;

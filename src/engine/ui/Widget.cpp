@@ -96,7 +96,7 @@ Matrix Widget::FindFrame(const Quaternion& p_facing) const {
     return Matrix::Of(pivot.position(), p_facing, pivot.scale()) * pivot.matrix().inverse() * object().matrix();
 }
 
-// In the world a whole sign is drawn at once, so that its parts lie on each other as they do on the interface.
+// In the world the topmost widget draws all widgets below it, so that they overlap in the order of the tree and not by their distance.
 void Widget::Draw(QuadBatch& p_batch) const {
     if (!p_batch.isInWorld()) return DrawAlone(p_batch);
     if (above()) return;
@@ -107,7 +107,7 @@ void Widget::Draw(QuadBatch& p_batch) const {
     for (const Component* part : parts) static_cast<const Widget*>(part)->DrawAlone(p_batch);
 }
 
-// Shadows reach beyond a widget.
+// Whether a widget lies outside the clipped window of its panel, its shadow included.
 static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     constexpr float SHADOW = 60;
     const Rectangle place = p_widget.place(), window = p_panel.shownWindow();
@@ -117,7 +117,7 @@ static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
     return at.x + reach < window.left || at.x - reach > window.right || at.y + reach < window.bottom || at.y - reach > window.top;
 }
 
-// What floats in the world would cover it as the camera passes.
+// Fades out names and bubbles near the camera, which would cover the picture.
 static float FindNearFade(const Widget& p_sign) {
     constexpr float GONE = 1.2f, WHOLE = 2.6f;  // metres
     const Ref<Camera> camera = p_sign.isFacingCamera ? Camera::Of(p_sign.object().layer) : nullptr;

@@ -20,7 +20,7 @@ namespace {
 constexpr std::size_t BYTES_AHEAD = 96 << 20;  // of pictures: in many films the sound of a second comes after all of its pictures
 constexpr std::int64_t MOST_PIXELS = 4096 * 2304;
 
-// Hands an object of the library back when it goes.
+// A deleter for the library's objects.
 template <auto Free> struct GiveBack {
     template <class T> void operator()(T* p_object) const { Free(&p_object); }
 };
@@ -98,7 +98,7 @@ struct VideoDecoder::Reader {
     }
 
     void Run() {
-        // To the key frame before; a film that cannot seek is decoded up to there.
+        // Seeks to the key frame before the start. Without seeking, everything up to there is decoded and dropped.
         if (skipped > 0) av_seek_frame(file.get(), -1, static_cast<std::int64_t>(skipped * AV_TIME_BASE), AVSEEK_FLAG_BACKWARD);
         while (!film.hasStopped() && av_read_frame(file.get(), packet.get()) >= 0) {
             if (packet->stream_index == pictures.index) Decode(pictures, packet.get());
@@ -124,7 +124,7 @@ struct VideoDecoder::Reader {
         return static_cast<double>(frame->best_effort_timestamp - (start == AV_NOPTS_VALUE ? 0 : start)) * av_q2d(p_track.unit);
     }
 
-    // All are of one size, whatever happens in the film.
+    // Scales each picture to the size of the first one.
     Image ToImage() {
         if (width == 0) {
             width = frame->width;
@@ -183,7 +183,7 @@ void VideoDecoder::Add(Samples p_samples) {
 
 bool VideoDecoder::isFull() const { return !pictures.empty() && pictures.size() * pictures.front().image.pixels.size() > BYTES_AHEAD; }
 
-// The latest one that is due. The first waits until enough has been read to go on without a halt.
+// The latest picture that is due. The first one is held back until the buffer is full.
 std::optional<Image> VideoDecoder::TakePicture(float p_time) {
     const std::lock_guard guard(lock);
     std::optional<Image> latest;

@@ -35,7 +35,7 @@ std::size_t Transfer::Take(const char* p_bytes, std::size_t, std::size_t p_count
     return p_count;
 }
 
-// Anything but 0 ends the transfer.
+// The progress callback of libcurl: a result other than 0 cancels the transfer.
 int Transfer::Watch(void* p_transfer, curl_off_t p_total, curl_off_t p_now, curl_off_t, curl_off_t) {
     const auto& self = *static_cast<Transfer*>(p_transfer);
     const std::shared_ptr<WebAnswer> answer = self.answer.lock();
@@ -77,7 +77,7 @@ void Transfer::Run() {
     content.clear();
 }
 
-// Of the known game server that a page comes from.
+// The pinned certificate, for pages of a known game server.
 std::string CertificateFor(const std::string& p_address) {
     const auto parts = Split(p_address, "/");
     return parts.size() > 2 && parts[0] == "https:" ? KnownServers::CertificateOf(parts[2]) : "";

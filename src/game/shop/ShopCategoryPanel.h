@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/ui/Controls.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/BaseUITabs.h"
 #include "game/ui/PaginatedPanel.h"

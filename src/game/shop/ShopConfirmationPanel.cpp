@@ -9,6 +9,7 @@
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/progression/guide/NarrativeManager.h"
+#include "game/ui/BasePageItem.h"
 
 namespace game {
 

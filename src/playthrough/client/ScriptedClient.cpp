@@ -12,7 +12,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/Time.h"
 #include "engine/device/CrashRecords.h"
-#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Loop.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"

@@ -112,7 +112,10 @@ SceneObject& Target::object() const {
 }
 
 SceneObject& Target::seenObject() const {
-    return *FindFirst(FindObjects(), "there is no " + word, [](const Ref<SceneObject>& p_object) { return FindSeenPixel(*p_object), p_object; });
+    return *FindFirst(FindObjects(), "there is no " + word, [](const Ref<SceneObject>& p_object) {
+        FindSeenPixel(*p_object);
+        return p_object;
+    });
 }
 
 SceneObject& Target::Me() {

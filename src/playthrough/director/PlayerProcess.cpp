@@ -11,7 +11,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/device/CrashRecords.h"
-#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Loop.h"
 #include "playthrough/Playthrough.h"
 
 namespace playthrough {

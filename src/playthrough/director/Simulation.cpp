@@ -7,7 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/data/Time.h"
-#include "engine/gameserver/Network.h"
+#include "engine/gameserver/Loop.h"
 #include "engine/maths/Random.h"
 #include "playthrough/Task.h"
 

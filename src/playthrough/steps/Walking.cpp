@@ -92,7 +92,10 @@ private:
         for (int stalled = 0; stalled < TICKS_TO_GIVE_UP && !hasArrived(); ++stalled) {
             const float distance = FlatDistance(walker->position(), p_corner);
             if (distance < 0.3f) break;
-            if (distance < nearest - 0.1f) nearest = distance, stalled = 0;
+            if (distance < nearest - 0.1f) {
+                nearest = distance;
+                stalled = 0;
+            }
             if (stalled == TICKS_TO_JUMP)
                 for (const bool isDown : {true, false}) Input::PressKey(KeyCode::SPACE, isDown);
             Steer((p_corner - walker->position()).flat().normalized() * std::clamp(remaining() / 4, 0.2f, 1.f));

@@ -118,7 +118,7 @@ TEST(AnimatorTest, SeveralFadesMayEndAtOnce) {
     EXPECT_EQ(LidOf(animator), Vector3(0, 0, 1));
 }
 
-TEST(AnimatorTest, NamesThatItDoesNotKnowChangeNothing) {
+TEST(AnimatorTest, IgnoresUnknownNames) {
     Animator& animator = MakeBox(R"({ "parameters": { "power": 3 }, "layers": { "All": { "states": { "Closed": { "plays": "Low" } } } } })");
     animator.SetFloat("pwer", 1);
     animator.SetTrigger("Jump");

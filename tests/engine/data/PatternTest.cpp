@@ -25,7 +25,7 @@ TEST(PatternTest, ReplacesEveryMatch) {
     EXPECT_EQ(Pattern("x").Replace("", "y"), "");
 }
 
-TEST(PatternTest, NeitherFaultsNorHangs) {
+TEST(PatternTest, FaultyAndEndlessPatternsAreErrors) {
     EXPECT_THROW(Pattern("(a"), DataError);
     EXPECT_THROW(Pattern("^(a+)+$").FindAll(std::string(60, 'a') + "!"), DataError);
 }

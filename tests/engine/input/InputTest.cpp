@@ -6,7 +6,7 @@
 
 namespace engine::input_test {
 
-TEST(InputTest, NothingIsTooQuickToBeSeen) {
+TEST(InputTest, APressAndReleaseWithinOneFrameAreBothSeen) {
     Input::PressKey(KeyCode::SPACE, true);
     Input::PressKey(KeyCode::SPACE, false);
     Input::SetFinger(3, {10, 20}, true);
@@ -26,7 +26,7 @@ TEST(InputTest, NothingIsTooQuickToBeSeen) {
     EXPECT_TRUE(Input::touches().empty() && Input::typed().empty());
 }
 
-TEST(InputTest, AxesRestExactly) {
+TEST(InputTest, AxesReturnToExactlyZero) {
     const auto hold = [](KeyCode p_key, bool p_isDown) {
         Input::PressKey(p_key, p_isDown);
         Frame::Run(0.02f);
@@ -68,7 +68,8 @@ TEST(InputTest, AxesRestExactly) {
 TEST(InputTest, ButtonsHaveNames) {
     for (const bool isKey : {true, false}) {
         const auto press = [isKey](bool p_isDown) {
-            isKey ? Input::PressKey(KeyCode::SPACE, p_isDown) : Input::PressPad(PadButton::A, p_isDown);
+            if (isKey) Input::PressKey(KeyCode::SPACE, p_isDown);
+            else Input::PressPad(PadButton::A, p_isDown);
             Frame::Run(0.02f);
         };
         press(true);

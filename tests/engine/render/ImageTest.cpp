@@ -17,7 +17,7 @@ Image MakePicture() {
     return picture;
 }
 
-TEST(ImageTest, PicturesComeBackTheRightWayUp) {
+TEST(ImageTest, PicturesAreReadTheRightWayUp) {
     const Image picture = MakePicture();
     EXPECT_EQ(Image::Decode(picture.EncodePng()).pixels, picture.pixels);
     const Image photo = Image::Decode(picture.EncodeJpeg());

@@ -73,7 +73,7 @@ TEST(TouchesTest, HidingAPressedAreaReleasesIt) {
     EXPECT_EQ(Listener::Told(), "enter0 leave0 ");
 }
 
-TEST(TouchesTest, TheMouseIsSeenAgainAfterAnAreaWasOff) {
+TEST(TouchesTest, AReenabledAreaIsHoveredAgain) {
     SceneObject& left = *MakeInterface(TWO_BUTTONS).Find("Left");
     const auto point = [](const Vector2& p_place) {
         Input::MoveMouse(ToScreen(p_place));

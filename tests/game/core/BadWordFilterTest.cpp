@@ -39,7 +39,7 @@ TEST_F(BadWordFilterTest, FindsWholeWordsInAnyDisguise) {
     }
 }
 
-TEST_F(BadWordFilterTest, LetsNothingThroughThatItCannotLookThrough) {
+TEST_F(BadWordFilterTest, RefusesTextsThatTakeTooLongToSearchAndFaultyLists) {
     BadWordFilter::LoadBlackData("(a+)+b");
     EXPECT_TRUE(BadWordFilter::HasBadWord(std::string(60, 'a') + "c"));
     BadWordFilter::LoadBlackData("");

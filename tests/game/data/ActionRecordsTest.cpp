@@ -7,7 +7,7 @@
 
 namespace game::action_records_test {
 
-TEST(ActionRecordsTest, TravelAsTexts) {
+TEST(ActionRecordsTest, ReadAndWriteTheirTextForm) {
     TerraformActionDAO stroke;
     stroke.Parse("0|1|2.5|0.8|10|4|-3");
     EXPECT_EQ(stroke.editMode, VoxelTerrainEditMode::DIG);

@@ -101,7 +101,7 @@ TEST_F(PlayerManagerTest, RewardsCountWhenTheyAreCollected) {
     EXPECT_THAT(Told(), ElementsAre("Player.UpdateCoin 2 0", "Player.InventoryItemUpdate Food_Cake 2"));
 }
 
-TEST_F(PlayerManagerTest, OnePersonIsOneRecord) {
+TEST_F(PlayerManagerTest, EachUserHasOneSharedRecord) {
     const Shared<UserData> bob = PlayerManager::AddUser(User(7, "bob"));
     EXPECT_EQ(PlayerManager::AddUser(User(8, "bob")), bob) << "he has logged in anew";
     const Shared<UserData> carl = PlayerManager::AddUser(User(8, "carl"));

@@ -117,7 +117,7 @@ TEST_F(PlayerSessionTest, WhatIsUnlimitedIsNeverUsedUp) {
     EXPECT_EQ(Amount((*paint)->id), 1);
 }
 
-TEST_F(PlayerSessionTest, TheShopKeepsItsWordWhenTheServerChangesIt) {
+TEST_F(PlayerSessionTest, ChangedOffersApplyAndWithdrawnOnesAreRefused) {
     TestPlayer chief(server, "chief");
     chief.Ask("test.changeShop", ParseJson(R"({
         "Food_Cake": { "dc": 0.9 }, "Block_Wood": { "p": 4 }, "Food_Egg": { "p": 3, "rw": 2 }, "Food_Apple": { "pc": false },

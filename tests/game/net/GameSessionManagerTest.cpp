@@ -31,7 +31,7 @@ protected:
     }
 };
 
-TEST(GameSessionManagerTestWithoutLogin, MeasuresNothing) {
+TEST(GameSessionManagerWithoutLoginTest, MeasuresNothing) {
     GameSessionManager::Initialise();
     GameSessionManager::TrackBuilderSession();
     Frame::Run(20);
@@ -94,7 +94,7 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
     EXPECT_EQ(Recorded("cc"), "2");
 }
 
-TEST(GameSessionManagerTestWithServer, ReportsEveryTwoMinutesAndBeforeDisconnecting) {
+TEST(GameSessionManagerWithServerTest, ReportsEveryTwoMinutesAndBeforeDisconnecting) {
     const GameLog log;
     const TestServer server;
     ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());

@@ -7,7 +7,7 @@ namespace game::requests_test {
 
 class RequestsTest : public GameSession {};
 
-TEST_F(RequestsTest, TravelAsTheServerKnowsThem) {
+TEST_F(RequestsTest, HaveTheCommandsAndParametersOfTheProtocol) {
     SFSHandlerExtension& extension = SFSManager::handlerExtension();
     SFSHandlerUser& user = SFSManager::handlerUser();
     SFSHandlerWorld& world = SFSManager::handlerWorld();
@@ -54,7 +54,7 @@ TEST_F(RequestsTest, TravelAsTheServerKnowsThem) {
     EXPECT_EQ(SFSManager::joinRoomName(), "") << "the server joins realms of players by itself";
 }
 
-TEST_F(RequestsTest, AnswersReachTheirOwnersBeforeTheOthers) {
+TEST_F(RequestsTest, ResponsesReachTheirManagersBeforeOtherListeners) {
     Login();
     SFSManager::handlerRoom().SendExtGameCreateRoom({.gameId = "Soccer", .groupId = "games", .version = "1.10"});
     std::vector<std::string> order;

@@ -32,7 +32,7 @@ protected:
     SceneObject& thing = SceneObject::Make("Thing");
 };
 
-TEST_F(TwoPlayersTest, WhoIsThereIsToldLikeWhoComes) {
+TEST_F(TwoPlayersTest, UsersWhoAreThereAlreadyAreReportedAsEntering) {
     bob.client.SetUserVariables({{"n", "Bob"}});
     Meet({{"weather", "rain"}});
     EXPECT_THAT(told, ElementsAre("SFS.ROOM_JOIN_OK", "SFS.ROOM_VARIABLES_UPDATE", "SFS.USER_ENTER_ROOM bob", "SFS.USER_VARIABLES_UPDATE bob",
@@ -42,7 +42,7 @@ TEST_F(TwoPlayersTest, WhoIsThereIsToldLikeWhoComes) {
     EXPECT_TRUE(RunUntilTold("SFS.USER_EXIT_ROOM bob"));
 }
 
-TEST_F(TwoPlayersTest, LeavingIsNoExpulsionAndMayLeadOnToTheNext) {
+TEST_F(TwoPlayersTest, LeavingARoomIsNotReportedAsAForcedExit) {
     Meet();
     SFSHandlerRoom& rooms = SFSManager::handlerRoom();
     rooms.GameCreateRoom({.gameId = "Soccer", .groupId = "games", .version = "1.10", .isAutoJoin = true});

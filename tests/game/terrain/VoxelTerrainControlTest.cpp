@@ -370,7 +370,7 @@ TEST_F(VoxelTerrainDataVOTest, MayListItsChunks) {
     EXPECT_EQ(Assets::Find<VoxelTerrainDataVO>("Islands/Reef")->chunkList, (std::vector<ChunkPosition>{{8, 9}, {8, 10}}));
 }
 
-TEST(WorldPropInfo, IsOneLineOfText) {
+TEST(WorldPropInfoTest, IsOneLineOfText) {
     const std::string lines[] = {
         R"({"t":1,"d":"3","p":"1.5,0,-2.25"})",
         R"({"t":201,"d":null,"p":"0,0,0","s":"2,2,2","r":"0,90,0"})",

@@ -7,7 +7,7 @@
 
 namespace game::editor_tool::geometry_test {
 
-TEST(GeometryTest, WrapsClampsAndWeighsByItsConventions) {
+TEST(GeometryTest, AnglesWrapAndClampByTheirConventions) {
     using Maths = MathTools;
     const std::pair<float, float> cases[] = {
         {Maths::NormalizeAngle(360), 360},

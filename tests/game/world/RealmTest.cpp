@@ -99,7 +99,7 @@ TEST_F(RealmTest, DugGroundPersistsAfterLeaving) {
     EXPECT_EQ(HeightAt(place), dug) << "on another device";
 }
 
-TEST_F(RealmTest, AnswersAboutOtherRealmsAreNoneOfItsOwn) {
+TEST_F(RealmTest, IgnoresResponsesAboutOtherRealms) {
     LoginWithRealm();
     EnterOwnRealm();
     EventManager::DispatchEvent(SFSCommand::WORLD_LOAD_ALL, Table{{"id", "PW_bob_1"}, {"sz", 512}});

@@ -10,9 +10,15 @@ namespace game {
 inline bool IsUser(const UserData& p_user, int p_id) { return p_user.id == p_id; }
 inline bool IsUser(const UserData& p_user, const std::string& p_userName) { return p_user.username == p_userName; }
 
-// Whether a player controller of any game stands for the user with that id or login name.
+// Of a player controller, or of an interface that has one, such as Fighter.
+template <class Player> const Shared<UserData>& UserOf(Player& p_player) {
+    if constexpr (requires { p_player.userData; }) return p_player.userData;
+    else return p_player.player().userData;
+}
+
+// Whether a player of any game stands for the user with that id or login name.
 template <class Player, class Key> bool IsPlayerOf(const Ref<Player>& p_player, const Key& p_user) {
-    return p_player && p_player->userData && IsUser(*p_player->userData, p_user);
+    return p_player && UserOf(*p_player) && IsUser(*UserOf(*p_player), p_user);
 }
 
 template <class Player, class Key> Ref<Player> FindPlayerOf(const std::vector<Ref<Player>>& p_players, const Key& p_user) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/Animator.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/net/sync/SFSSyncTransform.h"

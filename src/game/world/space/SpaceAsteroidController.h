@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Bounds.h"
 #include "engine/physics/RigidBody.h"
 #include "game/Engine.h"
 

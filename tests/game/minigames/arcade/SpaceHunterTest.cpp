@@ -227,7 +227,7 @@ TEST_F(SpaceHunterShopTest, ThereIsOneRewardADayForEver) {
     }
 }
 
-TEST(SpaceHunterEasing, CurvesLeadFromOneEndToTheOther) {
+TEST(SpaceHunterEasingTest, CurvesLeadFromOneEndToTheOther) {
     const std::pair<LerpType, float> atAQuarter[] = {
         {LerpType::Liner, 0.25f},
         {LerpType::EaseOutQuad, 0.4375f},

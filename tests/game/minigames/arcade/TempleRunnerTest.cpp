@@ -100,7 +100,7 @@ TEST_F(TempleRunnerTest, AHigherScoreBringsMoreKindsOfTraps) {
 }
 
 // Somebody who never misses a corner and sees what is next.
-class TempleRunnerBot : public TempleRunnerTest {
+class TempleRunnerBotTest : public TempleRunnerTest {
 protected:
     bool ShouldPress() {
         const Vector3 place = runner->object().position();
@@ -123,7 +123,7 @@ protected:
     float lastHeight = 0;
 };
 
-TEST_F(TempleRunnerBot, GetsFarWithTheFireballAlwaysBehindIt) {
+TEST_F(TempleRunnerBotTest, GetsFarWithTheFireballAlwaysBehindIt) {
     int points = 0;
     for (std::uint64_t seed = 1; seed <= 10; ++seed) {
         Random::Seed(seed);
@@ -140,9 +140,9 @@ TEST_F(TempleRunnerBot, GetsFarWithTheFireballAlwaysBehindIt) {
     EXPECT_GT(points, 250);
 }
 
-class TempleRunnerRules : public TempleRunnerTest {
+class TempleRunnerRulesTest : public TempleRunnerTest {
 protected:
-    TempleRunnerRules() {
+    TempleRunnerRulesTest() {
         game->viewControl->OnUIClickStartGame();
         for (const char* lesson : {"turn", "jump", "double_jump"}) StorageManager::SetBool(Text("zidaraZavidoTutorial_", lesson), true);
         while (!runner->isFollowed) Step();
@@ -162,7 +162,7 @@ protected:
     }
 };
 
-TEST_F(TempleRunnerRules, WhatKillsAndWhatDoesNot) {
+TEST_F(TempleRunnerRulesTest, WhatKillsAndWhatDoesNot) {
     struct Case {
         ItemType kind;
         bool isDeadly;
@@ -180,7 +180,7 @@ TEST_F(TempleRunnerRules, WhatKillsAndWhatDoesNot) {
     }
 }
 
-TEST_F(TempleRunnerRules, ItJumpsTwiceAndFallsOffACornerWithoutATap) {
+TEST_F(TempleRunnerRulesTest, ItJumpsTwiceAndFallsOffACornerWithoutATap) {
     float highest = 0;
     for (int frame = 0; frame < 40; ++frame) {
         Step(frame % 10 == 0);  // the third and fourth time in the air
@@ -202,7 +202,7 @@ TEST_F(TempleRunnerRules, ItJumpsTwiceAndFallsOffACornerWithoutATap) {
     EXPECT_EQ(manager->scoreManager->Score(), 0);
 }
 
-TEST_F(TempleRunnerRules, SlimeLetsTheFireballCatchUp) {
+TEST_F(TempleRunnerRulesTest, SlimeLetsTheFireballCatchUp) {
     runner->minMovingSpeed = 0;
     PutOn(ItemType::SpeedDownTrap);
     SceneObject& ball = manager->fireBall->object();

@@ -60,16 +60,12 @@ void BattleGameController::SetLevel(BattleLevelController& p_level) {
 
 // ---- Players
 
-template <class Key> BattleGameController::Player BattleGameController::Find(const PlayerList& p_players, const Key& p_key) {
-    const auto found =
-        std::ranges::find_if(p_players, [&](const Player& p_player) { return p_player && p_player->user() && IsUser(*p_player->user(), p_key); });
-    return found == p_players.end() ? nullptr : *found;
+BattleGameController::Player BattleGameController::GetRemotePlayer(int p_id) const { return FindPlayerOf(remotePlayers, p_id); }
+BattleGameController::Player BattleGameController::GetRemotePlayer(const std::string& p_userName) const {
+    return FindPlayerOf(remotePlayers, p_userName);
 }
-
-BattleGameController::Player BattleGameController::GetRemotePlayer(int p_id) const { return Find(remotePlayers, p_id); }
-BattleGameController::Player BattleGameController::GetRemotePlayer(const std::string& p_userName) const { return Find(remotePlayers, p_userName); }
-BattleGameController::Player BattleGameController::GetPlayer(int p_id) const { return Find(allPlayers, p_id); }
-BattleGameController::Player BattleGameController::GetPlayer(const std::string& p_userName) const { return Find(allPlayers, p_userName); }
+BattleGameController::Player BattleGameController::GetPlayer(int p_id) const { return FindPlayerOf(allPlayers, p_id); }
+BattleGameController::Player BattleGameController::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
 
 Ref<PlayerDataController> BattleGameController::GetPlayerBase(const std::string& p_name) const {
     if (const Ref<AICombatant> enemy = currentLevel ? currentLevel->GetEnemy(p_name) : nullptr) return enemy;
@@ -152,7 +148,8 @@ Routine BattleGameController::_GameStart() {
 
 void BattleGameController::SetPlayersActive(bool p_active) {
     for (const Player& player : allPlayers) {
-        p_active ? player->EnableControl() : player->DisableControl();
+        if (p_active) player->EnableControl();
+        else player->DisableControl();
         player->player().EnablePhysics(p_active);
     }
 }
@@ -224,9 +221,14 @@ void BattleGameController::DestroyEnemy(AICombatant& p_enemy, const Player& p_ki
 
 void BattleGameController::ScoreDeath(Fighter& p_victim, Fighter& p_killer) {
     constexpr int KILL = 100, OWN_MATE = 300, OWN_GOAL = 500;
-    if (&p_victim == &p_killer) p_killer.DecreaseScore(OWN_GOAL);
-    else if (AreMates(p_victim, p_killer)) p_killer.DecreaseScore(OWN_MATE);
-    else p_killer.IncreaseScore(KILL), p_killer.IncreaseKill(1);
+    if (&p_victim == &p_killer) {
+        p_killer.DecreaseScore(OWN_GOAL);
+    } else if (AreMates(p_victim, p_killer)) {
+        p_killer.DecreaseScore(OWN_MATE);
+    } else {
+        p_killer.IncreaseScore(KILL);
+        p_killer.IncreaseKill(1);
+    }
     if (&p_killer != mainPlayer.Get()) return;
     playPanel().SetKillNotice(DisplayName(p_killer), DisplayName(p_victim), true);
     playPanel().SetScore(p_killer.currentScore);

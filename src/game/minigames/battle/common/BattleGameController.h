@@ -104,7 +104,6 @@ protected:
     EventListeners listeners;
 
 private:
-    template <class Key> static Player Find(const PlayerList& p_players, const Key& p_key);
     void ShowHitFrom(SceneObject& p_shooter) const;  // the local player is the victim
     void DestroyEnemy(AICombatant& p_enemy, const Player& p_killer);
     void ScoreDeath(Fighter& p_victim, Fighter& p_killer);

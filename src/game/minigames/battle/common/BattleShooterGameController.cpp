@@ -139,7 +139,8 @@ void Match::ApplyItem(BattlePlayerController& p_player, const BattleItemPickupCo
 
 void Match::OnActionAim(ShooterPlayerController&, bool p_isAiming) {
     if (!syncGameAction || std::exchange(isAiming, p_isAiming) == p_isAiming) return;
-    isAiming ? playPanel().ShowCrossHairAim() : playPanel().ShowCrossHairNormal();
+    if (isAiming) playPanel().ShowCrossHairAim();
+    else playPanel().ShowCrossHairNormal();
     syncGameAction->SendAim(isAiming);
 }
 

@@ -202,7 +202,10 @@ void BattleTankCameraControl::SetStartPositionAndSize() {
 Vector3 BattleTankCameraControl::FindAveragePosition() const {
     Vector3 sum;
     int count = 0;
-    for (const SceneObject& target : LiveList(targets)) sum += target.position(), ++count;
+    for (const SceneObject& target : LiveList(targets)) {
+        sum += target.position();
+        ++count;
+    }
     if (count == 0) return object().position();
     const Vector3 average = sum / static_cast<float>(count);
     return {average.x, object().position().y, average.z};

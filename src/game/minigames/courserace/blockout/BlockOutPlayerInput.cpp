@@ -58,7 +58,8 @@ void BlockOutPlayerInput::ReadPad() {
     if (const float x = dPad->x; std::exchange(padX, x) != x) {
         if (x < 0) PressLeft();
         else if (x > 0) PressRight();
-        else isLeftPressed ? ReleaseLeft() : ReleaseRight();
+        else if (isLeftPressed) ReleaseLeft();
+        else ReleaseRight();
     }
     if (const float y = dPad->y; std::exchange(padY, y) != y) {
         if (y > 0) Do(Command::ROTATE);

@@ -88,7 +88,10 @@ void SkyDivePlayerInput::OnFrame() {
     constexpr int RIGHT_BUTTON = 1;
     DiveCharacterInput::OnFrame();
     if (!isAllowInput) return;
-    if (Input::IsMouseDown(RIGHT_BUTTON)) StartParachute(), DoDive();
+    if (Input::IsMouseDown(RIGHT_BUTTON)) {
+        StartParachute();
+        DoDive();
+    }
     if (Input::IsMouseUp(RIGHT_BUTTON)) StopDive();
 }
 

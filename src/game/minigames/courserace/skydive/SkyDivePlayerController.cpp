@@ -141,7 +141,10 @@ void Diver::Touch(SkyDiveInteractiveObjectBase& p_object) {
             AddScore(ringBaseScore);
             break;
         case Object_Type::PICKUP:
-            if (const auto pickup = touched.As<SkyDiveObject_Pickup>()) TakePickup(*pickup), p_object.HideObject();
+            if (const auto pickup = touched.As<SkyDiveObject_Pickup>()) {
+                TakePickup(*pickup);
+                p_object.HideObject();
+            }
             break;
         case Object_Type::OBSTACLE:
             if (isMe()) Audio::Play(Sounds::SKY_FREEFALL_PASSTUNNEL);

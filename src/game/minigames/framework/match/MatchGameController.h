@@ -59,6 +59,7 @@ protected:
     virtual void StartGame() = 0;                                            // everybody's players exist
     virtual void OnPlayerLeft(Player& /*p_player*/) {}                       // who is about to be destroyed
     virtual void OnBecomeHost() {}                                           // during the match, as the one before has left
+    virtual void ShowPlayPanel() { matchView().ShowPlayPanel(); }
 
     MatchViewControl& matchView() const { return dynamic_cast<MatchViewControl&>(*menus); }
 
@@ -84,7 +85,7 @@ protected:
     void GameReadyToStart() override {
         if (isGameOver) return;  // the others have left meanwhile
         MinigameController::GameReadyToStart();
-        matchView().ShowPlayPanel();
+        ShowPlayPanel();
         if (lobbyController) lobbyController->CallDestroy();
         AllowInput(true);
         StartGame();

@@ -57,8 +57,9 @@ void BallScript::SetBallParent(SceneObject& p_holder, SoccerPlayerBaseController
     rb->isKinematic = true;
     EnableCollider(true);
     if (const auto last = lastPlayerPossesion; last && last != &p_player) {
-        if (last->playerTeam == p_player.playerTeam) Audio::Play("dari_soccer_receive", &object());
-        else if (onSaveZone) {
+        if (last->playerTeam == p_player.playerTeam) {
+            Audio::Play("dari_soccer_receive", &object());
+        } else if (onSaveZone) {
             ++p_player.saves;
             Audio::Play("dari_soccer_save", &object());
             Audio::Play("dari_soccer_crowdcheer");
@@ -154,7 +155,8 @@ void BallScript::OnTriggerBegin(Collider& p_other) {
     if (tag == TAG_SAVE_ZONE) onSaveZone = !onPlayerPossesion;
     if (!isHost || (tag != TAG_RED_GOAL && tag != TAG_BLUE_GOAL)) return;
     hasScored = true;
-    tag == TAG_BLUE_GOAL ? OnRedTeamGoal() : OnBlueTeamGoal();
+    if (tag == TAG_BLUE_GOAL) OnRedTeamGoal();
+    else OnBlueTeamGoal();
 }
 
 void BallScript::OnTriggerEnd(Collider& p_other) {

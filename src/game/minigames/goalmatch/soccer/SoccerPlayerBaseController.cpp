@@ -128,7 +128,8 @@ Routine Player::_Kick(float p_force, bool p_isSuper) {
     ballControl->StopBallSpin();
     soccerAnimator().BallKickAnim();
     co_await Seconds(SWING);
-    p_isSuper ? ballControl->SuperKick(p_force) : ballControl->KickForce(p_force);
+    if (p_isSuper) ballControl->SuperKick(p_force);
+    else ballControl->KickForce(p_force);
     ballControl->SetPossesion(false);
     Audio::Play("dari_soccer_pass", &object());
     if (p_isSuper) effects->SuperKickEffect(object());

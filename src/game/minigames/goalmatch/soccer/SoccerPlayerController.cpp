@@ -123,8 +123,13 @@ void SoccerPlayerController::Release() {
     syncTransformPosition->ForceSyncData();  // the others see it go the same way
     CancelAim();
     if (SlotOf(aim) > 0) return Cast(SlotOf(aim));
-    character_state = aim == AIMING_KICK ? KICKING : SLIDING;
-    aim == AIMING_KICK ? OnPlayerKick(currentKickForce) : OnPlayerTackle();
+    if (aim == AIMING_KICK) {
+        character_state = KICKING;
+        OnPlayerKick(currentKickForce);
+    } else {
+        character_state = SLIDING;
+        OnPlayerTackle();
+    }
 }
 
 void SoccerPlayerController::Cast(int p_slot) {

@@ -6,7 +6,6 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "game/core/LayerHelper.h"
-#include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayPanel.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkRemotePlayerController.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkScreens.h"
@@ -15,7 +14,6 @@
 namespace game::waterslide {
 
 REGISTER(WaterParkGameController)
-REGISTER(WaterParkArcticGameController)
 
 using Race = WaterParkGameController;
 
@@ -75,7 +73,10 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     player.Init();
     player.AddSyncTransform(p_user->username, isMe);
     const auto progress = WaterParkSyncTrackProgress::Sync(*player.marker, *p_user);
-    if (isMe) player.syncTransform->ForceSyncData(), progress->ForceSyncData();
+    if (isMe) {
+        player.syncTransform->ForceSyncData();
+        progress->ForceSyncData();
+    }
     ++playerIndex;
     return &player;
 }
@@ -134,9 +135,10 @@ void Race::StartGame() {
 Routine Race::_Countdown() {
     UpdatePlayerProgress();
     co_await Seconds(1.3f);
+    if (stage != Stage::LOBBY) co_return;  // this client was busy, and the host has started already
     Audio::Play("dari_games_startgame");
     panel().DisplayCountdown(true);
-    isCountingDown = true;
+    stage = Stage::COUNTDOWN;
     if (isHost()) StartRoutine(_Count());
 }
 
@@ -149,11 +151,11 @@ Routine Race::_Count() {
 }
 
 void Race::OnBecomeHost() {
-    if (isCountingDown && !isGameStarted) StartRoutine(_Count());
+    if (stage == Stage::COUNTDOWN) StartRoutine(_Count());
 }
 
 void Race::DoStartGame(const GameActionDAO&) {
-    if (isGameStarted || !mainPlayer) return;
+    if (stage >= Stage::RACE || !mainPlayer) return;
     StartMoving();
     panel().DisplayCountdown(false);
 }
@@ -170,7 +172,7 @@ void Race::StartMoving() {
         waterfallEnd->SetActive(true);
     }
     mainPlayer->Go();
-    isGameStarted = true;
+    stage = Stage::RACE;
     startTime = Clock::time();
 }
 
@@ -179,9 +181,9 @@ void Race::StartMoving() {
 void Race::OnFrame() {
     constexpr float IDLE_SECONDS = 5;
     Parent::OnFrame();
-    if (!isCountingDown || isGameOver) return;
+    if (stage == Stage::LOBBY || isGameOver) return;
     panel().SetCountdown(countdownTxt);
-    if (!isGameStarted) return;
+    if (stage == Stage::COUNTDOWN) return;
     if (isHost() && Clock::realTime() - idleTimer > IDLE_SECONDS) {
         idleTimer = Clock::realTime();
         for (const Racer& player : allPlayers()) player->CheckPosition();
@@ -234,7 +236,8 @@ void Race::DoGameOver(const GameActionDAO& p_action) {
         return StartWatching();
     }
     const auto remote = player.As<WaterParkRemotePlayerController>();
-    p_action.onWater == 0 ? remote->OnWaterFail() : remote->OnLandFail();
+    if (p_action.onWater == 0) remote->OnWaterFail();
+    else remote->OnLandFail();
 }
 
 void Race::StartWatching() {
@@ -266,9 +269,10 @@ void Race::DoPlayerCollision(const GameActionDAO& p_action) {
 // ---- The end
 
 void Race::CheckComplete() {
-    if (isFinished) return;
-    isFinished = std::ranges::all_of(allPlayers(), [](const Racer& p_player) { return p_player->hasFinished || p_player->isIdle; });
-    if (isFinished) StartRoutine(_EndRace());
+    const auto isOut = [](const Racer& p_player) { return p_player->hasFinished || p_player->isIdle; };
+    if (stage != Stage::RACE || !std::ranges::all_of(allPlayers(), isOut)) return;
+    stage = Stage::RANKING;
+    StartRoutine(_EndRace());
 }
 
 // Whoever stayed in the race longest is ranked first among those who are out, and who stands still comes last.
@@ -292,43 +296,11 @@ void Race::DoRankResult(const GameActionDAO& p_action) {
 
 void Race::DoEndGame(const GameActionDAO&) {
     if (isGameOver) return;
-    isFinished = isGameOver = true;
+    isGameOver = true;
     gatewayHandler->SendGameComplete();
     matchView().ShowCompletePanel();
     const auto atGoal = std::ranges::count_if(results, [this](const auto& p_user) { return std::ranges::count(endRankings, p_user) > 0; });
     dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal), raceSeconds);
-}
-
-// ---- Sleds
-
-void WaterParkArcticGameController::SetupEquipment(WaterParkPlayerBaseController& p_player) {
-    for (const Shared<AccessoriesVO>& part : equipment) p_player.character->modelController->AddPart(part);
-}
-
-void WaterParkArcticGameController::DoGameOver(const GameActionDAO& p_action) {
-    constexpr float SECONDS = 3;
-    WaterParkGameController::DoGameOver(p_action);
-    if (GetPlayer(p_action.hitUser) == mainPlayer) CallLater(SECONDS, Call<&WaterParkArcticGameController::RespawnAtGoal>(this));
-}
-
-void WaterParkArcticGameController::RespawnAtGoal() { mainPlayer->Respawn(GetRandomPositionOnGoal()); }
-
-Vector3 WaterParkArcticGameController::GetRandomPositionOnGoal() const {
-    const Ref<SceneObject> platform = levelGenerator->GetGoalArea();
-    return platform ? platform->ToWorld(platform->Get<Collider>()->RandomPoint()) : Vector3();
-}
-
-void WaterParkArcticGameController::DoEndGame(const GameActionDAO&) {
-    constexpr float SECONDS = 2;
-    if (isGameOver) return;
-    isFinished = isGameOver = true;
-    gatewayHandler->SendGameComplete();
-    CallLater(SECONDS, Call<&WaterParkArcticGameController::TriggerMinigameAction>(this));
-}
-
-void WaterParkArcticGameController::TriggerMinigameAction() {
-    GameGateway::SetPlayGame(arcticGame);
-    RequestReplayGame();
 }
 
 }  // namespace game::waterslide

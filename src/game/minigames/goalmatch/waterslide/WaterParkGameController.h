@@ -38,7 +38,6 @@ public:
     Users endRankings, failList;  // who has reached the goal, and who is out, in that order
     Users results;                // as the host ranks them
     std::string countdownTxt;
-    bool isGameStarted = false, isFinished = false;
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void StartLobby(const Shared<MinigameModeVO>& p_mode) override;
@@ -82,30 +81,13 @@ private:
     Routine _EndRace();
     bool IsRanked(const Shared<UserData>& p_user) const;
 
+    enum class Stage { LOBBY, COUNTDOWN, RACE, RANKING };  // the host sends the ranking when nobody races any more
+
+    Stage stage = Stage::LOBBY;
     Racer watched;                         // by the local player, who is out of the race
     int playerIndex = 0;                   // how many racers there have been
     float idleTimer = 0;                   // real time of the last idle test
     float startTime = 0, raceSeconds = 0;  // game time of the start, and how long the main player took to the goal
-    bool isCountingDown = false;
-};
-
-// The sled race. Whoever falls goes on behind the finish line, and at the end all of them meet again in the arctic egg hunt.
-class WaterParkArcticGameController : public WaterParkGameController {
-    EXPOSE(WaterParkArcticGameController, WaterParkGameController, equipment, arcticGame)
-public:
-    std::vector<Shared<AccessoriesVO>> equipment;
-    std::string arcticGame = "ArcticBattleGame";
-
-protected:
-    void SetupEquipment(WaterParkPlayerBaseController& p_player) override;
-    void DoGameOver(const GameActionDAO& p_action) override;
-    void DoEndGame(const GameActionDAO& p_action) override;
-    void WatchOthers() override {}  // they come to the goal, where everybody waits
-
-private:
-    void RespawnAtGoal();
-    void TriggerMinigameAction();
-    Vector3 GetRandomPositionOnGoal() const;
 };
 
 }  // namespace game::waterslide

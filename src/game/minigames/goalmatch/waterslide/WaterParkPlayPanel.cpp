@@ -27,7 +27,8 @@ void WaterParkPlayPanel::ShowProgress(int p_count, int p_mainPlayerID) {
     mainPlayerID = p_mainPlayerID;
     for (int i = 0; i < std::ssize(players); ++i) {
         WaterParkPlayerProgressUI& bar = *players[static_cast<std::size_t>(i)];
-        i < maxPlayers ? bar.Show() : bar.Hide();
+        if (i < maxPlayers) bar.Show();
+        else bar.Hide();
         bar.SetPlayerIcon(false, i == mainPlayerID);
         bar.SetProgressValue(0);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/ParticleSystem.h"
+#include "engine/ui/Label.h"
 #include "game/character/PlayerBaseController.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkPlayerProgress.h"
 

@@ -204,11 +204,13 @@ void Player::AttachToRoad() {
 
 void Player::TouchTrigger(Collider& p_other) {
     const std::string& tag = p_other.object().tag;
+    const bool isOverPool = onWater || controlMode == CONTROLMODE::NONE;
     if (tag == TrackTag::FINISH) CrossFinishLine();
     else if (tag == TrackTag::POOL) onWater = true;
-    else if (tag == TrackTag::BLOCK) onWater || controlMode == CONTROLMODE::NONE ? LandInPool() : Fail(false);
-    else if (tag == LayerHelper::TAG_OPPONENT_PLAYER)
-        if (const auto opponent = p_other.bodyObject().Get<WaterParkPlayerBaseController>()) HitOpponent(*opponent);
+    else if (tag == TrackTag::BLOCK && isOverPool) LandInPool();
+    else if (tag == TrackTag::BLOCK) Fail(false);
+    if (tag != LayerHelper::TAG_OPPONENT_PLAYER) return;
+    if (const auto opponent = p_other.bodyObject().Get<WaterParkPlayerBaseController>()) HitOpponent(*opponent);
 }
 
 void Player::TouchSolid(Collider& p_other) {

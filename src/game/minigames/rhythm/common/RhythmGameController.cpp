@@ -118,7 +118,7 @@ void Controller::OnFrame() {
     if (timeLeftToPlay <= 0) StartMusic();
 }
 
-// What the frame has come too late is left out.
+// Starts all stems at the place where the song should be by now, so that a late frame does not delay it.
 void Controller::StartMusic() {
     isMusicWaiting = false;
     for (int layer = 0; const auto source = multiMusicPlayer->source(layer); ++layer) {
@@ -156,15 +156,8 @@ void Controller::ReturnNoteObjectToPool(RhythmNoteObject& p_note) {
 
 // ---- Players
 
-Controller::Player Controller::GetPlayer(const std::string& p_userName) const {
-    const auto found = std::ranges::find_if(allPlayers, [&](const Player& p_player) { return IsUser(*p_player->user(), p_userName); });
-    return found == allPlayers.end() ? nullptr : *found;
-}
-
-Controller::Player Controller::GetPlayer(int p_userId) const {
-    const auto found = std::ranges::find_if(allPlayers, [&](const Player& p_player) { return IsUser(*p_player->user(), p_userId); });
-    return found == allPlayers.end() ? nullptr : *found;
-}
+Controller::Player Controller::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers, p_userName); }
+Controller::Player Controller::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers, p_userId); }
 
 void Controller::EventUserExitRoom(const EventObject& p_event) {
     const Player player = GetPlayer(p_event.data.As<UserData>().username);
@@ -194,7 +187,9 @@ void Controller::DoFinish(const RhythmAction& p_action) {
         constexpr float LONGEST_WAIT = 20;  // for the others
         gatewayHandler->SendGameComplete();
         CallLater(LONGEST_WAIT, Call<&Controller::EndMatch>(this));
-    } else p_action.CopyTo(player->playerStats);
+    } else {
+        p_action.CopyTo(player->playerStats);
+    }
     CheckPlayerFinished();
 }
 

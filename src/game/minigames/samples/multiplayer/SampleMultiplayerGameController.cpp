@@ -1,7 +1,6 @@
 #include "game/minigames/samples/multiplayer/SampleMultiplayerGameController.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
@@ -10,7 +9,6 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
-#include "game/minigames/framework/PlayerLookup.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/minigames/samples/multiplayer/SampleSyncPlayerHealth.h"
@@ -25,9 +23,6 @@ using Controller = SampleMultiplayerGameController;
 void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
-    AllowInput(false);
-    inputController->SetCamera(mainCam);
-    inputController->SetRaycastDistance(100);
     inputController->SetRaycastLayerMask(LayerHelper::layerMaskWorldDefault);
 }
 
@@ -37,19 +32,6 @@ void Controller::ScreenReady() {
     else menus->ShowRoomPanel();
 }
 
-void Controller::CallDestroy() {
-    RemoveEvents();
-    for (const Player& player : allPlayers()) player->CallDestroy();
-    mainPlayer = nullptr;
-    remotePlayers.clear();
-    Parent::CallDestroy();
-}
-
-void Controller::AllowInput(bool p_allow) {
-    inputController->SetAllowInput(p_allow);
-    inputController->SetAutoRaycast(p_allow);
-}
-
 void Controller::CloseLobby() {
     menus->HideAllPanels();
     if (lobbyController) lobbyController->CallDestroy();
@@ -57,31 +39,16 @@ void Controller::CloseLobby() {
 
 // ---- Setting up. Everybody gets ready a second time, once their players exist; then the host starts the match.
 
-void Controller::GameReadyToInit() {
-    Parent::GameReadyToInit();
-    AddEvents();
-    for (const Shared<UserData>& user : gatewayHandler->players()) {
-        user->isReady = false;
-        GeneratePlayer(user);
-    }
+void Controller::OpenChannels() {
     syncGameAction = SampleSyncGameAction::Sync<SampleSyncGameAction>(*this);
     syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_SHOT, Call<&Controller::DoShoot>(this));
     syncGameAction->MapActionProcess(SampleSyncGameAction::ACTION_DEFEND, Call<&Controller::DoDefend>(this));
-    gatewayHandler->SetThisPlayerReady(GameGatewayHandler::READY_IN_GAME);
 }
 
-void Controller::AddEvents() {
-    listeners.Add(GatewayEventId::USER_EXIT_ROOM, Call<&Controller::EventUserExitRoom>(this));
-    listeners.Add(GatewayEventId::USER_IS_READY, Call<&Controller::EventUserIsReady>(this));
-    listeners.Add(GatewayEventId::ROOM_STATE_PLAYED, Call<&Controller::StartMatch>(this));
-}
-
-void Controller::GeneratePlayer(const Shared<UserData>& p_user) {
-    DbLog::Log(Text("Generate player: ", p_user->name, " / isMe: ", p_user->isMe));
+Controller::Player Controller::GeneratePlayer(const Shared<UserData>& p_user) {
     const bool isMe = p_user->isMe;
     const Player player = Templates::Instantiate<SampleMinigamePlayerController>(isMe ? mainPlayerTemplate : remotePlayerTemplate);
     player->object().SetPlace({Random::Float(-7, 7), 0, Random::Float(-4, 7)}, Quaternion::FromEuler({0, 180, 0}));
-    player->object().name = Text(isMe ? "MainPlayer_" : "RemotePlayer_", p_user->username);
     player->SetUserData(p_user);
     player->LoadCharacter(p_user->avatarData);
     player->locomotion()->SetRemoteCharacter(!isMe);
@@ -91,24 +58,17 @@ void Controller::GeneratePlayer(const Shared<UserData>& p_user) {
     player->AddSyncTransform(p_user->username, isMe);
     SampleSyncPlayerHealth::Sync(*player, p_user->username, isMe);
     if (isMe) player->syncTransform->ForceSyncData();
-    if (isMe) mainPlayer = player;
-    else remotePlayers.push_back(player);
+    return player;
 }
 
-void Controller::EventUserIsReady(const EventObject& p_event) {
-    const auto user = p_event.data.As<Shared<UserData>>();
-    if (!GetPlayer(user->username)) GeneratePlayer(user);  // they came in while the host was pressing start
-    if (!gatewayHandler->isRoomStatePlaying && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestStartGame();
-}
-
-void Controller::GameReadyToStart() {
-    if (isGameOver) return;  // the others have left meanwhile
-    Parent::GameReadyToStart();
-    CloseLobby();
+void Controller::ShowPlayPanel() {
+    menus->HideAllPanels();
     viewControl->ShowPlayPanel();
+}
+
+void Controller::StartGame() {
     for (const Player& player : allPlayers()) player->EnablePhysics(true);
     mainPlayer->syncTransform->ForceSyncData();  // by now everybody has a receiver for it
-    AllowInput(true);
     Audio::StopMusic();
     countdown->EventGo = Call<&Controller::EventGo>(this);
     countdown->Play();
@@ -119,30 +79,8 @@ void Controller::EventGo() {
     Audio::PlayMusic("sample_splash_music");
 }
 
-// ---- Players
-
-Controller::Player Controller::GetRemotePlayer(int p_userId) const { return FindPlayerOf(remotePlayers, p_userId); }
-Controller::Player Controller::GetRemotePlayer(const std::string& p_userName) const { return FindPlayerOf(remotePlayers, p_userName); }
-Controller::Player Controller::GetPlayer(int p_userId) const { return FindPlayerOf(allPlayers(), p_userId); }
-Controller::Player Controller::GetPlayer(const std::string& p_userName) const { return FindPlayerOf(allPlayers(), p_userName); }
-
-std::vector<Controller::Player> Controller::allPlayers() const {
-    std::vector<Player> players = remotePlayers;
-    players.push_back(mainPlayer);
-    std::erase(players, nullptr);
-    return players;
-}
-
-void Controller::EventUserExitRoom(const EventObject& p_event) {
-    if (isGameOver) return;
-    RemoveRemotePlayer(GetRemotePlayer(p_event.data.As<UserData>().username));
-    if (remotePlayers.empty()) CompleteGame();
-}
-
-void Controller::RemoveRemotePlayer(Player p_player) {
-    if (!p_player) return;
-    std::erase(remotePlayers, p_player);
-    p_player->CallDestroy();
+void Controller::OnPlayerLeft(SampleMinigamePlayerController&) {
+    if (!isGameOver && remotePlayers.empty()) CompleteGame();
 }
 
 // ---- The match

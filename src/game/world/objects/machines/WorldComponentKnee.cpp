@@ -1,6 +1,7 @@
 #include "game/world/objects/machines/WorldComponentKnee.h"
 
 #include "engine/object/Register.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 

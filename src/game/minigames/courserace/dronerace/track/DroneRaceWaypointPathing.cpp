@@ -26,7 +26,8 @@ void DroneRaceWaypointPathing::Reset() {
 
 void DroneRaceWaypointPathing::Follow() {
     if (!circuit) return;
-    progressStyle == ProgressStyle::SmoothAlongRoute ? FollowRoute() : FollowPoints();
+    if (progressStyle == ProgressStyle::SmoothAlongRoute) FollowRoute();
+    else FollowPoints();
     lastPosition = object().position();
 }
 

@@ -1,0 +1,116 @@
+// The actions of SoccerGameController: what players do, and what the host decides about the ball.
+
+#include "engine/audio/Audio.h"
+#include "engine/maths/Random.h"
+#include "game/minigames/goalmatch/soccer/SoccerEffects.h"
+#include "game/minigames/goalmatch/soccer/SoccerGameController.h"
+#include "game/minigames/goalmatch/soccer/SoccerRemotePlayerController.h"
+#include "game/minigames/goalmatch/soccer/SoccerSkills.h"
+
+namespace game::goalmatch {
+
+using Match = SoccerGameController;
+
+// ---- What players do
+
+Match::Player Match::Actor(const GameActionDAO& p_action) const {
+    const Player player = GetPlayer(p_action.user);
+    if (const auto remote = player.As<SoccerRemotePlayerController>()) remote->FaceAsSent();
+    return player;
+}
+
+void Match::DoKick(GameActionDAO& p_action) {
+    DbLog::Log(Text("kick Owner: ", p_action.user, " : Force ", p_action.force));
+    if (const Player player = Actor(p_action)) player->BallKick(p_action.force);
+}
+
+void Match::DoTackle(GameActionDAO& p_action) {
+    DbLog::Log("TACKLE: " + p_action.user);
+    if (const Player player = Actor(p_action)) player->Tackle();
+}
+
+void Match::DoStartAim(GameActionDAO& p_action) {
+    DbLog::Log("Aim Start: " + p_action.user);
+    if (const Player player = GetPlayer(p_action.user)) player->DisplayAimMeter(true, p_action.skill);
+}
+
+void Match::DoEndAim(GameActionDAO& p_action) {
+    DbLog::Log("Aim End: " + p_action.user);
+    if (const Player player = GetPlayer(p_action.user)) player->DisplayAimMeter(false, p_action.skill);
+}
+
+void Match::DoSkill(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.user, "   Skill num: ", p_action.skill));
+    if (const Player player = Actor(p_action)) player->CastSkill(p_action.skill);
+}
+
+void Match::DoSuperKick(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.user, "  Super Kick"));
+    if (const Player player = Actor(p_action)) player->SuperBallKick(p_action.force);
+}
+
+void Match::DoSwap(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " SWAP! "));
+    const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
+    if (!owner || !target) return;
+    owner->EndSkill(SKILL_SWAP_DISC);
+    const Vector3 place = owner->object().position();
+    owner->MoveTo(target->object().position());
+    target->MoveTo(place);
+    effects->SwapEffect(owner->object(), target->object());
+    Audio::Play("dari_soccer_useskill_virtualswap");
+}
+
+void Match::DoStun(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.hitUser, " Target: ", p_action.target, " STUN! "));
+    const Player owner = GetPlayer(p_action.hitUser), target = GetPlayer(p_action.target);
+    if (!owner || !target) return;
+    owner->EndSkill(SKILL_STUN_DISC);
+    effects->StunDiscHitEffect(target->object(), p_action.force);
+    target->StopMovement(p_action.force);
+}
+
+void Match::DoTeleport(GameActionDAO& p_action) {
+    DbLog::Log(Text("Skill user: ", p_action.hitUser, " TELEPORT! "));
+    const Player player = GetPlayer(p_action.hitUser);
+    if (!player) return;
+    player->EndSkill(SKILL_TELEPORT_DISC);
+    effects->TeleportEffect(player->object());
+    Audio::Play("dari_soccer_playerreappear");
+}
+
+// ---- What the host decides
+
+void Match::DoPickUpBall(GameActionDAO& p_action) {
+    const Player owner = GetPlayer(p_action.hitUser);
+    if (!owner || !inPlay) return;
+    DbLog::Log("User Pick-Up: " + p_action.hitUser);
+    for (const Player& player : allPlayers()) player->ballControl->ballPossesion = player == owner;
+    ballscript->SetBallParent(owner->ballControl->object(), *owner);
+}
+
+void Match::DoSteal(GameActionDAO& p_action) {
+    constexpr float CHEER_CHANCE = 0.1f;
+    DbLog::Log(Text(p_action.hitUser, " stolen from ", p_action.target));
+    if (Random::Float(0, 1) <= CHEER_CHANCE) Audio::Play("dari_soccer_crowdcheer");
+    const Player stealer = GetPlayer(p_action.hitUser), victim = GetPlayer(p_action.target);
+    if (!stealer || !victim || stealer == victim) return;
+    ++stealer->steals;
+    victim->OnBallSteal();
+    Audio::Play("dari_soccer_steal", &stealer->object());
+}
+
+void Match::DoWallEffect(GameActionDAO& p_action) {
+    DbLog::Log("Wall collision " + p_action.user);
+    effects->WallCollideEffect(ballscript->object(), p_action.force);
+    Audio::Play("dari_soccer_forcefield_opt2", &ballscript->object());
+}
+
+void Match::DoServerCheck(GameActionDAO& p_action) { DbLog::Log(Text("Server Time:  ", p_action.force)); }
+
+void Match::DoSetHost(GameActionDAO& p_action) {
+    DbLog::Log("SET HOST: " + p_action.hitUser);
+    for (const Player& player : allPlayers()) player->isFirstPlayer = player->userData->username == p_action.hitUser;
+}
+
+}  // namespace game::goalmatch

@@ -1,0 +1,94 @@
+// The logins of Host: passwords are checked on a worker thread, and whoever is admitted enters the zone.
+
+#include "server/Buddies.h"
+#include "server/Host.h"
+#include "server/Validation.h"
+
+namespace server {
+
+static constexpr std::string_view CLIENT_VERSION = "1.10";  // the only one that may log in
+
+void Host::Login(Connection& p_connection, const Table& p_params) {
+    const Caller caller{p_connection, "login", ServerEventType::LOGIN_ERROR};
+    Perform(caller, [&] {
+        ValidateParams(p_params);
+        const auto &name = p_params.Get<std::string>("name"), &wanted = p_params.Get<std::string>("zone");
+        const Table& own = p_params.Get<Table>("params");
+        if (p_connection.player || p_connection.isBusy) throw Refusal(SFSErrorCode::BAD_REQUEST);
+        if (wanted == "Register") {
+            if (!Account::IsName(name) || zone.FindPlayer(name) || Account::Find(storage, name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
+            return Admit(p_connection, {.name = name, .right = Right::GUEST});
+        }
+        if (wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
+        if (own.Get<std::string>("version") != CLIENT_VERSION) throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
+        CheckPassword(caller, p_params);
+    });
+}
+
+static bool IsBanned(Storage& p_storage, const std::string& p_name) {
+    const Table ban = p_storage.Read("ban", ToLower(p_name));
+    if (ban.size() == 0) return false;
+    const auto until = ban.Get<std::int64_t>("until");
+    return until == 0 || Now() < until;
+}
+
+void Host::CheckPassword(const Caller& p_caller, const Table& p_params) {
+    const std::optional<Account> account = Account::Find(storage, p_params.Get<std::string>("name"));
+    if (!account) return FailLogin(p_caller.connection);
+    // One of the two is empty.
+    const std::string password = p_params.Get<std::string>("password") + p_params.Get<Table>("params").Get<std::string>("password");
+    const PasswordQueue::Job job{.account = account->name,
+                                 .isKnownDevice = !account->deviceKey.empty() && account->deviceKey == p_params.Get<std::string>("deviceKey"),
+                                 .work = [password, hash = account->passwordHash] { return IsPassword(password, hash); }};
+    PerformAfter(p_caller, job, [this, name = account->name](Connection& p_connection, bool p_isRight) {
+        if (p_isRight) FinishLogin(p_connection, name);
+        else FailLogin(p_connection);
+    });
+}
+
+void Host::FailLogin(Connection& p_connection) {
+    constexpr int MAX_FAILED_LOGINS = 5;
+    if (++p_connection.failedLogins < MAX_FAILED_LOGINS) throw Refusal(SFSErrorCode::BAD_CREDENTIALS);
+    p_connection.CutOff("fails to log in");
+}
+
+void Host::FinishLogin(Connection& p_connection, const std::string& p_name) {
+    if (IsBanned(storage, p_name)) throw Refusal(SFSErrorCode::ACCOUNT_LOCKED);
+    Account account = Account::Find(storage, p_name).value();
+    ++account.logins;
+    if (account.deviceKey.empty()) account.deviceKey = ToHex(MakeKey(16));
+    account.Write(storage);
+    storage.Commit();  // an admission cannot be rolled back
+    Admit(p_connection, account);
+}
+
+void Host::Admit(Connection& p_connection, const Account& p_account) {
+    if (Player* other = zone.FindPlayer(p_account.name)) {
+        other->Answer("account.notifyMultipleLogin", {});
+        Release(other->connection);
+    }
+    p_connection.Admit(std::make_unique<Player>(p_connection, ++lastPlayer, p_account.name, p_account.right));
+    Player& player = *p_connection.player;
+    if (player.right == Right::GUEST) player.groups.clear();
+    constexpr int USER_TYPE_MODERATOR = 3;
+    if (player.right >= Right::MODERATOR) player.variables["uty"] = USER_TYPE_MODERATOR;
+    LoadBuddies(player, storage);
+    zone.Enter(player);
+
+    Value::List rooms;
+    for (const auto& [id, room] : zone.allRooms())
+        if (player.groups.contains(room->settings.groupId)) rooms.push_back(room->Describe());
+    const Table data{{"time", Now()}, {"token", ToHex(MakeKey(8))}, {"linked", !p_account.parent.empty()}};
+    Table welcome{{"user", player.DescribeFully()}, {"rooms", rooms}, {"data", data}};
+    if (!p_account.deviceKey.empty()) welcome["deviceKey"] = p_account.deviceKey;
+    player.Send(ServerEventType::LOGIN, welcome);
+}
+
+void Host::Logout(Connection& p_connection) {
+    p_connection.Charge(1);
+    if (!p_connection.player) return;
+    Release(p_connection);
+    p_connection.Deliver(MakePacket(ServerEventType::LOGOUT, {}));
+}
+
+}  // namespace server

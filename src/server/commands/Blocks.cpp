@@ -1,0 +1,230 @@
+// The blocks that players build with, and loading all that stands in a realm.
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+#include <utility>
+
+#include "server/Command.h"
+#include "server/Profile.h"
+#include "server/Realms.h"
+
+namespace server {
+
+// ---- Chunks of blocks, counted from the middle of the realm
+
+using ChunkIndex = std::array<int, 3>;
+
+static ChunkIndex ChunkOf(const Table& p_block, int p_chunkSize) {
+    const auto size = static_cast<float>(std::max(1, p_chunkSize));
+    const auto index = [&](const char* p_axis) { return static_cast<int>(std::clamp(p_block.Get<float>(p_axis) / size, -1e6f, 1e6f)); };
+    return {index("x"), index("y"), index("z")};
+}
+
+// Clients take a chunk that "world.loadAll" omits from their cache, so one that a block has left is always sent, even when it is empty.
+static void NoteVacatedChunk(Call& p_call, const Realm& p_realm, const Table& p_block) {
+    constexpr std::size_t MAX_VACATED = 2048;
+    const ChunkIndex chunk = ChunkOf(p_block, p_call.zone.ChunkSizeOf(p_realm.id));
+    const std::string name = p_realm.NameOf(Join(chunk, "_"));
+    if (p_call.storage.Has("vacatedChunk", name)) return;
+    if (p_call.storage.Measure("vacatedChunk", p_realm.NameOf("")).count >= MAX_VACATED) p_realm.StartNewEdition(p_call.storage);
+    p_call.storage.Write("vacatedChunk", name, {{"x", chunk[0]}, {"y", chunk[1]}, {"z", chunk[2]}});
+}
+
+// ---- Blocks. Each has a record "block" under its realm. A refusal names the block, so that the game can take it back.
+
+static std::string_view Judge(const Call& p_call, const Realm& p_realm) {
+    const Room* room = p_realm.FindRoom(p_call);
+    if (!room || !room->Has(p_call.player)) return SFSErrorCode::BUILD_OUT_OF_RANGE;
+    return p_realm.Allows(p_call, "bp") ? "" : SFSErrorCode::BUILDER_NOT_ALLOW;
+}
+
+static Table Refuse(const Call& p_call, std::string_view p_code) {
+    Table answer = p_call.params;
+    answer["error"] = p_code;
+    return answer;
+}
+
+constexpr std::size_t MAX_BLOCK_TEXT = 80;  // bytes
+
+// Only the fields of a block are stored and relayed, and each is bounded, so that a full realm fits into one response.
+static std::optional<Table> ReadBlockFields(const Table& p_params) {
+    constexpr float MAX_MAGNITUDE = 100'000, MAX_SCALE = 20;
+    Table block;
+    for (const char* key : {"wi", "id", "i", "c", "t"}) {
+        if (p_params.Get<std::string>(key).size() > MAX_BLOCK_TEXT) return std::nullopt;
+        if (p_params.Has(key)) block[key] = p_params.Get<std::string>(key);
+    }
+    for (const char* key : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz", "ox", "oy", "oz"}) {
+        if (std::abs(p_params.Get(key, 0.f)) > MAX_MAGNITUDE) return std::nullopt;
+        if (p_params.Has(key)) block[key] = p_params.Get<float>(key);
+    }
+    for (const char* key : {"sx", "sy", "sz"})
+        if (std::abs(p_params.Get(key, 1.f)) > MAX_SCALE) return std::nullopt;
+    if (p_params.Has("cx"))
+        for (const char* key : {"cx", "cy", "cz"}) block[key] = p_params.Get<int>(key);
+    return block;
+}
+
+template <class Change> static Table ChangeBlock(Call& p_call, const char* p_command, Change p_change) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("wi"));
+    if (const auto error = Judge(p_call, realm); !error.empty()) return Refuse(p_call, error);
+    std::optional<Table> fields = ReadBlockFields(p_call.params);
+    if (!fields) return Refuse(p_call, SFSErrorCode::BUILD_INVALID);
+    Table& told = *fields;
+    const std::string_view error = p_change(realm, told);
+    if (!error.empty()) return Refuse(p_call, error);
+    told["status"] = IS_FROM_ANOTHER;
+    realm.FindRoom(p_call)->BroadcastToOthers(p_call.player, ServerEventType::EXTENSION_RESPONSE, {{"cmd", p_command}, {"params", told}});
+    told["status"] = IS_DONE;
+    return told;
+}
+
+// The number at the end of a block's id is the one that the player has counted up to.
+static void CountBlock(Call& p_call, const std::string& p_id) {
+    const std::string beginning = p_call.player.name + "_";
+    if (!p_id.starts_with(beginning)) return;
+    Profile profile(p_call.storage, p_call.player.name);
+    const auto number = FromText<std::int64_t>(p_id.substr(beginning.size()));
+    if (number <= profile.gameData.Get<std::int64_t>("bl")) return;
+    profile.gameData["bl"] = number;
+    profile.Write();
+}
+
+static int CountBlocks(Storage& p_storage, const std::string& p_realm, int p_more) {
+    const int count = p_storage.Read("blockCount", p_realm).Get<int>("n", 0) + p_more;
+    if (p_more != 0) p_storage.Write("blockCount", p_realm, {{"n", count}});
+    return count;
+}
+
+// What a player's blocks in a realm are made of, amounts by item.
+static void CountUsed(Storage& p_storage, const Realm& p_realm, const std::string& p_owner, const std::string& p_item, int p_more) {
+    const std::string name = p_realm.NameOf(p_owner);
+    Table items = p_storage.Read("usedItems", name);
+    const int count = items.Get(p_item, 0) + p_more;
+    if (count > 0) items[p_item] = count;
+    else items.Remove(p_item);
+    p_storage.Write("usedItems", name, items);
+}
+
+// A block is an item of its owner, who gets it back when it is taken away, by whomever.
+static bool UseUpBlock(Call& p_call, const std::string& p_item) {
+    Profile profile(p_call.storage, p_call.player.name);
+    profile.Equip();
+    if (profile.CountItem(p_item) < 1) return false;
+    profile.TakeItem(p_item);
+    profile.Write();
+    return true;
+}
+
+static void ReturnBlock(Call& p_call, const Realm& p_realm, const Table& p_block) {
+    const std::string owner = p_block.Get("ow", std::string());
+    if (owner.empty()) return;
+    const auto& item = p_block.Get<std::string>("i");
+    Profile profile(p_call.storage, owner);
+    profile.AddItem(item, 1);
+    profile.Write();
+    CountUsed(p_call.storage, p_realm, owner, item, -1);
+}
+
+static Table AddBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.ba", [&](const Realm& p_realm, Table& p_block) -> std::string_view {
+        constexpr int MOST_BLOCKS = 20'000;
+        const std::string wanted = p_block.Get<std::string>("id");
+        if (wanted.empty() || p_block.Get<std::string>("i").empty()) return SFSErrorCode::BUILD_INVALID;
+        for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) p_block.Get<float>(number);
+        if (CountBlocks(p_call.storage, p_realm.id, 0) >= MOST_BLOCKS) return SFSErrorCode::ITEM_LIMIT_REACHED;
+        if (!UseUpBlock(p_call, p_block.Get<std::string>("i"))) return SFSErrorCode::NOT_ENOUGH_ITEM;
+        std::string id = wanted;
+        for (; p_call.storage.Has("block", p_realm.NameOf(id)); id += "x")
+            if (id.size() >= MAX_BLOCK_TEXT) throw Refusal(SFSErrorCode::BUILD_INVALID);
+        p_block["ow"] = p_call.player.name;
+        if (id != wanted) {
+            p_block["oid"] = wanted;
+            p_block["id"] = id;
+        } else {
+            CountBlock(p_call, id);
+        }
+        Table record = p_block;
+        record.Remove("oid");
+        p_call.storage.Write("block", p_realm.NameOf(id), record);
+        CountBlocks(p_call.storage, p_realm.id, 1);
+        CountUsed(p_call.storage, p_realm, p_call.player.name, p_block.Get<std::string>("i"), 1);
+        return "";
+    });
+}
+COMMAND("world.ba", AddBlock)
+
+static Table RemoveBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.br", [&](const Realm& p_realm, const Table& p_block) -> std::string_view {
+        const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
+        if (!p_call.storage.Has("block", name)) return SFSErrorCode::BUILD_INVALID;
+        const Table block = p_call.storage.Read("block", name);
+        NoteVacatedChunk(p_call, p_realm, block);
+        ReturnBlock(p_call, p_realm, block);
+        p_call.storage.Remove("block", name);
+        CountBlocks(p_call.storage, p_realm.id, -1);
+        return "";
+    });
+}
+COMMAND("world.br", RemoveBlock)
+
+static std::string_view Update(Call& p_call, const Realm& p_realm, const Table& p_block, std::initializer_list<const char*> p_keys) {
+    const std::string name = p_realm.NameOf(p_block.Get<std::string>("id"));
+    Table record = p_call.storage.Read("block", name);
+    if (record.size() == 0) return SFSErrorCode::BUILD_INVALID;
+    if (p_block.Has("x")) NoteVacatedChunk(p_call, p_realm, record);
+    for (const char* key : p_keys)
+        if (p_block.Has(key)) record[key] = p_block.Find(key);
+    p_call.storage.Write("block", name, record);
+    return "";
+}
+
+static Table MoveBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.bu", [&](const Realm& p_realm, const Table& p_block) {
+        for (const char* number : {"x", "y", "z"}) p_block.Get<float>(number);
+        return Update(p_call, p_realm, p_block, {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"});
+    });
+}
+COMMAND("world.bu", MoveBlock)
+
+static Table PaintBlock(Call& p_call) {
+    return ChangeBlock(p_call, "world.bd", [&](const Realm& p_realm, const Table& p_block) { return Update(p_call, p_realm, p_block, {"c", "t"}); });
+}
+COMMAND("world.bd", PaintBlock)
+
+// ---- Loading a realm
+
+static Value::List ReadBlockChunks(const StorageReader& p_storage, const Realm& p_realm, int p_chunkSize) {
+    std::map<ChunkIndex, Value::List> chunks;
+    for (auto& [name, block] : p_storage.List("block", p_realm.NameOf(""))) chunks[ChunkOf(block, p_chunkSize)].push_back(std::move(block));
+    for (const auto& [name, chunk] : p_storage.List("vacatedChunk", p_realm.NameOf("")))
+        chunks.try_emplace({chunk.Get<int>("x"), chunk.Get<int>("y"), chunk.Get<int>("z")});
+    Value::List list;
+    for (auto& [index, blocks] : chunks) {
+        Table chunk{{"id", Join(index, "_")}, {"ai", std::int64_t{1}}, {"x", index[0]}, {"y", index[1]}, {"z", index[2]}};
+        chunk["d"] = std::move(blocks);
+        list.push_back(std::move(chunk));
+    }
+    return list;
+}
+
+static void LoadAll(Call& p_call) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
+    if (!realm.Allows(p_call, "pm")) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!p_call.storage.Has("edition", realm.id)) realm.StartNewEdition(p_call.storage);
+    p_call.player.loadedRealm = {realm.id, realm.generation};
+    p_call.slowAnswer = [realm, chunkSize = p_call.zone.ChunkSizeOf(realm.id)](const StorageReader& p_storage) {
+        Value::List terrains;
+        for (auto& [name, chunk] : p_storage.List("terrain", realm.NameOf(""))) terrains.push_back(std::move(chunk));
+        Table answer{{"id", realm.id}, {"ai", p_storage.Read("edition", realm.id).Find("n")}};
+        answer["chunks"] = ReadBlockChunks(p_storage, realm, chunkSize);
+        answer["terrains"] = std::move(terrains);
+        if (realm.record.Has("sz")) answer["sz"] = realm.record.Find("sz");
+        return answer;
+    };
+}
+COMMAND("world.loadAll", LoadAll)
+
+}  // namespace server

@@ -1,0 +1,82 @@
+// The ground of realms, which players shape. It comes in chunks, as the game keeps them: 20 bytes, of which the second four count the versions,
+// and then the columns, each with the number of its runs. The game takes whichever version is the later one, its own or the server's.
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "engine/data/Binary.h"
+#include "server/Command.h"
+#include "server/Realms.h"
+
+namespace server {
+
+constexpr std::size_t CHUNK_HEADER = 20, NUMBER = 4;
+constexpr int CHUNK_SIZE = 32;  // columns along each side
+
+static std::uint32_t NumberAt(const Value::Bytes& p_bytes, std::size_t p_place) {
+    return ReadNumber<std::uint32_t>(reinterpret_cast<const char*>(p_bytes.data()) + p_place);
+}
+
+static std::uint32_t VersionOf(const Table& p_chunk) {
+    const Value::Bytes bytes = p_chunk.Get("d", Value::Bytes());
+    return bytes.size() < CHUNK_HEADER ? 0 : NumberAt(bytes, NUMBER);
+}
+
+static Value::Bytes SetVersion(const Value::Bytes& p_chunk, std::uint32_t p_version) {
+    std::string header(NUMBER, '\0');
+    AppendNumber(header, p_version);
+    Value::Bytes changed = p_chunk;
+    std::copy(header.begin(), header.end(), changed.begin());
+    return changed;
+}
+
+// A run has its material in the lowest five bits and its height above them, less than 0 for air. Each ends above the one before.
+static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_t p_end) {
+    int below = 0;
+    for (std::size_t place = p_begin; place < p_end; place += NUMBER) {
+        const int height = std::abs(static_cast<int>(NumberAt(p_bytes, place)) >> 5);
+        if (height < std::exchange(below, height)) return false;
+    }
+    return p_begin < p_end;
+}
+
+// What the game would not load must not take the place of what it does.
+static bool IsWholeChunk(const Value::Bytes& p_bytes) {
+    std::size_t place = CHUNK_HEADER;
+    for (int column = 0; column < CHUNK_SIZE * CHUNK_SIZE; ++column) {
+        if (place + NUMBER > p_bytes.size()) return false;
+        const std::size_t first = place + NUMBER;
+        place = first + NumberAt(p_bytes, place) * NUMBER;
+        if (place > p_bytes.size() || !AreRuns(p_bytes, first, place)) return false;
+    }
+    return place == p_bytes.size();
+}
+
+// What players have done last comes as they leave, so that nobody has to be there any more.
+static void UpdateTerrainChunk(Call& p_call) {
+    const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>("id"));
+    if (!realm.Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
+    const int x = p_call.params.Get<int>("x"), y = p_call.params.Get<int>("y"), z = p_call.params.Get<int>("z");
+    const int end = realm.record.Get("sz", 512) / CHUNK_SIZE;
+    if (x < 0 || z < 0 || x >= end || z >= end || y != 0) throw Refusal(SFSErrorCode::CHUNK_OUT_OF_RANGE);
+    const auto& bytes = p_call.params.Get<Value::Bytes>("d");
+    if (!IsWholeChunk(bytes)) throw Refusal(SFSErrorCode::INVALID_DATA);
+    const auto& [loadedId, loadedGeneration] = p_call.player.loadedRealm;
+    if (loadedId == realm.id && loadedGeneration != realm.generation) return;  // dug before a reset that the player hasn't seen yet
+    const std::string name = realm.NameOf(Text(x, "_", y, "_", z));
+    constexpr std::uint32_t MAX_CLAIMED_VERSION = 1 << 30;  // no later one could follow the highest
+    const std::uint32_t claimed = std::min(VersionOf(p_call.params), MAX_CLAIMED_VERSION);
+    const std::uint32_t version = std::max(VersionOf(p_call.storage.Read("terrain", name)) + 1, claimed);
+    p_call.storage.Write("terrain", name, {{"x", x}, {"y", y}, {"z", z}, {"d", SetVersion(bytes, version)}});
+}
+// Twice what a chunk of the island has. All of a realm goes out in one answer, and one that is too long would keep everybody out for ever.
+COMMAND("world.updateTerrainChunk", UpdateTerrainChunk, .longest = 32 << 10)
+
+// The others see the stroke by themselves; the ground is kept when its chunks come.
+static void DoTerraform(Call& p_call) {
+    if (!Realm::Find(p_call, p_call.params.Get<std::string>("i")).Allows(p_call, "tp")) throw Refusal(SFSErrorCode::TERRAFROM_NOT_ALLOW);
+}
+COMMAND("world.dt", DoTerraform)
+
+}  // namespace server
