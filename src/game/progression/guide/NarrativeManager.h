@@ -83,6 +83,8 @@ public:
     void CheckAndShowFirstTimeLevelUp() { Start("FirstTimeLevelUp"); }
     void CheckAndShowFirstTimeGetRewards() { Start("FirstTimeGetRewards"); }
     void CheckAndShowInsufficientCrypto() { Start("InsufficientCrypto"); }
+    void CheckAndShowMachineFirstTap() { Start("MachineFirstTap"); }
+    void CheckAndShowMachineOfAnother() { Start("MachineOfAnother"); }
     void CheckAndShowPetsHatch() { Start("PetsHatch"); }
     void CheckAndShowPetsNaming() { Start("PetsNaming"); }
     void CheckAndShowPetsFeeding() { Start("PetsFeeding"); }

@@ -105,7 +105,7 @@ void WorldHandlerTerrain::OnFrame() {
         return StopEffects();
     }
     terraformIndicator->Show(true);
-    terraformIndicator->UpdateIndicator(input());
+    ChooseStrokePlace();
     terraformIndicator->UpdateRing(*voxelTerrain);
     CheckAndDoTerraform();
 }
@@ -115,13 +115,24 @@ bool WorldHandlerTerrain::CheckTerraformPositionOk() const {
     return !input().isOverUI && input().isLessThanTwoTouch() && hit && hit->object().layer == LayerHelper::LAYER_TERRAIN;
 }
 
+// The ground moves under a finger that rests. A hill would grow towards the camera, and push the player away, if each stroke went to what is under
+// the finger by then.
+void WorldHandlerTerrain::ChooseStrokePlace() {
+    constexpr float LEAST_MOVE = 8;  // of the finger, in pixels of the reference screen
+    const bool isWalking = input().GetInputHorizontal() != 0 || input().GetInputVertical() != 0;
+    const float moved = (input().position - strokePosition).length() * InputController::nativeScreenScale();
+    if (isDoingTerraform && input().isMainTouchPress && !isWalking && moved < LEAST_MOVE) return;
+    strokePlace = input().raycastHit.point;
+    strokePosition = input().position;
+    terraformIndicator->UpdateIndicator(input());
+}
+
 void WorldHandlerTerrain::CheckAndDoTerraform() {
     const bool isDue = IsStrokeDue();
     if (isDoingTerraform) ShowEffects();
     else StopEffects();
-    const Vector3 place = input().raycastHit.point;
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
-    if (!isDue || !DoTerraform({snap(place.x), snap(place.y), snap(place.z)})) return;
+    if (!isDue || !DoTerraform({snap(strokePlace.x), snap(strokePlace.y), snap(strokePlace.z)})) return;
     timerTerraform = 0;
     if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
 }
@@ -145,7 +156,7 @@ bool WorldHandlerTerrain::IsStrokeDue() {
 
 void WorldHandlerTerrain::ShowEffects() {
     const Ref<WorldPlayerController> player = worldController->mainPlayer();
-    if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(input().raycastHit.point, true);
+    if (!player->character->isLockPosition()) player->locomotion()->LookAtTarget(strokePlace, true);
     const Ref<SceneObject> hand = player->isModelLoaded() ? player->character->modelController->GetBone(HumanBone::RIGHT_HAND) : nullptr;
     if (!terraformEffect && hand) terraformEffect = Templates::Find("VFX/Terraform_Glove")->Instantiate(*hand).Get<ParticleSystem>();
     if (terraformEffect && !terraformEffect->isPlaying()) terraformEffect->Play();

@@ -38,6 +38,7 @@ private:
     void EventTriggerTerraformMode(const EventObject& p_event);
 
     bool CheckTerraformPositionOk() const;
+    void ChooseStrokePlace();
     void CheckAndDoTerraform();
     bool IsStrokeDue();
     void ShowEffects();
@@ -49,6 +50,8 @@ private:
 
     Ref<WorldTerraformIndicator> terraformIndicator;
     Ref<ParticleSystem> terraformEffect;    // on the glove
+    Vector3 strokePlace;                    // on the ground
+    Vector2 strokePosition;                 // of the finger when that was chosen, in pixels
     float timerTerraform = 0;               // since the last stroke
     bool isCheckedTerrainEditMode = false;  // it is known whether this finger shapes the ground
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/maths/Color.h"
+#include "engine/physics/Physics.h"
 #include "game/core/EventManager.h"
 #include "game/data/ItemKinds.h"
 #include "game/world/objects/WorldObject.h"
@@ -133,6 +134,8 @@ private:
     void CheckEditModeAndProcess();
     void CheckStartDragBuildObject();
     void CheckLookAround();
+    Hit FindSurfaceUnderTouch();
+    Hit FindSurfaceUnderMouse() const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     void PlaceActionObject();
@@ -149,6 +152,7 @@ private:
     EventListeners panelListeners, selectionListeners;
     Ref<WorldHUDInfoPanel> message;
     enum class TouchUse { OPEN, LOOK, SHIFT } touchUse = TouchUse::SHIFT;
+    Vector2 mouseAtLastTouch;
     bool isDraggedOut = false;  // the item was pulled out of the panel: one is placed, and no more
 };
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/physics/Physics.h"
 #include "engine/resources/Templates.h"
@@ -41,19 +42,32 @@ void BuilderBaseProcess::CheckLookAround() {
     else if (touchUse == TouchUse::OPEN && input.isLongPress()) touchUse = TouchUse::SHIFT;
 }
 
+Hit BuilderBaseProcess::FindSurfaceUnderTouch() {
+    mouseAtLastTouch = Input::mousePosition();
+    const WorldInputControl& input = *inputControl;
+    return !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider ? input.raycastHit : Hit();
+}
+
+// A mouse shows where the object would go before its button is pressed. After a touch it has to move first: fingers leave it where they lift.
+Hit BuilderBaseProcess::FindSurfaceUnderMouse() const {
+    const Vector2 mouse = Input::mousePosition();
+    if (!inputControl->isAllowInput || inputControl->isUICameraOverUI() || mouse == mouseAtLastTouch) return {};
+    return inputControl->DoRaycast(worldController->mainCam->camera->ScreenToRay(mouse));
+}
+
 // Between two touches the player may walk and look around.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
     CheckLookAround();
     const WorldInputControl& input = *inputControl;
     inputControl->SetHasActiveObject(input.isHasMainTouch() && touchUse == TouchUse::SHIFT);
-    if (touchUse == TouchUse::OPEN && input.isMainTouchBegin) TurnToViewer(*actionObject);
-    const bool hasSurface = !input.isOverUI && input.CheckAllowRaycast() && input.raycastHitCollider && touchUse != TouchUse::LOOK;
-    if (!hasSurface) {
+    if (touchUse == TouchUse::OPEN && (input.isMainTouchBegin || !input.isHasMainTouch())) TurnToViewer(*actionObject);
+    const Hit surface = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
+    if (!surface) {
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
     }
-    const Vector3 position = SnapObjectHitNormal(*actionObject, input.raycastHit.point, input.raycastHit.normal, true);
+    const Vector3 position = SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
     isOverlap = CheckObjectOverlap(actionObject, position);
     isInLimitBounds = CheckObjectInLimitBounds(actionObject, position);
     if (isInLimitBounds && !actionObject->isShowing()) {

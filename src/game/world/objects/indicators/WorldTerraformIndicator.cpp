@@ -29,6 +29,9 @@ void WorldTerraformIndicator::UpdateIndicator(const InputController& p_input) {
 
 void WorldTerraformIndicator::UpdateRing(const VoxelTerrainControl& p_terrain) {
     constexpr int CORNERS = 48;
+    Vector3 middle = object().position();
+    middle.y = p_terrain.GetTerrainExactHeight(middle) + INDICATOR_LIFT;  // which rises and sinks with every stroke
+    object().SetPosition(middle);
     ring->points.clear();
     for (int i = 0; i <= CORNERS; ++i) {
         const Quaternion turn = Quaternion::About(Vector3::UP, 360.f * static_cast<float>(i) / CORNERS);

@@ -15,6 +15,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
+#include "game/progression/guide/NarrativeManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
@@ -40,6 +41,7 @@ void WorldHandlerMachine::Init(WorldController& p_controller) {
 void WorldHandlerMachine::AddEvents() {
     Listen(WorldVehicleController::VEHICLE_SELECT, Call<&WorldHandlerMachine::EventSelectVehicle>(this));
     Listen(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE, Call<&WorldHandlerMachine::EventTriggerPlayerLeaveVehicle>(this));
+    Listen(WorldEventId::REMOTE_TERRAFORM_ACTION, Call<&WorldHandlerMachine::EventTerraform>(this));
 }
 
 void WorldHandlerMachine::CallDestroy() {
@@ -106,6 +108,11 @@ void WorldHandlerMachine::RemoveMachine(Ref<WorldBlockGroup> p_machine, bool p_r
     p_machine->CallDestroy();
 }
 
+void WorldHandlerMachine::EventTerraform() {
+    for (WorldBlockGroup& machine : LiveList(allPlayerMachines[PlayerManager::userName()]))
+        if (machine.vehicleController) machine.vehicleController->RiseWithGround();
+}
+
 void WorldHandlerMachine::RemoveAllMachines(const WorldPlayerController& p_player) {
     const auto machines = p_player.userData ? allPlayerMachines.extract(p_player.userData->username) : decltype(allPlayerMachines)::node_type();
     if (machines.empty()) return;
@@ -122,7 +129,9 @@ void WorldHandlerMachine::EventSelectVehicle(const EventObject& p_event) {
     if (worldController->handleMode == WorldHandleMode::BUILDER_MACHINE || mainPlayer()->isInLockPosition()) return;
     const Ref<WorldVehicleController> vehicle = &p_event.data.As<WorldVehicleController>();
     const bool isMine = vehicle->owner().empty() || vehicle->owner() == PlayerManager::userName();
-    if (!isMine || p_event.data2.As<int>() != 1 || !vehicle->cockpit) return;
+    if (!isMine) return NarrativeManager::Instance().CheckAndShowMachineOfAnother();
+    if (p_event.data2.As<int>() == 0) NarrativeManager::Instance().CheckAndShowMachineFirstTap();
+    if (p_event.data2.As<int>() != 1 || !vehicle->cockpit) return;
     if (vehicle == currentVehicle) MoveMainPlayerOutVehicle();
     else MoveMainPlayerIntoVehicle(vehicle, vehicle->cockpit);
 }
@@ -134,7 +143,8 @@ static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
                                         {p_parts.isHasPowerSource(), "a battery"},
                                         {p_parts.isHasMovementComponent(), "wheels or propellers"}})
         if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
-    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO", Text("It still needs: ", missing, ".\nAdd that under Build and Machines."), "OK");
+    WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO",
+                                     Text("It still needs: ", missing, ".\nYou find that under Build, Machines and the blue cogwheel."), "OK");
 }
 
 void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {

@@ -67,6 +67,7 @@ public:
 private:
     virtual void EventSelectVehicle(const EventObject& p_event);
     virtual void EventTriggerPlayerLeaveVehicle() { MoveMainPlayerOutVehicle(); }
+    void EventTerraform();
     static void StandBeside(WorldPlayerController& p_player);
 };
 

@@ -199,6 +199,17 @@ void WorldVehicleController::PreventFallUnderground() {
     if (bottom.y + TOLERANCE < ground) object().SetPosition(object().position() + Vector3::UP * (ground - bottom.y - DEPTH_AFTERWARDS));
 }
 
+void WorldVehicleController::RiseWithGround() {
+    if (isRemoteVehicle || !voxelTerrain) return;
+    float depth = 0;
+    for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
+        if (!block.boundInfo) continue;
+        const Vector3 middle = block.object().ToWorld(block.boundInfo->bound.center());
+        depth = std::max(depth, voxelTerrain->GetTerrainExactHeight(middle) - middle.y + block.boundInfo->halfBoundScaledSize.y);
+    }
+    object().SetPosition(object().position() + Vector3::UP * depth);
+}
+
 void WorldVehicleController::CallDestroy() {
     if (engineFilter) engineFilter->CallDestroy();
     if (pilot) pilot->CallDestroy();

@@ -53,6 +53,7 @@ public:
     void ActivateVehicle(const Ref<WorldBlockObject>& p_controlBlock, bool p_characterInsideCockpit);
     virtual void EventOnSelect(WorldBlockObject& p_child, int p_selectAgain);
     void SetFocus(bool p_focus);
+    void RiseWithGround();  // that was heaped up under it, and would bury it
     void SetCharacterConnection(const Ref<RigidBody>& p_characterRigid);
     void RemoveCharacterConnection();
 

@@ -14,7 +14,7 @@ public:
     void OnUIPullOut();  // the finger has left
 };
 
-// The lists of a builder's panel, one to a tab, with the name of the current one above.
+// The lists of a builder's panel, one to a tab. Above stands the name of what is chosen, or else of the list.
 class WorldBuilderListUI : public BaseMultiListUI<WorldBuilderItemUI> {
     EXPOSE(WorldBuilderListUI, BaseMultiListUI, lblHeader)
 public:
@@ -22,6 +22,11 @@ public:
 
     using Parent::SwitchList;
     void SwitchList(int p_index, bool p_force) override;
+    void OnSelectItem(WorldBuilderItemUI& p_item) override;
+    void DeselectCurrentItem(bool p_throwEvent) override;
+
+private:
+    void ReloadHeader();
 };
 
 class WorldBuilderPaintListUI : public WorldBuilderListUI {

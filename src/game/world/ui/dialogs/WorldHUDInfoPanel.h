@@ -15,7 +15,9 @@ public:
 
     Ref<Label> headerText, bodyText, confirmationText;
 
-    void OnUIClickConfirm() { Close(true); }
+    Callback<void()> EventConfirm;  // optional
+
+    void OnUIClickConfirm();
 };
 
 }  // namespace game
