@@ -11,9 +11,13 @@ class BackKey : public Component {
     EXPOSE(BackKey, Component)
 public:
     static void Read();  // each frame, on screens where the key has no other meaning
+};
 
-private:
-    bool isReachable() const;
+// Marks the button for the next step in the menus of a minigame: return presses it.
+class NextKey : public Component {
+    EXPOSE(NextKey, Component)
+public:
+    static void Read();
 };
 
 }  // namespace game

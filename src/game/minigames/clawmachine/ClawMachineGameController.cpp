@@ -98,6 +98,10 @@ void ClawMachineGameController::CountPlayTime() {
     if (_gameTimer <= 0) {
         isGameStarted = false;
         clawMovement->UI_DropClawButton();
+        if (!clawMovement->isCraneFalling) {  // it still hangs above the chute
+            clawMovement->Halt();
+            prizeCatcher->CheckWin();
+        }
     }
     Audio::Play("claw_timercounter");
 }

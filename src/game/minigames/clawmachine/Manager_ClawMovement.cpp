@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -38,14 +39,17 @@ void Manager_ClawMovement::Init() {
 void Manager_ClawMovement::OnFrame() {
     constexpr float DEAD_ZONE = 0.2f;
     if (!canMove || !joystick) return;
-    if (!joystick->isPress()) {
-        Audio::StopAll(MOTOR_SOUND);
-        if (std::exchange(hasMove, false)) Audio::Play("claw_clawstop");
-    } else if (std::abs(joystick->rawX) > DEAD_ZONE || std::abs(joystick->rawY) > DEAD_ZONE) {
-        Steer(joystick->angle);
+    const bool areKeysRead = joystick->isOn() && !joystick->isPress();  // side views hide the stick
+    const Vector2 push = areKeysRead ? Vector2{Input::RawAxis("Horizontal"), Input::RawAxis("Vertical")} : Vector2{joystick->rawX, joystick->rawY};
+    if (std::abs(push.x) > DEAD_ZONE || std::abs(push.y) > DEAD_ZONE) {
+        Steer(std::atan2(push.y, push.x) * DEGREES);
         hasMove = true;
         StartMotorSound();
+    } else if (!joystick->isPress()) {
+        Audio::StopAll(MOTOR_SOUND);
+        if (std::exchange(hasMove, false)) Audio::Play("claw_clawstop");
     }
+    if (joystick->isOn() && Input::IsDown("Jump")) UI_DropClawButton();
 }
 
 void Manager_ClawMovement::OnLateFrame() {
@@ -94,9 +98,13 @@ void Manager_ClawMovement::UI_DropClawButton() {
     OnClawDrop();
     isCraneFalling = true;
     StartRoutine(DropClaw());
-    canMove = false;
+    Halt();
     Audio::Play("claw_clickgrab");
     Audio::Play("claw_clawdrop");
+}
+
+void Manager_ClawMovement::Halt() {
+    canMove = false;
     Audio::StopAll(MOTOR_SOUND);
 }
 

@@ -6,8 +6,8 @@
 
 namespace game::claw_machine {
 
-// The crane: steers the gantry with the on-screen stick, and runs the drop (descend, grip, rise, return to the chute, open). The claw's
-// fingers are kinematic bodies that its clips move, so a prize is held by contact alone.
+// The crane: steers the gantry with the on-screen stick or the keys, and runs the drop (descend, grip, rise, return to the chute, open).
+// The claw's fingers are kinematic bodies that its clips move, so a prize is held by contact alone.
 class Manager_ClawMovement : public Component {
     EXPOSE(Manager_ClawMovement, Component, freePlay, clawHolder, movementSpeed, dropSpeed, failRate, stopMovement, LimitY,
            shouldReturnHomeAutomatically, clawHeadAnimation, clawHeadSizeX, clawHeadSizeZ, clawBoundaryX_Left, clawBoundaryX_Right,
@@ -41,6 +41,7 @@ public:
     void Steer(float p_degrees);  // one frame of movement; 0 is right, 90 towards the back
     void UI_DropClawButton();     // refused above the chute and during a drop
     void UI_OpenClawButton();
+    void Halt();  // until the next Init
     void OpenClaw();
     void CloseClaw();
 

@@ -20,6 +20,7 @@ public:
     void CallDestroy() override;
 
     void OnStart() override;
+    void OnFrame() override;
 
 private:
     bool isInited = false;

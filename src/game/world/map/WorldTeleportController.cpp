@@ -29,6 +29,7 @@ static const std::map<std::string_view, std::string_view> POINT_DESTINATIONS{
     {"PizzaPoint", "pizzaGame"},
     {"MisoHungry", "sushiGame"},
     {"BalloonPopPoint", "balloonPop"},
+    {"SplashTagPoint", "splashTag"},
     {"SpaceFighterPoint", "spaceFighterGame"},
     {"SpaceHunterPoint", "spaceHunter"},
     {"EggHuntPoint", "eggHunt"},

@@ -66,7 +66,7 @@ TEST_F(SpaceFighterTest, EnemiesAreOutOfReachUntilTheyHaveGrown) {
     RunFrames(10, 0.02f);
     ShootAt({8, 5, 0});
     RunFrames(2, 0.02f);
-    EXPECT_EQ(enemy.Get<SpaceFighterEnemyController>()->myHealth, 20);
+    EXPECT_EQ(enemy.Get<SpaceFighterEnemyController>()->myHealth, game.enemyPrefab.front()->Get<SpaceFighterEnemyController>()->myHealth);
 }
 
 TEST_F(SpaceFighterTest, RammingCostsTheEnemysHealthAndTheRoundEndsAtNone) {

@@ -140,6 +140,7 @@ Routine Race::StartSequence() {
 void Race::StartRace() {
     constexpr float SECONDS = 0.2f;
     isRacing = true;
+    startTime = Clock::time();
     earliestFinish = Clock::timeIn(raceLength() / mainPlayer->drone()->GetMaxSpeed());
     CallRepeatedly(0, SECONDS, Call<&Race::UpdateRace>(this));
     mainPlayer->syncTransform->ForceSyncData();
@@ -196,6 +197,7 @@ void Race::DoSetFinishedRace(const GameActionDAO& p_action) {
     player->finishPlace = ++finishedPlayers;
     player->Hide();
     if (player != mainPlayer) return;
+    raceSeconds = Clock::time() - startTime;
     play().ShowRaceFinishMessage();
     Audio::Play(Sounds::MG_DRACE_ENDGAME_FINISHLINE);
     Audio::StopAmbience();
@@ -234,7 +236,7 @@ void Race::CompleteGame() {
     mainPlayer->SetDisable();
     powerUpHandler->CallDestroy();
     view().ShowCompletePanel();
-    dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(allPlayers());
+    dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(allPlayers(), raceSeconds);
 }
 
 void Race::QuitGame() {

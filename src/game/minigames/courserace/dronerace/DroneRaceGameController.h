@@ -74,6 +74,7 @@ private:
     Racer watched;  // by the local player, who has finished
     int finishedPlayers = 0;
     double earliestFinish = std::numeric_limits<double>::infinity(), latestEnd = 0;  // game times
+    float startTime = 0, raceSeconds = 0;                                            // game time of the start, and how long the main player took
     bool isRacing = false;                                                           // until nobody is left who may still finish
 };
 

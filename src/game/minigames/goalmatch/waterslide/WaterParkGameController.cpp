@@ -100,7 +100,10 @@ void Race::BindMainPlayer(WaterParkPlayerController& p_player) {
     p_player.joystick = panel().movement_joystick;
     p_player.mainCam = &mainCam->object();
     const std::string name = p_player.userData->username;
-    p_player.OnGoalReach = {this, [this, name](auto&) { syncGameAction->SendGoalReached(name); }};
+    p_player.OnGoalReach = {this, [this, name](auto&) {
+                                raceSeconds = Clock::time() - startTime;
+                                syncGameAction->SendGoalReached(name);
+                            }};
     p_player.OnGameOver = {this, [this, name](auto&, int p_isCrash) { syncGameAction->SendGameOver(name, p_isCrash); }};
     p_player.OnPlayerCollision = {this, [this, name](auto&, WaterParkPlayerBaseController& p_target, float p_force) {
                                       syncGameAction->SendPlayerCollision(name, p_target.userData->username, p_force);
@@ -170,6 +173,7 @@ void Race::StartMoving() {
     }
     mainPlayer->Go();
     stage = Stage::RACE;
+    startTime = Clock::time();
 }
 
 // ---- The race
@@ -296,7 +300,7 @@ void Race::DoEndGame(const GameActionDAO&) {
     gatewayHandler->SendGameComplete();
     matchView().ShowCompletePanel();
     const auto atGoal = std::ranges::count_if(results, [this](const auto& p_user) { return std::ranges::count(endRankings, p_user) > 0; });
-    dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal));
+    dynamic_cast<WaterParkCompletePanel&>(*matchView().completePanel).DisplayRanking(results, static_cast<int>(atGoal), raceSeconds);
 }
 
 }  // namespace game::waterslide

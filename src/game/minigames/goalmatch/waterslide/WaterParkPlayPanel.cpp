@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "game/minigames/framework/PlacementText.h"
 
 namespace game::waterslide {
 
@@ -44,7 +45,7 @@ void WaterParkPlayPanel::ShowOutcome(bool p_isFinished) {
     gameOverScreen->SetActive(!p_isFinished);
 }
 
-void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal) {
+void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>& p_racers, int p_atGoal, float p_seconds) {
     constexpr int MEDALS = 3;
     std::vector<MinigameResult> results;
     int mine = 0;
@@ -55,7 +56,7 @@ void WaterParkCompletePanel::DisplayRanking(const std::vector<Shared<UserData>>&
     }
     SetResults(results);
     const bool isAtGoal = mine > 0 && mine <= p_atGoal;
-    SetOutcome(isAtGoal && mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? Text("You came in ", RankText(mine), "!") : failMessage);
+    SetOutcome(isAtGoal && mine == 1 ? MatchOutcome::WIN : MatchOutcome::LOSS, isAtGoal ? PlacementText(mine, p_seconds) : failMessage);
     Audio::Play(isAtGoal && mine <= MEDALS ? "dari_aqua_win" : "dari_aqua_lose");
 }
 

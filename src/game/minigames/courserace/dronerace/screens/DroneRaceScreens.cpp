@@ -5,6 +5,7 @@
 #include "engine/object/Register.h"
 #include "game/minigames/courserace/dronerace/drone/DroneRacePlayerController.h"
 #include "game/minigames/courserace/dronerace/screens/DroneRacePlayPanel.h"
+#include "game/minigames/framework/PlacementText.h"
 
 namespace game::dronerace {
 
@@ -30,13 +31,13 @@ void DroneRaceGameViewController::Init(MinigameController& p_controller) {
 
 DroneRacePlayPanel& DroneRaceGameViewController::play() const { return dynamic_cast<DroneRacePlayPanel&>(*playPanel); }
 
-void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerController>>& p_racers) {
+void DroneRaceResultsPanel::ShowStandings(const std::vector<Ref<DroneRacePlayerController>>& p_racers, float p_seconds) {
     std::vector<MinigameResult> results;
     for (const Ref<DroneRacePlayerController>& racer : p_racers)
         results.push_back({racer->userData, 0, racer->isFinished() ? "<sprite=flag-checkered>" : "", racer->playerRank});
     std::ranges::stable_sort(results, {}, &MinigameResult::rank);
     const DroneRacePlayerController& me = **std::ranges::find_if(p_racers, [](const auto& p_racer) { return p_racer->isMe(); });
-    ShowRanking(results, Text("You came in ", RankText(me.playerRank), "!"), me.isFinished());
+    ShowRanking(results, PlacementText(me.playerRank, p_seconds), me.isFinished());
 }
 
 }  // namespace game::dronerace
