@@ -5,6 +5,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/ui/ItemPictures.h"
 #include "game/world/objects/ui/DragItemUIControl.h"
 #include "game/world/ui/buddies/WorldBuddyPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"

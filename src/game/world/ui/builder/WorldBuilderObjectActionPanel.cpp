@@ -30,23 +30,17 @@ static void Ask(const char* p_action) { EventManager::DispatchEvent(BuilderEvent
 void WorldBuilderObjectActionPanel::OnUIClickMove() { Ask("move"); }
 
 void WorldBuilderObjectActionPanel::OnUIClickDuplicate() {
-    if (!StorageManager::GetBool("Builder_DuplicateMessage", true)) return Duplicate();
+    if (!StorageManager::GetBool("Builder_DuplicateMessage", true)) return Ask("duplicate");
     StorageManager::SetBool("Builder_DuplicateMessage", false);
-    WorldHUDInfoPanel::ShowInfoPanel("CLONE BLOCK", "Select a block to clone. Great for blocks you have textured and transformed!", "GOT IT!")
-        .EventConfirm = Call<&WorldBuilderObjectActionPanel::Duplicate>(this);
+    WorldHUDInfoPanel::ShowInfoPanel("CLONE BLOCK", "Select a block to clone. Great for blocks you have textured and transformed!", "GOT IT!");
 }
 
 void WorldBuilderObjectActionPanel::OnUIClickDelete() {
-    if (!StorageManager::GetBool("Builder_DeleteMessage", true) && selected && obj) return Delete();
-    StorageManager::SetBool("Builder_DeleteMessage", false);
-    WorldHUDInfoPanel::ShowInfoPanel("TRASHBOT", "Select block and then click trash bot to recycle", "GOT IT!").EventConfirm =
-        Call<&WorldBuilderObjectActionPanel::Delete>(this);
-}
-
-void WorldBuilderObjectActionPanel::Duplicate() { Ask("duplicate"); }
-
-void WorldBuilderObjectActionPanel::Delete() {
-    if (!selected || !obj) return;
+    if (StorageManager::GetBool("Builder_DeleteMessage", true) || !selected || !obj) {
+        StorageManager::SetBool("Builder_DeleteMessage", false);
+        WorldHUDInfoPanel::ShowInfoPanel("TRASHBOT", "Select block and then click trash bot to recycle", "GOT IT!");
+        return;
+    }
     Audio::Play("dari_block_recycle");
     Ask("delete");
 }

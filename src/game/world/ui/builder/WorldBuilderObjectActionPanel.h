@@ -5,8 +5,7 @@
 
 namespace game {
 
-// What can be done with the selected block: move, duplicate, delete. A player's first tap on each of the last two
-// explains it, and does it once that has been read.
+// What can be done with the selected block: move, duplicate, delete. The first two taps of a player on the last two explain them.
 class WorldBuilderObjectActionPanel : public BasePanel {
     EXPOSE(WorldBuilderObjectActionPanel, BasePanel, btnDuplicate, OnUIClickMove, OnUIClickDuplicate, OnUIClickDelete)
 public:
@@ -21,8 +20,6 @@ public:
 
 private:
     void EventChangeSelectedObject(const EventObject& p_event);
-    void Duplicate();
-    void Delete();
 };
 
 }  // namespace game

@@ -16,9 +16,4 @@ WorldHUDInfoPanel& WorldHUDInfoPanel::ShowInfoPanel(const std::string& p_header,
     return panel;
 }
 
-void WorldHUDInfoPanel::OnUIClickConfirm() {
-    EventConfirm();
-    Close(true);
-}
-
 }  // namespace game

@@ -15,9 +15,7 @@ public:
 
     Ref<Label> headerText, bodyText, confirmationText;
 
-    Callback<void()> EventConfirm;  // optional
-
-    void OnUIClickConfirm();
+    void OnUIClickConfirm() { Close(true); }
 };
 
 }  // namespace game
