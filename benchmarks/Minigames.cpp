@@ -147,7 +147,7 @@ BENCHMARK(MinigameAirHockey)->Unit(benchmark::kMillisecond);
 void MinigameWaterSlide(benchmark::State& p_state) {
     auto& race = StartFullMatch<waterslide::WaterParkGameController>("WaterParkGame");
     for (int frame = 0; frame < 60; ++frame) Frame::Run(FRAME_SECONDS);
-    if (!race.isGameStarted) p_state.SkipWithError("the race has not begun");
+    if (!race.isRacing()) p_state.SkipWithError("the race has not begun");
     const Spline& track = *race.levelGenerator->spline;
     MeasureFrames(p_state, [&](int p_frame) {
         double percent = p_frame % 1000 / 1000.0;

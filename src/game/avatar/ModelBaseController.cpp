@@ -174,8 +174,9 @@ void ModelBaseController::UpdateLipBlueColor(const Color& p_color) {
 
 // Some models have both eyes in one part, others have a part for each.
 void ModelBaseController::UpdateEyes(bool (ModelRender::*p_update)(ModelPartType, const Color&), const Color& p_color) {
-    if ((modelRender.*p_update)(ModelPartType::EYES, p_color)) return;
-    for (const ModelPartType eye : {ModelPartType::EYE_LEFT, ModelPartType::EYE_RIGHT}) (modelRender.*p_update)(eye, p_color);
+    ModelRender& render = modelRender;  // without it GCC's sanitizer checks the wrong object
+    if ((render.*p_update)(ModelPartType::EYES, p_color)) return;
+    for (const ModelPartType eye : {ModelPartType::EYE_LEFT, ModelPartType::EYE_RIGHT}) (render.*p_update)(eye, p_color);
 }
 
 void ModelBaseController::UpdatePartBlendshape(ModelPartType p_part, const BlendShapeValue& p_value) {

@@ -270,7 +270,7 @@ void Race::DoPlayerCollision(const GameActionDAO& p_action) {
 
 void Race::CheckComplete() {
     const auto isOut = [](const Racer& p_player) { return p_player->hasFinished || p_player->isIdle; };
-    if (stage != Stage::RACE || !std::ranges::all_of(allPlayers(), isOut)) return;
+    if (!isRacing() || !std::ranges::all_of(allPlayers(), isOut)) return;
     stage = Stage::RANKING;
     StartRoutine(_EndRace());
 }

@@ -45,6 +45,8 @@ public:
 
     void OnFrame() override;
 
+    bool isRacing() const { return stage == Stage::RACE; }
+
 protected:
     void OpenChannels() override;
     Racer GeneratePlayer(const Shared<UserData>& p_user) override;
