@@ -44,7 +44,7 @@ float OrderTimer::fraction() const { return 1 - (endTime - Clock::realTime()) / 
 
 void OrderTimer::ShowTime(float p_fraction) {
     fillbar->fill = std::clamp(p_fraction, 0.f, 1.f);
-    fillbar->color = p_fraction <= 0.5f ? green : p_fraction <= 0.75f ? orange : red;
+    fillbar->color = isEarly() ? green : p_fraction <= 0.75f ? orange : red;
 }
 
 void OrderTimer::OnFrame() {
@@ -75,6 +75,7 @@ void OrderWaiting::ShowTime(float p_fraction) {
 
 void OrderWaiting::OnTimeUp() {
     if (const Ref<Sound> sound = Audio::Play(timeUpSound, &object())) sound->Detach();
+    EventTimeUp();
 }
 
 }  // namespace game::restaurant

@@ -12,6 +12,8 @@
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
+#include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
 
@@ -250,7 +252,9 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     order.orderTime = p_action.serverTime;
     order.tableNo = FromText<int>(p_action.otherTarget);
     order.totalcnt = FromText<int>(p_action.foodData);
-    if (!InputOrder(order) || !IsMe(order.p_username)) return;
+    if (!InputOrder(order)) return;
+    gameController->CountWork(p_action.user, AwardController::DELIVERED);
+    if (!IsMe(order.p_username)) return;
 
     const auto isSameOrder = [&](const OrderData& p_other) { return p_other.p_username == order.p_username && p_other.tableNo == order.tableNo; };
     if (std::ranges::count_if(PlayerOrders, isSameOrder) != order.totalcnt) return;
@@ -276,10 +280,12 @@ void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { On
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
-    if (CheckIfAlreadyWaiting(p_customer)) return;
+    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // before the local player came
+    if (isOver || CheckIfAlreadyWaiting(p_customer)) return;
     const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
     if (!display) return;
     display->timeUpSound = gameController->Sound("timer_fail");
+    display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
     Play("handiconappear", display->object());
@@ -316,9 +322,16 @@ void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const
             tile->object().DestroyNow();
             break;
         }
-    if (HowManyOrdersPending(p_customer) == 0) RemoveFrom<OrderWaiting>(p_customer);
+    if (HowManyOrdersPending(p_customer) == 0) FinishOrder(p_customer);
     else UpdateOrderWaitFoodList(p_customer);
     if (IsMe(p_customer)) SaveOrders(p_customer);
+}
+
+void OrderSystemController::FinishOrder(const std::string& p_customer) {
+    const Ref<OrderWaiting> display = FindOver<OrderWaiting>(p_customer);
+    if (!display) return;  // they have waited for too long
+    gameController->paymentController->CountOrder(display->isEarly());
+    display->object().DestroyNow();
 }
 
 // A guest who gets up keeps what they have paid for, and orders it again from another seat.
