@@ -83,6 +83,7 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
     constexpr float NAME_HEIGHT = 0.45f;  // nobody sees their own name
     const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
     display->object().SetPosition(player->object().position() + Vector3::UP * (p_height - (player->isMe() ? NAME_HEIGHT : 0)));
+    display->object().template Add<SpeechLift>();
     return display;
 }
 

@@ -27,9 +27,12 @@ void NextStepPanel::OnStart() {
 }
 
 void NextStepPanel::ShowNextStep() {
+    constexpr std::size_t LARGE_TILES = 6;  // more of them would cover the guests
+    constexpr float SMALL = 0.66f;
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
     orderBoard->SetActive(isStaff());
+    orderBoard->SetLocalScale(Vector3::ONE * (orderBoard->children().size() > LARGE_TILES ? SMALL : 1));
     label->text = FindNextStep();
     plate->SetActive(!label->text.empty());
 }
