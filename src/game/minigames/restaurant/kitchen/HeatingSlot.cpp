@@ -39,7 +39,7 @@ bool HeatingSlot::GiveWay(const std::string& p_userName) {
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     food = &p_food;
     p_food.station = this;
-    p_food.isCooked = p_food.isBurned = false;
+    SetFoodState(false, false);
     p_food.PinTo(*this);
     if (pos) p_food.object().SetPlace(pos->position(), pos->rotation());
     else p_food.object().SetActive(false);
@@ -50,6 +50,7 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     MaxTime = p_food.cookingTime;
     ActiveTime = std::max(0.0f, MaxTime - (SFSManager::ToLocalTime(p_endTime) - Clock::realTime()));
     UIHandlerObj->SetActive(true);
+    foodPicture->ShowModel(p_food.sprite, PICTURE_ANGLE);
     receipeController->Play(startSound, &object());
 }
 
@@ -92,6 +93,7 @@ void HeatingSlot::StartBurning() {
     StopCookingSounds();
     burningAudio = receipeController->Play(burningSound, &object());
     UIHandlerObj->SetActive(true);
+    foodPicture->ShowModel({});
     ShowState(red, 1, "FIRE!");
     OnBurning();
 }
@@ -104,12 +106,20 @@ void HeatingSlot::SyncBurningOff() {
     Switch(SmokeFire, false);
     if (burningAudio) burningAudio->Stop(0.3f);
     Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // another fire starts it again
-    UIHandlerObj->SetActive(false);
+    ShowBurnt();
+}
+
+// Until somebody takes it out, nothing else can be cooked here.
+void HeatingSlot::ShowBurnt() {
+    UIHandlerObj->SetActive(isOccupied);
+    if (!isOccupied) return;
+    foodPicture->ShowModel(food->sprite, PICTURE_ANGLE);
+    ShowState(red, 1, "BURNT");
 }
 
 void HeatingSlot::StopCookingSounds() {
     for (const Ref<Sound>& sound : {cookingAudio, steamAudio})
-        if (sound) sound->Stop(0.5f);
+        if (sound) sound->Stop(1);
     cookingAudio = steamAudio = nullptr;
 }
 
@@ -134,7 +144,7 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (storedEnd > 0) return;
     isCooking = false;  // what has burnt lies in it
     SetFoodState(true, true);
-    UIHandlerObj->SetActive(false);
+    ShowBurnt();
 }
 
 // ---- Each frame. What a state leaves of its time goes on to the next one, so a late arrival catches up within three frames.
@@ -181,6 +191,7 @@ void HeatingSlot::SetFoodState(bool p_isCooked, bool p_isBurned) {
     food->isCooked = p_isCooked;
     food->isBurned = p_isBurned;
     food->ShowState();
+    if (inPotObj) inPotObj->Get<SurfaceRenderer>()->OwnMaterial().color = p_isBurned ? food->burntColor : Color();
 }
 
 void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_text) {
