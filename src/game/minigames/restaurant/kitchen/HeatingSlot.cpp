@@ -29,7 +29,11 @@ std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager
 bool HeatingSlot::GiveWay(const std::string& p_userName) {
     constexpr float AT_ONCE = 1;  // seconds
     if (isFree()) return true;
-    if (!food || !isCooking || ActiveTime > AT_ONCE || p_userName >= food->CurrentUsername) return false;
+    if (!food || !isCooking || ActiveTime > AT_ONCE) return false;
+    if (p_userName >= food->CurrentUsername) {
+        if (receipeController->IsMe(food->CurrentUsername)) SaveState();  // over what the other one has written
+        return false;
+    }
     HeatedItem& lost = *food;
     TakeOut();
     receipeController->RemoveObject(lost, receipeController->IsMe(lost.CurrentUsername));
