@@ -73,6 +73,7 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
     if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
         return game.CheckIfHoldingItem(game.userName()) ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+    if (game.CheckIfHoldingItem(game.userName())) return "Put the extinguisher back: food takes both hands";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
 
     const ProfessionController& staff = *game.professionController;
