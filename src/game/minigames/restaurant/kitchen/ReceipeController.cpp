@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -99,7 +100,15 @@ Ref<Sound> ReceipeController::Play(std::string_view p_sound, const Ref<SceneObje
 
 // ---- Ids
 
-std::string ReceipeController::GenId(std::string_view p_source) { return Text(p_source, "_", gameController->userName(), "_", ++indexTracker); }
+// After the highest number, which anybody may give, they begin anew.
+std::string ReceipeController::GenId(std::string_view p_source) {
+    std::string id;
+    do {
+        indexTracker = indexTracker % MAX_NUMBER + 1;
+        id = Text(p_source, "_", gameController->userName(), "_", indexTracker);
+    } while (GetTrackingObject(id));
+    return id;
+}
 int ReceipeController::GetLastNumber(std::string_view p_id) { return FromText<int>(p_id.substr(p_id.rfind('_') + 1)); }
 std::string_view ReceipeController::GetFirstData(std::string_view p_id) { return p_id.substr(0, p_id.find('_')); }
 
@@ -231,7 +240,9 @@ void ReceipeController::OffDrag() {
 
 // Two who take it at once both have it at first. Then each hears of the other, and it stays with the first of them in the alphabet.
 bool ReceipeController::MayTake(const KitchenItem& p_item, const std::string& p_userName) const {
-    return !p_item.isHeld() || p_userName <= p_item.holder || !gatewayHandler->FindPlayer(p_item.holder);
+    constexpr float AT_ONCE = 1;  // seconds
+    if (!p_item.isHeld() || p_userName == p_item.holder || !gatewayHandler->FindPlayer(p_item.holder)) return true;
+    return p_userName < p_item.holder && Clock::time() < p_item.holdTime + AT_ONCE;
 }
 
 void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
@@ -239,9 +250,13 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     if (!item || !MayTake(*item, p_action.user)) return;
     if (p_action.type != 0) return GiveTo(*item, p_action.user);
     SetPublisher(*item, p_action.user);
-    if (getTarget == item) SetTarget(nullptr);
-    item->Drop();
-    NanobotsAnim(*item, false);
+    LetGo(*item);
+}
+
+void ReceipeController::LetGo(KitchenItem& p_item) {
+    if (getTarget.Get() == &p_item) SetTarget(nullptr);
+    p_item.Drop();
+    NanobotsAnim(p_item, false);
 }
 
 void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
@@ -253,8 +268,11 @@ void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_u
 }
 
 void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userName) {
+    for (KitchenItem& other : LiveList(trackingObjects))
+        if (other.holder == p_userName && &other != &p_item) LetGo(other);  // nobody carries two
     p_item.Float();
     SetPublisher(p_item, p_userName);
+    if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
     p_item.holder = p_userName;
     NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);

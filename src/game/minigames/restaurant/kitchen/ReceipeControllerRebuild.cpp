@@ -15,7 +15,7 @@ namespace game::restaurant {
 template <class Load> static void TryTo(const Load& p_load) {
     try {
         p_load();
-    } catch (const DataError& error) {
+    } catch (const std::exception& error) {  // also for want of a station that only the other restaurant has
         SFSManager::LogFault("Kitchen", error.what());
     }
 }

@@ -36,7 +36,7 @@ void DishPictures::Show(const FoodMenuController& p_menu, const std::vector<std:
 
 void OrderTimer::StartTimer(const Shared<OrderVO>& p_orderVO, std::int64_t p_endTime) {
     orderVO = p_orderVO;
-    endTime = SFSManager::ToLocalTime(p_endTime);
+    endTime = std::min(SFSManager::ToLocalTime(p_endTime), Clock::realTime() + orderVO->WaitingTimer);
     ShowTime(fraction());
 }
 

@@ -21,10 +21,10 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;        // dishes of one guest
-constexpr float PATIENCE = 30;          // seconds in which a waiter and a guest go on after the greeting
-constexpr float PAID_PATIENCE = 60;     // seconds in which the waiter brings a paid order to the kitchen
-constexpr int LAST_NUMBER = 1'000'000;  // of an order
+constexpr int MOST_PENDING = 20;     // dishes of one guest
+constexpr float PATIENCE = 30;       // seconds in which a waiter and a guest go on after the greeting
+constexpr float PAID_PATIENCE = 60;  // seconds in which the waiter brings a paid order to the kitchen
+constexpr int LAST_NUMBER = 999;     // of an order; after it they begin anew
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -227,7 +227,7 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     syncGameAction->DestroyListOnHead(gameController->userName());
 
     const std::int64_t endTime = SFSManager::ToServerTime(Clock::realTime() + orderVO->WaitingTimer);
-    const int number = QueNumberTracker + 1;
+    const int number = QueNumberTracker % LAST_NUMBER + 1;
     for (const custOrder& dish : orderList)
         syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(orderList.size()));
     orderList.clear();
@@ -266,9 +266,10 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
 
 bool OrderSystemController::InputOrder(const OrderData& p_order) {
     const bool isNumbered = p_order.tableNo >= 1 && p_order.tableNo <= LAST_NUMBER;
-    if (!isNumbered || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
+    const bool isGuestHere = bool(gatewayHandler->FindPlayer(p_order.p_username));
+    if (!isNumbered || !isGuestHere || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
     PlayerOrders.push_back(p_order);
-    QueNumberTracker = std::max(QueNumberTracker, p_order.tableNo);
+    QueNumberTracker = p_order.tableNo;
     const Ref<OrderItem> tile = Templates::Instantiate<OrderItem>(orderItem, *orderContainer);
     tile->object().SetLayer(orderContainer->layer, SceneObject::Below::ALL);
     tile->SetOrderItem(*foodMenu, p_order, orderVO);
@@ -404,10 +405,8 @@ void OrderSystemController::LoadMultiplayerFoodOrderData() {
             }
         }
     std::ranges::stable_sort(orders, [](const OrderData& p_one, const OrderData& p_other) { return p_one.tableNo < p_other.tableNo; });
-    for (const OrderData& order : orders) {
-        const bool isGuestHere = gatewayHandler->FindPlayer(order.p_username) && !IsMe(order.p_username);
-        if (isGuestHere && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
-    }
+    for (const OrderData& order : orders)
+        if (!IsMe(order.p_username) && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
     for (const OrderData& order : PlayerOrders) UpdateOrderWaitFoodList(order.p_username);
 }
 
