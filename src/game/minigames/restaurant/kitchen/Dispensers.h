@@ -21,11 +21,12 @@ public:
 
 // A stack of pizza boxes, bowls or plates, which never ends.
 class StackSlot : public KitchenObject {
-    EXPOSE(StackSlot, KitchenObject, item)
+    EXPOSE(StackSlot, KitchenObject, item, sound)
 public:
     static constexpr float REACH = 4;
 
     TemplatePath item;
+    std::string sound = "cooking_grabplate";  // when somebody takes one
 
     void OnCreate() override;
     void Tap(const Vector3& p_at) override;
