@@ -71,8 +71,10 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
+    const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
     if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
-        return game.CheckIfHoldingItem(game.userName()) ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+        return hasExtinguisher ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+    if (hasExtinguisher) return "No more fire: put the extinguisher back";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
 
     const ProfessionController& staff = *game.professionController;
