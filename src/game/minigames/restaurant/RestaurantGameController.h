@@ -109,7 +109,8 @@ public:
     std::string HideMenu(const std::string& p_customer);                       // returns the staff member it was open for
     std::string GetStaffName() const;
 
-    // ---- Shift pay
+    // ---- Shift pay, and who does how much for it
+    void CountWork(const std::string& p_userName, const char* p_counter);  // of the AwardController
     void RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel);
     void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
 

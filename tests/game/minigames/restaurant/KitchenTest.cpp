@@ -90,9 +90,9 @@ TEST_F(KitchenTest, TwoWhoTakeOneThingAtOnceAgreeOnWhoHasIt) {
 
     Drag(bob, "Salmon_bob_1", true);
     Drag(carl, "Salmon_bob_1", true);
+    EXPECT_EQ(Find("Salmon_bob_1")->holder, "bob");
     Drag(carl, "Salmon_bob_2", true);
     Drag(bob, "Salmon_bob_2", true);
-    EXPECT_EQ(Find("Salmon_bob_1")->holder, "bob");
     EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob");
     Drag(carl, "Salmon_bob_2", false);
     EXPECT_EQ(Find("Salmon_bob_2")->holder, "bob") << "nobody lets go for another";

@@ -36,6 +36,9 @@ bool HeatingSlot::GiveWay(const std::string& p_userName) {
     return true;
 }
 
+// Nothing is done before it begins, or anybody could set a station on fire.
+void HeatingSlot::BeginCooking(HeatedItem& p_food, std::int64_t p_endTime) { StartCooking(p_food, std::max(p_endTime, FindEndTime(0))); }
+
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     food = &p_food;
     p_food.station = this;
@@ -56,7 +59,7 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
 void HeatingSlot::MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish) {
     auto& dish = dynamic_cast<DishItem&>(receipeController->CreateItem(p_dish.prefab, p_action.id, pos->position(), p_action.user));
     dish.SetDish(p_dish);
-    StartCooking(dish, p_action.servertime);
+    BeginCooking(dish, p_action.servertime);
     const bool isMe = receipeController->IsMe(p_action.user);
     receipeController->RemoveObject(p_source, isMe);
     if (!isMe) return;

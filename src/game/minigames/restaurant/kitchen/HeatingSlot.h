@@ -42,7 +42,8 @@ public:
     bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
-    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
+    void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);  // a player has just put it in, and says when it will be done
+    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // also long ago
     void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
     void TakeOut();                                                                                  // empties it; a fire goes on
     void StartBurning();

@@ -37,6 +37,7 @@ public:
     std::string owner;            // who made it
     std::string CurrentUsername;  // who held or worked it last: that client reports what happens to it
     std::string holder;           // who carries it now
+    float holdTime = 0;           // since when
     Ref<KitchenObject> place;     // the station that it is fixed to
 
     const std::string& id() const;

@@ -84,14 +84,21 @@ void MixerControl::OnFrame() {
 void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
 
 void MixerControl::StopMixerAnim() {
-    isActivated = false;
+    constexpr float PATIENCE = 2;  // seconds until the host serves in place of whoever should
     ingredientsOn = {};
     SetIngredients({});
     IndicatorObj->SetActive(false);
     progressBar->SetActive(false);
     productObj->SetActive(false);
+    if (isServed || isReporting()) Serve();
+    else CallLater(PATIENCE, Call<&MixerControl::Serve>(this));
+}
+
+void MixerControl::Serve() {
+    if (!isActivated || isProgressing) return;  // it has been served meanwhile
+    isActivated = false;
+    if (isServed || !(isReporting() || receipeController->gatewayHandler->isHost())) return;
     const int slot = AreaCode();
-    if (isServed || !isReporting()) return;
     if (slot == 0) return receipeController->SaveState(STATE, {});  // what was in it is lost
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
@@ -161,6 +168,7 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
     mixer->isServed = true;
+    if (mixer->ingredientsOn == MixerControl::Flags{}) mixer->isActivated = false;
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     const auto slot = FindStation(doughSlot, p_action.status);

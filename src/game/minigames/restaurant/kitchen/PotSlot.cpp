@@ -47,7 +47,7 @@ void RicePotSlot::SendBurningOff() { receipeController->syncGameAction->PotBurni
 void ReceipeController::SyncActionRiceInPot(ItemActionDAO& p_action) {
     if (!ricePotSlot || !ricePotSlot->GiveWay(p_action.user)) return;
     auto& rice = dynamic_cast<RiceItem&>(CreateItem(RiceItem::TEMPLATE, p_action.id, ricePotSlot->object().position(), p_action.user));
-    ricePotSlot->StartCooking(rice, p_action.servertime);
+    ricePotSlot->BeginCooking(rice, p_action.servertime);
     if (!IsMe(p_action.user)) return;
     SaveItem(rice);
     ricePotSlot->SaveState();
@@ -97,7 +97,7 @@ void ReceipeController::Restore(const Noodles& p_record) {
 void ReceipeController::SyncActionCookNoodlesInPot(GameActionDAO& p_action) {
     const auto noodles = GetTrackingObject<NoodleItem>(p_action.name);
     if (!noodlePotSlot || !noodles || !noodlePotSlot->GiveWay(p_action.user) || !noodlePotSlot->CanTake(*noodles)) return;
-    noodlePotSlot->StartCooking(*noodles, p_action.serverTime);
+    noodlePotSlot->BeginCooking(*noodles, p_action.serverTime);
     if (IsMe(p_action.user)) noodlePotSlot->SaveState();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
@@ -248,7 +249,9 @@ void ReceipeController::OffDrag() {
 
 // Two who take it at once both have it at first. Then each hears of the other, and it stays with the first of them in the alphabet.
 bool ReceipeController::MayTake(const KitchenItem& p_item, const std::string& p_userName) const {
-    return !p_item.isHeld() || p_userName <= p_item.holder || !gatewayHandler->FindPlayer(p_item.holder);
+    constexpr float AT_ONCE = 1;  // seconds
+    if (!p_item.isHeld() || p_userName == p_item.holder || !gatewayHandler->FindPlayer(p_item.holder)) return true;
+    return p_userName < p_item.holder && Clock::time() < p_item.holdTime + AT_ONCE;
 }
 
 void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
@@ -256,9 +259,13 @@ void ReceipeController::SyncDragObject(GameActionDAO& p_action) {
     if (!item || !MayTake(*item, p_action.user)) return;
     if (p_action.type != 0) return GiveTo(*item, p_action.user);
     SetPublisher(*item, p_action.user);
-    if (getTarget == item) SetTarget(nullptr);
-    item->Drop();
-    NanobotsAnim(*item, false);
+    LetGo(*item);
+}
+
+void ReceipeController::LetGo(KitchenItem& p_item) {
+    if (getTarget.Get() == &p_item) SetTarget(nullptr);
+    p_item.Drop();
+    NanobotsAnim(p_item, false);
 }
 
 void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_userName) {
@@ -270,8 +277,11 @@ void ReceipeController::SetPublisher(KitchenItem& p_item, const std::string& p_u
 }
 
 void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userName) {
+    for (KitchenItem& other : LiveList(trackingObjects))
+        if (other.holder == p_userName && &other != &p_item) LetGo(other);  // nobody carries two
     p_item.Float();
     SetPublisher(p_item, p_userName);
+    if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
     p_item.holder = p_userName;
     NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);

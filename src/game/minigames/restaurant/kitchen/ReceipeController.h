@@ -204,6 +204,7 @@ private:
     void SetPublisher(KitchenItem& p_item, const std::string& p_userName);
     void NanobotsAnim(KitchenItem& p_item, bool p_isOn);
     void SetTarget(const Ref<KitchenItem>& p_item);
+    void LetGo(KitchenItem& p_item);
 
     static std::string VariableOf(const KitchenItem& p_item);
     RecordTexts FindRecords(std::string_view p_list) const;

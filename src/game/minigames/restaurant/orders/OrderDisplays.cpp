@@ -36,7 +36,7 @@ void DishPictures::Show(const FoodMenuController& p_menu, const std::vector<std:
 
 void OrderTimer::StartTimer(const Shared<OrderVO>& p_orderVO, std::int64_t p_endTime) {
     orderVO = p_orderVO;
-    endTime = SFSManager::ToLocalTime(p_endTime);
+    endTime = std::min(SFSManager::ToLocalTime(p_endTime), Clock::realTime() + orderVO->WaitingTimer);
     ShowTime(fraction());
 }
 
@@ -44,7 +44,7 @@ float OrderTimer::fraction() const { return 1 - (endTime - Clock::realTime()) / 
 
 void OrderTimer::ShowTime(float p_fraction) {
     fillbar->fill = std::clamp(p_fraction, 0.f, 1.f);
-    fillbar->color = p_fraction <= 0.5f ? green : p_fraction <= 0.75f ? orange : red;
+    fillbar->color = isEarly() ? green : p_fraction <= 0.75f ? orange : red;
 }
 
 void OrderTimer::OnFrame() {
@@ -75,6 +75,7 @@ void OrderWaiting::ShowTime(float p_fraction) {
 
 void OrderWaiting::OnTimeUp() {
     if (const Ref<Sound> sound = Audio::Play(timeUpSound, &object())) sound->Detach();
+    EventTimeUp();
 }
 
 }  // namespace game::restaurant

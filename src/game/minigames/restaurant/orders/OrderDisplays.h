@@ -42,6 +42,8 @@ public:
     Ref<Sprite> fillbar;
     Color green, orange, red;  // from half of the time on it is orange, in the last quarter red
 
+    bool isEarly() const { return fraction() <= 0.5f; }
+
     void OnFrame() override;
 
 protected:
@@ -77,6 +79,7 @@ public:
     Ref<DishPictures> dishes;
 
     std::string timeUpSound;
+    Callback<void()> EventTimeUp;
 
     void SetWaitingOrder(int p_number, std::int64_t p_endTime, const Shared<OrderVO>& p_orderVO);
 

@@ -12,6 +12,8 @@
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
+#include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
 
@@ -19,10 +21,10 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;        // dishes of one guest
-constexpr float PATIENCE = 30;          // seconds in which a waiter and a guest go on after the greeting
-constexpr float PAID_PATIENCE = 60;     // seconds in which the waiter brings a paid order to the kitchen
-constexpr int LAST_NUMBER = 1'000'000;  // of an order
+constexpr int MOST_PENDING = 20;     // dishes of one guest
+constexpr float PATIENCE = 30;       // seconds in which a waiter and a guest go on after the greeting
+constexpr float PAID_PATIENCE = 60;  // seconds in which the waiter brings a paid order to the kitchen
+constexpr int LAST_NUMBER = 999;     // of an order; after it they begin anew
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -225,7 +227,7 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     syncGameAction->DestroyListOnHead(gameController->userName());
 
     const std::int64_t endTime = SFSManager::ToServerTime(Clock::realTime() + orderVO->WaitingTimer);
-    const int number = QueNumberTracker + 1;
+    const int number = QueNumberTracker % LAST_NUMBER + 1;
     for (const custOrder& dish : orderList)
         syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(orderList.size()));
     orderList.clear();
@@ -250,7 +252,9 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     order.orderTime = p_action.serverTime;
     order.tableNo = FromText<int>(p_action.otherTarget);
     order.totalcnt = FromText<int>(p_action.foodData);
-    if (!InputOrder(order) || !IsMe(order.p_username)) return;
+    if (!InputOrder(order)) return;
+    gameController->CountWork(p_action.user, AwardController::DELIVERED);
+    if (!IsMe(order.p_username)) return;
 
     const auto isSameOrder = [&](const OrderData& p_other) { return p_other.p_username == order.p_username && p_other.tableNo == order.tableNo; };
     if (std::ranges::count_if(PlayerOrders, isSameOrder) != order.totalcnt) return;
@@ -262,9 +266,10 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
 
 bool OrderSystemController::InputOrder(const OrderData& p_order) {
     const bool isNumbered = p_order.tableNo >= 1 && p_order.tableNo <= LAST_NUMBER;
-    if (!isNumbered || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
+    const bool isGuestHere = bool(gatewayHandler->FindPlayer(p_order.p_username));
+    if (!isNumbered || !isGuestHere || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
     PlayerOrders.push_back(p_order);
-    QueNumberTracker = std::max(QueNumberTracker, p_order.tableNo);
+    QueNumberTracker = p_order.tableNo;
     const Ref<OrderItem> tile = Templates::Instantiate<OrderItem>(orderItem, *orderContainer);
     tile->object().SetLayer(orderContainer->layer, SceneObject::Below::ALL);
     tile->SetOrderItem(*foodMenu, p_order, orderVO);
@@ -275,10 +280,12 @@ void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { On
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
-    if (CheckIfAlreadyWaiting(p_customer)) return;
+    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // before the local player came
+    if (isOver || CheckIfAlreadyWaiting(p_customer)) return;
     const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
     if (!display) return;
     display->timeUpSound = gameController->Sound("timer_fail");
+    display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
     Play("handiconappear", display->object());
@@ -315,9 +322,16 @@ void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const
             tile->object().DestroyNow();
             break;
         }
-    if (HowManyOrdersPending(p_customer) == 0) RemoveFrom<OrderWaiting>(p_customer);
+    if (HowManyOrdersPending(p_customer) == 0) FinishOrder(p_customer);
     else UpdateOrderWaitFoodList(p_customer);
     if (IsMe(p_customer)) SaveOrders(p_customer);
+}
+
+void OrderSystemController::FinishOrder(const std::string& p_customer) {
+    const Ref<OrderWaiting> display = FindOver<OrderWaiting>(p_customer);
+    if (!display) return;  // they have waited for too long
+    gameController->paymentController->CountOrder(display->isEarly());
+    display->object().DestroyNow();
 }
 
 // A guest who gets up keeps what they have paid for, and orders it again from another seat.
@@ -391,10 +405,8 @@ void OrderSystemController::LoadMultiplayerFoodOrderData() {
             }
         }
     std::ranges::stable_sort(orders, [](const OrderData& p_one, const OrderData& p_other) { return p_one.tableNo < p_other.tableNo; });
-    for (const OrderData& order : orders) {
-        const bool isGuestHere = gatewayHandler->FindPlayer(order.p_username) && !IsMe(order.p_username);
-        if (isGuestHere && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
-    }
+    for (const OrderData& order : orders)
+        if (!IsMe(order.p_username) && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
     for (const OrderData& order : PlayerOrders) UpdateOrderWaitFoodList(order.p_username);
 }
 
