@@ -151,10 +151,8 @@ void Controller::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
     if (!player) return;
     if (p_action.name == DROP) return PutBackExtinguisher(player);
     const Ref<FireExtinguisher> taken = FindFireExtinguishers(p_action.otherTarget);
-    if (p_action.name != HOLD || !taken || FindHeldExtinguisher(player->object())) return;
-    const Player other = GetPlayer(taken->carrier());
-    if (other && other->userName() < player->userName()) return;  // of two who take it at once, the first in the alphabet has it
-    if (other) PutBackExtinguisher(other);
+    if (p_action.name != HOLD || !taken || !taken->MayTake(p_action.target) || FindHeldExtinguisher(player->object())) return;
+    if (const Player other = GetPlayer(taken->carrier())) PutBackExtinguisher(other);
     taken->GetFireExtinguisher(p_action.target, *this);
     if (player->isMe()) viewControl->mainHUD->ShowDropFireExtinguisher(true);
 }

@@ -13,7 +13,7 @@ class Dispenser : public KitchenObject {
 public:
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
-    bool isHinted() const override { return false; }
+    bool isHinted(const KitchenItem&) const override { return false; }
 };
 
 // Gives one ingredient.

@@ -96,8 +96,10 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
 std::string NextStepPanel::FindNextStepOfCooking() const {
     const ReceipeController& kitchen = *hud->gameController->receipeController;
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
-    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
+    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>()) {
         if (station->isFinished) return "Take the food off the heat before it burns";
+        if (station->food && station->food->isBurned) return "Something has burnt: drag it into the bin";
+    }
     const auto& poured = kitchen.mixer->ingredientsOn;
     if (!kitchen.mixer->isActivated && std::ranges::find(poured, true) != poured.end()) return "The mixer needs water, flour and salt";
     const auto& orders = hud->gameController->orderSystemController->PlayerOrders;
