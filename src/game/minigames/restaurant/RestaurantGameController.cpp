@@ -49,6 +49,11 @@ std::vector<Controller::Player> Controller::allPlayers() const {
     return players;
 }
 
+std::string Controller::GetDisplayName(const std::string& p_userName) const {
+    const Player player = GetPlayer(p_userName);
+    return WithoutMarks(player ? player->userData->name : p_userName);
+}
+
 const std::string& Controller::userName() const { return PlayerManager::userName(); }
 
 // ---- Entering

@@ -75,7 +75,8 @@ public:
     Player mainPlayer() const;
     Player GetPlayer(const std::string& p_userName) const;  // the local one, too
     std::vector<Player> allPlayers() const;
-    const std::string& userName() const;  // of the local player
+    std::string GetDisplayName(const std::string& p_userName) const;  // for a label
+    const std::string& userName() const;                              // of the local player
     bool IsMe(const std::string& p_userName) const { return p_userName == userName(); }
 
     // ---- The course of a visit

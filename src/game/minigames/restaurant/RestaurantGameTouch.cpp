@@ -113,7 +113,7 @@ void Controller::SendOrderToKitchen(SceneObject& p_monitor) {
 }
 
 void Controller::SetGreetingDialogueAction(OrderHand& p_hand) {
-    if (!professionController->isPlayerStaff(userName()) || orderSystemController->isBusy() || IsMe(p_hand.userName)) return;
+    if (!professionController->isPlayerStaff(userName()) || CheckIfSitting() || orderSystemController->isBusy()) return;
     if (!receipeController->IsTooFar(kind().handRange, p_hand.object()))
         orderSystemController->SendActionOrderingDialogue(userName(), p_hand.userName);
 }

@@ -5,17 +5,34 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantPlayerController.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/ItemPictures.h"
 
 namespace game::restaurant {
 
 REGISTER(OrderHand)
+REGISTER(SpeechLift)
 REGISTER(DishPictures)
 REGISTER(OrderMenuUIHandler)
 REGISTER(OrderTimer)
 REGISTER(OrderItem)
 REGISTER(OrderWaiting)
+
+static constexpr float DISPLAY_HEIGHT = 130;  // in units of the bubble's sign
+
+void SpeechLift::OnCreate() {
+    const auto player = object().GetInParents<RestaurantPlayerController>();
+    if (player->isMe() || !player->uiHandler) return;
+    bubble = &player->uiHandler->messageHandler->object();
+    Move(DISPLAY_HEIGHT);
+}
+
+void SpeechLift::OnDestroy() { Move(-DISPLAY_HEIGHT); }
+
+void SpeechLift::Move(float p_height) const {
+    if (bubble) bubble->SetLocalPosition(bubble->localPosition() + Vector3::UP * p_height);
+}
 
 void DishPictures::Show(const std::vector<Shared<KitchenVO>>& p_things) {
     object().DestroyChildren();

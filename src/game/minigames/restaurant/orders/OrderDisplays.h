@@ -18,6 +18,19 @@ public:
     std::string userName;
 };
 
+// Lifts what a player says over a display above their head. The local player's own displays hang lower.
+class SpeechLift : public Component {
+    EXPOSE(SpeechLift, Component)
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void Move(float p_height) const;
+
+    Ref<SceneObject> bubble;
+};
+
 // A row with the pictures of some things on the menu, each of them once.
 class DishPictures : public Component {
     EXPOSE(DishPictures, Component, picture)

@@ -83,6 +83,7 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
     constexpr float NAME_HEIGHT = 0.45f;  // nobody sees their own name
     const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
     display->object().SetPosition(player->object().position() + Vector3::UP * (p_height - (player->isMe() ? NAME_HEIGHT : 0)));
+    display->object().template Add<SpeechLift>();
     return display;
 }
 
@@ -107,18 +108,20 @@ bool OrderSystemController::mayOrder() const {
     const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
     const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
     const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
-    return gameController->CheckIfSitting() && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    const bool isServing = !customerName.empty() && isBusy();
+    return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
     if (!mayOrder()) return;
-    LoseWaiter();
+    LeaveGuest();
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
+// Whoever has waited in vain, for the waiter or for the kitchen, begins anew.
 void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
-    if (p_action.target == customerName) LeaveGuest();  // who has waited for too long
+    RemovedOrderFromList(p_action.target);
     LoadPlayerOrderHand(p_action.target);
 }
 
@@ -143,7 +146,7 @@ bool OrderSystemController::IsStaff(const std::string& p_userName) const { retur
 bool OrderSystemController::isBusy() const { return !orderList.empty() || (!customerName.empty() && Clock::realTime() - greetingTime < PATIENCE); }
 
 void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {
-    if (!customerName.empty()) syncGameAction->SendLeaveStaff(customerName);
+    LeaveGuest();
     syncGameAction->OpenDialogue(p_staff, p_customer);
 }
 
@@ -186,7 +189,7 @@ void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
 // ---- The list goes from the guest to the waiter, and on to the kitchen
 
 bool OrderSystemController::hasPaid() const {
-    return !orderList.empty() && !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+    return CheckOrderList(gameController->userName()) && !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
 }
 
 void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
@@ -207,14 +210,16 @@ void OrderSystemController::SyncActionSendOrderToStaff(GameActionDAO& p_action) 
     if (p_action.user != p_action.name) return;
     RemoveFrom<OrderMenuUIHandler>(p_action.name);
     if (const Ref<OrderMenuUIHandler> display = ShowOver<OrderMenuUIHandler>(p_action.name, orderUIMenuHandler, HEIGHT)) {
-        ShowList(*display);
+        ShowList(*display, p_action.target);
         Play("customer_clickorder", display->object());
     }
 }
 
-void OrderSystemController::ShowList(OrderMenuUIHandler& p_display) const {
+// Only the guest and the waiter know the dishes.
+void OrderSystemController::ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const {
     std::vector<std::string> dishes;
-    for (const custOrder& dish : orderList) dishes.push_back(dish.orderName);
+    for (const custOrder& dish : orderList)
+        if (dish.customerName == p_customer) dishes.push_back(dish.orderName);
     p_display.dishes->Show(*foodMenu, dishes);
 }
 
@@ -222,7 +227,7 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     MonitorSlot& monitor = *p_monitor.Get<MonitorSlot>();
     if (monitor.orderUIMenuHanlder || orderList.empty() || customerName.empty()) return;
     const Ref<OrderMenuUIHandler> display = Templates::Instantiate<OrderMenuUIHandler>(orderUIMenuHandler, p_monitor);
-    ShowList(*display);
+    ShowList(*display, customerName);
     monitor.SendToKitchen(*display);
     syncGameAction->DestroyListOnHead(gameController->userName());
 
@@ -244,6 +249,7 @@ static auto IsOf(const std::string& p_customer) {
 
 void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     if (!IsStaff(p_action.user) || (IsMe(p_action.target) && p_action.user != gameController->GetStaffName())) return;
+    if (CheckIfAlreadyOrdering(p_action.target)) return;  // they have just given that waiter up
     OrderData order;
     order.p_username = p_action.target;
     order.orderName = p_action.name;
@@ -288,7 +294,7 @@ void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_
     display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
-    Play("handiconappear", display->object());
+    Audio::Play(gameController->kind().waitingSound, &display->object());
     Play("timericonappear", display->object(), 0.5f);
 }
 
@@ -334,7 +340,7 @@ void OrderSystemController::FinishOrder(const std::string& p_customer) {
     display->object().DestroyNow();
 }
 
-// A guest who gets up keeps what they have paid for, and orders it again from another seat.
+// A guest who gets up or calls again keeps what they have paid for, and the next waiter gets the list.
 void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
     if (!hasPaid()) orderList.clear();
     for (const OrderData& order : PlayerOrders)
@@ -349,7 +355,7 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
     RemoveFrom<OrderWaiting>(p_customer);
     RemoveOrderHand(p_customer);
 
-    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) LeaveGuest();
+    if (customerName == p_customer) LeaveGuest();
     if (IsMe(p_customer)) {
         gameController->HideMenu(p_customer);
     } else if (gameController->GetStaffName() == p_customer) {
@@ -359,7 +365,8 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
 }
 
 void OrderSystemController::LeaveGuest() {
-    customerName.clear();
+    if (customerName.empty()) return;
+    syncGameAction->SendLeaveStaff(std::exchange(customerName, ""));
     orderList.clear();
     gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
     syncGameAction->DestroyListOnHead(gameController->userName());

@@ -27,9 +27,12 @@ void NextStepPanel::OnStart() {
 }
 
 void NextStepPanel::ShowNextStep() {
+    constexpr std::size_t LARGE_TILES = 6;  // more of them would cover the guests
+    constexpr float SMALL = 0.66f;
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
     orderBoard->SetActive(isStaff());
+    orderBoard->SetLocalScale(Vector3::ONE * (orderBoard->children().size() > LARGE_TILES ? SMALL : 1));
     label->text = FindNextStep();
     plate->SetActive(!label->text.empty());
 }
@@ -41,24 +44,31 @@ void NextStepPanel::OnUIClickOrderHand() {
 
 bool NextStepPanel::isStaff() const { return hud->gameController->professionController->isPlayerStaff(hud->gameController->userName()); }
 
+// Staff may eat, too.
+bool NextStepPanel::isDining() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const OrderSystemController& orders = *game.orderSystemController;
+    return orders.CheckOrderList(game.userName()) || (game.CheckIfSitting() && orders.customerName.empty());
+}
+
 std::string NextStepPanel::FindNextStep() const {
     const RestaurantGameController& game = *hud->gameController;
     if (!game.inputController->isAllowInput || hud->preGreetings->isShow() || hud->localHudOrderActionPanel->isShow()) return "";
-    return isStaff() ? FindNextStepOfStaff() : FindNextStepOfGuest();
+    return isStaff() && !isDining() ? FindNextStepOfStaff() : FindNextStepOfGuest();
 }
 
 std::string NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
-    const bool hasPaid = orders.CheckOrderList(me);
+    const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
-    if (orders.mayOrder()) return "Raise your hand to call a waiter";
+    if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
                                                                                        : "No waiter yet: a friend can take the job";
     if (hasPaid) return "Your waiter takes the order to the kitchen";
-    return orders.HowManyOrdersPending(me) ? "The kitchen is cooking for you" : "Your waiter is here";
+    return isPending ? "The kitchen is cooking for you" : "Your waiter is here";
 }
 
 static bool IsReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
@@ -157,7 +167,7 @@ std::string NextStepPanel::FindNextStepOfSushi() const {
 std::string NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
     for (const OrderData& order : game.orderSystemController->PlayerOrders)
-        if (IsReady(*game.receipeController, order)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
+        if (IsReady(*game.receipeController, order)) return Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username));
     const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
     return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }
