@@ -25,9 +25,7 @@ static bool IsUnused(const KitchenItem& p_item) {
     return (!piece || piece->choppingProgress == 0) && (!crockery || crockery->ingredientsOn.empty());
 }
 
-bool Dispenser::CanTake(const KitchenItem& p_item) const {
-    return ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item);
-}
+bool Dispenser::CanTake(const KitchenItem& p_item) const { return ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item); }
 void Dispenser::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 // ---- Ingredients
