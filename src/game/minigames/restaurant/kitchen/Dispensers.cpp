@@ -85,7 +85,7 @@ void StackSlot::Tap(const Vector3& p_at) {
 }
 
 void ReceipeController::SpawnStackedItem(ItemActionDAO& p_action) {
-    if (const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id))) MakeFor(p_action, stack->item);
+    if (const Ref<StackSlot> stack = FindByName(stacks, GetFirstData(p_action.id))) Play(stack->sound, &MakeFor(p_action, stack->item).object());
 }
 
 // ---- Boxes

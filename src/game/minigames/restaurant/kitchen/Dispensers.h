@@ -13,7 +13,7 @@ class Dispenser : public KitchenObject {
 public:
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
-    bool isHinted(const KitchenItem&) const override { return false; }
+    bool IsHinted(const KitchenItem&) const override { return false; }
 };
 
 // Gives one ingredient.
@@ -30,11 +30,12 @@ public:
 
 // A stack of pizza boxes, bowls or plates.
 class StackSlot : public Dispenser {
-    EXPOSE(StackSlot, Dispenser, item)
+    EXPOSE(StackSlot, Dispenser, item, sound)
 public:
     static constexpr float REACH = 4;
 
     TemplatePath item;
+    std::string sound = "cooking_grabplate";  // when somebody takes one
 
     void OnCreate() override;
     void Tap(const Vector3& p_at) override;

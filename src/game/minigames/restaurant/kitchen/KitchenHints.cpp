@@ -38,7 +38,7 @@ std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen
     constexpr float HEAD_HEIGHT = 1.25f;  // of a guest on a chair, below the sign of what they wait for
     std::vector<Vector3> places;
     for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
-        if (place->object().isActive() && place->isHinted(p_item) && place->CanTake(p_item)) places.push_back(place->hintPosition());
+        if (place->object().isActive() && place->IsHinted(p_item) && place->CanTake(p_item)) places.push_back(place->hintPosition());
     for (const RestaurantGameController::Player& player : p_kitchen.gameController->allPlayers())
         if (p_kitchen.gameController->orderSystemController->IsThisYourFood(p_item.dishName(), player->userName()))
             places.push_back(player->object().position() + Vector3::UP * HEAD_HEIGHT);

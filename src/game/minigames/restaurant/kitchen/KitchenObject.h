@@ -23,7 +23,7 @@ public:
     virtual bool CanTake(const KitchenItem& /*p_item*/) const { return false; }
     virtual void Take(KitchenItem& /*p_item*/) {}
     virtual void Release(KitchenItem& /*p_item*/) {}                             // which was fixed to it, and goes elsewhere
-    virtual bool isHinted(const KitchenItem& /*p_item*/) const { return true; }  // what takes everything needs no arrow
+    virtual bool IsHinted(const KitchenItem& /*p_item*/) const { return true; }  // what takes everything needs no arrow
     virtual Vector3 hintPosition() const;                                        // where it points
 
     void OnCreate() override;  // overrides call it first

@@ -16,16 +16,20 @@ void PotSlot::Tap(const Vector3& p_at) {
     if (canTakeOut()) SendTakeOut(p_at);
 }
 
+// Somebody else may have taken it out in the same instant.
 void PotSlot::GiveFoodTo(ItemActionDAO& p_action) {
-    if (!canTakeOut() || food->id() != p_action.id) return;
-    HeatedItem& portion = *food;
-    TakeOut();
-    portion.object().SetPosition(p_action.position());
-    portion.object().SetActive(true);
-    portion.SetFoodState();
-    receipeController->GiveTo(portion, p_action.user);
+    const auto portion = receipeController->GetTrackingObject<HeatedItem>(p_action.id);
+    const bool isInside = canTakeOut() && food == portion;
+    if (!isInside && !(portion && portion->isHeld() && receipeController->MayTake(*portion, p_action.user))) return;
+    if (isInside) {
+        TakeOut();
+        portion->object().SetPosition(p_action.position());
+        portion->object().SetActive(true);
+        portion->SetFoodState();
+    }
+    receipeController->GiveTo(*portion, p_action.user);
     if (!receipeController->IsMe(p_action.user)) return;
-    receipeController->SaveItem(portion);
+    receipeController->SaveItem(*portion);
     SaveState();
 }
 

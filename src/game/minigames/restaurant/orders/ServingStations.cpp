@@ -67,9 +67,9 @@ void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
 bool TakeOutSlot::CanTake(const KitchenItem& /*p_item*/) const { return true; }
 void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
-bool TrashItem::isHinted(const KitchenItem& p_item) const {
-    const auto* heated = dynamic_cast<const HeatedItem*>(&p_item);
-    return heated && heated->isBurned;
+bool TrashItem::IsHinted(const KitchenItem& p_item) const {
+    const auto* food = dynamic_cast<const HeatedItem*>(&p_item);
+    return food && food->isBurned;
 }
 
 void TrashItem::Take(KitchenItem& p_item) {

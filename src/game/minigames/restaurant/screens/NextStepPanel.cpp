@@ -10,6 +10,7 @@
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
@@ -84,7 +85,7 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
     if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
         return hasExtinguisher ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
-    if (hasExtinguisher) return "No more fire: put the extinguisher back";
+    if (hasExtinguisher) return "Put the extinguisher back, to have your hands free";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
 
     const ProfessionController& staff = *game.professionController;
@@ -108,7 +109,7 @@ std::string NextStepPanel::FindNextStepOfCooking() const {
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
     for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>()) {
         if (station->isFinished) return "Take the food off the heat before it burns";
-        if (station->food && station->food->isBurned) return "Something has burnt: drag it into the bin";
+        if (station->food && station->food->isBurned) return "Drag the burnt food into the bin";
     }
     const auto& poured = kitchen.mixer->ingredientsOn;
     if (!kitchen.mixer->isActivated && std::ranges::find(poured, true) != poured.end()) return "The mixer needs water, flour and salt";
@@ -117,7 +118,7 @@ std::string NextStepPanel::FindNextStepOfCooking() const {
     if (!kitchen.doughSlot.empty())
         if (const std::string step = FindNextStepOfPizza(isOrdered); !step.empty()) return step;
     for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
-        if (board->isOccupied && !board->isWorking) return "Hold a finger on the food to chop it";
+        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername))) return "Hold a finger on the food to chop it";
     if (!kitchen.assemblyMatSlot.empty())
         if (const std::string step = FindNextStepOfSushi(); !step.empty()) return step;
     return isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
@@ -152,6 +153,11 @@ std::string NextStepPanel::FindNextStepOfSushi() const {
             if (rice->place.As<AssemblyMatSlot>()) return "Hold a finger on the rice to roll it";
             if (rice->isCooked) return "Drag the rice onto the bamboo mat";
             isRiceCooking = true;
+        }
+        const Ref<NoodleItem> noodles = item.As<NoodleItem>();
+        if (noodles && !noodles->station && !noodles->isBurned) {
+            if (noodles->isCooked) return "Drag the noodles into a bowl";
+            if (kitchen.noodlePotSlot->isFree()) return "Drag the noodles into the blue pot";
         }
         if (!item->dishName().empty()) continue;
         if (item.As<RamenBowlItem>()) return "Ramen needs nori, egg, noodles, and shrimp or tofu";
