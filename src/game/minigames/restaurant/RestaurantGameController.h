@@ -82,6 +82,7 @@ public:
     // ---- The course of a visit
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
+    void RequestQuitGame() override;
     void CallDestroy() override;
     void CompleteGame();
 
