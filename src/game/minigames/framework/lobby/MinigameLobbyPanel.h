@@ -19,7 +19,7 @@ public:
     Ref<Sprite> iconStage, iconMode;
     Ref<SceneObject> btnRules;
     Ref<SceneObject> btnBack;  // to the choice of a mode, where there is one
-    Ref<Widget> window;  // as high as for one line of slots; it grows with the others
+    Ref<Widget> window;        // as high as for one line of slots; it grows with the others
     MinigameSounds sounds;
     Ref<SceneObject> waitingHelp;  // what else to do, seen while players are missing
     Ref<SceneObject> btnInvite;    // part of it, while a buddy is online
