@@ -20,6 +20,7 @@
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/ChairManager.h"
+#include "game/minigames/restaurant/staff/EarnedPanel.h"
 #include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSCommand.h"
@@ -48,6 +49,11 @@ std::vector<Controller::Player> Controller::allPlayers() const {
     return players;
 }
 
+std::string Controller::GetDisplayName(const std::string& p_userName) const {
+    const Player player = GetPlayer(p_userName);
+    return WithoutMarks(player ? player->userData->name : p_userName);
+}
+
 const std::string& Controller::userName() const { return PlayerManager::userName(); }
 
 // ---- Entering
@@ -67,6 +73,7 @@ void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p
 
 void Controller::ScreenReady() {
     viewControl->ScreenReady();
+    viewControl->earnedPanel->EventBanked = Call<&PaymentController::ShowShiftComplete>(paymentController.Get());
     viewControl->mainHUD->EventLeaveSeat = Call<&Controller::LeaveSeat>(this);
     viewControl->mainHUD->EventDropFireExtinguisher = Call<&Controller::DropFireExtinguisher>(this);
 }
@@ -128,6 +135,12 @@ void Controller::SetActionSync() {
 }
 
 // ---- Leaving
+
+// The host reports the last shift of whoever leaves. Nobody is there to do so for a host who was alone.
+void Controller::RequestQuitGame() {
+    RewardPlayerCoin(userName(), mainPlayer(), false);
+    Parent::RequestQuitGame();
+}
 
 void Controller::CompleteGame() {
     gatewayHandler->SendGameComplete();
@@ -209,6 +222,10 @@ std::string Controller::HideMenu(const std::string& p_customer) { return IsMe(p_
 std::string Controller::GetStaffName() const { return viewControl->mainHUD->GetStaffName(); }
 
 // ---- Shift pay
+
+void Controller::CountWork(const std::string& p_userName, const char* p_counter) {
+    if (professionController->isPlayerStaff(p_userName)) awardController->Count(p_userName, p_counter);
+}
 
 // The cheque comes once the server has said what it has paid.
 void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel) {

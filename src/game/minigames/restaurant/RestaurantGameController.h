@@ -75,12 +75,14 @@ public:
     Player mainPlayer() const;
     Player GetPlayer(const std::string& p_userName) const;  // the local one, too
     std::vector<Player> allPlayers() const;
-    const std::string& userName() const;  // of the local player
+    std::string GetDisplayName(const std::string& p_userName) const;  // for a label
+    const std::string& userName() const;                              // of the local player
     bool IsMe(const std::string& p_userName) const { return p_userName == userName(); }
 
     // ---- The course of a visit
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
+    void RequestQuitGame() override;
     void CallDestroy() override;
     void CompleteGame();
 
@@ -109,7 +111,8 @@ public:
     std::string HideMenu(const std::string& p_customer);                       // returns the staff member it was open for
     std::string GetStaffName() const;
 
-    // ---- Shift pay
+    // ---- Shift pay, and who does how much for it
+    void CountWork(const std::string& p_userName, const char* p_counter);  // of the AwardController
     void RewardPlayerCoin(const std::string& p_userName, const Player& p_player, bool p_withPanel);
     void SendActionSendReward(const std::string& p_userName, int p_coins) { syncGameAction->SendReward(p_userName, p_coins); }
 
@@ -165,6 +168,7 @@ private:
     void HandleSpray(SceneObject& p_touched);
     void SitPlayer(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
+    void PutBackExtinguisher(const Player& p_player);
     void SyncActionAimFireExtinguisherAction(GameActionDAO& p_action);
     void SyncActionSendReward(GameActionDAO& p_action);
     void SyncActionLeaveStaff(GameActionDAO& p_action);

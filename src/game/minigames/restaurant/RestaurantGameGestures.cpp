@@ -9,6 +9,7 @@
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
 
 namespace game::restaurant {
 
@@ -102,6 +103,8 @@ void Controller::ReceivedOrder(KitchenItem& p_dish, const Player& p_player, cons
     const std::string food = p_dish.dishName();
     if (!p_player || !p_player->locomotion()->isSit || !orderSystemController->IsThisYourFood(food, p_userName)) return;
     Audio::Play(kind().servedSound, &p_player->object());
+    CountWork(p_dish.CurrentUsername, AwardController::SERVED);
+    if (foodMenu->GetMenuData(food)) CountWork(p_dish.owner, AwardController::COOKED);  // a drink needs no cook
     receipeController->RemoveObject(p_dish, p_player->isMe());
     StartRoutine(Eat(p_player, foodMenu->Find(food)));
     orderSystemController->RemoveOrderFromList(food, p_userName);

@@ -4,6 +4,7 @@
 #include "game/character/CharacterLocomotion.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 
 namespace game::restaurant {
@@ -44,6 +45,7 @@ void RestaurantPlayerHandler::RemoveRemotePlayer(Player p_player) {
     if (!p_player) return;
     const std::string name = p_player->userData->username;
     gameControl().RewardPlayerCoin(name, p_player.As<RestaurantPlayerController>(), false);
+    gameControl().awardController->RemoveStaff(name);
     gameControl().professionController->SetRemovedPlayerOnExit(name);
     gameControl().orderSystemController->SendActionRemovePlayerOrderOnExit(name);
     Parent::RemoveRemotePlayer(p_player);

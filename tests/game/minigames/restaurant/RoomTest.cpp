@@ -11,7 +11,9 @@
 #include "game/minigames/restaurant/screens/OrderPanels.h"
 #include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/EarnedPanel.h"
+#include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
+#include "game/net/SFSManager.h"
 #include "support/Errors.h"
 #include "support/MinigameSession.h"
 
@@ -110,6 +112,22 @@ TEST_F(RestaurantRoomTest, OnlyTheirOwnWaiterServesAGuest) {
     EXPECT_EQ(orders.HowManyOrdersPending("ann"), 0);
     Send(bob, SODA);
     EXPECT_EQ(orders.HowManyOrdersPending("ann"), 1);
+}
+
+TEST_F(RestaurantRoomTest, OrdersFailWhenTheirGuestHasWaitedForTooLong) {
+    for (TestPlayer* player : {&bob, &carl}) {
+        Join(*player);
+        SetReady(*player, GameGatewayHandler::READY_IN_GAME);
+    }
+    const auto wait = [](TestPlayer& p_guest, const char* p_name, float p_seconds) {
+        Send(p_guest, Text("showWaitingOrder|", p_name, "||1||0||", SFSManager::ToServerTime(Clock::realTime() + p_seconds)));
+    };
+    const PaymentController& shift = *game().paymentController;
+    wait(bob, "bob", -1);  // it was over before the player came
+    wait(carl, "carl", 0.5f);
+    ASSERT_TRUE(RunUntil([&] { return shift.ordersFailed > 0; }));
+    EXPECT_FALSE(game().orderSystemController->CheckIfAlreadyWaiting("carl"));
+    EXPECT_EQ(shift.ordersFailed, 1);
 }
 
 TEST_F(RestaurantRoomTest, WithAllJobsTakenOneIsAGuest) {

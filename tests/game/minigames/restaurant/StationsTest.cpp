@@ -81,6 +81,30 @@ TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
     }
 }
 
+TEST_F(SushiStationsTest, LaterArrivalsFindTheSameRiceWhereTwoFilledThePotAtOnce) {
+    const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
+    const std::string id = kitchen().GenId("RiceCooked");
+    kitchen().syncGameItem->SpawnRice(id, pot->FindEndTime(8));
+    Deliver(bob);
+    bob.client.SetRoomVariables({{"ricePotState", Table{{"RiceObjectId", "RiceCooked_bob_2"}, {"complete", pot->FindEndTime(8)}}}});
+    Send(bob, Text("itm][spawnrice|1|1|5||RiceCooked_bob_2|0|", pot->FindEndTime(8), "||"));
+    Deliver(bob);
+    EXPECT_EQ(variables().Get<Table>("ricePotState").Get<std::string>("RiceObjectId"), id);
+}
+
+TEST_F(SushiStationsTest, TwoWhoEmptyAPotAtOnceAgreeOnWhoHasIt) {
+    Join(carl);
+    for (const bool isCarlFirst : {true, false}) {
+        const std::string id = kitchen().GenId("RiceCooked");
+        kitchen().syncGameItem->SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
+        RunFrames(3, 0.1f);
+        for (TestPlayer* player : {isCarlFirst ? &carl : &bob, isCarlFirst ? &bob : &carl})
+            Send(*player, Text("itm][getricefrompot|1|1|5||", id, "|0|0||"));
+        EXPECT_EQ(Find(id)->holder, "bob");
+        EXPECT_TRUE(kitchen().ricePotSlot->isFree());
+    }
+}
+
 TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     RestaurantSyncGameItem& items = *kitchen().syncGameItem;
     const std::string id = kitchen().GenId("RiceCooked");

@@ -66,7 +66,8 @@ void ReceipeController::Restore(const Rice& p_record) {
     if (rice.isRolled) rice.SetFoodStatus();
     rice.ShowState();
     const auto mat = FindStation(assemblyMatSlot, p_record.assemblyMatIndex);
-    if (p_record.isOnTray) FindTray("RiceCooked")->Store(rice);
+    const auto tray = p_record.isOnTray ? FindTray("RiceCooked") : nullptr;
+    if (tray) tray->Store(rice);
     else if (mat) mat->Place(rice, rice.ingredientsData->MaxTime, p_record.rollingProgress);
     else rice.Drop();
 }

@@ -6,6 +6,7 @@
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/MenuRecords.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
 
 namespace game::restaurant {
 
@@ -59,6 +60,7 @@ void ReceipeController::SyncActionChopComplete(GameActionDAO& p_action) {
     const auto piece = GetTrackingObject<IngredientsItem>(p_action.name);
     const auto board = piece ? piece->place.As<ChoppingBoardSlot>() : nullptr;
     if (!board) return;
+    gameController->CountWork(p_action.user, AwardController::CHOPPED);
     board->Clear();
     piece->isAlreadyChop = true;
     piece->SetFoodStatus();

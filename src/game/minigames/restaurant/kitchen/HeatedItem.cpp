@@ -38,6 +38,7 @@ void HeatedItem::SetFoodState() {
 
 void DishItem::SetDish(const MenuIngredientsVO& p_dish) {
     FoodName = p_dish.foodName;
+    sprite = p_dish.sprite;
     cookingTime = p_dish.MaxTime;
     foodIngredients.clear();
     for (const Shared<IngredientsVO>& ingredient : p_dish.IngredientsData) foodIngredients.push_back(ingredient->IngredientsName);

@@ -5,6 +5,7 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
+#include "engine/resources/Templates.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
 namespace game::restaurant {
@@ -14,10 +15,12 @@ class MenuIngredientsVO;
 
 // Food that is cooked at a heating station: raw at first, then cooked, and burnt when it is left there too long.
 class HeatedItem : public KitchenItem {
-    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, rawObj, cookedObj, surfaces, rawColor, burntColor, cookingTime)
+    EXPOSE(HeatedItem, KitchenItem, perfectCook, burnedFood, CameraUIHolderObj, sprite, rawObj, cookedObj, surfaces, rawColor, burntColor,
+           cookingTime)
 public:
     Ref<ParticleSystem> perfectCook, burnedFood;  // shown when it is taken out
     Ref<SceneObject> CameraUIHolderObj;           // the icons over it
+    TemplatePath sprite;                          // the model that its picture shows
 
     Ref<SceneObject> rawObj, cookedObj;  // two looks, if it has them: until it is half done, and from then on
     // They change with the heat. The colors come on top of their own, which is that of well cooked food.

@@ -29,17 +29,24 @@ std::int64_t HeatingSlot::FindEndTime(float p_seconds) const { return SFSManager
 bool HeatingSlot::GiveWay(const std::string& p_userName) {
     constexpr float AT_ONCE = 1;  // seconds
     if (isFree()) return true;
-    if (!food || !isCooking || ActiveTime > AT_ONCE || p_userName >= food->CurrentUsername) return false;
+    if (!food || !isCooking || ActiveTime > AT_ONCE) return false;
+    if (p_userName >= food->CurrentUsername) {
+        if (receipeController->IsMe(food->CurrentUsername)) SaveState();  // over what the other one has written
+        return false;
+    }
     HeatedItem& lost = *food;
     TakeOut();
     receipeController->RemoveObject(lost, receipeController->IsMe(lost.CurrentUsername));
     return true;
 }
 
+// Nothing is done before it begins, or anybody could set a station on fire.
+void HeatingSlot::BeginCooking(HeatedItem& p_food, std::int64_t p_endTime) { StartCooking(p_food, std::max(p_endTime, FindEndTime(0))); }
+
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     food = &p_food;
     p_food.station = this;
-    p_food.isCooked = p_food.isBurned = false;
+    SetFoodState(false, false);
     p_food.PinTo(*this);
     if (pos) p_food.object().SetPlace(pos->position(), pos->rotation());
     else p_food.object().SetActive(false);
@@ -50,13 +57,14 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     MaxTime = p_food.cookingTime;
     ActiveTime = std::max(0.0f, MaxTime - (SFSManager::ToLocalTime(p_endTime) - Clock::realTime()));
     UIHandlerObj->SetActive(true);
+    foodPicture->ShowModel(p_food.sprite, PICTURE_ANGLE);
     receipeController->Play(startSound, &object());
 }
 
 void HeatingSlot::MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish) {
     auto& dish = dynamic_cast<DishItem&>(receipeController->CreateItem(p_dish.prefab, p_action.id, pos->position(), p_action.user));
     dish.SetDish(p_dish);
-    StartCooking(dish, p_action.servertime);
+    BeginCooking(dish, p_action.servertime);
     const bool isMe = receipeController->IsMe(p_action.user);
     receipeController->RemoveObject(p_source, isMe);
     if (!isMe) return;
@@ -92,6 +100,7 @@ void HeatingSlot::StartBurning() {
     StopCookingSounds();
     burningAudio = receipeController->Play(burningSound, &object());
     UIHandlerObj->SetActive(true);
+    foodPicture->ShowModel({});
     ShowState(red, 1, "FIRE!");
     OnBurning();
 }
@@ -104,12 +113,20 @@ void HeatingSlot::SyncBurningOff() {
     Switch(SmokeFire, false);
     if (burningAudio) burningAudio->Stop(0.3f);
     Audio::StopAll(receipeController->gameController->Sound("cooking_firealarm"), 0.2f);  // another fire starts it again
-    UIHandlerObj->SetActive(false);
+    ShowBurnt();
+}
+
+// Until somebody takes it out, nothing else can be cooked here.
+void HeatingSlot::ShowBurnt() {
+    UIHandlerObj->SetActive(isOccupied);
+    if (!isOccupied) return;
+    foodPicture->ShowModel(food->sprite, PICTURE_ANGLE);
+    ShowState(red, 1, "BURNT");
 }
 
 void HeatingSlot::StopCookingSounds() {
     for (const Ref<Sound>& sound : {cookingAudio, steamAudio})
-        if (sound) sound->Stop(0.5f);
+        if (sound) sound->Stop(1);
     cookingAudio = steamAudio = nullptr;
 }
 
@@ -134,7 +151,7 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     if (storedEnd > 0) return;
     isCooking = false;  // what has burnt lies in it
     SetFoodState(true, true);
-    UIHandlerObj->SetActive(false);
+    ShowBurnt();
 }
 
 // ---- Each frame. What a state leaves of its time goes on to the next one, so a late arrival catches up within three frames.
@@ -181,6 +198,7 @@ void HeatingSlot::SetFoodState(bool p_isCooked, bool p_isBurned) {
     food->isCooked = p_isCooked;
     food->isBurned = p_isBurned;
     food->ShowState();
+    if (inPotObj) inPotObj->Get<SurfaceRenderer>()->OwnMaterial().color = p_isBurned ? food->burntColor : Color();
 }
 
 void HeatingSlot::ShowState(const Color& p_color, float p_fill, const char* p_text) {

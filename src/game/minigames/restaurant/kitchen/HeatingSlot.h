@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/restaurant/kitchen/HeatedItem.h"
+#include "game/ui/ItemPictures.h"
 
 namespace game::restaurant {
 
@@ -15,14 +16,16 @@ struct ItemActionDAO;
 // A pot, grill or oven. Food cooks in it, is done, and burns when nobody takes it out; then the station is on fire until it is extinguished. Every
 // client runs the timers for itself, by the server time at which the food is done.
 class HeatingSlot : public KitchenObject {
-    EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, fillBar, lblState, green, orange, red,
-           MaxBurnTime, MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking, isFinished, isBurning)
+    EXPOSE(HeatingSlot, KitchenObject, pos, inPotObj, SmokeLight, SmokeBurning, SmokeFire, UIHandlerObj, foodPicture, fillBar, lblState, green,
+           orange, red, MaxBurnTime, MaxNextBurnTime, startSound, cookingSound, steamSound, doneSound, burningSound, isOccupied, isCooking,
+           isFinished, isBurning)
 public:
     Ref<SceneObject> pos;                         // where the food lies; none where it is hidden
     Ref<SceneObject> inPotObj;                    // shown in its place while it is
     Ref<ParticleSystem> SmokeLight;               // while it cooks
     Ref<ParticleSystem> SmokeBurning, SmokeFire;  // while it burns
     Ref<SceneObject> UIHandlerObj;                // the display over it
+    Ref<ItemPicture> foodPicture;                 // what is in it, or a flame
     Ref<Sprite> fillBar;
     Ref<Label> lblState;                                                                                        // seen with its parent
     Color green = Color::FromRGB(0x1E9E62), orange = Color::FromRGB(0xFFC233), red = Color::FromRGB(0xDE4A58);  // cooking, done, burning
@@ -42,7 +45,8 @@ public:
     bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
-    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);
+    void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);  // a player has just put it in, and says when it will be done
+    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // also long ago
     void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
     void TakeOut();                                                                                  // empties it; a fire goes on
     void StartBurning();
@@ -53,6 +57,7 @@ public:
     void LoadState(const Table& p_variables);
 
     void Release(KitchenItem& p_item) override;
+    Vector3 hintPosition() const override { return SmokeLight->object().position(); }  // where the steam comes out
     void OnFrame() override;
     void OnParticleHit(SceneObject& p_source) override;
 
@@ -71,6 +76,7 @@ private:
     void WaitForCook();
     void Cook();
     void StopCookingSounds();
+    void ShowBurnt();
     void SetFoodState(bool p_isCooked, bool p_isBurned);
     void ShowState(const Color& p_color, float p_fill, const char* p_text = "");
 

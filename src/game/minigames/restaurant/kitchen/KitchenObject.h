@@ -22,9 +22,9 @@ public:
     virtual void Tap(const Vector3& /*p_at*/) {}  // by the local player, who touched that point
     virtual bool CanTake(const KitchenItem& /*p_item*/) const { return false; }
     virtual void Take(KitchenItem& /*p_item*/) {}
-    virtual void Release(KitchenItem& /*p_item*/) {}  // which was fixed to it, and goes elsewhere
-    virtual bool isHinted() const { return true; }    // what takes everything needs no arrow
-    virtual Vector3 hintPosition() const;             // where it points
+    virtual void Release(KitchenItem& /*p_item*/) {}                             // which was fixed to it, and goes elsewhere
+    virtual bool IsHinted(const KitchenItem& /*p_item*/) const { return true; }  // what takes everything needs no arrow
+    virtual Vector3 hintPosition() const;                                        // where it points
 
     void OnCreate() override;  // overrides call it first
 };
@@ -37,6 +37,7 @@ public:
     std::string owner;            // who made it
     std::string CurrentUsername;  // who held or worked it last: that client reports what happens to it
     std::string holder;           // who carries it now
+    float holdTime = 0;           // since when
     Ref<KitchenObject> place;     // the station that it is fixed to
 
     const std::string& id() const;

@@ -85,8 +85,6 @@ void ReceipeController::RestoreMixed(const char* p_template, const ReceipeData& 
 
 // ---- Plates
 
-void SushiPlateItem::OnStart() { receipeController->Play("cooking_grabplate", &object()); }
-
 bool SushiPlateItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckSushiSpecialCondition(ingredientsOn, p_name); }
 
 // Beef and mushrooms come as skewers only.
@@ -106,8 +104,6 @@ std::string SushiPlateItem::ToRecord() const {
 void ReceipeController::Restore(const FoodPlate& p_record) { RestoreMixed(SushiPlateItem::TEMPLATE, p_record, p_record.foodIngredients); }
 
 // ---- Bowls
-
-void RamenBowlItem::OnStart() { receipeController->Play("cooking_grabplate", &object()); }
 
 bool RamenBowlItem::IsAllowed(const std::string& p_name) const { return FoodMenuController::CheckRamenSpecialCondition(ingredientsOn, p_name); }
 void RamenBowlItem::Take(KitchenItem& p_item) { receipeController->syncGameAction->MakeRamen(id(), p_item.id()); }

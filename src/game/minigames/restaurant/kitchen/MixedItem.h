@@ -44,7 +44,6 @@ class SushiPlateItem : public MixedItem {
 public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/SushiPlate";
 
-    void OnStart() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
     const char* listKey() const override { return FoodPlate::LIST; }
@@ -59,7 +58,6 @@ class RamenBowlItem : public MixedItem {
 public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/RamenBowl";
 
-    void OnStart() override;
     void Take(KitchenItem& p_item) override;
     const char* listKey() const override { return FoodBowl::LIST; }
     std::string ToRecord() const override;

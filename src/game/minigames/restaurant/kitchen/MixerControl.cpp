@@ -5,6 +5,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
@@ -84,14 +85,21 @@ void MixerControl::OnFrame() {
 void MixerControl::ShowFinishDough() { productObj->SetActive(true); }
 
 void MixerControl::StopMixerAnim() {
-    isActivated = false;
+    constexpr float PATIENCE = 2;  // seconds until the host serves in place of whoever should
     ingredientsOn = {};
     SetIngredients({});
     IndicatorObj->SetActive(false);
     progressBar->SetActive(false);
     productObj->SetActive(false);
+    if (isServed || isReporting()) Serve();
+    else CallLater(PATIENCE, Call<&MixerControl::Serve>(this));
+}
+
+void MixerControl::Serve() {
+    if (!isActivated || isProgressing) return;  // it has been served meanwhile
+    isActivated = false;
+    if (isServed || !(isReporting() || receipeController->gatewayHandler->isHost())) return;
     const int slot = AreaCode();
-    if (isServed || !isReporting()) return;
     if (slot == 0) return receipeController->SaveState(STATE, {});  // what was in it is lost
     receipeController->syncGameItem->MixerComplete(receipeController->GenId(product), product, slot, PlaceOf(slot));
 }
@@ -109,7 +117,8 @@ void MixerControl::SaveState(std::int64_t p_endTime) const {
 }
 
 void MixerControl::LoadState(const Table& p_variables) {
-    if (!p_variables.Has(STATE)) return;
+    if (!p_variables.Has(STATE)) return DbLog::Log("mixer state does not exists in room variables");
+    DbLog::Log("Room has mixer state");
     const Table state = p_variables.Get<Table>(STATE);
     Flags flags;
     for (std::size_t i = 0; i < BOXES.size(); ++i) flags[i] = state.Get<bool>(BOXES[i]);
@@ -161,6 +170,7 @@ void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {
     if (!mixer || GetFirstData(p_action.id) != mixer->product) return;
     mixer->isServed = true;
+    if (mixer->ingredientsOn == MixerControl::Flags{}) mixer->isActivated = false;
     KitchenItem& item = CreateItem(mixer->productTemplate, p_action.id, p_action.position(), p_action.user);
     const auto dough = Ref<KitchenItem>(&item).As<DoughItem>();
     const auto slot = FindStation(doughSlot, p_action.status);

@@ -62,6 +62,7 @@ protected:
 
 private:
     void SetIngredients(const Flags& p_ingredients);  // adds them
+    void Serve();                                     // puts out what has been mixed
 
     Ref<Sound> mixAudio;
 };

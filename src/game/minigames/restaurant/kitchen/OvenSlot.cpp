@@ -57,7 +57,6 @@ Ref<OvenSlot> BurnedManager::BurnedIt() {
 
 void FoodItem::SendTakeOut() { receipeController->syncGameAction->GetFromOven(id(), receipeController->gameController->userName()); }
 
-void PizzaBoxItem::OnStart() { receipeController->Play("pizzabox_close", &object()); }
 void PizzaBoxItem::OnPickUp() { receipeController->Play("pizzabox_close", &object()); }
 
 bool PizzaBoxItem::CanTake(const KitchenItem& p_item) const { return dynamic_cast<const FoodItem*>(&p_item) != nullptr; }

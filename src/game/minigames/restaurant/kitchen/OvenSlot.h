@@ -51,7 +51,6 @@ class PizzaBoxItem : public KitchenItem {
 public:
     static constexpr const char* TEMPLATE = "Games/Restaurant/Items/PizzaBox";
 
-    void OnStart() override;
     void OnPickUp() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;

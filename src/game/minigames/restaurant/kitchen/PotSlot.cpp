@@ -16,16 +16,20 @@ void PotSlot::Tap(const Vector3& p_at) {
     if (canTakeOut()) SendTakeOut(p_at);
 }
 
+// Somebody else may have taken it out in the same instant.
 void PotSlot::GiveFoodTo(ItemActionDAO& p_action) {
-    if (!canTakeOut() || food->id() != p_action.id) return;
-    HeatedItem& portion = *food;
-    TakeOut();
-    portion.object().SetPosition(p_action.position());
-    portion.object().SetActive(true);
-    portion.SetFoodState();
-    receipeController->GiveTo(portion, p_action.user);
+    const auto portion = receipeController->GetTrackingObject<HeatedItem>(p_action.id);
+    const bool isInside = canTakeOut() && food == portion;
+    if (!isInside && !(portion && portion->isHeld() && receipeController->MayTake(*portion, p_action.user))) return;
+    if (isInside) {
+        TakeOut();
+        portion->object().SetPosition(p_action.position());
+        portion->object().SetActive(true);
+        portion->SetFoodState();
+    }
+    receipeController->GiveTo(*portion, p_action.user);
     if (!receipeController->IsMe(p_action.user)) return;
-    receipeController->SaveItem(portion);
+    receipeController->SaveItem(*portion);
     SaveState();
 }
 
@@ -47,7 +51,7 @@ void RicePotSlot::SendBurningOff() { receipeController->syncGameAction->PotBurni
 void ReceipeController::SyncActionRiceInPot(ItemActionDAO& p_action) {
     if (!ricePotSlot || !ricePotSlot->GiveWay(p_action.user)) return;
     auto& rice = dynamic_cast<RiceItem&>(CreateItem(RiceItem::TEMPLATE, p_action.id, ricePotSlot->object().position(), p_action.user));
-    ricePotSlot->StartCooking(rice, p_action.servertime);
+    ricePotSlot->BeginCooking(rice, p_action.servertime);
     if (!IsMe(p_action.user)) return;
     SaveItem(rice);
     ricePotSlot->SaveState();
@@ -97,7 +101,7 @@ void ReceipeController::Restore(const Noodles& p_record) {
 void ReceipeController::SyncActionCookNoodlesInPot(GameActionDAO& p_action) {
     const auto noodles = GetTrackingObject<NoodleItem>(p_action.name);
     if (!noodlePotSlot || !noodles || !noodlePotSlot->GiveWay(p_action.user) || !noodlePotSlot->CanTake(*noodles)) return;
-    noodlePotSlot->StartCooking(*noodles, p_action.serverTime);
+    noodlePotSlot->BeginCooking(*noodles, p_action.serverTime);
     if (IsMe(p_action.user)) noodlePotSlot->SaveState();
 }
 

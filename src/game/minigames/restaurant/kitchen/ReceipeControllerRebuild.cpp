@@ -15,13 +15,14 @@ namespace game::restaurant {
 template <class Load> static void TryTo(const Load& p_load) {
     try {
         p_load();
-    } catch (const DataError& error) {
+    } catch (const std::exception& error) {  // also for want of a station that only the other restaurant has
         SFSManager::LogFault("Kitchen", error.what());
     }
 }
 
 template <class Record> void ReceipeController::RestoreAll() {
-    for (const Record& record : LoadRecords<Record>()) TryTo([&] { Restore(record); });
+    for (const Record& record : LoadRecords<Record>())
+        if (!GetTrackingObject(record.id)) TryTo([&] { Restore(record); });  // some come by an action while the game begins
 }
 
 // The items come first, so that the stations find what lies in them.

@@ -50,6 +50,7 @@ void WorkSlot::SetProgress(float p_secondsDone) {
 void WorkSlot::SetWorking(const std::string& p_worker, bool p_isWorking) {
     if (!isOccupied || isWorking == p_isWorking || (isWorking && p_worker != item->CurrentUsername)) return;
     isWorking = p_isWorking;
+    isCompleted = false;
     item->CurrentUsername = p_worker;
     if (workAudio) workAudio->Stop(0.1f);
     if (isWorking) {
@@ -88,17 +89,22 @@ void WorkSlot::OnFrame() {
 }
 
 void WorkSlot::Work() {
+    constexpr float PATIENCE = 2;  // seconds until the host reports the end in the worker's place
     const std::string worker = item->CurrentUsername;
     if (!receipeController->gameController->GetPlayer(worker)) return SetWorking(worker, false);  // they have left
-    if (isCompleted) return;
-    SetProgress(ActiveTime + Clock::delta());
-    isCompleted = ActiveTime > MaxTime;
-    if (isCompleted) receipeController->Play("cooking_metercomplete", &object());
-    if (!receipeController->IsMe(worker)) return;
     initLimit += Clock::delta();
     if (isCompleted) {
-        SendComplete();
-    } else if (initLimit >= REPORT_TIME) {
+        if (initLimit > PATIENCE && receipeController->gatewayHandler->isHost()) SendComplete();
+        return;
+    }
+    SetProgress(ActiveTime + Clock::delta());
+    isCompleted = ActiveTime > MaxTime;
+    const bool isMe = receipeController->IsMe(worker);
+    if (isCompleted) {
+        initLimit = 0;
+        receipeController->Play("cooking_metercomplete", &object());
+        if (isMe) SendComplete();
+    } else if (isMe && initLimit >= REPORT_TIME) {
         initLimit = 0;
         SendProgress();
     }
@@ -118,7 +124,7 @@ void ReceipeController::SyncActionWorkProgress(GameActionDAO& p_action) {
     slot->SetWorking(p_action.user, true);  // they had begun before we came
     if (p_action.user != item->CurrentUsername) return;
     if (IsMe(p_action.user)) SaveItem(*item);
-    else slot->SetProgress(p_action.progress);
+    else slot->SetProgress(std::max(slot->ActiveTime, p_action.progress));
 }
 
 }  // namespace game::restaurant

@@ -51,7 +51,7 @@ private:
 
     static constexpr float REPORT_TIME = 0.3f;
     float placeTime = 0;       // when something was last put on it
-    float initLimit = 0;       // seconds since the last report
+    float initLimit = 0;       // seconds since the last report, or since the end of the work
     bool isFingerOn = false;   // that of the local player
     bool isCompleted = false;  // reported, or to be reported by the worker
     Ref<Sound> workAudio;

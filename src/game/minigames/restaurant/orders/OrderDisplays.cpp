@@ -5,17 +5,34 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/minigames/restaurant/RestaurantPlayerController.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/ItemPictures.h"
 
 namespace game::restaurant {
 
 REGISTER(OrderHand)
+REGISTER(SpeechLift)
 REGISTER(DishPictures)
 REGISTER(OrderMenuUIHandler)
 REGISTER(OrderTimer)
 REGISTER(OrderItem)
 REGISTER(OrderWaiting)
+
+static constexpr float DISPLAY_HEIGHT = 130;  // in units of the bubble's sign
+
+void SpeechLift::OnCreate() {
+    const auto player = object().GetInParents<RestaurantPlayerController>();
+    if (player->isMe() || !player->uiHandler) return;
+    bubble = &player->uiHandler->messageHandler->object();
+    Move(DISPLAY_HEIGHT);
+}
+
+void SpeechLift::OnDestroy() { Move(-DISPLAY_HEIGHT); }
+
+void SpeechLift::Move(float p_height) const {
+    if (bubble) bubble->SetLocalPosition(bubble->localPosition() + Vector3::UP * p_height);
+}
 
 void DishPictures::Show(const std::vector<Shared<KitchenVO>>& p_things) {
     object().DestroyChildren();
@@ -36,7 +53,7 @@ void DishPictures::Show(const FoodMenuController& p_menu, const std::vector<std:
 
 void OrderTimer::StartTimer(const Shared<OrderVO>& p_orderVO, std::int64_t p_endTime) {
     orderVO = p_orderVO;
-    endTime = SFSManager::ToLocalTime(p_endTime);
+    endTime = std::min(SFSManager::ToLocalTime(p_endTime), Clock::realTime() + orderVO->WaitingTimer);
     ShowTime(fraction());
 }
 
@@ -44,7 +61,7 @@ float OrderTimer::fraction() const { return 1 - (endTime - Clock::realTime()) / 
 
 void OrderTimer::ShowTime(float p_fraction) {
     fillbar->fill = std::clamp(p_fraction, 0.f, 1.f);
-    fillbar->color = p_fraction <= 0.5f ? green : p_fraction <= 0.75f ? orange : red;
+    fillbar->color = isEarly() ? green : p_fraction <= 0.75f ? orange : red;
 }
 
 void OrderTimer::OnFrame() {
@@ -75,6 +92,7 @@ void OrderWaiting::ShowTime(float p_fraction) {
 
 void OrderWaiting::OnTimeUp() {
     if (const Ref<Sound> sound = Audio::Play(timeUpSound, &object())) sound->Detach();
+    EventTimeUp();
 }
 
 }  // namespace game::restaurant

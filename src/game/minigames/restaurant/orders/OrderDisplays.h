@@ -18,6 +18,19 @@ public:
     std::string userName;
 };
 
+// Lifts what a player says over a display above their head. The local player's own displays hang lower.
+class SpeechLift : public Component {
+    EXPOSE(SpeechLift, Component)
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void Move(float p_height) const;
+
+    Ref<SceneObject> bubble;
+};
+
 // A row with the pictures of some things on the menu, each of them once.
 class DishPictures : public Component {
     EXPOSE(DishPictures, Component, picture)
@@ -41,6 +54,8 @@ class OrderTimer : public Component {
 public:
     Ref<Sprite> fillbar;
     Color green, orange, red;  // from half of the time on it is orange, in the last quarter red
+
+    bool isEarly() const { return fraction() <= 0.5f; }
 
     void OnFrame() override;
 
@@ -77,6 +92,7 @@ public:
     Ref<DishPictures> dishes;
 
     std::string timeUpSound;
+    Callback<void()> EventTimeUp;
 
     void SetWaitingOrder(int p_number, std::int64_t p_endTime, const Shared<OrderVO>& p_orderVO);
 

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
@@ -12,6 +13,8 @@
 #include "game/minigames/restaurant/orders/ServingStations.h"
 #include "game/minigames/restaurant/screens/LocalMainbHUD.h"
 #include "game/minigames/restaurant/screens/OrderPanels.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
+#include "game/minigames/restaurant/staff/PaymentController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSManager.h"
 
@@ -19,10 +22,10 @@ namespace game::restaurant {
 
 REGISTER(OrderSystemController)
 
-constexpr int MOST_PENDING = 20;        // dishes of one guest
-constexpr float PATIENCE = 30;          // seconds in which a waiter and a guest go on after the greeting
-constexpr float PAID_PATIENCE = 60;     // seconds in which the waiter brings a paid order to the kitchen
-constexpr int LAST_NUMBER = 1'000'000;  // of an order
+constexpr int MOST_PENDING = 20;     // dishes of one guest
+constexpr float PATIENCE = 30;       // seconds in which a waiter and a guest go on after the greeting
+constexpr float PAID_PATIENCE = 60;  // seconds in which the waiter brings a paid order to the kitchen
+constexpr int LAST_NUMBER = 999;     // of an order; after it they begin anew
 
 void OrderSystemController::SetPriceOnTheCounter() {
     std::string dishes, prices;
@@ -81,6 +84,7 @@ template <class T> Ref<T> OrderSystemController::ShowOver(const std::string& p_u
     constexpr float NAME_HEIGHT = 0.45f;  // nobody sees their own name
     const Ref<T> display = Templates::Instantiate<T>(p_display, player->object());
     display->object().SetPosition(player->object().position() + Vector3::UP * (p_height - (player->isMe() ? NAME_HEIGHT : 0)));
+    display->object().template Add<SpeechLift>();
     return display;
 }
 
@@ -105,18 +109,20 @@ bool OrderSystemController::mayOrder() const {
     const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
     const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
     const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
-    return gameController->CheckIfSitting() && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    const bool isServing = !customerName.empty() && isBusy();
+    return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
     if (!mayOrder()) return;
-    LoseWaiter();
+    LeaveGuest();
     syncGameAction->StartOrdering(p_customer);
     gameController->PlayerUpdateUserVariable(RestaurantGameController::IS_ORDER_HAND, true);
 }
 
+// Whoever has waited in vain, for the waiter or for the kitchen, begins anew.
 void OrderSystemController::SyncActionStartOrder(GameActionDAO& p_action) {
-    if (p_action.target == customerName) LeaveGuest();  // who has waited for too long
+    RemovedOrderFromList(p_action.target);
     LoadPlayerOrderHand(p_action.target);
 }
 
@@ -141,7 +147,7 @@ bool OrderSystemController::IsStaff(const std::string& p_userName) const { retur
 bool OrderSystemController::isBusy() const { return !orderList.empty() || (!customerName.empty() && Clock::realTime() - greetingTime < PATIENCE); }
 
 void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staff, const std::string& p_customer) {
-    if (!customerName.empty()) syncGameAction->SendLeaveStaff(customerName);
+    LeaveGuest();
     syncGameAction->OpenDialogue(p_staff, p_customer);
 }
 
@@ -184,7 +190,7 @@ void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
 // ---- The list goes from the guest to the waiter, and on to the kitchen
 
 bool OrderSystemController::hasPaid() const {
-    return !orderList.empty() && !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
+    return CheckOrderList(gameController->userName()) && !gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
 }
 
 void OrderSystemController::SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer) {
@@ -205,14 +211,16 @@ void OrderSystemController::SyncActionSendOrderToStaff(GameActionDAO& p_action) 
     if (p_action.user != p_action.name) return;
     RemoveFrom<OrderMenuUIHandler>(p_action.name);
     if (const Ref<OrderMenuUIHandler> display = ShowOver<OrderMenuUIHandler>(p_action.name, orderUIMenuHandler, HEIGHT)) {
-        ShowList(*display);
+        ShowList(*display, p_action.target);
         Play("customer_clickorder", display->object());
     }
 }
 
-void OrderSystemController::ShowList(OrderMenuUIHandler& p_display) const {
+// Only the guest and the waiter know the dishes.
+void OrderSystemController::ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const {
     std::vector<std::string> dishes;
-    for (const custOrder& dish : orderList) dishes.push_back(dish.orderName);
+    for (const custOrder& dish : orderList)
+        if (dish.customerName == p_customer) dishes.push_back(dish.orderName);
     p_display.dishes->Show(*foodMenu, dishes);
 }
 
@@ -220,12 +228,12 @@ void OrderSystemController::OnSelectOrder(SceneObject& p_monitor) {
     MonitorSlot& monitor = *p_monitor.Get<MonitorSlot>();
     if (monitor.orderUIMenuHanlder || orderList.empty() || customerName.empty()) return;
     const Ref<OrderMenuUIHandler> display = Templates::Instantiate<OrderMenuUIHandler>(orderUIMenuHandler, p_monitor);
-    ShowList(*display);
+    ShowList(*display, customerName);
     monitor.SendToKitchen(*display);
     syncGameAction->DestroyListOnHead(gameController->userName());
 
     const std::int64_t endTime = SFSManager::ToServerTime(Clock::realTime() + orderVO->WaitingTimer);
-    const int number = QueNumberTracker + 1;
+    const int number = QueNumberTracker % LAST_NUMBER + 1;
     for (const custOrder& dish : orderList)
         syncGameAction->OrderMenu(dish.orderName, dish.customerName, dish.type, endTime, number, static_cast<int>(orderList.size()));
     orderList.clear();
@@ -242,6 +250,8 @@ static auto IsOf(const std::string& p_customer) {
 
 void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     if (!IsStaff(p_action.user) || (IsMe(p_action.target) && p_action.user != gameController->GetStaffName())) return;
+    const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);
+    if (!guest || !guest->locomotion()->isSit || CheckIfAlreadyOrdering(p_action.target)) return;  // they have just given that waiter up
     OrderData order;
     order.p_username = p_action.target;
     order.orderName = p_action.name;
@@ -250,7 +260,9 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     order.orderTime = p_action.serverTime;
     order.tableNo = FromText<int>(p_action.otherTarget);
     order.totalcnt = FromText<int>(p_action.foodData);
-    if (!InputOrder(order) || !IsMe(order.p_username)) return;
+    if (!InputOrder(order)) return;
+    gameController->CountWork(p_action.user, AwardController::DELIVERED);
+    if (!IsMe(order.p_username)) return;
 
     const auto isSameOrder = [&](const OrderData& p_other) { return p_other.p_username == order.p_username && p_other.tableNo == order.tableNo; };
     if (std::ranges::count_if(PlayerOrders, isSameOrder) != order.totalcnt) return;
@@ -262,9 +274,10 @@ void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
 
 bool OrderSystemController::InputOrder(const OrderData& p_order) {
     const bool isNumbered = p_order.tableNo >= 1 && p_order.tableNo <= LAST_NUMBER;
-    if (!isNumbered || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
+    const bool isGuestHere = bool(gatewayHandler->FindPlayer(p_order.p_username));
+    if (!isNumbered || !isGuestHere || !foodMenu->Find(p_order.orderName) || HowManyOrdersPending(p_order.p_username) >= MOST_PENDING) return false;
     PlayerOrders.push_back(p_order);
-    QueNumberTracker = std::max(QueNumberTracker, p_order.tableNo);
+    QueNumberTracker = p_order.tableNo;
     const Ref<OrderItem> tile = Templates::Instantiate<OrderItem>(orderItem, *orderContainer);
     tile->object().SetLayer(orderContainer->layer, SceneObject::Below::ALL);
     tile->SetOrderItem(*foodMenu, p_order, orderVO);
@@ -275,13 +288,15 @@ void OrderSystemController::SyncActionOrderWaiting(GameActionDAO& p_action) { On
 
 void OrderSystemController::OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime) {
     constexpr float HEIGHT = 1.5f;
-    if (CheckIfAlreadyWaiting(p_customer)) return;
+    const bool isOver = SFSManager::ToLocalTime(p_endTime) < Clock::realTime();  // before the local player came
+    if (isOver || CheckIfAlreadyWaiting(p_customer)) return;
     const Ref<OrderWaiting> display = ShowOver<OrderWaiting>(p_customer, orderWaiting, HEIGHT);
     if (!display) return;
     display->timeUpSound = gameController->Sound("timer_fail");
+    display->EventTimeUp = Call<&PaymentController::CountFailure>(gameController->paymentController.Get());
     display->SetWaitingOrder(p_number, p_endTime, orderVO);
     UpdateOrderWaitFoodList(p_customer);
-    Play("handiconappear", display->object());
+    Audio::Play(gameController->kind().waitingSound, &display->object());
     Play("timericonappear", display->object(), 0.5f);
 }
 
@@ -315,12 +330,19 @@ void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const
             tile->object().DestroyNow();
             break;
         }
-    if (HowManyOrdersPending(p_customer) == 0) RemoveFrom<OrderWaiting>(p_customer);
+    if (HowManyOrdersPending(p_customer) == 0) FinishOrder(p_customer);
     else UpdateOrderWaitFoodList(p_customer);
     if (IsMe(p_customer)) SaveOrders(p_customer);
 }
 
-// A guest who gets up keeps what they have paid for, and orders it again from another seat.
+void OrderSystemController::FinishOrder(const std::string& p_customer) {
+    const Ref<OrderWaiting> display = FindOver<OrderWaiting>(p_customer);
+    if (!display) return;  // they have waited for too long
+    gameController->paymentController->CountOrder(display->isEarly());
+    display->object().DestroyNow();
+}
+
+// A guest who gets up or calls again keeps what they have paid for, and the next waiter gets the list.
 void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
     if (!hasPaid()) orderList.clear();
     for (const OrderData& order : PlayerOrders)
@@ -335,7 +357,7 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
     RemoveFrom<OrderWaiting>(p_customer);
     RemoveOrderHand(p_customer);
 
-    if (customerName == p_customer || (IsMe(p_customer) && !customerName.empty())) LeaveGuest();
+    if (customerName == p_customer) LeaveGuest();
     if (IsMe(p_customer)) {
         gameController->HideMenu(p_customer);
     } else if (gameController->GetStaffName() == p_customer) {
@@ -345,7 +367,8 @@ void OrderSystemController::RemovedOrderFromList(const std::string& p_customer) 
 }
 
 void OrderSystemController::LeaveGuest() {
-    customerName.clear();
+    if (customerName.empty()) return;
+    syncGameAction->SendLeaveStaff(std::exchange(customerName, ""));
     orderList.clear();
     gameController->viewControl->mainHUD->ClosePreGreetingsPanel();
     syncGameAction->DestroyListOnHead(gameController->userName());
@@ -391,10 +414,8 @@ void OrderSystemController::LoadMultiplayerFoodOrderData() {
             }
         }
     std::ranges::stable_sort(orders, [](const OrderData& p_one, const OrderData& p_other) { return p_one.tableNo < p_other.tableNo; });
-    for (const OrderData& order : orders) {
-        const bool isGuestHere = gatewayHandler->FindPlayer(order.p_username) && !IsMe(order.p_username);
-        if (isGuestHere && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
-    }
+    for (const OrderData& order : orders)
+        if (!IsMe(order.p_username) && InputOrder(order)) OnOrderWaiting(order.p_username, order.tableNo, order.orderTime);
     for (const OrderData& order : PlayerOrders) UpdateOrderWaitFoodList(order.p_username);
 }
 

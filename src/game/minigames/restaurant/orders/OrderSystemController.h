@@ -110,8 +110,9 @@ private:
     bool hasPaid() const;                             // the local guest, for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);        // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
+    void FinishOrder(const std::string& p_customer);
     void UpdateOrderWaitFoodList(const std::string& p_customer);
-    void ShowList(OrderMenuUIHandler& p_display) const;
+    void ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const;
     void KeepPaidDishes(const std::string& p_customer);
     void LeaveGuest();                               // the local waiter is free for another one
     void SaveOrders(const std::string& p_customer);  // for later arrivals

@@ -6,6 +6,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/HeatedItem.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderDisplays.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
@@ -65,6 +66,11 @@ void ReceipeController::SyncActionEatOrder(GameActionDAO& p_action) {
 
 bool TakeOutSlot::CanTake(const KitchenItem& /*p_item*/) const { return true; }
 void TakeOutSlot::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
+
+bool TrashItem::IsHinted(const KitchenItem& p_item) const {
+    const auto* food = dynamic_cast<const HeatedItem*>(&p_item);
+    return food && food->isBurned;
+}
 
 void TrashItem::Take(KitchenItem& p_item) {
     receipeController->Play("cooking_trash", &object());

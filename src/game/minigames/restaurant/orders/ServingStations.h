@@ -30,7 +30,7 @@ public:
 class TakeOutSlot : public KitchenObject {
     EXPOSE(TakeOutSlot, KitchenObject)
 public:
-    bool isHinted() const override { return false; }
+    bool IsHinted(const KitchenItem& /*p_item*/) const override { return false; }
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
 };
@@ -38,6 +38,7 @@ public:
 class TrashItem : public TakeOutSlot {
     EXPOSE(TrashItem, TakeOutSlot)
 public:
+    bool IsHinted(const KitchenItem& p_item) const override;  // for what is good for nothing else
     void Take(KitchenItem& p_item) override;
 };
 

@@ -10,6 +10,7 @@
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
+#include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
@@ -27,9 +28,12 @@ void NextStepPanel::OnStart() {
 }
 
 void NextStepPanel::ShowNextStep() {
+    constexpr std::size_t LARGE_TILES = 6;  // more of them would cover the guests
+    constexpr float SMALL = 0.66f;
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
     orderBoard->SetActive(isStaff());
+    orderBoard->SetLocalScale(Vector3::ONE * (orderBoard->children().size() > LARGE_TILES ? SMALL : 1));
     label->text = FindNextStep();
     plate->SetActive(!label->text.empty());
 }
@@ -41,24 +45,30 @@ void NextStepPanel::OnUIClickOrderHand() {
 
 bool NextStepPanel::isStaff() const { return hud->gameController->professionController->isPlayerStaff(hud->gameController->userName()); }
 
+// Staff may eat, too.
+bool NextStepPanel::isDining() const {
+    const RestaurantGameController& game = *hud->gameController;
+    const OrderSystemController& orders = *game.orderSystemController;
+    return orders.CheckOrderList(game.userName()) || (game.CheckIfSitting() && orders.customerName.empty());
+}
+
 std::string NextStepPanel::FindNextStep() const {
     const RestaurantGameController& game = *hud->gameController;
     if (!game.inputController->isAllowInput || hud->preGreetings->isShow() || hud->localHudOrderActionPanel->isShow()) return "";
-    return isStaff() ? FindNextStepOfStaff() : FindNextStepOfGuest();
+    return isStaff() && !isDining() ? FindNextStepOfStaff() : FindNextStepOfGuest();
 }
 
 std::string NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
-    const bool hasPaid = orders.CheckOrderList(me);
+    const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
-    if (orders.mayOrder()) return "Raise your hand to call a waiter";
+    if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
     if (orders.CheckIfAlreadyOrdering(me))
-        return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
-                                                                                       : "No waiter yet: a friend can take the job";
+        return game.professionController->Staff.empty() ? "No waiter yet: a friend can take the job" : "A waiter will be with you soon";
     if (hasPaid) return "Your waiter takes the order to the kitchen";
-    return orders.HowManyOrdersPending(me) ? "The kitchen is cooking for you" : "Your waiter is here";
+    return isPending ? "The kitchen is cooking for you" : "Your waiter is here";
 }
 
 static bool IsReady(const ReceipeController& p_kitchen, const OrderData& p_order) {
@@ -71,8 +81,10 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
+    const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
     if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
-        return game.CheckIfHoldingItem(game.userName()) ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+        return hasExtinguisher ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+    if (hasExtinguisher) return "Put the extinguisher back, to have your hands free";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
 
     const ProfessionController& staff = *game.professionController;
@@ -94,8 +106,10 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
 std::string NextStepPanel::FindNextStepOfCooking() const {
     const ReceipeController& kitchen = *hud->gameController->receipeController;
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
-    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
+    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>()) {
         if (station->isFinished) return "Take the food off the heat before it burns";
+        if (station->food && station->food->isBurned) return "Drag the burnt food into the bin";
+    }
     const auto& poured = kitchen.mixer->ingredientsOn;
     if (!kitchen.mixer->isActivated && std::ranges::find(poured, true) != poured.end()) return "The mixer needs water, flour and salt";
     const auto& orders = hud->gameController->orderSystemController->PlayerOrders;
@@ -103,7 +117,7 @@ std::string NextStepPanel::FindNextStepOfCooking() const {
     if (!kitchen.doughSlot.empty())
         if (const std::string step = FindNextStepOfPizza(isOrdered); !step.empty()) return step;
     for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
-        if (board->isOccupied && !board->isWorking) return "Hold a finger on the food to chop it";
+        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername))) return "Hold a finger on the food to chop it";
     if (!kitchen.assemblyMatSlot.empty())
         if (const std::string step = FindNextStepOfSushi(); !step.empty()) return step;
     return isOrdered ? "Cook what has been ordered" : "Practise a dish: drag what it needs to a board";
@@ -139,6 +153,11 @@ std::string NextStepPanel::FindNextStepOfSushi() const {
             if (rice->isCooked) return "Drag the rice onto the bamboo mat";
             isRiceCooking = true;
         }
+        const Ref<NoodleItem> noodles = item.As<NoodleItem>();
+        if (noodles && !noodles->station && !noodles->isBurned) {
+            if (noodles->isCooked) return "Drag the noodles into a bowl";
+            if (kitchen.noodlePotSlot->isFree()) return "Drag the noodles into the blue pot";
+        }
         if (!item->dishName().empty()) continue;
         if (item.As<RamenBowlItem>()) return "Ramen needs nori, egg, noodles, and shrimp or tofu";
         if (item.As<SushiPlateItem>()) hasPlate = true;
@@ -153,7 +172,7 @@ std::string NextStepPanel::FindNextStepOfSushi() const {
 std::string NextStepPanel::FindNextStepOfServing() const {
     const RestaurantGameController& game = *hud->gameController;
     for (const OrderData& order : game.orderSystemController->PlayerOrders)
-        if (IsReady(*game.receipeController, order)) return Text("Drag the ", order.orderName, " to whoever has ordered it");
+        if (IsReady(*game.receipeController, order)) return Text("Drag the ", order.orderName, " to ", game.GetDisplayName(order.p_username));
     const bool hasCook = game.professionController->CountStaffRole(game.kind().cook) > 0;
     return hasCook ? "The kitchen is cooking: a dish will be ready soon" : "There is no cook yet: go into the kitchen and cook";
 }

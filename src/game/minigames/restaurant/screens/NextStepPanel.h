@@ -25,6 +25,7 @@ public:
 private:
     void ShowNextStep();
     bool isStaff() const;
+    bool isDining() const;
     std::string FindNextStep() const;
     std::string FindNextStepOfGuest() const;
     std::string FindNextStepOfStaff() const;

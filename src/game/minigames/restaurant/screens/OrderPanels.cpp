@@ -16,8 +16,7 @@ REGISTER(LocalHUDOrderActionPanel)
 // ---- A waiter greets
 
 void PreGreetings::Show() {
-    const Ref<RestaurantPlayerController> guest = hud->gameController->GetPlayer(customerUsername);
-    lblGuest->text = WithoutMarks(guest ? guest->userData->name : customerUsername);
+    lblGuest->text = hud->gameController->GetDisplayName(customerUsername);
     Parent::Show();
     Audio::Play(hud->gameController->Sound("ui_dialogueappear"));
 }
@@ -75,7 +74,6 @@ void LocalHUDOrderActionPanel::OnClickOrderBtn() {
     if (game.orderSystemController->orderList.empty()) return;
     game.viewControl->ShowBalanceInfoObj(true);
     if (!CheckHowMuchYouOrder()) return;
-    Audio::Play(game.Sound("customer_deductcoins"));
     game.orderSystemController->SendActionSendListToStaff(staffName, game.userName());
     Hide();
 }

@@ -12,15 +12,21 @@ struct StaffStats {
     int pizzaServed = 0, pizzaCooked = 0, pizzaDelivered = 0, ingredientsChopped = 0;
 };
 
-// Counts what each member of the staff does, and knows who has done the most of it. Of equals, the one who was added first wins.
+// Counts what each member of the staff does in a shift, and knows who has done the most of it. Of equals, the one who was added first wins.
 class AwardController : public Component {
     EXPOSE(AwardController, Component)
 public:
+    // ---- Names of the counters
+    static constexpr const char *SERVED = "pizzaServed", *COOKED = "pizzaCooked", *DELIVERED = "pizzaDelivered", *CHOPPED = "ingredientsChopped";
+
     std::vector<StaffStats> StaffStatus;
 
     void AddInitStaff(const std::string& p_userName);
     bool IsStaffAlreadyAdded(const std::string& p_userName) const;
-    void SetStaffStatus(const std::string& p_userName, std::string_view p_counter, int p_value);  // the counter is the name of a field
+    void SetStaffStatus(const std::string& p_userName, std::string_view p_counter, int p_value);
+    int GetStaffStatus(const std::string& p_userName, std::string_view p_counter) const;
+    void Count(const std::string& p_userName, std::string_view p_counter);  // one more, also for somebody new
+    void RemoveStaff(const std::string& p_userName);
 
     // Login names; empty while there is no staff.
     std::string GetMostPizzaServed() const { return FindMaxValue(&StaffStats::pizzaServed); }

@@ -18,6 +18,7 @@ void EarnedPanel::BankItBtn() {
     StopRoutines();
     value = 0;
     object().SetActive(false);
+    EventBanked();
 }
 
 Routine EarnedPanel::CountText(int p_from, int p_to) {

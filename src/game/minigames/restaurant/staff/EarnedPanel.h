@@ -13,6 +13,8 @@ public:
     int CountFPS = 30;   // steps a second
     float Duration = 1;  // seconds
 
+    Callback<void()> EventBanked;
+
     int Value() const { return value; }
     void SetValue(int p_payCheck);
     void BankItBtn();

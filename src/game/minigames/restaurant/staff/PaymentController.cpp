@@ -1,7 +1,14 @@
 #include "game/minigames/restaurant/staff/PaymentController.h"
 
+#include <algorithm>
+#include <array>
+#include <utility>
+
 #include "engine/object/Register.h"
+#include "engine/text/Markup.h"
+#include "game/core/StorageManager.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
+#include "game/minigames/restaurant/staff/AwardController.h"
 #include "game/minigames/restaurant/staff/ShiftCompletePanel.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
@@ -42,9 +49,54 @@ void PaymentController::EventPaid(const EventObject& p_event) {
 
 void PaymentController::ShowEarnedPanel(int p_payCheck) { viewControl->ShowEarnedPanel(p_payCheck); }
 
+// ---- How the shift went
+
+void PaymentController::CountOrder(bool p_isQuick) {
+    constexpr int TIP = 5;
+    ++ordersMade;
+    if (p_isQuick) tipsMade += TIP;
+}
+void PaymentController::CountFailure() { ++ordersFailed; }
+
 void PaymentController::ShowShiftComplete() {
+    ShiftCompletePanel& panel = *viewControl->shiftCompletePanel;
+    ShowTotals(panel);
+    ShowAwards(panel);
     viewControl->ShowShiftCompletedPanel();
-    viewControl->shiftCompletePanel->ShowShiftComplete({});
+    panel.ShowShiftComplete({});
+
+    ordersMade = ordersFailed = tipsMade = 0;
+    gameController->awardController->StaffStatus.clear();
+}
+
+void PaymentController::ShowTotals(ShiftCompletePanel& p_panel) {
+    shiftRevenue = std::max(0, ordersMade * shiftVO->OrdersCompletedMultiplier + ordersFailed * shiftVO->OrdersFailedMultiplier + tipsMade);
+    const std::string recordKey = gameController->gameVO->id + ".bestShift";
+    const int record = std::max(shiftRevenue, StorageManager::GetInt(recordKey));
+    StorageManager::SetInt(recordKey, record);
+
+    p_panel.ordersCompleted->text = ToText(ordersMade);
+    p_panel.ordersFailed->text = ToText(ordersFailed);
+    p_panel.tips->text = ToText(tipsMade);
+    p_panel.total->text = ToText(shiftRevenue);
+    p_panel.record->text = ToText(record);
+    p_panel.starsEarned = 1 + (ordersMade > 0) + (ordersMade > 0 && ordersFailed == 0);
+}
+
+void PaymentController::ShowAwards(ShiftCompletePanel& p_panel) const {
+    const AwardController& awards = *gameController->awardController;
+    const std::array<std::pair<const char*, std::string>, 4> winners{{
+        {AwardController::SERVED, awards.GetMostPizzaServed()},
+        {AwardController::COOKED, awards.GetMostPizzaCooked()},
+        {AwardController::DELIVERED, awards.GetMostPizzaDelivered()},
+        {AwardController::CHOPPED, awards.GetMostIngredientsChopped()},
+    }};
+    for (std::size_t i = 0; i < winners.size(); ++i) {
+        const auto& [counter, userName] = winners[i];
+        const RestaurantGameController::Player winner = gameController->GetPlayer(userName);
+        const bool isWon = winner && awards.GetStaffStatus(userName, counter) > 0;
+        p_panel.awards.at(i)->text = isWon ? WithoutMarks(winner->userData->name) : "-";
+    }
 }
 
 void PaymentController::CallDestroy() {

@@ -8,16 +8,18 @@
 
 namespace game::restaurant {
 
-// How a shift could be rated.
+class ShiftCompletePanel;
+
+// How a shift is rated.
 class ShiftVO : public Asset {
     EXPOSE(ShiftVO, Asset, ShiftMaxTime, OrdersCompletedMultiplier, OrdersFailedMultiplier)
 public:
-    float ShiftMaxTime = 0;  // seconds
-    int OrdersCompletedMultiplier = 0, OrdersFailedMultiplier = 0;
+    float ShiftMaxTime = 0;                                         // seconds
+    int OrdersCompletedMultiplier = 0, OrdersFailedMultiplier = 0;  // points for each order
 };
 
 // Runs the pay clock of each player. At the end of a shift the host reports it to the server, which pays and says how much; the host then sends
-// that player the cheque.
+// that player the cheque. Once it is banked, the player sees how the shift went for all of the staff, and the next one begins.
 class PaymentController : public Component {
     EXPOSE(PaymentController, Component, viewControl, gameController, shiftVO)
 public:
@@ -28,8 +30,15 @@ public:
     Ref<GameGatewayHandler> gatewayHandler;
     bool StartTimer = false;
 
+    // ---- The local player's shift, in points
+    int ordersMade = 0, ordersFailed = 0;
+    int tipsMade = 0;      // for quick service
+    int shiftRevenue = 0;  // all in all
+
     void SetGatewayHandler(const Ref<GameGatewayHandler>& p_handler) { gatewayHandler = p_handler; }
     void ReportShift(const std::string& p_userName, float p_seconds, bool p_withCheque);
+    void CountOrder(bool p_isQuick);  // all of it has been served
+    void CountFailure();              // the guest has waited for too long
     void ShowEarnedPanel(int p_payCheck);
     void ShowShiftComplete();
     void CallDestroy();
@@ -39,6 +48,8 @@ public:
 private:
     void CheckPlayerEarning();
     void EventPaid(const EventObject& p_event);
+    void ShowTotals(ShiftCompletePanel& p_panel);
+    void ShowAwards(ShiftCompletePanel& p_panel) const;
 
     std::vector<std::string> awaitingCheque;  // login names
     EventListeners listeners;

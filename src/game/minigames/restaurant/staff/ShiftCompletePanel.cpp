@@ -21,9 +21,9 @@ void ShiftCompletePanel::AnimateStars() {
 }
 
 Routine ShiftCompletePanel::ShowStars() {
-    for (const Ref<SceneObject>& star : stars) {
+    for (int i = 0; i < starsEarned; ++i) {
         co_await Seconds(0.1f);
-        star->SetActive(true);
+        stars.at(i)->SetActive(true);
     }
 }
 

@@ -1,0 +1,83 @@
+// Orders between the local player, "ann", and others as plain clients.
+#include <gtest/gtest.h>
+
+#include "game/character/CharacterLocomotion.h"
+#include "game/minigames/restaurant/RestaurantViewControl.h"
+#include "game/minigames/restaurant/orders/OrderDisplays.h"
+#include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/screens/LocalMainbHUD.h"
+#include "game/minigames/restaurant/screens/OrderPanels.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
+#include "support/KitchenSession.h"
+
+namespace game::restaurant::orders_test {
+
+class OrdersTest : public KitchenSession {
+protected:
+    OrdersTest() : KitchenSession("PizzaGame") {
+        Join(carl);
+        for (TestPlayer* player : {&bob, &carl}) SetReady(*player, GameGatewayHandler::READY_IN_GAME);
+        game().ChooseRoleCustomer();
+    }
+
+    static RestaurantGameController& game() { return *gateway().gameController.As<RestaurantGameController>(); }
+    static OrderSystemController& orders() { return *game().orderSystemController; }
+    static void Act(TestPlayer& p_player, const std::string& p_action) { Send(p_player, "act][" + p_action); }
+
+    // The dishes on the list that somebody carries.
+    static int CountCarried(const std::string& p_staff) {
+        const Ref<OrderMenuUIHandler> list = game().GetPlayer(p_staff)->object().GetInChildren<OrderMenuUIHandler>();
+        return list ? static_cast<int>(list->dishes->object().children().size()) : -1;
+    }
+
+    static void Sit(const char* p_action) { game().syncGameAction->SendSitAction("ann", p_action); }
+};
+
+TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
+    Act(bob, "rolePosition|bob|Waiter|0||0||0");
+    const auto order = [this](const char* p_guest) {
+        Act(bob, Text("openDialogue|bob|", p_guest, "|0||0||0"));
+        Act(bob, Text("orderMenu|", p_guest, "|Soda|3|1|0|1|0"));  // its time is over at once
+        EXPECT_EQ(orders().HowManyOrdersPending(p_guest), 1);
+    };
+    Sit(RestaurantGameController::SIT_DOWN);
+    game().OnOrderHand();
+    order("ann");
+    ASSERT_TRUE(RunUntil([] { return orders().mayOrder(); }));
+    game().OnOrderHand();
+    EXPECT_EQ(orders().HowManyOrdersPending("ann"), 0);
+    Act(bob, "orderMenu|ann|Soda|3|2|0|1|0");
+    EXPECT_EQ(orders().HowManyOrdersPending("ann"), 0) << "nobody has greeted her yet";
+    Act(bob, "openDialogue|bob|ann|0||0||0");
+    Act(bob, "openMenu|bob|ann|0||0||0");
+    EXPECT_FALSE(game().viewControl->mainHUD->localHudOrderActionPanel->isShow()) << "the waiter gets the list that is paid for";
+    EXPECT_TRUE(orders().CheckOrderList("ann"));
+
+    Act(bob, "orderMenu|carl|Soda|3|2|0|1|0");
+    EXPECT_EQ(orders().HowManyOrdersPending("carl"), 0) << "he does not even sit";
+    Act(carl, "sitCustomer|carl|SitOnChair|0||0||0");
+    Act(carl, "startOrdering|carl||0||0||0");
+    order("carl");
+    Act(carl, "startOrdering|carl||0||0||0");
+    EXPECT_EQ(orders().HowManyOrdersPending("carl"), 0);
+    EXPECT_TRUE(orders().CheckIfAlreadyOrdering("carl"));
+}
+
+TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
+    game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
+    Act(carl, "startOrdering|carl||0||0||0");
+    game().syncGameAction->OpenDialogue("ann", "carl");
+    Act(carl, "sendListToStaff|carl|Soda|3|ann|0|1|0");
+    Act(bob, "sendOrderToStaff|ann|bob|0||0||0");
+    EXPECT_EQ(CountCarried("ann"), 1);
+    EXPECT_EQ(CountCarried("bob"), 0) << "his list has other dishes";
+
+    Sit(RestaurantGameController::SIT_DOWN);
+    EXPECT_FALSE(orders().mayOrder());
+    Sit(RestaurantGameController::STAND_UP);
+    EXPECT_EQ(CountCarried("ann"), 1);
+    EXPECT_EQ(orders().customerName, "carl");
+    EXPECT_EQ(orders().orderList.size(), 1u);
+}
+
+}  // namespace game::restaurant::orders_test
