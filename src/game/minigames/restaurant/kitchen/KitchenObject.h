@@ -53,9 +53,9 @@ public:
 
     virtual bool CanPickUp() const { return !isHeld() && !place; }
     Ref<KitchenItem> itemToPickUp() override { return CanPickUp() ? this : nullptr; }
-    virtual void OnPickUp();                                        // the local player takes it, and everybody is about to be told
-    virtual std::string dishName() const { return {}; }             // what a guest gets with it, as the menu calls it; empty while it is no dish
-    virtual std::string mixName() const { return {}; }              // the ingredient that a plate, bowl or dough gets with it; empty while it is none
+    virtual void OnPickUp();                             // the local player takes it, and everybody is about to be told
+    virtual std::string dishName() const { return {}; }  // what a guest gets with it, as the menu calls it; empty while it is no dish
+    virtual std::string mixName() const { return {}; }   // the ingredient that a plate, bowl or dough gets with it; empty while it is none
 
     // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
     virtual const char* listKey() const = 0;
