@@ -18,6 +18,7 @@ void Player::Disconnect(const std::string& p_reason) {
 }
 
 void Player::OpenQuickLink() { connection.OpenQuickLink(); }
+bool Player::isSilent() const { return connection.isSilent(); }
 
 Table Player::Describe() const {
     Table description{{"id", id}, {"name", name}};

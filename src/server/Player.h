@@ -43,6 +43,7 @@ public:
     void Disconnect(const std::string& p_reason);
 
     void OpenQuickLink();
+    bool isSilent() const;  // for longer than a client that runs ever is
 
     // The user record on the wire: without variables, with them, and as an entry of a buddy list.
     Table Describe() const;

@@ -22,7 +22,8 @@ static Table KickPlayer(Call& p_call) {
     Room& room = p_call.InRoom();
     Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
-    if (!room.IsHost(p_call.player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const bool hasTimedOut = room.settings.isGame && player->isSilent();  // which may have happened to the host
+    if (!hasTimedOut && !room.IsHost(p_call.player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.Leave(*player, room);
     return {{"ur", player->name}};
 }
