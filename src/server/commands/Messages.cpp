@@ -57,6 +57,7 @@ static void SetUserVariables(Call& p_call) {
             (!value.isAbsent() || name == "uty"))
             throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.SetVariables(p_call.player, p_call.params);
+    p_call.player.lastChange = Time::now();
 }
 COMMAND("setUserVariables", SetUserVariables)
 
