@@ -226,6 +226,14 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     oven->LoadState(variables());
     RunFrames(5, 0.02f);
     EXPECT_TRUE(oven->isBurning);
+
+    kitchen().syncGameAction->OvenBurningOff(2);
+    Deliver(bob);
+    oven->TakeOut();
+    oven->LoadState(variables());
+    RunFrames(5, 0.02f);
+    EXPECT_FALSE(oven->isBurning);
+    EXPECT_TRUE(oven->canTakeOut() && oven->food->isBurned) << "what has burnt still lies there";
 }
 
 TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {
