@@ -4,6 +4,7 @@
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
+#include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
@@ -194,6 +195,21 @@ protected:
         Send(bob, Text("itm][cookedpizzainoven|1|1|5|Dough_bob_1|CheesePizza_bob_2|", p_oven, "|", end, "|Cheese Pizza|"));
     }
 };
+
+TEST_F(PizzaStationsTest, LaterArrivalsFindWhatTwoHavePutOnADoughAtOnce) {
+    MakeDough();
+    for (const char* name : {"Tomato", "Cheese"}) {
+        Send(bob, Text("itm][spawn|1|1|5|", name, "|", name, "_bob_7|0|0||"));
+        Find(Text(name, "_bob_7")).As<IngredientsItem>()->isAlreadyChop = true;
+    }
+    kitchen().syncGameAction->PizzaFood("Dough_bob_1", "Tomato_bob_7", true);
+    Deliver(bob);
+    const std::string variable = Text(Dough::LIST, ":Dough_bob_1");
+    bob.client.SetRoomVariables({{variable, "Dough_bob_1,Dough,bob,0,1,0,0,1,1,5,Dough+Cheese"}});
+    Send(bob, "act][pizzaMaking||Dough_bob_1|1|Cheese_bob_7|0||0");
+    Deliver(bob);
+    EXPECT_THAT(variables().Get<std::string>(variable), testing::EndsWith("Dough+Tomato+Cheese"));
+}
 
 TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     {
