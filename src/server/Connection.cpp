@@ -23,7 +23,6 @@ constexpr auto TIME_TO_GREET = 10s;
 constexpr auto TIME_TO_RETURN = 20s;  // after a break
 constexpr auto TIME_TO_CLOSE = 5s;    // after a goodbye
 constexpr auto SILENCE = 15s;         // clients say something every few seconds
-constexpr auto SILENT_PLAYER = 10s;   // their clients request something every three seconds
 constexpr auto IDLENESS = 10min;
 
 constexpr double REQUESTS_AT_ONCE = 2000, REQUESTS_A_SECOND = 500;
@@ -170,8 +169,6 @@ void Connection::GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params) {
         CutOff(error.what());
     }
 }
-
-bool Connection::isSilent() const { return Time::now() - lastRequest > SILENT_PLAYER; }
 
 void Connection::Charge(double p_requests) {
     if (requestBudget.Take(p_requests, Time::now()) < 0) CutOff("sends too many requests");

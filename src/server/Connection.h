@@ -38,7 +38,6 @@ public:
     // While the client is behind with reading, each other player gets only a small share of its backlog.
     bool AcceptsRelay(const std::string& p_sender, std::size_t p_bytes);
 
-    bool isSilent() const;           // has requested nothing for longer than a player's client ever does
     void Charge(double p_requests);  // cuts off a client that exceeds its request rate
 
     void OpenQuickLink();

@@ -43,7 +43,9 @@ public:
     void Disconnect(const std::string& p_reason);
 
     void OpenQuickLink();
-    bool isSilent() const;  // for longer than a client that runs ever is
+    bool isSilent() const;  // a client that plays changes a variable every three seconds
+
+    bool isStaff() const { return variables.Has("IsStaff"); }  // works in a restaurant
 
     // The user record on the wire: without variables, with them, and as an entry of a buddy list.
     Table Describe() const;
@@ -55,6 +57,7 @@ public:
     const std::string name;
     const Right right;
     Table variables;                                       // changed by Zone::SetVariables
+    Time::time_point lastChange{};                         // of the variables, by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 

@@ -1,6 +1,9 @@
 // Minigames: a player stays visible in the realm that they left for one, the host of a game room can kick others, and playing is
 // paid. The games themselves run on the clients.
 
+#include <algorithm>
+#include <cmath>
+
 #include "server/Command.h"
 #include "server/Minigames.h"
 
@@ -18,12 +21,18 @@ static void PlayerOutGame(Call& p_call) {
 }
 COMMAND("game.playerOutGame", PlayerOutGame)
 
+// Only those who have gone silent can be put out. That is up to the host, or when it is the host, to the next player.
+static bool MayKick(const Room& p_room, const Player& p_kicker, const Player& p_player) {
+    const int own = p_room.PlayerIdOf(p_kicker);
+    const auto isBefore = [own](const Room::Place& p_place) { return p_place.playerId > 0 && p_place.playerId < own && !p_place.player->isSilent(); };
+    return p_room.settings.isGame && own > 0 && p_player.isSilent() && std::ranges::none_of(p_room.places, isBefore);
+}
+
 static Table KickPlayer(Call& p_call) {
     Room& room = p_call.InRoom();
     Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
-    const bool hasTimedOut = room.settings.isGame && player->isSilent();  // which may have happened to the host
-    if (!hasTimedOut && !room.IsHost(p_call.player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!MayKick(room, p_call.player, *player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.Leave(*player, room);
     return {{"ur", player->name}};
 }
@@ -52,7 +61,7 @@ static void CompleteGame(Call& p_call) {
 }
 COMMAND("game.completeGame", CompleteGame)
 
-// The host reports the shifts of all players in the room, and of those who have just left it. The answer is what has been paid.
+// The host reports the shifts of the staff in the room, and of those who have just left it. The answer is what has been paid.
 static Table RewardPlayTime(Call& p_call) {
     constexpr double SECONDS_PER_COIN = 36;
     Room& room = p_call.InRoom();
@@ -61,7 +70,10 @@ static Table RewardPlayTime(Call& p_call) {
     if (!room.IsHost(p_call.player) || !room.shifts.Has(name, Time::now())) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const bool isShift = session && session->game->isShiftPaid && session->game->roomGroup == room.settings.groupId;
     if (!isShift || session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
-    const int coins = static_cast<int>(room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now()) / SECONDS_PER_COIN);
+    const Player* worker = p_call.zone.FindPlayer(name);
+    if (worker && room.Has(*worker) && !worker->isStaff()) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const double seconds = room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now(), SECONDS_PER_COIN);
+    const int coins = static_cast<int>(std::lround(seconds / SECONDS_PER_COIN));
     if (coins > 0) {
         Profile profile(p_call.storage, name);
         GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);
