@@ -1,6 +1,7 @@
 // What heats and mixes food. Playthroughs cook each dish by hand.
 #include <gmock/gmock.h>
 
+#include "engine/object/Clock.h"
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
@@ -62,6 +63,17 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
     EXPECT_TRUE(pot->isFree()) << "what was in it has gone";
 }
 
+TEST_F(SushiStationsTest, StationsAreInStepAfterADeviceHasSlept) {
+    const float longest = std::exchange(Clock::longestFrame, 0.3f);
+    kitchen().syncGameItem->SpawnRice(kitchen().GenId("RiceCooked"), kitchen().ricePotSlot->FindEndTime(5));
+    kitchen().syncGameAction->Mixer(true, true, true);
+    RunFrames(1, 8);
+    RunFrames(2, 0.02f);
+    Clock::longestFrame = longest;
+    EXPECT_TRUE(kitchen().ricePotSlot->isFinished);
+    EXPECT_FALSE(kitchen().mixer->isProgressing);
+}
+
 TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
     Join(carl);
     const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
@@ -111,7 +123,7 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     const std::string id = kitchen().GenId("RiceCooked");
     items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
     RunFrames(3, 0.1f);
-    items.GetRiceFromPot(id, {1, 1, 5});
+    items.GetRiceFromPot(id, {1, 1, 5}, false);
     kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
@@ -250,6 +262,30 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     RunFrames(5, 0.02f);
     EXPECT_FALSE(oven->isBurning);
     EXPECT_TRUE(oven->canTakeOut() && oven->food->isBurned) << "what has burnt still lies there";
+}
+
+// Their action arrives when the oven has caught fire here already.
+TEST_F(PizzaStationsTest, AllAgreeWhetherAPizzaWasTakenOutInTime) {
+    const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
+    const struct {
+        float secondsOfFire;
+        bool isBurntForTaker, isBurnt;
+    } cases[] = {{0.2f, false, false}, {0.2f, true, true}, {3, false, true}, {-0.2f, true, true}, {-3, true, false}};
+    for (const auto& [seconds, isBurntForTaker, isBurnt] : cases) {
+        MakeDough();
+        Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
+        Bake(1, 0);
+        RunFrames(5, 0.02f);
+        RunFrames(1, oven->MaxBurnTime + seconds - 0.1f);
+        RunFrames(3, 0.001f);
+        EXPECT_EQ(oven->isBurning, seconds > 0);
+        const Ref<KitchenItem> pizza = Find("CheesePizza_bob_2");
+        Send(bob, Text("act][getFromOven|bob|CheesePizza_bob_2|", int(isBurntForTaker), "||0||0"));
+        EXPECT_EQ(pizza.As<FoodItem>()->isBurned, isBurnt) << seconds;
+        EXPECT_EQ(oven->isBurning, isBurnt) << seconds;
+        oven->SyncBurningOff();
+        kitchen().RemoveObject(*pizza, false);
+    }
 }
 
 TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {

@@ -15,7 +15,7 @@ public:
 protected:
     StateNames stateNames() const override { return {Text("grillState", number - 1), "GrillObjectId"}; }
     void SendBurningOff() override {}
-    void OnBurning() override;
+    void OnSpread() override;
 };
 
 // A skewer.
