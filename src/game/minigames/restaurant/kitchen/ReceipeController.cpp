@@ -284,7 +284,7 @@ void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userNam
     p_item.Float();
     SetPublisher(p_item, p_userName);
     if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
-    p_item.holder = p_userName;
+    p_item.SetHolder(p_userName);
     NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);
