@@ -40,6 +40,7 @@ public:
     float MaxNextBurnTime = 3, NextBurnInitTime = 0;  // from burning until the fire spreads
 
     bool isFree() const { return !isOccupied && !isBurning; }
+    virtual bool isOnFire() const { return isBurning; }  // until somebody puts it out
     bool canTakeOut() const { return isOccupied && !isCooking; }
     // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
     bool GiveWay(const std::string& p_userName);

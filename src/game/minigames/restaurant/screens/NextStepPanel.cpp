@@ -83,7 +83,7 @@ std::string NextStepPanel::FindNextStepOfStaff() const {
     const OrderSystemController& orders = *game.orderSystemController;
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
     const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
-    if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; }))
+    if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); }))
         return hasExtinguisher ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
     if (hasExtinguisher) return "Put the extinguisher back, to have your hands free";
     if (!orders.orderList.empty()) return "Take the order to a monitor on the counter";
