@@ -13,7 +13,9 @@ bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()
 
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
-    ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : std::vector<Vector3>());
+    if (kitchen.getTarget) ShowArrows(FindPlaces(kitchen, *kitchen.getTarget));
+    else if (nextPlace) ShowArrows({nextPlace->hintPosition()});
+    else ShowArrows({});
 }
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {

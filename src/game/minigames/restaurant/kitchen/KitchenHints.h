@@ -7,11 +7,14 @@
 
 namespace game::restaurant {
 
-// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it.
+// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it. With free
+// hands they see what to touch next.
 class KitchenHints : public Component {
     EXPOSE(KitchenHints, Component, arrow)
 public:
     TemplatePath arrow;
+
+    Ref<KitchenObject> nextPlace;  // for free hands
 
     bool isPointing() const;  // there is such a place
 
