@@ -168,6 +168,7 @@ private:
     void HandleSpray(SceneObject& p_touched);
     void SitPlayer(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
+    void PutBackExtinguisher(const Player& p_player);
     void SyncActionAimFireExtinguisherAction(GameActionDAO& p_action);
     void SyncActionSendReward(GameActionDAO& p_action);
     void SyncActionLeaveStaff(GameActionDAO& p_action);

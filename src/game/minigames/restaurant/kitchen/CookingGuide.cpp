@@ -114,7 +114,7 @@ CookingGuide::Supply CookingGuide::FindRice() const {
     if (tray->count() > 0) return {{"", tray}};
     const Ref<RiceItem> rice = FindFood<RiceItem>([](const RiceItem& p_rice) { return !p_rice.isBurned; });
     if (!rice) {
-        const auto isIt = [](const Ref<IngredientsItem2>& p_box) { return p_box->ingredient == "Rice"; };
+        const auto isIt = [](const Ref<IngredientsItem2>& p_box) { return p_box->ingredient() == "Rice"; };
         return {{"tap the rice box", *std::ranges::find_if(kitchen.boxes, isIt)}, false};
     }
     if (rice->station) return {};
@@ -134,7 +134,7 @@ CookingGuide::Supply CookingGuide::FindDough() const {
 }
 
 CookingGuide::Supply CookingGuide::FindMixing() const {
-    const auto canPour = [this](const Ref<IngredientsItem2>& p_box) { return kitchen.mixer->CanPour(p_box->ingredient + "Box"); };
+    const auto canPour = [this](const Ref<IngredientsItem2>& p_box) { return kitchen.mixer->CanPour(p_box->ingredient() + "Box"); };
     const auto box = std::ranges::find_if(kitchen.boxes, canPour);
     if (box == kitchen.boxes.end()) return {};
     return {{"tap water, flour and salt", *box}, kitchen.mixer->ingredientsOn != MixerControl::Flags{}};

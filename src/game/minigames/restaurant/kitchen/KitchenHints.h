@@ -7,8 +7,10 @@
 
 namespace game::restaurant {
 
+class RestaurantGameController;
+
 // Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it. With free
-// hands they see what to touch next.
+// hands they see what to touch next, or while something burns, where the extinguishers are.
 class KitchenHints : public Component {
     EXPOSE(KitchenHints, Component, arrow)
 public:
@@ -22,6 +24,7 @@ public:
 
 private:
     std::vector<Vector3> FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const;
+    std::vector<Vector3> FindExtinguishers(const RestaurantGameController& p_game) const;
     void ShowArrows(const std::vector<Vector3>& p_places);
 
     std::vector<Ref<SceneObject>> arrows;
