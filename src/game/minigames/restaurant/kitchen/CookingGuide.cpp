@@ -31,14 +31,16 @@ template <class T, class Condition> Ref<T> CookingGuide::FindFood(const Conditio
 }
 
 Shared<MenuIngredientsVO> CookingGuide::FindBegunDish() const {
-    const auto countBegun = [this](const Shared<MenuIngredientsVO>& p_dish) {
+    const auto partBegun = [this](const Shared<MenuIngredientsVO>& p_dish) {
         const Ref<MixedItem> base = FindBase(*p_dish);
-        return int(bool(base)) + std::ranges::count_if(p_dish->IngredientsData, [&](const Shared<IngredientsVO>& p_ingredient) {
-                   const std::string& name = p_ingredient->IngredientsName;
-                   return (base && base->CheckIsAvailable(name)) || FindSupply(*p_dish, name).isBegun;
-               });
+        const auto isBegun = [&](const Shared<IngredientsVO>& p_ingredient) {
+            const std::string& name = p_ingredient->IngredientsName;
+            return (base && base->CheckIsAvailable(name)) || FindSupply(*p_dish, name).isBegun;
+        };
+        const auto& ingredients = p_dish->IngredientsData;
+        return static_cast<float>(std::ranges::count_if(ingredients, isBegun) + (base ? 1 : 0)) / static_cast<float>(ingredients.size() + 1);
     };
-    return *std::ranges::max_element(kitchen.foodMenu().menuIngredientsData, {}, countBegun);
+    return *std::ranges::max_element(kitchen.foodMenu().menuIngredientsData, {}, partBegun);
 }
 
 // What takes longest is the first ingredient of its dish, so the others are chopped meanwhile.
@@ -58,7 +60,7 @@ NextStep CookingGuide::FindNext(const MenuIngredientsVO& p_dish) const {
         if (!supply.text.empty()) return supply;
         if (supply.place && !adding.place) adding = {Text("drag the ", LabelOf(name), aim), supply.place};
     }
-    if (isComplete) return {"drag it into an oven", base};
+    if (isComplete) return {"drag the pizza into an oven", base};
     if (!base && !isPizza) {
         const auto isIt = [isRamen](const Ref<StackSlot>& p_stack) { return p_stack->object().name == (isRamen ? "Bowls" : "Plates"); };
         return {isRamen ? "drag a bowl onto the counter" : "drag a plate onto the counter", *std::ranges::find_if(kitchen.stacks, isIt)};

@@ -24,7 +24,7 @@ class CookingGuide {
 public:
     explicit CookingGuide(const ReceipeController& p_kitchen) : kitchen(p_kitchen) {}
 
-    Shared<MenuIngredientsVO> FindBegunDish() const;  // for which most is there; the first of the menu in an empty kitchen
+    Shared<MenuIngredientsVO> FindBegunDish() const;  // of which most is there; the first of the menu in an empty kitchen
     NextStep FindNext(const MenuIngredientsVO& p_dish) const;
 
 private:
