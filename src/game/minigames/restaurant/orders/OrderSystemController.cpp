@@ -379,7 +379,9 @@ void OrderSystemController::LoseWaiter() {
     gameController->HideMenu(gameController->userName());
 }
 
+// Two may leave at once, the host and a guest, so nobody waits for the host's word.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
+    RemovedOrderFromList(p_customer);
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);
