@@ -344,12 +344,10 @@ void ReceipeController::Touch() {
     constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
-    const Ref<KitchenItem> item = touched.As<KitchenItem>();
-    if (!item || !item->CanPickUp()) {
-        if (touched) touched->Tap(hit.point);
-    } else if (!IsTooFar(REACH, item->object())) {
-        StartDragObject(*item);
-    }
+    if (!touched) return;
+    const Ref<KitchenItem> item = touched->itemToPickUp();
+    if (!item) touched->Tap(hit.point);
+    else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);
 }
 
 }  // namespace game::restaurant
