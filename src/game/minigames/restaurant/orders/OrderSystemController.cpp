@@ -351,7 +351,8 @@ void OrderSystemController::FinishOrder(const std::string& p_customer) {
 
 // A guest who gets up or calls again keeps what they have paid for, and the next waiter gets the list.
 void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
-    if (!hasPaid()) orderList.clear();
+    if (hasPaid()) return;  // the kitchen may have some of it already, but nobody is going to cook that
+    orderList.clear();
     for (const OrderData& order : PlayerOrders)
         if (order.p_username == p_customer) orderList.push_back({order.orderName, p_customer, order.type});
 }
