@@ -89,9 +89,7 @@ void Zone::HideIdle(const Player& p_player, Room& p_room) {
         p_room.SetVariables({{"idus", IdleUsers(p_room, p_player)}, {IdleName(p_player), nullptr}});
 }
 
-bool Zone::IsSeenIn(const Player& p_player, const Room& p_room) {
-    return p_room.Has(p_player) || p_room.settings.variables.Has(IdleName(p_player));
-}
+bool Zone::IsSeenIn(const Player& p_player, const Room& p_room) { return p_room.Has(p_player) || p_room.settings.variables.Has(IdleName(p_player)); }
 
 int Zone::ChunkSizeOf(const std::string& p_realm) const {
     constexpr int DEFAULT = 32;

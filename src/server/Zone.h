@@ -38,7 +38,7 @@ public:
     void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
     void HideIdle(const Player& p_player, Room& p_room);
     static bool IsSeenIn(const Player& p_player, const Room& p_room);  // is there, or shown as idle
-    static bool IsIdleVariable(std::string_view p_name);  // only the server writes those
+    static bool IsIdleVariable(std::string_view p_name);               // only the server writes those
 
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account
