@@ -238,7 +238,7 @@ void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p
 
 void Controller::SyncActionSendReward(GameActionDAO& p_action) {
     constexpr int MOST_COINS = 1000;  // more than any shift earns
-    constexpr float PAUSE = 60;       // seconds; shifts are far longer
+    constexpr float PAUSE = 30;       // seconds; the server pays no coin for less
     const bool isEarly = chequeTime > 0 && Clock::realTime() < chequeTime + PAUSE;
     if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MOST_COINS || isEarly) return;
     chequeTime = Clock::realTime();

@@ -11,6 +11,7 @@
 #include "game/minigames/framework/MinigameController.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -55,7 +56,7 @@ void GameGatewayHandler::LoadReady() {
 }
 
 void GameGatewayHandler::OnFrame() {
-    if (isMultiplayer && isJoinedRoom && isHost()) KickIdlePlayers();
+    if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
 }
@@ -120,6 +121,7 @@ void GameGatewayHandler::CallDestroy() {
     CancelCalls();
     StopRoutines();
     RemoveMultiplayerEvents();
+    if (!missingPlayer.empty()) StatusBanner::Hide();
     Guard(*this, [this] { LeaveAllRooms(); });
     if (gameController) Guard(*this, [this] { gameController->CallDestroy(); });
     gameVO = nullptr;

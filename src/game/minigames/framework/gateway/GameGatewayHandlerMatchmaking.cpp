@@ -63,6 +63,8 @@ void GameGatewayHandler::AddMultiplayerEvents() {
     listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
     listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
     listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
+    listeners.Add(SFSEventId::CONNECTION_RETRY, Call<&GameGatewayHandler::EventConnectionRetry>(this));
+    listeners.Add(SFSEventId::CONNECTION_RESUME, Call<&GameGatewayHandler::EventConnectionResume>(this));
 }
 
 void GameGatewayHandler::EventLoginOk(const EventObject& p_event) {
