@@ -49,8 +49,7 @@ void GameGatewayHandler::LoadReady() {
     CompleteLoader();
     gameController->ScreenReady();
     LoadHostConfig();
-    const Shared<MinigameModeVO> replayed = gameController->GetGameModeVO(std::exchange(GameGateway::replayedMode, ""));
-    if (replayed && !isMultiplayer) gameController->StartLobby(replayed);
+    ReturnToLobby(std::exchange(GameGateway::replayedChoices, {}));
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();
 }

@@ -44,7 +44,7 @@ public:
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;
 
-    std::string modeId() const;  // empty while none is chosen
+    Table lobbyChoices() const;  // the room variables of the mode, the track and the like
 
     // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave.
     bool isServerHost() const { return false; }  // this client never is the host application
@@ -163,6 +163,8 @@ protected:
     Table roomCreateVariables;
 
 private:
+    std::string modeId() const;  // empty while none is chosen
+    void ReturnToLobby(const Table& p_choices);
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
     void OnUserExit(const Shared<ServerUser>& p_user);

@@ -46,6 +46,22 @@ Table& GameGatewayHandler::InitCreateRoomVariables() {
     return roomCreateVariables;
 }
 
+Table GameGatewayHandler::lobbyChoices() const {
+    Table choices;
+    for (const auto& [name, initial] : roomCreateVariables)
+        if (currentRoom && currentRoom->variables.Has(name)) choices[name] = currentRoom->variables.Find(name);
+    return choices;
+}
+
+// After a match. Whoever comes first creates the new room, with the same mode and track.
+void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
+    const Value& chosen = p_choices.Find(SFSVariable::ROOM_GAME_MODE);
+    const Shared<MinigameModeVO> mode = chosen.Is<std::string>() ? gameController->GetGameModeVO(chosen.As<std::string>()) : nullptr;
+    if (!mode || isMultiplayer) return;
+    gameController->StartLobby(mode);
+    for (const auto& [name, value] : p_choices) roomCreateVariables[name] = value;
+}
+
 Routine GameGatewayHandler::_ConnectServer() {
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the realm's room
     AddMultiplayerEvents();
