@@ -161,6 +161,7 @@ void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action
     const std::string &staff = p_action.target, &guest = p_action.name;
     if (!IsStaff(staff) || (IsMe(guest) && !MayGreet(staff))) return;
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
+    if (!IsMe(guest) && staff == hud.GetStaffName()) LoseWaiter();
     if (IsMe(staff)) {
         customerName = guest;
         greetingTime = Clock::realTime();
