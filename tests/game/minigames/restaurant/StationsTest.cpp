@@ -4,6 +4,7 @@
 #include "engine/object/Clock.h"
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/CookingGuide.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
@@ -11,6 +12,7 @@
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/kitchen/WorkSlot.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
 #include "game/net/SFSManager.h"
 #include "support/Errors.h"
 #include "support/KitchenSession.h"
@@ -145,6 +147,33 @@ TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
         plate->SetIngredients({present});
         EXPECT_EQ(plate->CanTake(*rice), isTaken) << present;
     }
+}
+
+TEST_F(SushiStationsTest, TheGuideLeadsFromTheCratesToTheDish) {
+    const CookingGuide guide(kitchen());
+    const auto next = [&](const std::string& p_dish) { return guide.FindNext(*kitchen().foodMenu().GetMenuData(p_dish)).text; };
+    const auto restore = [](auto p_record, const char* p_text) {
+        p_record.LoadData(p_text);
+        kitchen().Restore(p_record);
+    };
+    EXPECT_EQ(next("Salmon Sushi"), "tap the rice box");
+    restore(Rice(), "RiceCooked_bob_1,RiceCooked,bob,1,0,1,1,0,0,0,0,0,0");
+    EXPECT_EQ(next("Salmon Sushi"), "drag Salmon to a board");
+    restore(Ingredient(), "Salmon_bob_2,Salmon,bob,1,1,0,0,0,0,0,0");
+    EXPECT_EQ(next("Salmon Sushi"), "drag a plate onto the counter");
+    EXPECT_EQ(guide.FindBegunDish()->foodName, "Salmon Sushi");
+    restore(FoodPlate(), "Plates_bob_3,,bob,0,1,5,RiceCooked");
+    EXPECT_EQ(next("Salmon Sushi"), "drag the Salmon onto the plate");
+
+    EXPECT_EQ(next("Beef Skewers"), "drag Beef to a board");
+    restore(Ingredient(), "Beef_bob_4,Beef,bob,1,1,0,0,0,0,0,0");
+    EXPECT_EQ(next("Beef Skewers"), "drag the Beef onto a grill");
+    restore(GrilledFood(), "BeefSkewers_bob_5,Beef,bob,1,0,0,0,1,5,Beef");
+    EXPECT_EQ(next("Beef Skewers"), "drag a plate onto the counter") << "the other one has rice on it";
+
+    EXPECT_EQ(next("Tofu Ramen"), "tap water, flour and salt");
+    restore(Noodles(), "Noodles_bob_6,Noodles,bob,0,0,0,1,5");
+    EXPECT_EQ(next("Tofu Ramen"), "drag the noodles into the blue pot");
 }
 
 TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {
