@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/RestaurantCamera.h"
 
 #include "engine/camera/CameraBrain.h"
+#include "engine/camera/FreeLookCamera.h"
 #include "engine/object/Register.h"
 
 namespace game::restaurant {
@@ -19,6 +20,11 @@ void RestaurantCameraControl::SetInitLookCam(SceneObject& p_player) {
 void RestaurantCameraControl::LookAcross() {
     constexpr float TILT = 25;  // degrees
     LookCam->SetTiltAngle(TILT);
+}
+
+void RestaurantCameraControl::OnFrame() {
+    constexpr float KITCHEN = 0.7f, SHOULDER = 0.4f;  // where it begins on the z-axis; metres, with which the camera trails nobody
+    LookCam->camFreeLook->shoulder = LookCam->GetFollowTargetPosition().z > KITCHEN ? SHOULDER : 0;
 }
 
 void RestaurantCameraControl::ShowFrom(const Ref<SceneObject>& p_view) {

@@ -5,7 +5,7 @@
 
 namespace game::restaurant {
 
-// Lets the scene's camera follow the local player.
+// Lets the scene's camera follow the local player. In the kitchen it keeps its heading, so that a cook walks along the worktop and still sees it.
 class RestaurantCameraControl : public Component {
     EXPOSE(RestaurantCameraControl, Component, LookCam)
 public:
@@ -14,6 +14,8 @@ public:
     void SetInitLookCam(SceneObject& p_player);
     void LookAcross();                              // the room, while cooks look down on their work
     void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
+
+    void OnFrame() override;
 };
 
 // In a restaurant nobody jumps, and a touch is for what it hits.
