@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <functional>
 #include <string>
 #include <vector>
 
+#include "engine/data/Contains.h"
 #include "game/core/EventManager.h"
 #include "game/core/ServerConfig.h"
 #include "game/net/SFSEventId.h"
@@ -42,7 +42,7 @@ protected:
         EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     }
 
-    bool IsTold(const std::string& p_text) const { return std::ranges::find(told, p_text) != told.end(); }
+    bool IsTold(const std::string& p_text) const { return Contains(told, p_text); }
     bool RunUntilTold(const std::string& p_text) {
         return RunUntil([&] { return IsTold(p_text); });
     }

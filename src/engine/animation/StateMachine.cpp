@@ -1,5 +1,6 @@
 #include "engine/animation/StateMachine.h"
 
+#include "engine/data/Contains.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -80,7 +81,7 @@ private:
         for (const std::string& name : p_names)
             if (machine.clips->rig->IndexOf(name) < 0) throw DataError(Text("there is no bone ", name));
         for (std::size_t i = 0; i < bones.size(); ++i) {
-            const bool isNamed = std::ranges::find(p_names, bones[i].name) != p_names.end();
+            const bool isNamed = Contains(p_names, bones[i].name);
             const bool isBelow = bones[i].parent >= 0 && p_layer.joints[static_cast<std::size_t>(bones[i].parent)] > 0;
             p_layer.joints[i] = isNamed || isBelow ? 1.f : 0.f;
         }

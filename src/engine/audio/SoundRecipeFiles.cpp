@@ -5,6 +5,7 @@
 
 #include "engine/audio/SoundRecipe.h"
 #include "engine/audio/Steps.h"
+#include "engine/data/Contains.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/object/Register.h"
@@ -157,7 +158,7 @@ private:
     static void KeepParts(Table& p_recipe, const std::vector<std::string>& p_names) {
         const Table all = p_recipe;
         for (const auto& [name, value] : all)
-            if (name[0] >= 'A' && name[0] <= 'Z' && std::ranges::find(p_names, name) == p_names.end()) p_recipe.Remove(name);
+            if (name[0] >= 'A' && name[0] <= 'Z' && !Contains(p_names, name)) p_recipe.Remove(name);
     }
 
     void Add(std::string_view p_name, const SoundRecipe& p_recipe) {

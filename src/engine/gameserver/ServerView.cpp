@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
+
 namespace engine {
 
 namespace {
@@ -18,7 +20,7 @@ template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, 
 }
 
 template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
-    if (std::ranges::find(p_list, p_record) == p_list.end()) p_list.push_back(p_record);
+    if (!Contains(p_list, p_record)) p_list.push_back(p_record);
 }
 
 void ReadNickname(ServerBuddy& p_buddy) {

@@ -1,5 +1,6 @@
 #include "engine/models/Pull.h"
 
+#include "engine/data/Contains.h"
 #include "engine/resources/Described.h"
 
 namespace engine {
@@ -32,7 +33,7 @@ std::vector<BlendShapePulls> BlendShapePulls::Read(const Table& p_content) {
 static float PartOf(const Mesh::Skin& p_skin, const std::vector<std::string>& p_names, const std::vector<std::string>& p_bones) {
     float part = 0;
     for (std::size_t i = 0; i < p_skin.bones.size(); ++i)
-        if (std::ranges::find(p_names, p_bones[p_skin.bones[i]]) != p_names.end()) part += p_skin.parts[i];
+        if (Contains(p_names, p_bones[p_skin.bones[i]])) part += p_skin.parts[i];
     return part;
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/data/Contains.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
@@ -60,7 +61,7 @@ private:
     void CollectBelow(const SceneObject& p_object, Objects& p_found) const {
         for (const auto& child : p_object.children()) {
             if (!child->isActiveSelf()) continue;
-            if (Fits(*child) && std::ranges::find(p_found, Ref<SceneObject>(child.get())) == p_found.end()) p_found.push_back(child.get());
+            if (Fits(*child) && !Contains(p_found, Ref<SceneObject>(child.get()))) p_found.push_back(child.get());
             CollectBelow(*child, p_found);
         }
     }

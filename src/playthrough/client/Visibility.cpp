@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -175,7 +176,7 @@ Vector2 FindFreePixel() {
 // ---- For whoever writes the script
 
 static void AddOnce(std::vector<std::string>& p_list, const std::string& p_entry) {
-    if (std::ranges::find(p_list, p_entry) == p_list.end()) p_list.push_back(p_entry);
+    if (!Contains(p_list, p_entry)) p_list.push_back(p_entry);
 }
 
 static std::string DescribeSurroundings(const SceneObject& p_player) {

@@ -1,8 +1,8 @@
 // Relaying between players: public and private messages, sync records and user variables.
 
-#include <algorithm>
 #include <array>
 
+#include "engine/data/Contains.h"
 #include "server/Command.h"
 #include "server/Machines.h"
 #include "server/Realms.h"
@@ -53,8 +53,7 @@ static void SetUserVariables(Call& p_call) {
     // Only the server sets the user type, machines, seat and held item. A client may remove the last three.
     constexpr std::array<std::string_view, 4> OF_SERVER{"uty", "mcs", "lkdt", "hddt"};
     for (const auto& [name, value] : p_call.params)
-        if ((std::ranges::find(OF_SERVER, name) != OF_SERVER.end() || SpawnedMachines(p_call.player.name).IsBlueprint(name)) &&
-            (!value.isAbsent() || name == "uty"))
+        if ((Contains(OF_SERVER, name) || SpawnedMachines(p_call.player.name).IsBlueprint(name)) && (!value.isAbsent() || name == "uty"))
             throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.SetVariables(p_call.player, p_call.params);
 }

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/data/Contains.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
 #include "server/Profile.h"
@@ -64,7 +65,7 @@ static Table SendMessage(Call& p_call) {
     const auto& message = p_call.params.Get<std::string>("me");
     for (const auto& [id, player] : p_call.zone.allPlayers()) {
         const auto names = Split(targets, ",");
-        if (targets == "all" || std::ranges::find(names, player->name) != names.end()) Write(p_call.player, *player, message);
+        if (targets == "all" || Contains(names, player->name)) Write(p_call.player, *player, message);
     }
     return {};
 }

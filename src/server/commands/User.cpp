@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/data/Contains.h"
 #include "engine/gameserver/Secrets.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
@@ -16,7 +17,7 @@ static bool IsEmail(std::string_view p_text) {
     if (at == 0 || at == p_text.npos || p_text.find('@', at + 1) != p_text.npos || p_text.size() > 254) return false;
     if (std::ranges::any_of(p_text, [](unsigned char p_sign) { return p_sign <= ' ' || p_sign > '~'; })) return false;
     const auto parts = Split(p_text.substr(at + 1), ".");
-    return parts.size() > 1 && std::ranges::find(parts, "") == parts.end();
+    return parts.size() > 1 && !Contains(parts, "");
 }
 
 static void CheckLength(std::string_view p_text, int p_shortest, std::string_view p_tooShort, std::string_view p_tooLong) {

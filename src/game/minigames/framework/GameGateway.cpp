@@ -82,6 +82,7 @@ void GameGateway::QuitGame() {
 }
 
 void GameGateway::ReplayGame() {
+    replayedMode = gameHandler && gameHandler->isRoomStatePlaying ? gameHandler->modeId() : "";
     EndGame("Replay game: ");
     LoadGame();
 }

@@ -34,7 +34,8 @@ public:
     static inline bool isJustQuitGame = false;          // until the realm's loader has brought the player back
     static inline Ref<GameGatewayHandler> gameHandler;  // none while no minigame runs
     static inline Shared<GameInviteData> invitedData;
-    static inline int randomSeed = 0;  // drawn for each game; invited players have the inviter's
+    static inline int randomSeed = 0;        // drawn for each game; invited players have the inviter's
+    static inline std::string replayedMode;  // of the match that is played again, until the game has been loaded
 
     static void Initialise();        // after SFSManager, whose invitations it receives
     static void ClearInvitedData();  // a leader tells the squad, whose members may still be waiting
@@ -54,8 +55,8 @@ public:
     static void LoadGame();
     static void InitGame(const Shared<MinigameVO>& p_game);  // for the game's screen: leaves the realm's room
     static void LeaveOldRoom(const Callback<void()>& p_onLeave = nullptr);
-    static void QuitGame();  // back to the realm that the player came from
-    static void ReplayGame();
+    static void QuitGame();                           // back to the realm that the player came from
+    static void ReplayGame();                         // after a match into a lobby of the same mode, before it back to the first screen
     static void ChangeGame(const std::string& p_id);  // from one game into another
 
     // ---- Invitations to minigames. Those that arrive during a game are refused.

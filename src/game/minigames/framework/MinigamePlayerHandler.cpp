@@ -1,8 +1,8 @@
 #include "game/minigames/framework/MinigamePlayerHandler.h"
 
-#include <algorithm>
 #include <utility>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
@@ -189,7 +189,7 @@ void MinigamePlayerHandler::EventUserVariablesUpdate(const EventObject& p_event)
 
 void MinigamePlayerHandler::OnUserVariablesUpdate(const Shared<UserData>& p_user, const std::vector<std::string>& p_changed) {
     const Player player = GetRemotePlayer(p_user->username);
-    if (player && std::ranges::find(p_changed, SFSVariable::AVATAR) != p_changed.end()) UpdatePlayerAvatar(player, p_user);
+    if (player && Contains(p_changed, SFSVariable::AVATAR)) UpdatePlayerAvatar(player, p_user);
 }
 
 void MinigamePlayerHandler::EventUserIsReady(const EventObject& p_event) {

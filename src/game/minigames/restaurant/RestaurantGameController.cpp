@@ -136,6 +136,12 @@ void Controller::SetActionSync() {
 
 // ---- Leaving
 
+// The host reports the last shift of whoever leaves. Nobody is there to do so for a host who was alone.
+void Controller::RequestQuitGame() {
+    RewardPlayerCoin(userName(), mainPlayer(), false);
+    Parent::RequestQuitGame();
+}
+
 void Controller::CompleteGame() {
     gatewayHandler->SendGameComplete();
     isGameOver = true;

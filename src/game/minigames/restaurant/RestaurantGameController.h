@@ -82,6 +82,7 @@ public:
     // ---- The course of a visit
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
+    void RequestQuitGame() override;
     void CallDestroy() override;
     void CompleteGame();
 
@@ -167,6 +168,7 @@ private:
     void HandleSpray(SceneObject& p_touched);
     void SitPlayer(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
+    void PutBackExtinguisher(const Player& p_player);
     void SyncActionAimFireExtinguisherAction(GameActionDAO& p_action);
     void SyncActionSendReward(GameActionDAO& p_action);
     void SyncActionLeaveStaff(GameActionDAO& p_action);

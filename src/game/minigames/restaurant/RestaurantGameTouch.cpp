@@ -45,11 +45,16 @@ void Controller::HandleTap(SceneObject& p_tapped) {
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
 }
 
-// Touching a station sprays at it, and touching anything else but the ground stops that.
+// Touching a station turns the player to it and sprays, and touching anything else but the ground stops that.
 void Controller::HandleSpray(SceneObject& p_touched) {
     if (p_touched.name == "Terrain" || !CheckIfHoldingItem(userName())) return;
-    if (p_touched.GetInParents<HeatingSlot>()) SendActionAimFireExtinguisher(userName(), TURN_ON);
-    else if (isOnFireExtinguisher) SendActionAimFireExtinguisher(userName(), TURN_OFF);
+    if (const Ref<HeatingSlot> station = p_touched.GetInParents<HeatingSlot>()) {
+        SceneObject& player = mainPlayer()->object();
+        player.SetForward((station->hintPosition() - player.position()).flat());
+        SendActionAimFireExtinguisher(userName(), TURN_ON);
+    } else if (isOnFireExtinguisher) {
+        SendActionAimFireExtinguisher(userName(), TURN_OFF);
+    }
 }
 
 // ---- Seats
@@ -144,17 +149,22 @@ void Controller::SendActionAimFireExtinguisher(const std::string& p_userName, co
 void Controller::SyncActionFireExtinguisherAction(GameActionDAO& p_action) {
     const Player player = GetPlayer(p_action.target);
     if (!player) return;
-    if (p_action.name == HOLD) {
-        const Ref<FireExtinguisher> taken = FindFireExtinguishers(p_action.otherTarget);
-        if (!taken || !taken->carrier().empty()) return;  // somebody else was quicker
-        taken->GetFireExtinguisher(p_action.target, *this);
-    } else if (p_action.name == DROP) {
-        const Ref<FireExtinguisher> held = FindHeldExtinguisher(player->object());
-        if (!held) return;
-        player->UnHoldItem(false);
-        held->ReturntoOrigPos();
-    }
-    if (player->isMe()) viewControl->mainHUD->ShowDropFireExtinguisher(p_action.name == HOLD);
+    if (p_action.name == DROP) return PutBackExtinguisher(player);
+    const Ref<FireExtinguisher> taken = FindFireExtinguishers(p_action.otherTarget);
+    if (p_action.name != HOLD || !taken || !taken->MayTake(p_action.target) || FindHeldExtinguisher(player->object())) return;
+    if (const Player other = GetPlayer(taken->carrier())) PutBackExtinguisher(other);
+    taken->GetFireExtinguisher(p_action.target, *this);
+    if (player->isMe()) viewControl->mainHUD->ShowDropFireExtinguisher(true);
+}
+
+void Controller::PutBackExtinguisher(const Player& p_player) {
+    const Ref<FireExtinguisher> held = FindHeldExtinguisher(p_player->object());
+    if (!held) return;
+    p_player->UnHoldItem(false);
+    held->ReturntoOrigPos();
+    if (!p_player->isMe()) return;
+    viewControl->mainHUD->ShowDropFireExtinguisher(false);
+    PlayerUpdateUserVariable(IS_HOLD, "");
 }
 
 void Controller::SetHoldFireExtinugisher(SceneObject& p_extinguisher, const std::string& p_userName) {

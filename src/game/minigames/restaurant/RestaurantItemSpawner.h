@@ -41,6 +41,7 @@ public:
 
     void OnCreate() override { Init(); }
     void OnTriggerBegin(Collider& p_other) override { EventCollectObject(*this, p_other); }
+    void OnContactBegin(SceneObject& p_other) override { EventCollectObject(*this, *p_other.Get<Collider>()); }
 
 private:
     bool isInit = false;

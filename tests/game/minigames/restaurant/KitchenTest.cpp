@@ -5,7 +5,9 @@
 
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/Dispensers.h"
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
+#include "game/minigames/restaurant/kitchen/MixedItem.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/MenuRecords.h"
 #include "support/Errors.h"
@@ -125,6 +127,79 @@ TEST_F(KitchenTest, OnePlayerCannotFillTheKitchen) {
     }
     EXPECT_FALSE(Find("Salmon_bob_400"));
     EXPECT_FALSE(kitchen().isFull());
+}
+
+TEST_F(KitchenTest, AFullKitchenIsClearedOfWhatLeaversHaveMade) {
+    Join(carl);
+    kitchen().MaxItems = 8;
+    for (const char* id : {"Salmon_bob_1", "Salmon_bob_2", "Salmon_bob_3"}) Spawn(bob, id);
+    Send(bob, "act][foodOnChoppingBoard||Salmon_bob_1|1||0||0");
+    for (const char* id : {"Salmon_carl_4", "Salmon_carl_5", "Salmon_carl_6"}) Spawn(carl, id);
+    RunFrames(3, 0.02f);
+    EXPECT_EQ(kitchen().trackingObjects.size(), 6u);
+    bob.client.LeaveRoom();
+    Deliver(bob);
+    RunFrames(3, 0.02f);
+    EXPECT_TRUE(Find("Salmon_bob_1")) << "it lies on a board";
+    EXPECT_FALSE(Find("Salmon_bob_2")) << "the oldest";
+    EXPECT_TRUE(Find("Salmon_bob_3")) << "there is room again";
+    EXPECT_TRUE(Find("Salmon_carl_4"));
+}
+
+TEST_F(KitchenTest, CratesAndStacksTakeBackWhatNobodyHasUsed) {
+    Spawn(bob, "Salmon_bob_1");
+    Send(bob, "itm][spawnsushiplate|1|1|5||Plates_bob_2|0|0||");
+    const Ref<IngredientsItem> salmon = Find("Salmon_bob_1").As<IngredientsItem>();
+    const Ref<MixedItem> plate = Find("Plates_bob_2").As<MixedItem>();
+    const Ref<IngredientsSlot> crate = kitchen().FindIngredientSlot("Salmon");
+    const auto countStacks = [&plate] {
+        return std::ranges::count_if(kitchen().stacks, [&plate](const Ref<StackSlot>& p_stack) { return p_stack->CanTake(*plate); });
+    };
+    EXPECT_TRUE(crate->CanTake(*salmon));
+    EXPECT_FALSE(kitchen().FindIngredientSlot("Beef")->CanTake(*salmon));
+    EXPECT_EQ(countStacks(), 1);
+    salmon->choppingProgress = 1;
+    plate->SetIngredients({"Salmon"});
+    EXPECT_FALSE(crate->CanTake(*salmon));
+    EXPECT_EQ(countStacks(), 0);
+}
+
+TEST_F(KitchenTest, WhatComesWhileTheKitchenIsBuiltIsThereOnce) {
+    Spawn(bob, "Salmon_bob_1");
+    bob.client.SetRoomVariables({{"ingr:Salmon_bob_1", "Salmon_bob_1,Salmon,bob,0,0,0,0,0,1,1,5"}});
+    Deliver(bob);
+    kitchen().LoadMultiplayerData();  // a second one would be reported as an error
+    EXPECT_EQ(kitchen().trackingObjects.size(), 1u);
+}
+
+TEST_F(KitchenTest, AShortGestureDoesNotEndTheNextOne) {
+    SceneObject& cook = gateway().gameController.As<RestaurantGameController>()->mainPlayer()->object();
+    kitchen().ShowGesture("ann", &RestaurantGameController::SetAnimDeco);
+    RunFrames(10, 0.1f);
+    kitchen().StartGesture("ann", &RestaurantGameController::SetAnimChop);
+    RunFrames(10, 0.1f);
+    const Ref<SceneObject> knife = cook.FindBelow("MYKNIFE");
+    ASSERT_TRUE(knife);
+    EXPECT_TRUE(knife->isActiveSelf()) << "they still chop";
+    kitchen().ShowGesture("ann", &RestaurantGameController::SetAnimDeco);
+    RunFrames(20, 0.1f);
+    EXPECT_FALSE(knife->isActiveSelf());
+}
+
+TEST_F(KitchenTest, TwoWhoTakeOneExtinguisherAtOnceAgreeOnWhoHasIt) {
+    Join(carl);
+    const Ref<RestaurantGameController> game = gateway().gameController.As<RestaurantGameController>();
+    const auto take = [](TestPlayer& p_player, const char* p_name, const char* p_extinguisher) {
+        Send(p_player, Text("act][holdFireExtinguisher|", p_name, "|hold|0|", p_extinguisher, "|0||0"));
+    };
+    take(carl, "carl", "FireExtinguisher1");
+    take(bob, "bob", "FireExtinguisher1");
+    take(bob, "bob", "FireExtinguisher2");
+    take(carl, "carl", "FireExtinguisher2");
+    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher1")->carrier(), "bob");
+    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher2")->carrier(), "carl") << "nobody carries two";
+    Send(carl, "act][holdFireExtinguisher|carl|drop|0||0||0");
+    EXPECT_EQ(game->FindFireExtinguishers("FireExtinguisher2")->carrier(), "");
 }
 
 // Somebody else may take a piece along, or throw it away, while it is being chopped.

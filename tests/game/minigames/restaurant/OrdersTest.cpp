@@ -53,6 +53,9 @@ TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
     EXPECT_FALSE(game().viewControl->mainHUD->localHudOrderActionPanel->isShow()) << "the waiter gets the list that is paid for";
     EXPECT_TRUE(orders().CheckOrderList("ann"));
 
+    Act(bob, "orderMenu|carl|Soda|3|2|0|1|0");
+    EXPECT_EQ(orders().HowManyOrdersPending("carl"), 0) << "he does not even sit";
+    Act(carl, "sitCustomer|carl|SitOnChair|0||0||0");
     Act(carl, "startOrdering|carl||0||0||0");
     order("carl");
     Act(carl, "startOrdering|carl||0||0||0");

@@ -18,8 +18,10 @@ protected:
     static RestaurantGameController& game() { return *gateway().gameController.As<RestaurantGameController>(); }
     static OrderSystemController& orders() { return *game().orderSystemController; }
 
+    // He is his own guest.
     void HireBob() {
         SetReady(bob, GameGatewayHandler::READY_IN_GAME);
+        Send(bob, "act][sitCustomer|bob|SitOnChair|0||0||0");
         Send(bob, "act][rolePosition|bob|Waiter|0||0||0");
     }
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "engine/data/Contains.h"
 #include "engine/input/Input.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -111,7 +112,7 @@ bool SkyDivePlayerInput::CheckKeyMoving() {
 bool SkyDiveCharacterController::IsGear(const Shared<AccessoriesVO>& p_item) {
     static constexpr std::array KINDS{AccessoriesType::HEADGEAR_HELMET, AccessoriesType::TOP_ELBOWPAD, AccessoriesType::BOTTOM_KNEEPAD,
                                       AccessoriesType::PACK};
-    return p_item && std::ranges::find(KINDS, p_item->accessoriesType) != KINDS.end();
+    return p_item && Contains(KINDS, p_item->accessoriesType);
 }
 
 void SkyDiveCharacterController::AddToEquipmentList(const Shared<AccessoriesVO>& p_item) {

@@ -48,6 +48,8 @@ void GameGatewayHandler::LoadReady() {
     CompleteLoader();
     gameController->ScreenReady();
     LoadHostConfig();
+    const Shared<MinigameModeVO> replayed = gameController->GetGameModeVO(std::exchange(GameGateway::replayedMode, ""));
+    if (replayed && !isMultiplayer) gameController->StartLobby(replayed);
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();
 }

@@ -44,6 +44,8 @@ public:
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;
 
+    std::string modeId() const;  // empty while none is chosen
+
     // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave.
     bool isServerHost() const { return false; }  // this client never is the host application
     bool isFirstPlayerHostMode() const { return gameVO && gameVO->hostMode != HostMode::SERVER_HOST; }
@@ -161,7 +163,6 @@ protected:
     Table roomCreateVariables;
 
 private:
-    std::string modeId() const;  // empty while none is chosen
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
     void OnUserExit(const Shared<ServerUser>& p_user);

@@ -2,6 +2,7 @@
 #include <iterator>
 #include <utility>
 
+#include "engine/data/Contains.h"
 #include "game/core/DbLog.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/MinigameController.h"
@@ -192,7 +193,7 @@ void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user,
         if (p_user->playerId > 0) DbLog::LogWarning("Got changed variables of null user! user: " + p_user->name);
         return;
     }
-    const auto isChanged = [&](std::string_view p_name) { return std::ranges::find(p_changed, p_name) != p_changed.end(); };
+    const auto isChanged = [&](std::string_view p_name) { return Contains(p_changed, p_name); };
     user->lastPing = Clock::realTime();
     if (isChanged(SFSVariable::AVATAR) && !user->isMe) user->LoadAvatarFromSFS();
     EventManager::DispatchEvent(GatewayEventId::USER_VARIABLES_UPDATE, user, p_changed);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Templates.h"
@@ -15,12 +16,8 @@ namespace game {
 
 REGISTER(InviteFriendPanel)
 
-static bool IsListed(const InviteFriendPanel::Users& p_users, const Shared<UserData>& p_user) {
-    return std::ranges::find(p_users, p_user) != p_users.end();
-}
-
 static void AddOnce(InviteFriendPanel::Users& p_users, const Shared<UserData>& p_user) {
-    if (p_user && !IsListed(p_users, p_user)) p_users.push_back(p_user);
+    if (p_user && !Contains(p_users, p_user)) p_users.push_back(p_user);
 }
 
 InviteFriendPanel& InviteFriendPanel::GeneratePanel(SceneObject& p_parent, const Vector3& p_localPosition) {
@@ -90,13 +87,13 @@ void InviteFriendPanel::RebuildList() {
 // Those who accepted, then those who can still be invited, then the rest.
 InviteFriendPanel::Users InviteFriendPanel::SortedBuddies() const {
     Users buddies = BuddyManager::GetOnlineBuddies();
-    const auto group = [this](const Shared<UserData>& p_user) { return IsListed(listAccepted, p_user) ? 0 : IsListed(listInvited, p_user) ? 2 : 1; };
+    const auto group = [this](const Shared<UserData>& p_user) { return Contains(listAccepted, p_user) ? 0 : Contains(listInvited, p_user) ? 2 : 1; };
     std::ranges::stable_sort(buddies, [&](const auto& p_a, const auto& p_b) { return group(p_a) < group(p_b); });
     return buddies;
 }
 
 void InviteFriendPanel::EventSelectItem(InviteFriendItemUI& p_item, bool p_isSelected) {
-    if (IsListed(listInvited, p_item.itemData)) return;
+    if (Contains(listInvited, p_item.itemData)) return;
     if (p_isSelected) AddOnce(listSelected, p_item.itemData);
     else std::erase(listSelected, p_item.itemData);
 }

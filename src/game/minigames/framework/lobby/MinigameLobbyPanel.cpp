@@ -42,6 +42,7 @@ void MinigameLobbyPanel::OnFrame() {
     Parent::OnFrame();
     if (!gatewayHandler || !gatewayHandler->isJoinedRoom) return;
     SetLobbyMessage(DescribeWait());
+    if (btnBack) btnBack->SetActive(currentModeVO && !gatewayHandler->isRoomStateReady);
     if (waitingHelp) ShowWaitingHelp();
 }
 

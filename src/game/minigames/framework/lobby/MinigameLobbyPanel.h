@@ -9,7 +9,7 @@ namespace game {
 // The lobby as most games have it (template "UI/Minigame/Lobby"): the mode with its rules, as many slots as it has players, and a line on
 // what the room is waiting for.
 class MinigameLobbyPanel : public MinigameLobbyController {
-    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, window, sounds, waitingHelp, btnInvite,
+    EXPOSE(MinigameLobbyPanel, MinigameLobbyController, lblMode, iconStage, iconMode, btnRules, btnBack, window, sounds, waitingHelp, btnInvite,
            OnUIClickRules, OnUIClickBackRestart, OnUIClickInvite, OnUIClickOtherGame)
 public:
     Callback<void(const Shared<MinigameModeVO>&)> OnEventRules;
@@ -18,7 +18,8 @@ public:
     Ref<Label> lblMode;
     Ref<Sprite> iconStage, iconMode;
     Ref<SceneObject> btnRules;
-    Ref<Widget> window;  // as high as for one line of slots; it grows with the others
+    Ref<SceneObject> btnBack;  // to the choice of a mode, where there is one
+    Ref<Widget> window;        // as high as for one line of slots; it grows with the others
     MinigameSounds sounds;
     Ref<SceneObject> waitingHelp;  // what else to do, seen while players are missing
     Ref<SceneObject> btnInvite;    // part of it, while a buddy is online

@@ -1,8 +1,8 @@
 #include "game/minigames/goalmatch/soccer/SoccerChannels.h"
 
-#include <algorithm>
 #include <array>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
 #include "game/minigames/goalmatch/soccer/SoccerGameController.h"
@@ -38,7 +38,7 @@ void SoccerSyncGameAction::Send(std::string_view p_action, const SoccerContent& 
 void SoccerSyncGameAction::CheckReceived(const ServerUser& p_sender, const GameActionDAO& p_action) const {
     static constexpr std::array OWN{ACTION_SKILL, ACTION_SKILL_SUPERKICK, ACTION_SKILL_SWAP, ACTION_SKILL_STUNDISC, ACTION_SKILL_TELEPORT};
     MinigameSyncAction::CheckReceived(p_sender, p_action);
-    if (std::ranges::find(OWN, p_action.action) != OWN.end() && p_action.hitUser != p_sender.name)
+    if (Contains(OWN, p_action.action) && p_action.hitUser != p_sender.name)
         throw DataError(Text(p_sender.name, " may not send ", p_action.action, " of ", p_action.hitUser));
 }
 

@@ -1,8 +1,8 @@
 #include "game/minigames/goalmatch/waterslide/WaterParkChannels.h"
 
-#include <algorithm>
 #include <array>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "engine/text/Markup.h"
 #include "game/minigames/goalmatch/waterslide/WaterParkGameController.h"
@@ -21,7 +21,7 @@ void GameActionDAO::Validate() const {
 void WaterParkSyncGameAction::CheckReceived(const ServerUser& p_sender, const GameActionDAO& p_action) const {
     static constexpr std::array<std::string_view, 3> OWN{ACTION_GOAL_REACH, ACTION_PLAYER_COLLISION, ACTION_GAMEOVER};
     MinigameSyncAction::CheckReceived(p_sender, p_action);
-    if (std::ranges::find(OWN, p_action.action) != OWN.end() && p_action.hitUser != p_sender.name)
+    if (Contains(OWN, p_action.action) && p_action.hitUser != p_sender.name)
         throw DataError(Text(p_sender.name, " may not send ", p_action.action, " of ", p_action.hitUser));
 }
 

@@ -5,6 +5,7 @@
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
+#include "game/minigames/restaurant/kitchen/MixedItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
@@ -13,9 +14,19 @@
 
 namespace game::restaurant {
 
+REGISTER(Dispenser)
 REGISTER(IngredientsSlot)
 REGISTER(StackSlot)
 REGISTER(IngredientsItem2)
+
+static bool IsUnused(const KitchenItem& p_item) {
+    const auto* piece = dynamic_cast<const IngredientsItem*>(&p_item);
+    const auto* crockery = dynamic_cast<const MixedItem*>(&p_item);
+    return (!piece || piece->choppingProgress == 0) && (!crockery || crockery->ingredientsOn.empty());
+}
+
+bool Dispenser::CanTake(const KitchenItem& p_item) const { return ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item); }
+void Dispenser::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 // ---- Ingredients
 
@@ -84,32 +95,34 @@ void IngredientsItem2::OnCreate() {
     ReceipeController::AddStation(receipeController->boxes, *this);
 }
 
+const std::string& IngredientsItem2::ingredient() const { return ingredientsData->IngredientsName; }
+
 void IngredientsItem2::Tap(const Vector3&) {
     if (CanPour() && !receipeController->isFull() && !receipeController->IsTooFar(REACH, object()))
-        receipeController->syncGameAction->SendAddIngredients(receipeController->gameController->userName(), ingredient);
+        receipeController->syncGameAction->SendAddIngredients(receipeController->gameController->userName(), ingredient());
 }
 
 bool IngredientsItem2::CanPour() const {
     if (isActive) return false;
-    return ingredient == "Rice" ? receipeController->ricePotSlot->isFree() : receipeController->mixer->CanPour(ingredient + "Box");
+    return ingredient() == "Rice" ? receipeController->ricePotSlot->isFree() : receipeController->mixer->CanPour(ingredient() + "Box");
 }
 
 void IngredientsItem2::PlayAnim(const std::string& p_userName) {
     if (!CanPour()) return;
     isActive = true;
     CurrentUsername = p_userName;
-    anim->Play("Pour");
+    anim->Play(ingredientsData->animName);
     receipeController->Play("cooking_selectingredient", &object());
 }
 
 void IngredientsItem2::PourOut() {
-    if (ingredient != "Rice") receipeController->mixer->AddToList(ingredient + "Box", CurrentUsername);
+    if (ingredient() != "Rice") receipeController->mixer->AddToList(ingredient() + "Box", CurrentUsername);
     else if (receipeController->IsMe(CurrentUsername)) receipeController->ricePotSlot->AddToRicePot();
 }
 
 void ReceipeController::SyncActionAddIngredients(GameActionDAO& p_action) {
     for (IngredientsItem2& box : LiveList(boxes))
-        if (p_action.action == "add" + box.ingredient) box.PlayAnim(p_action.user);
+        if (p_action.action == "add" + box.ingredient()) box.PlayAnim(p_action.user);
 }
 
 }  // namespace game::restaurant

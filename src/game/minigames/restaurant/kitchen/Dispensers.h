@@ -7,9 +7,18 @@ namespace game::restaurant {
 
 class IngredientsVO;
 
-// Gives one ingredient, as much as is wanted. The ids of its pieces begin with the name of its object.
-class IngredientsSlot : public KitchenObject {
-    EXPOSE(IngredientsSlot, KitchenObject, ingredientsData)
+// Gives things without end, whose ids begin with the name of its object, and takes back those that nobody has used.
+class Dispenser : public KitchenObject {
+    EXPOSE(Dispenser, KitchenObject)
+public:
+    bool CanTake(const KitchenItem& p_item) const override;
+    void Take(KitchenItem& p_item) override;
+    bool IsHinted(const KitchenItem&) const override { return false; }
+};
+
+// Gives one ingredient.
+class IngredientsSlot : public Dispenser {
+    EXPOSE(IngredientsSlot, Dispenser, ingredientsData)
 public:
     static constexpr float REACH = 3;
 
@@ -19,9 +28,9 @@ public:
     void Tap(const Vector3& p_at) override;
 };
 
-// A stack of pizza boxes, bowls or plates, which never ends.
-class StackSlot : public KitchenObject {
-    EXPOSE(StackSlot, KitchenObject, item, sound)
+// A stack of pizza boxes, bowls or plates.
+class StackSlot : public Dispenser {
+    EXPOSE(StackSlot, Dispenser, item, sound)
 public:
     static constexpr float REACH = 4;
 
@@ -34,16 +43,17 @@ public:
 
 // A box of water, flour, salt or rice. It pours into the mixer, or into the rice pot.
 class IngredientsItem2 : public KitchenObject {
-    EXPOSE(IngredientsItem2, KitchenObject, ingredient, anim, PourOut, StopAnim)
+    EXPOSE(IngredientsItem2, KitchenObject, ingredientsData, anim, PourOut, StopAnim)
 public:
     static constexpr float REACH = 2.5f;
 
-    std::string ingredient;  // "Water", "Flour", "Salt" or "Rice"
-    Ref<ClipPlayer> anim;    // has a clip "Pour", which calls PourOut and StopAnim
+    Shared<IngredientsVO> ingredientsData;  // of "Water", "Flour", "Salt" or "Rice"
+    Ref<ClipPlayer> anim;                   // its clip calls PourOut and StopAnim
 
     bool isActive = false;        // it pours
     std::string CurrentUsername;  // for whom
 
+    const std::string& ingredient() const;
     void PlayAnim(const std::string& p_userName);
     void PourOut();
     void StopAnim() { isActive = false; }

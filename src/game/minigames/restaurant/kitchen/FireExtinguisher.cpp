@@ -1,5 +1,6 @@
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -16,11 +17,17 @@ void FireExtinguisher::OnCreate() {
     origRot = object().rotation();
 }
 
+bool FireExtinguisher::MayTake(const std::string& p_userName) const {
+    constexpr float AT_ONCE = 1;  // seconds
+    return holder.empty() || (p_userName < holder && Clock::time() < holdTime + AT_ONCE);
+}
+
 void FireExtinguisher::GetFireExtinguisher(const std::string& p_userName, RestaurantGameController& p_gameController) {
     const auto player = p_gameController.GetPlayer(p_userName);
     if (!player) return;
     gameController = &p_gameController;
     holder = p_userName;
+    holdTime = Clock::time();
     object().Get<Collider>()->enabled = false;
     object().SetParent(&player->object());
     object().SetLocalPlace({0.1f, 1, 0.3f}, Quaternion::FromEuler({0, -90, 0}), Vector3::ONE);

@@ -22,6 +22,7 @@ public:
     void FireFighter();  // sprays
     void StopFireExt();
     const std::string& carrier() const { return holder; }  // the player's name; empty on its stand
+    bool MayTake(const std::string& p_userName) const;     // of two who take it at once, the first in the alphabet
 
     void OnCreate() override;
     void OnConstraint() override;
@@ -33,6 +34,7 @@ private:
 
     Ref<RestaurantGameController> gameController;  // once it has been taken
     std::string holder;
+    float holdTime = 0;  // since when
     Ref<SceneObject> stand;
     Vector3 origPos;
     Quaternion origRot;

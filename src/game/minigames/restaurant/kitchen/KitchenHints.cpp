@@ -1,9 +1,15 @@
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 
+#include <algorithm>
+
+#include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
+#include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
+#include "game/minigames/restaurant/staff/ProfessionController.h"
 
 namespace game::restaurant {
 
@@ -13,7 +19,19 @@ bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()
 
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
-    ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : std::vector<Vector3>());
+    if (!kitchen.gameController) return;
+    ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : FindExtinguishers(*kitchen.gameController));
+}
+
+std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameController& p_game) const {
+    constexpr float SIGN_HEIGHT = 0.6f;  // over an extinguisher on its stand
+    const auto stations = object().GetAllInChildren<HeatingSlot>();
+    const bool isBurning = std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isBurning; });
+    if (!isBurning || !p_game.professionController->isPlayerStaff(p_game.userName()) || p_game.CheckIfHoldingItem(p_game.userName())) return {};
+    std::vector<Vector3> places;
+    for (const FireExtinguisher& extinguisher : LiveList(p_game.fireExtinguishers))
+        if (extinguisher.carrier().empty()) places.push_back(extinguisher.object().position() + Vector3::UP * SIGN_HEIGHT);
+    return places;
 }
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {

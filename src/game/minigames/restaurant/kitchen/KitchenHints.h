@@ -7,7 +7,10 @@
 
 namespace game::restaurant {
 
-// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it.
+class RestaurantGameController;
+
+// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it. While something
+// burns, staff with free hands see where the extinguishers are.
 class KitchenHints : public Component {
     EXPOSE(KitchenHints, Component, arrow)
 public:
@@ -19,6 +22,7 @@ public:
 
 private:
     std::vector<Vector3> FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const;
+    std::vector<Vector3> FindExtinguishers(const RestaurantGameController& p_game) const;
     void ShowArrows(const std::vector<Vector3>& p_places);
 
     std::vector<Ref<SceneObject>> arrows;

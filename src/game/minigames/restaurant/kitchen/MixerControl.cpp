@@ -5,6 +5,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
@@ -116,7 +117,8 @@ void MixerControl::SaveState(std::int64_t p_endTime) const {
 }
 
 void MixerControl::LoadState(const Table& p_variables) {
-    if (!p_variables.Has(STATE)) return;
+    if (!p_variables.Has(STATE)) return DbLog::Log("mixer state does not exists in room variables");
+    DbLog::Log("Room has mixer state");
     const Table state = p_variables.Get<Table>(STATE);
     Flags flags;
     for (std::size_t i = 0; i < BOXES.size(); ++i) flags[i] = state.Get<bool>(BOXES[i]);

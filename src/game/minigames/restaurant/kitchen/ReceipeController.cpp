@@ -18,7 +18,7 @@ namespace game::restaurant {
 
 REGISTER(ReceipeController)
 
-static constexpr std::size_t MAX_ITEMS = 400, MAX_ITEMS_OF_ONE = 150;
+static constexpr int MAX_LOOSE_ITEMS = 40;        // of one player; what lies on trays and at stations does not count
 static constexpr int MAX_NUMBER = 1'000'000'000;  // in an id
 static constexpr float CARRY_HEIGHT = 0.3f;       // above what the finger points at
 
@@ -123,10 +123,19 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 
 // ---- Items
 
-bool ReceipeController::HasRoomFor(const std::string& p_maker, std::size_t p_spare) const {
-    const auto own =
-        std::ranges::count_if(trackingObjects, [&p_maker](const Ref<KitchenItem>& p_item) { return p_item && p_item->owner == p_maker; });
-    return trackingObjects.size() < MAX_ITEMS + p_spare && static_cast<std::size_t>(own) < MAX_ITEMS_OF_ONE + p_spare;
+bool ReceipeController::HasRoomFor(const std::string& p_maker, int p_spare) const {
+    const auto isLoose = [&p_maker](const Ref<KitchenItem>& p_item) { return p_item && !p_item->place && p_item->owner == p_maker; };
+    return std::ssize(trackingObjects) < MaxItems + p_spare && std::ranges::count_if(trackingObjects, isLoose) < MAX_LOOSE_ITEMS + p_spare;
+}
+
+// Before the kitchen is full, the host throws away the oldest thing that lies about and whose maker has left.
+void ReceipeController::ClearUp() {
+    if (std::ssize(trackingObjects) < MaxItems * 3 / 4 || !gatewayHandler->isHost()) return;
+    const auto isLeft = [this](const Ref<KitchenItem>& p_item) {
+        return p_item && !p_item->place && !p_item->isHeld() && !gatewayHandler->FindPlayer(p_item->owner);
+    };
+    const auto left = std::ranges::find_if(trackingObjects, isLeft);
+    if (left != trackingObjects.end()) RemoveObject(**left, true);
 }
 
 bool ReceipeController::isFull() const { return !HasRoomFor(gameController->userName(), 0); }
@@ -138,7 +147,7 @@ Ref<KitchenItem> ReceipeController::GetTrackingObject(std::string_view p_id) con
 }
 
 KitchenItem& ReceipeController::AddItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker) {
-    constexpr std::size_t SPARE = 20;  // for what is made of things that are there already
+    constexpr int SPARE = 20;  // for what is made of things that are there already
     CheckId(p_id, p_maker);
     if (GetTrackingObject(p_id)) throw DataError(Text("there is a ", p_id, " already"));
     if (!HasRoomFor(p_maker, SPARE)) throw DataError("the kitchen is full");
@@ -292,6 +301,7 @@ void ReceipeController::NanobotsAnim(KitchenItem& p_item, bool p_isOn) {
 // ---- Gestures
 
 void ReceipeController::StartGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place) {
+    ++gestures[p_userName];
     const auto player = gameController->GetPlayer(p_userName);
     if (player) ((*gameController).*p_gesture)(player, p_place);
 }
@@ -302,13 +312,17 @@ void ReceipeController::StopGesture(const std::string& p_userName) {
 
 void ReceipeController::ShowGesture(const std::string& p_userName, Gesture p_gesture, const Ref<SceneObject>& p_place) {
     StartGesture(p_userName, p_gesture, p_place);
-    CallLater(1.5f, {this, [this, p_userName] { StopGesture(p_userName); }});
+    const int number = gestures[p_userName];
+    CallLater(1.5f, {this, [this, p_userName, number] {
+                         if (gestures[p_userName] == number) StopGesture(p_userName);  // they do nothing else by now
+                     }});
 }
 
 // ---- What the local player touches
 
 void ReceipeController::OnFrame() {
     if (!gameController || !gameController->mainPlayer()) return;
+    ClearUp();
     const InputController& input = *gameController->inputController;
     if (getTarget && !input.isHasMainTouch()) OffDrag();
     const bool isTouching = input.isAllowInput && input.isMainTouchBegin && !input.isOverUI;

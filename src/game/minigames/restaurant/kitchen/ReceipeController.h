@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -46,12 +47,13 @@ struct ItemActionDAO;
 // actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
 // file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
 class ReceipeController : public Component {
-    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray)
+    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray, MaxItems)
 public:
     TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
     TemplatePath tooFarNotice;                   // over what the local player cannot reach
     TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
     int MaxFoodTray = 20;                        // the most pieces that a tray holds
+    int MaxItems = 400;                          // the most things in the whole kitchen
 
     // ---- The stations. Each adds itself when it is created; station n of a list is its element n - 1.
     std::vector<Ref<IngredientsSlot>> allIngredientsSlots;
@@ -192,7 +194,8 @@ private:
 
     Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
     void Touch();
-    bool HasRoomFor(const std::string& p_maker, std::size_t p_spare) const;
+    bool HasRoomFor(const std::string& p_maker, int p_spare) const;
+    void ClearUp();
     KitchenItem& AddItem(const TemplatePath& p_template, const std::string& p_id, const Vector3& p_at, const std::string& p_maker);
     KitchenItem& RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record);
     template <class T> T& RestoreItem(const TemplatePath& p_template, const ReceipeData& p_record) {
@@ -214,7 +217,8 @@ private:
     template <class Record> void RestoreAll();
 
     EventListeners listeners;
-    int indexTracker = 0;  // the highest counter in any id so far
+    int indexTracker = 0;                 // the highest counter in any id so far
+    std::map<std::string, int> gestures;  // how many each player has begun
 };
 
 template <class T> std::vector<T> ReceipeController::LoadRecords() const {

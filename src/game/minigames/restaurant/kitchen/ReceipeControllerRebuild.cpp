@@ -21,7 +21,8 @@ template <class Load> static void TryTo(const Load& p_load) {
 }
 
 template <class Record> void ReceipeController::RestoreAll() {
-    for (const Record& record : LoadRecords<Record>()) TryTo([&] { Restore(record); });
+    for (const Record& record : LoadRecords<Record>())
+        if (!GetTrackingObject(record.id)) TryTo([&] { Restore(record); });  // some come by an action while the game begins
 }
 
 // The items come first, so that the stations find what lies in them.

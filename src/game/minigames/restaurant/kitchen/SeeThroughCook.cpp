@@ -1,5 +1,7 @@
 #include "game/minigames/restaurant/kitchen/SeeThroughCook.h"
 
+#include <algorithm>
+
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
@@ -10,27 +12,36 @@ namespace game::restaurant {
 
 REGISTER(SeeThroughCook)
 
+static bool IsHiding(const Vector3& p_player, const Vector3& p_station, const Vector3& p_eye) {
+    constexpr float HEIGHT = 1.9f, HALF_WIDTH = 0.35f;
+    const Vector3 toPlayer = p_player - p_eye, offset = p_station - p_eye;
+    const float part = (toPlayer.x * offset.x + toPlayer.z * offset.z) / (offset.x * offset.x + offset.z * offset.z);
+    const Vector3 passing = p_eye + offset * part - p_player;
+    return part > 0 && part < 1 && passing.y < HEIGHT && passing.x * passing.x + passing.z * passing.z < HALF_WIDTH * HALF_WIDTH;
+}
+
+std::vector<Vector3> SeeThroughCook::FindStationsNear(const Vector3& p_place) const {
+    constexpr float NEAR = 2;
+    std::vector<Vector3> stations;
+    for (const Ref<KitchenObject>& station : object().GetAllInChildren<KitchenObject>())
+        if (const Vector3 place = station->hintPosition(); Distance(place, p_place) < NEAR) stations.push_back(place);
+    return stations;
+}
+
 void SeeThroughCook::OnFrame() {
     constexpr float SPEED = 4;  // from solid to invisible, in a second
     const Ref<RestaurantGameController> game = object().Get<ReceipeController>()->gameController;
-    const auto cook = game ? game->mainPlayer() : nullptr;
-    if (!cook) return;
-    const float wanted = IsHidingStation(cook->object(), game->mainCam->object().position()) ? opacity : 1;
-    if (shown == wanted) return;
-    shown = MoveTowards(shown, wanted, SPEED * Clock::delta());
-    for (const Ref<SurfaceRenderer>& surface : cook->object().GetAllInChildren<SurfaceRenderer>()) surface->OwnMaterial().color.a = shown;
-}
-
-bool SeeThroughCook::IsHidingStation(const SceneObject& p_cook, const Vector3& p_eye) const {
-    constexpr float NEAR = 2, HEIGHT = 1.9f, HALF_WIDTH = 0.35f;
-    for (const Ref<KitchenObject>& station : object().GetAllInChildren<KitchenObject>()) {
-        const Vector3 spot = station->hintPosition(), toCook = p_cook.position() - p_eye, offset = spot - p_eye;
-        if (Distance(spot, p_cook.position()) > NEAR) continue;
-        const float part = (toCook.x * offset.x + toCook.z * offset.z) / (offset.x * offset.x + offset.z * offset.z);
-        const Vector3 passing = p_eye + offset * part - p_cook.position();
-        if (part > 0 && part < 1 && passing.y < HEIGHT && passing.x * passing.x + passing.z * passing.z < HALF_WIDTH * HALF_WIDTH) return true;
+    if (!game || !game->mainPlayer()) return;
+    const Vector3& eye = game->mainCam->object().position();
+    const std::vector<Vector3> stations = FindStationsNear(game->mainPlayer()->object().position());
+    for (const RestaurantGameController::Player& player : game->allPlayers()) {
+        const auto isHidden = [&](const Vector3& p_station) { return IsHiding(player->object().position(), p_station, eye); };
+        const float wanted = std::ranges::any_of(stations, isHidden) ? opacity : 1;
+        float& alpha = shown.try_emplace(player->userName(), 1.f).first->second;
+        if (alpha == wanted) continue;
+        alpha = MoveTowards(alpha, wanted, SPEED * Clock::delta());
+        for (const Ref<SurfaceRenderer>& surface : player->object().GetAllInChildren<SurfaceRenderer>()) surface->OwnMaterial().color.a = alpha;
     }
-    return false;
 }
 
 }  // namespace game::restaurant

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Vector.h"
 #include "engine/object/Component.h"
 
 namespace game::restaurant {
 
-// Lets the local player see what they cook behind their own back: while they hide a station, they are like glass.
+// Lets the local player see what they cook: who hides a station near them, they themselves or another cook, is like glass meanwhile.
 class SeeThroughCook : public Component {
     EXPOSE(SeeThroughCook, Component, opacity)
 public:
@@ -13,9 +18,9 @@ public:
     void OnFrame() override;
 
 private:
-    bool IsHidingStation(const SceneObject& p_cook, const Vector3& p_eye) const;
+    std::vector<Vector3> FindStationsNear(const Vector3& p_place) const;
 
-    float shown = 1;
+    std::map<std::string, float> shown;  // the opacity of each player
 };
 
 }  // namespace game::restaurant

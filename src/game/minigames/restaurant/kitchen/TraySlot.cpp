@@ -68,6 +68,8 @@ void ReceipeController::SyncActionDragFoodInTray(ItemActionDAO& p_action) {
         if (!tray->CanTake(*item)) return;
         tray->Store(*item);
     } else {
+        constexpr float HEIGHT = 0.4f;  // above where the tray was touched
+        item->object().SetPosition(p_action.position() + Vector3::UP * HEIGHT);
         GiveTo(*item, p_action.user);
         Play("cooking_selectingredient", &item->object());
     }

@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
+#include "game/character/CharacterLocomotion.h"
 #include "game/core/DbLog.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
@@ -249,7 +250,8 @@ static auto IsOf(const std::string& p_customer) {
 
 void OrderSystemController::SyncActionOrderMenu(GameActionDAO& p_action) {
     if (!IsStaff(p_action.user) || (IsMe(p_action.target) && p_action.user != gameController->GetStaffName())) return;
-    if (CheckIfAlreadyOrdering(p_action.target)) return;  // they have just given that waiter up
+    const Ref<RestaurantPlayerController> guest = gameController->GetPlayer(p_action.target);
+    if (!guest || !guest->locomotion()->isSit || CheckIfAlreadyOrdering(p_action.target)) return;  // they have just given that waiter up
     OrderData order;
     order.p_username = p_action.target;
     order.orderName = p_action.name;
@@ -377,7 +379,9 @@ void OrderSystemController::LoseWaiter() {
     gameController->HideMenu(gameController->userName());
 }
 
+// Two may leave at once, the host and a guest, so nobody waits for the host's word.
 void OrderSystemController::SendActionRemovePlayerOrderOnExit(const std::string& p_customer) {
+    RemovedOrderFromList(p_customer);
     if (!gameController->isHost()) return;
     syncGameAction->SendRemovedPlayerOrderOnExit(p_customer);
     SaveOrders(p_customer);

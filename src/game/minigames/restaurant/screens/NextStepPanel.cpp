@@ -66,8 +66,7 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
     if (orders.CheckIfAlreadyOrdering(me))
-        return game.professionController->CountStaffRole(ProfessionController::WAITER) ? "A waiter will be with you soon"
-                                                                                       : "No waiter yet: a friend can take the job";
+        return game.professionController->Staff.empty() ? "No waiter yet: a friend can take the job" : "A waiter will be with you soon";
     if (hasPaid) return "Your waiter takes the order to the kitchen";
     return isPending ? "The kitchen is cooking for you" : "Your waiter is here";
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
 #include "game/core/DbLog.h"
@@ -136,14 +137,12 @@ void BandGameLobbyPanel::SetLobbySettings() {
     InstrumentSelectionContainer->SetActive(true);
     if (!bandMode() || teamNumber < 1) return;
     const auto& offered = bandMode()->teams[static_cast<std::size_t>(teamNumber - 1)].instrument;
-    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection)
-        button->object().SetActive(std::ranges::find(offered, button->instrumentID) != offered.end());
+    for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection) button->object().SetActive(Contains(offered, button->instrumentID));
 }
 
 void BandGameLobbyPanel::EventUserVariablesUpdate(const EventObject& p_event) {
     const auto& changed = p_event.data2.As<GameGatewayHandler::Names>();
-    if (std::ranges::find(changed, BandGameMultiplayerHandler::PLAYER_INSTRUMENT) != changed.end())
-        TakeInstrumentOf(p_event.data.As<Shared<UserData>>());
+    if (Contains(changed, BandGameMultiplayerHandler::PLAYER_INSTRUMENT)) TakeInstrumentOf(p_event.data.As<Shared<UserData>>());
 }
 
 void BandGameLobbyPanel::TakeInstrumentOf(const Shared<UserData>& p_user) {

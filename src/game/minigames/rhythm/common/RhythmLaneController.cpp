@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "game/minigames/rhythm/common/RhythmGameController.h"
 #include "game/minigames/rhythm/common/RhythmSoundConfig.h"
@@ -22,9 +23,7 @@ void RhythmLaneController::Initialize(RhythmGameController& p_game, RhythmPlayer
     HideRating();
 }
 
-bool RhythmLaneController::DoesMatchPayload(const std::string& p_text) const {
-    return std::ranges::find(matchedPayloads, p_text) != matchedPayloads.end();
-}
+bool RhythmLaneController::DoesMatchPayload(const std::string& p_text) const { return Contains(matchedPayloads, p_text); }
 
 void RhythmLaneController::Restart(int p_newSampleTime) {
     const auto next = std::ranges::find_if(laneEvents, [&](const MusicEvent& p_event) { return p_event.start >= p_newSampleTime; });

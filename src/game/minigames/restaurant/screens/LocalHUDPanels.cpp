@@ -1,0 +1,12 @@
+#include "game/minigames/restaurant/screens/LocalHUDPanels.h"
+
+#include "engine/object/Register.h"
+
+namespace game::restaurant {
+
+REGISTER(LocalHUDBottomPanel)
+REGISTER(LocalHUDChatPanel)
+REGISTER(LocalHUDEmoticonPanel)
+REGISTER(LocalHUDNotificationPanel)
+
+}  // namespace game::restaurant

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/world/ui/hud/WorldHUDBottomPanel.h"
+#include "game/world/ui/hud/WorldHUDChatPanel.h"
+#include "game/world/ui/hud/WorldHUDNotificationMessagePanel.h"
+#include "game/world/ui/menus/WorldHUDEmoticonPanel.h"
+
+// The restaurants' own classes of the realms' interface. All they do is shared.
+namespace game::restaurant {
+
+class LocalHUDBottomPanel : public WorldHUDBottomPanel {
+    EXPOSE(LocalHUDBottomPanel, WorldHUDBottomPanel)
+};
+class LocalHUDChatPanel : public WorldHUDChatPanel {
+    EXPOSE(LocalHUDChatPanel, WorldHUDChatPanel)
+};
+class LocalHUDEmoticonPanel : public WorldHUDEmoticonPanel {
+    EXPOSE(LocalHUDEmoticonPanel, WorldHUDEmoticonPanel)
+};
+class LocalHUDNotificationPanel : public WorldHUDNotificationMessagePanel {
+    EXPOSE(LocalHUDNotificationPanel, WorldHUDNotificationMessagePanel)
+};
+
+}  // namespace game::restaurant
