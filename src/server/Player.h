@@ -44,6 +44,8 @@ public:
 
     void OpenQuickLink();
 
+    bool isStaff() const { return variables.Has("IsStaff"); }  // works in a restaurant
+
     // The user record on the wire: without variables, with them, and as an entry of a buddy list.
     Table Describe() const;
     Table DescribeFully() const;
@@ -54,6 +56,7 @@ public:
     const std::string name;
     const Right right;
     Table variables;                                       // changed by Zone::SetVariables
+    Time::time_point lastChange{};                         // of the variables, by the player's client
     std::vector<Room*> rooms;                              // in the order of joining
     std::set<std::string, std::less<>> groups{"default"};  // the subscribed room groups
 

@@ -21,26 +21,46 @@ void Room::BroadcastToOthers(const Player& p_player, ServerEventType p_type, con
 
 // ---- Variables
 
+constexpr std::size_t MAX_BYTES = 512 << 10;  // of all variables
+
 // A variable without an owner, such as those that the room was created with, does not get one by being changed.
 void Room::SetVariables(const Table& p_variables, const Player* p_owner) {
-    constexpr std::size_t MAX_BYTES = 512 << 10;
     VariableQuota{static_cast<std::size_t>(settings.maxVariables), MAX_BYTES}.Check(settings.variables, p_variables);
     if (p_owner && !settings.isGame) CheckQuotaOf(*p_owner, p_variables);
     for (const auto& [name, value] : p_variables) {
         if (!p_owner || value.isAbsent()) variableOwners.erase(name);
         else if (variableOwners.contains(name) || !settings.variables.Has(name)) variableOwners[name] = p_owner->id;
+        if (value.isAbsent()) variableWriters.erase(name);
     }
     ChangeVariables(settings.variables, p_variables);
     Broadcast(ServerEventType::ROOM_VARIABLES_UPDATE, {{"room", id}, {"changedVars", p_variables}});
 }
 
+void Room::SetVariablesFor(const Player& p_player, const Table& p_variables, bool p_areLasting) {
+    if (settings.isGame && !IsHost(p_player)) CheckShareOf(p_player, p_variables);
+    SetVariables(p_variables, p_areLasting ? nullptr : &p_player);
+    for (const auto& [name, value] : p_variables)
+        if (!value.isAbsent()) variableWriters[name] = p_player.name;
+}
+
+// The variables of that player, by an id or a name.
+template <class Key> static Table Select(const Table& p_variables, const std::map<std::string, Key>& p_players, const Key& p_player) {
+    std::vector<Table::Entry> selected;
+    for (const auto& [name, player] : p_players)
+        if (player == p_player) selected.emplace_back(name, p_variables.Find(name));
+    return Table(std::move(selected));
+}
+
 // One visitor must not use up the variables of a whole realm.
 void Room::CheckQuotaOf(const Player& p_owner, const Table& p_changes) const {
     constexpr VariableQuota PER_PLAYER{50, 16 << 10};
-    Table owned;
-    for (const auto& [name, owner] : variableOwners)
-        if (owner == p_owner.id) owned[name] = settings.variables.Find(name);
-    PER_PLAYER.Check(owned, p_changes);
+    PER_PLAYER.Check(Select(settings.variables, variableOwners, p_owner.id), p_changes);
+}
+
+// Nor those of a match, whose state outlasts them. Only its host may need more than half.
+void Room::CheckShareOf(const Player& p_writer, const Table& p_changes) const {
+    const VariableQuota half{(static_cast<std::size_t>(settings.maxVariables) + 1) / 2, MAX_BYTES / 2};
+    half.Check(Select(settings.variables, variableWriters, p_writer.name), p_changes);
 }
 
 void Room::RemoveVariablesOf(const Player& p_player) {

@@ -25,6 +25,7 @@ public:
 
     // Broadcasts the changes; an absent value removes a variable. Variables with an owner are removed when that player leaves.
     void SetVariables(const Table& p_variables, const Player* p_owner = nullptr);
+    void SetVariablesFor(const Player& p_player, const Table& p_variables, bool p_areLasting);  // as that player asks; they may own them or not
     void RemoveVariablesOf(const Player& p_player);
 
     // Returns the social game that is gathering at that place, or a new one. A player waits for one game at a time.
@@ -71,9 +72,11 @@ public:
 
 private:
     void CheckQuotaOf(const Player& p_owner, const Table& p_changes) const;
+    void CheckShareOf(const Player& p_writer, const Table& p_changes) const;
 
-    std::map<std::string, int> variableOwners;      // player ids by variable name
-    std::map<std::string, SocialGame> socialGames;  // by the places where players join them
+    std::map<std::string, int> variableOwners;           // player ids by variable name
+    std::map<std::string, std::string> variableWriters;  // login names of who changed them last
+    std::map<std::string, SocialGame> socialGames;       // by the places where players join them
 };
 
 }  // namespace server

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 
 namespace server {
 
@@ -19,12 +20,13 @@ bool ShiftLedger::Has(const std::string& p_player, Time::time_point p_now) const
     return shift != shifts.end() && !shift->second.IsExpired(p_now);
 }
 
-double ShiftLedger::Claim(const std::string& p_player, double p_seconds, Time::time_point p_now) {
+double ShiftLedger::Claim(const std::string& p_player, double p_seconds, Time::time_point p_now, double p_unit) {
     constexpr double CLOCK_TOLERANCE = 2;  // seconds by which the host's clock may be ahead of ours
     if (!Has(p_player, p_now)) return 0;
     Shift& shift = shifts.at(p_player);
     const std::chrono::duration<double> present = shift.left.value_or(p_now) - shift.entered;
-    const double seconds = std::max(0.0, std::min(p_seconds, present.count() + CLOCK_TOLERANCE - shift.paidSeconds));
+    double seconds = std::max(0.0, std::min(p_seconds, present.count() + CLOCK_TOLERANCE - shift.paidSeconds));
+    if (p_unit > 0) seconds = std::floor(seconds / p_unit) * p_unit;
     shift.paidSeconds += seconds;
     return seconds;
 }

@@ -16,10 +16,11 @@ class ShiftLedger {
 public:
     void Enter(const std::string& p_player, Time::time_point p_now);
     void Leave(const std::string& p_player, Time::time_point p_now);
+    void Forget(const std::string& p_player) { shifts.erase(p_player); }
     bool Has(const std::string& p_player, Time::time_point p_now) const;
 
-    // Marks up to so many seconds as paid, and returns how many there were.
-    double Claim(const std::string& p_player, double p_seconds, Time::time_point p_now);
+    // Marks up to so many seconds as paid, in whole units if there is one, and returns how many there were.
+    double Claim(const std::string& p_player, double p_seconds, Time::time_point p_now, double p_unit = 0);
 
 private:
     struct Shift {

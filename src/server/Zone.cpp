@@ -146,7 +146,8 @@ void Zone::Leave(Player& p_player, Room& p_room) {
     std::erase(p_player.rooms, &p_room);
     p_room.RemoveVariablesOf(p_player);
     p_room.LeaveSocialGame(p_player);
-    p_room.shifts.Leave(p_player.name, Time::now());
+    if (p_player.isStaff()) p_room.shifts.Leave(p_player.name, Time::now());
+    else p_room.shifts.Forget(p_player.name);
     p_room.isChanged = true;
     if (p_room.places.empty() && !p_room.isPermanent) Close(p_room);
 }

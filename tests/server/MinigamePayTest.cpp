@@ -100,6 +100,11 @@ TEST(MinigamePayTest, TheHostIsToldWhatAShiftHasEarned) {
     ann.client.SendExtension("test.comeEarlier", {{"uu", "bob"}});
     ann.Settle();
     const Table report{{"uu", "bob"}, {"id", "PizzaGame"}, {"tm", 900.02}, {"sk", 1.0}};
+    EXPECT_EQ(ann.Ask("game.rewardPlayTime", report).Get<std::string>("error"), SFSErrorCode::NO_PERMISSION) << "he is a guest";
+    bob.client.SetUserVariables({{"IsStaff", "Waiter"}});
+    bob.Settle();
+    for (int i = 0; i < 30; ++i)
+        EXPECT_EQ(ann.Ask("game.rewardPlayTime", {{"uu", "bob"}, {"id", "PizzaGame"}, {"tm", 35.9}}).Get<int>("c"), 0) << "this costs him nothing";
     const Table paid = ann.Ask("game.rewardPlayTime", report);
     EXPECT_EQ(paid.Get<std::string>("uu"), "bob");
     EXPECT_EQ(paid.Get<int>("c"), 25);

@@ -131,9 +131,9 @@ TEST_F(RoomsTest, AreFoundByFilterAndCloseWhenEmpty) {
     EXPECT_EQ(Get<std::vector<std::string>>(ann.Next(Type::ROOM_VARIABLES_UPDATE), "changedVars"), std::vector<std::string>{"rr"});
     bob.Next(Type::ROOM_VARIABLES_UPDATE);
     EXPECT_TRUE(bob.client.lastJoinedRoom()->variables.Get<bool>("rr"));
-    bob.client.SendExtension("data.ur", {{"rm", bob.client.lastJoinedRoom()->id}, {"d", Value::List{Table{{"n", "rr"}, {"ty", 0}, {"d", nullptr}}}}});
+    bob.client.SendExtension("data.ur", {{"rm", bob.client.lastJoinedRoom()->id}, {"d", Value::List{Table{{"n", "ve"}, {"ty", 0}, {"d", nullptr}}}}});
     ann.Next(Type::ROOM_VARIABLES_UPDATE);
-    EXPECT_FALSE(ann.client.lastJoinedRoom()->variables.Has("rr"));
+    EXPECT_FALSE(ann.client.lastJoinedRoom()->variables.Has("ve"));
 
     ann.client.Disconnect();
     bob.Next(Type::USER_EXIT_ROOM);
@@ -169,6 +169,12 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     EXPECT_EQ(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001");
     EXPECT_EQ(bob.Ask("wp.trdt", win).Get<std::string>("error"), "w001");
 
+    carl.client.SetUserVariables({{"pg", 1}});
+    carl.Settle();
+    EXPECT_EQ(ann.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001") << "he has not gone silent";
+    carl.client.SendExtension("test.fallSilent", {{"ur", "carl"}});
+    carl.Settle();
+
     ann.client.LeaveRoom();
     join(ann, true);
     EXPECT_EQ(ann.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001") << "the room's maker is a spectator now";
@@ -193,6 +199,28 @@ TEST_F(RoomsTest, VariablesLeaveWithTheirOwnerExceptTheStateOfAMatch) {
         ann.Settle();
         EXPECT_EQ(ToJson(ann.client.lastJoinedRoom()->variables), remaining);
     }
+}
+
+TEST_F(RoomsTest, OnlyTheHostOfAMatchMayCloseOrFillItsRoom) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    RoomSettings settings = GameRoom("Goals");
+    settings.maxVariables = 20;
+    ann.client.CreateRoom(settings, true);
+    ann.Settle();
+    bob.client.JoinRoom("Goals");
+    bob.Settle();
+    const auto write = [&](TestPlayer& p_player, const std::string& p_name) {
+        p_player.client.SendExtension("data.ur", {{"rm", 0}, {"d", Value::List{Table{{"n", p_name}, {"ty", 1}, {"d", true}}}}});
+        p_player.client.SetRoomVariables({{p_name, true}});
+        p_player.Settle();
+        return ann.client.lastJoinedRoom();
+    };
+    for (const char* state : {"rr", "rp", "rc"}) write(bob, state);
+    for (int number = 0; number < 30; ++number) write(bob, Text("junk", number));
+    write(ann, "score");
+    const Table& variables = ann.client.lastJoinedRoom()->variables;
+    EXPECT_FALSE(variables.Get("rr", false) || variables.Get("rp", false) || variables.Get("rc", false));
+    EXPECT_TRUE(variables.Has("junk1") && variables.Has("score"));
 }
 
 TEST_F(RoomsTest, OnePlayerCannotUseUpTheSocialGames) {

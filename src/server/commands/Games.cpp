@@ -1,6 +1,8 @@
 // Minigames: a player stays visible in the realm that they left for one, the host of a game room can kick others, and playing is
 // paid. The games themselves run on the clients.
 
+#include <cmath>
+
 #include "server/Command.h"
 #include "server/Minigames.h"
 
@@ -18,11 +20,14 @@ static void PlayerOutGame(Call& p_call) {
 }
 COMMAND("game.playerOutGame", PlayerOutGame)
 
+// The host may put out only those who have gone silent: a client that plays changes a variable every three seconds.
 static Table KickPlayer(Call& p_call) {
+    constexpr auto SILENCE = std::chrono::seconds(10);
     Room& room = p_call.InRoom();
     Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
-    if (!room.IsHost(p_call.player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const bool mayKick = room.IsHost(p_call.player) && Time::now() - player->lastChange > SILENCE;
+    if (!mayKick && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.Leave(*player, room);
     return {{"ur", player->name}};
 }
@@ -51,7 +56,7 @@ static void CompleteGame(Call& p_call) {
 }
 COMMAND("game.completeGame", CompleteGame)
 
-// The host reports the shifts of all players in the room, and of those who have just left it. The answer is what has been paid.
+// The host reports the shifts of the staff in the room, and of those who have just left it. The answer is what has been paid.
 static Table RewardPlayTime(Call& p_call) {
     constexpr double SECONDS_PER_COIN = 36;
     Room& room = p_call.InRoom();
@@ -60,7 +65,10 @@ static Table RewardPlayTime(Call& p_call) {
     if (!room.IsHost(p_call.player) || !room.shifts.Has(name, Time::now())) throw Refusal(SFSErrorCode::NO_PERMISSION);
     const bool isShift = session && session->game->isShiftPaid && session->game->roomGroup == room.settings.groupId;
     if (!isShift || session->game->id != p_call.params.Get<std::string>("id")) throw Refusal(SFSErrorCode::GAME_INVALID);
-    const int coins = static_cast<int>(room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now()) / SECONDS_PER_COIN);
+    const Player* worker = p_call.zone.FindPlayer(name);
+    if (worker && room.Has(*worker) && !worker->isStaff()) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    const double seconds = room.shifts.Claim(name, p_call.params.Get<double>("tm"), Time::now(), SECONDS_PER_COIN);
+    const int coins = static_cast<int>(std::lround(seconds / SECONDS_PER_COIN));
     if (coins > 0) {
         Profile profile(p_call.storage, name);
         GiveRewards(p_call, profile, {Reward::Coins(coins)}, CoinUpdate::PUSH_TOTAL);

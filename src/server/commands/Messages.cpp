@@ -56,6 +56,7 @@ static void SetUserVariables(Call& p_call) {
         if ((Contains(OF_SERVER, name) || SpawnedMachines(p_call.player.name).IsBlueprint(name)) && (!value.isAbsent() || name == "uty"))
             throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.SetVariables(p_call.player, p_call.params);
+    p_call.player.lastChange = Time::now();
 }
 COMMAND("setUserVariables", SetUserVariables)
 

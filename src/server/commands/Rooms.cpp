@@ -114,13 +114,19 @@ static void ChangeRoomPassword(Call& p_call) {
 }
 COMMAND("changeRoomPassword", ChangeRoomPassword)
 
-static void WriteRoomVariables(Room& p_room, const Table& p_variables, const Player* p_owner) {
-    for (const auto& [name, value] : p_variables)
-        if (Zone::IsIdleVariable(name)) throw Refusal(SFSErrorCode::NO_PERMISSION);
-    p_room.SetVariables(p_variables, p_owner);
+// Whether a match takes players and whether it runs is for its host to say, or for a host application.
+static bool MayWrite(const Room& p_room, const Player& p_player, const std::string& p_name) {
+    const bool isForHost = p_room.settings.isGame && (p_name == "rr" || p_name == "rp" || p_name == "rc");
+    return !Zone::IsIdleVariable(p_name) && (!isForHost || p_room.IsHost(p_player) || p_player.name.starts_with('_'));
 }
 
-static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call.InRoom(), p_call.params, &p_call.player); }
+static void WriteRoomVariables(const Call& p_call, Room& p_room, const Table& p_variables, bool p_areLasting) {
+    for (const auto& [name, value] : p_variables)
+        if (!MayWrite(p_room, p_call.player, name)) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    p_room.SetVariablesFor(p_call.player, p_variables, p_areLasting);
+}
+
+static void SetRoomVariables(Call& p_call) { WriteRoomVariables(p_call, p_call.InRoom(), p_call.params, false); }
 COMMAND("setRoomVariables", SetRoomVariables)
 
 // Takes a list with the name "n", the type "ty" and the value "d" of each variable. In a game room they are the state of the match, and
@@ -135,7 +141,7 @@ static void UpdateRoomVariables(Call& p_call) {
         const Table& variable = item.As<Table>();
         changed[variable.Get<std::string>("n")] = variable.Get<int>("ty") == ABSENT ? Value() : variable.Find("d");
     }
-    WriteRoomVariables(*room, changed, room->settings.isGame ? nullptr : &p_call.player);
+    WriteRoomVariables(p_call, *room, changed, room->settings.isGame);
 }
 COMMAND("data.ur", UpdateRoomVariables)
 

@@ -139,7 +139,8 @@ void GameBaseCam::SetTiltAngle(float p_degrees) {
 
 void GameBaseCam::SetLookAngle(float p_degrees) {
     const Vector3 angles = object().rotation().euler();
-    if (camFreeLook) camFreeLook->horizontal.value = AngleBetween(0, p_degrees);
+    const bool isTrailing = camFreeLook && camFreeLook->heading == FreeLookCamera::Heading::TRAILING;
+    if (camFreeLook) camFreeLook->horizontal.value = AngleBetween(isTrailing ? lookAngle() : 0, p_degrees);
     else object().SetRotation(Quaternion::FromEuler({angles.x, p_degrees, angles.z}));
 }
 

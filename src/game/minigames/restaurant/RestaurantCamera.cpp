@@ -27,6 +27,15 @@ void RestaurantCameraControl::OnFrame() {
     LookCam->camFreeLook->shoulder = LookCam->GetFollowTargetPosition().z > KITCHEN ? SHOULDER : 0;
 }
 
+void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {
+    constexpr float SIDE = 60, TILT = 25;  // degrees
+    constexpr Vector3 MIDDLE{0, 0, -4};    // of where the guests are
+    const float heading = p_chair.rotation().euler().y;
+    const bool isRoomOnTheRight = p_chair.ToLocal(MIDDLE).x > 0;
+    LookCam->SetLookAngle(heading + (isRoomOnTheRight ? -SIDE : SIDE));
+    LookCam->SetTiltAngle(TILT);
+}
+
 void RestaurantCameraControl::ShowFrom(const Ref<SceneObject>& p_view) {
     LookCam->enabled = LookCam->camBrain->enabled = !p_view;
     if (p_view) LookCam->camBrain->object().SetPlace(p_view->position(), p_view->rotation());

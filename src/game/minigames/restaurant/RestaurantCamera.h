@@ -13,6 +13,7 @@ public:
 
     void SetInitLookCam(SceneObject& p_player);
     void LookAcross();                              // the room, while cooks look down on their work
+    void LookAtMeal(const SceneObject& p_chair);    // past whoever sits there, from the side where there is more room
     void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
 
     void OnFrame() override;

@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/RigidBody.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/minigames/restaurant/RestaurantCamera.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
@@ -64,6 +65,7 @@ void Controller::SelectSeat(GameChair& p_chair) {
     if (p_chair.isTaken() || CheckIfSitting() || receipeController->IsTooFar(REACH, p_chair.object())) return;
     viewControl->mainHUD->ShowLeaveBtn(true);
     mainPlayer()->object().SetPlace(p_chair.object().position(), p_chair.object().rotation());
+    cameraController->LookAtMeal(p_chair.object());
     syncGameAction->SendSitAction(userName(), SIT_DOWN);
     PlayerUpdateUserVariable(IS_SIT, true);
 }

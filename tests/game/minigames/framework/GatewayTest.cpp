@@ -234,12 +234,25 @@ TEST_F(GatewayTest, HostKicksAPlayerWhoHasTimedOut) {
     Join(carl);
     RunFrames(10, 1);
     carl.client.SetUserVariables({{"pg", 1}});
+    carl.client.SendExtension("test.fallSilent", {{"ur", "bob"}});
     Deliver(carl);
     RunFrames(8, 1);
     Deliver(bob);
     EXPECT_THAT(reported, ElementsAre("exit bob"));
     EXPECT_FALSE(bob.client.lastJoinedRoom());
     EXPECT_EQ(gateway().totalPlayers, 2);
+}
+
+// It was the host whose connection was lost for a while.
+TEST_F(GatewayTest, WhomTheServerStillHearsKeepsTheirPlace) {
+    OpenLobby();
+    Join(bob);
+    RunFrames(20, 1);
+    bob.client.SetUserVariables({{"pg", 1}});
+    Deliver(bob);
+    EXPECT_THAT(reported, ElementsAre("exit bob"));
+    EXPECT_TRUE(gateway().FindPlayer("bob"));
+    EXPECT_TRUE(bob.client.lastJoinedRoom());
 }
 
 TEST_F(GatewayTest, AHostWhoseDeviceHasSleptKicksNobody) {
@@ -255,7 +268,7 @@ TEST_F(GatewayTest, KickedPlayerLoadsTheGameAgain) {
     CreateRoom(bob, "open");
     OpenLobby();
     ASSERT_TRUE(RunUntilPlayers(2));
-    bob.client.SendExtension("game.kickPlayer", {{"ur", "ann"}});
+    for (const char* command : {"test.fallSilent", "game.kickPlayer"}) bob.client.SendExtension(command, {{"ur", "ann"}});
     ASSERT_TRUE(RunUntil([] { return !GameGateway::gameHandler; }));
     EXPECT_EQ(SceneLoader::nextLoadingScene(), "ScreenGame");
     EXPECT_FALSE(SFSManager::handlerRoom().isLeavingRoom) << "the next game would wait for that for ever";

@@ -4,6 +4,7 @@
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
+#include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/OvenSlot.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
@@ -195,6 +196,21 @@ protected:
     }
 };
 
+TEST_F(PizzaStationsTest, LaterArrivalsFindWhatTwoHavePutOnADoughAtOnce) {
+    MakeDough();
+    for (const char* name : {"Tomato", "Cheese"}) {
+        Send(bob, Text("itm][spawn|1|1|5|", name, "|", name, "_bob_7|0|0||"));
+        Find(Text(name, "_bob_7")).As<IngredientsItem>()->isAlreadyChop = true;
+    }
+    kitchen().syncGameAction->PizzaFood("Dough_bob_1", "Tomato_bob_7", true);
+    Deliver(bob);
+    const std::string variable = Text(Dough::LIST, ":Dough_bob_1");
+    bob.client.SetRoomVariables({{variable, "Dough_bob_1,Dough,bob,0,1,0,0,1,1,5,Dough+Cheese"}});
+    Send(bob, "act][pizzaMaking||Dough_bob_1|1|Cheese_bob_7|0||0");
+    Deliver(bob);
+    EXPECT_THAT(variables().Get<std::string>(variable), testing::EndsWith("Dough+Tomato+Cheese"));
+}
+
 TEST_F(PizzaStationsTest, AFireSpreadsOvenByOvenAndTheHostAloneSaysSo) {
     {
         const Errors faults;
@@ -226,6 +242,14 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     oven->LoadState(variables());
     RunFrames(5, 0.02f);
     EXPECT_TRUE(oven->isBurning);
+
+    kitchen().syncGameAction->OvenBurningOff(2);
+    Deliver(bob);
+    oven->TakeOut();
+    oven->LoadState(variables());
+    RunFrames(5, 0.02f);
+    EXPECT_FALSE(oven->isBurning);
+    EXPECT_TRUE(oven->canTakeOut() && oven->food->isBurned) << "what has burnt still lies there";
 }
 
 TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {

@@ -180,10 +180,16 @@ bool GameGatewayHandler::IsAllPlayersReady() const {
     return std::ranges::all_of(allPlayerSlots, [](const auto& p_user) { return !p_user || p_user->isReady; });
 }
 
+// Whom we have removed as idle comes back with the next change: the server puts out nobody whom it still hears.
 void GameGatewayHandler::EventUserVariablesUpdate(const EventObject& p_event) {
     const auto& event = p_event.data.As<ServerEvent>();
     const Shared<ServerUser> user = SFSExtensions::GetUser(event);
-    if (!user->isItMe) OnUserVariablesUpdate(user, SFSExtensions::GetChangedVariables(event));
+    if (user->isItMe) return;
+    const int slot = user->playerId;
+    const bool isBack = slot >= 1 && slot <= std::ssize(allPlayerSlots) && !allPlayerSlots[static_cast<std::size_t>(slot - 1)] && currentRoom &&
+                        currentRoom->FindUser(user->name);
+    if (isBack) AddUser(user);
+    OnUserVariablesUpdate(user, isBack ? SFSExtensions::GetVariableNames(user->variables) : SFSExtensions::GetChangedVariables(event));
 }
 
 void GameGatewayHandler::OnUserVariablesUpdate(const Shared<ServerUser>& p_user, const Names& p_changed) {
@@ -253,6 +259,7 @@ void GameGatewayHandler::EventRoomVariablesUpdate(const EventObject& p_event) {
     for (const std::string& name : changed) {
         const Value& value = room->variables.Find(name);
         const bool isSet = value.Is<bool>() && value.As<bool>();
+        if (isContinousGame) break;
         if (name == SFSVariable::ROOM_READY) SetRoomStatusReady(isSet);
         else if (name == SFSVariable::ROOM_PLAYING) SetRoomStatusPlaying(isSet);
     }

@@ -17,6 +17,11 @@ void ChoppingBoardSlot::OnCreate() {
     number = ReceipeController::AddStation(receipeController->choppingBoardSlot, *this);
 }
 
+void ChoppingBoardSlot::OnFrame() {
+    WorkSlot::OnFrame();
+    knifeObj->SetActive(!isWorking);
+}
+
 bool ChoppingBoardSlot::CanTake(const KitchenItem& p_item) const {
     const auto* ingredient = dynamic_cast<const IngredientsItem*>(&p_item);
     return !isOccupied && ingredient && ingredient->isChoppable();

@@ -6,9 +6,12 @@ namespace game::restaurant {
 
 // Chops raw ingredients, which then go to their trays.
 class ChoppingBoardSlot : public WorkSlot {
-    EXPOSE(ChoppingBoardSlot, WorkSlot)
+    EXPOSE(ChoppingBoardSlot, WorkSlot, knifeObj)
 public:
+    Ref<SceneObject> knifeObj;  // lies on it while nobody chops
+
     void OnCreate() override;
+    void OnFrame() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
 

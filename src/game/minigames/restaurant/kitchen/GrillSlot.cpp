@@ -30,9 +30,12 @@ void GrillSlot::Take(KitchenItem& p_item) {
 }
 
 void GrillSlot::OnBurning() {
+    constexpr float SMOKE_TIME = 1.5f;  // seconds, so that one sees where it went
     const Ref<HeatedItem> burnt = food;
     TakeOut();
     SyncBurningOff();
+    Switch(SmokeBurning, true);
+    CallLater(SMOKE_TIME, {this, [this] { Switch(SmokeBurning, false); }});
     if (!burnt) return;
     receipeController->Play("cooking_fail", &object());
     const bool isHost = receipeController->gatewayHandler->isHost();

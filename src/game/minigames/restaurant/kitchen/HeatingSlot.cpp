@@ -44,10 +44,10 @@ bool HeatingSlot::GiveWay(const std::string& p_userName) {
 void HeatingSlot::BeginCooking(HeatedItem& p_food, std::int64_t p_endTime) { StartCooking(p_food, std::max(p_endTime, FindEndTime(0))); }
 
 void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
+    p_food.PinTo(*this);
     food = &p_food;
     p_food.station = this;
     SetFoodState(false, false);
-    p_food.PinTo(*this);
     if (pos) p_food.object().SetPlace(pos->position(), pos->rotation());
     else p_food.object().SetActive(false);
     if (inPotObj) inPotObj->SetActive(true);

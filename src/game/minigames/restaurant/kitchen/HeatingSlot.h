@@ -56,6 +56,7 @@ public:
     void SaveState() const;
     void LoadState(const Table& p_variables);
 
+    Ref<KitchenItem> itemToPickUp() override { return food && food->CanPickUp() ? food : nullptr; }
     void Release(KitchenItem& p_item) override;
     Vector3 hintPosition() const override { return SmokeLight->object().position(); }  // where the steam comes out
     void OnFrame() override;

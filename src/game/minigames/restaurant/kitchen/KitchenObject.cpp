@@ -13,6 +13,8 @@ REGISTER(KitchenItem)
 
 void KitchenObject::OnCreate() { receipeController = object().GetInParents<ReceipeController>(); }
 
+Ref<KitchenItem> KitchenObject::itemToPickUp() { return nullptr; }
+
 Vector3 KitchenObject::hintPosition() const {
     const Ref<Collider> collider = object().GetInChildren<Collider>();
     if (!collider) return object().position();

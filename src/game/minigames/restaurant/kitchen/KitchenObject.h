@@ -19,7 +19,8 @@ class KitchenObject : public Component {
 public:
     Ref<ReceipeController> receipeController;  // the kitchen that it is in
 
-    virtual void Tap(const Vector3& /*p_at*/) {}  // by the local player, who touched that point
+    virtual Ref<KitchenItem> itemToPickUp();      // what a touch takes up
+    virtual void Tap(const Vector3& /*p_at*/) {}  // the local player has touched that point, and there is no such thing
     virtual bool CanTake(const KitchenItem& /*p_item*/) const { return false; }
     virtual void Take(KitchenItem& /*p_item*/) {}
     virtual void Release(KitchenItem& /*p_item*/) {}                             // which was fixed to it, and goes elsewhere
@@ -50,10 +51,11 @@ public:
     void PinTo(KitchenObject& p_place);  // stays on top of it until Drop; whoever taps the item taps the station
     void Tap(const Vector3& p_at) override;
 
-    virtual bool CanPickUp() const { return !isHeld() && !place; }  // by a tap
-    virtual void OnPickUp();                                        // the local player takes it, and everybody is about to be told
-    virtual std::string dishName() const { return {}; }             // what a guest gets with it, as the menu calls it; empty while it is no dish
-    virtual std::string mixName() const { return {}; }              // the ingredient that a plate, bowl or dough gets with it; empty while it is none
+    virtual bool CanPickUp() const { return !isHeld() && !place; }
+    Ref<KitchenItem> itemToPickUp() override { return CanPickUp() ? this : nullptr; }
+    virtual void OnPickUp();                             // the local player takes it, and everybody is about to be told
+    virtual std::string dishName() const { return {}; }  // what a guest gets with it, as the menu calls it; empty while it is no dish
+    virtual std::string mixName() const { return {}; }   // the ingredient that a plate, bowl or dough gets with it; empty while it is none
 
     // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
     virtual const char* listKey() const = 0;

@@ -57,7 +57,9 @@ void MixedItem::MixedIngredients(KitchenItem& p_item, const std::string& p_userN
     PlayAdded(names.back());
     const bool isMe = receipeController->IsMe(p_userName);
     receipeController->RemoveObject(p_item, isMe);
-    if (isMe) receipeController->SaveItem(*this);
+    // Of two who add something at once, each has saved it without what the other one brought.
+    if (isMe || receipeController->IsMe(lastCook)) receipeController->SaveItem(*this);
+    lastCook = p_userName;
     receipeController->ShowGesture(p_userName, &RestaurantGameController::SetAnimDeco);
 }
 

@@ -36,6 +36,8 @@ protected:
 private:
     bool IsSpoiltBy(const std::string& p_name) const;
     void SetFlavor();
+
+    std::string lastCook;  // who has put something on it last
 };
 
 // A plate for sushi or skewers.

@@ -21,6 +21,7 @@ REGISTER(ReceipeController)
 static constexpr int MAX_LOOSE_ITEMS = 40;        // of one player; what lies on trays and at stations does not count
 static constexpr int MAX_NUMBER = 1'000'000'000;  // in an id
 static constexpr float CARRY_HEIGHT = 0.3f;       // above what the finger points at
+static constexpr float DRAG_INTERVAL = 2;         // seconds between two reports of who carries something, for those who have come in meanwhile
 
 // ---- Wiring
 
@@ -235,6 +236,7 @@ void ReceipeController::EventUserExitRoom(const EventObject& /*p_event*/) {
 
 void ReceipeController::SetTarget(const Ref<KitchenItem>& p_item) {
     getTarget = p_item;
+    targetTime = Clock::time();
     gameController->inputController->SetHasActiveObject(bool(getTarget), true);  // the finger moves it, and not the camera
 }
 
@@ -329,6 +331,7 @@ void ReceipeController::OnFrame() {
     if (isTouching && !gameController->CheckIfHoldingItem(gameController->userName())) Touch();  // an extinguisher takes both hands
     if (!getTarget || !input.raycastHitCollider) return;
     getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
+    if (Clock::time() > targetTime + DRAG_INTERVAL) syncGameAction->DragObject(getTarget->id(), true);
     Serve(*getTarget, input.raycastHitCollider->object());
 }
 
@@ -344,12 +347,10 @@ void ReceipeController::Touch() {
     constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
-    const Ref<KitchenItem> item = touched.As<KitchenItem>();
-    if (!item || !item->CanPickUp()) {
-        if (touched) touched->Tap(hit.point);
-    } else if (!IsTooFar(REACH, item->object())) {
-        StartDragObject(*item);
-    }
+    if (!touched) return;
+    const Ref<KitchenItem> item = touched->itemToPickUp();
+    if (!item) touched->Tap(hit.point);
+    else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);
 }
 
 }  // namespace game::restaurant

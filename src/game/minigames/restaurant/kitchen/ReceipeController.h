@@ -217,6 +217,7 @@ private:
     template <class Record> void RestoreAll();
 
     EventListeners listeners;
+    float targetTime = 0;                 // when the others were last told of getTarget
     int indexTracker = 0;                 // the highest counter in any id so far
     std::map<std::string, int> gestures;  // how many each player has begun
 };

@@ -13,7 +13,7 @@ namespace game::restaurant {
 REGISTER(SeeThroughCook)
 
 static bool IsHiding(const Vector3& p_player, const Vector3& p_station, const Vector3& p_eye) {
-    constexpr float HEIGHT = 1.9f, HALF_WIDTH = 0.35f;
+    constexpr float HEIGHT = 2.3f, HALF_WIDTH = 0.35f;
     const Vector3 toPlayer = p_player - p_eye, offset = p_station - p_eye;
     const float part = (toPlayer.x * offset.x + toPlayer.z * offset.z) / (offset.x * offset.x + offset.z * offset.z);
     const Vector3 passing = p_eye + offset * part - p_player;

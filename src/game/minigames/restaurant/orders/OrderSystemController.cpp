@@ -104,13 +104,18 @@ bool OrderSystemController::CheckOrderList(const std::string& p_customer) const 
 bool OrderSystemController::CheckIfAlreadyOrdering(const std::string& p_customer) const { return bool(FindOver<OrderHand>(p_customer)); }
 bool OrderSystemController::CheckIfAlreadyWaiting(const std::string& p_customer) const { return bool(FindOver<OrderWaiting>(p_customer)); }
 
+bool OrderSystemController::isEating() const {
+    constexpr float SECONDS = 4;
+    return Clock::realTime() - mealTime < SECONDS;
+}
+
 bool OrderSystemController::mayOrder() const {
     const std::string& me = gameController->userName();
     const bool isReading = gameController->viewControl->mainHUD->localHudOrderActionPanel->isShow();
     const bool isInTime = Clock::realTime() - greetingTime < (hasPaid() ? PAID_PATIENCE : PATIENCE);
     const bool isServed = !gameController->GetStaffName().empty() && (isReading || isInTime);
     const bool isServing = !customerName.empty() && isBusy();
-    return gameController->CheckIfSitting() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
+    return gameController->CheckIfSitting() && !isEating() && !isServing && !isServed && !CheckIfAlreadyOrdering(me) && !CheckIfAlreadyWaiting(me);
 }
 
 void OrderSystemController::SendActionStartOrderAction(const std::string& p_customer) {
@@ -332,7 +337,9 @@ void OrderSystemController::RemoveOrderFromList(const std::string& p_food, const
         }
     if (HowManyOrdersPending(p_customer) == 0) FinishOrder(p_customer);
     else UpdateOrderWaitFoodList(p_customer);
-    if (IsMe(p_customer)) SaveOrders(p_customer);
+    if (!IsMe(p_customer)) return;
+    mealTime = Clock::realTime();
+    SaveOrders(p_customer);
 }
 
 void OrderSystemController::FinishOrder(const std::string& p_customer) {

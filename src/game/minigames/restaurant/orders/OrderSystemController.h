@@ -53,7 +53,8 @@ public:
     void LoadMultiplayerFoodOrderData();  // what is pending when the local player arrives
 
     // ---- A guest
-    bool mayOrder() const;  // whether the local player may call a waiter now
+    bool isEating() const;  // the local player
+    bool mayOrder() const;  // whether they may call a waiter now
     void SendActionStartOrderAction(const std::string& p_customer);
     void SendActionSendListToStaff(const std::string& p_staff, const std::string& p_customer);
     void LoadPlayerOrderHand(const std::string& p_customer);  // raised before we came
@@ -83,7 +84,10 @@ public:
 private:
     static constexpr const char* LIST_ORDERFOOD = "ordrfd";
 
-    float greetingTime = 0;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
+    static constexpr float NEVER = -1000;
+
+    float greetingTime = NEVER;  // when the local player greeted a guest, was greeted, or paid; on Clock::realTime
+    float mealTime = NEVER;      // when they were last served
 
     void SetPriceOnTheCounter();
     bool IsMe(const std::string& p_userName) const;

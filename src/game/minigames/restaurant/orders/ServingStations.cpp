@@ -25,17 +25,14 @@ void MonitorSlot::OnCreate() {
     monitorSlotNum = receipeController->AddStation(receipeController->monitorSlot, *this);
 }
 
+static constexpr float ORDER_SECONDS = 0.5f;  // for which an order is shown
+
 void MonitorSlot::SendToKitchen(OrderMenuUIHandler& p_order) {
-    constexpr float SECONDS = 0.5f;
     orderUIMenuHanlder = &p_order;
     p_order.object().SetPlace(refPosObj->position(), refPosObj->rotation());
     screensObj->SetActive(true);
-    CallLater(SECONDS, Call<&MonitorSlot::OnDestroyOrderUIHandler>(this));
-
-    RestaurantGameController& game = *receipeController->gameController;
-    receipeController->Play("cashier_orderpunchin", &object());
-    Audio::Play(game.kind().newOrderSound, {.source = &object(), .delay = SECONDS});
-    game.SetMonitorAnim(game.userName(), monitorSlotNum);
+    CallLater(ORDER_SECONDS, Call<&MonitorSlot::OnDestroyOrderUIHandler>(this));
+    receipeController->gameController->SetMonitorAnim(receipeController->gameController->userName(), monitorSlotNum);
 }
 
 void MonitorSlot::OnDestroyOrderUIHandler() {
@@ -43,9 +40,13 @@ void MonitorSlot::OnDestroyOrderUIHandler() {
     if (orderUIMenuHanlder) orderUIMenuHanlder->object().Destroy();
 }
 
+// The cooks hear of it, too.
 void ReceipeController::SyncActionMonitorPress(GameActionDAO& p_action) {
     const Ref<MonitorSlot> monitor = FindStation(monitorSlot, p_action.type);
-    if (p_action.user == p_action.target) ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, monitor ? monitor->posObj : nullptr);
+    ShowGesture(p_action.target, &RestaurantGameController::SetAnimPress, monitor ? monitor->posObj : nullptr);
+    if (!monitor) return;
+    Play("cashier_orderpunchin", &monitor->object());
+    Audio::Play(gameController->kind().newOrderSound, {.source = &monitor->object(), .delay = ORDER_SECONDS});
 }
 
 // ---- Serving

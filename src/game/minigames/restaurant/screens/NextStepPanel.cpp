@@ -28,7 +28,7 @@ void NextStepPanel::OnStart() {
 }
 
 void NextStepPanel::ShowNextStep() {
-    constexpr std::size_t LARGE_TILES = 6;  // more of them would cover the guests
+    constexpr std::size_t LARGE_TILES = 4;  // more of them would cover the guests
     constexpr float SMALL = 0.66f;
     if (!hud->gameController || !hud->gameController->mainPlayer()) return;
     btnOrderHand->SetActive(hud->gameController->orderSystemController->mayOrder());
@@ -64,6 +64,7 @@ std::string NextStepPanel::FindNextStepOfGuest() const {
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
+    if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->Staff.empty() ? "No waiter yet: a friend can take the job" : "A waiter will be with you soon";

@@ -16,23 +16,23 @@ static void Play(const Ref<RestaurantGameController>& p_game, std::string_view p
 // ---- Guest or staff
 
 void ChooseRole::OnEnable() {
-    if (!gameController->professionController->isFull()) {
-        gameController->cameraController->ShowFrom(roomView);
-        return Play(gameController, "ui_dialogueappear");
-    }
-    Close(false);
-    viewControl->HideWaitingPanel();
-    gameController->ChooseRoleCustomer();
+    if (gameController->professionController->isFull()) return BecomeGuest();
+    gameController->cameraController->ShowFrom(roomView);
+    Play(gameController, "ui_dialogueappear");
 }
 
 void ChooseRole::OnSelectCustomer() {
+    BecomeGuest();
+    Play(gameController, "ui_select");
+    Audio::Play(gameController->kind().entranceSound);
+}
+
+void ChooseRole::BecomeGuest() {
     Close(false);
     gameController->cameraController->ShowFrom(nullptr);
     gameController->cameraController->LookAcross();
     viewControl->HideWaitingPanel();
     gameController->ChooseRoleCustomer();
-    Play(gameController, "ui_select");
-    Audio::Play(gameController->kind().entranceSound);
     Audio::PlayAmbience("dari_ambience_pizzadining");
 }
 

@@ -18,6 +18,9 @@ public:
     void OnSelectStaff();
 
     void OnEnable() override;
+
+private:
+    void BecomeGuest();
 };
 
 // Then the position. The camera shows where it is.
