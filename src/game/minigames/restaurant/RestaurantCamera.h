@@ -5,7 +5,8 @@
 
 namespace game::restaurant {
 
-// Lets the scene's camera follow the local player. In the kitchen it keeps its heading, so that a cook walks along the worktop and still sees it.
+// Lets the scene's camera follow the local player. In the kitchen it turns to the worktop once, and then keeps its heading while
+// the cook walks along it.
 class RestaurantCameraControl : public Component {
     EXPOSE(RestaurantCameraControl, Component, LookCam)
 public:
@@ -17,6 +18,9 @@ public:
     void ShowFrom(const Ref<SceneObject>& p_view);  // from a fixed place, or again from behind the player
 
     void OnFrame() override;
+
+private:
+    bool isInKitchen = false, isTurning = false;
 };
 
 // In a restaurant nobody jumps, and a touch is for what it hits.
