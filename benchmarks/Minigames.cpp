@@ -339,6 +339,7 @@ BENCHMARK(MinigameBlockOut)->Unit(benchmark::kMillisecond);
 void MinigameSushi(benchmark::State& p_state) {
     auto& kitchen = *StartFullMatch<restaurant::RestaurantGameController>("SushiGame").receipeController;
     const std::string cook = kitchen.gameController->userName();
+    kitchen.MaxLooseItems = 120;
     for (int i = 0; i < 120; ++i) {
         restaurant::ItemActionDAO piece;
         piece.user = cook;

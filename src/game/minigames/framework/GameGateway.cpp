@@ -82,7 +82,7 @@ void GameGateway::QuitGame() {
 }
 
 void GameGateway::ReplayGame() {
-    replayedMode = gameHandler && gameHandler->isRoomStatePlaying ? gameHandler->modeId() : "";
+    replayedChoices = gameHandler && gameHandler->isRoomStatePlaying ? gameHandler->lobbyChoices() : Table();
     EndGame("Replay game: ");
     LoadGame();
 }

@@ -41,6 +41,12 @@ void KitchenItem::LeavePlace() {
     left->Release(*this);
 }
 
+// What is carried passes through other food: it would push the plates off the counter.
+void KitchenItem::SetHolder(const std::string& p_userName) {
+    holder = p_userName;
+    object().Get<Collider>()->isTrigger = isHeld();
+}
+
 void KitchenItem::Float() {
     LeavePlace();
     rig->usesGravity = false;
@@ -48,7 +54,7 @@ void KitchenItem::Float() {
 }
 
 void KitchenItem::Drop() {
-    holder.clear();
+    SetHolder("");
     LeavePlace();
     rig->usesGravity = true;
     rig->isKinematic = !receipeController->IsMe(CurrentUsername);
@@ -56,7 +62,7 @@ void KitchenItem::Drop() {
 }
 
 void KitchenItem::PinTo(KitchenObject& p_place) {
-    holder.clear();
+    SetHolder("");
     Float();
     place = &p_place;
     object().SetPosition(p_place.hintPosition());

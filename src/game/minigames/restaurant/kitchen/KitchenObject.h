@@ -45,6 +45,7 @@ public:
     bool isHeld() const { return !holder.empty(); }
     bool isLoose() const;  // falls or lies freely here, at the client of who held it last; at the others it follows that one
 
+    void SetHolder(const std::string& p_userName);
     void LeavePlace();                   // and whoever takes it along frees the station
     void Float();                        // in somebody's hand
     void Drop();                         // falls

@@ -22,11 +22,10 @@ static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std:
 
 bool MixedItem::CheckIsAvailable(const std::string& p_name) const { return Has(ingredientsOn, p_name); }
 
-// What is a dish already takes only what makes another dish of it.
 bool MixedItem::IsSpoiltBy(const std::string& p_name) const {
     Names names = ingredientsOn;
     names.push_back(p_name);
-    return !dishName().empty() && !receipeController->foodMenu().GetMenuData(names);
+    return !receipeController->foodMenu().CanBecomeDish(names);
 }
 
 bool MixedItem::CanTake(const KitchenItem& p_item) const {

@@ -18,7 +18,6 @@ namespace game::restaurant {
 
 REGISTER(ReceipeController)
 
-static constexpr int MAX_LOOSE_ITEMS = 40;        // of one player; what lies on trays and at stations does not count
 static constexpr int MAX_NUMBER = 1'000'000'000;  // in an id
 static constexpr float CARRY_HEIGHT = 0.3f;       // above what the finger points at
 static constexpr float DRAG_INTERVAL = 2;         // seconds between two reports of who carries something, for those who have come in meanwhile
@@ -126,7 +125,7 @@ static void CheckId(const std::string& p_id, const std::string& p_maker) {
 
 bool ReceipeController::HasRoomFor(const std::string& p_maker, int p_spare) const {
     const auto isLoose = [&p_maker](const Ref<KitchenItem>& p_item) { return p_item && !p_item->place && p_item->owner == p_maker; };
-    return std::ssize(trackingObjects) < MaxItems + p_spare && std::ranges::count_if(trackingObjects, isLoose) < MAX_LOOSE_ITEMS + p_spare;
+    return std::ssize(trackingObjects) < MaxItems + p_spare && std::ranges::count_if(trackingObjects, isLoose) < MaxLooseItems + p_spare;
 }
 
 // Before the kitchen is full, the host throws away the oldest thing that lies about and whose maker has left.
@@ -284,7 +283,7 @@ void ReceipeController::GiveTo(KitchenItem& p_item, const std::string& p_userNam
     p_item.Float();
     SetPublisher(p_item, p_userName);
     if (p_item.holder != p_userName) p_item.holdTime = Clock::time();
-    p_item.holder = p_userName;
+    p_item.SetHolder(p_userName);
     NanobotsAnim(p_item, true);
     if (IsMe(p_userName)) SetTarget(&p_item);
     else if (getTarget.Get() == &p_item) SetTarget(nullptr);

@@ -47,13 +47,15 @@ struct ItemActionDAO;
 // actions of the two channels, and has the handlers that carry out each action on every client. Those of a station stand in the station's source
 // file. The client of the player who acted also keeps the room's variables up to date (docs/restaurants.md).
 class ReceipeController : public Component {
-    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray, MaxItems)
+    EXPOSE(ReceipeController, Component, nanobotsFloatingAnimations, tooFarNotice, knifePrefab, rollingPinPrefab, MaxFoodTray, MaxItems,
+           MaxLooseItems)
 public:
     TemplatePath nanobotsFloatingAnimations;     // the effect on what is being carried
     TemplatePath tooFarNotice;                   // over what the local player cannot reach
     TemplatePath knifePrefab, rollingPinPrefab;  // in a working cook's hand
     int MaxFoodTray = 20;                        // the most pieces that a tray holds
     int MaxItems = 400;                          // the most things in the whole kitchen
+    int MaxLooseItems = 40;                      // of one player; what lies on trays and at stations does not count
 
     // ---- The stations. Each adds itself when it is created; station n of a list is its element n - 1.
     std::vector<Ref<IngredientsSlot>> allIngredientsSlots;

@@ -54,6 +54,13 @@ IngredientNames FoodMenuController::GetListOfIngredients(const std::string& p_fo
 
 static bool Holds(const IngredientNames& p_names, std::string_view p_name) { return std::ranges::find(p_names, p_name) != p_names.end(); }
 
+bool FoodMenuController::CanBecomeDish(const IngredientNames& p_ingredients) const {
+    return std::ranges::any_of(menuIngredientsData, [&](const Shared<MenuIngredientsVO>& p_dish) {
+        const IngredientNames needed = NamesOf(*p_dish);
+        return std::ranges::all_of(p_ingredients, [&needed](const std::string& p_name) { return Holds(needed, p_name); });
+    });
+}
+
 bool FoodMenuController::CheckIfCookable(const IngredientNames& p_ingredients) const {
     return std::ranges::all_of(BaseIngredients, [&](const std::string& p_base) { return Holds(p_ingredients, p_base); });
 }

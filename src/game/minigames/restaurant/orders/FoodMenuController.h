@@ -24,6 +24,7 @@ public:
     std::vector<Shared<KitchenVO>> GetIngredients(const std::string& p_foodName) const;  // none for what is served as it is
     IngredientNames GetListOfIngredients(const std::string& p_foodName) const;
 
+    bool CanBecomeDish(const IngredientNames& p_ingredients) const;  // with others, or as they are; none of them is there twice
     bool CheckIfCookable(const IngredientNames& p_ingredients) const;
 
     // Whether the second may be added to the first.
