@@ -82,7 +82,9 @@ void GameGateway::QuitGame() {
 }
 
 void GameGateway::ReplayGame() {
-    replayedChoices = gameHandler && gameHandler->isRoomStatePlaying ? gameHandler->lobbyChoices() : Table();
+    const bool hasPlayed = gameHandler && gameHandler->isRoomStatePlaying;
+    replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
+    isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     EndGame("Replay game: ");
     LoadGame();
 }

@@ -2,7 +2,11 @@
 #include <utility>
 
 #include "game/core/DbLog.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -60,6 +64,7 @@ void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
     if (!mode || isMultiplayer) return;
     gameController->StartLobby(mode);
     for (const auto& [name, value] : p_choices) roomCreateVariables[name] = value;
+    if (GameGateway::isReplayedAlone && gameController->menus) gameController->menus->lobbyPanel->StartSoon();
 }
 
 Routine GameGatewayHandler::_ConnectServer() {

@@ -69,6 +69,7 @@ void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
 
     const bool wasHost = isHost();
     const Shared<UserData> user = PlayerManager::AddUser(p_user);
+    hasMetOthers |= !user->isMe;
     user->playId = playerId;
     user->isSpectator = false;
     user->lastPing = Clock::realTime();
