@@ -18,6 +18,7 @@ void Player::Disconnect(const std::string& p_reason) {
 }
 
 void Player::OpenQuickLink() { connection.OpenQuickLink(); }
+bool Player::isSilent() const { return Time::now() - lastChange > std::chrono::seconds(10); }
 
 Table Player::Describe() const {
     Table description{{"id", id}, {"name", name}};

@@ -43,6 +43,7 @@ public:
     void Disconnect(const std::string& p_reason);
 
     void OpenQuickLink();
+    bool isSilent() const;  // a client that plays changes a variable every three seconds
 
     bool isStaff() const { return variables.Has("IsStaff"); }  // works in a restaurant
 

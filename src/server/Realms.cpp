@@ -43,9 +43,15 @@ void Realm::StartNewEdition(Storage& p_storage) const {
 }
 
 void EndUninvitedVisits(const Call& p_call, Player& p_visitor) {
-    for (Room* room : std::vector(p_visitor.rooms)) {
-        if (!room->settings.name.starts_with(Realm::ID_PREFIX) || !p_call.storage.Has("realm", room->settings.name)) continue;
-        if (!Realm::Find(p_call, room->settings.name).Allows(p_call, p_visitor, "pm")) p_call.zone.Leave(p_visitor, *room);
+    std::vector<Room*> closed;
+    for (const auto& [id, room] : p_call.zone.allRooms()) {
+        const std::string& name = room->settings.name;
+        if (!Zone::IsSeenIn(p_visitor, *room) || !name.starts_with(Realm::ID_PREFIX) || !p_call.storage.Has("realm", name)) continue;
+        if (!Realm::Find(p_call, name).Allows(p_call, p_visitor, "pm")) closed.push_back(room.get());
+    }
+    for (Room* room : closed) {
+        p_call.zone.HideIdle(p_visitor, *room);
+        p_call.zone.Leave(p_visitor, *room);
     }
 }
 

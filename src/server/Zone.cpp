@@ -89,6 +89,8 @@ void Zone::HideIdle(const Player& p_player, Room& p_room) {
         p_room.SetVariables({{"idus", IdleUsers(p_room, p_player)}, {IdleName(p_player), nullptr}});
 }
 
+bool Zone::IsSeenIn(const Player& p_player, const Room& p_room) { return p_room.Has(p_player) || p_room.settings.variables.Has(IdleName(p_player)); }
+
 int Zone::ChunkSizeOf(const std::string& p_realm) const {
     constexpr int DEFAULT = 32;
     const auto realm = shippedRealms.find(shippedRealms.contains(p_realm) ? p_realm : "WorldPlayerRealm");

@@ -37,7 +37,8 @@ public:
     // ---- Players who have left a room for a minigame. The others go on seeing them there, in variables of the room.
     void ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown);
     void HideIdle(const Player& p_player, Room& p_room);
-    static bool IsIdleVariable(std::string_view p_name);  // only the server writes those
+    static bool IsSeenIn(const Player& p_player, const Room& p_room);  // is there, or shown as idle
+    static bool IsIdleVariable(std::string_view p_name);               // only the server writes those
 
     std::optional<RateLimiter> signUps;      // new accounts, by network address
     RateLimiter wrongRoomPasswords{5, 0.2};  // by account

@@ -165,6 +165,8 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     };
     join(bob, false);
     join(carl, false);
+    ann.client.SetUserVariables({{"pg", 1}});
+    ann.Settle();
     const Table win{{"id", "Game|Goals_win"}, {"a", 1.0}, {"ur", "carl"}};
     EXPECT_EQ(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001");
     EXPECT_EQ(bob.Ask("wp.trdt", win).Get<std::string>("error"), "w001");
@@ -182,6 +184,27 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     EXPECT_EQ(ToJson(Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params")), R"({"d":{"id":"Game|Goals_win","a":1}})");
     EXPECT_FALSE(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Has("error"));
     EXPECT_TRUE(Get<Shared<ServerUser>>(carl.Next(Type::USER_EXIT_ROOM), "user")->isItMe);
+}
+
+TEST_F(RoomsTest, TheNextPlayerPutsOutAHostWhoHasGoneSilent) {
+    TestPlayer ann(server, "ann"), bob(server, "bob"), carl(server, "carl");
+    RoomSettings settings = GameRoom("Goals");
+    settings.maxUsers = 3;
+    ann.client.CreateRoom(settings, true);
+    ann.Settle();
+    for (TestPlayer* player : {&bob, &carl}) {
+        player->client.JoinRoom("Goals");
+        player->Next(Type::ROOM_JOIN);
+    }
+    for (TestPlayer* player : {&ann, &bob}) {
+        player->client.SetUserVariables({{"pg", 1}});
+        player->Settle();
+    }
+    EXPECT_EQ(bob.Ask("game.kickPlayer", {{"ur", "ann"}}).Get<std::string>("error"), "w001");
+    bob.client.SendExtension("test.fallSilent", {{"ur", "ann"}});
+    bob.Settle();
+    EXPECT_EQ(carl.Ask("game.kickPlayer", {{"ur", "ann"}}).Get<std::string>("error"), "w001") << "it is up to bob";
+    EXPECT_FALSE(bob.Ask("game.kickPlayer", {{"ur", "ann"}}).Has("error"));
 }
 
 TEST_F(RoomsTest, VariablesLeaveWithTheirOwnerExceptTheStateOfAMatch) {

@@ -102,6 +102,71 @@ TEST_F(WorldsTest, BlockedVisitorsLeaveAndStayOut) {
     EXPECT_EQ(bob.Ask("player.joinPlayerWorld", {{"id", realm}}).Get<std::string>("id"), realm);
 }
 
+// A visitor with a changed client stays when the realm is removed, and waits for the next one.
+TEST_F(WorldsTest, NobodyIsInARealmBeforeItIsOpenToThem) {
+    const std::string old = "PW_ann_1";
+    server.Store([&](server::Storage& p_storage) { p_storage.Write("realm", old, {{"i", old}, {"ow", "ann"}, {"pm", 3}}); });
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    bob.Ask("player.joinPlayerWorld", {{"id", old}});
+    ASSERT_TRUE(bob.client.lastJoinedRoom());
+    ann.Ask("world.removeWorld", {{"i", old}});
+    Table settings = Settings("ItemCreateWorld", 3);
+    settings["pm"] = 0;
+    ASSERT_EQ(ann.Ask("world.createWorld", settings).Get<std::string>("i"), old);
+    ann.Ask("player.joinPlayerWorld", {{"id", old}});
+    bob.Settle();
+    ann.Settle();
+    EXPECT_FALSE(bob.client.lastJoinedRoom());
+    EXPECT_EQ(ann.client.lastJoinedRoom()->users.size(), 1u);
+}
+
+// They are seen standing there while they play elsewhere.
+TEST_F(WorldsTest, ABlockedVisitorIsNoLongerSeenThere) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    bob.client.SendExtension("game.playerInGame", {{"ur", Table{{"p", "1,2,3"}}}});
+    bob.client.LeaveRoom();
+    bob.Settle();
+    ann.Settle();
+    ASSERT_TRUE(ann.client.lastJoinedRoom()->variables.Has("idus|bob"));
+    ann.Ask("buddy.blockBuddy", {{"ur", "bob"}});
+    ann.Settle();
+    EXPECT_FALSE(ann.client.lastJoinedRoom()->variables.Has("idus|bob"));
+}
+
+// Each on its own, and by every message that changes the realm or is heard there.
+TEST_F(WorldsTest, WhoIsBlockedBuildsAndDigsNowhereOfTheOwners) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Table settings = Settings("ItemCreateWorld", 3);
+    settings["tp"] = 3;
+    const std::string realm = ann.Ask("world.createWorld", settings).Get<std::string>("i");
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    const int room = bob.client.lastJoinedRoom()->id;
+    bob.Ask("world.ba", Block(realm, "bob_1", 1));
+    ann.Ask("buddy.blockBuddy", {{"ur", "bob"}});
+    const std::pair<const char*, Table> attempts[] = {
+        {"world.ba", Block(realm, "bob_2", 1)},
+        {"world.br", {{"wi", realm}, {"id", "bob_1"}}},
+        {"world.bu", Block(realm, "bob_1", 9)},
+        {"world.bd", {{"wi", realm}, {"id", "bob_1"}, {"c", "FF0000"}}},
+        {"world.dt", {{"i", realm}}},
+        {"world.loadAll", {{"id", realm}}},
+        {"world.updateTerrainChunk", {{"id", realm}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", Value::Bytes()}}},
+        {"data.ur", {{"rm", room}, {"d", Value::List{Table{{"n", "graffiti"}, {"ty", 1}, {"d", true}}}}}},
+        {"player.joinPlayerWorld", {{"id", realm}}},
+    };
+    for (const auto& [command, params] : attempts) EXPECT_NE(bob.Ask(command, params).Get("error", std::string()), "") << command;
+    ann.events.clear();
+    bob.client.JoinRoom(realm);
+    bob.client.CreateRoom({.name = realm}, true);
+    bob.client.SendPublicMessage("tefm::0|1|4|10|64|38|64");
+    bob.Settle();
+    ann.Settle();
+    EXPECT_FALSE(bob.client.lastJoinedRoom());
+    EXPECT_TRUE(ann.events.empty());
+}
+
 TEST_F(WorldsTest, LoadSendsEmptiedChunksAsBlank) {
     TestPlayer ann(server, "ann");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");

@@ -13,7 +13,7 @@ public:
     static void Read();  // each frame, on screens where the key has no other meaning
 };
 
-// Marks the button for the next step in the menus of a minigame: return presses it.
+// Marks what return presses: the answer to a dialog, the next step in the menus of a minigame, and when nothing lies over it, the chat line.
 class NextKey : public Component {
     EXPOSE(NextKey, Component)
 public:

@@ -17,8 +17,6 @@ void StatusBanner::Initialise() {
     EventManager::AddListener(SFSEventId::CONNECTION_LOST, Call<&StatusBanner::Hide>());
 }
 
-void StatusBanner::ShowReconnecting() { Show("Reconnecting to the server...", true); }
-
 // A browser that was started may still fail, so the address is shown either way.
 void StatusBanner::OpenLink(const std::string& p_address) {
     constexpr float SECONDS = 8;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// One line at the top of any screen, in front of everything: the game is reconnecting, or a link has been opened.
+// One line at the top of any screen, in front of everything: somebody is reconnecting, or a link has been opened.
 class StatusBanner : public Component {
     EXPOSE(StatusBanner, Component, label, spinner, icon)
 public:
@@ -16,11 +16,12 @@ public:
 
     static void Initialise();
     static void OpenLink(const std::string& p_address);  // in the browser; without one the address goes to the clipboard
+    static void ShowBusy(const std::string& p_text) { Show(p_text, true); }
+    static void Hide();
 
 private:
     static StatusBanner& Show(const std::string& p_text, bool p_isBusy);
-    static void ShowReconnecting();
-    static void Hide();
+    static void ShowReconnecting() { ShowBusy("Reconnecting to the server..."); }
     void Expire() { object().Destroy(); }
 
     static inline Ref<StatusBanner> instance;

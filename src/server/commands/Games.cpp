@@ -1,6 +1,7 @@
 // Minigames: a player stays visible in the realm that they left for one, the host of a game room can kick others, and playing is
 // paid. The games themselves run on the clients.
 
+#include <algorithm>
 #include <cmath>
 
 #include "server/Command.h"
@@ -20,14 +21,18 @@ static void PlayerOutGame(Call& p_call) {
 }
 COMMAND("game.playerOutGame", PlayerOutGame)
 
-// The host may put out only those who have gone silent: a client that plays changes a variable every three seconds.
+// Only those who have gone silent can be put out. That is up to the host, or when it is the host, to the next player.
+static bool MayKick(const Room& p_room, const Player& p_kicker, const Player& p_player) {
+    const int own = p_room.PlayerIdOf(p_kicker);
+    const auto isBefore = [own](const Room::Place& p_place) { return p_place.playerId > 0 && p_place.playerId < own && !p_place.player->isSilent(); };
+    return p_room.settings.isGame && own > 0 && p_player.isSilent() && std::ranges::none_of(p_room.places, isBefore);
+}
+
 static Table KickPlayer(Call& p_call) {
-    constexpr auto SILENCE = std::chrono::seconds(10);
     Room& room = p_call.InRoom();
     Player* player = p_call.zone.FindPlayer(p_call.params.Get<std::string>("ur"));
     if (!player || !room.Has(*player)) throw Refusal(SFSErrorCode::BUDDY_NOT_ONLINE);
-    const bool mayKick = room.IsHost(p_call.player) && Time::now() - player->lastChange > SILENCE;
-    if (!mayKick && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
+    if (!MayKick(room, p_call.player, *player) && p_call.player.right < Right::MODERATOR) throw Refusal(SFSErrorCode::NO_PERMISSION);
     p_call.zone.Leave(*player, room);
     return {{"ur", player->name}};
 }

@@ -34,6 +34,14 @@ static int UseUpItem(Profile& p_profile, const std::string& p_item) {
     return size;
 }
 
+static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
+    const Room* room = p_realm.FindRoom(p_call);
+    std::vector<Player*> visitors;
+    for (const auto& [id, player] : p_call.zone.allPlayers())
+        if (room && Zone::IsSeenIn(*player, *room)) visitors.push_back(player);
+    for (Player* visitor : visitors) EndUninvitedVisits(p_call, *visitor);
+}
+
 static Table CreateWorld(Call& p_call) try {
     constexpr std::size_t MOST_REALMS = 20;
     const std::string beginning = Realm::BeginningFor(p_call.player.name);
@@ -47,6 +55,7 @@ static Table CreateWorld(Call& p_call) try {
     realm["sz"] = UseUpItem(profile, p_call.params.Get<std::string>("id"));
     profile.Write();
     p_call.storage.Write("realm", id, realm);
+    EndUninvitedVisits(p_call, {id, realm});  // of those who have stayed in the room of one that was removed
     return realm;
 } catch (const Refusal& refusal) {  // it names the item that the realm was to be made of, so that the game can give it back
     Table answer = p_call.params;
@@ -58,12 +67,6 @@ COMMAND("world.createWorld", CreateWorld)
 static Realm OwnRealm(const Call& p_call, const char* p_key) {
     const Realm realm = Realm::Find(p_call, p_call.params.Get<std::string>(p_key));
     return realm.owner() == p_call.player.name ? realm : throw Refusal(SFSErrorCode::NO_PERMISSION);
-}
-
-static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
-    const Room* room = p_realm.FindRoom(p_call);
-    for (const Room::Place& place : room ? std::vector(room->places) : std::vector<Room::Place>())
-        if (place.player) EndUninvitedVisits(p_call, *place.player);
 }
 
 static Table UpdateSetting(Call& p_call) {

@@ -82,7 +82,9 @@ void GameGateway::QuitGame() {
 }
 
 void GameGateway::ReplayGame() {
-    replayedMode = gameHandler && gameHandler->isRoomStatePlaying ? gameHandler->modeId() : "";
+    const bool hasPlayed = gameHandler && gameHandler->isRoomStatePlaying;
+    replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
+    isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     EndGame("Replay game: ");
     LoadGame();
 }

@@ -34,8 +34,9 @@ public:
     static inline bool isJustQuitGame = false;          // until the realm's loader has brought the player back
     static inline Ref<GameGatewayHandler> gameHandler;  // none while no minigame runs
     static inline Shared<GameInviteData> invitedData;
-    static inline int randomSeed = 0;        // drawn for each game; invited players have the inviter's
-    static inline std::string replayedMode;  // of the match that is played again, until the game has been loaded
+    static inline int randomSeed = 0;            // drawn for each game; invited players have the inviter's
+    static inline Table replayedChoices;         // the mode and the like of the match that is played again, until the game has been loaded
+    static inline bool isReplayedAlone = false;  // nobody else has taken part in it
 
     static void Initialise();        // after SFSManager, whose invitations it receives
     static void ClearInvitedData();  // a leader tells the squad, whose members may still be waiting

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/maths/Random.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
 #include "game/character/CharacterBaseInput.h"
@@ -238,7 +239,10 @@ void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p
 
 void Controller::SyncActionSendReward(GameActionDAO& p_action) {
     constexpr int MOST_COINS = static_cast<int>(2 * PAY_CHECK_TIME * COINS_PER_SECONDS);  // more than any shift earns
-    if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MOST_COINS) return;
+    constexpr float PAUSE = 30;                                                           // seconds; the server pays no coin for less
+    const bool isEarly = chequeTime > 0 && Clock::realTime() < chequeTime + PAUSE;
+    if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MOST_COINS || isEarly) return;
+    chequeTime = Clock::realTime();
     viewControl->ShowEarnedPanel(p_action.type);
     viewControl->ShowBalanceInfoObj(true);
 }

@@ -181,7 +181,9 @@ private:
     Routine Eat(Player p_player, Shared<KitchenVO> p_food);
 
     Ref<SceneObject> pressed;  // what the finger went down on
-    float sharedSeatTime = 0;  // seconds since somebody else sits where the local player does
+    float seatTime = 0;        // seconds since the local player has sat down
+    float sharedSeatTime = 0;  // seconds since somebody else sits there, too
+    float chequeTime = 0;      // when the last pay cheque came
 };
 
 }  // namespace game::restaurant

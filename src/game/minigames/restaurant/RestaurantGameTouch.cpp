@@ -73,12 +73,15 @@ void Controller::SelectSeat(GameChair& p_chair) {
 // Of two who have tapped a chair in the same instant, the first in the alphabet keeps it.
 void Controller::ShareNoSeat() {
     constexpr float WIDTH = 0.3f, SECONDS = 1;  // somebody on the way to another chair passes by
+    constexpr float AT_ONCE = 2;                // seconds after which the seat is one's own
     const auto players = allPlayers();
     const bool isShared =
         CheckIfSitting() && std::ranges::any_of(players, [this](const Player& p_other) {
             return p_other->userName() < userName() && p_other->locomotion()->isSit && p_other->GetUserDistance(mainPlayer()->object()) < WIDTH;
         });
-    sharedSeatTime = isShared ? sharedSeatTime + Clock::delta() : 0;
+    seatTime = CheckIfSitting() ? seatTime + Clock::delta() : 0;
+    const bool isNew = sharedSeatTime > 0 || seatTime < AT_ONCE;
+    sharedSeatTime = isShared && isNew ? sharedSeatTime + Clock::delta() : 0;
     if (sharedSeatTime > SECONDS) LeaveSeat();
 }
 

@@ -94,7 +94,9 @@ public:
     void PizzaFood(Name p_dough, Name p_ingredient, bool p_isReady) {
         Send(ACTION_PIZZAFOOD, {.name = p_dough, .type = p_isReady, .otherTarget = p_ingredient});
     }
-    void GetFromOven(Name p_object, Name p_user) { Send(ACTION_GETFROMOVEN, {.target = p_user, .name = p_object}); }
+    void GetFromOven(Name p_object, Name p_user, bool p_isBurned) {
+        Send(ACTION_GETFROMOVEN, {.target = p_user, .name = p_object, .type = p_isBurned});
+    }
     void OvenBurning(int p_oven) { Send(ACTION_OVENBURNING, {.type = p_oven}); }
     void OvenBurningOff(int p_oven) { Send(ACTION_OVENBURNINGOFF, {.type = p_oven}); }
     void EatOrder(Name p_customer, Name p_object) { Send(ACTION_EATORDER, {.target = p_customer, .name = p_object}); }
@@ -121,7 +123,9 @@ public:
     void RiceRollingComplete(Name p_user, Name p_object, int p_trayCount) {
         Send(ACTION_RICEROLLINGCOMPLETE, {.target = p_user, .name = p_object, .type = p_trayCount});
     }
-    void GetFromGrill(Name p_object, Name p_user) { Send(ACTION_GETFROMGRILL, {.target = p_user, .name = p_object}); }
+    void GetFromGrill(Name p_object, Name p_user, bool p_isBurned) {
+        Send(ACTION_GETFROMGRILL, {.target = p_user, .name = p_object, .type = p_isBurned});
+    }
     void PotBurningOff(Name p_pot) { Send(ACTION_POTBURNINGOFF, {.name = p_pot}); }  // "PotRice" or "PotNoodles"
 
 private:

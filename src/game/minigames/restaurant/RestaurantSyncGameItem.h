@@ -58,8 +58,10 @@ public:
     void SpawnRamenBowl(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNRAMENBOWL, p_at, {.id = p_id}); }
     void SpawnSushiPlate(Name p_id, const Vector3& p_at) { Send(ACTION_SPAWNSUSHIPLATE, p_at, {.id = p_id}); }
     void SpawnRice(Name p_id, std::int64_t p_time) { Send(ACTION_SPAWNRICE, {}, {.id = p_id, .servertime = p_time}); }  // in the pot
-    void GetRiceFromPot(Name p_id, const Vector3& p_at) { Send(ACTION_GETRICEFROMPOT, p_at, {.id = p_id}); }
-    void GetNoodleFromPot(Name p_id, const Vector3& p_at) { Send(ACTION_GETNOODLEFROMPOT, p_at, {.id = p_id}); }
+    void GetRiceFromPot(Name p_id, const Vector3& p_at, bool p_isBurned) { Send(ACTION_GETRICEFROMPOT, p_at, {.id = p_id, .status = p_isBurned}); }
+    void GetNoodleFromPot(Name p_id, const Vector3& p_at, bool p_isBurned) {
+        Send(ACTION_GETNOODLEFROMPOT, p_at, {.id = p_id, .status = p_isBurned});
+    }
 
 private:
     void Send(const char* p_action, const Vector3& p_at, ItemActionData p_data);

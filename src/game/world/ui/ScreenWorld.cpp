@@ -18,6 +18,7 @@ void ScreenWorld::OnStart() { SoundConfig::CheckAudioSettings(); }
 void ScreenWorld::OnFrame() {
     Parent::OnFrame();
     BackKey::Read();
+    NextKey::Read();
 }
 
 void ScreenWorld::CallDestroy() {

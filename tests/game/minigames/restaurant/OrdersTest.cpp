@@ -63,6 +63,17 @@ TEST_F(OrdersTest, WhoWaitsInVainCallsAgainWithoutPaying) {
     EXPECT_TRUE(orders().CheckIfAlreadyOrdering("carl"));
 }
 
+TEST_F(OrdersTest, WhoGetsUpWhileTheOrderIsPassedOnStillHasItOnce) {
+    Act(bob, "rolePosition|bob|Waiter|0||0||0");
+    Sit(RestaurantGameController::SIT_DOWN);
+    game().OnOrderHand();
+    Act(bob, "openDialogue|bob|ann|0||0||0");
+    orders().orderList = {{"Soda", "ann", 3}, {"Cheese Pizza", "ann", 1}};
+    Act(bob, "orderMenu|ann|Soda|3|1|0|2|0");
+    Sit(RestaurantGameController::STAND_UP);
+    EXPECT_EQ(orders().orderList.size(), 2u);
+}
+
 TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
     game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
     Act(carl, "startOrdering|carl||0||0||0");

@@ -1,8 +1,10 @@
 // What heats and mixes food. Playthroughs cook each dish by hand.
 #include <gmock/gmock.h>
 
+#include "engine/object/Clock.h"
 #include "game/minigames/restaurant/kitchen/AssemblyMatSlot.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
+#include "game/minigames/restaurant/kitchen/CookingGuide.h"
 #include "game/minigames/restaurant/kitchen/DoughSlot.h"
 #include "game/minigames/restaurant/kitchen/IngredientsItem.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
@@ -10,6 +12,7 @@
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/kitchen/WorkSlot.h"
+#include "game/minigames/restaurant/orders/FoodMenuController.h"
 #include "game/net/SFSManager.h"
 #include "support/Errors.h"
 #include "support/KitchenSession.h"
@@ -62,6 +65,17 @@ TEST_F(SushiStationsTest, WhoComesInLateFindsAPotAsItIs) {
     EXPECT_TRUE(pot->isFree()) << "what was in it has gone";
 }
 
+TEST_F(SushiStationsTest, StationsAreInStepAfterADeviceHasSlept) {
+    const float longest = std::exchange(Clock::longestFrame, 0.3f);
+    kitchen().syncGameItem->SpawnRice(kitchen().GenId("RiceCooked"), kitchen().ricePotSlot->FindEndTime(5));
+    kitchen().syncGameAction->Mixer(true, true, true);
+    RunFrames(1, 8);
+    RunFrames(2, 0.02f);
+    Clock::longestFrame = longest;
+    EXPECT_TRUE(kitchen().ricePotSlot->isFinished);
+    EXPECT_FALSE(kitchen().mixer->isProgressing);
+}
+
 TEST_F(SushiStationsTest, TwoWhoFillAStationAtOnceAgreeOnWhoseItIs) {
     Join(carl);
     const Ref<RicePotSlot> pot = kitchen().ricePotSlot;
@@ -111,7 +125,7 @@ TEST_F(SushiStationsTest, RolledRiceStaysOnItsTrayForLaterArrivals) {
     const std::string id = kitchen().GenId("RiceCooked");
     items.SpawnRice(id, kitchen().ricePotSlot->FindEndTime(0));
     RunFrames(3, 0.1f);
-    items.GetRiceFromPot(id, {1, 1, 5});
+    items.GetRiceFromPot(id, {1, 1, 5}, false);
     kitchen().syncGameAction->RiceOnRollingMatt(id, 1);
     kitchen().syncGameAction->RiceRollingComplete("ann", id, 0);
     const Ref<TraySlot> tray = kitchen().FindTray("RiceCooked");
@@ -133,6 +147,33 @@ TEST_F(SushiStationsTest, NothingSpoilsADishThatIsReady) {
         plate->SetIngredients({present});
         EXPECT_EQ(plate->CanTake(*rice), isTaken) << present;
     }
+}
+
+TEST_F(SushiStationsTest, TheGuideLeadsFromTheCratesToTheDish) {
+    const CookingGuide guide(kitchen());
+    const auto next = [&](const std::string& p_dish) { return guide.FindNext(*kitchen().foodMenu().GetMenuData(p_dish)).text; };
+    const auto restore = [](auto p_record, const char* p_text) {
+        p_record.LoadData(p_text);
+        kitchen().Restore(p_record);
+    };
+    EXPECT_EQ(next("Salmon Sushi"), "tap the rice box");
+    restore(Rice(), "RiceCooked_bob_1,RiceCooked,bob,1,0,1,1,0,0,0,0,0,0");
+    EXPECT_EQ(next("Salmon Sushi"), "drag Salmon to a board");
+    restore(Ingredient(), "Salmon_bob_2,Salmon,bob,1,1,0,0,0,0,0,0");
+    EXPECT_EQ(next("Salmon Sushi"), "drag a plate onto the counter");
+    EXPECT_EQ(guide.FindBegunDish()->foodName, "Salmon Sushi");
+    restore(FoodPlate(), "Plates_bob_3,,bob,0,1,5,RiceCooked");
+    EXPECT_EQ(next("Salmon Sushi"), "drag the Salmon onto the plate");
+
+    EXPECT_EQ(next("Beef Skewers"), "drag Beef to a board");
+    restore(Ingredient(), "Beef_bob_4,Beef,bob,1,1,0,0,0,0,0,0");
+    EXPECT_EQ(next("Beef Skewers"), "drag the Beef onto a grill");
+    restore(GrilledFood(), "BeefSkewers_bob_5,Beef,bob,1,0,0,0,1,5,Beef");
+    EXPECT_EQ(next("Beef Skewers"), "drag a plate onto the counter") << "the other one has rice on it";
+
+    EXPECT_EQ(next("Tofu Ramen"), "tap water, flour and salt");
+    restore(Noodles(), "Noodles_bob_6,Noodles,bob,0,0,0,1,5");
+    EXPECT_EQ(next("Tofu Ramen"), "drag the noodles into the blue pot");
 }
 
 TEST_F(SushiStationsTest, TheMixerStartsOnceWithTheThirdIngredient) {
@@ -250,6 +291,30 @@ TEST_F(PizzaStationsTest, LaterArrivalsFindAFireWhereAPizzaWasBaking) {
     RunFrames(5, 0.02f);
     EXPECT_FALSE(oven->isBurning);
     EXPECT_TRUE(oven->canTakeOut() && oven->food->isBurned) << "what has burnt still lies there";
+}
+
+// Their action arrives when the oven has caught fire here already.
+TEST_F(PizzaStationsTest, AllAgreeWhetherAPizzaWasTakenOutInTime) {
+    const Ref<OvenSlot> oven = kitchen().ovenSlot.front();
+    const struct {
+        float secondsOfFire;
+        bool isBurntForTaker, isBurnt;
+    } cases[] = {{0.2f, false, false}, {0.2f, true, true}, {3, false, true}, {-0.2f, true, true}, {-3, true, false}};
+    for (const auto& [seconds, isBurntForTaker, isBurnt] : cases) {
+        MakeDough();
+        Find("Dough_bob_1").As<DoughItem>()->SetIngredients({"Dough", "Tomato", "Cheese"});
+        Bake(1, 0);
+        RunFrames(5, 0.02f);
+        RunFrames(1, oven->MaxBurnTime + seconds - 0.1f);
+        RunFrames(3, 0.001f);
+        EXPECT_EQ(oven->isBurning, seconds > 0);
+        const Ref<KitchenItem> pizza = Find("CheesePizza_bob_2");
+        Send(bob, Text("act][getFromOven|bob|CheesePizza_bob_2|", int(isBurntForTaker), "||0||0"));
+        EXPECT_EQ(pizza.As<FoodItem>()->isBurned, isBurnt) << seconds;
+        EXPECT_EQ(oven->isBurning, isBurnt) << seconds;
+        oven->SyncBurningOff();
+        kitchen().RemoveObject(*pizza, false);
+    }
 }
 
 TEST_F(PizzaStationsTest, APizzaThatHasBeenTakenOutDoesNotBurn) {

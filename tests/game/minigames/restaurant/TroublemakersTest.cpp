@@ -1,11 +1,14 @@
 // Players with a changed client who want to spoil the evening for everybody else.
 #include <gtest/gtest.h>
 
+#include "engine/physics/RigidBody.h"
+#include "game/minigames/restaurant/RestaurantViewControl.h"
 #include "game/minigames/restaurant/kitchen/ChoppingBoardSlot.h"
 #include "game/minigames/restaurant/kitchen/MixerControl.h"
 #include "game/minigames/restaurant/kitchen/PotSlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/orders/ServingStations.h"
+#include "game/minigames/restaurant/staff/EarnedPanel.h"
 #include "support/Errors.h"
 #include "support/KitchenSession.h"
 
@@ -97,6 +100,52 @@ TEST_F(SushiTroubleTest, NobodyTakesFoodOutOfAnothersHand) {
     RunFrames(30, 0.1f);
     Drag(bob, "Salmon_carl_1", true);
     EXPECT_EQ(Find("Salmon_carl_1")->holder, "carl");
+}
+
+TEST_F(SushiTroubleTest, WhoHasSatForAWhileKeepsTheirSeat) {
+    game().ChooseRoleCustomer();
+    game().LoadPlayerSit("ann");
+    RunFrames(50, 0.1f);
+    TestPlayer first(server, "_host");  // in the alphabet
+    Join(first);
+    SetReady(first, GameGatewayHandler::READY_IN_GAME);
+    Send(first, "act][sitCustomer|_host|SitOnChair|0||0||0");
+    for (const char* name : {"ann", "_host"}) game().GetPlayer(name)->object().Get<RigidBody>()->isKinematic = true;  // as chairs do it
+    for (int frame = 0; frame < 30; ++frame) {
+        game().GetPlayer("_host")->object().SetPosition(game().mainPlayer()->object().position());
+        RunFrames(1, 0.1f);
+    }
+    EXPECT_TRUE(game().CheckIfSitting());
+}
+
+TEST_F(SushiTroubleTest, AWaiterKeepsOneGuestWaitingAtMost) {
+    HireBob();
+    game().ChooseRoleCustomer();
+    game().LoadPlayerSit("ann");
+    game().OnOrderHand();
+    Send(bob, "act][openDialogue|bob|ann|0||0||0");
+    ASSERT_EQ(game().GetStaffName(), "bob");
+    Send(bob, "act][openDialogue|bob|carl|0||0||0");
+    EXPECT_TRUE(orders().mayOrder());
+}
+
+TEST_F(SushiTroubleTest, ABoxIsNotKeptPouring) {
+    for (int second = 0; second < 5; ++second) {
+        Send(bob, "act][addWater|bob||0||0||0");
+        RunFrames(10, 0.1f);
+    }
+    kitchen().syncGameAction->SendAddIngredients("ann", "Water");
+    RunFrames(30, 0.1f);
+    EXPECT_FALSE(kitchen().mixer->CanPour("WaterBox"));
+}
+
+TEST_F(SushiTroubleTest, TheHostCannotKeepPayChequesInFrontOfOthers) {
+    const auto isChequeShown = [] { return game().viewControl->earnedPanel->object().isActive(); };
+    game().syncGameAction->SendReward("ann", 25);
+    ASSERT_TRUE(isChequeShown());
+    game().viewControl->earnedPanel->BankItBtn();
+    game().syncGameAction->SendReward("ann", 25);
+    EXPECT_FALSE(isChequeShown());
 }
 
 class PizzaTroubleTest : public KitchenSession {

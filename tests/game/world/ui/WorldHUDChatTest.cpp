@@ -33,7 +33,7 @@ protected:
     static Ref<ChatMessageHistory> History() { return SceneObject::FindFirst<ChatMessageHistory>(); }
 
     const GameLog log;
-    SceneObject& screen = MakeInterface(R"({ "WorldPanelManager": {}, "/Chat": { "bottom": 0, "use": "UI/HUD/Chat" },
+    SceneObject& screen = MakeInterface(R"({ "ScreenWorld": {}, "WorldPanelManager": {}, "/Chat": { "bottom": 0, "use": "UI/HUD/Chat" },
         "/Open": { "use": "UI/HUD/MenuButton" }, "/Emoticons": { "use": "UI/HUD/EmoticonPanel", "WorldHUDEmoticonPanel": { "btnAction": "Open" } } })");
     WorldPanelManager& panels = *screen.Get<WorldPanelManager>();
     WorldHUDChatPanel& chat = *screen.Find("Chat")->Get<WorldHUDChatPanel>();

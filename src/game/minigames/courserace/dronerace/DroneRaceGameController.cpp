@@ -24,6 +24,12 @@ DroneRaceGameHandler::Names DroneRaceGameHandler::GetTestHostArguments(const Nam
     return {"-n", "_host_test", "-p", ServerConfig::TEST_HOST_PASSWORD, "-rn", "DroneRaceTestRoom", "-rp", "", "-dt", "RaceMode_8Player"};
 }
 
+Table& DroneRaceGameHandler::InitCreateRoomVariables() {
+    Table& variables = GameGatewayHandler::InitCreateRoomVariables();
+    variables["trackID"] = 0;
+    return variables;
+}
+
 DroneRaceGameViewController& Race::view() const { return dynamic_cast<DroneRaceGameViewController&>(*menus); }
 DroneRacePlayPanel& Race::play() const { return view().play(); }
 

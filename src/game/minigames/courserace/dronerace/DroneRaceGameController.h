@@ -19,6 +19,7 @@ class DroneRaceGameHandler : public GameGatewayHandler {
     EXPOSE(DroneRaceGameHandler, GameGatewayHandler)
 public:
     Names GetTestHostArguments(const Names& p_arguments) override;
+    Table& InitCreateRoomVariables() override;
 };
 
 // A race of drones round a track. Each client flies its own drone, counts its laps and says when it has finished; the host sends everybody the

@@ -11,6 +11,7 @@
 #include "game/minigames/framework/MinigameController.h"
 #include "game/net/SFSManager.h"
 #include "game/ui/CloudCoverLoader.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -48,14 +49,13 @@ void GameGatewayHandler::LoadReady() {
     CompleteLoader();
     gameController->ScreenReady();
     LoadHostConfig();
-    const Shared<MinigameModeVO> replayed = gameController->GetGameModeVO(std::exchange(GameGateway::replayedMode, ""));
-    if (replayed && !isMultiplayer) gameController->StartLobby(replayed);
+    ReturnToLobby(std::exchange(GameGateway::replayedChoices, {}));
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();
 }
 
 void GameGatewayHandler::OnFrame() {
-    if (isMultiplayer && isJoinedRoom && isHost()) KickIdlePlayers();
+    if (isMultiplayer && isJoinedRoom) CheckIdlePlayers();
     if (timerSquadRoom > 0 && Clock::realTime() >= timerSquadRoom) UnlockSquadRoom();
     if (!isHandlerLoading && isWaitingForLeader() && invitedData->isLeaderLost()) StopWaitingForLeader();
 }
@@ -120,6 +120,7 @@ void GameGatewayHandler::CallDestroy() {
     CancelCalls();
     StopRoutines();
     RemoveMultiplayerEvents();
+    if (!missingPlayer.empty()) StatusBanner::Hide();
     Guard(*this, [this] { LeaveAllRooms(); });
     if (gameController) Guard(*this, [this] { gameController->CallDestroy(); });
     gameVO = nullptr;

@@ -40,11 +40,12 @@ public:
     bool isHandlerLoading = false, isMultiplayer = false, isRoomCreator = false, isJoinedRoom = false;
     bool isHostConnected = false;  // always in player-hosted games; otherwise once the host application has joined
     bool isRoomStateReady = false, isRoomStatePlaying = false;
+    bool hasMetOthers = false;                   // in this room
     std::string hostData;                        // for the host application; by default the mode's id
     std::string targetRoomName, targetRoomPass;  // the squad's room
     std::string createdRoomName;
 
-    std::string modeId() const;  // empty while none is chosen
+    Table lobbyChoices() const;  // the room variables of the mode, the track and the like
 
     // ---- The host is the player in the lowest occupied slot, so the role passes on when they leave.
     bool isServerHost() const { return false; }  // this client never is the host application
@@ -163,11 +164,17 @@ protected:
     Table roomCreateVariables;
 
 private:
+    std::string modeId() const;  // empty while none is chosen
+    void ReturnToLobby(const Table& p_choices);
     bool isSquadLeader() const { return invitedData && invitedData->isValidLeader(); }
     bool IsOtherRoom(const ServerEvent& p_event, const char* p_warning, const char* p_preposition) const;
     void OnUserExit(const Shared<ServerUser>& p_user);
     void ReportHostChange(bool p_wasHost) const;
+    void CheckIdlePlayers();
+    void EventConnectionRetry(const EventObject& p_event);
+    void EventConnectionResume(const EventObject&) { isOffline = false; }
     void KickIdlePlayers();
+    void ShowMissingPlayer();
     void OnSquadRoomEntered();
     bool isWaitingForLeader() const { return !isSetupMultiplayer && invitedData && invitedData->isFollower(); }
     void StopWaitingForLeader();
@@ -176,12 +183,14 @@ private:
     EventListeners listeners;
     std::vector<Shared<ServerRoom>> joinedRooms;
     int numJoinRoomRetry = 0;
+    std::string missingPlayer;  // who the banner says has lost the connection
 
     // In seconds of real time.
     float timerGameInit = 0, timerGameStart = 0, timerGameComplete = 0;
     float lastCheckIdle = 0, lastFrame = 0;
     float timerSquadRoom = 0;  // when the squad room opens to everybody; 0 or less while that is not due
 
+    bool isOffline = false;  // while the client reconnects
     bool isCalledConnect = false, isSetupMultiplayer = false, isSendGameComplete = false, hasEnded = false;
 };
 

@@ -2,7 +2,11 @@
 #include <utility>
 
 #include "game/core/DbLog.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
+#include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -46,6 +50,23 @@ Table& GameGatewayHandler::InitCreateRoomVariables() {
     return roomCreateVariables;
 }
 
+Table GameGatewayHandler::lobbyChoices() const {
+    Table choices;
+    for (const auto& [name, initial] : roomCreateVariables)
+        if (currentRoom && currentRoom->variables.Has(name)) choices[name] = currentRoom->variables.Find(name);
+    return choices;
+}
+
+// After a match. Whoever comes first creates the new room, with the same mode and track.
+void GameGatewayHandler::ReturnToLobby(const Table& p_choices) {
+    const Value& chosen = p_choices.Find(SFSVariable::ROOM_GAME_MODE);
+    const Shared<MinigameModeVO> mode = chosen.Is<std::string>() ? gameController->GetGameModeVO(chosen.As<std::string>()) : nullptr;
+    if (!mode || isMultiplayer) return;
+    gameController->StartLobby(mode);
+    for (const auto& [name, value] : p_choices) roomCreateVariables[name] = value;
+    if (GameGateway::isReplayedAlone && gameController->menus) gameController->menus->lobbyPanel->StartSoon();
+}
+
 Routine GameGatewayHandler::_ConnectServer() {
     co_await Until([] { return !SFSManager::handlerRoom().isLeavingRoom; });  // the realm's room
     AddMultiplayerEvents();
@@ -63,6 +84,8 @@ void GameGatewayHandler::AddMultiplayerEvents() {
     listeners.Add(SFSEventId::USER_ENTER_ROOM, Call<&GameGatewayHandler::EventUserEnterRoom>(this));
     listeners.Add(SFSEventId::USER_EXIT_ROOM, Call<&GameGatewayHandler::EventUserExitRoom>(this));
     listeners.Add(SFSEventId::USER_VARIABLES_UPDATE, Call<&GameGatewayHandler::EventUserVariablesUpdate>(this));
+    listeners.Add(SFSEventId::CONNECTION_RETRY, Call<&GameGatewayHandler::EventConnectionRetry>(this));
+    listeners.Add(SFSEventId::CONNECTION_RESUME, Call<&GameGatewayHandler::EventConnectionResume>(this));
 }
 
 void GameGatewayHandler::EventLoginOk(const EventObject& p_event) {

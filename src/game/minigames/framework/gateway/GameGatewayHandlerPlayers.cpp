@@ -10,6 +10,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/ui/StatusBanner.h"
 
 namespace game {
 
@@ -68,6 +69,7 @@ void GameGatewayHandler::AddUser(const Shared<ServerUser>& p_user) {
 
     const bool wasHost = isHost();
     const Shared<UserData> user = PlayerManager::AddUser(p_user);
+    hasMetOthers |= !user->isMe;
     user->playId = playerId;
     user->isSpectator = false;
     user->lastPing = Clock::realTime();
@@ -136,23 +138,52 @@ void GameGatewayHandler::RemoveSpectator(const Shared<ServerUser>& p_user, int p
     EventManager::DispatchEvent(GatewayEventId::SPECTATOR_EXIT_ROOM, user);
 }
 
-// Every client changes its variable "pg" every few seconds. One that has stopped doing so has timed out. After this device has slept, nobody has:
-// what the others sent meanwhile is yet to be read.
-void GameGatewayHandler::KickIdlePlayers() {
-    constexpr float CHECK_SECONDS = 2, GRACE_SECONDS = 10;
+// ---- Players who have lost the connection. Every client changes its variable "pg" every few seconds, and those who have stopped doing so
+// time out.
+
+void GameGatewayHandler::CheckIdlePlayers() {
+    constexpr float CHECK_SECONDS = 1;
     const float now = Clock::realTime(), lasted = now - std::exchange(lastFrame, now);
-    if (lastCheckIdle == 0) lastCheckIdle = now;
-    if (now - lastCheckIdle < CHECK_SECONDS) return;
+    // After this device has slept, or was offline itself, what the others sent meanwhile is yet to be read.
+    if (isOffline || lasted > 2 * CHECK_SECONDS)
+        for (const Shared<UserData>& user : players()) user->lastPing = now;
+    if (isOffline || now - lastCheckIdle < CHECK_SECONDS) return;
     lastCheckIdle = now;
-    const bool hasSlept = lasted > CHECK_SECONDS;
-    for (const Shared<UserData>& user : players()) {
-        if (hasSlept) user->lastPing = now;
-        if (user->isMe || !SFSManager::CheckLongIdle(user->lastPing)) continue;
-        user->lastPing = now + GRACE_SECONDS;
+    KickIdlePlayers();
+    ShowMissingPlayer();
+}
+
+// The banner says "Reconnecting" meanwhile.
+void GameGatewayHandler::EventConnectionRetry(const EventObject&) {
+    isOffline = true;
+    missingPlayer.clear();
+}
+
+// This is up to the host, or to the next player when it is the host who does not answer.
+void GameGatewayHandler::KickIdlePlayers() {
+    constexpr float GRACE_SECONDS = 10;
+    const auto isIdle = [](const Shared<UserData>& p_user) { return !p_user->isMe && SFSManager::CheckLongIdle(p_user->lastPing); };
+    const auto present = players();
+    const auto first = std::ranges::find_if_not(present, isIdle);
+    if (first == present.end() || !(*first)->isMe) return;
+    for (const Shared<UserData>& user : present) {
+        if (!isIdle(user)) continue;
+        user->lastPing = Clock::realTime() + GRACE_SECONDS;
         SFSManager::handlerGame().SendRequesstKickPlayer(user->username);
         DbLog::Log(Text("Force kick user: ", user->username, " / ", user->playId));
         OnUserExit(user->sfsUser);
     }
+}
+
+void GameGatewayHandler::ShowMissingPlayer() {
+    constexpr float PATIENCE = 6;  // seconds: two pings
+    const auto isMissing = [](const Shared<UserData>& p_user) { return !p_user->isMe && Clock::realTime() - p_user->lastPing > PATIENCE; };
+    const auto present = players();
+    const auto missing = std::ranges::find_if(present, isMissing);
+    const std::string name = missing == present.end() || gameController->isGameOver ? "" : (*missing)->name;
+    if (std::exchange(missingPlayer, name) == name) return;
+    if (name.empty()) StatusBanner::Hide();
+    else StatusBanner::ShowBusy(Text("Waiting for ", WithoutMarks(name), " to reconnect..."));
 }
 
 // ---- Players getting ready

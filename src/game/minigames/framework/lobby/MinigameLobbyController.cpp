@@ -53,12 +53,14 @@ void MinigameLobbyController::CallDestroy() {
 void MinigameLobbyController::OnFrame() {
     const bool hasButton = !isAutoRoomStart && mayStartRoom() && !gatewayHandler->isRoomStateReady;
     ShowButtonStart(hasButton);
-    if (hasButton) EnableButtonStart(gatewayHandler->IsAllPlayersReady());
+    if (hasButton) EnableButtonStart(isReadyToStart());
 }
 
 bool MinigameLobbyController::mayStartRoom() const {
     return gatewayHandler && gatewayHandler->isHostConnected && gatewayHandler->isHostOrFirstPlayer();
 }
+
+bool MinigameLobbyController::isReadyToStart() const { return gatewayHandler->IsAllPlayersReady(); }
 
 void MinigameLobbyController::SetLobbyMessage(const std::string& p_text) {
     if (lblLobbyMessage) lblLobbyMessage->text = p_text;
@@ -115,7 +117,7 @@ void MinigameLobbyController::OnUIClickLeave() {
 }
 
 void MinigameLobbyController::OnUIClickStartGame() {
-    if (mayStartRoom() && gatewayHandler->isJoinedRoom && gatewayHandler->IsAllPlayersReady()) gatewayHandler->RequestRoomReady();
+    if (mayStartRoom() && gatewayHandler->isJoinedRoom && isReadyToStart()) gatewayHandler->RequestRoomReady();
 }
 
 }  // namespace game

@@ -59,6 +59,7 @@ protected:
     virtual void EventUserVariablesUpdate(const EventObject&) {}
 
     bool mayStartRoom() const;
+    virtual bool isReadyToStart() const;  // everybody is
 
     EventListeners listeners;
 };

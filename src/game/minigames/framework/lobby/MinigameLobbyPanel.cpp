@@ -1,10 +1,12 @@
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
 #include "game/data/BuddyManager.h"
@@ -44,6 +46,13 @@ void MinigameLobbyPanel::OnFrame() {
     SetLobbyMessage(DescribeWait());
     if (btnBack) btnBack->SetActive(currentModeVO && !gatewayHandler->isRoomStateReady);
     if (waitingHelp) ShowWaitingHelp();
+    if (secondsToStart > 0) CountDownToStart();
+}
+
+void MinigameLobbyPanel::CountDownToStart() {
+    const bool isInterrupted = !Input::touches().empty() || Input::IsDown(KeyCode::ESCAPE) || gatewayHandler->totalPlayers > 1;
+    if (isInterrupted || gatewayHandler->isRoomStateReady) secondsToStart = 0;
+    else if (isReadyToStart() && (secondsToStart -= Clock::delta()) <= 0) CallLater(0, Call<&MinigameLobbyPanel::OnUIClickStartGame>(this));
 }
 
 void MinigameLobbyPanel::ShowWaitingHelp() {
@@ -59,6 +68,7 @@ std::string MinigameLobbyPanel::DescribeWait() const {
     if (missing > 0) return Text("Waiting for ", missing, missing == 1 ? " more player..." : " more players...");
     if (!gatewayHandler->IsAllPlayersReady()) return "Waiting for everyone to get ready...";
     if (!mayStartRoom()) return "Waiting for the host to start...";
+    if (secondsToStart > 0) return Text("Starting in ", static_cast<int>(std::ceil(secondsToStart)), "...");
     return gatewayHandler->totalPlayers < gameVO()->maxPlayer ? "Start now, or wait for more players." : "Everyone is here!";
 }
 

@@ -28,6 +28,7 @@ public:
     std::string gameMode;                  // the room variable "gm"
 
     void Connect() override;
+    void StartSoon() { secondsToStart = 5; }  // unless the player touches something, or somebody joins
     void Hide() { Show(false); }
     virtual void SetDetails(const Shared<MinigameModeVO>& p_mode);
     void ShowPlayerSlots(int p_count);
@@ -49,8 +50,10 @@ protected:
 private:
     int missingPlayers() const;
     void ShowWaitingHelp();
+    void CountDownToStart();
 
     int slotLines = 1;
+    float secondsToStart = 0;  // 0 while the player is to start the match
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/minigames/restaurant/kitchen/Dispensers.h"
 
+#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -108,8 +109,10 @@ bool IngredientsItem2::CanPour() const {
 }
 
 void IngredientsItem2::PlayAnim(const std::string& p_userName) {
-    if (!CanPour()) return;
+    constexpr float PAUSE = 5;  // seconds before the same player pours again: what they have poured is in use for longer
+    if (!CanPour() || (p_userName == CurrentUsername && Clock::time() < pourTime + PAUSE)) return;
     isActive = true;
+    pourTime = Clock::time();
     CurrentUsername = p_userName;
     anim->Play(ingredientsData->animName);
     receipeController->Play("cooking_selectingredient", &object());

@@ -52,6 +52,7 @@ public:
 
     bool isActive = false;        // it pours
     std::string CurrentUsername;  // for whom
+    float pourTime = 0;           // when that began
 
     const std::string& ingredient() const;
     void PlayAnim(const std::string& p_userName);

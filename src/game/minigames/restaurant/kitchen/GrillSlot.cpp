@@ -29,13 +29,10 @@ void GrillSlot::Take(KitchenItem& p_item) {
                                                p_item.mixName());
 }
 
-void GrillSlot::OnBurning() {
-    constexpr float SMOKE_TIME = 1.5f;  // seconds, so that one sees where it went
+void GrillSlot::OnSpread() {
     const Ref<HeatedItem> burnt = food;
     TakeOut();
     SyncBurningOff();
-    Switch(SmokeBurning, true);
-    CallLater(SMOKE_TIME, {this, [this] { Switch(SmokeBurning, false); }});
     if (!burnt) return;
     receipeController->Play("cooking_fail", &object());
     const bool isHost = receipeController->gatewayHandler->isHost();
@@ -45,7 +42,7 @@ void GrillSlot::OnBurning() {
 
 // ---- Skewers
 
-void GrilledItem::SendTakeOut() { receipeController->syncGameAction->GetFromGrill(id(), receipeController->gameController->userName()); }
+void GrilledItem::SendTakeOut() { receipeController->syncGameAction->GetFromGrill(id(), receipeController->gameController->userName(), isBurned); }
 
 void ReceipeController::Restore(const GrilledFood& p_record) {
     if (const auto dish = FindSkewers(*this, p_record.voID)) RestoreDish(*dish, p_record, p_record.isCooked, p_record.isBurned);

@@ -11,11 +11,12 @@ public:
     void OnCreate() override;
     bool CanTake(const KitchenItem& p_item) const override;
     void Take(KitchenItem& p_item) override;
+    bool isOnFire() const override { return false; }  // it goes out by itself
 
 protected:
     StateNames stateNames() const override { return {Text("grillState", number - 1), "GrillObjectId"}; }
     void SendBurningOff() override {}
-    void OnBurning() override;
+    void OnSpread() override;
 };
 
 // A skewer.

@@ -46,9 +46,10 @@ void DishItem::SetDish(const MenuIngredientsVO& p_dish) {
 
 int DishItem::stationNumber() const { return station ? station->number : 0; }
 
-void DishItem::GetFromStation(const std::string& p_userName) {
+void DishItem::GetFromStation(const std::string& p_userName, bool p_isBurned) {
     const Ref<HeatingSlot> from = station;
     if (!from || !from->canTakeOut()) return;
+    from->AgreeWithTaker(p_isBurned);
     from->TakeOut();
     SetFoodState();
     if (!receipeController->IsMe(p_userName)) return;
@@ -72,7 +73,7 @@ void ReceipeController::RestoreDish(const MenuIngredientsVO& p_dish, const Recei
 }
 
 void ReceipeController::SyncActionGetFromStation(GameActionDAO& p_action) {
-    if (const auto dish = GetTrackingObject<DishItem>(p_action.name)) dish->GetFromStation(p_action.user);
+    if (const auto dish = GetTrackingObject<DishItem>(p_action.name)) dish->GetFromStation(p_action.user, p_action.type != 0);
 }
 
 }  // namespace game::restaurant

@@ -48,7 +48,7 @@ public:
 
     void SetDish(const MenuIngredientsVO& p_dish);
     template <class Record> std::string ToRecord(const std::string& p_voID, int Record::*p_station) const;
-    void GetFromStation(const std::string& p_userName);  // that player takes it out
+    void GetFromStation(const std::string& p_userName, bool p_isBurned);  // that player takes it out, and sees it like that
 
     bool CanPickUp() const override { return isCooked && !isHeld(); }
     void OnPickUp() override;

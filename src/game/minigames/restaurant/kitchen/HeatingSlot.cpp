@@ -1,6 +1,7 @@
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -53,12 +54,25 @@ void HeatingSlot::StartCooking(HeatedItem& p_food, std::int64_t p_endTime) {
     if (inPotObj) inPotObj->SetActive(true);
     isOccupied = isCooking = true;
     isFinished = false;
-    endTime = p_endTime;
     MaxTime = p_food.cookingTime;
-    ActiveTime = std::max(0.0f, MaxTime - (SFSManager::ToLocalTime(p_endTime) - Clock::realTime()));
+    endTime = std::min(p_endTime, FindEndTime(MaxTime));
+    ActiveTime = MaxTime + secondsSinceDone();
     UIHandlerObj->SetActive(true);
     foodPicture->ShowModel(p_food.sprite, PICTURE_ANGLE);
     receipeController->Play(startSound, &object());
+}
+
+// Less than none while it cooks.
+float HeatingSlot::secondsSinceDone() const { return Clock::realTime() - SFSManager::ToLocalTime(endTime); }
+
+// Word of a player who takes food out in the last moment comes when it has caught fire here, or the other way round: it is as they saw it.
+void HeatingSlot::AgreeWithTaker(bool p_isBurned) {
+    constexpr float LATENCY = 1;  // seconds, at the most
+    const bool isClose = std::abs(secondsSinceDone() - MaxBurnTime) < LATENCY;
+    if (!food || food->isBurned == p_isBurned || !isClose) return;
+    if (p_isBurned) return StartBurning();
+    SyncBurningOff();
+    SetFoodState(true, false);
 }
 
 void HeatingSlot::MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish) {
@@ -92,7 +106,6 @@ void HeatingSlot::StartBurning() {
     if (endTime == 0 || endTime > latestEnd) endTime = latestEnd;
     isBurning = true;
     isCooking = isFinished = isBurnNext = false;
-    NextBurnInitTime = 0;
     SetFoodState(true, true);
     Switch(SmokeLight, false);
     Switch(SmokeBurning, true);
@@ -102,7 +115,6 @@ void HeatingSlot::StartBurning() {
     UIHandlerObj->SetActive(true);
     foodPicture->ShowModel({});
     ShowState(red, 1, "FIRE!");
-    OnBurning();
 }
 
 void HeatingSlot::SyncBurningOff() {
@@ -154,7 +166,8 @@ void HeatingSlot::LoadState(const Table& p_variables) {
     ShowBurnt();
 }
 
-// ---- Each frame. What a state leaves of its time goes on to the next one, so a late arrival catches up within three frames.
+// ---- Each frame. All of it follows from the time at which the food was done, so a late arrival catches up within three frames, as does a device
+// that has slept.
 
 void HeatingSlot::OnFrame() {
     if (isBurning) Burn();
@@ -164,7 +177,7 @@ void HeatingSlot::OnFrame() {
 
 void HeatingSlot::Burn() {
     if (!Audio::IsPlaying(receipeController->gameController->Sound("cooking_firealarm"))) receipeController->Play("cooking_firealarm", &object());
-    NextBurnInitTime += Clock::delta();
+    NextBurnInitTime = secondsSinceDone() - MaxBurnTime;
     if (isBurnNext || NextBurnInitTime <= MaxNextBurnTime) return;
     isBurnNext = true;
     OnSpread();
@@ -172,7 +185,7 @@ void HeatingSlot::Burn() {
 
 void HeatingSlot::WaitForCook() {
     ShowState(orange, 1, "READY!");
-    BurnInitTime += Clock::delta();
+    BurnInitTime = secondsSinceDone();
     if (BurnInitTime > MaxBurnTime) StartBurning();
 }
 
@@ -180,7 +193,7 @@ void HeatingSlot::Cook() {
     Switch(SmokeLight, true);
     if (!cookingAudio) cookingAudio = receipeController->Play(cookingSound, &object());
     if (!steamAudio && !steamSound.empty()) steamAudio = receipeController->Play(steamSound, &object());
-    ActiveTime += Clock::delta();
+    ActiveTime = MaxTime + secondsSinceDone();
     const float part = std::min(1.0f, ActiveTime / MaxTime);
     ShowState(green, part);
     if (food) food->ShowHeat(part);

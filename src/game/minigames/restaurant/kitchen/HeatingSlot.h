@@ -40,6 +40,7 @@ public:
     float MaxNextBurnTime = 3, NextBurnInitTime = 0;  // from burning until the fire spreads
 
     bool isFree() const { return !isOccupied && !isBurning; }
+    virtual bool isOnFire() const { return isBurning; }  // until somebody puts it out
     bool canTakeOut() const { return isOccupied && !isCooking; }
     // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
     bool GiveWay(const std::string& p_userName);
@@ -48,6 +49,7 @@ public:
     void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);  // a player has just put it in, and says when it will be done
     void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // also long ago
     void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
+    void AgreeWithTaker(bool p_isBurned);                                                            // whom the food has burnt for, or not
     void TakeOut();                                                                                  // empties it; a fire goes on
     void StartBurning();
     void SyncBurningOff();  // the fire is out, and what has burnt still lies there
@@ -69,10 +71,10 @@ protected:
     };
     virtual StateNames stateNames() const = 0;
     virtual void SendBurningOff() = 0;  // the local player has put out the fire
-    virtual void OnBurning() {}         // it has caught fire
     virtual void OnSpread() {}          // it has burnt for MaxNextBurnTime
 
 private:
+    float secondsSinceDone() const;
     void Burn();
     void WaitForCook();
     void Cook();

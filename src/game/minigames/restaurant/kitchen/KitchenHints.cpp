@@ -20,7 +20,9 @@ bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
     if (!kitchen.gameController) return;
-    ShowArrows(kitchen.getTarget ? FindPlaces(kitchen, *kitchen.getTarget) : FindExtinguishers(*kitchen.gameController));
+    if (kitchen.getTarget) ShowArrows(FindPlaces(kitchen, *kitchen.getTarget));
+    else if (nextPlace) ShowArrows({nextPlace->hintPosition()});
+    else ShowArrows(FindExtinguishers(*kitchen.gameController));
 }
 
 std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameController& p_game) const {

@@ -9,12 +9,14 @@ namespace game::restaurant {
 
 class RestaurantGameController;
 
-// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it. While something
-// burns, staff with free hands see where the extinguishers are.
+// Shows where the thing in the local player's hand may go, by an arrow over each such place, and over each guest who has ordered it. With free
+// hands they see what to touch next, or while something burns, where the extinguishers are.
 class KitchenHints : public Component {
     EXPOSE(KitchenHints, Component, arrow)
 public:
     TemplatePath arrow;
+
+    Ref<KitchenObject> nextPlace;  // for free hands
 
     bool isPointing() const;  // there is such a place
 

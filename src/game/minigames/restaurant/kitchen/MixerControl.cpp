@@ -63,7 +63,7 @@ void MixerControl::Pour(const Flags& p_ingredients, const std::string& p_userNam
 void MixerControl::StartMixing(float p_secondsLeft) {
     isActivated = isProgressing = true;
     isServed = false;
-    ActiveTime = std::max(0.0f, MaxTime - p_secondsLeft);
+    endTime = Clock::realTime() + std::min(p_secondsLeft, MaxTime);
     progressBar->SetActive(true);
     anim->Play("Mixing");
     mixAudio = Audio::Play("piz_cooking_mixdough", &object());
@@ -71,7 +71,7 @@ void MixerControl::StartMixing(float p_secondsLeft) {
 
 void MixerControl::OnFrame() {
     if (!isProgressing) return;
-    ActiveTime += Clock::delta();
+    ActiveTime = MaxTime + Clock::realTime() - endTime;
     fillbar->fill = std::min(1.0f, ActiveTime / MaxTime);
     if (ActiveTime <= MaxTime) return;
     isProgressing = false;
@@ -164,7 +164,11 @@ void ReceipeController::SyncActionMixer(GameActionDAO& p_action) {
 }
 
 void ReceipeController::SyncActionMixerReady(GameActionDAO& p_action) {
-    if (mixer && IsMe(p_action.user)) mixer->SaveState(FromText<std::int64_t>(p_action.name));
+    if (!mixer) return;
+    const auto endTime = FromText<std::int64_t>(p_action.name);
+    DbLog::Log(Text(doughSlot.empty() ? "mixerMachineControl" : "mixerControl", ".CurrentEndTimer:", SFSManager::ToLocalTime(endTime)));
+    DbLog::Log(Text("serverTime:", endTime));
+    if (IsMe(p_action.user)) mixer->SaveState(endTime);
 }
 
 void ReceipeController::SyncActionMixerComplete(ItemActionDAO& p_action) {

@@ -64,6 +64,7 @@ private:
     void SetIngredients(const Flags& p_ingredients);  // adds them
     void Serve();                                     // puts out what has been mixed
 
+    float endTime = 0;  // of the mixing, in real time
     Ref<Sound> mixAudio;
 };
 

@@ -55,7 +55,7 @@ Ref<OvenSlot> BurnedManager::BurnedIt() {
 
 // ---- Pizzas and their boxes
 
-void FoodItem::SendTakeOut() { receipeController->syncGameAction->GetFromOven(id(), receipeController->gameController->userName()); }
+void FoodItem::SendTakeOut() { receipeController->syncGameAction->GetFromOven(id(), receipeController->gameController->userName(), isBurned); }
 
 void PizzaBoxItem::OnPickUp() { receipeController->Play("pizzabox_close", &object()); }
 

@@ -22,6 +22,7 @@ void PotSlot::GiveFoodTo(ItemActionDAO& p_action) {
     const bool isInside = canTakeOut() && food == portion;
     if (!isInside && !(portion && portion->isHeld() && receipeController->MayTake(*portion, p_action.user))) return;
     if (isInside) {
+        AgreeWithTaker(p_action.status != 0);
         TakeOut();
         portion->object().SetPosition(p_action.position());
         portion->object().SetActive(true);
@@ -45,7 +46,7 @@ void RicePotSlot::AddToRicePot() {
     receipeController->syncGameItem->SpawnRice(receipeController->GenId("RiceCooked"), FindEndTime(seconds));
 }
 
-void RicePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGameItem->GetRiceFromPot(food->id(), p_at); }
+void RicePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGameItem->GetRiceFromPot(food->id(), p_at, food->isBurned); }
 void RicePotSlot::SendBurningOff() { receipeController->syncGameAction->PotBurningOff(NAME); }
 
 void ReceipeController::SyncActionRiceInPot(ItemActionDAO& p_action) {
@@ -78,7 +79,7 @@ void NoodlePotSlot::Take(KitchenItem& p_item) {
     receipeController->syncGameAction->CookNoodles(receipeController->gameController->userName(), p_item.id(), FindEndTime(seconds));
 }
 
-void NoodlePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGameItem->GetNoodleFromPot(food->id(), p_at); }
+void NoodlePotSlot::SendTakeOut(const Vector3& p_at) { receipeController->syncGameItem->GetNoodleFromPot(food->id(), p_at, food->isBurned); }
 void NoodlePotSlot::SendBurningOff() { receipeController->syncGameAction->PotBurningOff(NAME); }
 
 const char* NoodleItem::listKey() const { return Noodles::LIST; }

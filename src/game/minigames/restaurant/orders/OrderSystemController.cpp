@@ -161,6 +161,7 @@ void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action
     const std::string &staff = p_action.target, &guest = p_action.name;
     if (!IsStaff(staff) || (IsMe(guest) && !MayGreet(staff))) return;
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
+    if (!IsMe(guest) && staff == hud.GetStaffName()) LoseWaiter();
     if (IsMe(staff)) {
         customerName = guest;
         greetingTime = Clock::realTime();
@@ -351,7 +352,8 @@ void OrderSystemController::FinishOrder(const std::string& p_customer) {
 
 // A guest who gets up or calls again keeps what they have paid for, and the next waiter gets the list.
 void OrderSystemController::KeepPaidDishes(const std::string& p_customer) {
-    if (!hasPaid()) orderList.clear();
+    if (hasPaid()) return;  // the kitchen may have some of it already, but nobody is going to cook that
+    orderList.clear();
     for (const OrderData& order : PlayerOrders)
         if (order.p_username == p_customer) orderList.push_back({order.orderName, p_customer, order.type});
 }

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <string>
-
 #include "engine/ui/Label.h"
+#include "game/minigames/restaurant/kitchen/CookingGuide.h"
 
 namespace game::restaurant {
 
@@ -26,13 +25,11 @@ private:
     void ShowNextStep();
     bool isStaff() const;
     bool isDining() const;
-    std::string FindNextStep() const;
-    std::string FindNextStepOfGuest() const;
-    std::string FindNextStepOfStaff() const;
-    std::string FindNextStepOfCooking() const;
-    std::string FindNextStepOfPizza(bool p_isOrdered) const;
-    std::string FindNextStepOfSushi() const;
-    std::string FindNextStepOfServing() const;
+    NextStep FindNextStep() const;
+    NextStep FindNextStepOfGuest() const;
+    NextStep FindNextStepOfStaff() const;
+    NextStep FindNextStepOfCooking() const;
+    NextStep FindNextStepOfServing() const;
 };
 
 }  // namespace game::restaurant

@@ -178,10 +178,7 @@ void BandGameLobbyPanel::OnUIClickInstrument(BandGameInstrumentSelect& p_button)
 
 // ---- The start
 
-void BandGameLobbyPanel::OnFrame() {
-    RhythmLobbyPanel::OnFrame();
-    if (btnStartGame && btnStartGame->isActive()) EnableButtonStart(gatewayHandler->IsAllPlayersReady() && list().CheckInstrumentReady());
-}
+bool BandGameLobbyPanel::isReadyToStart() const { return RhythmLobbyPanel::isReadyToStart() && list().CheckInstrumentReady(); }
 
 std::string BandGameLobbyPanel::DescribeWait() const {
     if (gatewayHandler->isRoomStateReady || list().CheckInstrumentReady()) return RhythmLobbyPanel::DescribeWait();

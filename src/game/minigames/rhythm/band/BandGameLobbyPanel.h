@@ -88,9 +88,8 @@ public:
     void SetDetails(const Shared<MinigameModeVO>& p_mode) override;
     void CallDestroy() override;
 
-    void OnFrame() override;
-
 protected:
+    bool isReadyToStart() const override;  // with an instrument
     void EventUserEnterRoom(const EventObject& p_event) override;
     void EventUserExitRoom(const EventObject& p_event) override;
     void EventUserIsReady(const EventObject& p_event) override;

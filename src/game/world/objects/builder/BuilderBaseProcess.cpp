@@ -353,6 +353,7 @@ void BuilderBaseProcess::UISelectDuplicate() {
     lastCloneObject = DuplicateNewActionObject(original, true);
     isOverlap = true;
     inputControl->CleanUpInput();
+    if (lastCloneObject) ShowBeside(*original, lastCloneObject);
 }
 
 }  // namespace game

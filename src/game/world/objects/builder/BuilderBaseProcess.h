@@ -126,6 +126,7 @@ private:
     void UISelectDelete();
     void UISelectMove();
     void UISelectDuplicate();
+    void ShowBeside(const WorldObject& p_original, const Ref<WorldObject>& p_copy);
 
     Ref<WorldObject> HoldNewObject(const Ref<WorldObject>& p_object, bool p_startDrag);
     void DropSelectedObject();

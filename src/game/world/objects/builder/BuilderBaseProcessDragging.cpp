@@ -64,6 +64,7 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     if (touchUse == TouchUse::OPEN && (input.isMainTouchBegin || !input.isHasMainTouch())) TurnToViewer(*actionObject);
     const Hit surface = touchUse == TouchUse::LOOK ? Hit() : input.isHasMainTouch() ? FindSurfaceUnderTouch() : FindSurfaceUnderMouse();
     if (!surface) {
+        if (actionObject == lastCloneObject && !input.isHasMainTouch()) return;  // it waits where it is
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
     }
@@ -76,6 +77,26 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
     }
     if (!isInLimitBounds) actionObject->SetActive(false);
     ShowSelectionBox(isInLimitBounds ? actionObject : nullptr, isOverlap);
+}
+
+// A mouse carries a new copy along as soon as it moves. For a finger it waits in the nearest free place, first to the right of the original.
+void BuilderBaseProcess::ShowBeside(const WorldObject& p_original, const Ref<WorldObject>& p_copy) {
+    constexpr int FARTHEST = 8;  // steps of the grid
+    const Vector3 toRight = worldController->mainCam->camera->object().right();
+    const Vector3 right =
+        std::abs(toRight.x) > std::abs(toRight.z) ? Vector3{std::copysign(1.f, toRight.x), 0, 0} : Vector3{0, 0, std::copysign(1.f, toRight.z)};
+    const Vector3 ahead{-right.z, 0, right.x};
+    mouseAtLastTouch = Input::mousePosition();
+    p_copy->object().SetRotation(p_original.object().rotation());
+    for (int step = 1; step <= FARTHEST; ++step)
+        for (const Vector3& direction : {right, -right, ahead, -ahead}) {
+            const Vector3 place = p_original.object().position() + direction * (static_cast<float>(step) * snapGrid);
+            if (CheckObjectOverlap(p_copy, place) || !CheckObjectInLimitBounds(p_copy, place)) continue;
+            p_copy->object().SetPosition(place);
+            p_copy->SetActive(true);
+            p_copy->SwitchLayer(LayerHelper::LAYER_DRAG);
+            return ShowSelectionBox(p_copy, false);
+        }
 }
 
 void BuilderBaseProcess::CheckAddBuildObject() {

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/data/ItemKinds.h"
+#include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 
 namespace game {
 
@@ -18,6 +19,16 @@ REGISTER(WorldBuilderListMachineUI)
 void WorldBuilderItemUI::SetItemData(const Shared<ItemVO>& p_item) {
     Parent::SetItemData(p_item);
     if (const auto paint = p_item.As<PaintMaterialVO>(); paint && !paint->texture.empty()) ShowTexture(Texture::Find(paint->texture));
+}
+
+void WorldBuilderItemUI::SetEnable(bool p_enable, bool p_autoDeselect) {
+    Parent::SetEnable(p_enable, p_autoDeselect);
+    if (noneLeft) noneLeft->SetActive(!p_enable);
+}
+
+void WorldBuilderItemUI::OnUIClickNoneLeft() {
+    WorldHUDInfoPanel::ShowInfoPanel(ToUpper(itemData->displayName), "You have none left. The shop sells more, and the workbench makes some things.",
+                                     "OK");
 }
 
 // Only a horizontal drag pulls the item out; a vertical one scrolls the list.

@@ -8,9 +8,13 @@ namespace game {
 
 // Something to build or to paint with. A tap chooses it; a finger that pulls it out of the panel has it in hand at once.
 class WorldBuilderItemUI : public BaseItemUI<WorldBuilderItemUI> {
-    EXPOSE(WorldBuilderItemUI, BaseItemUI, OnUIPullOut)
+    EXPOSE(WorldBuilderItemUI, BaseItemUI, noneLeft, OnUIPullOut, OnUIClickNoneLeft)
 public:
+    Ref<SceneObject> noneLeft;  // takes the touches while the player has none of the item
+
     void SetItemData(const Shared<ItemVO>& p_item) override;
+    void SetEnable(bool p_enable, bool p_autoDeselect) override;
+    void OnUIClickNoneLeft();
     void OnUIPullOut();  // the finger has left
 };
 

@@ -1,7 +1,6 @@
 #include "game/world/ui/hud/WorldHUDChatPanel.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/input/Input.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
@@ -10,10 +9,6 @@
 namespace game {
 
 REGISTER(WorldHUDChatPanel)
-
-void WorldHUDChatPanel::OnFrame() {
-    if (Input::IsDown(KeyCode::RETURN) && !TextField::focused() && inputChat->isOn()) inputChat->Focus();
-}
 
 void WorldHUDChatPanel::OnSubmitChatMessage() {
     const std::string text = Trim(inputChat->text());

@@ -18,8 +18,6 @@ public:
     void OnSelectEmoticon();
     void OnUIClickChatHistory();
 
-    void OnFrame() override;
-
 private:
     void SendChat(const std::string& p_text);
     void HideRefusal() { refusal->SetActive(false); }

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+
+#include "game/minigames/restaurant/kitchen/KitchenObject.h"
+
+namespace game::restaurant {
+
+class MenuIngredientsVO;
+class MixedItem;
+
+// Something to do, and the thing to touch for it, where that is not plain anyway.
+struct NextStep {
+    NextStep() = default;
+    NextStep(const char* p_text) : text(p_text) {}
+    NextStep(std::string p_text, const Ref<KitchenObject>& p_place = nullptr) : text(std::move(p_text)), place(p_place) {}
+
+    std::string text;
+    Ref<KitchenObject> place;
+};
+
+// Knows how each dish is made, and leads cooks through it from what lies in the kitchen.
+class CookingGuide {
+public:
+    explicit CookingGuide(const ReceipeController& p_kitchen) : kitchen(p_kitchen) {}
+
+    Shared<MenuIngredientsVO> FindBegunDish() const;  // of which most is there; the first of the menu in an empty kitchen
+    NextStep FindNext(const MenuIngredientsVO& p_dish) const;
+
+private:
+    // How an ingredient is to be had. Without a text it can be taken from its place, and without a place, too, it is in the making.
+    struct Supply : NextStep {
+        bool isBegun = true;  // somebody has worked for it
+    };
+    Supply FindSupply(const MenuIngredientsVO& p_dish, const std::string& p_ingredient) const;
+    Supply FindChopped(const std::string& p_ingredient) const;
+    Supply FindSkewer(const std::string& p_ingredient) const;
+    Supply FindRice() const;
+    Supply FindNoodles() const;
+    Supply FindDough() const;
+    Supply FindMixing() const;
+
+    template <class T, class Condition> Ref<T> FindFood(const Condition& p_isWanted) const;
+    Ref<MixedItem> FindBase(const MenuIngredientsVO& p_dish) const;  // on which it comes together
+    std::string LabelOf(const std::string& p_ingredient) const;      // as its crate says
+
+    const ReceipeController& kitchen;
+};
+
+}  // namespace game::restaurant
