@@ -1,6 +1,11 @@
 #include "game/minigames/restaurant/RestaurantCamera.h"
 
+#include <cmath>
+#include <utility>
+
 #include "engine/camera/CameraBrain.h"
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 
 namespace game::restaurant {
@@ -19,6 +24,20 @@ void RestaurantCameraControl::SetInitLookCam(SceneObject& p_player) {
 void RestaurantCameraControl::LookAcross() {
     constexpr float TILT = 25;  // degrees
     LookCam->SetTiltAngle(TILT);
+}
+
+void RestaurantCameraControl::OnFrame() {
+    constexpr float KITCHEN = 0.7f, SHOULDER = 0.4f;  // where it begins on the z-axis; metres, with which the camera trails nobody
+    constexpr float SECONDS = 0.8f, CLOSE = 3;        // degrees
+    const bool isNowInKitchen = LookCam->GetFollowTargetPosition().z > KITCHEN;
+    if (std::exchange(isInKitchen, isNowInKitchen) != isNowInKitchen) {
+        LookCam->camFreeLook->shoulder = isInKitchen ? SHOULDER : 0;
+        isTurning = isInKitchen;
+    }
+    if (!isTurning) return;
+    const float left = -LookCam->lookAngle();
+    LookCam->SetLookAngle(left * DampingPart(SECONDS, Clock::delta()));
+    isTurning = std::abs(left) > CLOSE;
 }
 
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {

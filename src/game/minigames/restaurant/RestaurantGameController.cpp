@@ -62,9 +62,10 @@ const std::string& Controller::userName() const { return PlayerManager::userName
 void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // nobody blocks a doorway
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);       // or one would be seen behind another for good
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);     // the gates are only for the local player
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);    // nobody blocks a doorway
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);         // or one would be seen behind another for good
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);       // the gates are only for the local player
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_GLOBAL_5);  // cooks don't shove food along the counter
     SetAllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);

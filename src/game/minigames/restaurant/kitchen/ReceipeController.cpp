@@ -344,10 +344,12 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
 
 void ReceipeController::Touch() {
     constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
+    constexpr float NEAR = 0.7f;
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
     const Ref<KitchenItem> item = touched->itemToPickUp();
+    if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag on the dome of an oven turns the camera, too
     if (!item) touched->Tap(hit.point);
     else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);
 }
