@@ -28,16 +28,33 @@ void RestaurantCameraControl::LookAcross() {
 
 void RestaurantCameraControl::OnFrame() {
     constexpr float KITCHEN = 0.7f, SHOULDER = 0.4f;  // where it begins on the z-axis; metres, with which the camera trails nobody
-    constexpr float SECONDS = 0.8f, CLOSE = 3;        // degrees
     const bool isNowInKitchen = LookCam->GetFollowTargetPosition().z > KITCHEN;
     if (std::exchange(isInKitchen, isNowInKitchen) != isNowInKitchen) {
         LookCam->camFreeLook->shoulder = isInKitchen ? SHOULDER : 0;
-        isTurning = isInKitchen;
+        if (isInKitchen) LookCam->DoRecenterTilt();
+        isTurning = true;
     }
-    if (!isTurning) return;
+    if (isTurning) isTurning = isInKitchen ? TurnToWorktop() : RiseToGuests();
+}
+
+constexpr float SECONDS = 0.8f;
+
+bool RestaurantCameraControl::TurnToWorktop() {
+    constexpr float CLOSE = 3;  // degrees
     const float left = -LookCam->lookAngle();
     LookCam->SetLookAngle(left * DampingPart(SECONDS, Clock::delta()));
-    isTurning = std::abs(left) > CLOSE;
+    return std::abs(left) > CLOSE;
+}
+
+// From above, a raised hand over a guest is out of the picture.
+bool RestaurantCameraControl::RiseToGuests() {
+    constexpr float CLOSE = 0.02f;
+    float& height = LookCam->camFreeLook->vertical.value;
+    const float start = height;
+    LookAcross();
+    const float left = height - start;
+    height = start + left * DampingPart(SECONDS, Clock::delta());
+    return std::abs(left) > CLOSE;
 }
 
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {

@@ -20,6 +20,9 @@ public:
     void OnFrame() override;
 
 private:
+    bool TurnToWorktop();  // both say whether they need more frames
+    bool RiseToGuests();
+
     bool isInKitchen = false, isTurning = false;
 };
 
