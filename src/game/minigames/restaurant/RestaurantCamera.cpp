@@ -27,12 +27,12 @@ void RestaurantCameraControl::LookAcross() {
 }
 
 void RestaurantCameraControl::OnFrame() {
-    constexpr float KITCHEN = 0.7f, SHOULDER = 0.4f;  // where it begins on the z-axis; metres, with which the camera trails nobody
-    constexpr float SECONDS = 0.8f, CLOSE = 3;        // degrees
-    const bool isNowInKitchen = LookCam->GetFollowTargetPosition().z > KITCHEN;
-    if (std::exchange(isInKitchen, isNowInKitchen) != isNowInKitchen) {
-        LookCam->camFreeLook->shoulder = isInKitchen ? SHOULDER : 0;
-        isTurning = isInKitchen;
+    constexpr float WORKTOP = 3, SHOULDER = 0.4f;  // where cooks stand at it, on the z-axis; metres, with which the camera trails nobody
+    constexpr float SECONDS = 0.8f, CLOSE = 3;     // degrees
+    const bool isNowAtWork = LookCam->GetFollowTargetPosition().z > WORKTOP;
+    if (std::exchange(isAtWork, isNowAtWork) != isNowAtWork) {
+        LookCam->camFreeLook->shoulder = isAtWork ? SHOULDER : 0;
+        isTurning = isAtWork;
     }
     if (!isTurning) return;
     const float left = -LookCam->lookAngle();
