@@ -332,6 +332,8 @@ void ReceipeController::OnFrame() {
     getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
     if (Clock::time() > targetTime + DRAG_INTERVAL) syncGameAction->DragObject(getTarget->id(), true);
     Serve(*getTarget, input.raycastHitCollider->object());
+    const Hit own = Physics::CastRay(input.currentRay, input.raycastDistance, LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, Triggers::IGNORE);
+    if (getTarget && own) Serve(*getTarget, own.collider->object());  // guests may help themselves
 }
 
 // The player's own body and those of others are not in the way.
