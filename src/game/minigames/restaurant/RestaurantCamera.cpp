@@ -27,14 +27,14 @@ void RestaurantCameraControl::LookAcross() {
 }
 
 void RestaurantCameraControl::OnFrame() {
-    constexpr float KITCHEN = 0.7f, SHOULDER = 0.4f;  // where it begins on the z-axis; metres, with which the camera trails nobody
-    const bool isNowInKitchen = LookCam->GetFollowTargetPosition().z > KITCHEN;
-    if (std::exchange(isInKitchen, isNowInKitchen) != isNowInKitchen) {
-        LookCam->camFreeLook->shoulder = isInKitchen ? SHOULDER : 0;
-        if (isInKitchen) LookCam->DoRecenterTilt();
+    constexpr float WORKTOP = 3, SHOULDER = 0.4f;  // where cooks stand at it, on the z-axis; metres, with which the camera trails nobody
+    const bool isNowAtWork = LookCam->GetFollowTargetPosition().z > WORKTOP;
+    if (std::exchange(isAtWork, isNowAtWork) != isNowAtWork) {
+        LookCam->camFreeLook->shoulder = isAtWork ? SHOULDER : 0;
+        if (isAtWork) LookCam->DoRecenterTilt();
         isTurning = true;
     }
-    if (isTurning) isTurning = isInKitchen ? TurnToWorktop() : RiseToGuests();
+    if (isTurning) isTurning = isAtWork ? TurnToWorktop() : RiseToGuests();
 }
 
 constexpr float SECONDS = 0.8f;

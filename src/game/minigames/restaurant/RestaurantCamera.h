@@ -5,7 +5,7 @@
 
 namespace game::restaurant {
 
-// Lets the scene's camera follow the local player. In the kitchen it turns to the worktop once, and then keeps its heading while
+// Lets the scene's camera follow the local player. At the worktop it turns to that once, and then keeps its heading while
 // the cook walks along it.
 class RestaurantCameraControl : public Component {
     EXPOSE(RestaurantCameraControl, Component, LookCam)
@@ -23,7 +23,7 @@ private:
     bool TurnToWorktop();  // both say whether they need more frames
     bool RiseToGuests();
 
-    bool isInKitchen = false, isTurning = false;
+    bool isAtWork = false, isTurning = false;
 };
 
 // In a restaurant nobody jumps, and a touch is for what it hits.
