@@ -54,7 +54,7 @@ bool PutFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
         if (p_isDown) fingers.push_back({p_finger, TouchPhase::BEGAN, p_position, p_position, Clock::realTime()});
     } else {
         if (!found->isDown()) return !p_isDown;
-        if (!p_isDown && found->phase == TouchPhase::BEGAN) return false;
+        if (found->phase == TouchPhase::BEGAN && !(p_isDown && found->position == p_position)) return false;  // the frame sees where it landed
         if (!p_isDown) found->phase = TouchPhase::ENDED;
         else if (found->phase != TouchPhase::BEGAN && !(found->position == p_position)) found->phase = TouchPhase::MOVED;
         found->position = p_position;
@@ -134,8 +134,9 @@ void Input::PressKey(KeyCode p_key, bool p_isDown) {
 void Input::MoveMouse(const Vector2& p_position) {
     events.emplace_back([=] {
         isHovering = true;
+        if (mouseButtons[0].isHeld) return PutMouseFinger(p_position, true);
         pointer = p_position;
-        return !mouseButtons[0].isHeld || PutMouseFinger(p_position, true);
+        return true;
     });
 }
 

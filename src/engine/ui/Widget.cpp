@@ -87,10 +87,15 @@ Color Widget::shownColor() const {
 }
 
 // The widgets below one that faces the camera turn with it.
-Matrix Widget::FindFrame(const Quaternion& p_facing) const {
-    const Widget* turned = isFacingCamera ? this : nullptr;
-    for (Ref<Widget> widget = above(); widget; widget = widget->above())
+static const Widget* FindTurned(const Widget& p_widget) {
+    const Widget* turned = p_widget.isFacingCamera ? &p_widget : nullptr;
+    for (Ref<Widget> widget = p_widget.above(); widget; widget = widget->above())
         if (widget->isFacingCamera) turned = widget.Get();
+    return turned;
+}
+
+Matrix Widget::FindFrame(const Quaternion& p_facing) const {
+    const Widget* turned = FindTurned(*this);
     if (!turned) return object().matrix();
     const SceneObject& pivot = turned->object();
     return Matrix::Of(pivot.position(), p_facing, pivot.scale()) * pivot.matrix().inverse() * object().matrix();
@@ -118,11 +123,12 @@ static bool IsOutside(const Widget& p_widget, const ClipPanel& p_panel) {
 }
 
 // Fades out names and bubbles near the camera, which would cover the picture.
-static float FindNearFade(const Widget& p_sign) {
+static float FindNearFade(const Widget& p_widget) {
     constexpr float GONE = 1.2f, WHOLE = 2.6f;  // metres
-    const Ref<Camera> camera = p_sign.isFacingCamera ? Camera::Of(p_sign.object().layer) : nullptr;
+    const Widget* sign = FindTurned(p_widget);
+    const Ref<Camera> camera = sign ? Camera::Of(sign->object().layer) : nullptr;
     if (!camera || camera->isOrthographic) return 1;
-    return std::clamp((Distance(camera->object().position(), p_sign.object().position()) - GONE) / (WHOLE - GONE), 0.f, 1.f);
+    return std::clamp((Distance(camera->object().position(), sign->object().position()) - GONE) / (WHOLE - GONE), 0.f, 1.f);
 }
 
 void Widget::DrawAlone(QuadBatch& p_batch) const {

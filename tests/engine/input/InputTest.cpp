@@ -26,6 +26,26 @@ TEST(InputTest, APressAndReleaseWithinOneFrameAreBothSeen) {
     EXPECT_TRUE(Input::touches().empty() && Input::typed().empty());
 }
 
+// On a slow frame a quick drag lies in one frame whole, and must still take what is under its beginning.
+TEST(InputTest, ADragWithinOneFrameBeginsWhereTheFingerLanded) {
+    Input::MoveMouse({10, 20});
+    Input::PressMouse(0, true);
+    Input::MoveMouse({200, 20});
+    Input::PressMouse(0, false);
+    Input::SetFinger(3, {10, 20}, true);
+    Input::SetFinger(3, {200, 20}, true);
+    Input::SetFinger(3, {200, 20}, false);
+    for (const int finger : {0, 3}) {
+        while (!Input::FindTouch(finger)) Frame::Run(0.02f);
+        EXPECT_EQ(Input::FindTouch(finger)->position, (Vector2{10, 20}));
+        EXPECT_TRUE(finger != 0 || Input::mousePosition() == (Vector2{10, 20}));
+        Frame::Run(0.02f);
+        EXPECT_EQ(Input::FindTouch(finger)->position, (Vector2{200, 20}));
+    }
+    RunFrames(2, 0.02f);
+    EXPECT_TRUE(Input::touches().empty());
+}
+
 TEST(InputTest, AxesReturnToExactlyZero) {
     const auto hold = [](KeyCode p_key, bool p_isDown) {
         Input::PressKey(p_key, p_isDown);

@@ -44,7 +44,8 @@ INSTANTIATE_TEST_SUITE_P(Scenes, ScreensTest, testing::Combine(testing::Values("
 
 // Seen from the side, and yet it can be read: the disc first, and what lies on it next.
 TEST(SignTest, TurnsToTheCameraAsAWhole) {
-    Templates::Parse("Eye", R"({ "at": [-5, 0, 0], "turn": [0, 90, 0], "Camera": { "clear": "COLOR", "background": "#0000FF" } })").Instantiate();
+    SceneObject& eye =
+        Templates::Parse("Eye", R"({ "at": [-5, 0, 0], "turn": [0, 90, 0], "Camera": { "clear": "COLOR", "background": "#0000FF" } })").Instantiate();
     SceneObject& sign = Templates::Parse("Sign", R"({
         "scale": 0.01, "Sprite": { "spriteName": "circle", "size": [400, 400], "color": "#FF0000", "isFacingCamera": true },
         "/Mark": { "at": [100, 0], "Sprite": { "spriteName": "circle", "size": [100, 100], "color": "#00FF00" } },
@@ -58,6 +59,12 @@ TEST(SignTest, TurnsToTheCameraAsAWhole) {
     EXPECT_EQ(picture.At(5, 5), (Color{0, 0, 1}));
     EXPECT_EQ(picture.At(100, 100), (Color{1, 0, 0}));
     EXPECT_EQ(picture.At(134, 100), (Color{0, 1, 0}));
+
+    eye.SetPosition({-1, 0, 0});
+    Frame::Run(0.02f);
+    const Image fromNear = Screen::TakePicture();
+    EXPECT_EQ(fromNear.At(100, 100), (Color{0, 0, 1})) << "it would cover all else";
+    EXPECT_EQ(fromNear.At(190, 100), (Color{0, 0, 1})) << "the mark, too";
 }
 
 // The letter is many times as high as the picture, in the middle of which its bar lies.

@@ -1,6 +1,11 @@
 #include "game/minigames/restaurant/RestaurantCamera.h"
 
+#include <cmath>
+#include <utility>
+
 #include "engine/camera/CameraBrain.h"
+#include "engine/camera/FreeLookCamera.h"
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 
 namespace game::restaurant {
@@ -19,6 +24,37 @@ void RestaurantCameraControl::SetInitLookCam(SceneObject& p_player) {
 void RestaurantCameraControl::LookAcross() {
     constexpr float TILT = 25;  // degrees
     LookCam->SetTiltAngle(TILT);
+}
+
+void RestaurantCameraControl::OnFrame() {
+    constexpr float WORKTOP = 3, SHOULDER = 0.4f;  // where cooks stand at it, on the z-axis; metres, with which the camera trails nobody
+    const bool isNowAtWork = LookCam->GetFollowTargetPosition().z > WORKTOP;
+    if (std::exchange(isAtWork, isNowAtWork) != isNowAtWork) {
+        LookCam->camFreeLook->shoulder = isAtWork ? SHOULDER : 0;
+        if (isAtWork) LookCam->DoRecenterTilt();
+        isTurning = true;
+    }
+    if (isTurning) isTurning = isAtWork ? TurnToWorktop() : RiseToGuests();
+}
+
+constexpr float SECONDS = 0.8f;
+
+bool RestaurantCameraControl::TurnToWorktop() {
+    constexpr float CLOSE = 3;  // degrees
+    const float left = -LookCam->lookAngle();
+    LookCam->SetLookAngle(left * DampingPart(SECONDS, Clock::delta()));
+    return std::abs(left) > CLOSE;
+}
+
+// From above, a raised hand over a guest is out of the picture.
+bool RestaurantCameraControl::RiseToGuests() {
+    constexpr float CLOSE = 0.02f;
+    float& height = LookCam->camFreeLook->vertical.value;
+    const float start = height;
+    LookAcross();
+    const float left = height - start;
+    height = start + left * DampingPart(SECONDS, Clock::delta());
+    return std::abs(left) > CLOSE;
 }
 
 void RestaurantCameraControl::LookAtMeal(const SceneObject& p_chair) {

@@ -62,8 +62,10 @@ const std::string& Controller::userName() const { return PlayerManager::userName
 void Controller::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);
     viewControl->Init();
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // nobody blocks a doorway
-    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);     // the gates are only for the local player
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);    // nobody blocks a doorway
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);         // or one would be seen behind another for good
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_GLOBAL_7);       // the gates are only for the local player
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_GLOBAL_5);  // cooks don't shove food along the counter
     SetAllowInput(false);
     inputController->SetCamera(mainCam);
     inputController->SetRaycastDistance(100);
@@ -237,8 +239,8 @@ void Controller::RewardPlayerCoin(const std::string& p_userName, const Player& p
 }
 
 void Controller::SyncActionSendReward(GameActionDAO& p_action) {
-    constexpr int MOST_COINS = 1000;  // more than any shift earns
-    constexpr float PAUSE = 30;       // seconds; the server pays no coin for less
+    constexpr int MOST_COINS = static_cast<int>(2 * PAY_CHECK_TIME * COINS_PER_SECONDS);  // more than any shift earns
+    constexpr float PAUSE = 30;                                                           // seconds; the server pays no coin for less
     const bool isEarly = chequeTime > 0 && Clock::realTime() < chequeTime + PAUSE;
     if (!IsMe(p_action.target) || p_action.type < 1 || p_action.type > MOST_COINS || isEarly) return;
     chequeTime = Clock::realTime();

@@ -11,7 +11,7 @@ const RestaurantKind RestaurantKind::SUSHI{
     .servedSound = "sus_cooking_success",
     .cook = "Chef",
     .monitorRange = 1.52f,
-    .handRange = 3,
+    .handRange = 4,
     .plateDistance = 0.6f,
 };
 const RestaurantKind RestaurantKind::PIZZA{
@@ -23,7 +23,7 @@ const RestaurantKind RestaurantKind::PIZZA{
     .servedSound = "piz_pizzabox_success",
     .cook = "Cook",
     .monitorRange = 1.5f,
-    .handRange = 2,
+    .handRange = 3.5f,
     .plateDistance = 0.7f,
 };
 

@@ -59,6 +59,7 @@ void WorldController::Init() {
     instance = this;
     if (!SFSManager::isLoggedIn() || !InitWorldVO()) return LeaveWorld();
     Physics::IgnoreLayersInScene(LayerHelper::LAYER_MAIN_PLAYER, LayerHelper::LAYER_PLAYER);  // or others could push somebody through a door
+    Physics::IgnoreLayersInScene(LayerHelper::LAYER_PLAYER, LayerHelper::LAYER_PLAYER);       // or each other to where they are not
     AddEvents();
     InitHandlers();
     WorldInitLoader& loader = object().GetOrAdd<WorldInitLoader>();

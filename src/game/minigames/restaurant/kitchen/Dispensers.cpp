@@ -26,7 +26,12 @@ static bool IsUnused(const KitchenItem& p_item) {
     return (!piece || piece->choppingProgress == 0) && (!crockery || crockery->ingredientsOn.empty());
 }
 
-bool Dispenser::CanTake(const KitchenItem& p_item) const { return ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item); }
+// What a cook shoves against it in passing stays.
+bool Dispenser::CanTake(const KitchenItem& p_item) const {
+    constexpr float FALL = 1;  // seconds
+    const bool isBroughtBack = p_item.isHeld() || Clock::time() < p_item.dropTime + FALL;
+    return isBroughtBack && ReceipeController::GetFirstData(p_item.id()) == object().name && IsUnused(p_item);
+}
 void Dispenser::Take(KitchenItem& p_item) { receipeController->RemoveObject(p_item, true); }
 
 // ---- Ingredients

@@ -1,5 +1,6 @@
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
+#include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "game/minigames/restaurant/RestaurantPlayerController.h"
@@ -54,6 +55,7 @@ void KitchenItem::Float() {
 }
 
 void KitchenItem::Drop() {
+    dropTime = Clock::time();
     SetHolder("");
     LeavePlace();
     rig->usesGravity = true;

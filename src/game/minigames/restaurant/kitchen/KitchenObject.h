@@ -39,6 +39,7 @@ public:
     std::string CurrentUsername;  // who held or worked it last: that client reports what happens to it
     std::string holder;           // who carries it now
     float holdTime = 0;           // since when
+    float dropTime = 0;           // when it was last let go
     Ref<KitchenObject> place;     // the station that it is fixed to
 
     const std::string& id() const;

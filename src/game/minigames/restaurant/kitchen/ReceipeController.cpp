@@ -332,6 +332,8 @@ void ReceipeController::OnFrame() {
     getTarget->object().SetPosition(gameController->GetInputControlRayHitPos() + Vector3::UP * CARRY_HEIGHT);
     if (Clock::time() > targetTime + DRAG_INTERVAL) syncGameAction->DragObject(getTarget->id(), true);
     Serve(*getTarget, input.raycastHitCollider->object());
+    const Hit own = Physics::CastRay(input.currentRay, input.raycastDistance, LayerMask{LayerHelper::LAYER_MAIN_PLAYER}, Triggers::IGNORE);
+    if (getTarget && own) Serve(*getTarget, own.collider->object());  // guests may help themselves
 }
 
 // The player's own body and those of others are not in the way.
@@ -344,10 +346,12 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
 
 void ReceipeController::Touch() {
     constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
+    constexpr float NEAR = 0.7f;
     Hit hit;
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
     const Ref<KitchenItem> item = touched->itemToPickUp();
+    if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag on the dome of an oven turns the camera, too
     if (!item) touched->Tap(hit.point);
     else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);
 }

@@ -73,7 +73,8 @@ void WorkSlot::Release(KitchenItem& p_item) {
 }
 
 void WorkSlot::Tap(const Vector3&) {
-    if (!isOccupied || isWorking || receipeController->IsTooFar(reach, *posObj)) return;
+    constexpr float REACH = 3;  // the gesture takes the cook to posObj
+    if (!isOccupied || isWorking || receipeController->IsTooFar(REACH, object())) return;
     isFingerOn = true;
     receipeController->gameController->inputController->SetHasActiveObject(true);
     SendWorking(true);

@@ -15,12 +15,11 @@ void ShowStage(const std::vector<Ref<SceneObject>>& p_stages, float p_part);
 // A place where an item is worked by hand, for as long as a finger stays on it: a chopping board, a rolling mat, a dough slot. The work may be
 // interrupted, and anybody may go on with it. Every client runs the clock for itself; that of the worker reports the progress and the end.
 class WorkSlot : public KitchenObject {
-    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, reach, workSound, isOccupied, isWorking)
+    EXPOSE(WorkSlot, KitchenObject, UIHandlerObj, fillBar, posObj, workSound, isOccupied, isWorking)
 public:
     Ref<SceneObject> UIHandlerObj;  // the display over it
     Ref<Sprite> fillBar;
     Ref<SceneObject> posObj;  // where the cook stands
-    float reach = 1.28f;      // metres from there, within which one can begin
     std::string workSound;    // loops
 
     int number = 1;         // among the places of its kind
