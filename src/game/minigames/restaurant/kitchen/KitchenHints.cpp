@@ -42,7 +42,7 @@ std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameControl
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {
     constexpr float HEAD_HEIGHT = 1.25f;  // of a guest on a chair, below the sign of what they wait for
-    std::vector<Vector3> places, trays;  // which take back what is good for nothing else
+    std::vector<Vector3> places, trays;   // which take back what is good for nothing else
     for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
         if (place->object().isActive() && place->IsHinted(p_item) && place->CanTake(p_item))
             (place.As<TraySlot>() ? trays : places).push_back(place->hintPosition());
@@ -80,7 +80,7 @@ void KitchenHints::PlaceArrow(SceneObject& p_arrow, const Vector3& p_place, floa
 // The first arrow stands at the edge of the screen, clear of the controls there, and points to the nearest place.
 void KitchenHints::PointOffScreen(const Camera& p_eye, const std::vector<Vector3>& p_places) {
     constexpr float LEFT = 0.05f, RIGHT = 0.95f, BOTTOM = 0.58f, TOP = 0.8f;  // of the viewport
-    constexpr float DISTANCE = 3.6f;                                         // metres from the camera
+    constexpr float DISTANCE = 3.6f;                                          // metres from the camera
     const Vector3& eye = p_eye.object().position();
     const Vector3 place = *std::ranges::min_element(p_places, {}, [&eye](const Vector3& p_place) { return Distance(p_place, eye); });
     Vector3 seen = p_eye.WorldToViewport(place);

@@ -128,7 +128,8 @@ NextStep NextStepPanel::FindNextStepOfCooking() const {
         if (const auto food = item.As<HeatedItem>(); food && food->isBurned && !food->isHeld())
             return {"Drag the burnt food into the bin", food->station ? Ref<KitchenObject>(food->station) : food};
     for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
-        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername))) return {"Hold a finger on the food to chop it", board};
+        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername)))
+            return {"Hold a finger on the food to chop it", board};
 
     const CookingGuide guide(kitchen);
     const FoodMenuController& menu = *hud->gameController->foodMenu;
