@@ -1,8 +1,6 @@
 #include "game/minigames/restaurant/kitchen/KitchenHints.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -24,9 +22,12 @@ bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
     if (!kitchen.gameController) return;
-    if (kitchen.getTarget) ShowArrows(FindPlaces(kitchen, *kitchen.getTarget));
-    else if (nextPlace) ShowArrows({nextPlace->hintPosition()}, nextPlace->hasSign());
-    else ShowArrows(FindExtinguishers(*kitchen.gameController));
+    const Ref<RestaurantPlayerController> player = kitchen.gameController->mainPlayer();
+    if (!player) return;
+    const Vector3& place = player->object().position();
+    if (kitchen.getTarget) ShowArrows(FindPlaces(kitchen, *kitchen.getTarget), place);
+    else if (nextPlace) ShowArrows({nextPlace->hintPosition()}, place, nextPlace->hasSign());
+    else ShowArrows(FindExtinguishers(*kitchen.gameController), place);
 }
 
 std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameController& p_game) const {
@@ -52,43 +53,24 @@ std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen
     return places.empty() ? trays : places;
 }
 
-constexpr Vector3 HEIGHT{0, 0.56f, 0};  // of an arrow over its object
-
-static bool IsInView(const Camera& p_eye, const Vector3& p_place) {
-    constexpr float MARGIN = 0.02f;
-    const Vector3 seen = p_eye.WorldToViewport(p_place + HEIGHT);
+static bool IsInView(const Vector3& p_place) {
+    constexpr float HEIGHT = 0.5f, MARGIN = 0.02f;  // of an arrow over its place, in metres; of the viewport
+    const Ref<Camera> eye = Camera::Main();
+    const Vector3 seen = eye ? eye->WorldToViewport(p_place + Vector3::UP * HEIGHT) : Vector3(0.5f, 0.5f, 1);
     const auto isInside = [](float p_part) { return p_part > MARGIN && p_part < 1 - MARGIN; };
     return seen.z > 0 && isInside(seen.x) && isInside(seen.y);
 }
 
-void KitchenHints::ShowArrows(const std::vector<Vector3>& p_places, bool p_haveSigns) {
+// Of places that are all off the screen, the nearest has an arrow at the edge (SignInSight).
+void KitchenHints::ShowArrows(std::vector<Vector3> p_places, const Vector3& p_player, bool p_haveSigns) {
+    const auto nearest = std::ranges::min_element(p_places, {}, [&p_player](const Vector3& p_place) { return Distance(p_place, p_player); });
+    if (std::ranges::any_of(p_places, IsInView)) std::erase_if(p_places, [=](const Vector3& p_place) { return p_haveSigns || !IsInView(p_place); });
+    else if (nearest != p_places.end()) p_places = {Vector3(*nearest)};
     while (arrows.size() < p_places.size()) arrows.push_back(&Templates::Find(arrow)->Instantiate(object()));
     for (std::size_t i = 0; i < arrows.size(); ++i) {
-        arrows[i]->SetActive(i < p_places.size() && !p_haveSigns);
-        if (i < p_places.size()) PlaceArrow(*arrows[i], p_places[i], 0);
+        arrows[i]->SetActive(i < p_places.size());
+        if (i < p_places.size()) arrows[i]->SetPosition(p_places[i]);
     }
-    const Ref<Camera> eye = Camera::Main();
-    const auto isInView = [&eye](const Vector3& p_place) { return IsInView(*eye, p_place); };
-    if (eye && !p_places.empty() && std::ranges::none_of(p_places, isInView)) PointOffScreen(*eye, p_places);
-}
-
-void KitchenHints::PlaceArrow(SceneObject& p_arrow, const Vector3& p_place, float p_angle) {
-    p_arrow.SetPosition(p_place);
-    p_arrow.FindBelow("Icon")->SetLocalRotation(Quaternion::FromEuler({0, 0, p_angle}));
-}
-
-// The first arrow stands at the edge of the screen, clear of the controls there, and points to the nearest place.
-void KitchenHints::PointOffScreen(const Camera& p_eye, const std::vector<Vector3>& p_places) {
-    constexpr float LEFT = 0.05f, RIGHT = 0.95f, BOTTOM = 0.58f, TOP = 0.8f;  // of the viewport
-    constexpr float DISTANCE = 3.6f;                                          // metres from the camera
-    const Vector3& eye = p_eye.object().position();
-    const Vector3 place = *std::ranges::min_element(p_places, {}, [&eye](const Vector3& p_place) { return Distance(p_place, eye); });
-    Vector3 seen = p_eye.WorldToViewport(place);
-    if (seen.z <= 0) seen = {p_eye.object().ToLocal(place).x < 0 ? -1.0f : 2.0f, BOTTOM, 0};  // behind the camera
-    const Vector3 edge{std::clamp(seen.x, LEFT, RIGHT), std::clamp(seen.y, BOTTOM, TOP), DISTANCE};
-    const float angle = std::atan2((seen.x - edge.x) * p_eye.aspect(), edge.y - seen.y) * 180 / std::numbers::pi_v<float>;
-    arrows.front()->SetActive(true);
-    PlaceArrow(*arrows.front(), p_eye.ViewportToWorld(edge) - HEIGHT, angle);
 }
 
 }  // namespace game::restaurant

@@ -26,9 +26,7 @@ public:
 private:
     std::vector<Vector3> FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const;
     std::vector<Vector3> FindExtinguishers(const RestaurantGameController& p_game) const;
-    void ShowArrows(const std::vector<Vector3>& p_places, bool p_haveSigns = false);
-    void PointOffScreen(const Camera& p_eye, const std::vector<Vector3>& p_places);
-    static void PlaceArrow(SceneObject& p_arrow, const Vector3& p_place, float p_angle);  // in degrees from pointing down
+    void ShowArrows(std::vector<Vector3> p_places, const Vector3& p_player, bool p_haveSigns = false);  // of their own
 
     std::vector<Ref<SceneObject>> arrows;
 };
