@@ -60,11 +60,19 @@ NextStep NextStepPanel::FindNextStep() const {
     return isStaff() && !isDining() ? FindNextStepOfStaff() : FindNextStepOfGuest();
 }
 
+static bool IsAtGate(const RestaurantGameController& p_game) {
+    constexpr float REACH = 1.5f;
+    const auto& gates = p_game.restrictionObj->children();
+    return p_game.restrictionObj->isActive() &&
+           std::ranges::any_of(gates, [&](const auto& p_gate) { return p_game.mainPlayer()->GetUserDistance(*p_gate) < REACH; });
+}
+
 NextStep NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
+    if (IsAtGate(game)) return "The kitchen is for staff only";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
