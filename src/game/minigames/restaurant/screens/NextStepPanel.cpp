@@ -101,8 +101,9 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const OrderSystemController& orders = *game.orderSystemController;
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
     const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
-    if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); }))
-        return hasExtinguisher ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+    const auto fire = std::ranges::find_if(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); });
+    if (fire != stations.end())
+        return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", *fire) : "Fire! Tap a red extinguisher to take it";
     if (hasExtinguisher) return "Put the extinguisher back, to have your hands free";
     if (!orders.orderList.empty()) return {"Take the order to a monitor on the counter", FindMonitor(game)};
 
@@ -133,12 +134,14 @@ static NextStep Explain(const char* p_aim, const MenuIngredientsVO& p_dish, cons
 NextStep NextStepPanel::FindNextStepOfCooking() const {
     const ReceipeController& kitchen = *hud->gameController->receipeController;
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
-    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>()) {
-        if (station->isFinished) return "Take the food off the heat before it burns";
-        if (station->food && station->food->isBurned) return "Drag the burnt food into the bin";
-    }
+    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
+        if (station->isFinished) return {"Drag the food off the heat before it burns", station};
+    for (const Ref<KitchenItem>& item : kitchen.trackingObjects)
+        if (const auto food = item.As<HeatedItem>(); food && food->isBurned && !food->isHeld())
+            return {"Drag the burnt food into the bin", food->station ? Ref<KitchenObject>(food->station) : food};
     for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
-        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername))) return "Hold a finger on the food to chop it";
+        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername)))
+            return {"Hold a finger on the food to chop it", board};
 
     const CookingGuide guide(kitchen);
     const FoodMenuController& menu = *hud->gameController->foodMenu;
