@@ -116,6 +116,10 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
     const ReceipeController& kitchen = *game.receipeController;
+    if (isWaiter && kitchen.getTarget)
+        for (const OrderData& order : orders.PlayerOrders)
+            if (order.orderName == kitchen.getTarget->dishName())
+                return Text("Take it to ", game.GetDisplayName(order.p_username), " and drop it there");
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const auto isReady = [&kitchen](const OrderData& p_order) { return bool(FindReady(kitchen, p_order)); };
     const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
