@@ -248,9 +248,12 @@ void Controller::SyncActionSendReward(GameActionDAO& p_action) {
     viewControl->ShowBalanceInfoObj(true);
 }
 
-// The waiter who serves the local guest has gone to another one.
+// The waiter who serves the local guest has gone to another one, or the guest whom the local waiter has greeted has another waiter.
 void Controller::SyncActionLeaveStaff(GameActionDAO& p_action) {
-    if (IsMe(p_action.target) && p_action.user == GetStaffName()) orderSystemController->LoseWaiter();
+    OrderSystemController& orders = *orderSystemController;
+    if (!IsMe(p_action.target)) return;
+    if (p_action.user == GetStaffName()) orders.LoseWaiter();
+    if (p_action.user == orders.customerName && orders.orderList.empty()) orders.LeaveGuest();
 }
 
 }  // namespace game::restaurant

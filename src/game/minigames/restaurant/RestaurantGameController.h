@@ -165,7 +165,7 @@ private:
 
     void ShareNoSeat();
     void HandleTap(SceneObject& p_tapped);
-    void HandleSpray(SceneObject& p_touched);
+    void HandleSpray();
     void SitPlayer(GameActionDAO& p_action);
     void SyncActionFireExtinguisherAction(GameActionDAO& p_action);
     void PutBackExtinguisher(const Player& p_player);

@@ -31,7 +31,7 @@ void Controller::OnFrame() {
     ShareNoSeat();
     if (inputController->isMainTouchBegin) {
         pressed = inputController->isOverUI || !inputController->raycastHitCollider ? nullptr : &inputController->raycastHitCollider->object();
-        if (pressed) HandleSpray(*pressed);
+        if (!inputController->isOverUI && CheckIfHoldingItem(userName())) HandleSpray();
     }
     if (inputController->isMainTouchRelease && !inputController->isBigMovement())
         if (const Ref<SceneObject> tapped = std::exchange(pressed, nullptr)) HandleTap(*tapped);
@@ -46,10 +46,13 @@ void Controller::HandleTap(SceneObject& p_tapped) {
     if (p_tapped.Get<ExitDoor>()) PlayerExitGame(p_tapped);
 }
 
-// Touching a station turns the player to it and sprays, and touching anything else but the ground stops that.
-void Controller::HandleSpray(SceneObject& p_touched) {
-    if (p_touched.name == "Terrain" || !CheckIfHoldingItem(userName())) return;
-    if (const Ref<HeatingSlot> station = p_touched.GetInParents<HeatingSlot>()) {
+// Touching a station or the flames over it turns the player to it and sprays, and touching anything else but the ground stops that.
+void Controller::HandleSpray() {
+    const LayerMask flames{LayerHelper::LAYER_IGNORE_RAYCAST};
+    const Hit hit = Physics::CastRay(inputController->currentRay, inputController->raycastDistance, flames, Triggers::HIT);
+    const Ref<SceneObject> touched = hit ? &hit.collider->object() : pressed;
+    if (!touched || touched->name == "Terrain") return;
+    if (const Ref<HeatingSlot> station = touched->GetInParents<HeatingSlot>()) {
         SceneObject& player = mainPlayer()->object();
         player.SetForward((station->hintPosition() - player.position()).flat());
         SendActionAimFireExtinguisher(userName(), TURN_ON);

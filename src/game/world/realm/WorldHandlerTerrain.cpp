@@ -15,6 +15,8 @@
 #include "game/net/SFSManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
+#include "game/world/objects/builder/BuilderGlobalProcess.h"
+#include "game/world/objects/builder/WorldHandlerBuilder.h"
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"
@@ -132,7 +134,10 @@ void WorldHandlerTerrain::CheckAndDoTerraform() {
     if (isDoingTerraform) ShowEffects();
     else StopEffects();
     const auto snap = [](float p_value) { return WorldHelper::SnapNumber(p_value, 0.1f); };
-    if (!isDue || !DoTerraform({snap(strokePlace.x), snap(strokePlace.y), snap(strokePlace.z)})) return;
+    // Ground that has been flattened is level with the layers of blocks, so that a house stands on it without a gap.
+    const bool isFlattening = terrainEditMode == VoxelTerrainEditMode::FLATTEN;
+    const float height = isFlattening ? worldController->handlerBuilder->builderGlobalProcess->SnapHeight(strokePlace.y) : snap(strokePlace.y);
+    if (!isDue || !DoTerraform({snap(strokePlace.x), height, snap(strokePlace.z)})) return;
     timerTerraform = 0;
     if (!Audio::IsPlaying(SoundOf(terrainEditMode))) Audio::Play(SoundOf(terrainEditMode), {.fadeIn = 0.5f});
 }

@@ -91,4 +91,15 @@ TEST_F(OrdersTest, AWaiterWhoRestsKeepsTheListAndOrdersNothingWithIt) {
     EXPECT_EQ(orders().orderList.size(), 1u);
 }
 
+TEST_F(OrdersTest, AWaiterWhoComesTooLateIsFreeForTheNextGuest) {
+    game().professionController->AddPlayerStaff("ann", ProfessionController::WAITER);
+    Act(carl, "startOrdering|carl||0||0||0");
+    game().syncGameAction->OpenDialogue("ann", "carl");
+    ASSERT_EQ(orders().customerName, "carl");
+    Act(bob, "leaveStaff|ann||0||0||0");
+    EXPECT_EQ(orders().customerName, "carl") << "only the guest can say so";
+    Act(carl, "leaveStaff|ann||0||0||0");
+    EXPECT_FALSE(orders().isBusy());
+}
+
 }  // namespace game::restaurant::orders_test

@@ -120,7 +120,7 @@ CookingGuide::Supply CookingGuide::FindRice() const {
         return {{"tap the rice box", *std::ranges::find_if(kitchen.boxes, isIt)}, false};
     }
     if (rice->station) return {};
-    return rice->place ? Supply{"hold a finger on the rice to roll it"} : Supply{{"drag the rice onto a bamboo mat", rice}};
+    return rice->place ? Supply{{"hold a finger on the rice to roll it", rice->place}} : Supply{{"drag the rice onto a bamboo mat", rice}};
 }
 
 CookingGuide::Supply CookingGuide::FindNoodles() const {
@@ -131,8 +131,8 @@ CookingGuide::Supply CookingGuide::FindNoodles() const {
 }
 
 CookingGuide::Supply CookingGuide::FindDough() const {
-    const bool isThere = bool(FindFood<DoughItem>([](const DoughItem& p_dough) { return !p_dough.isReadyToCook; }));
-    return isThere ? Supply{"hold a finger on the dough to roll it out"} : FindMixing();
+    const Ref<DoughItem> dough = FindFood<DoughItem>([](const DoughItem& p_dough) { return !p_dough.isReadyToCook; });
+    return dough ? Supply{{"hold a finger on the dough to roll it out", dough->place}} : FindMixing();
 }
 
 CookingGuide::Supply CookingGuide::FindMixing() const {

@@ -61,6 +61,7 @@ public:
     Ref<KitchenItem> itemToPickUp() override { return food && food->CanPickUp() ? food : nullptr; }
     void Release(KitchenItem& p_item) override;
     Vector3 hintPosition() const override { return SmokeLight->object().position(); }  // where the steam comes out
+    bool hasSign() const override { return UIHandlerObj->isActive(); }
     void OnFrame() override;
     void OnParticleHit(SceneObject& p_source) override;
 

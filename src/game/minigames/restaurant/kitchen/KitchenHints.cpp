@@ -4,10 +4,12 @@
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/FireExtinguisher.h"
 #include "game/minigames/restaurant/kitchen/HeatingSlot.h"
 #include "game/minigames/restaurant/kitchen/ReceipeController.h"
+#include "game/minigames/restaurant/kitchen/TraySlot.h"
 #include "game/minigames/restaurant/orders/OrderSystemController.h"
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 
@@ -20,9 +22,12 @@ bool KitchenHints::isPointing() const { return !arrows.empty() && arrows.front()
 void KitchenHints::OnFrame() {
     const ReceipeController& kitchen = *object().Get<ReceipeController>();
     if (!kitchen.gameController) return;
-    if (kitchen.getTarget) ShowArrows(FindPlaces(kitchen, *kitchen.getTarget));
-    else if (nextPlace) ShowArrows({nextPlace->hintPosition()});
-    else ShowArrows(FindExtinguishers(*kitchen.gameController));
+    const Ref<RestaurantPlayerController> player = kitchen.gameController->mainPlayer();
+    if (!player) return;
+    const Vector3& place = player->object().position();
+    if (kitchen.getTarget) ShowArrows(FindPlaces(kitchen, *kitchen.getTarget), place);
+    else if (nextPlace) ShowArrows({nextPlace->hintPosition()}, place, nextPlace->hasSign());
+    else ShowArrows(FindExtinguishers(*kitchen.gameController), place);
 }
 
 std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameController& p_game) const {
@@ -38,16 +43,29 @@ std::vector<Vector3> KitchenHints::FindExtinguishers(const RestaurantGameControl
 
 std::vector<Vector3> KitchenHints::FindPlaces(const ReceipeController& p_kitchen, const KitchenItem& p_item) const {
     constexpr float HEAD_HEIGHT = 1.25f;  // of a guest on a chair, below the sign of what they wait for
-    std::vector<Vector3> places;
+    std::vector<Vector3> places, trays;   // which take back what is good for nothing else
     for (const Ref<KitchenObject>& place : object().GetAllInChildren<KitchenObject>())
-        if (place->object().isActive() && place->IsHinted(p_item) && place->CanTake(p_item)) places.push_back(place->hintPosition());
+        if (place->object().isActive() && place->IsHinted(p_item) && place->CanTake(p_item))
+            (place.As<TraySlot>() ? trays : places).push_back(place->hintPosition());
     for (const RestaurantGameController::Player& player : p_kitchen.gameController->allPlayers())
         if (p_kitchen.gameController->orderSystemController->IsThisYourFood(p_item.dishName(), player->userName()))
             places.push_back(player->object().position() + Vector3::UP * HEAD_HEIGHT);
-    return places;
+    return places.empty() ? trays : places;
 }
 
-void KitchenHints::ShowArrows(const std::vector<Vector3>& p_places) {
+static bool IsInView(const Vector3& p_place) {
+    constexpr float HEIGHT = 0.5f, MARGIN = 0.02f;  // of an arrow over its place, in metres; of the viewport
+    const Ref<Camera> eye = Camera::Main();
+    const Vector3 seen = eye ? eye->WorldToViewport(p_place + Vector3::UP * HEIGHT) : Vector3(0.5f, 0.5f, 1);
+    const auto isInside = [](float p_part) { return p_part > MARGIN && p_part < 1 - MARGIN; };
+    return seen.z > 0 && isInside(seen.x) && isInside(seen.y);
+}
+
+// Of places that are all off the screen, the nearest has an arrow at the edge (SignInSight).
+void KitchenHints::ShowArrows(std::vector<Vector3> p_places, const Vector3& p_player, bool p_haveSigns) {
+    const auto nearest = std::ranges::min_element(p_places, {}, [&p_player](const Vector3& p_place) { return Distance(p_place, p_player); });
+    if (std::ranges::any_of(p_places, IsInView)) std::erase_if(p_places, [=](const Vector3& p_place) { return p_haveSigns || !IsInView(p_place); });
+    else if (nearest != p_places.end()) p_places = {Vector3(*nearest)};
     while (arrows.size() < p_places.size()) arrows.push_back(&Templates::Find(arrow)->Instantiate(object()));
     for (std::size_t i = 0; i < arrows.size(); ++i) {
         arrows[i]->SetActive(i < p_places.size());

@@ -26,6 +26,7 @@ public:
     virtual void Release(KitchenItem& /*p_item*/) {}                             // which was fixed to it, and goes elsewhere
     virtual bool IsHinted(const KitchenItem& /*p_item*/) const { return true; }  // what takes everything needs no arrow
     virtual Vector3 hintPosition() const;                                        // where it points
+    virtual bool hasSign() const { return false; }                               // of its own, which an arrow would cover
 
     void OnCreate() override;  // overrides call it first
 };

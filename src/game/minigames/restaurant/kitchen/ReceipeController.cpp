@@ -10,6 +10,7 @@
 #include "engine/physics/Physics.h"
 #include "game/core/LayerHelper.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
+#include "game/minigames/restaurant/kitchen/WorkSlot.h"
 #include "game/minigames/restaurant/orders/FoodMenuController.h"
 #include "game/net/SFSManager.h"
 #include "game/net/sync/SFSSyncObjectRVTransform.h"
@@ -344,6 +345,18 @@ Ref<KitchenObject> ReceipeController::ReturnClickedObject(Hit& p_hit) const {
     return p_hit ? p_hit.collider->object().GetInParents<KitchenObject>() : nullptr;
 }
 
+// The board or mat on which something is about to fall.
+Ref<WorkSlot> ReceipeController::FindLanding(const KitchenItem& p_item) const {
+    constexpr float FALL = 0.5f;  // seconds
+    if (!p_item.isLoose() || Clock::time() > p_item.dropTime + FALL) return nullptr;
+    for (const Ref<WorkSlot>& slot : object().GetAllInChildren<WorkSlot>()) {
+        const Bounds bounds = slot->object().GetInChildren<Collider>()->bounds();
+        const Vector3& place = p_item.object().position();
+        if (slot->CanTake(p_item) && bounds.Contains({place.x, bounds.center().y, place.z})) return slot;
+    }
+    return nullptr;
+}
+
 void ReceipeController::Touch() {
     constexpr float REACH = 4;  // a drag that begins on food farther away turns the camera
     constexpr float NEAR = 0.7f;
@@ -351,6 +364,7 @@ void ReceipeController::Touch() {
     const Ref<KitchenObject> touched = ReturnClickedObject(hit);
     if (!touched) return;
     const Ref<KitchenItem> item = touched->itemToPickUp();
+    if (const Ref<WorkSlot> slot = item ? FindLanding(*item) : nullptr) return slot->Tap(hit.point);
     if (item && Distance(hit.point, item->object().position()) > NEAR) return;  // a drag on the dome of an oven turns the camera, too
     if (!item) touched->Tap(hit.point);
     else if (!IsTooFar(REACH, item->object())) StartDragObject(*item);

@@ -40,6 +40,7 @@ class RestaurantSyncGameItem;
 class RicePotSlot;
 class StackSlot;
 class TraySlot;
+class WorkSlot;
 struct GameActionDAO;
 struct ItemActionDAO;
 
@@ -195,6 +196,7 @@ private:
     using RecordTexts = std::vector<std::pair<std::string, std::string>>;  // by id
 
     Ref<KitchenObject> ReturnClickedObject(Hit& p_hit) const;
+    Ref<WorkSlot> FindLanding(const KitchenItem& p_item) const;
     void Touch();
     bool HasRoomFor(const std::string& p_maker, int p_spare) const;
     void ClearUp();

@@ -73,19 +73,30 @@ void WorkSlot::Release(KitchenItem& p_item) {
 }
 
 void WorkSlot::Tap(const Vector3&) {
+    isFingerOn = !isWorking;
+    if (isFingerOn && isOccupied) BeginWork();
+}
+
+void WorkSlot::BeginWork() {
     constexpr float REACH = 3;  // the gesture takes the cook to posObj
-    if (!isOccupied || isWorking || receipeController->IsTooFar(REACH, object())) return;
-    isFingerOn = true;
+    isAsked = true;
+    if (receipeController->IsTooFar(REACH, object())) return;
     receipeController->gameController->inputController->SetHasActiveObject(true);
     SendWorking(true);
+}
+
+void WorkSlot::EndWork() {
+    receipeController->gameController->inputController->SetHasActiveObject(false);
+    if (isWorking && receipeController->IsMe(item->CurrentUsername)) SendWorking(false);
 }
 
 void WorkSlot::OnFrame() {
     if (isFingerOn && !receipeController->gameController->inputController->isHasMainTouch()) {
         isFingerOn = false;
-        receipeController->gameController->inputController->SetHasActiveObject(false);
-        if (isWorking) SendWorking(false);
+        if (std::exchange(isAsked, false)) EndWork();
     }
+    const bool isFoodHere = isOccupied && receipeController->IsMe(item->CurrentUsername);
+    if (isFingerOn && !isAsked && isFoodHere) BeginWork();  // the finger was there first
     if (isWorking) Work();
 }
 

@@ -36,6 +36,7 @@ public:
 
     void Tap(const Vector3& p_at) override;  // also of the item on it
     void Release(KitchenItem& p_item) override;
+    bool hasSign() const override { return UIHandlerObj->isActive(); }
     void OnFrame() override;
 
 protected:
@@ -46,12 +47,15 @@ protected:
     virtual void StartGesture(const std::string& p_worker) = 0;  // that player works
 
 private:
+    void BeginWork();  // by the local player
+    void EndWork();
     void Work();
 
     static constexpr float REPORT_TIME = 0.3f;
     float placeTime = 0;       // when something was last put on it
     float initLimit = 0;       // seconds since the last report, or since the end of the work
     bool isFingerOn = false;   // that of the local player
+    bool isAsked = false;      // it has begun the work, or been too far away
     bool isCompleted = false;  // reported, or to be reported by the worker
     Ref<Sound> workAudio;
 };

@@ -159,7 +159,8 @@ void OrderSystemController::SendActionOrderingDialogue(const std::string& p_staf
 // Of two waiters who greet at once, all agree on the one whose name comes first.
 void OrderSystemController::SyncActionStartOrderDialogue(GameActionDAO& p_action) {
     const std::string &staff = p_action.target, &guest = p_action.name;
-    if (!IsStaff(staff) || (IsMe(guest) && !MayGreet(staff))) return;
+    if (!IsStaff(staff)) return;
+    if (IsMe(guest) && !MayGreet(staff)) return Refuse(staff);
     LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
     if (!IsMe(guest) && staff == hud.GetStaffName()) LoseWaiter();
     if (IsMe(staff)) {
@@ -182,13 +183,20 @@ bool OrderSystemController::MayGreet(const std::string& p_staff) const {
     return p_staff < hud.GetStaffName() && !hud.localHudOrderActionPanel->isShow() && !hasPaid();
 }
 
+// A waiter whose greeting came too late is free for the next guest.
+void OrderSystemController::Refuse(const std::string& p_staff) {
+    if (p_staff != gameController->GetStaffName()) syncGameAction->SendLeaveStaff(p_staff);
+}
+
 void OrderSystemController::SendActionShowMenu(const std::string& p_staff, const std::string& p_customer) {
     if (!customerName.empty()) syncGameAction->OpenMenu(p_staff, p_customer);
 }
 
 void OrderSystemController::SyncActionShowMenu(GameActionDAO& p_action) {
     const LocalMainbHUD& hud = *gameController->viewControl->mainHUD;
-    if (!IsMe(p_action.name) || p_action.target != hud.GetStaffName() || hud.localHudOrderActionPanel->isShow()) return;
+    if (!IsMe(p_action.name)) return;
+    if (p_action.target != hud.GetStaffName()) return Refuse(p_action.target);
+    if (hud.localHudOrderActionPanel->isShow()) return;
     if (!hasPaid()) return gameController->ShowMenu(p_action.target, p_action.name);
     SendActionSendListToStaff(p_action.target, p_action.name);  // it was paid for when another waiter had to go
 }

@@ -78,6 +78,7 @@ public:
     void RemovedOrderFromList(const std::string& p_customer);  // with whatever hangs over their head
     void SendActionRemovePlayerOrderOnExit(const std::string& p_customer);
     void LoseWaiter();  // the local guest may call another one, who takes what has been paid for
+    void LeaveGuest();  // the local waiter is free for another one
 
     void OnCreate() override { SetPriceOnTheCounter(); }
 
@@ -111,6 +112,7 @@ private:
 
     bool IsStaff(const std::string& p_userName) const;
     bool MayGreet(const std::string& p_staff) const;  // the local guest
+    void Refuse(const std::string& p_staff);          // likewise
     bool hasPaid() const;                             // the local guest, for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);        // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);
@@ -118,7 +120,6 @@ private:
     void UpdateOrderWaitFoodList(const std::string& p_customer);
     void ShowList(OrderMenuUIHandler& p_display, const std::string& p_customer) const;
     void KeepPaidDishes(const std::string& p_customer);
-    void LeaveGuest();                               // the local waiter is free for another one
     void SaveOrders(const std::string& p_customer);  // for later arrivals
 };
 

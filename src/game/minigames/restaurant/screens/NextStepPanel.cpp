@@ -60,11 +60,19 @@ NextStep NextStepPanel::FindNextStep() const {
     return isStaff() && !isDining() ? FindNextStepOfStaff() : FindNextStepOfGuest();
 }
 
+static bool IsAtGate(const RestaurantGameController& p_game) {
+    constexpr float REACH = 1.5f;
+    const auto& gates = p_game.restrictionObj->children();
+    return p_game.restrictionObj->isActive() &&
+           std::ranges::any_of(gates, [&](const auto& p_gate) { return p_game.mainPlayer()->GetUserDistance(*p_gate) < REACH; });
+}
+
 NextStep NextStepPanel::FindNextStepOfGuest() const {
     const RestaurantGameController& game = *hud->gameController;
     const OrderSystemController& orders = *game.orderSystemController;
     const std::string& me = game.userName();
     const bool hasPaid = orders.CheckOrderList(me), isPending = orders.HowManyOrdersPending(me) > 0;
+    if (IsAtGate(game)) return "The kitchen is for staff only";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
     if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
@@ -93,8 +101,9 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const OrderSystemController& orders = *game.orderSystemController;
     const auto stations = game.receipeController->object().GetAllInChildren<HeatingSlot>();
     const bool hasExtinguisher = game.CheckIfHoldingItem(game.userName());
-    if (std::ranges::any_of(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); }))
-        return hasExtinguisher ? "Go to the fire and tap it to spray" : "Fire! Tap a red extinguisher to take it";
+    const auto fire = std::ranges::find_if(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); });
+    if (fire != stations.end())
+        return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", *fire) : "Fire! Tap a red extinguisher to take it";
     if (hasExtinguisher) return "Put the extinguisher back, to have your hands free";
     if (!orders.orderList.empty()) return {"Take the order to a monitor on the counter", FindMonitor(game)};
 
@@ -107,6 +116,10 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     if (isWaiter && isCalled && !orders.isBusy()) return "A guest has raised a hand: go and tap it";
     if (!orders.customerName.empty()) return "Your guest is reading the menu";
     const ReceipeController& kitchen = *game.receipeController;
+    if (isWaiter && kitchen.getTarget)
+        for (const OrderData& order : orders.PlayerOrders)
+            if (order.orderName == kitchen.getTarget->dishName())
+                return Text("Take it to ", game.GetDisplayName(order.p_username), " and drop it there");
     if (kitchen.getTarget) return kitchen.object().Get<KitchenHints>()->isPointing() ? "Drop it where an arrow points" : "Put it down on the counter";
     const auto isReady = [&kitchen](const OrderData& p_order) { return bool(FindReady(kitchen, p_order)); };
     const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
@@ -121,12 +134,14 @@ static NextStep Explain(const char* p_aim, const MenuIngredientsVO& p_dish, cons
 NextStep NextStepPanel::FindNextStepOfCooking() const {
     const ReceipeController& kitchen = *hud->gameController->receipeController;
     if (kitchen.isFull()) return "Clear up first: drop old food into the bin";
-    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>()) {
-        if (station->isFinished) return "Take the food off the heat before it burns";
-        if (station->food && station->food->isBurned) return "Drag the burnt food into the bin";
-    }
+    for (const Ref<HeatingSlot>& station : kitchen.object().GetAllInChildren<HeatingSlot>())
+        if (station->isFinished) return {"Drag the food off the heat before it burns", station};
+    for (const Ref<KitchenItem>& item : kitchen.trackingObjects)
+        if (const auto food = item.As<HeatedItem>(); food && food->isBurned && !food->isHeld())
+            return {"Drag the burnt food into the bin", food->station ? Ref<KitchenObject>(food->station) : food};
     for (const Ref<ChoppingBoardSlot>& board : kitchen.choppingBoardSlot)
-        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername))) return "Hold a finger on the food to chop it";
+        if (board->isOccupied && (!board->isWorking || kitchen.IsMe(board->item->CurrentUsername)))
+            return {"Hold a finger on the food to chop it", board};
 
     const CookingGuide guide(kitchen);
     const FoodMenuController& menu = *hud->gameController->foodMenu;

@@ -83,6 +83,7 @@ public:
     virtual bool CheckObjectInLimitBounds(const Ref<WorldObject>& /*p_object*/, const Vector3& /*p_position*/) const { return true; }
     Vector3 SnapObjectHitNormal(WorldObject& p_object, const Vector3& p_position, const Vector3& p_hitNormal, bool p_moveIt) const;
     Vector3 SnapObjectToGrid(WorldObject& p_object, const Vector3& p_position, bool p_moveIt) const;
+    float SnapHeight(float p_height) const { return gridOrigin.y + std::round((p_height - gridOrigin.y) / snapGrid) * snapGrid; }  // to a layer
 
     // ---- Paint
     void PaintColor(const Ref<WorldObject>& p_object, const Shared<PaintMaterialVO>& p_paint);
@@ -137,6 +138,7 @@ private:
     void CheckLookAround();
     Hit FindSurfaceUnderTouch();
     Hit FindSurfaceUnderMouse() const;
+    void SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const;
     void CheckMoveBuildObject();
     void CheckAddBuildObject();
     void PlaceActionObject();

@@ -55,6 +55,18 @@ Hit BuilderBaseProcess::FindSurfaceUnderMouse() const {
     return inputControl->DoRaycast(worldController->mainCam->camera->ScreenToRay(mouse));
 }
 
+// Blocks stand on the grid. Furniture does so only on the map, and rests on whatever is under it.
+static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
+
+// Where the ground lies between two layers of the grid, a block would float above it.
+void BuilderBaseProcess::SinkIntoGround(WorldObject& p_object, const Hit& p_surface) const {
+    constexpr float WIDEST_GAP = 0.2f, LEAST_UPWARD = 0.7f;
+    const bool isGround = p_surface.collider->object().layer == LayerHelper::LAYER_TERRAIN && p_surface.normal.y > LEAST_UPWARD;
+    if (!isInBuilderMode || !isGround || !p_object.boundInfo || StandsFreely(p_object)) return;
+    const float bottom = p_object.boundInfo->boundWorldCenter().y - p_object.boundInfo->halfBoundScaledSize.y;
+    if (bottom > p_surface.point.y + WIDEST_GAP) p_object.object().SetPosition(p_object.object().position() - Vector3::UP * snapGrid);
+}
+
 // Between two touches the player may walk and look around.
 void BuilderBaseProcess::CheckMoveBuildObject() {
     if (!actionObject || !isObjectMoving) return;
@@ -68,7 +80,9 @@ void BuilderBaseProcess::CheckMoveBuildObject() {
         actionObject->SetActive(false);
         return ShowSelectionBox(nullptr, false);
     }
-    const Vector3 position = SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
+    SnapObjectHitNormal(*actionObject, surface.point, surface.normal, true);
+    SinkIntoGround(*actionObject, surface);
+    const Vector3 position = actionObject->object().position();
     isOverlap = CheckObjectOverlap(actionObject, position);
     isInLimitBounds = CheckObjectInLimitBounds(actionObject, position);
     if (isInLimitBounds && !actionObject->isShowing()) {
@@ -155,9 +169,6 @@ void BuilderBaseProcess::ContinueAfterPlacing(const Ref<WorldObject>& p_placed, 
 }
 
 // ---- Geometry
-
-// Blocks stand on the grid. Furniture does so only on the map, and rests on whatever is under it.
-static bool StandsFreely(const WorldObject& p_object) { return p_object.itemVO && p_object.itemVO->itemType == ItemType::HABITANT; }
 
 std::vector<Ref<WorldObject>> BuilderBaseProcess::FindOverlapping(const Ref<WorldObject>& p_object, const Vector3& p_position,
                                                                   float p_reduction) const {

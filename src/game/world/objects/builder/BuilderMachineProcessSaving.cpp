@@ -92,6 +92,8 @@ void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
     for (const Ref<WorldBlockObject>& block : p_group.objects) RemoveBlock(block);
     SynchNewMachine(p_group);
     worldController->handlerMachine->AddMainPlayerMachine(p_group);
+    const Vector3 toMachine = p_group.object().position() - worldController->mainPlayer()->object().position();
+    mainCam->SetLookAngle(std::atan2(toMachine.x, toMachine.z) * DEGREES);  // the player finds it at once
 }
 
 void BuilderMachineProcess::SynchNewMachine(WorldBlockGroup& p_machine) {
