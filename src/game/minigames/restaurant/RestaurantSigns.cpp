@@ -37,7 +37,7 @@ void WorldSpaceUIHandler::UpdateCameraDirection() {
 void SignInSight::OnLateFrame() {
     constexpr float DISTANCE = 3;                                              // metres from the camera
     constexpr float LEFT = -0.5f, RIGHT = 0.76f, BOTTOM = -0.42f, TOP = 0.8f;  // what the controls leave free; the screen ends at -1 and 1
-    constexpr float EDGE = 0.92f;
+    constexpr float EDGE = 0.88f;
     const Ref<Camera> camera = Camera::Main();
     if (!camera) return;
     const SceneObject& eye = camera->object();
