@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/character/input/InputComponentVirtualButton.h"
 #include "game/core/DbLog.h"
+#include "game/core/LayerHelper.h"
 
 namespace game {
 
@@ -64,9 +65,11 @@ Vector3 InputController::FindDirection(const SceneObject& p_camera, float p_x, f
     return (right * p_x + Cross(right, Vector3::UP) * p_y).flat().normalized();
 }
 
+// Nobody walks up to other players, and stays there, where players pass through each other.
 Vector3 InputController::FindTarget(const Vector3& p_place, const Vector3& p_direction) const {
     const Hit hit = DoRaycast({p_place + Vector3{0, 1.5f, 0}, p_direction});
-    return hit ? hit.point : p_place + p_direction * raycastDistance;
+    const bool isInTheWay = hit && Physics::MayTouch(hit.collider->object().layer, LayerHelper::LAYER_MAIN_PLAYER);
+    return isInTheWay ? hit.point : p_place + p_direction * raycastDistance;
 }
 
 // ---- Controls on the screen
