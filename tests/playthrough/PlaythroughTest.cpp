@@ -78,7 +78,8 @@ picture upright
     EXPECT_TRUE(Files::Exists(file("upright.png")));
 }
 
-TEST_F(PlaythroughTest, TheSameSeedGivesTheSameRun) {
+// It needs a machine that is not overloaded, or a packet may come a tick later.
+TEST_F(PlaythroughTest, TheSameSeedGivesTheSameRunInRealTime) {
     constexpr const char* SCRIPT = R"(
 player Theo in WorldCommunity
 player Mira in WorldCommunity
