@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/kitchen/GrillSlot.h"
@@ -14,13 +15,11 @@ REGISTER(MixedItem)
 REGISTER(SushiPlateItem)
 REGISTER(RamenBowlItem)
 
-static bool Has(const std::vector<std::string>& p_names, const std::string& p_name) { return std::ranges::find(p_names, p_name) != p_names.end(); }
-
 static void ShowNamed(const std::vector<Ref<SceneObject>>& p_objects, const std::vector<std::string>& p_names) {
-    for (const Ref<SceneObject>& object : p_objects) object->SetActive(Has(p_names, object->name));
+    for (const Ref<SceneObject>& object : p_objects) object->SetActive(Contains(p_names, object->name));
 }
 
-bool MixedItem::CheckIsAvailable(const std::string& p_name) const { return Has(ingredientsOn, p_name); }
+bool MixedItem::CheckIsAvailable(const std::string& p_name) const { return Contains(ingredientsOn, p_name); }
 
 bool MixedItem::IsSpoiltBy(const std::string& p_name) const {
     Names names = ingredientsOn;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 
 namespace game::restaurant {
@@ -52,17 +53,15 @@ IngredientNames FoodMenuController::GetListOfIngredients(const std::string& p_fo
     return names;
 }
 
-static bool Holds(const IngredientNames& p_names, std::string_view p_name) { return std::ranges::find(p_names, p_name) != p_names.end(); }
-
 bool FoodMenuController::CanBecomeDish(const IngredientNames& p_ingredients) const {
     return std::ranges::any_of(menuIngredientsData, [&](const Shared<MenuIngredientsVO>& p_dish) {
         const IngredientNames needed = NamesOf(*p_dish);
-        return std::ranges::all_of(p_ingredients, [&needed](const std::string& p_name) { return Holds(needed, p_name); });
+        return std::ranges::all_of(p_ingredients, [&needed](const std::string& p_name) { return Contains(needed, p_name); });
     });
 }
 
 bool FoodMenuController::CheckIfCookable(const IngredientNames& p_ingredients) const {
-    return std::ranges::all_of(BaseIngredients, [&](const std::string& p_base) { return Holds(p_ingredients, p_base); });
+    return std::ranges::all_of(BaseIngredients, [&](const std::string& p_base) { return Contains(p_ingredients, p_base); });
 }
 
 // What does not go together with what is there already.
@@ -73,7 +72,7 @@ struct Clash {
 
 static bool IsAllowed(const std::vector<Clash>& p_clashes, const IngredientNames& p_present, std::string_view p_added) {
     return std::ranges::none_of(p_clashes, [&](const Clash& p_clash) {
-        const auto isPresent = [&](std::string_view p_name) { return Holds(p_present, p_name); };
+        const auto isPresent = [&](std::string_view p_name) { return Contains(p_present, p_name); };
         return p_clash.added == p_added && std::ranges::any_of(p_clash.present, isPresent);
     });
 }

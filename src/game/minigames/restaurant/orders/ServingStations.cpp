@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
@@ -100,7 +101,7 @@ void ConveyorBelt::PutInTheMiddle(SceneObject& p_object) const {
 void ConveyorBelt::OnContactStay(SceneObject& p_other) {
     const Ref<KitchenItem> item = p_other.Get<KitchenItem>();
     if (!item || !item->isLoose()) return;
-    if (std::ranges::find(objects, Ref<SceneObject>(&p_other)) == objects.end()) {
+    if (!Contains(objects, Ref<SceneObject>(&p_other))) {
         objects.push_back(&p_other);
         PutInTheMiddle(p_other);
     }
