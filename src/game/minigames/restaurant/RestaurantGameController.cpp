@@ -26,6 +26,7 @@
 #include "game/minigames/restaurant/staff/ProfessionController.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game::restaurant {
 

@@ -19,7 +19,7 @@ void PetPreviewPanel::SetEgg(const Shared<EggData>& p_egg) {
     LoadEgg();
     lblKind->text = eggData->Egg ? eggData->Egg->displayName : "";
     const char* care =
-        petType == PetType::DRONE ? " It puts itself together, also while you are away." : " It keeps warm by itself, also while you are away.";
+        petType == PetType::DRONE ? " It puts itself together, even while you are away." : " It keeps itself warm, even while you are away.";
     lblDescription->text = Text(eggData->Egg ? eggData->Egg->description : "", care);
     ChangeButtonStates();
 }

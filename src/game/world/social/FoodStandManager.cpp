@@ -10,6 +10,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/ItemPictures.h"
 
 namespace game {
@@ -98,7 +99,7 @@ void FoodStandManager::EventPaid(const EventObject& p_event) {
     const Shared<HoldItemDAO> item = HoldItemDAO::GetNewDAO();
     item->itemVO = food;
     EventManager::DispatchEvent(WorldEventId::TRIGGER_HOLD_ITEM, {}, item, true);
-    Say("Enjoy! Tap yourself to have it.");
+    Say("Enjoy! Tap your avatar to eat or drink it.");
     Audio::Play("cart_confirmorder");
     Audio::Play("cart_customer_deductcoins", {.delay = 0.3f});
     Audio::Play("cart_receivegoods", {.delay = 0.6f});

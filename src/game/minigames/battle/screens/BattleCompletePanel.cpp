@@ -55,7 +55,7 @@ static BattleCompletePanel::Players StillThere(BattleCompletePanel::Players p_pl
 }
 
 void BattleCompletePanel::SetResults(bool p_isWon, const Players& p_players) {
-    SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "All robots are scrap." : "The robots have got you all.");
+    SetOutcome(p_isWon ? MatchOutcome::WIN : MatchOutcome::LOSS, p_isWon ? "All robots are scrap." : "The robots got all of you.");
     ShowRows(StillThere(p_players), [p_isWon](Fighter&) { return p_isWon; });
 }
 

@@ -78,7 +78,7 @@ Ref<MixedItem> CookingGuide::FindBase(const MenuIngredientsVO& p_dish) const {
 
 std::string CookingGuide::LabelOf(const std::string& p_ingredient) const {
     const Ref<IngredientsSlot> crate = kitchen.FindIngredientSlot(p_ingredient);
-    if (crate) return crate->object().GetInChildren<Label>()->text;
+    if (crate) return ToLower(crate->object().GetInChildren<Label>()->text);
     return p_ingredient == "RiceCooked" ? "rice" : "noodles";
 }
 

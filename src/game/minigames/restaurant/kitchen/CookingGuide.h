@@ -42,7 +42,7 @@ private:
 
     template <class T, class Condition> Ref<T> FindFood(const Condition& p_isWanted) const;
     Ref<MixedItem> FindBase(const MenuIngredientsVO& p_dish) const;  // on which it comes together
-    std::string LabelOf(const std::string& p_ingredient) const;      // as its crate says
+    std::string LabelOf(const std::string& p_ingredient) const;      // as its crate says, in lower case
 
     const ReceipeController& kitchen;
 };

@@ -75,10 +75,10 @@ NextStep NextStepPanel::FindNextStepOfGuest() const {
     if (IsAtGate(game)) return "The kitchen is for staff only";
     if (!game.CheckIfSitting()) return hasPaid ? "Your meal is paid for: sit down to get it" : "Go to a free chair and tap it";
     if (orders.isEating()) return "Enjoy your meal!";
-    if (orders.mayOrder()) return Text("Raise your hand to call a waiter", hasPaid || isPending ? ": your meal is paid for" : "");
+    if (orders.mayOrder()) return hasPaid || isPending ? "Your meal is on its way. Raise your hand to order more" : "Raise your hand to call a waiter";
     if (orders.CheckIfAlreadyOrdering(me))
         return game.professionController->Staff.empty() ? "No waiter yet: a friend can take the job" : "A waiter will be with you soon";
-    if (hasPaid) return "Your waiter takes the order to the kitchen";
+    if (hasPaid) return "Your waiter is taking your order to the kitchen";
     return isPending ? "The kitchen is cooking for you" : "Your waiter is here";
 }
 
@@ -104,7 +104,7 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const auto fire = std::ranges::find_if(stations, [](const Ref<HeatingSlot>& p_station) { return p_station->isOnFire(); });
     if (fire != stations.end())
         return hasExtinguisher ? NextStep("Go to the fire and tap it to spray", *fire) : "Fire! Tap a red extinguisher to take it";
-    if (hasExtinguisher) return "Put the extinguisher back, to have your hands free";
+    if (hasExtinguisher) return "Put the extinguisher back to free your hands";
     if (!orders.orderList.empty()) return {"Take the order to a monitor on the counter", FindMonitor(game)};
 
     const ProfessionController& staff = *game.professionController;

@@ -12,6 +12,7 @@
 #include "game/minigames/restaurant/staff/ShiftCompletePanel.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game::restaurant {
 

@@ -14,6 +14,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
@@ -144,7 +145,7 @@ static void TellWhatIsMissing(const WorldComponentFilter& p_parts) {
                                         {p_parts.isHasMovementComponent(), "wheels or propellers"}})
         if (!isThere) missing += Text(missing.empty() ? "" : ", ", part);
     WorldHUDInfoPanel::ShowInfoPanel("NOT READY TO GO",
-                                     Text("It still needs: ", missing, ".\nYou find that under Build, Machines and the blue cogwheel."), "OK");
+                                     Text("It still needs: ", missing, ".\nLook under Build, Machines, and then the blue cogwheel."), "OK");
 }
 
 void WorldHandlerMachine::MoveMainPlayerIntoVehicle(const Ref<WorldVehicleController>& p_vehicle, const Ref<WorldComponentCockpit>& p_cockpit) {
