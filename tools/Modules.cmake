@@ -3,10 +3,23 @@
 set(UNIT_FILES 10)  # at most, so that a change in one file is compiled within seconds
 set(PRECOMPILED_HEADER engine/object/Register.h)
 
-# Replaces a list of source files by unity files, a few for each folder. CMake's own unity build writes absolute paths into them, which
-# keeps two clones from sharing a compiler cache.
+# Replaces a list of sources and headers by unity files, a few for each folder. CMake's own unity build writes absolute paths into them,
+# which keeps two clones from sharing a compiler cache. With UNITY off the sources stay as they are, and each header that has no source of
+# its own gets one, so that every file is compiled alone.
 function(make_units LIST_NAME)
+    set(HEADERS ${${LIST_NAME}})
+    list(FILTER HEADERS INCLUDE REGEX "\\.h$")
+    list(FILTER ${LIST_NAME} EXCLUDE REGEX "\\.h$")
     if(NOT UNITY)
+        foreach(HEADER ${HEADERS})
+            string(REGEX REPLACE "\\.h$" ".cpp" SOURCE ${HEADER})
+            if(NOT SOURCE IN_LIST ${LIST_NAME})
+                string(REGEX REPLACE "^(src|tests)/" "" PATH ${HEADER})
+                file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/units/${SOURCE} CONTENT "#include \"${PATH}\"\n")
+                list(APPEND ${LIST_NAME} ${CMAKE_BINARY_DIR}/units/${SOURCE})
+            endif()
+        endforeach()
+        set(${LIST_NAME} ${${LIST_NAME}} PARENT_SCOPE)
         return()
     endif()
     set(FOLDERS)
@@ -37,7 +50,7 @@ endfunction()
 # A folder of src/ with the libraries whose headers it alone sees. Files that an earlier module has taken are left out. Modules are object
 # libraries, so that every class that registers itself is linked.
 function(add_module NAME FOLDER)
-    file(GLOB_RECURSE FILES RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS src/${FOLDER}/*.cpp)
+    file(GLOB_RECURSE FILES RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS src/${FOLDER}/*.cpp src/${FOLDER}/*.h)
     list(FILTER FILES EXCLUDE REGEX "/main\\.cpp$")
     list(REMOVE_ITEM FILES ${TAKEN})
     if(NOT FILES)

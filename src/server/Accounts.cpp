@@ -11,14 +11,14 @@ static constexpr const char *KIND = "account", *EMAIL_INDEX = "accountByEmail";
 // An address holds no blank, so it cannot be the beginning of another one's key.
 static std::string EmailKey(std::string_view p_email, std::string_view p_name = "") { return ToLower(Text(p_email, " ", p_name)); }
 
-static bool IsLetterOrDigit(char p_sign) {
-    return (p_sign >= 'a' && p_sign <= 'z') || (p_sign >= 'A' && p_sign <= 'Z') || (p_sign >= '0' && p_sign <= '9');
+static bool IsLetterOrDigit(char p_character) {
+    return (p_character >= 'a' && p_character <= 'z') || (p_character >= 'A' && p_character <= 'Z') || (p_character >= '0' && p_character <= '9');
 }
 
 bool Account::IsName(std::string_view p_name) {
     constexpr std::string_view SIGNS = "_-.";
     return !p_name.empty() && p_name.size() <= 40 && IsLetterOrDigit(p_name.front()) &&
-           std::ranges::all_of(p_name, [&](char p_sign) { return IsLetterOrDigit(p_sign) || SIGNS.find(p_sign) != SIGNS.npos; });
+           std::ranges::all_of(p_name, [&](char p_character) { return IsLetterOrDigit(p_character) || SIGNS.find(p_character) != SIGNS.npos; });
 }
 
 static Account ReadAccount(const Table& p_record) {

@@ -15,8 +15,8 @@ using Terms = std::set<std::string>;
 // The runs of letters in a text, in lower case.
 void AddTerms(const std::string& p_text, Terms& p_terms) {
     std::string term;
-    for (const unsigned char sign : p_text + " ") {
-        if (std::isalpha(sign)) term += static_cast<char>(std::tolower(sign));
+    for (const unsigned char character : p_text + " ") {
+        if (std::isalpha(character)) term += static_cast<char>(std::tolower(character));
         else if (!term.empty()) p_terms.insert(std::exchange(term, ""));
     }
 }

@@ -12,6 +12,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "support/GameLog.h"
 #include "support/Server.h"
 #include "support/WebServer.h"

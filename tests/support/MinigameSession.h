@@ -4,6 +4,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "support/GameSession.h"
 #include "support/Make.h"
 

@@ -5,6 +5,8 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"

@@ -31,8 +31,8 @@ void LookAtConstraint::Apply(const Vector3& p_point) {
     const Vector3 offset = own.inverse() * (p_point - object().position());
     const float angle = Angle(Vector3::FORWARD, offset);
     const Quaternion wanted =
-        angle > widest * 2 ? Quaternion() : RotateTowards({}, Quaternion::Between(Vector3::FORWARD, offset), std::min(angle, widest) * weight);
-    turn = Slerp(turn, wanted, 1 - std::exp(-quickness * Clock::delta()));
+        angle > maxAngle * 2 ? Quaternion() : RotateTowards({}, Quaternion::Between(Vector3::FORWARD, offset), std::min(angle, maxAngle) * weight);
+    turn = Slerp(turn, wanted, 1 - std::exp(-damping * Clock::delta()));
     object().SetRotation(own * turn);
 }
 

@@ -38,10 +38,10 @@ protected:
 
 // Turns an animated head or eye towards the sources, smoothly and within an angle limit.
 class LookAtConstraint final : public Constraint {
-    EXPOSE(LookAtConstraint, Constraint, widest, quickness)
+    EXPOSE(LookAtConstraint, Constraint, maxAngle, damping)
 public:
-    float widest = 60;    // degrees from where it looks by itself; what is beyond twice that is let go
-    float quickness = 6;  // how much of the way it turns in a second
+    float maxAngle = 60;  // degrees from the animated direction; sources beyond twice that are ignored
+    float damping = 6;    // per second: the rest of the way shrinks to 1/e in 1/damping seconds
 
 protected:
     void Apply(const Vector3& p_point) override;

@@ -13,7 +13,7 @@ class NameHash {
 public:
     constexpr NameHash(std::string_view p_name) {
         std::uint32_t hash = 2166136261u;
-        for (const char sign : p_name) hash = (hash ^ static_cast<unsigned char>(sign)) * 16777619u;
+        for (const char character : p_name) hash = (hash ^ static_cast<unsigned char>(character)) * 16777619u;
         number = static_cast<std::int32_t>(hash);
     }
     constexpr NameHash(const char* p_name) : NameHash(std::string_view(p_name)) {}

@@ -10,22 +10,22 @@ class AudioSource final : public Component {
     EXPOSE(AudioSource, Component, clip, group, volume, pitch, isMuted, isLooping, isEverywhere, playsAtStart, Play, Stop)
 public:
     Shared<AudioClip> clip;
-    std::string group = "SFX";  // the category by whose volume it is heard
+    std::string group = "SFX";  // the category whose volume applies
     float volume = 1, pitch = 1;
     bool isMuted = false;
-    bool isLooping = false;     // also when its clip does not loop by itself
-    bool isEverywhere = false;  // whatever the listener's distance
+    bool isLooping = false;     // even if the clip itself does not loop
+    bool isEverywhere = false;  // as loud at any distance from the listener
     bool playsAtStart = false;  // whenever it is enabled
     bool isInStep = false;      // keeps together, to the sample, with all others of this kind that start in the same frame
 
-    void Play();  // from the time that has been set, or the beginning
+    void Play();  // from the time given to SetTime, or from the beginning
     void Stop();
     void Pause(bool p_isPaused);
-    void PlayOnce(const Shared<AudioClip>& p_clip, float p_volume = 1);  // besides
+    void PlayOnce(const Shared<AudioClip>& p_clip, float p_volume = 1);  // on top of what this source is playing
 
     bool isPlaying() const { return sound && sound->isPlaying; }
-    bool hasEnded() const { return wasStarted && !sound; }  // by itself
-    void SetTime(float p_seconds);                          // also before it is started
+    bool hasEnded() const { return wasStarted && !sound; }  // the clip was played to its end
+    void SetTime(float p_seconds);                          // can be called before Play
     float time() const;                                     // in seconds; that of its end once it has ended
     float beginning() const { return startTime; }           // where in the clip it was started
 

@@ -17,7 +17,7 @@ static int ToSamples(float p_seconds) { return static_cast<int>(std::lround(p_se
 void MusicEvents::Init() {
     for (const auto& [name, parts] : lines) {
         const std::string line = Join(parts, " ");
-        for (const auto& [text, start, length] : Steps(line).signs) {
+        for (const auto& [text, start, length] : Steps(line).symbols) {
             const auto from = static_cast<float>(start), to = static_cast<float>(length == 1 ? start : start + length);
             tracks[name].push_back({ToSamples(from * step), ToSamples(to * step), std::string(text)});
         }

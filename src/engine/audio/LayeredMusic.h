@@ -47,12 +47,12 @@ public:
 
     float eventDelay = 0;  // seconds by which events come later than what is heard
 
-    void Load(const std::vector<MusicLayer>& p_layers);  // in place of those before; nothing plays yet
-    void Load(const Shared<MusicEvents>& p_events);      // besides
-    void Stop();                                         // all layers; the position is 0 again
+    void Load(const std::vector<MusicLayer>& p_layers);  // replaces the layers; nothing plays yet
+    void Load(const Shared<MusicEvents>& p_events);      // adds to the events that are fired along with the music
+    void Stop();                                         // all layers, and rewinds
 
-    Ref<AudioSource> source(int p_layer) const;   // none beyond the last layer
-    void SetVolume(int p_layer, float p_volume);  // likewise without effect
+    Ref<AudioSource> source(int p_layer) const;   // empty beyond the last layer
+    void SetVolume(int p_layer, float p_volume);  // has no effect beyond the last layer
     const std::vector<Shared<MusicEvents>>& events() const { return allEvents; }
 
     int position() const { return dispatched; }  // in samples: up to there all events have been dispatched

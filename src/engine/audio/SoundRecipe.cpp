@@ -61,36 +61,37 @@ class PartWriter {
 public:
     PartWriter(const SoundRecipe& p_recipe, const SoundPart& p_part, int p_steps, std::minstd_rand& p_chance, std::vector<SoundNote>& p_notes)
         : recipe(p_recipe), part(p_part), steps(p_steps), chance(p_chance), notes(p_notes), line(p_part.notes) {
-        for (const auto& sign : Steps(p_recipe.chords).signs) chords.insert(chords.end(), static_cast<std::size_t>(sign.length), Chord(sign.text));
+        for (const auto& symbol : Steps(p_recipe.chords).symbols)
+            chords.insert(chords.end(), static_cast<std::size_t>(symbol.length), Chord(symbol.text));
     }
 
     void Write() {
-        if (line.signs.empty()) throw DataError("there are no notes");
+        if (line.symbols.empty()) throw DataError("there are no notes");
         if (part.shuffle) Shuffle();
         if (part.scatter > 0) return Scatter();
         const bool isRepeated = recipe.seconds > 0 || !chords.empty();
         for (int first = 0; first < steps; first += isRepeated ? line.count : steps)
-            for (const auto& sign : line.signs)
-                if (first + sign.start < steps) Add(sign.text, first + sign.start, std::min(sign.length, steps - first - sign.start));
+            for (const auto& symbol : line.symbols)
+                if (first + symbol.start < steps) Add(symbol.text, first + symbol.start, std::min(symbol.length, steps - first - symbol.start));
     }
 
 private:
     void Shuffle() {
-        for (std::size_t i = line.signs.size() - 1; i > 0; --i) std::swap(line.signs[i].text, line.signs[chance() % (i + 1)].text);
+        for (std::size_t i = line.symbols.size() - 1; i > 0; --i) std::swap(line.symbols[i].text, line.symbols[chance() % (i + 1)].text);
     }
 
     void Scatter() {
         for (int i = 0; i < part.scatter; ++i) {
-            const auto& sign = line.signs[chance() % line.signs.size()];
-            Add(sign.text, 0, sign.length);
+            const auto& symbol = line.symbols[chance() % line.symbols.size()];
+            Add(symbol.text, 0, symbol.length);
             notes.back().start = RandomFraction() * static_cast<float>(steps) * recipe.step;
         }
     }
 
-    void Add(std::string_view p_sign, int p_step, int p_length) {
+    void Add(std::string_view p_symbol, int p_step, int p_length) {
         const float late = p_step % 2 == 1 ? recipe.swing : 0;
         const float start = (static_cast<float>(p_step) + late) * recipe.step, length = static_cast<float>(p_length) * recipe.step;
-        for (const std::string_view name : Split(p_sign, "+")) {
+        for (const std::string_view name : Split(p_symbol, "+")) {
             const bool isSoft = name[0] >= 'a' && name[0] <= 'z';
             notes.push_back(
                 {&part, start, length, PitchOf(name, p_step), part.volume * (isSoft ? 0.5f : 1.f) * (0.9f + 0.1f * RandomFraction()), isSoft});
@@ -135,9 +136,9 @@ float SoundRecipe::duration() const {
     for (const SoundNote& note : Write(0)) {
         const float start = note.part->scatter > 0 ? length() : note.start;  // the latest that it can be
         for (const SoundWave& wave : *note.part->instrument)
-            end = std::max(end, start + (wave.ring > 0 ? wave.attack + wave.ring : note.length + wave.release));
+            end = std::max(end, start + (wave.decay > 0 ? wave.attack + wave.decay : note.length + wave.release));
     }
-    return end + 4 * echo + (room > 0 ? 1 : 0);
+    return end + 4 * echo + (reverb > 0 ? 1 : 0);
 }
 
 std::vector<SoundNote> SoundRecipe::Write(int p_variant) const {

@@ -78,11 +78,11 @@ private:
 
     // As many steps of a line as a section has, or rests without one.
     static std::string Repeat(const std::string& p_line, int p_steps) {
-        std::vector<std::string_view> signs = Split(p_line, " ");
-        std::erase_if(signs, [](std::string_view p_sign) { return p_sign.empty() || p_sign == "|"; });
-        if (signs.empty()) signs = {"."};
+        std::vector<std::string_view> symbols = Split(p_line, " ");
+        std::erase_if(symbols, [](std::string_view p_symbol) { return p_symbol.empty() || p_symbol == "|"; });
+        if (symbols.empty()) symbols = {"."};
         std::string whole;
-        for (int i = 0; i < p_steps; ++i) whole += std::string(signs[static_cast<std::size_t>(i) % signs.size()]) + " ";
+        for (int i = 0; i < p_steps; ++i) whole += std::string(symbols[static_cast<std::size_t>(i) % symbols.size()]) + " ";
         return whole;
     }
 
@@ -115,7 +115,7 @@ SoundRecipe ReadRecipe(const Table& p_table) {
     }
     if (settings.Has("chords")) settings["chords"] = form.Write(settings.Find("chords"), false);
     settings.Remove("form");
-    if (form) std::erase_if(recipe.parts, [](const SoundPart& p_part) { return Steps(p_part.notes).signs.empty(); });  // silent in these sections
+    if (form) std::erase_if(recipe.parts, [](const SoundPart& p_part) { return Steps(p_part.notes).symbols.empty(); });  // silent in these sections
     ReadInto(recipe, settings);
     recipe.Write(0);  // reads the notes
     return recipe;

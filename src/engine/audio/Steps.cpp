@@ -5,10 +5,10 @@
 namespace engine {
 
 Steps::Steps(std::string_view p_line) {
-    for (const std::string_view sign : Split(p_line, " ")) {
-        if (sign.empty() || sign == "|") continue;
-        if (sign != "." && sign != "-") signs.push_back({sign, count, 1});
-        else if (sign == "-" && !signs.empty()) signs.back().length = count + 1 - signs.back().start;
+    for (const std::string_view symbol : Split(p_line, " ")) {
+        if (symbol.empty() || symbol == "|") continue;
+        if (symbol != "." && symbol != "-") symbols.push_back({symbol, count, 1});
+        else if (symbol == "-" && !symbols.empty()) symbols.back().length = count + 1 - symbols.back().start;
         ++count;
     }
 }

@@ -7,14 +7,14 @@ namespace engine {
 
 // A step-sequencer line: "C5 . E5 - | G5 -". A word starts a note, each dash holds it for a step, a dot is a rest, and bars are ignored.
 struct Steps {
-    struct Sign {
+    struct Symbol {
         std::string_view text;
         int start, length;
     };
 
     explicit Steps(std::string_view p_line);  // whose text must outlast this
 
-    std::vector<Sign> signs;
+    std::vector<Symbol> symbols;
     int count = 0;
 };
 

@@ -44,8 +44,8 @@ float Square(float p_turn, float p_step) { return Saw(p_turn, p_step) - Saw(std:
 // Zavalishin's "state variable" filter, which stays calm while it moves.
 class Filter {
 public:
-    void Set(float p_frequency, float p_sharpness) {
-        damping = 1 / p_sharpness;
+    void Set(float p_frequency, float p_resonance) {
+        damping = 1 / p_resonance;
         const float g = std::tan(PI * std::min(p_frequency / RATE, 0.45f));
         a1 = 1 / (1 + g * (g + damping));
         a2 = g * a1;
@@ -67,7 +67,7 @@ private:
 float NoiseGain(const SoundWave& p_wave, float p_frequency) {
     float width = RATE / 2;
     if (p_wave.filter == SoundWave::Filter::LOW) width = 1.1f * p_frequency;
-    else if (p_wave.filter == SoundWave::Filter::BAND) width = 1.57f * p_frequency / p_wave.sharpness;
+    else if (p_wave.filter == SoundWave::Filter::BAND) width = 1.57f * p_frequency / p_wave.resonance;
     else if (p_wave.filter == SoundWave::Filter::HIGH) width = RATE / 2 - p_frequency;
     return std::sqrt(1.5f * RATE / 2 / std::clamp(width, 20.f, RATE / 2));
 }
@@ -98,10 +98,10 @@ public:
     Tone(const SoundWave& p_wave, const SoundNote& p_note, float p_loop, unsigned p_seed)
         : wave(p_wave),
           note(p_note),
-          isEndless(p_loop > 0 && p_note.length > p_loop - 0.001f && p_wave.ring == 0),
-          seconds(isEndless         ? p_loop
-                  : p_wave.ring > 0 ? p_wave.attack + p_wave.ring
-                                    : p_note.length + p_wave.release),
+          isEndless(p_loop > 0 && p_note.length > p_loop - 0.001f && p_wave.decay == 0),
+          seconds(isEndless          ? p_loop
+                  : p_wave.decay > 0 ? p_wave.attack + p_wave.decay
+                                     : p_note.length + p_wave.release),
           frequency(Rounded(Frequency(p_note.pitch) * p_wave.ratio)),
           rate(Rounded(p_wave.rate)),
           seed(p_seed),
@@ -109,7 +109,7 @@ public:
 
     void AddTo(Row& p_left, Row& p_right) {
         const auto count = static_cast<std::size_t>(std::lround(seconds * RATE));
-        const float angle = (note.part->side + 1) * PI / 4, left = std::cos(angle), right = std::sin(angle);
+        const float angle = (note.part->pan + 1) * PI / 4, left = std::cos(angle), right = std::sin(angle);
         for (int round = isEndless ? 0 : 1; round < 2; ++round) {
             noise = seed;
             auto at = static_cast<std::size_t>(note.start * RATE) % p_left.size();
@@ -137,7 +137,7 @@ private:
         float loudness = wave.volume * note.volume * (1 - wave.wobble * (0.5f + 0.5f * wandered)) * Envelope(p_time + BLOCK / RATE);
         if (wave.filter != SoundWave::Filter::NONE) {
             const float cutoff = pitch * wave.cutoff * (isEndless ? 1 : std::exp2(wave.sweep.At(p_time) / 12));
-            filter.Set(cutoff, wave.sharpness);
+            filter.Set(cutoff, wave.resonance);
             if (wave.shape == SoundWave::Shape::NOISE) loudness *= NoiseGain(wave, cutoff);
         }
         growth = (loudness - volume) / BLOCK;
@@ -167,8 +167,8 @@ private:
     float Envelope(float p_time) const {
         if (isEndless) return 1;
         const float rise = p_time < wave.attack ? std::sin(PI / 2 * p_time / wave.attack) : 1;
-        if (wave.ring > 0) {
-            const float rung = std::max(p_time - wave.attack, 0.f) / wave.ring;
+        if (wave.decay > 0) {
+            const float rung = std::max(p_time - wave.attack, 0.f) / wave.decay;
             return rise * std::exp(-5 * rung) * std::max(1 - rung, 0.f);
         }
         return p_time < note.length ? rise : rise * std::cos(PI / 2 * std::min((p_time - note.length) / wave.release, 1.f));
@@ -290,7 +290,7 @@ Samples Synthesizer::Render(const SoundRecipe& p_recipe, int p_variant) {
         AddEcho(left, p_recipe.echo, rounds);
         AddEcho(right, p_recipe.echo, rounds);
     }
-    if (p_recipe.room > 0) AddRoom(left, right, p_recipe.room, rounds);
+    if (p_recipe.reverb > 0) AddRoom(left, right, p_recipe.reverb, rounds);
 
     if (p_recipe.category != "SFX") return Mix({left, right}, p_recipe);
     std::transform(left.begin(), left.end(), right.begin(), left.begin(), std::plus());

@@ -10,8 +10,8 @@ namespace {
 
 constexpr int MAX_DEPTH = 100;  // of tables and lists in each other
 
-// The sign that a value begins with.
-enum class Sign : unsigned char { ABSENT, OFF, ON, WHOLE, LONG, SINGLE, DOUBLE, TEXT, BYTES, LIST, TABLE };
+// The type tag that a value begins with.
+enum class Tag : unsigned char { ABSENT, OFF, ON, WHOLE, LONG, SINGLE, DOUBLE, TEXT, BYTES, LIST, TABLE };
 
 // ---- Writing
 
@@ -21,39 +21,39 @@ struct Writer {
     void Write(const Value& p_value) {
         p_value.Visit([this](const auto& p_held) { Write(p_held); });
     }
-    void Write(std::monostate) { Begin(Sign::ABSENT); }
-    void Write(bool p_flag) { Begin(p_flag ? Sign::ON : Sign::OFF); }
+    void Write(std::monostate) { Begin(Tag::ABSENT); }
+    void Write(bool p_flag) { Begin(p_flag ? Tag::ON : Tag::OFF); }
     void Write(int p_number) {
-        Begin(Sign::WHOLE);
+        Begin(Tag::WHOLE);
         WriteSigned(p_number);
     }
     void Write(std::int64_t p_number) {
-        Begin(Sign::LONG);
+        Begin(Tag::LONG);
         WriteSigned(p_number);
     }
     void Write(float p_number) {
-        Begin(Sign::SINGLE);
+        Begin(Tag::SINGLE);
         AppendNumber(bytes, std::bit_cast<std::uint32_t>(p_number));
     }
     void Write(double p_number) {
-        Begin(Sign::DOUBLE);
+        Begin(Tag::DOUBLE);
         AppendNumber(bytes, std::bit_cast<std::uint64_t>(p_number));
     }
     void Write(const std::string& p_text) {
-        Begin(Sign::TEXT);
+        Begin(Tag::TEXT);
         WriteText(p_text);
     }
     void Write(const Value::Bytes& p_bytes) {
-        Begin(Sign::BYTES);
+        Begin(Tag::BYTES);
         WriteText({reinterpret_cast<const char*>(p_bytes.data()), p_bytes.size()});
     }
     void Write(const Value::List& p_list) {
-        Begin(Sign::LIST);
+        Begin(Tag::LIST);
         WriteUnsigned(p_list.size());
         for (const Value& item : p_list) Write(item);
     }
     void Write(const Table& p_table) {
-        Begin(Sign::TABLE);
+        Begin(Tag::TABLE);
         WriteUnsigned(p_table.size());
         for (const auto& [key, value] : p_table) {
             WriteText(key);
@@ -62,7 +62,7 @@ struct Writer {
     }
 
 private:
-    void Begin(Sign p_sign) { bytes.push_back(static_cast<char>(p_sign)); }
+    void Begin(Tag p_tag) { bytes.push_back(static_cast<char>(p_tag)); }
     void WriteText(std::string_view p_text) {
         WriteUnsigned(p_text.size());
         bytes.append(p_text);
@@ -84,7 +84,7 @@ public:
 
     Value ReadValue() { return End(Read(0)); }
     Table ReadTable() {
-        if (static_cast<Sign>(Take(1)[0]) != Sign::TABLE) throw DataError("this is no table");
+        if (static_cast<Tag>(Take(1)[0]) != Tag::TABLE) throw DataError("this is no table");
         return End(ReadEntries(0));
     }
 
@@ -97,21 +97,21 @@ private:
     Value Read(int p_depth) {
         if (p_depth > MAX_DEPTH) throw DataError("lists and tables lie too deep in each other");
         if (valuesLeft-- == 0) throw DataError("there are too many values");
-        switch (static_cast<Sign>(Take(1)[0])) {
-            case Sign::ABSENT: return nullptr;
-            case Sign::OFF: return false;
-            case Sign::ON: return true;
-            case Sign::WHOLE: return ReadWholeNumber();
-            case Sign::LONG: return ReadSigned();
-            case Sign::SINGLE: return std::bit_cast<float>(ReadNumber<std::uint32_t>(Take(4).data()));
-            case Sign::DOUBLE: return std::bit_cast<double>(ReadNumber<std::uint64_t>(Take(8).data()));
-            case Sign::TEXT: return std::string(ReadText());
-            case Sign::BYTES: {
+        switch (static_cast<Tag>(Take(1)[0])) {
+            case Tag::ABSENT: return nullptr;
+            case Tag::OFF: return false;
+            case Tag::ON: return true;
+            case Tag::WHOLE: return ReadWholeNumber();
+            case Tag::LONG: return ReadSigned();
+            case Tag::SINGLE: return std::bit_cast<float>(ReadNumber<std::uint32_t>(Take(4).data()));
+            case Tag::DOUBLE: return std::bit_cast<double>(ReadNumber<std::uint64_t>(Take(8).data()));
+            case Tag::TEXT: return std::string(ReadText());
+            case Tag::BYTES: {
                 const std::string_view bytes = ReadText();
                 return Value::Bytes(bytes.begin(), bytes.end());
             }
-            case Sign::LIST: return ReadList(p_depth);
-            case Sign::TABLE: return ReadEntries(p_depth);
+            case Tag::LIST: return ReadList(p_depth);
+            case Tag::TABLE: return ReadEntries(p_depth);
         }
         throw DataError("this is no kind of value");
     }

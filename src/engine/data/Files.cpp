@@ -114,11 +114,11 @@ std::vector<std::string> Files::List(const std::string& p_folder, const std::str
 std::string Files::SafeName(std::string_view p_name) {
     static constexpr char DIGITS[] = "0123456789ABCDEF";
     std::string safe;
-    for (const char sign : p_name) {
-        const auto code = static_cast<unsigned char>(sign);
-        const bool isPlain =
-            (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z') || (sign >= '0' && sign <= '9') || sign == '-' || sign == '_';
-        if (isPlain) safe += sign;
+    for (const char character : p_name) {
+        const auto code = static_cast<unsigned char>(character);
+        const bool isPlain = (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z') ||
+                             (character >= '0' && character <= '9') || character == '-' || character == '_';
+        if (isPlain) safe += character;
         else safe.append({'%', DIGITS[code >> 4], DIGITS[code & 15]});
     }
     return safe.empty() ? "%" : safe;

@@ -40,7 +40,7 @@ std::map<PadButton, Switch> padButtons;
 std::array<Switch, 3> mouseButtons;
 std::map<PadAxis, float> tilts;
 std::vector<TouchPoint> fingers;
-std::u32string writtenSigns;
+std::u32string writtenCharacters;
 Vector2 pointer, pointerBefore, wheel;
 bool isHovering = false, isPinching = false;
 
@@ -78,7 +78,7 @@ void BeginFrame() {
     for (Switch& button : mouseButtons) button.BeginFrame();
     std::erase_if(fingers, [](const TouchPoint& p_touch) { return !p_touch.isDown(); });
     for (TouchPoint& touch : fingers) touch.phase = TouchPhase::STATIONARY;
-    writtenSigns.clear();
+    writtenCharacters.clear();
     wheel = {};
     pointerBefore = pointer;
 }
@@ -123,7 +123,7 @@ const TouchPoint* Input::FindTouch(int p_finger) {
     return found == fingers.end() ? nullptr : &*found;
 }
 
-const std::u32string& Input::typed() { return writtenSigns; }
+const std::u32string& Input::typed() { return writtenCharacters; }
 
 // ---- What a hand does
 
@@ -159,9 +159,9 @@ void Input::SetFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
     });
 }
 
-void Input::Type(std::u32string_view p_signs) {
-    events.emplace_back([signs = std::u32string(p_signs)] {
-        writtenSigns += signs;
+void Input::Type(std::u32string_view p_characters) {
+    events.emplace_back([characters = std::u32string(p_characters)] {
+        writtenCharacters += characters;
         return true;
     });
 }

@@ -134,7 +134,7 @@ public:
     static const std::vector<TouchPoint>& touches();   // ended ones are still there in the frame in which they end
     static const TouchPoint* FindTouch(int p_finger);  // none when it is not on the screen
 
-    static const std::u32string& typed();  // signs written in this frame
+    static const std::u32string& typed();  // characters written in this frame
 
     static void Read();  // what has come since the last frame; each frame does so
 
@@ -144,7 +144,7 @@ public:
     static void PressMouse(int p_button, bool p_isDown);
     static void TurnWheel(const Vector2& p_steps);
     static void SetFinger(int p_finger, const Vector2& p_position, bool p_isDown);
-    static void Type(std::u32string_view p_signs);
+    static void Type(std::u32string_view p_characters);
     static void PressPad(PadButton p_button, bool p_isDown);
     static void TiltPad(PadAxis p_axis, float p_value);
 

@@ -153,7 +153,7 @@ static void Take(const SDL_Event& p_event) {
         case SDL_KEYUP:
             if (!p_event.key.repeat) Input::PressKey(KeyOf(p_event.key.keysym.sym), p_event.type == SDL_KEYDOWN);
             break;
-        case SDL_TEXTINPUT: Input::Type(ToSigns(p_event.text.text)); break;
+        case SDL_TEXTINPUT: Input::Type(ToCharacters(p_event.text.text)); break;
         case SDL_MOUSEMOTION: Input::MoveMouse(MousePixels(p_event.motion.x, p_event.motion.y)); break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {

@@ -96,7 +96,7 @@ Mesh Lettering::Line(const std::string& p_text, const Vector2& p_size, float p_t
     const Font& font = *Font::Find("bold").front();
     Mesh line;
     float width = 0;
-    for (const Font::Glyph& glyph : font.Shape(ToSigns(p_text))) {
+    for (const Font::Glyph& glyph : font.Shape(ToCharacters(p_text))) {
         Shapes::Join(line, GlyphMesh(font, glyph.number, p_thickness > 0), Matrix::Of({width + glyph.offset.x, glyph.offset.y, 0}, {}));
         width += glyph.advance;
     }

@@ -61,7 +61,7 @@ Font::~Font() {
     FT_Done_Face(state->face);
 }
 
-int Font::NumberOf(char32_t p_sign) const { return static_cast<int>(FT_Get_Char_Index(state->face, p_sign)); }
+int Font::NumberOf(char32_t p_character) const { return static_cast<int>(FT_Get_Char_Index(state->face, p_character)); }
 int Font::NumberOf(const std::string& p_name) const { return static_cast<int>(FT_Get_Name_Index(state->face, p_name.c_str())); }
 
 std::vector<std::string> Font::names() const {

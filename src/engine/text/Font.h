@@ -16,7 +16,7 @@ public:
     // One letter or icon of a text, or several that are written as one.
     struct Glyph {
         int number = 0;
-        int sign = 0;  // in the text, the first that it stands for
+        int character = 0;  // in the text, the first that it stands for
         float advance = 0;
         Vector2 offset;
     };
@@ -34,7 +34,7 @@ public:
     explicit Font(const std::string& p_file, float p_penWidth = 0);
     ~Font();
 
-    int NumberOf(char32_t p_sign) const;  // 0 when it has none
+    int NumberOf(char32_t p_character) const;  // 0 when it has none
     int NumberOf(const std::string& p_name) const;
     std::vector<std::string> names() const;  // sorted
 

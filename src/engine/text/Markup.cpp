@@ -29,23 +29,23 @@ class MarkReader {
 public:
     std::vector<StyledCharacter> Read(const std::u32string& p_text) {
         for (std::size_t i = 0; i < p_text.size();) {
-            const char32_t sign = p_text[i], closing = sign == '[' ? U']' : sign == '<' ? U'>' : 0;
+            const char32_t character = p_text[i], closing = character == '[' ? U']' : character == '<' ? U'>' : 0;
             const std::size_t end = closing ? p_text.find(closing, i) : p_text.npos;
-            if (end != p_text.npos && Take(sign, std::u32string_view(p_text).substr(i + 1, end - i - 1))) {
+            if (end != p_text.npos && Take(character, std::u32string_view(p_text).substr(i + 1, end - i - 1))) {
                 i = end + 1;
                 continue;
             }
-            if (sign != JOINER) Add({sign});
+            if (character != JOINER) Add({character});
             ++i;
         }
-        return std::move(signs);
+        return std::move(characters);
     }
 
 private:
     // Applies a tag; false when the text between the brackets is none, and has to be shown.
     bool Take(char32_t p_opening, std::u32string_view p_inside) {
         if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
-        const std::string inside = FromSigns(p_inside);
+        const std::string inside = FromCharacters(p_inside);
         if (inside == "/color") return CloseColor();
         if (inside.starts_with("color=")) {
             const std::size_t first = p_inside.find_first_not_of(U"'\"#", 6), end = p_inside.find_last_not_of(U"'\"") + 1;
@@ -79,26 +79,26 @@ private:
         return true;
     }
 
-    void Add(StyledCharacter p_sign) {
-        if (!colors.empty()) p_sign.color = colors.back();
-        p_sign.scale = scale;
-        signs.push_back(std::move(p_sign));
+    void Add(StyledCharacter p_character) {
+        if (!colors.empty()) p_character.color = colors.back();
+        p_character.scale = scale;
+        characters.push_back(std::move(p_character));
     }
 
-    std::vector<StyledCharacter> signs;
+    std::vector<StyledCharacter> characters;
     std::vector<Color> colors;
     float scale = 1;
 };
 
 }  // namespace
 
-std::vector<StyledCharacter> ReadMarks(std::string_view p_text) { return MarkReader().Read(ToSigns(p_text)); }
+std::vector<StyledCharacter> ReadMarks(std::string_view p_text) { return MarkReader().Read(ToCharacters(p_text)); }
 
 std::string WithoutMarks(std::string_view p_text) {
     std::string text;
     for (const char letter : p_text) {
         text += letter;
-        if (letter == '[' || letter == '<') text += FromSigns({&JOINER, 1});
+        if (letter == '[' || letter == '<') text += FromCharacters({&JOINER, 1});
     }
     return text;
 }

@@ -12,10 +12,10 @@ namespace engine {
 // Rich-text markup: "[FF0000]only 3[-] left" and "<color=#FF0000>...</color>" color a span, "<size=300%>...</size>" scales one, and "<sprite=2>" or
 // "<sprite=check>" is an inline icon. Anything else is shown literally.
 struct StyledCharacter {
-    char32_t sign = 0;
+    char32_t code = 0;
     std::optional<Color> color;  // none: that of the whole text
     float scale = 1;
-    std::string icon;  // in place of a sign
+    std::string icon;  // in place of a character
 };
 
 std::vector<StyledCharacter> ReadMarks(std::string_view p_text);

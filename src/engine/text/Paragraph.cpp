@@ -13,7 +13,7 @@ static constexpr float UNKNOWN = -1;
 struct Paragraph::Step {
     const Font* font = nullptr;  // none for an icon
     int glyph = 0;
-    int sign = 0;
+    int character = 0;
     float size = 0, advance = 0;
     Vector2 offset;
     std::string icon;
@@ -45,7 +45,7 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
     std::vector<std::vector<Step>> parts;  // between the line breaks of the text
     for (std::size_t first = 0; first <= marked.size();) {
         std::size_t end = first;
-        while (end < marked.size() && marked[end].sign != '\n') ++end;
+        while (end < marked.size() && marked[end].code != '\n') ++end;
         parts.push_back(Shape(marked, first, end, p_form));
         first = end + 1;
     }
@@ -57,45 +57,45 @@ Paragraph::Paragraph(std::string_view p_text, const Form& p_form) {
     }
 
     for (const Line& line : lines) size.x = std::max(size.x, line.width());
-    for (const StyledCharacter& sign : marked) signs += sign.sign;
-    edges.assign(signs.size() + 1, UNKNOWN);
+    for (const StyledCharacter& character : marked) characters += character.code;
+    edges.assign(characters.size() + 1, UNKNOWN);
     for (const Line& line : lines) {
         Place(line, p_form, p_form.width > 0 ? p_form.width : size.x, -size.y);
         size.y += line.height(p_form);
     }
-    for (std::size_t i = signs.size(); i-- > 0;)  // those that are written as one with others, or not at all
+    for (std::size_t i = characters.size(); i-- > 0;)  // those that are written as one with others, or not at all
         if (edges[i] == UNKNOWN) edges[i] = edges[i + 1];
 }
 
 // Letters of one font and size go together, so that they can stand closer or be written as one.
-std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>& p_signs, std::size_t p_first, std::size_t p_end,
+std::vector<Paragraph::Step> Paragraph::Shape(const std::vector<StyledCharacter>& p_characters, std::size_t p_first, std::size_t p_end,
                                               const Form& p_form) const {
     const auto& fonts = FontsOf(p_form.weight);
-    const auto fontOf = [&fonts](char32_t p_sign) {
-        const auto found = std::ranges::find_if(fonts, [p_sign](const auto& p_font) { return p_font->NumberOf(p_sign) != 0; });
+    const auto fontOf = [&fonts](char32_t p_character) {
+        const auto found = std::ranges::find_if(fonts, [p_character](const auto& p_font) { return p_font->NumberOf(p_character) != 0; });
         return (found == fonts.end() ? fonts.front() : *found).get();
     };
     std::vector<Step> steps;
     for (std::size_t i = p_first; i < p_end;) {
-        const StyledCharacter& first = p_signs[i];
+        const StyledCharacter& first = p_characters[i];
         const float size = p_form.size * first.scale;
         if (!first.icon.empty()) {
             steps.push_back({nullptr, 0, static_cast<int>(i), size, size * ICON_ROOM, {}, first.icon, first.color, false, true});
             ++i;
             continue;
         }
-        const Font* font = fontOf(first.sign);
+        const Font* font = fontOf(first.code);
         std::u32string run;
-        for (std::size_t next = i; next < p_end && p_signs[next].icon.empty() && p_signs[next].scale == first.scale; ++next) {
-            if (fontOf(p_signs[next].sign) != font) break;
-            run += p_signs[next].sign;
+        for (std::size_t next = i; next < p_end && p_characters[next].icon.empty() && p_characters[next].scale == first.scale; ++next) {
+            if (fontOf(p_characters[next].code) != font) break;
+            run += p_characters[next].code;
         }
         for (const Font::Glyph& glyph : font->Shape(run)) {
-            const std::size_t at = i + static_cast<std::size_t>(glyph.sign);
-            const char32_t sign = p_signs[at].sign;
-            const bool isBlank = sign == ' ' || sign == '\t', isWide = sign >= 0x2E80;  // scripts that break lines anywhere
-            steps.push_back({font, glyph.number, static_cast<int>(at), size, glyph.advance * size, glyph.offset * size, "", p_signs[at].color,
-                             isBlank, isBlank || isWide || sign == '-'});
+            const std::size_t at = i + static_cast<std::size_t>(glyph.character);
+            const char32_t character = p_characters[at].code;
+            const bool isBlank = character == ' ' || character == '\t', isWide = character >= 0x2E80;  // scripts that break lines anywhere
+            steps.push_back({font, glyph.number, static_cast<int>(at), size, glyph.advance * size, glyph.offset * size, "", p_characters[at].color,
+                             isBlank, isBlank || isWide || character == '-'});
         }
         i += run.size();
     }
@@ -151,30 +151,33 @@ void Paragraph::Shorten(Line& p_line, const Form& p_form) {
     std::vector<Step>& steps = p_line.steps;
     while (!steps.empty() && (steps.back().isBlank || (p_form.width > 0 && p_line.width() + width > p_form.width))) steps.pop_back();
     const Step last = steps.empty() ? Step() : steps.back();
-    for (const Font::Glyph& dot : dots) steps.push_back({&font, dot.number, last.sign, p_form.size, dot.advance * p_form.size, {}, "", last.color});
+    for (const Font::Glyph& dot : dots)
+        steps.push_back({&font, dot.number, last.character, p_form.size, dot.advance * p_form.size, {}, "", last.color});
 }
 
 void Paragraph::Place(const Line& p_line, const Form& p_form, float p_width, float p_top) {
     const float spare = p_width - p_line.width(), middle = p_top - p_line.height(p_form) / 2;
     float x = p_form.align == TextAlign::LEFT ? 0 : p_form.align == TextAlign::RIGHT ? spare : spare / 2;
     for (const Step& step : p_line.steps) {
-        edges[static_cast<std::size_t>(step.sign)] = x;
-        if (!step.font) icons.push_back({step.icon, {x + step.advance / 2, middle}, step.size * ICON_SIZE, step.sign, step.color});
+        edges[static_cast<std::size_t>(step.character)] = x;
+        if (!step.font) icons.push_back({step.icon, {x + step.advance / 2, middle}, step.size * ICON_SIZE, step.character, step.color});
         else if (!step.isBlank) {
             const float baseline = middle - step.font->capitalHeight() * step.size / 2;
-            letters.push_back({step.font, step.glyph, Vector2{x, baseline} + step.offset, step.size, step.sign, step.color});
+            letters.push_back({step.font, step.glyph, Vector2{x, baseline} + step.offset, step.size, step.character, step.color});
         }
         x += step.advance;
     }
     edges.back() = x;
 }
 
-float Paragraph::PlaceOf(int p_sign) const { return edges[static_cast<std::size_t>(std::clamp(p_sign, 0, static_cast<int>(signs.size())))]; }
+float Paragraph::PlaceOf(int p_character) const {
+    return edges[static_cast<std::size_t>(std::clamp(p_character, 0, static_cast<int>(characters.size())))];
+}
 
-int Paragraph::SignAt(float p_x) const {
-    int sign = 0;
-    while (sign < static_cast<int>(signs.size()) && (PlaceOf(sign) + PlaceOf(sign + 1)) / 2 < p_x) ++sign;
-    return sign;
+int Paragraph::CharacterAt(float p_x) const {
+    int character = 0;
+    while (character < static_cast<int>(characters.size()) && (PlaceOf(character) + PlaceOf(character + 1)) / 2 < p_x) ++character;
+    return character;
 }
 
 }  // namespace engine

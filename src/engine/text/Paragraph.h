@@ -32,14 +32,14 @@ public:
         int glyph = 0;
         Vector2 pen;
         float size = 0;
-        int sign = 0;  // which one of the text, marks not counted
+        int character = 0;  // which one of the text, marks not counted
         std::optional<Color> color;
     };
     struct Icon {
         std::string name;
         Vector2 center;
         float size = 0;
-        int sign = 0;
+        int character = 0;
         std::optional<Color> color;
     };
 
@@ -48,24 +48,24 @@ public:
 
     std::vector<Letter> letters;
     std::vector<Icon> icons;
-    std::u32string signs;  // the text without its marks
+    std::u32string characters;  // the text without its marks
     Vector2 size;
     bool isWhole = true;  // every word stands on one line, and nothing is left out
 
-    float PlaceOf(int p_sign) const;  // its left edge in a text of one line; that of the end for the number of signs
-    int SignAt(float p_x) const;      // before which a line would be parted there
+    float PlaceOf(int p_character) const;  // its left edge in a text of one line; that of the end for the number of characters
+    int CharacterAt(float p_x) const;      // before which a line would be parted there
 
 private:
     struct Step;
     struct Line;
 
-    std::vector<Step> Shape(const std::vector<StyledCharacter>& p_signs, std::size_t p_first, std::size_t p_end, const Form& p_form) const;
+    std::vector<Step> Shape(const std::vector<StyledCharacter>& p_characters, std::size_t p_first, std::size_t p_end, const Form& p_form) const;
     std::vector<Line> Break(const std::vector<std::vector<Step>>& p_parts, float p_width);
     void Balance(const std::vector<std::vector<Step>>& p_parts, float p_width, std::vector<Line>& p_lines);
     void Shorten(Line& p_line, const Form& p_form);
     void Place(const Line& p_line, const Form& p_form, float p_width, float p_top);
 
-    std::vector<float> edges;  // of each sign, and the end
+    std::vector<float> edges;  // of each character, and the end
 };
 
 }  // namespace engine

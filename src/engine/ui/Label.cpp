@@ -49,14 +49,14 @@ void Label::Paint(QuadBatch& p_batch) const {
     const float top = box.center().y + laid.size.y / 2;
     const Vector2 corner = p_batch.Snap({box.left, top});
     const float pixels = std::min(rendered.Of(p_batch.pixelsPerUnit()), Font::LARGEST / height.height);
-    const auto isShown = [this](int p_sign) { return shownSigns < 0 || p_sign < shownSigns; };
+    const auto isShown = [this](int p_character) { return shownCharacters < 0 || p_character < shownCharacters; };
     const auto colorsOf = [&](const Paragraph::Letter& p_letter, const Vector2& p_low, const Vector2& p_high) {
         if (p_letter.color || !gradient) return Gradient::Down(p_letter.color.value_or(color), p_letter.color.value_or(color));
         return gradient->Part({p_low.x / box.width(), 1 + p_low.y / laid.size.y, p_high.x / box.width(), 1 + p_high.y / laid.size.y});
     };
 
     for (const Paragraph::Letter& letter : laid.letters) {
-        if (!isShown(letter.sign)) continue;
+        if (!isShown(letter.character)) continue;
         const Vector2 pen = letter.pen * pixels;
         const float quarters = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(quarters);
         const Font::Picture& picture = letter.font->Draw(letter.glyph, letter.size * pixels, quarters - whole);
@@ -67,7 +67,7 @@ void Label::Paint(QuadBatch& p_batch) const {
         p_batch.Draw(picture.mask, {corner.x + low.x, corner.y + low.y, corner.x + high.x, corner.y + high.y}, colorsOf(letter, low, high));
     }
     for (const Paragraph::Icon& icon : laid.icons)
-        if (const SpriteLook* look = SpriteLook::Find(Text(spriteSet, "/", icon.name)); look && isShown(icon.sign))
+        if (const SpriteLook* look = SpriteLook::Find(Text(spriteSet, "/", icon.name)); look && isShown(icon.character))
             look->Draw(p_batch, Rectangle::Around(corner + icon.center, {icon.size, icon.size}), {icon.color.value_or(color), pixels});
 }
 
@@ -76,24 +76,24 @@ void Label::Paint(QuadBatch& p_batch) const {
 void Typewriter::Restart() {
     typing = true;
     untilNext = 1 / lettersPerSecond;
-    object().Get<Label>()->shownSigns = 0;
+    object().Get<Label>()->shownCharacters = 0;
 }
 
 void Typewriter::Finish() {
     if (!std::exchange(typing, false)) return;
-    object().Get<Label>()->shownSigns = -1;
+    object().Get<Label>()->shownCharacters = -1;
     EventFinished();
 }
 
 void Typewriter::OnFrame() {
     if (!typing) return;
     Label& label = *object().Get<Label>();
-    const std::u32string& signs = label.paragraph().signs;
+    const std::u32string& characters = label.paragraph().characters;
     for (untilNext -= Clock::delta(); untilNext <= 0 && typing;) {
-        const auto next = static_cast<std::size_t>(label.shownSigns++);
-        const char32_t sign = next < signs.size() ? signs[next] : 0;
-        untilNext += 1 / lettersPerSecond + (sign == '.' || sign == '!' || sign == '?' ? restAfterSentence : 0);
-        if (next + 1 >= signs.size()) Finish();
+        const auto next = static_cast<std::size_t>(label.shownCharacters++);
+        const char32_t character = next < characters.size() ? characters[next] : 0;
+        untilNext += 1 / lettersPerSecond + (character == '.' || character == '!' || character == '?' ? restAfterSentence : 0);
+        if (next + 1 >= characters.size()) Finish();
     }
 }
 

@@ -29,7 +29,7 @@ public:
     std::optional<Gradient> gradient;  // over all letters, in place of the widget's color
     std::string spriteSet;             // "Badges": <sprite=0> is "Badges/0" where there is one
     int maxLines = 0;                  // 0: as many as it takes; the last one ends in "..." when there are more
-    int shownSigns = -1;               // only the first ones; -1 is all
+    int shownCharacters = -1;          // only the first ones; -1 is all
 
     const Paragraph& paragraph() const;  // laid out anew when something has changed
 

@@ -29,7 +29,7 @@ void TextField::Unfocus() {
     const Ref<TextField> field = std::exchange(keyboardOwner, nullptr);
     if (!field) return;
     if (field->focusMark) field->focusMark->SetActive(false);
-    field->anchorSign = field->caretSign;
+    field->anchorCharacter = field->caretCharacter;
     field->ShowCaret();
     Window::ShowKeyboard(false);
 }
@@ -51,18 +51,18 @@ void TextField::OnCreate() {
     area->EventDrag.Add(Call<&TextField::OnDrag>(this));
 }
 
-int TextField::SignUnderFinger() const {
+int TextField::CharacterUnderFinger() const {
     const TouchPoint* touch = Input::FindTouch(Touches::current());
-    return touch && label ? label->paragraph().SignAt(Touches::ToPlane(label->object(), touch->position).x) : caretSign;
+    return touch && label ? label->paragraph().CharacterAt(Touches::ToPlane(label->object(), touch->position).x) : caretCharacter;
 }
 
 void TextField::OnPress() {
     Focus();
-    caretSign = anchorSign = SignUnderFinger();
+    caretCharacter = anchorCharacter = CharacterUnderFinger();
     blinkSince = Clock::realTime();
 }
 
-void TextField::OnDrag() { caretSign = SignUnderFinger(); }
+void TextField::OnDrag() { caretCharacter = CharacterUnderFinger(); }
 
 // ---- What keys do
 
@@ -75,9 +75,9 @@ static bool IsAnyHeld(KeyCode p_one, KeyCode p_other) { return Input::IsHeld(p_o
 
 void TextField::TakeKeys() {
     if (!Input::typed().empty()) Replace(Input::typed());
-    const bool isControl = IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL), hasSelection = caretSign != anchorSign;
+    const bool isControl = IsAnyHeld(KeyCode::LEFT_CONTROL, KeyCode::RIGHT_CONTROL), hasSelection = caretCharacter != anchorCharacter;
     const auto size = static_cast<int>(written.size());
-    const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : std::clamp(caretSign + p_direction, 0, size); };
+    const auto step = [&](int p_direction) { return isControl ? FindWordEnd(p_direction) : std::clamp(caretCharacter + p_direction, 0, size); };
 
     if (Input::IsTyped(KeyCode::LEFT)) MoveCaret(step(-1));
     if (Input::IsTyped(KeyCode::RIGHT)) MoveCaret(step(1));
@@ -85,16 +85,16 @@ void TextField::TakeKeys() {
     if (Input::IsTyped(KeyCode::END)) MoveCaret(size);
     for (const auto& [key, direction] : {std::pair(KeyCode::BACKSPACE, -1), std::pair(KeyCode::DELETE, 1)}) {
         if (!Input::IsTyped(key)) continue;
-        if (!hasSelection) anchorSign = step(direction);
+        if (!hasSelection) anchorCharacter = step(direction);
         Replace(U"");
     }
     if (isControl && Input::IsDown(KeyCode::A)) {
-        anchorSign = 0;
-        caretSign = size;
+        anchorCharacter = 0;
+        caretCharacter = size;
     }
     if (isControl && (Input::IsDown(KeyCode::C) || Input::IsDown(KeyCode::X))) Copy();
     if (isControl && Input::IsDown(KeyCode::X) && !isPassword) Replace(U"");
-    if (isControl && Input::IsTyped(KeyCode::V)) Replace(ToSigns(Window::clipboard()));
+    if (isControl && Input::IsTyped(KeyCode::V)) Replace(ToCharacters(Window::clipboard()));
 
     if (Input::IsDown(KeyCode::TAB)) return FocusNext(IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT) ? -1 : 1);
     if (Input::IsDown(KeyCode::ESCAPE)) return Unfocus();
@@ -103,46 +103,48 @@ void TextField::TakeKeys() {
     EventSubmit();
 }
 
-void TextField::MoveCaret(int p_sign) {
-    caretSign = p_sign;
+void TextField::MoveCaret(int p_character) {
+    caretCharacter = p_character;
     blinkSince = Clock::realTime();
-    if (!IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT)) anchorSign = caretSign;
+    if (!IsAnyHeld(KeyCode::LEFT_SHIFT, KeyCode::RIGHT_SHIFT)) anchorCharacter = caretCharacter;
 }
 
 int TextField::FindWordEnd(int p_direction) const {
-    const auto isBlank = [this](int p_sign) { return written[static_cast<std::size_t>(p_sign)] == ' '; };
+    const auto isBlank = [this](int p_character) { return written[static_cast<std::size_t>(p_character)] == ' '; };
     const int last = p_direction > 0 ? static_cast<int>(written.size()) : 0;
-    int sign = caretSign;
-    const auto next = [&] { return p_direction > 0 ? sign : sign - 1; };
-    while (sign != last && isBlank(next())) sign += p_direction;
-    while (sign != last && !isBlank(next())) sign += p_direction;
-    return sign;
+    int character = caretCharacter;
+    const auto next = [&] { return p_direction > 0 ? character : character - 1; };
+    while (character != last && isBlank(next())) character += p_direction;
+    while (character != last && !isBlank(next())) character += p_direction;
+    return character;
 }
 
-void TextField::Replace(std::u32string_view p_signs) {
-    const auto first = static_cast<std::size_t>(std::min(caretSign, anchorSign)), end = static_cast<std::size_t>(std::max(caretSign, anchorSign));
+void TextField::Replace(std::u32string_view p_characters) {
+    const auto first = static_cast<std::size_t>(std::min(caretCharacter, anchorCharacter)),
+               end = static_cast<std::size_t>(std::max(caretCharacter, anchorCharacter));
     const std::u32string before = written;
     written.erase(first, end - first);
-    caretSign = static_cast<int>(first);
-    for (char32_t sign : p_signs) {
-        if (sign == '\n' || sign == '\t') sign = ' ';
-        if (sign < ' ' || sign == 127) continue;
-        written.insert(written.begin() + caretSign, sign);
-        if (maxLength > 0 && LengthOf(FromSigns(written)) > maxLength) {
-            written.erase(static_cast<std::size_t>(caretSign), 1);
+    caretCharacter = static_cast<int>(first);
+    for (char32_t character : p_characters) {
+        if (character == '\n' || character == '\t') character = ' ';
+        if (character < ' ' || character == 127) continue;
+        written.insert(written.begin() + caretCharacter, character);
+        if (maxLength > 0 && LengthOf(FromCharacters(written)) > maxLength) {
+            written.erase(static_cast<std::size_t>(caretCharacter), 1);
             break;
         }
-        ++caretSign;
+        ++caretCharacter;
     }
-    anchorSign = caretSign;
+    anchorCharacter = caretCharacter;
     blinkSince = Clock::realTime();
     if (written != before) NotifyChange();
 }
 
 void TextField::Copy() const {
-    const int first = std::min(caretSign, anchorSign), last = std::max(caretSign, anchorSign);
+    const int first = std::min(caretCharacter, anchorCharacter), last = std::max(caretCharacter, anchorCharacter);
     if (first == last || isPassword) return;
-    Window::SetClipboard(FromSigns(std::u32string_view(written).substr(static_cast<std::size_t>(first), static_cast<std::size_t>(last - first))));
+    Window::SetClipboard(
+        FromCharacters(std::u32string_view(written).substr(static_cast<std::size_t>(first), static_cast<std::size_t>(last - first))));
 }
 
 // Moves the focus in the order of the tree, and wraps around.
@@ -153,8 +155,8 @@ void TextField::FocusNext(int p_direction) {
     const auto count = static_cast<int>(fields.size());
     TextField& next = *fields[static_cast<std::size_t>((own - fields.begin() + p_direction + count) % count)];
     next.Focus();
-    next.anchorSign = 0;
-    next.caretSign = static_cast<int>(next.written.size());
+    next.anchorCharacter = 0;
+    next.caretCharacter = static_cast<int>(next.written.size());
 }
 
 void TextField::NotifyChange() {
@@ -172,15 +174,15 @@ void TextField::OnStart() {
 }
 
 void TextField::SetText(const std::string& p_text, bool p_notify) {
-    if (ToSigns(p_text) == written) return;
-    written = ToSigns(p_text);
-    caretSign = anchorSign = static_cast<int>(written.size());
+    if (ToCharacters(p_text) == written) return;
+    written = ToCharacters(p_text);
+    caretCharacter = anchorCharacter = static_cast<int>(written.size());
     ShowText();
     if (p_notify) NotifyChange();
 }
 
 void TextField::ShowText() {
-    if (label) label->text = isPassword ? FromSigns(std::u32string(written.size(), U'•')) : WithoutMarks(text());
+    if (label) label->text = isPassword ? FromCharacters(std::u32string(written.size(), U'•')) : WithoutMarks(text());
     if (hint) hint->SetActive(written.empty());
 }
 
@@ -188,9 +190,9 @@ void TextField::ShowText() {
 void TextField::ShowCaret() {
     const bool isBlinkedOff = std::fmod(Clock::realTime() - blinkSince, 1.f) > 0.55f;
     if (caret) caret->enabled = isFocused() && !isBlinkedOff;
-    if (selection) selection->enabled = isFocused() && caretSign != anchorSign;
+    if (selection) selection->enabled = isFocused() && caretCharacter != anchorCharacter;
     if (!label) return;
-    const float at = label->paragraph().PlaceOf(caretSign), from = label->paragraph().PlaceOf(anchorSign);
+    const float at = label->paragraph().PlaceOf(caretCharacter), from = label->paragraph().PlaceOf(anchorCharacter);
     if (caret) caret->object().SetLocalPosition({at, 0, 0});
     if (selection) {
         selection->size.x = std::abs(at - from);

@@ -22,7 +22,7 @@ public:
     Action change, submit;
     Signal<> EventChange, EventSubmit;
 
-    std::string text() const { return FromSigns(written); }
+    std::string text() const { return FromCharacters(written); }
     void SetText(const std::string& p_text, bool p_notify = false);
 
     bool isFocused() const { return focused().Get() == this; }
@@ -39,12 +39,12 @@ public:
 private:
     void OnPress();
     void OnDrag();
-    int SignUnderFinger() const;
+    int CharacterUnderFinger() const;
 
     void TakeKeys();
-    void MoveCaret(int p_sign);
+    void MoveCaret(int p_character);
     int FindWordEnd(int p_direction) const;
-    void Replace(std::u32string_view p_signs);  // what is selected
+    void Replace(std::u32string_view p_characters);  // what is selected
     void Copy() const;
     void FocusNext(int p_direction);
     void NotifyChange();
@@ -53,8 +53,8 @@ private:
     void ShowCaret();
 
     std::u32string written;
-    int caretSign = 0, anchorSign = 0;  // what lies between them is selected
-    float textStart = 0;                // where the label is while nothing has scrolled
+    int caretCharacter = 0, anchorCharacter = 0;  // what lies between them is selected
+    float textStart = 0;                          // where the label is while nothing has scrolled
     float blinkSince = 0;
     int focusFrame = -1;  // in which it was given the keyboard
 };

@@ -9,6 +9,10 @@
 #include "game/data/ShopManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFServer.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/pets/PetManager.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/loot/LootManager.h"
@@ -38,16 +42,16 @@ template <auto Take> void GiveTotals(const Answer& p_answer) {
 }
 
 template <auto Take> void GiveToEventHandler(const Answer& p_answer) {
-    (p_answer.sfserver.handlerGameEvent.*Take)(p_answer.response, p_answer.error);
+    ((*p_answer.sfserver.handlerGameEvent).*Take)(p_answer.response, p_answer.error);
 }
 
 // The owner handles a response before it is published on the event bus. Commands that are not listed have no owner.
 const std::map<std::string_view, void (*)(const Answer&)> OWNERS{
     {SFSCommand::ACCOUNT_MULTIPLE_LOGIN,
-     [](const Answer& p_answer) { p_answer.sfserver.handlerConnection.ThrowCustomDisconnect("disconnect_multiple_logins"); }},
-    {SFSCommand::PLAYER_JOIN_PLAYER_WORLD, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom.OnJoinPlayerWorldRoom(p_answer.error); }},
-    {SFSCommand::GAME_CREATE_ROOM, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom.OnGameCreateRoom(p_answer.error); }},
-    {SFSCommand::GAME_FIND_ROOM, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom.OnGameFindRoom(p_answer.response, p_answer.error); }},
+     [](const Answer& p_answer) { p_answer.sfserver.handlerConnection->ThrowCustomDisconnect("disconnect_multiple_logins"); }},
+    {SFSCommand::PLAYER_JOIN_PLAYER_WORLD, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom->OnJoinPlayerWorldRoom(p_answer.error); }},
+    {SFSCommand::GAME_CREATE_ROOM, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom->OnGameCreateRoom(p_answer.error); }},
+    {SFSCommand::GAME_FIND_ROOM, [](const Answer& p_answer) { p_answer.sfserver.handlerRoom->OnGameFindRoom(p_answer.response, p_answer.error); }},
 
     {SFSCommand::PLAYER_GET_DATA, &GiveSuccess<&PlayerManager::LoadPlayerData>},
     {SFSCommand::PLAYER_USE_COIN, &GiveTotals<&PlayerManager::OnGetPlayerUpdateCoin>},

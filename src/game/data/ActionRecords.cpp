@@ -3,6 +3,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/pets/PetData.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 

@@ -12,6 +12,7 @@
 #include "game/data/ShopManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game {
 

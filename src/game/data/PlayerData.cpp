@@ -11,6 +11,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/quests/QuestManager.h"
 

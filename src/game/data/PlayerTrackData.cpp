@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
 

@@ -12,6 +12,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 
 namespace game {
 

@@ -11,6 +11,9 @@
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainConfig.h"
 #include "game/ui/CloudCoverLoader.h"
 

@@ -5,6 +5,10 @@
 #include "engine/device/Device.h"
 #include "engine/object/SceneObject.h"
 #include "game/core/ServerConfig.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
 
@@ -34,6 +38,30 @@ std::string SFSManager::userName() {
     const auto self = sfserver ? sfs().mySelf() : nullptr;
     return self ? self->name : "";
 }
+
+bool SFSManager::isConnected() { return handlerConnection().isConnected(); }
+bool SFSManager::isConnecting() { return handlerConnection().isConnecting(); }
+bool SFSManager::isLoggingIn() { return handlerConnection().isLoggingIn; }
+bool SFSManager::isLoggedIn() { return handlerConnection().isLoggedIn; }
+bool SFSManager::isJoiningRoom() { return handlerRoom().isJoiningRoom; }
+const std::string& SFSManager::joinRoomName() { return handlerRoom().joinRoomName; }
+Shared<ServerRoom> SFSManager::currentRoom() { return handlerRoom().currentRoom(); }
+
+void SFSManager::Connect() { handlerConnection().Connect(); }
+void SFSManager::Login() { handlerConnection().Login(); }
+void SFSManager::Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData) {
+    handlerConnection().Login(p_userName, p_password, p_zone, p_getPlayerData);
+}
+void SFSManager::Logout() { handlerConnection().Logout(); }
+void SFSManager::Register(const std::string& p_userName, const std::string& p_password, const std::string& p_email, const std::string& p_displayName,
+                          const std::string& p_promoCode, int p_age) {
+    handlerExtension().SendRegister(p_userName, p_password, p_email, p_displayName, p_promoCode, p_age);
+}
+void SFSManager::GetPlayerData() { handlerUser().SendExtPlayerGetData(); }
+void SFSManager::JoinRoom(const std::string& p_roomName, const std::string& p_roomPass, bool p_asSpectator) {
+    handlerRoom().JoinRoom(p_roomName, p_roomPass, p_asSpectator, true);
+}
+void SFSManager::SendAnalytics(const std::string& p_name, const Table& p_data) { handlerExtension().SendAnalytics(p_name, p_data); }
 
 void SFSManager::LogFault(const std::string& p_kind, const std::string& p_text) {
     constexpr std::size_t MOST = 1000;

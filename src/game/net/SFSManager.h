@@ -27,46 +27,40 @@ public:
     // ---- State
     static ServerClient& sfs() { return *sfserver->sfs; }
     static SFSConnectConfig& connectConfig() { return sfserver->connectConfig; }
-    static bool isConnected() { return handlerConnection().isConnected(); }
-    static bool isConnecting() { return handlerConnection().isConnecting(); }
-    static bool isLoggingIn() { return handlerConnection().isLoggingIn; }
-    static bool isLoggedIn() { return handlerConnection().isLoggedIn; }
-    static bool isJoiningRoom() { return handlerRoom().isJoiningRoom; }
-    static const std::string& joinRoomName() { return handlerRoom().joinRoomName; }
-    static Shared<ServerRoom> currentRoom() { return handlerRoom().currentRoom(); }
+    static bool isConnected();
+    static bool isConnecting();
+    static bool isLoggingIn();
+    static bool isLoggedIn();
+    static bool isJoiningRoom();
+    static const std::string& joinRoomName();
+    static Shared<ServerRoom> currentRoom();
     static std::string userName();  // of the player on this device; empty before the login
     static int pingTime() { return sfserver->pingTime; }
     static const std::string& token() { return sfserver->token; }
     static bool IsInternetAvailable();
 
-    // ---- Handlers
-    static SFSHandlerConnection& handlerConnection() { return sfserver->handlerConnection; }
-    static SFSHandlerRoom& handlerRoom() { return sfserver->handlerRoom; }
-    static SFSHandlerUser& handlerUser() { return sfserver->handlerUser; }
-    static SFSHandlerMessage& handlerMessage() { return sfserver->handlerMessage; }
-    static SFSHandlerBuddy& handlerBuddy() { return sfserver->handlerBuddy; }
-    static SFSHandlerGame& handlerGame() { return sfserver->handlerGame; }
-    static SFSHandlerWorld& handlerWorld() { return sfserver->handlerWorld; }
-    static SFSHandlerGameEvent& handlerGameEvent() { return sfserver->handlerGameEvent; }
-    static SFSHandlerExtension& handlerExtension() { return sfserver->handlerExtension; }
-    static SFSHandlerSync& handlerSync() { return sfserver->handlerSync; }
+    // ---- Handlers. Whoever calls one includes its header.
+    static SFSHandlerConnection& handlerConnection() { return *sfserver->handlerConnection; }
+    static SFSHandlerRoom& handlerRoom() { return *sfserver->handlerRoom; }
+    static SFSHandlerUser& handlerUser() { return *sfserver->handlerUser; }
+    static SFSHandlerMessage& handlerMessage() { return *sfserver->handlerMessage; }
+    static SFSHandlerBuddy& handlerBuddy() { return *sfserver->handlerBuddy; }
+    static SFSHandlerGame& handlerGame() { return *sfserver->handlerGame; }
+    static SFSHandlerWorld& handlerWorld() { return *sfserver->handlerWorld; }
+    static SFSHandlerGameEvent& handlerGameEvent() { return *sfserver->handlerGameEvent; }
+    static SFSHandlerExtension& handlerExtension() { return *sfserver->handlerExtension; }
+    static SFSHandlerSync& handlerSync() { return *sfserver->handlerSync; }
 
     // ---- Common requests
-    static void Connect() { handlerConnection().Connect(); }
-    static void Login() { handlerConnection().Login(); }
-    static void Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData) {
-        handlerConnection().Login(p_userName, p_password, p_zone, p_getPlayerData);
-    }
-    static void Logout() { handlerConnection().Logout(); }
+    static void Connect();
+    static void Login();
+    static void Login(const std::string& p_userName, const std::string& p_password, const std::string& p_zone, bool p_getPlayerData);
+    static void Logout();
     static void Register(const std::string& p_userName, const std::string& p_password, const std::string& p_email, const std::string& p_displayName,
-                         const std::string& p_promoCode, int p_age) {
-        handlerExtension().SendRegister(p_userName, p_password, p_email, p_displayName, p_promoCode, p_age);
-    }
-    static void GetPlayerData() { handlerUser().SendExtPlayerGetData(); }
-    static void JoinRoom(const std::string& p_roomName, const std::string& p_roomPass = "", bool p_asSpectator = false) {
-        handlerRoom().JoinRoom(p_roomName, p_roomPass, p_asSpectator, true);
-    }
-    static void SendAnalytics(const std::string& p_name, const Table& p_data = {}) { handlerExtension().SendAnalytics(p_name, p_data); }
+                         const std::string& p_promoCode, int p_age);
+    static void GetPlayerData();
+    static void JoinRoom(const std::string& p_roomName, const std::string& p_roomPass = "", bool p_asSpectator = false);
+    static void SendAnalytics(const std::string& p_name, const Table& p_data = {});
 
     // ---- Time
     static std::int64_t GetServerTime() { return sfserver->GetServerTime(); }

@@ -8,6 +8,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
 
 namespace game {

@@ -8,6 +8,7 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/shop/ShopAvatarPreviewPanel.h"

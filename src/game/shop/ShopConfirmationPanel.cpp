@@ -8,6 +8,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetItems.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/ui/BasePageItem.h"

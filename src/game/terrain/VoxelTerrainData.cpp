@@ -10,6 +10,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
 
 namespace game {

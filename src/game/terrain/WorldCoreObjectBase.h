@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/data/Table.h"
+#include "engine/maths/Color.h"
 #include "engine/object/Component.h"
 #include "game/terrain/WorldPropInfo.h"
 

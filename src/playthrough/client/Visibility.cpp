@@ -27,9 +27,9 @@ bool IsOnInterface(const SceneObject& p_object) {
 
 std::string TextOf(const Label& p_label) {
     constexpr char32_t ICON = 0xFFFC;
-    std::u32string signs = p_label.paragraph().signs;
-    std::erase(signs, ICON);
-    return Trim(FromSigns(signs));
+    std::u32string characters = p_label.paragraph().characters;
+    std::erase(characters, ICON);
+    return Trim(FromCharacters(characters));
 }
 
 static Vector2 ProjectToScreen(const Ref<Camera>& p_camera, const Vector3& p_point) {

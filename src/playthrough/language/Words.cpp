@@ -8,10 +8,10 @@ namespace playthrough {
 
 // ---- Words
 
-std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_signs, std::size_t p_start) {
+std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_characters, std::size_t p_start) {
     constexpr std::string_view OPENING = "\"'(", CLOSING = "\"')";
     for (std::size_t i = p_start; i < p_text.size(); ++i) {
-        if (p_signs.find(p_text[i]) != p_signs.npos) return i;
+        if (p_characters.find(p_text[i]) != p_characters.npos) return i;
         const std::size_t kind = OPENING.find(p_text[i]);
         if (kind == OPENING.npos) continue;
         i = p_text.find(CLOSING[kind], i + 1);
@@ -49,11 +49,11 @@ static const Words& FindVariable(const Variables& p_variables, std::string_view 
 }
 
 static std::string SubstituteInside(std::string p_word, const Variables& p_variables) {
-    for (std::size_t sign = 0; (sign = p_word.find('$', sign)) != p_word.npos;) {
-        const std::size_t length = EndOfName(p_word, sign + 1) - sign;
-        const std::string value = length > 1 ? Unquote(JoinWords(FindVariable(p_variables, p_word.substr(sign + 1, length - 1)))) : "$";
-        p_word.replace(sign, length, value);
-        sign += value.size();
+    for (std::size_t dollar = 0; (dollar = p_word.find('$', dollar)) != p_word.npos;) {
+        const std::size_t length = EndOfName(p_word, dollar + 1) - dollar;
+        const std::string value = length > 1 ? Unquote(JoinWords(FindVariable(p_variables, p_word.substr(dollar + 1, length - 1)))) : "$";
+        p_word.replace(dollar, length, value);
+        dollar += value.size();
     }
     return p_word;
 }

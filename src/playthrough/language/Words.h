@@ -23,7 +23,7 @@ inline std::string JoinWords(const Words& p_words) { return Join(p_words, " "); 
 
 inline bool IsQuoted(std::string_view p_word) { return p_word.starts_with('"'); }
 std::string Unquote(std::string_view p_word);
-std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_signs, std::size_t p_start);  // the text's size without any
+std::size_t FindOutsideQuotes(std::string_view p_text, std::string_view p_characters, std::size_t p_start);  // the text's size without any
 
 // Puts the values in place of "$name", also inside of words and quoted texts. An unknown name is an error.
 Words Substitute(const Words& p_words, const Variables& p_variables);

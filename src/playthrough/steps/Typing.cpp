@@ -34,7 +34,7 @@ static Task HoldUntil(Keys p_keys, Check p_check) { return HoldDuring(p_keys, Re
 STEP("hold $keys until $check...", HoldUntil)
 
 static Task Type(std::string p_text) {
-    Input::Type(ToSigns(p_text));
+    Input::Type(ToCharacters(p_text));
     return WaitTicks(TICKS_TO_REACT);
 }
 STEP("type $text", Type)

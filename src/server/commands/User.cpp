@@ -11,11 +11,11 @@
 
 namespace server {
 
-// One sign "@", with a name before it and a domain of several parts behind it.
+// One character "@", with a name before it and a domain of several parts behind it.
 static bool IsEmail(std::string_view p_text) {
     const auto at = p_text.find('@');
     if (at == 0 || at == p_text.npos || p_text.find('@', at + 1) != p_text.npos || p_text.size() > 254) return false;
-    if (std::ranges::any_of(p_text, [](unsigned char p_sign) { return p_sign <= ' ' || p_sign > '~'; })) return false;
+    if (std::ranges::any_of(p_text, [](unsigned char p_character) { return p_character <= ' ' || p_character > '~'; })) return false;
     const auto parts = Split(p_text.substr(at + 1), ".");
     return parts.size() > 1 && !Contains(parts, "");
 }
@@ -28,9 +28,9 @@ static void CheckLength(std::string_view p_text, int p_shortest, std::string_vie
 
 static void CheckPassword(const std::string& p_password) {
     const auto has = [&](auto p_isOfKind) { return std::ranges::any_of(p_password, p_isOfKind); };
-    const bool isMixed = has([](unsigned char p_sign) { return std::isalpha(p_sign); }) &&
-                         has([](unsigned char p_sign) { return std::isdigit(p_sign); }) &&
-                         has([](unsigned char p_sign) { return !std::isalnum(p_sign); });
+    const bool isMixed = has([](unsigned char p_character) { return std::isalpha(p_character); }) &&
+                         has([](unsigned char p_character) { return std::isdigit(p_character); }) &&
+                         has([](unsigned char p_character) { return !std::isalnum(p_character); });
     if (!isMixed) throw Refusal(SFSErrorCode::PASSWORD_STRICT_REQUIREMENT);
     CheckLength(p_password, 8, SFSErrorCode::PASSWORD_SHORT, SFSErrorCode::PASSWORD_LONG);
 }

@@ -52,8 +52,8 @@ TEST(TextTest, ReplacesInvalidUtf8) {
         {"\xF4\x90\x80\x80", U"\uFFFD\uFFFD\uFFFD\uFFFD"},
         {"\x80z", U"\uFFFDz"},
     };
-    for (const auto& [text, signs] : cases) EXPECT_TRUE(ToSigns(text) == signs) << text;
-    EXPECT_EQ(FromSigns(ToSigns("aé€🐢")), "aé€🐢");
+    for (const auto& [text, characters] : cases) EXPECT_TRUE(ToCharacters(text) == characters) << text;
+    EXPECT_EQ(FromCharacters(ToCharacters("aé€🐢")), "aé€🐢");
 }
 
 }  // namespace engine::text_test

@@ -16,16 +16,16 @@ std::vector<std::string> LinesOf(const Paragraph& p_paragraph) {
         if (letter.pen.y < pen - 10) lines.emplace_back();
         pen = letter.pen.y;
         const bool isDot = letter.glyph == letter.font->NumberOf(U'.');
-        lines.back() += isDot ? "." : FromSigns(p_paragraph.signs.substr(static_cast<std::size_t>(letter.sign), 1));
+        lines.back() += isDot ? "." : FromCharacters(p_paragraph.characters.substr(static_cast<std::size_t>(letter.character), 1));
     }
     return lines;
 }
 
 TEST(FontTest, NamesInCommonScriptsHaveGlyphs) {
     for (const char* name : {"normal", "bold"})
-        for (const char32_t sign : std::u32string_view(U"éЖΩはナ花하"))
-            EXPECT_TRUE(std::ranges::any_of(Font::Find(name), [sign](const auto& p_font) { return p_font->NumberOf(sign) != 0; }))
-                << name << " lacks " << static_cast<int>(sign);
+        for (const char32_t character : std::u32string_view(U"éЖΩはナ花하"))
+            EXPECT_TRUE(std::ranges::any_of(Font::Find(name), [character](const auto& p_font) { return p_font->NumberOf(character) != 0; }))
+                << name << " lacks " << static_cast<int>(character);
 }
 
 TEST(ParagraphTest, BreaksLinesBetweenWords) {
@@ -54,7 +54,7 @@ TEST(ParagraphTest, BreaksLinesBetweenWords) {
 
 TEST(ParagraphTest, MarksColourAndPutIcons) {
     const Paragraph paragraph("a[FF0000]b[00FF0080]c[-]d[-]e<sprite=check><size=200%>f</size>", {});
-    EXPECT_EQ(paragraph.signs, U"abcde\uFFFCf");
+    EXPECT_EQ(paragraph.characters, U"abcde\uFFFCf");
     const std::vector<std::optional<Color>> colors{std::nullopt,   Color{1, 0, 0}, Color{0, 1, 0, 128 / 255.f},
                                                    Color{1, 0, 0}, std::nullopt,   std::nullopt};
     ASSERT_EQ(paragraph.letters.size(), colors.size());
@@ -64,7 +64,7 @@ TEST(ParagraphTest, MarksColourAndPutIcons) {
     EXPECT_EQ(paragraph.letters.back().size, 56);
 
     const Paragraph other("<color=#FF0000>a<color='#00FF00'>b</color>c</color>d", {});
-    EXPECT_EQ(other.signs, U"abcd");
+    EXPECT_EQ(other.characters, U"abcd");
     const std::vector<std::optional<Color>> nested{Color{1, 0, 0}, Color{0, 1, 0}, Color{1, 0, 0}, std::nullopt};
     for (std::size_t i = 0; i < nested.size(); ++i) EXPECT_EQ(other.letters[i].color, nested[i]) << i;
 }
@@ -72,10 +72,10 @@ TEST(ParagraphTest, MarksColourAndPutIcons) {
 TEST(ParagraphTest, NothingThatPlayersWriteIsAMark) {
     for (const char* name : {"[FF0000]red[-]", "<size=900%>big", "<sprite=0>", "<color=#FF0000>red</color>", "a [b] <c> [-", "[00", "<size=x%>"}) {
         const Paragraph paragraph(WithoutMarks(name), {});
-        EXPECT_EQ(FromSigns(paragraph.signs), name);
+        EXPECT_EQ(FromCharacters(paragraph.characters), name);
         EXPECT_TRUE(paragraph.icons.empty());
     }
-    EXPECT_EQ(Paragraph("[1] <3 [-x] [FFF] <color=> <size=9999%>", {}).signs, U"[1] <3 [-x] [FFF] <color=> <size=9999%>")
+    EXPECT_EQ(Paragraph("[1] <3 [-x] [FFF] <color=> <size=9999%>", {}).characters, U"[1] <3 [-x] [FFF] <color=> <size=9999%>")
         << "nor is what only looks like one";
 }
 
@@ -83,8 +83,8 @@ TEST(ParagraphTest, KnowsWhereItsSignsStand) {
     const Paragraph paragraph("AV wide", {});
     const Paragraph first("A", {}), second("V", {});
     EXPECT_LT(paragraph.PlaceOf(2), first.size.x + second.size.x) << "some letters stand closer together";
-    for (int sign = 0; sign < 7; ++sign) EXPECT_EQ(paragraph.SignAt(paragraph.PlaceOf(sign) + 1), sign);
-    EXPECT_EQ(paragraph.SignAt(1000), 7);
+    for (int character = 0; character < 7; ++character) EXPECT_EQ(paragraph.CharacterAt(paragraph.PlaceOf(character) + 1), character);
+    EXPECT_EQ(paragraph.CharacterAt(1000), 7);
     EXPECT_EQ(paragraph.PlaceOf(7), paragraph.size.x);
 }
 

@@ -13,6 +13,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/FPS.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/world/ui/buddies/WorldSetPlayerNamePanel.h"
 #include "support/Errors.h"

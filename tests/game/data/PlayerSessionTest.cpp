@@ -11,6 +11,9 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/ShopManager.h"
 #include "game/data/WorldRoomManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "server/Command.h"
 #include "support/GameSession.h"
 

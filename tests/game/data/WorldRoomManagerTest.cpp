@@ -5,6 +5,8 @@
 #include "game/core/StorageManager.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "support/GameSession.h"
 
 namespace game::world_room_manager_test {

@@ -3,6 +3,8 @@
 #include "engine/device/CrashRecords.h"
 #include "game/core/StorageManager.h"
 #include "game/net/DeviceData.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "support/GameSession.h"
 
 namespace game::login_test {

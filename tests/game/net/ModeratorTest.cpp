@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 #include "game/character/input/InputScheme.h"
 #include "game/core/GameConfig.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "support/GameSession.h"
 
 namespace game::moderator_test {

@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "game/net/SFSCommand.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "support/GameSession.h"
 
 namespace game::requests_test {

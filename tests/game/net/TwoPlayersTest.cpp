@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "game/data/PlayerManager.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/sync/GameActionDAO.h"
 #include "game/net/sync/SFSSyncObjectRVTransform.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
@@ -164,7 +168,7 @@ TEST_F(TwoPlayersTest, InvitationsAreAnswered) {
     Meet();
     SFSHandlerGame& games = SFSManager::handlerGame();
     std::string reply;
-    games.EventReceiveInviteGameReply = [&](const SFSHandlerGame::Reply& p_reply) {
+    games.EventReceiveInviteGameReply = [&](const GameInvitationReply& p_reply) {
         reply = Text(p_reply.invitee->name, " ", static_cast<int>(p_reply.answer));
     };
     games.SendInviteGame(std::vector<std::string>{"bob", "nobody"}, "Soccer", {{"id", "Other"}, {"own", 1}});

@@ -2,6 +2,7 @@
 
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/ui/PetPreviewPanel.h"
 #include "game/pets/ui/SetPetNamePanel.h"

@@ -4,6 +4,7 @@
 #include "engine/text/Markup.h"
 #include "game/data/BuddyManager.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/chat/ChatManager.h"
 #include "support/GameSession.h"
 
@@ -104,10 +105,10 @@ TEST(ChatTextTest, OnlyFacesActAsMarks) {
     };
     for (const auto& [written, letters, icons] : cases) {
         std::size_t shownIcons = 0;
-        const auto signs = ReadMarks(ChatManager::ParseEmoticonMessage(written));
-        for (const StyledCharacter& sign : signs) shownIcons += !sign.icon.empty();
+        const auto characters = ReadMarks(ChatManager::ParseEmoticonMessage(written));
+        for (const StyledCharacter& character : characters) shownIcons += !character.icon.empty();
         EXPECT_EQ(shownIcons, icons) << written;
-        EXPECT_EQ(signs.size() - shownIcons, letters) << written;
+        EXPECT_EQ(characters.size() - shownIcons, letters) << written;
     }
 }
 

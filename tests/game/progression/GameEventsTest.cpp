@@ -3,6 +3,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/ProgressionManager.h"
 #include "game/progression/events/GameEventManager.h"
 #include "game/world/ui/quests/WorldHUDGameEventPanel.h"

@@ -5,6 +5,7 @@
 #include "engine/resources/Assets.h"
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerInventory.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/loot/LootManager.h"
 #include "game/progression/loot/LootTriggers.h"
 #include "game/progression/notifications/NotificationDialogManager.h"

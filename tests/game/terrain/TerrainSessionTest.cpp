@@ -4,6 +4,7 @@
 #include "game/core/GameConfig.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/terrain/VoxelTerrainDataVO.h"
 #include "game/terrain/VoxelTerrainEdit.h"

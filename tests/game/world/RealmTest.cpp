@@ -11,6 +11,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/world/map/WorldInitRealmTeleportPanel.h"

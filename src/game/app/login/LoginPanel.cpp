@@ -13,6 +13,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/ui/FormControls.h"
 #include "game/ui/StatusBanner.h"
 

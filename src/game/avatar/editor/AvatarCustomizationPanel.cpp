@@ -12,6 +12,7 @@
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/guide/NarrativeManager.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "game/combat/agents/AICombatant.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 
 namespace game {
 

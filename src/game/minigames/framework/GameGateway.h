@@ -8,12 +8,12 @@
 #include "game/minigames/framework/GameInviteData.h"
 #include "game/minigames/framework/GatewayEventId.h"
 #include "game/minigames/framework/MinigameVO.h"
-#include "game/net/handlers/SFSHandlerGame.h"
 
 namespace game {
 
 class EventObject;
 class GameGatewayHandler;
+struct GameInvitationReply;
 
 // The catalogue of minigames and the way into and out of them: SetPlayGame and LoadGame lead from a realm into a game, QuitGame back.
 // It also sends and answers the invitations to minigames and social games.
@@ -66,7 +66,7 @@ public:
     static void AcceptInviteGame(const Notification& p_notification);
     static void RefuseInviteGame(const Notification& p_notification);
     static void RefuseInviteGame(const Shared<ServerInvitation>& p_invitation);
-    static void ReceiveInviteGameReply(const SFSHandlerGame::Reply& p_reply);
+    static void ReceiveInviteGameReply(const GameInvitationReply& p_reply);
     static void ReceiveSquadRoom(const std::string& p_roomName, const std::string& p_roomPass);
     static void ReceiveRequestSquadRoom(const Shared<ServerUser>& p_sender);
 
@@ -76,7 +76,7 @@ public:
     static void AcceptSocialGameInvite(const Notification& p_notification);
     static void RefuseSocialGameInvite(const Notification& p_notification);
     static void RefuseSocialGameInvite(const Shared<ServerInvitation>& p_invitation);
-    static void ReceiveSocialGameInviteReply(const SFSHandlerGame::Reply& p_reply);
+    static void ReceiveSocialGameInviteReply(const GameInvitationReply& p_reply);
 
 private:
     static void DrawSeed();

@@ -10,6 +10,7 @@
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerGame.h"
 
 namespace game {
 
@@ -59,7 +60,7 @@ void GameGateway::TakeInvitation(const Shared<ServerInvitation>& p_invitation) {
 
 // An invitee in another room is known by login name only; the reply brings the display name. An expired invitation comes back with
 // the inviter's own parameters.
-static Shared<UserData> AddInvitee(const SFSHandlerGame::Reply& p_reply) {
+static Shared<UserData> AddInvitee(const GameInvitationReply& p_reply) {
     const Shared<UserData> user = PlayerManager::AddUser(p_reply.invitee);
     const Value& name = p_reply.params.Find(SFSVariable::NAME);
     if (p_reply.answer != InvitationReply::EXPIRED && name.Is<std::string>() && user->name == user->username) user->name = name.As<std::string>();
@@ -101,7 +102,7 @@ void GameGateway::RefuseInviteGame(const Shared<ServerInvitation>& p_invitation)
     if (p_invitation) SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation);
 }
 
-void GameGateway::ReceiveInviteGameReply(const SFSHandlerGame::Reply& p_reply) {
+void GameGateway::ReceiveInviteGameReply(const GameInvitationReply& p_reply) {
     if (!p_reply.invitee) return;
     const Shared<UserData> invitee = AddInvitee(p_reply);
     const bool isStillInviting = gameHandler && invitedData && !invitedData->invitation;
@@ -159,7 +160,7 @@ void GameGateway::RefuseSocialGameInvite(const Shared<ServerInvitation>& p_invit
     if (p_invitation) SFSManager::handlerGame().SendRefuseInviteSocialGame(*p_invitation);
 }
 
-void GameGateway::ReceiveSocialGameInviteReply(const SFSHandlerGame::Reply& p_reply) {
+void GameGateway::ReceiveSocialGameInviteReply(const GameInvitationReply& p_reply) {
     if (p_reply.invitee) EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, AddInvitee(p_reply), p_reply.answer, p_reply.params);
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerGame.h"
 
 namespace game {
 

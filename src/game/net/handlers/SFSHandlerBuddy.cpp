@@ -6,6 +6,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/SFServer.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 
 namespace game {
 
@@ -91,7 +92,7 @@ void SFSHandlerBuddy::ReportUser(const std::string& p_userName, int p_reason) {
 void SFSHandlerBuddy::SummonModerator(const std::string& p_userName) {
     if (p_userName.empty()) return;
     Log("Summon mod: " + p_userName);
-    const Shared<ServerRoom> room = sfserver.handlerRoom.currentRoom();
+    const Shared<ServerRoom> room = sfserver.handlerRoom->currentRoom();
     SendExtension(SFSCommand::PLAYER_SUMMON_MODERATOR, {{"ur", p_userName}, {"rm", room ? room->name : ""}});
 }
 

@@ -15,6 +15,11 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
 
@@ -99,7 +104,7 @@ void SFSHandlerConnection::OnConnectionLost(ServerEvent& p_event) {
     isConnectedStatus = isInRegistration = false;
     silentLogouts = 0;
     nextStep.Clear();
-    sfserver.handlerRoom.ForgetRooms();
+    sfserver.handlerRoom->ForgetRooms();
     const std::string cause = SFSExtensions::GetParam<std::string>(p_event, "reason");
     std::string reason = "disconnect_unknown";
     if (cause == DisconnectReason::MANUAL) reason = "disconnect_manual";
@@ -200,11 +205,11 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
 
     if (config.isAutoGetData) p_event.params["step"] = "login";
     DispatchEvent(SFSEventId::LOGIN, &p_event);
-    sfserver.handlerBuddy.InitBuddyList();
+    sfserver.handlerBuddy->InitBuddyList();
     if (config.isAutoGetData) {
         nextStep.Clear();
         nextStep.Add(SFSCommand::PLAYER_GET_DATA, Call<&SFSHandlerConnection::OnGetPlayerData>(this));
-        sfserver.handlerUser.SendExtPlayerGetData();
+        sfserver.handlerUser->SendExtPlayerGetData();
     }
     SendCrashReports(previousToken);
     StorageManager::SetString("token", sfserver.token);
@@ -228,7 +233,7 @@ void SFSHandlerConnection::SendCrashReports(const std::string& p_previousToken) 
     for (const CrashRecord& record : records)
         text += Text(&record == &records.front() ? "" : "\n\n\n=====================\n", FormatTime("dd/MM/yyyy", record.time), "\n", record.text);
     CrashRecords::DeleteAll();
-    sfserver.handlerExtension.SendCrashReport(p_previousToken, text, DeviceData::Own().ToTable());
+    sfserver.handlerExtension->SendCrashReport(p_previousToken, text, DeviceData::Own().ToTable());
 }
 
 void SFSHandlerConnection::OnLoginError(ServerEvent& p_event) {
@@ -256,9 +261,9 @@ void SFSHandlerConnection::OnGetPlayerData(const EventObject& p_event) {
     if (EndWithError(p_event)) return;
     ThrowCustomLoginSuccess(SFSCommand::PLAYER_GET_DATA);
     nextStep.Add(SFSCommand::BUDDY_GET_BUDDY, Call<&SFSHandlerConnection::OnGetBuddyData>(this));
-    sfserver.handlerUser.SendExtPlayerGetBuddies();
-    sfserver.handlerExtension.SendGetShopData();
-    sfserver.handlerGameEvent.SendExtGetEvents();
+    sfserver.handlerUser->SendExtPlayerGetBuddies();
+    sfserver.handlerExtension->SendGetShopData();
+    sfserver.handlerGameEvent->SendExtGetEvents();
 }
 
 void SFSHandlerConnection::OnGetBuddyData(const EventObject& p_event) {

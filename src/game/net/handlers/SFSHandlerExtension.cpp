@@ -9,6 +9,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 
 namespace game {
 
@@ -133,7 +134,7 @@ void SFSHandlerExtension::OnExtensionResponse(ServerEvent& p_event) {
     // Transform records are by far the most frequent response, and go straight to their handler.
     if (command == SFSCommand::DATA_SYNC_DATA) {
         if (EventManager::HasListener(SFSEventId::EXTENSION_RESPONSE)) DispatchEvent(SFSEventId::EXTENSION_RESPONSE, &p_event, command, params);
-        sfserver.handlerSync.ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
+        sfserver.handlerSync->ReceivedSyncData(SFSExtensions::GetUser(p_event), response);
         if (EventManager::HasListener(command)) DispatchEvent(command, params);
         return;
     }

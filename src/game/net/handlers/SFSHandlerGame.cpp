@@ -7,6 +7,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 
 namespace game {
 
@@ -108,7 +109,8 @@ void SFSHandlerGame::OnReceiveInvitation(const ServerEvent& p_event) {
 
 void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
     static constexpr const char* ANSWERS[] = {"ACCEPT", "REFUSE", "EXPIRED"};
-    const Reply reply{SFSExtensions::GetInviteeUser(p_event), SFSExtensions::GetInvitationReply(p_event), SFSExtensions::GetData(p_event)};
+    const GameInvitationReply reply{SFSExtensions::GetInviteeUser(p_event), SFSExtensions::GetInvitationReply(p_event),
+                                    SFSExtensions::GetData(p_event)};
     if (!reply.invitee) return;
     const std::string kind = FindText(reply.params, "ac");
     const std::string from = Text("Invite Game Reply ", ANSWERS[static_cast<int>(reply.answer)], " / from: ", reply.invitee->name);
@@ -149,7 +151,7 @@ void SFSHandlerGame::SendRequestSquadRoom(bool p_isGameRoom) {
 
 void SFSHandlerGame::SendSquadData(const std::vector<Shared<UserData>>& p_users, const Table& p_params, bool p_isIncludeMe) {
     for (const auto& user : FindUsers(p_users))
-        if (p_isIncludeMe || !user->isItMe) sfserver.handlerMessage.SendSquadData(user->id, p_params);
+        if (p_isIncludeMe || !user->isItMe) sfserver.handlerMessage->SendSquadData(user->id, p_params);
 }
 
 void SFSHandlerGame::ReceivedSquadData(ServerEvent& p_event, const Shared<ServerUser>& p_sender) {

@@ -8,6 +8,12 @@
 
 namespace game {
 
+struct GameInvitationReply {
+    Shared<ServerUser> invitee;
+    InvitationReply answer;
+    Table params;
+};
+
 // Playing together: invitations to minigames and to social games of the realm, and what the members of a squad tell each other so that
 // they find the room of their leader.
 class SFSHandlerGame : public SFSHandler {
@@ -43,13 +49,8 @@ public:
     void SendRequesstKickPlayer(const std::string& p_userName);
 
     // Set by the registry of the minigames.
-    struct Reply {
-        Shared<ServerUser> invitee;
-        InvitationReply answer;
-        Table params;
-    };
     using InvitationProcess = Callback<void(const Shared<ServerInvitation>&)>;
-    using ReplyProcess = Callback<void(const Reply&)>;
+    using ReplyProcess = Callback<void(const GameInvitationReply&)>;
     InvitationProcess EventReceiveInviteGame, EventReceiveInviteSocialGame;
     ReplyProcess EventReceiveInviteGameReply, EventReceiveInviteSocialGameReply;
     Callback<void(const std::string&, const std::string&)> EventReceiveSquadRoom;  // its name and its password

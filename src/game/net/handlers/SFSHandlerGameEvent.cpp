@@ -4,11 +4,12 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFServer.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/events/GameEventManager.h"
 
 namespace game {
 
-void SFSHandlerGameEvent::SendExtGetEvents() { sfserver.handlerExtension.SendExtension(SFSCommand::EVENT_GET_EVENTS); }
+void SFSHandlerGameEvent::SendExtGetEvents() { sfserver.handlerExtension->SendExtension(SFSCommand::EVENT_GET_EVENTS); }
 
 void SFSHandlerGameEvent::SendExtTriggerEvent(const std::string& p_eventId, int p_notifyTimeMs, int p_durationMs) {
     SendExtension(SFSCommand::EVENT_TRIGGER_EVENT, {{"id", p_eventId}, {"d", p_durationMs}, {"nt", p_notifyTimeMs}});

@@ -8,7 +8,7 @@ namespace game {
 
 class GameEventDAO;
 
-enum class GameEventRepeatType { NONE, TIMER, HOURLY, DAILY, WEEKLY, MONTHLY, YEARLY };
+enum class GameEventRepeatType;
 
 // Timed events: requests them, and lets moderators start and end them. Times are in milliseconds.
 class SFSHandlerGameEvent : public SFSHandler {

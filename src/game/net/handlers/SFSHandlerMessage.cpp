@@ -3,6 +3,8 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFServer.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 #include "game/progression/chat/ChatManager.h"
 
 namespace game {
@@ -49,8 +51,8 @@ void SFSHandlerMessage::ParseMessage(ServerEvent& p_event) {
 void SFSHandlerMessage::Deliver(ServerEvent& p_event, std::string_view p_prefix, const std::string& p_body) {
     const Shared<ServerUser> sender = SFSExtensions::GetSender(p_event);
     if (p_prefix == PREFIX_CHAT) EventReceiveChat(sender, p_body);
-    else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync.ReceivedSyncData(sender, p_body);
-    else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame.ReceivedSquadData(p_event, sender);
+    else if (p_prefix == PREFIX_SYNC) sfserver.handlerSync->ReceivedSyncData(sender, p_body);
+    else if (p_prefix == PREFIX_SQUAD) sfserver.handlerGame->ReceivedSquadData(p_event, sender);
     else if (const auto action = actions.find(p_prefix); action != actions.end()) action->second(sender->name, p_body);
 }
 

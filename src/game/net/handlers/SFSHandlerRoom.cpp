@@ -9,6 +9,7 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
 
@@ -72,7 +73,7 @@ void SFSHandlerRoom::OnRoomJoin(ServerEvent& p_event) {
     p_event.params["isExistUser"] = true;
     for (const auto& user : users) {
         p_event.params["user"] = user;
-        sfserver.handlerUser.OnUserEnterRoom(p_event);
+        sfserver.handlerUser->OnUserEnterRoom(p_event);
     }
 }
 

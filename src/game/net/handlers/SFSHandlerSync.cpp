@@ -3,6 +3,8 @@
 #include "engine/data/Json.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFServer.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/net/sync/SFSSyncData.h"
 
 namespace game {
@@ -26,9 +28,9 @@ void SFSHandlerSync::SyncData(SFSSyncData& p_sync) {
     if (p_sync.id.empty()) return;
     if (!p_sync.isUseMessageSync) {
         p_sync.extData["id"] = KeyOf(p_sync);
-        sfserver.handlerExtension.SendSyncData(p_sync.extData, p_sync.isUseUDP && sfs().isUdpAvailable());
+        sfserver.handlerExtension->SendSyncData(p_sync.extData, p_sync.isUseUDP && sfs().isUdpAvailable());
     } else if (!p_sync.data.empty()) {
-        sfserver.handlerMessage.SendSyncData(Text(KeyOf(p_sync), SPLITTER_DATA, p_sync.data));
+        sfserver.handlerMessage->SendSyncData(Text(KeyOf(p_sync), SPLITTER_DATA, p_sync.data));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "game/net/FPS.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 
@@ -93,7 +94,7 @@ void SFSHandlerTool::ProcessCommand(const std::string& p_line) {
     const auto command = COMMANDS.find(words.front());
     if (command == COMMANDS.end() || words.size() < command->second.least || words.size() > command->second.most) return;
     try {
-        command->second.run({*this, sfserver.handlerGameEvent, p_line, {words.begin(), words.end()}});
+        command->second.run({*this, *sfserver.handlerGameEvent, p_line, {words.begin(), words.end()}});
     } catch (const DataError& error) {
         LogWarning(Text(p_line, ": ", error.what()));
     }

@@ -8,6 +8,9 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 
 namespace game {
 
@@ -34,7 +37,7 @@ void SFSHandlerUser::OnUserExitRoom(ServerEvent& p_event) {
     const Shared<ServerUser> user = SFSExtensions::GetUser(p_event);
     const std::string room = SFSExtensions::GetRoomName(p_event);
     Log(Text("<color=yellow>User '", user->name, "' leaved room '", room, "'</color>"));
-    if (user->isItMe && !sfserver.handlerRoom.isLeavingRoom) {
+    if (user->isItMe && !sfserver.handlerRoom->isLeavingRoom) {
         LogWarning("Server forces leave room: " + room);
         DispatchEvent(SFSEventId::RECEIVE_FORCE_EXIT_ROOM, SFSExtensions::GetRoom(p_event));
     }
@@ -80,8 +83,8 @@ void SFSHandlerUser::SendAbout(std::string_view p_command, const char* p_key, co
     if (!p_id.empty()) SendExtension(p_command, {{p_key, p_id}});
 }
 
-void SFSHandlerUser::SendExtPlayerGetData() { sfserver.handlerExtension.SendExtension(SFSCommand::PLAYER_GET_DATA); }
-void SFSHandlerUser::SendExtPlayerGetBuddies() { sfserver.handlerExtension.SendExtension(SFSCommand::BUDDY_GET_BUDDY); }
+void SFSHandlerUser::SendExtPlayerGetData() { sfserver.handlerExtension->SendExtension(SFSCommand::PLAYER_GET_DATA); }
+void SFSHandlerUser::SendExtPlayerGetBuddies() { sfserver.handlerExtension->SendExtension(SFSCommand::BUDDY_GET_BUDDY); }
 
 void SFSHandlerUser::SendExtPlayerUpdateAvatar(Shared<AvatarData> p_avatar) {
     if (!p_avatar) p_avatar = PlayerManager::avatarData();
@@ -171,13 +174,13 @@ void SFSHandlerUser::SendExtPlayerInGame(const std::string& p_gameId, Vector3 p_
 }
 
 void SFSHandlerUser::SendExtPlayerOutGame(const std::string& p_userName, const std::string& p_roomName) {
-    const Shared<ServerRoom> room = sfserver.handlerRoom.currentRoom();
+    const Shared<ServerRoom> room = sfserver.handlerRoom->currentRoom();
     if (p_roomName.empty() && !room) return;
     Table player{{"rm", p_roomName.empty() ? room->name : p_roomName}};
     if (!p_userName.empty()) player["ur"] = p_userName;
     SendExtension(SFSCommand::GAME_PLAYER_OUT_GAME, player);
 }
 
-void SFSHandlerUser::BlockUser(const std::string& p_userName, bool p_isBlocked) { sfserver.handlerBuddy.BlockUser(p_userName, p_isBlocked); }
+void SFSHandlerUser::BlockUser(const std::string& p_userName, bool p_isBlocked) { sfserver.handlerBuddy->BlockUser(p_userName, p_isBlocked); }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 
 namespace game {
 

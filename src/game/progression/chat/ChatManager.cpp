@@ -11,6 +11,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 
 namespace game {
 

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/ui/SpriteLook.h"
-#include "game/net/handlers/SFSHandlerGameEvent.h"
 #include "game/net/sync/BaseDAO.h"
 
 namespace game {
@@ -11,6 +10,7 @@ namespace game {
 class MinigameVO;
 
 enum class GameEventStatus { NONE, UPCOMING, ONGOING, PLAYING, END };
+enum class GameEventRepeatType { NONE, TIMER, HOURLY, DAILY, WEEKLY, MONTHLY, YEARLY };
 enum class GameEventType { NONE, MINIGAME, QUEST, EXP };
 
 // Describes a timed event: a record of Data/GameEventVO, or one that the server has sent. The server reads the schedule from the same

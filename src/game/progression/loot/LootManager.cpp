@@ -7,6 +7,7 @@
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/loot/LootTriggers.h"
 #include "game/progression/notifications/NotificationDialogManager.h"

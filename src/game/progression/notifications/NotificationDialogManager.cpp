@@ -12,6 +12,7 @@
 #include "game/data/PendingRewards.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"

@@ -11,6 +11,7 @@
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 
 namespace game {

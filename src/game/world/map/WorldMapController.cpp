@@ -13,6 +13,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/progression/quests/QuestManager.h"
 #include "game/terrain/VoxelTerrainControl.h"

@@ -10,6 +10,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/DragItemData.h"
 #include "game/world/objects/WorldHandlerObject.h"

@@ -10,6 +10,8 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/pets/PetManager.h"
 #include "game/pets/actor/PetController.h"

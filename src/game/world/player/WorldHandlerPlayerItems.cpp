@@ -5,6 +5,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"

@@ -5,6 +5,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/player/WorldCharacterController.h"

@@ -21,6 +21,8 @@
 #include "game/minigames/framework/shooter/MinigameShooterPlayPanel.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/terrain/VoxelTerrainEdit.h"

@@ -13,6 +13,8 @@
 #include "game/data/PlayerManager.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/builder/BuilderGlobalProcess.h"

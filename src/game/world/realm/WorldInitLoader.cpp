@@ -11,6 +11,8 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/terrain/VoxelTerrainData.h"
 #include "game/ui/CloudCoverLoader.h"

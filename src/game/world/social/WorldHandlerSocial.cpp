@@ -8,6 +8,7 @@
 #include "game/core/LayerHelper.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/player/WorldHandlerPlayer.h"

@@ -17,6 +17,8 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CursorManager.h"
 #include "game/world/player/WorldHandlerPlayer.h"
 #include "game/world/player/WorldPlayerController.h"

@@ -11,6 +11,8 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/chat/ChatManager.h"
 #include "game/world/space/ShipControllers.h"
 #include "game/world/space/ShipInput.h"

@@ -10,6 +10,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSErrorCode.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/world/space/ShipControllers.h"
 #include "game/world/space/SpaceHandlerPlayer.h"
 #include "game/world/space/SpaceWorldController.h"

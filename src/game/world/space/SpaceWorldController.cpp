@@ -11,6 +11,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/map/WorldMapController.h"
 #include "game/world/objects/actions/WorldTriggerData.h"

@@ -2,6 +2,7 @@
 #include "engine/resources/Templates.h"
 #include "game/combat/agents/AISyncChannels.h"
 #include "game/combat/agents/enemies/RealmEnemyHandler.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 #include "support/Errors.h"
 #include "support/RealmSession.h"
 

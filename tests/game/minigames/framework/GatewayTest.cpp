@@ -9,6 +9,8 @@
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
 #include "game/minigames/framework/lobby/MinigameLobbyController.h"
 #include "game/minigames/framework/panels/MinigameStartGamePanel.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/net/sync/BaseDAO.h"
 #include "support/MinigameSession.h"
 

@@ -7,6 +7,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/actions/WorldActionLockPosition.h"
 #include "support/RealmSession.h"

@@ -11,6 +11,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/terrain/VoxelTerrainEdit.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/actions/WorldTriggerData.h"

@@ -9,6 +9,7 @@
 #include "game/combat/weapons/WeaponInventory.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ItemManager.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 #include "game/world/shooter/WorldShooterAvatar.h"
 #include "game/world/shooter/WorldShooterController.h"
 #include "support/Errors.h"

@@ -4,6 +4,7 @@
 #include "game/avatar/ModelCharacterController.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/BuddyManager.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/world/ui/buddies/ReportPlayerPanel.h"
 #include "game/world/ui/buddies/WorldPlayerPreviewPanel.h"
 #include "game/world/ui/status/WorldPlayerLevelUI.h"

@@ -62,10 +62,10 @@ void RiduVuzevodiGameHighScoreDataManager::UpdateLetter(int p_step) {
     RiduVuzevodiGameHighScore& entry = highScores[static_cast<std::size_t>(newScore)];
     validndx = Wrap(validndx + p_step, INITIALS_SIGNS.size());
     const auto caret = static_cast<std::size_t>(entry.caretLoc);
-    std::u32string signs = ToSigns(entry.initials);
-    if (caret >= signs.size()) return;
-    signs[caret] = static_cast<char32_t>(INITIALS_SIGNS[static_cast<std::size_t>(validndx)]);
-    entry.initials = FromSigns(signs);
+    std::u32string characters = ToCharacters(entry.initials);
+    if (caret >= characters.size()) return;
+    characters[caret] = static_cast<char32_t>(INITIALS_SIGNS[static_cast<std::size_t>(validndx)]);
+    entry.initials = FromCharacters(characters);
 }
 
 void RiduVuzevodiGameHighScoreDataManager::NewScoreDone() {

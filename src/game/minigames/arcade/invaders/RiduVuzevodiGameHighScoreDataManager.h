@@ -14,7 +14,7 @@ struct RiduVuzevodiGameHighScore {
     int score = 0, wave = 0;
 };
 
-// The ten best results, which all players of the device share. The name of a new one can be edited sign by sign, as with a stick.
+// The ten best results, which all players of the device share. The name of a new one can be edited character by character, as with a stick.
 class RiduVuzevodiGameHighScoreDataManager {
 public:
     std::vector<RiduVuzevodiGameHighScore> highScores;  // the best one first
@@ -25,7 +25,7 @@ public:
     int AddScore(const std::string& p_initials, int p_score, int p_wave);  // its place, or -1
 
     void NewScoreNdxDir(int p_step);  // to another initial
-    void UpdateLetter(int p_step);    // to another sign
+    void UpdateLetter(int p_step);    // to another character
     void NewScoreDone();
 
 private:

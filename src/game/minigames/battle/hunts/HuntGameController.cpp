@@ -16,6 +16,7 @@
 #include "game/minigames/battle/screens/BattleViewControl.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/actions/WorldTriggerData.h"

@@ -5,6 +5,7 @@
 #include "engine/maths/Random.h"
 #include "engine/navigation/NavigationMesh.h"
 #include "engine/object/Register.h"
+#include "game/minigames/battle/common/BattleGameController.h"
 #include "game/terrain/VoxelTerrainControl.h"
 
 namespace game::battle {

@@ -10,6 +10,9 @@
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/CloudCoverLoader.h"
 #include "game/ui/StatusBanner.h"
 

@@ -10,6 +10,8 @@
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/ui/StatusBanner.h"
 
 namespace game {

@@ -6,6 +6,8 @@
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 
 namespace game {
 

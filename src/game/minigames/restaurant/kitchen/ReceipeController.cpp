@@ -116,7 +116,7 @@ std::string_view ReceipeController::GetFirstData(std::string_view p_id) { return
 // An id also names variables of the room: nobody may make up one that names something else, or another's.
 static void CheckId(const std::string& p_id, const std::string& p_maker) {
     const std::string_view source = ReceipeController::GetFirstData(p_id);
-    const bool isPlain = std::ranges::all_of(source, [](unsigned char p_sign) { return std::isalnum(p_sign); });
+    const bool isPlain = std::ranges::all_of(source, [](unsigned char p_character) { return std::isalnum(p_character); });
     const int number = ReceipeController::GetLastNumber(p_id);
     if (source.empty() || !isPlain || number < 1 || number > MAX_NUMBER || p_id != Text(source, "_", p_maker, "_", number))
         throw DataError(Text(p_id, " is no id that ", p_maker, " can give"));

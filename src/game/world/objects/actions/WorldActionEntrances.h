@@ -59,7 +59,7 @@ protected:
     void OnPlayerExit() override;
 };
 
-// The entrance of a building that has a help video: the training center asks for it at once, a stadium when the local player comes near.
+// The entrance of a building that has a help video: the training centre asks for it at once, a stadium when the local player comes near.
 class WorldActionBuilding : public Component {
     EXPOSE(WorldActionBuilding, Component, currentBuilding)
 public:

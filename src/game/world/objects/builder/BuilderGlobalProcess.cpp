@@ -10,6 +10,7 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldBlockObject.h"
 #include "game/world/objects/builder/WorldHandlerBuilder.h"

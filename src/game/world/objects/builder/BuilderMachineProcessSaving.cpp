@@ -12,6 +12,7 @@
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/WorldHelper.h"

@@ -6,6 +6,7 @@
 #include "game/character/camera/FreeLookCam.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
+#include "game/net/handlers/SFSHandlerRoom.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"

@@ -3,6 +3,7 @@
 #include "engine/object/Register.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/ui/InstantiatePanel.h"
 
 namespace game {

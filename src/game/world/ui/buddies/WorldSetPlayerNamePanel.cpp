@@ -6,6 +6,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/AccountChecks.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/ui/FormControls.h"
 
 namespace game {

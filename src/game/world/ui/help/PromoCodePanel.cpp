@@ -4,6 +4,7 @@
 #include "engine/object/Register.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/notifications/NotificationDialogs.h"
 #include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"

@@ -8,6 +8,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"
 

@@ -5,6 +5,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerBuddy.h"
 #include "game/ui/InstantiatePanel.h"
 #include "game/world/ui/dialogs/WorldHUDInfoPanel.h"
 

@@ -13,6 +13,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/GameSessionManager.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/progression/guide/NarrativeManager.h"
 #include "game/progression/guide/videos/VideoConfig.h"
 #include "game/world/player/WorldHandlerPlayer.h"

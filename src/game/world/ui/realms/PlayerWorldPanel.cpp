@@ -8,6 +8,8 @@
 #include "game/data/WorldRoomManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/ui/FormControls.h"
 #include "game/ui/InstantiatePanel.h"
 

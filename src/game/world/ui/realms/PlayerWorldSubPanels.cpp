@@ -7,6 +7,7 @@
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/ui/FormControls.h"
 
 namespace game {

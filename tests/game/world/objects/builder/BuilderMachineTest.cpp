@@ -7,6 +7,8 @@
 #include "game/data/PlayerInventory.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerExtension.h"
+#include "game/net/handlers/SFSHandlerUser.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/builder/BuilderMachineProcess.h"

@@ -10,6 +10,8 @@
 #include "game/data/BlockBuilderConfig.h"
 #include "game/data/ItemManager.h"
 #include "game/data/PlayerInventory.h"
+#include "game/net/handlers/SFSHandlerUser.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldBlockObject.h"

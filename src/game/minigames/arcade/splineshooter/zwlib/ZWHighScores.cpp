@@ -47,9 +47,10 @@ void ZWHighScoresManager::SaveHighScores(const std::string& p_file) const {
 
 // ---- A line
 
-void ZWHighScoreRenderer::EditHighScoreStart(const std::string& p_initials, std::string_view p_signs, Callback<void(const std::string&)> p_edited) {
+void ZWHighScoreRenderer::EditHighScoreStart(const std::string& p_initials, std::string_view p_characters,
+                                             Callback<void(const std::string&)> p_edited) {
     workingValue = p_initials;
-    selectableCharacters = p_signs;
+    selectableCharacters = p_characters;
     updateCallbackFunc = std::move(p_edited);
     isEditMode = true;
     displayScore();
@@ -79,9 +80,9 @@ static std::size_t Wrap(std::size_t p_index, int p_by, std::size_t p_count) { re
 void ZWHighScoreRenderer::MoveCaret(int p_by) { currentCaretIndex = Wrap(currentCaretIndex, p_by, workingValue.size()); }
 
 void ZWHighScoreRenderer::RotateChar(int p_by) {
-    char& sign = workingValue[currentCaretIndex];
-    const std::size_t index = selectableCharacters.find(sign);
-    sign = selectableCharacters[index == std::string::npos ? 0 : Wrap(index, p_by, selectableCharacters.size())];
+    char& character = workingValue[currentCaretIndex];
+    const std::size_t index = selectableCharacters.find(character);
+    character = selectableCharacters[index == std::string::npos ? 0 : Wrap(index, p_by, selectableCharacters.size())];
     updateCallbackFunc(workingValue);
 }
 

@@ -32,15 +32,15 @@ private:
 
 enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHIGH_SCORE_EDIT_UPDATE };
 
-// A line of the list. The initials of a new score are edited with two axes: one moves along them, the other turns through the signs.
+// A line of the list. The initials of a new score are edited with two axes: one moves along them, the other turns through the characters.
 class ZWHighScoreRenderer : public ScoreRow {
     EXPOSE(ZWHighScoreRenderer, ScoreRow, InputDelay, MoveCaretAxis, RotateCharsAxis, NewScoreColor)
 public:
     float InputDelay = 0.4f;  // seconds from one step to the next
     std::string MoveCaretAxis = "Horizontal", RotateCharsAxis = "Vertical";
-    std::string NewScoreColor = "808080";  // of the sign that is edited
+    std::string NewScoreColor = "808080";  // of the character that is edited
 
-    void EditHighScoreStart(const std::string& p_initials, std::string_view p_signs, Callback<void(const std::string&)> p_edited);
+    void EditHighScoreStart(const std::string& p_initials, std::string_view p_characters, Callback<void(const std::string&)> p_edited);
 
     void OnFrame() override;
 

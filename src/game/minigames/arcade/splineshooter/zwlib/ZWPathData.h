@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/maths/Vector.h"
 #include "engine/object/Component.h"
 #include "engine/object/Shared.h"
 #include "game/Engine.h"
