@@ -15,6 +15,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/world/player/WorldPlayerController.h"
+#include "game/world/realm/SpawnPoint.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
@@ -74,6 +75,7 @@ void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider)
     const Ref<WorldPlayerController> player = p_rider.Get<WorldPlayerController>();
     if (!player || !player->isMe()) return;
     playerSeated = true;
+    exitPosition = FindExit(p_seat);
     player->input()->isAllowControl = false;
     player->locomotion()->StopMovement(true);
     vCam->SetParent(p_seat.lockContainer, false);
@@ -85,7 +87,7 @@ void ParkRideController::SitDown(LockPositionData& p_seat, SceneObject& p_rider)
 // ---- Riding
 
 void ParkRideController::OnFrame() {
-    if (!isCounting) PlayRideAnimation(isTaken() ? 1 : 0);
+    if (!startRide) PlayRideAnimation(!isCounting && isTaken() ? 1 : 0);
     if (isCounting && !startRide && ridable && currentStartTime <= 0) {
         startRide = true;
         ridable = false;
@@ -117,10 +119,21 @@ void ParkRideController::SwitchCamera(bool p_toRide) {
 
 // ---- Getting off
 
+// All riders get off in the same moment, so each seat has a place of its own around the exit.
+Vector3 ParkRideController::FindExit(const LockPositionData& p_seat) const {
+    std::vector<Vector3> taken;
+    for (const WorldActionLockPosition& seat : LiveList(seats))
+        for (const auto& place : seat.positions) {
+            taken.push_back(FindFreePosition(exitPortal->position(), taken));
+            if (place.get() == &p_seat) return taken.back();
+        }
+    return exitPortal->position();
+}
+
 void ParkRideController::ResetValues() {
     const Ref<WorldPlayerController> player = WorldController::instance->mainPlayer();
     EventManager::DispatchEvent(WorldEventId::TRIGGER_UNLOCK_POSITION, {}, {}, true);
-    player->object().SetPlace(exitPortal->position(), exitPortal->rotation());
+    player->object().SetPlace(exitPosition, exitPortal->rotation());
     if (const auto rig = WorldController::worldCam()) rig->JumpBehind(player->object());
 }
 

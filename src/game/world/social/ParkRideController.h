@@ -46,9 +46,12 @@ private:
     bool isTaken() const;
     void SitDown(LockPositionData& p_seat, SceneObject& p_rider);
     void GetUp(LockPositionData& p_seat, SceneObject& p_rider);
+    Vector3 FindExit(const LockPositionData& p_seat) const;
     void ResetValues();
     void SwitchCamera(bool p_toRide);
     void ShowTimer();
+
+    Vector3 exitPosition;  // of the local player
 };
 
 // The entrance of a ride. Whoever waits on it boards as soon as there is a seat.
