@@ -1,10 +1,13 @@
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
 
+#include <algorithm>
+
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 
 namespace game {
@@ -52,6 +55,15 @@ void SFSSyncPlayerUVTransform::SyncData() {
     if (std::exchange(isChangeTarget, false)) variables[variableTarget] = isLastHasTarget ? ToText(lastTarget) : "";
     lastSyncTime = Clock::time();
     SFSManager::handlerUser().UpdateUserVariables(variables);
+}
+
+// A record travels up to the server and down again; each player publishes their own half of the way.
+float SFSSyncPlayerUVTransform::latency() const {
+    constexpr int HIGHEST = 1000;
+    const Shared<ServerUser> owner = SFSManager::sfs().FindUser(ownerName());
+    if (!owner || !owner->variables.Has(SFSVariable::PING_TIME)) return SFSSyncPlayerTransform::latency();
+    const int theirs = std::clamp(owner->variables.Get<int>(SFSVariable::PING_TIME), 0, HIGHEST);
+    return static_cast<float>(SFSManager::pingTime() + theirs) / 1000 + minSyncTime;
 }
 
 void SFSSyncPlayerUVTransform::LoadReceiverData() {

@@ -24,6 +24,7 @@ public:
     void RemoveEvents() override;
     void SyncData() override;
     void LoadReceiverData() override;
+    float latency() const override;
 
     void OnDestroy() override;
 

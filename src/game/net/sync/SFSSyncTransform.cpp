@@ -3,6 +3,7 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/net/SFSExtensions.h"
+#include "game/net/SFSManager.h"
 
 namespace game {
 
@@ -36,6 +37,9 @@ void SFSSyncTransform::SetSyncProcess(SFSSyncTransformProcess& p_process) {
     process = &p_process;
     process->Init(*this);
 }
+
+// Without a known sender it is taken to be as far from the server as this client.
+float SFSSyncTransform::latency() const { return static_cast<float>(2 * SFSManager::pingTime()) / 1000 + minSyncTime; }
 
 void SFSSyncTransform::ResetSyncTime() {
     SFSSyncData::ResetSyncTime();

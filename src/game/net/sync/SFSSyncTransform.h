@@ -29,6 +29,8 @@ public:
     }
     void SetSyncProcess(SFSSyncTransformProcess& p_process);
 
+    virtual float latency() const;  // seconds since the sender was where the latest record says
+
     void ResetSyncTime() override;
     void LoadCurrentData() override;
     void ForceSyncData() override;

@@ -81,6 +81,7 @@ Race::Racer Race::GeneratePlayer(const Shared<UserData>& p_user) {
     SFSSyncTransformProcess& process = player.syncTransform->AddSyncProcess();
     process.SetMoveSpeed(player.drone()->GetMaxSpeed());
     process.isAutoCalculateSpeed = true;
+    process.maxPrediction = 0.3f;
     return &player;
 }
 

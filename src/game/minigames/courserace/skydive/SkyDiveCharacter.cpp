@@ -43,16 +43,14 @@ void SkyDiveCameraController::OnLateFrame() {
 
 // ---- Others
 
-void SkyDiveSyncProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
-    constexpr float RECORD_SECONDS = 0.06f, LONGEST = 0.4f;  // beyond that a guess is worse than being late
+SkyDiveSyncProcess::SkyDiveSyncProcess() {
+    isAutoCalculateSpeed = true;
+    maxPrediction = 0.4f;
+}
+
+float SkyDiveSyncProcess::FindPrediction(Vector3 p_position) const {
     constexpr float SOFT_HEIGHT = 40;
-    Vector3 velocity;
-    if (receivedTime > 0 && p_time > receivedTime) velocity = (p_position - received) / (p_time - receivedTime);
-    received = p_position;
-    receivedTime = p_time;
-    const float latency = std::min(static_cast<float>(SFSManager::pingTime()) / 1000 + RECORD_SECONDS, LONGEST);
-    const float part = std::clamp((p_position.y - groundHeight) / SOFT_HEIGHT, 0.f, 1.f);
-    SFSSyncTransformProcess::ReceivedSyncPosition(p_position + velocity * (latency * part), p_time);
+    return SFSSyncTransformProcess::FindPrediction(p_position) * std::clamp((p_position.y - groundHeight) / SOFT_HEIGHT, 0.f, 1.f);
 }
 
 // ---- Motor

@@ -36,17 +36,16 @@ class SkyDiveCharacterUIHandler : public CharacterUIHandler {
     EXPOSE(SkyDiveCharacterUIHandler, CharacterUIHandler)
 };
 
-// Moves another client's diver. At 30 m/s the last place heard of lies far above the diver, so this one goes ahead of it by the latency.
+// Moves another client's diver. At 30 m/s the last place heard of lies far above the diver.
 class SkyDiveSyncProcess : public SFSSyncTransformProcess {
     EXPOSE(SkyDiveSyncProcess, SFSSyncTransformProcess)
 public:
-    float groundHeight = 0;  // near it the lead shrinks, so that nobody sinks in
+    SkyDiveSyncProcess();
 
-    void ReceivedSyncPosition(Vector3 p_position, float p_time) override;
+    float groundHeight = 0;  // near it the prediction shrinks, so that nobody sinks in
 
-private:
-    Vector3 received;
-    float receivedTime = -1;
+protected:
+    float FindPrediction(Vector3 p_position) const override;
 };
 
 // Runs to the edge of the platform before it jumps.

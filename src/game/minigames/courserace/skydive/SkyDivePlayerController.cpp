@@ -67,7 +67,7 @@ void Diver::StopGame() {
 
 void Diver::FollowSyncTransform(bool p_follow) {
     PlayerDataController::FollowSyncTransform(p_follow);
-    if (p_follow && !syncTransform->process) syncTransform->AddSyncProcess<SkyDiveSyncProcess>().isAutoCalculateSpeed = true;
+    if (p_follow && !syncTransform->process) syncTransform->AddSyncProcess<SkyDiveSyncProcess>();
 }
 
 // ---- In the air

@@ -34,7 +34,10 @@ void WaterParkPlayerBaseController::BoostSpeed() {
 // At these speeds others would otherwise jerk from record to record.
 void WaterParkPlayerBaseController::FollowSyncTransform(bool p_follow) {
     PlayerDataController::FollowSyncTransform(p_follow);
-    if (p_follow && !syncTransform->process) syncTransform->AddSyncProcess().isAutoCalculateSpeed = true;
+    if (!p_follow || syncTransform->process) return;
+    SFSSyncTransformProcess& process = syncTransform->AddSyncProcess();
+    process.isAutoCalculateSpeed = true;
+    process.maxPrediction = 0.3f;
 }
 
 bool WaterParkPlayerBaseController::IsOverSlide() const {

@@ -258,7 +258,7 @@ Ref<WorldBlockGroup> WorldHandlerMachine::AddNewMachine(const std::string& p_own
     TrackMachine(p_owner, machine);
     const auto sync =
         SFSSyncSubPlayerUVTransform::Sync(&machine->object(), p_owner, p_machineId.substr(prefix.size()), false, SFSSyncMode::INTERPOLATION);
-    sync->AddSyncProcess();
+    sync->AddSyncProcess().maxPrediction = 0.3f;
     if (!machine->vehicleController) return machine;
     machine->vehicleController->SetSync(sync);
     machine->vehicleController->SetRemoteVehicle(true);
