@@ -200,7 +200,10 @@ TEST_F(PlayersTest, AvatarAndShipAreBroadcastAndSaved) {
     const Table& seen = bob.client.FindUser("ann")->variables;
     EXPECT_EQ(ToJson(seen.Find("a")), ToJson(avatar));
     EXPECT_EQ(ToJson(seen.Find("sh")), ToJson(ship));
-    EXPECT_EQ(ToJson(ann.Ask("player.getData").Get<Table>("gameData").Find("avatar")), ToJson(avatar));
+    ann.Ask("player.updateAvatarChangeName", {{"n", "Annabel"}});
+    const Table saved = ann.Ask("player.getData");
+    EXPECT_EQ(ToJson(saved.Get<Table>("gameData").Find("avatar")), ToJson(avatar));
+    EXPECT_EQ(saved.Get<std::string>("name"), "Annabel");
 }
 
 TEST_F(PlayersTest, RealmPermissionsDecideWhoJoins) {

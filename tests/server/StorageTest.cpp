@@ -130,7 +130,9 @@ TEST(StorageTest, FullDiskRefusesAPurchaseAndConfirmsItToNobody) {
         EXPECT_EQ(player->Count(ServerEventType::EXTENSION_RESPONSE), 0);
     }
     EXPECT_EQ(ann.Ask("player.getData").Get<Table>("gameData").Get<int>("cn"), 500);
-    EXPECT_LT(ann.Ask("player.giftPurchaseItem", gift).Get<int>("cn"), 500) << "it recovers when there is room again";
+    const int left = ann.Ask("player.giftPurchaseItem", gift).Get<int>("cn");
+    EXPECT_LT(left, 500) << "it recovers when there is room again";
+    EXPECT_EQ(ann.Ask("player.getData").Get<Table>("gameData").Get<int>("cn"), left);
 }
 
 // A variable is told with the number of the player, which means nothing after the logout.

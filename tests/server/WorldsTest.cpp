@@ -68,8 +68,8 @@ TEST_F(WorldsTest, ClearingARealmReturnsTheItemsOfAllBuilders) {
         for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
         for (const char* id : {"ann_1", "ann_2", "ann_3"}) build(ann, id);
         build(bob, "bob_1");
-        ann.Ask("world.br", {{"wi", realm}, {"id", "ann_1"}});
-        EXPECT_EQ(Count(ann, "Block_Wood"), before - 2);
+        bob.Ask("world.br", {{"wi", realm}, {"id", "ann_1"}});
+        EXPECT_EQ(Count(ann, "Block_Wood"), before - 2) << "a block goes back to its owner, whoever removes it";
         EXPECT_EQ(Count(bob, "Block_Wood"), before - 1);
         const auto returned = ann.Ask(command, {{"i", realm}}).Get<std::vector<Table>>("inventory");
         ASSERT_EQ(returned.size(), 1u);

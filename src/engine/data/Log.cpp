@@ -3,15 +3,17 @@
 #include <atomic>
 #include <cstdio>
 
+#include "engine/data/EnumTable.h"
+
 namespace engine {
 
 static std::atomic<int> errors = 0;
 void (*errorObserver)(const std::string&) = nullptr;
 
 void WriteLog(LogLevel p_level, const std::string& p_text) {
-    static constexpr const char* SIGNS[] = {"", "warning: ", "error: "};
+    static constexpr EnumTable<LogLevel, const char*> PREFIXES({"", "warning: ", "error: "});
     if (p_level < consoleLogLevel) return;
-    std::fprintf(p_level == LogLevel::INFO ? stdout : stderr, "%s%s\n", SIGNS[static_cast<int>(p_level)], p_text.c_str());
+    std::fprintf(p_level == LogLevel::INFO ? stdout : stderr, "%s%s\n", PREFIXES[p_level], p_text.c_str());
     if (p_level == LogLevel::INFO) std::fflush(stdout);
     if (p_level != LogLevel::ERROR) return;
     ++errors;

@@ -1,10 +1,10 @@
 #include "engine/object/Scheduler.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
 #include <vector>
 
+#include "engine/data/EnumTable.h"
 #include "engine/object/SceneObject.h"
 
 namespace engine {
@@ -24,12 +24,13 @@ struct RunningRoutine {
     Routine routine;
 };
 
-constexpr std::array METHODS = {&Component::OnStart,     &Component::OnPhysicsStep, &Component::OnFrame,   &Component::OnAnimation,
-                                &Component::OnLateFrame, &Component::OnConstraint,  &Component::OnOverlay, &Component::OnQuit};
+constexpr EnumTable<Step, void (Component::*)()> METHODS({&Component::OnStart, &Component::OnPhysicsStep, &Component::OnFrame,
+                                                          &Component::OnAnimation, &Component::OnLateFrame, &Component::OnConstraint,
+                                                          &Component::OnOverlay, &Component::OnQuit});
 
 // The components that override one step, by the ORDER of their classes and then by their creation. Components are removed before they are deleted.
 using Turns = std::map<int, std::vector<Component*>>;
-std::array<Turns, METHODS.size()> steppers;
+EnumTable<Step, Turns> steppers;
 std::vector<DelayedCall> calls;  // by the time at which they are due
 int callCount = 0;
 std::vector<RunningRoutine> routines;
@@ -44,15 +45,15 @@ bool isAnyoneLeaving = false;  // whose turns have to be removed
 void Scheduler::Add(Component& p_component) {
     const ClassInfo& type = p_component.classInfo();
     for (const Step step : {Step::PHYSICS, Step::FRAME, Step::ANIMATION, Step::LATE_FRAME, Step::CONSTRAINT, Step::OVERLAY, Step::QUIT})
-        if (type.steps >> static_cast<int>(step) & 1) steppers[static_cast<int>(step)][type.order].push_back(&p_component);
+        if (type.steps >> static_cast<int>(step) & 1) steppers[step][type.order].push_back(&p_component);
 }
 
 void Scheduler::AwaitStart(Component& p_component) {
-    if (p_component.classInfo().steps) steppers[static_cast<int>(Step::START)][p_component.classInfo().order].push_back(&p_component);
+    if (p_component.classInfo().steps) steppers[Step::START][p_component.classInfo().order].push_back(&p_component);
 }
 
 void Scheduler::RunStartSteps() {
-    for (auto& [order, waiting] : steppers[static_cast<int>(Step::START)]) {
+    for (auto& [order, waiting] : steppers[Step::START]) {
         for (std::size_t i = 0; i < waiting.size(); ++i) {  // a start step may add further components
             Component& component = *waiting[i];
             if (component.on && !std::exchange(component.isStarted, true)) Run(component, &Component::OnStart);
@@ -62,11 +63,11 @@ void Scheduler::RunStartSteps() {
 }
 
 void Scheduler::RunSteps(Step p_step) {
-    const auto run = [method = METHODS[static_cast<int>(p_step)]](const std::vector<Component*>& p_told) {
+    const auto run = [method = METHODS[p_step]](const std::vector<Component*>& p_told) {
         for (std::size_t i = 0; i < p_told.size(); ++i)
             if (p_told[i]->on && p_told[i]->isStarted) Run(*p_told[i], method);
     };
-    Turns& turns = steppers[static_cast<int>(p_step)];
+    Turns& turns = steppers[p_step];
     if (p_step == Step::LATE_FRAME)
         for (auto turn = turns.rbegin(); turn != turns.rend(); ++turn) run(turn->second);
     else

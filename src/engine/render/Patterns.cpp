@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/data/EnumTable.h"
 #include "engine/maths/Vector.h"
 
 namespace engine {
@@ -143,11 +144,11 @@ Image MakeNoise() {
 }
 
 Image MakePattern(GroundPattern p_pattern) {
-    constexpr float (*LIGHTS[])(float, float) = {BladesAt, GrainsAt, StonesAt, ClodsAt, RockAt, DriftsAt};
+    constexpr EnumTable<GroundPattern, float (*)(float, float)> LIGHTS({BladesAt, GrainsAt, StonesAt, ClodsAt, RockAt, DriftsAt});
     Image image(SIZE, SIZE);
     for (int y = 0; y < SIZE; ++y)
         for (int x = 0; x < SIZE; ++x) {
-            const float light = LIGHTS[static_cast<int>(p_pattern)](static_cast<float>(x), static_cast<float>(y));
+            const float light = LIGHTS[p_pattern](static_cast<float>(x), static_cast<float>(y));
             image.Set(x, y, {light, light, light});
         }
     return image;

@@ -12,12 +12,12 @@ REGISTER(CharacterFeet)
 
 namespace {
 
-constexpr float FAR = 20;           // from the camera, where nobody looks at feet
-constexpr float REACH = 0.45f;      // how much higher or lower than the character a foot may stand
-constexpr float STEP_SPEED = 6;     // a height that changes faster than this is a step
-constexpr float QUICKNESS = 0.06f;  // seconds
+constexpr float FAR = 20;               // from the camera, where nobody looks at feet
+constexpr float REACH = 0.45f;          // how much higher or lower than the character a foot may stand
+constexpr float STEP_SPEED = 6;         // a height that changes faster than this is a step
+constexpr float TIME_CONSTANT = 0.06f;  // seconds, of the exponential smoothing
 
-float Eased(float p_value, float p_wanted) { return Lerp(p_wanted, p_value, std::exp(-Clock::delta() / QUICKNESS)); }
+float Eased(float p_value, float p_wanted) { return Lerp(p_wanted, p_value, std::exp(-Clock::delta() / TIME_CONSTANT)); }
 
 }  // namespace
 

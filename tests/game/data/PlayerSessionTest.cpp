@@ -14,6 +14,7 @@
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/net/handlers/SFSHandlerGame.h"
 #include "game/net/handlers/SFSHandlerUser.h"
+#include "game/progression/chat/ChatManager.h"
 #include "server/Command.h"
 #include "support/GameSession.h"
 
@@ -385,6 +386,8 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     WorldRoomManager::Initialise();
     WorldRoomManager::currentRoom = WorldRoomManager::GetRoom("PW_ann_1");
     SFSManager::handlerGame().squad.SetLeader(PlayerManager::GetUser("carl"));
+    ChatManager::Initialise();
+    EXPECT_TRUE(ChatManager::SendChat("Where is my cake?"));
 
     LoginAs("bob");
     EXPECT_EQ(PlayerManager::userName(), "bob");
@@ -397,6 +400,7 @@ TEST_F(PlayerSessionTest, TheNextPlayerFindsNothingOfTheLastOne) {
     EXPECT_FALSE(WorldRoomManager::currentRoom) << "he would come in where the other one has left";
     EXPECT_FALSE(WorldRoomManager::GetPlayerRealmRoom()->worldDAO);
     EXPECT_FALSE(SFSManager::handlerGame().squad.leader) << "who could send him somewhere";
+    EXPECT_TRUE(ChatManager::history().empty());
     EXPECT_THAT(PlayerManager::listUsers(), testing::ElementsAre(PlayerManager::playerData()));
 }
 

@@ -98,6 +98,7 @@ TEST_F(TwoPlayersTest, PlacesOfPlayersOutlastTheMomentInTheirVariables) {
     SceneObject& own = SceneObject::Make("Own");
     SFSSyncPlayerUVTransform& sync = *SFSSyncPlayerUVTransform::Sync(&own, "ann", true, SFSSyncMode::NONE);
     own.SetPosition({3, 0, 4});
+    own.SetRotation({0, 1, 0, 0});
     sync.SetTarget({5, 0, 4});
     Receive();
     TestPlayer late(server, "carl");
@@ -105,7 +106,8 @@ TEST_F(TwoPlayersTest, PlacesOfPlayersOutlastTheMomentInTheirVariables) {
     late.Settle();
     const Shared<ServerUser> ann = late.client.FindUser("ann");
     ASSERT_TRUE(ann);
-    EXPECT_EQ(ann->variables.Get<std::string>("p") + " " + ann->variables.Get<std::string>("t"), "3,0,4 5,0,4");
+    const auto variable = [&](const char* p_name) { return ann->variables.Get<std::string>(p_name); };
+    EXPECT_EQ(Text(variable("p"), " ", variable("r"), " ", variable("t")), "3,0,4 0,1,0,0 5,0,4");
 }
 
 TEST_F(TwoPlayersTest, SharedThingsAreWhereTheRoomSaysTheyAre) {

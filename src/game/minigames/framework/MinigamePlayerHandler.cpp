@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/data/Contains.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseInput.h"
 #include "game/character/CharacterLocomotion.h"
@@ -212,7 +213,7 @@ void MinigamePlayerHandler::EventCommandCharacterAction(const EventObject& p_eve
     const auto& action = p_event.data.As<CharacterActionDAO>();
     const Player player = isPlaying() ? GetPlayer(action.user) : nullptr;
     if (!player || !player->isModelLoaded() || action.action != CharacterActionDAO::DO_EXPRESSION) return;
-    for (int number = 0; number <= static_cast<int>(Expression::FLOSS); ++number)
+    for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
         if (action.data == ToText(number)) player->character->modelController->SetExpression(number);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <tuple>
 
+#include "engine/data/EnumTable.h"
 #include "game/minigames/framework/MinigameController.h"
 #include "game/net/sync/SFSSyncAction.h"
 
@@ -20,6 +21,9 @@ enum class ActionSender {
 template <class Number> void RequireInRange(Number p_value, Number p_lowest, Number p_highest) {
     if (!(p_value >= p_lowest && p_value <= p_highest)) throw DataError(Text(p_value, " is not between ", p_lowest, " and ", p_highest));
 }
+
+template <Enumeration Enum> constexpr int HIGHEST = VALUE_COUNT<Enum> - 1;
+template <Enumeration Enum> void RequireValue(int p_value) { RequireInRange(p_value, 0, HIGHEST<Enum>); }
 
 // The room-wide action channel of a minigame. The sender applies an action at once and ignores its echo. A received record is checked for
 // its sender and, where it has a method Validate, for its ranges; one that fails is dropped, and logged once for each sender.

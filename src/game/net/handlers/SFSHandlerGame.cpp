@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/Names.h"
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
@@ -108,12 +109,11 @@ void SFSHandlerGame::OnReceiveInvitation(const ServerEvent& p_event) {
 }
 
 void SFSHandlerGame::OnInvitationReply(const ServerEvent& p_event) {
-    static constexpr const char* ANSWERS[] = {"ACCEPT", "REFUSE", "EXPIRED"};
     const GameInvitationReply reply{SFSExtensions::GetInviteeUser(p_event), SFSExtensions::GetInvitationReply(p_event),
                                     SFSExtensions::GetData(p_event)};
     if (!reply.invitee) return;
     const std::string kind = FindText(reply.params, "ac");
-    const std::string from = Text("Invite Game Reply ", ANSWERS[static_cast<int>(reply.answer)], " / from: ", reply.invitee->name);
+    const std::string from = Text("Invite Game Reply ", NameOf(reply.answer), " / from: ", reply.invitee->name);
     if (kind == MINIGAME) {
         Log("Receive " + from);
         EventReceiveInviteGameReply(reply);

@@ -1,5 +1,6 @@
 #include "game/net/handlers/SFSHandlerGameEvent.h"
 
+#include "engine/data/Names.h"
 #include "engine/object/Clock.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSManager.h"
@@ -19,9 +20,8 @@ void SFSHandlerGameEvent::SendExtEndEvent(const std::string& p_eventId) { SendEx
 
 void SFSHandlerGameEvent::SendExtAddEventSchedule(const std::string& p_eventId, GameEventRepeatType p_repeatType, int p_repeatCount,
                                                   int p_durationMs) {
-    static constexpr const char* NAMES[] = {"NONE", "TIMER", "HOURLY", "DAILY", "WEEKLY", "MONTHLY", "YEARLY"};
     SendExtension(SFSCommand::EVENT_ADD_EVENT_SCHEDULE,
-                  {{"id", p_eventId}, {"d", p_durationMs}, {"rt", NAMES[static_cast<int>(p_repeatType)]}, {"rc", p_repeatCount}});
+                  {{"id", p_eventId}, {"d", p_durationMs}, {"rt", NameOf(p_repeatType)}, {"rc", p_repeatCount}});
 }
 
 // ---- Responses

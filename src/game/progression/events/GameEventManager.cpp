@@ -4,6 +4,7 @@
 #include <tuple>
 #include <utility>
 
+#include "engine/data/Names.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Assets.h"
@@ -79,10 +80,9 @@ static std::string DescribeGameEvent(const char* p_step, const GameEventDAO& p_e
 
 void GameEventManager::LoadGameEvent(const Shared<GameEventDAO>& p_event) {
     if (!p_event || HasGameEvent(p_event)) return;
-    static constexpr const char* STATUS_NAMES[] = {"NONE", "UPCOMING", "ONGOING", "PLAYING", "END"};
     const float start = p_event->localStartTime, end = p_event->localEndTime;
     DbLog::Log(Text(DescribeGameEvent("Load", *p_event), " / startTime: ", start, " / endTime: ", end, " / duration: ", end - start,
-                    " / status: ", STATUS_NAMES[static_cast<int>(p_event->status)]));
+                    " / status: ", NameOf(p_event->status)));
     const Shared<GameEventVO>& description = p_event->gameEventVO;
     if (!description) return DbLog::LogError("Load null event: " + p_event->gameEventId);
     if (p_event->isExpEvent())

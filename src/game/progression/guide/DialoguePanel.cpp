@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/data/EnumTable.h"
 #include "engine/data/Pattern.h"
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
@@ -79,12 +80,12 @@ void DialoguePanel::Init() {
 }
 
 void DialoguePanel::SetCharacter(DialoguePanelCharacter p_character) {
-    static constexpr const char* ICONS[] = {"", "Dialog_Male", "Dialog_Female", "Dialog_AI"};
+    static constexpr EnumTable<DialoguePanelCharacter, const char*> ICONS({"", "Dialog_Male", "Dialog_Female", "Dialog_AI"});
     character = p_character;
     HideAllAnimatedIcons();
     const bool isAnimated = character == DialoguePanelCharacter::AI && animatedIconsHolder && animatedIcon_Hex;
     if (dialogueIcon) {
-        if (character != DialoguePanelCharacter::NONE) dialogueIcon->spriteName = ICONS[static_cast<int>(character)];
+        if (character != DialoguePanelCharacter::NONE) dialogueIcon->spriteName = ICONS[character];
         dialogueIcon->object().SetActive(!isAnimated);
     }
     if (!isAnimated) return;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -24,9 +25,9 @@ static bool IsLocalLooter(SceneObject& p_object) {
 }
 
 void LootTriggers::OnTrigger(SceneObject& p_entered) {
-    static constexpr const char* AREA_IDS[] = {"", "wildlife", "underwater", "temple", "forest"};
+    static constexpr EnumTable<LOCATION_TRIGGERS, const char*> AREA_IDS({"", "wildlife", "underwater", "temple", "forest"});
     if (!IsLocalLooter(p_entered)) return;
-    if (location != LOCATION_TRIGGERS::NONE) WorldController::instance->handlerPlayer->SetCurrentArea(AREA_IDS[static_cast<int>(location)]);
+    if (location != LOCATION_TRIGGERS::NONE) WorldController::instance->handlerPlayer->SetCurrentArea(AREA_IDS[location]);
     ColliderTriggers::OnTrigger(p_entered);
 }
 

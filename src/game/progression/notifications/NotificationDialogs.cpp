@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/core/LocalizationManager.h"
 #include "game/data/PlayerManager.h"
@@ -113,9 +114,9 @@ void NotificationDialogRewardItem::SetAmount(int p_amount) {
 // ---- Several rewards
 
 void NotificationDialogReward::SetRewardType(NotificationDialogRewardType p_type) {
-    static constexpr const char* HEADERS[] = {"REWARD!", "FOUND!", "LEVEL REWARD!", "COLLECT!"};
+    static constexpr EnumTable<NotificationDialogRewardType, const char*> HEADERS({"REWARD!", "FOUND!", "LEVEL REWARD!", "COLLECT!"});
     rewardType = p_type;
-    SetHeader(HEADERS[static_cast<int>(p_type)]);
+    SetHeader(HEADERS[p_type]);
 }
 
 void NotificationDialogReward::Show(const std::vector<Shared<RewardItemDAO>>& p_rewards, float p_autoCloseTime) {

@@ -177,7 +177,7 @@ void WorldHandlerPet::EventCommandPetAction(const EventObject& p_event) const {
     const Ref<PetController> pet = GetRemotePlayerPet(Text(command.user, "_", command.petId));
     if (!pet) return;
     if (command.action == PetActionDAO::DO_EXPRESSION) {
-        for (int emote = 0; emote <= static_cast<int>(PetEmote::Vigilant); ++emote)
+        for (int emote = 0; emote <= LAST_NAMED_VALUE<PetEmote>; ++emote)
             if (ToText(emote) == command.data && !NameOf(static_cast<PetEmote>(emote)).empty()) pet->OnChangeExpression(static_cast<PetEmote>(emote));
         const bool isSeenAwake = pet->petData->petEmote == PetEmote::Asleep && !pet->IsDoingIdleAction();  // we came after it had fallen asleep
         if (const Shared<PetActionData> sleep = pet->GetAction("Sleep"); isSeenAwake && sleep) pet->OnCommand(sleep, nullptr);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/EnumTable.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/input/Input.h"
 #include "engine/object/LiveList.h"
@@ -397,7 +398,7 @@ void WorldHandlerPlayer::EventCommandCharacterAction(const EventObject& p_event)
     ModelCharacterController& model = *player->character->modelController;
     if (action.action == CharacterActionDAO::TERRAFORM) model.Morph(action.data == "1");
     if (action.action != CharacterActionDAO::DO_EXPRESSION) return;
-    for (int number = 0; number <= static_cast<int>(Expression::FLOSS); ++number)
+    for (int number = 0; number < VALUE_COUNT<Expression>; ++number)
         if (action.data == ToText(number)) model.SetExpression(static_cast<Expression>(number));
 }
 

@@ -1,5 +1,6 @@
 #include "game/world/social/FoodStandManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/audio/Audio.h"
@@ -26,6 +27,8 @@ void FoodStandItem::Setup(const Shared<FoodVO>& p_food) {
 }
 
 void FoodStandManager::OnStart() {
+    const std::size_t rows = std::min(foodStandItem.size(), static_cast<std::size_t>(maxMenuCount));
+    if (menuList.size() > rows) throw DataError(Text("a menu of ", menuList.size(), " foods has only ", rows, " rows"));
     menuContainer->SetActive(false);
     npc->object().name = Text("NPC_", NameOf(stallType));
 }

@@ -40,9 +40,9 @@ void ModelShipController::ShowHolder(bool p_show) {
 }
 
 void ModelShipController::Lean(float p_degrees) {
-    constexpr float EASE = 6;  // a second
+    constexpr float DAMPING = 6;  // per second
     if (!modelHolder) return;
-    lean = Lerp(lean, p_degrees, std::min(EASE * Clock::delta(), 1.f));
+    lean = Lerp(lean, p_degrees, std::min(DAMPING * Clock::delta(), 1.f));
     modelHolder->SetLocalRotation(Quaternion::FromEuler({0, 0, lean}));
 }
 

@@ -102,4 +102,13 @@ TEST_F(OrdersTest, AWaiterWhoComesTooLateIsFreeForTheNextGuest) {
     EXPECT_FALSE(orders().isBusy());
 }
 
+TEST_F(OrdersTest, WhoeverArrivesHasNothingPendingFromAnEarlierVisit) {
+    gateway().UpdateRoomVariables({{"ordrfdann|0", "Soda"}, {"ordrfdbob|0", "Soda"}});
+    Deliver(bob);
+    orders().LoadMultiplayerFoodOrderData();
+    Deliver(bob);
+    EXPECT_FALSE(variables().Has("ordrfdann|0"));
+    EXPECT_TRUE(variables().Has("ordrfdbob|0"));
+}
+
 }  // namespace game::restaurant::orders_test

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 
 namespace game::arcade {
@@ -11,10 +12,11 @@ REGISTER(ArcadeGameJoystick)
 REGISTER(ArcadeGameButton)
 
 void ArcadeGameJoystick::SetJoystickDirection(JOYSTICK_DIRECTION p_direction) {
-    static constexpr const char* NAMES[] = {"Joystick_Left",     "Joystick_Down_Left", "Joystick_Down",    "Joystick_Down_Right", "Joystick_Right",
-                                            "Joystick_Up_Right", "Joystick_Up",        "Joystick_Up_Left", "Joystick_Neutral"};
+    static constexpr EnumTable<JOYSTICK_DIRECTION, const char*> SPRITES({"Joystick_Left", "Joystick_Down_Left", "Joystick_Down",
+                                                                         "Joystick_Down_Right", "Joystick_Right", "Joystick_Up_Right", "Joystick_Up",
+                                                                         "Joystick_Up_Left", "Joystick_Neutral"});
     const bool isAllowed = p_direction == JOYSTICK_DIRECTION::NEUTRAL || std::ranges::count(allowedJoystickMovement, p_direction) > 0;
-    if (!disableMovement && isAllowed) joystickSprite->spriteName = NAMES[static_cast<int>(p_direction)];
+    if (!disableMovement && isAllowed) joystickSprite->spriteName = SPRITES[p_direction];
 }
 
 ArcadeGameJoystick::JOYSTICK_DIRECTION ArcadeGameJoystick::GetDirectionOnAngle(float p_degrees) {

@@ -31,7 +31,7 @@ class Carousel : public Component {
            lockButton, unlockEffect, spacing, forward, minScale, maxScale, heading, rotateSpeed, Step, OnUIClickSelect, OnUIClickUnlock)
 public:
     enum class Style { LINE, CIRCLE };
-    Signal<int> EventSelect;  // with the number of what has been chosen
+    Signal<int> EventSelect;  // carries the index of the chosen item
 
     Style style = Style::LINE;
     Ref<SceneObject> container;  // of the copies, with its origin where the front one stands

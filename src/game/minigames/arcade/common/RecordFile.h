@@ -16,6 +16,6 @@ std::vector<Table> ReadRecords(std::string_view p_bytes);  // a DataError for an
 
 // The same in a file of the data folder, which is replaced as a whole. Its name cannot lead out of there.
 bool SaveRecords(const std::string& p_file, std::string_view p_className, const std::vector<Table>& p_records);  // what fails is logged
-std::vector<Table> LoadRecords(const std::string& p_file);                                                       // likewise; none without a file
+std::vector<Table> LoadRecords(const std::string& p_file);  // logs what fails; empty without a file
 
 }  // namespace game::arcade

@@ -124,7 +124,7 @@ private:
     std::string scoreTextPadding;
     float score = 0;  // the one that is shown, on its way to the real one
     float spawnDelayCount = 0, itemDelayCount = 0, currFireTime = 0;
-    bool bossSpawned = false;  // or on its way
+    bool bossSpawned = false;  // already true while it is on its way
 };
 
 }  // namespace game::arcade::dizavurod

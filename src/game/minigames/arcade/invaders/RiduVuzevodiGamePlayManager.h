@@ -38,7 +38,7 @@ public:
     float EnemyFireDelay = 1;  // seconds between two shots in the first wave
     int EnemyFireChance = 10;  // per cent, of each invader in each step
 
-    int currentScore = 0, currentWave = 1;  // also of the round that is over
+    int currentScore = 0, currentWave = 1;  // kept after a round until the next one begins
     GameStates gameState = GameStates::START;
     std::vector<Ref<RiduVuzevodiGameEnemyController>> enemiesList;
 

@@ -39,7 +39,7 @@ private:
     void Die();
 
     int startHealth = 0;
-    double tChange = 0;  // when it wanders another way
+    double tChange = 0;  // when it changes its direction
     float randomX = 0, randomY = 0;
     bool isDead = false;
 };

@@ -26,7 +26,7 @@ public:
     Ref<ObjectPools> pools;
     Ref<CoinManager> coinManager;
     std::vector<Ref<EnemyController>> enemyControls;  // templates, one for each type
-    std::vector<Ref<ItemController>> items;           // likewise
+    std::vector<Ref<ItemController>> items;           // templates, one for each type
     Ref<SceneObject> enemyExplode, coinCollectEffect;
 
     IngameState state() const { return gameState; }

@@ -1,6 +1,7 @@
 #include "game/minigames/arcade/spacehunter/SoundManager.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "game/minigames/arcade/common/StoredNumber.h"
 #include "game/minigames/arcade/spacehunter/GroundController.h"
 
@@ -23,8 +24,8 @@ void SoundManager::PlayOneSound(std::string_view p_name) {
 }
 
 void SoundManager::PlayMusic() {
-    static constexpr std::string_view MUSIC[] = {"background_Forest", "background_Hill", "background_City"};
-    const std::string_view music = MUSIC[static_cast<int>(GroundController::environmentType)];
+    static constexpr EnumTable<EnvironmentType, std::string_view> MUSIC({"background_Forest", "background_Hill", "background_City"});
+    const std::string_view music = MUSIC[GroundController::environmentType];
     if (IsMusicOff()) Audio::StopMusic();
     else if (Audio::currentMusic() != music) Audio::PlayMusic(music);
 }

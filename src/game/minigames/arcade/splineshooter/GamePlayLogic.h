@@ -27,7 +27,7 @@ public:
     Ref<Label> WaveText;                        // says which wave comes, and hides itself
     Ref<SceneObject> GameOverText;
     Ref<SceneObject> Highscore;         // seen after the end, once all enemies have left
-    Callback<void(int)> EventGameOver;  // with the score
+    Callback<void(int)> EventGameOver;  // carries the score
 
     int score = 0, wave = 1, ship_count = 3;  // the ship in play included
     GAME_MODE gameMode = GAME_MODE::WAVE_START;
@@ -49,7 +49,7 @@ private:
     Routine DoGameOver();
     void ShowShips() const;
 
-    int highestScore = 0;  // before this round
+    int highestScore = 0;  // the high score before this round
 };
 
 }  // namespace game::arcade::splineshooter

@@ -56,7 +56,7 @@ private:
 class TutorialController : public Component {
     EXPOSE(TutorialController, Component, gameManager)
 public:
-    Signal<const std::string&> TutorialEvent;  // with the message
+    Signal<const std::string&> TutorialEvent;  // carries the message
 
     Ref<GameManager> gameManager;
 

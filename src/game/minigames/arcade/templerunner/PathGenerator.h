@@ -84,9 +84,9 @@ public:
     int scoreToCreateNewTrap = 10;                 // points from one kind of trap to the next
 
     void CreatePath();                                    // one step
-    void TakeUpBehind(const Vector3& p_runner);           // and lays as much ahead
+    void TakeUpBehind(const Vector3& p_runner);           // removes what the runner has passed, and lays as much ahead
     const PathPiece* At(const Vector3& p_place) const;    // the square below or above a place; none over gaps and beside the path
-    const PathPiece& Next(const Vector3& p_place) const;  // likewise, but over a gap the one after it
+    const PathPiece& Next(const Vector3& p_place) const;  // the same, but over a gap the square after it
 
     void OnStart() override;
 
@@ -103,7 +103,7 @@ private:
     std::deque<PathPiece> pieces;  // the passed ones first
     Vector3 generateDirection = Vector3::FORWARD, nextPos;
     int groundNumberOnPath = 0, groundCount = 0;  // steps of the present leg in all, and so far
-    int legCount = 0;                             // before the present one
+    int legCount = 0;                             // legs before the present one
     int trapCount = 0;                            // hazards in a row
     bool isLegFlat = true;                        // so that a bullet can fly along it
     std::size_t rockCount = 0;

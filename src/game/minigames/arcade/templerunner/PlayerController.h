@@ -63,7 +63,7 @@ private:
 
     float movingSpeed = 0, jumpForce = 0, verticalVelocity = 0;
     Vector3 lane;         // a point in the middle of the present leg
-    float laneSpeed = 0;  // with which it gets there
+    float laneSpeed = 0;  // at which it moves to that line
     float groundY = 0;    // of what it has stood on last
     ItemType lastItemHit = ItemType::Ground;
     int jumpCount = 0;

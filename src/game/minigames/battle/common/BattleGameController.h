@@ -29,7 +29,7 @@ public:
     LayerMask raycastLayer;       // what shots and the aim ray can hit
     float raycastDistance = 200;  // of the aim ray
     float startDelay = 3;         // seconds for which "Start!" stays up
-    float endDelay = 3;           // and the outcome
+    float endDelay = 3;           // seconds for which the outcome stays up
 
     Ref<BattleLevelController> currentLevel;
     Ref<BattleItemsHandler> itemsHandler;  // of that level
@@ -74,9 +74,9 @@ protected:
     virtual int HitScore(const Fighter& /*p_victim*/) const { return 10; }
     static std::string DisplayName(Fighter& p_player);
     virtual void OnPlayerOut(Fighter& p_player) = 0;  // died or left: refreshes the HUD, and completes the match if that decides it
-    virtual void OnCountdown();                       // it begins
-    virtual void OnPlayStarted();                     // and is over
-    virtual void UpdateHUD();                         // in every frame of play
+    virtual void OnCountdown();                       // the countdown begins
+    virtual void OnPlayStarted();                     // the countdown is over
+    virtual void UpdateHUD();                         // called in every frame of play
     virtual std::string music() const = 0;
     virtual void ShowOutcome() {}  // in the HUD's label for the results
     virtual void ShowResults() {}  // in the complete panel, which is open

@@ -49,7 +49,7 @@ public:
     float spawnTimeMin = 5, spawnTimeMax = 15;  // seconds until an empty location is refilled
     bool isRefilled = true;                     // otherwise every second location is filled, once
     bool isOnGround = false;                    // items are lowered onto the ground below their location
-    bool isHeardByAll = true;                   // and not only by whoever collects
+    bool isHeardByAll = true;                   // otherwise only the collector hears it
 
     bool isReady = false;  // the match is running
 

@@ -23,7 +23,7 @@ public:
 
 protected:
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
-    virtual void SetUpPlayer(BattlePlayerController&) {}  // before its weapon is equipped
+    virtual void SetUpPlayer(BattlePlayerController&) {}  // called before its weapon is equipped
     void SetSpectatePlayer(Fighter& p_player) override;
     void OpenChannels() override;
     virtual ActionSender hitSender() const { return ActionSender::HOST; }

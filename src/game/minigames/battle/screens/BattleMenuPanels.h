@@ -16,7 +16,7 @@ namespace game::battle {
 class BattlePlayerPreviewPanel : public MinigamePlayerPreviewPanel {
     EXPOSE(BattlePlayerPreviewPanel, MinigamePlayerPreviewPanel)
 public:
-    Shared<AccessoriesVO> weapon;  // also of the models to come
+    Shared<AccessoriesVO> weapon;  // also put on models that load later
 
     virtual void SetWeapon(const Shared<AccessoriesVO>& p_weapon);
     void EquipItem(const Shared<AccessoriesVO>& p_item) override { SetWeapon(p_item); }

@@ -5,6 +5,7 @@
 
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/core/LayerHelper.h"
@@ -99,7 +100,7 @@ void Match::GenerateMainPlayer(Player& p_player) {
     p_player.OnEventUpdateCombo = Call<&Match::OnUpdateCombo>(this);
     p_player.AssignBoard(*mainPlayerBoard);
     p_player.EquipPowerUps(FindPowerUp(equippedSlot1), FindPowerUp(equippedSlot2));
-    view().SetPowerUpIcons(equippedSlot1, equippedSlot2);
+    view().SetPowerUpIcons(p_player.powerUpSlot1, p_player.powerUpSlot2);
     p_player.InitEvents();
 }
 
@@ -163,15 +164,15 @@ void Match::OnFrame() {
 // ---- What the local player's board announces
 
 void Match::OnBlockActions(Block_Actions p_action) {
-    static constexpr const char* SOUNDS[] = {"", Sounds::PIECE_ROTATE, Sounds::PIECE_HARD_DROP, Sounds::PIECE_SWAP};
+    static constexpr EnumTable<Block_Actions, const char*> SOUNDS({"", Sounds::PIECE_ROTATE, Sounds::PIECE_HARD_DROP, Sounds::PIECE_SWAP});
     syncGameAction->SendBlockActions(p_action);
-    Audio::Play(SOUNDS[static_cast<int>(p_action)]);
+    Audio::Play(SOUNDS[p_action]);
 }
 
 void Match::OnUsePowerUp(PowerUp_Name p_name) {
-    static constexpr const char* SOUNDS[] = {"", Sounds::USE_BOOST_BOMB, Sounds::USE_BOOST_SHIELD, Sounds::USE_ATTACK_LIGHTNING,
-                                             Sounds::USE_ATTACK_FASTFORWARD};
-    Audio::Play(SOUNDS[static_cast<int>(p_name)]);
+    static constexpr EnumTable<PowerUp_Name, const char*> SOUNDS(
+        {"", Sounds::USE_BOOST_BOMB, Sounds::USE_BOOST_SHIELD, Sounds::USE_ATTACK_LIGHTNING, Sounds::USE_ATTACK_FASTFORWARD});
+    Audio::Play(SOUNDS[p_name]);
     if (p_name == PowerUp_Name::SHIELD && !Audio::IsPlaying(Sounds::SHIELD_LOOP)) Audio::Play(Sounds::SHIELD_LOOP);
     syncGameAction->SendUsePowerUp(p_name);
 }
@@ -258,7 +259,7 @@ void Match::DoSetBlockToBoard(GameActionDAO& p_action) {
 
 void Match::DoSetRemotePowerUpSlots(GameActionDAO& p_action) {
     if (const auto label = view().hud().FindRemotePlayerBoardUI(p_action.user))
-        label->SetPowerUpIcons(static_cast<PowerUp_Name>(p_action.forID1), static_cast<PowerUp_Name>(p_action.forID2));
+        label->SetPowerUpIcons(FindPowerUp(static_cast<PowerUp_Name>(p_action.forID1)), FindPowerUp(static_cast<PowerUp_Name>(p_action.forID2)));
 }
 
 // An attack hits each player on their own client, and there only; the attacker sees it on all copies.

@@ -40,7 +40,7 @@ void BlockOutBoardUI::SetPowerMeter(float p_value, float p_max) {
     for (const auto& slot : {slot1, slot2}) slot->UpdateIconState(p_value >= p_max);
 }
 
-void BlockOutBoardUI::SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second) {
+void BlockOutBoardUI::SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
     HideAllPowerUpIcons();
     slot1->SetPowerUpIcon(p_first);
     slot2->SetPowerUpIcon(p_second);
@@ -84,7 +84,7 @@ void BlockOutPlayPanel::UpdatePowerUpIconsState(float p_value, float p_max) {
     }
 }
 
-void BlockOutPlayPanel::SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second) {
+void BlockOutPlayPanel::SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
     slot1->SetPowerUpIcon(p_first);
     slot2->SetPowerUpIcon(p_second);
     ShowPowerUpHolder();
@@ -160,7 +160,7 @@ void BlockOutMobileControlsPanel::RemoveEvents() {
     OnHardDropBlock_UI = OnSwapBlock_UI = nullptr;
 }
 
-void BlockOutMobileControlsPanel::SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second) {
+void BlockOutMobileControlsPanel::SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
     slot1->SetPowerUpIcon(p_first);
     slot2->SetPowerUpIcon(p_second);
     powerUpContainer->SetActive(true);
@@ -240,7 +240,7 @@ void BlockOutViewController::ShowCompletePanel(const BlockOutCompletePanel::Play
     completePanel.As<BlockOutCompletePanel>()->SetResults(p_players, p_isDefaultWin);
 }
 
-void BlockOutViewController::SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second) {
+void BlockOutViewController::SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second) {
     if (isMobile) mobileControlsPanel->SetPowerUpIcons(p_first, p_second);
     else hud().SetPowerUpIcons(p_first, p_second);
 }

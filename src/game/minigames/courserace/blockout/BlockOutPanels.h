@@ -58,7 +58,7 @@ public:
     void SetScoreText(float p_score) { scoreText->text = FormatNumber(p_score, "0000"); }
     void SetPowerMeter(float p_value, float p_max);
     void PlayPowerGainVFX() { powerMeter->PlayPowerGainVFX(); }
-    void SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second);
+    void SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
     void HideAllPowerUpIcons();
     void ShowPowerUpHolder() { powerUpContainer->SetActive(true); }
     void HidePowerUpHolder() { powerUpContainer->SetActive(false); }
@@ -86,7 +86,7 @@ public:
     void SetGoalText(float p_lines) { goalText->text = Text("ROWS OF ", p_lines); }
     void SetPowerMeter(float p_value, float p_max);
     void UpdatePowerUpIconsState(float p_value, float p_max);
-    void SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second);
+    void SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
     void ShowPowerUpHolder() { powerUpContainer->SetActive(true); }
     void HidePowerUpHolder() { powerUpContainer->SetActive(false); }
     void SetComboText(float p_combo);  // none below 1
@@ -122,7 +122,7 @@ public:
 
     void Init() override;
     void RemoveEvents() override;
-    void SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second);
+    void SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
     void UpdatePowerUpIconsState(float p_value, float p_max);
 
     void OnUIClickUsePowerUp_Slot1() { OnUsePowerUp_UI(1); }
@@ -181,7 +181,7 @@ public:
     void ShowEquipmentPanel();
     void ShowCompletePanel(const BlockOutCompletePanel::Players& p_players, bool p_isDefaultWin);
 
-    void SetPowerUpIcons(PowerUp_Name p_first, PowerUp_Name p_second);
+    void SetPowerUpIcons(const Shared<BlockOutPowerUpVO>& p_first, const Shared<BlockOutPowerUpVO>& p_second);
     void SetPowerMeter(float p_value, float p_max);
 
 private:

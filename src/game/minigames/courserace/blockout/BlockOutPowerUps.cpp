@@ -39,10 +39,9 @@ void BlockOutPowerMeter::OnFrame() {
     isUpdateMeter = fill != powerMeterFill;
 }
 
-void BlockOutPowerUpHUDSlot::SetPowerUpIcon(PowerUp_Name p_name) {
-    static constexpr const char* ICONS[] = {"", "PowerUp_Bomb", "PowerUp_Shield", "PowerUp_Lightning", "PowerUp_FastForward"};
-    if (p_name == PowerUp_Name::NONE) return;
-    setIcon->spriteName = ICONS[static_cast<int>(p_name)];
+void BlockOutPowerUpHUDSlot::SetPowerUpIcon(const Shared<BlockOutPowerUpVO>& p_powerUp) {
+    if (!p_powerUp) return;
+    setIcon->spriteName = p_powerUp->iconName;
     setIcon->object().SetActive(true);
 }
 

@@ -44,7 +44,7 @@ public:
     Ref<Label> keyLbl_slot;
     Color readyColor, unreadyColor;
 
-    void SetPowerUpIcon(PowerUp_Name p_name);  // none changes nothing
+    void SetPowerUpIcon(const Shared<BlockOutPowerUpVO>& p_powerUp);  // none changes nothing
     void UpdateIconState(bool p_isReady) { setIcon->color = p_isReady ? readyColor : unreadyColor; }
     void UpdateIconLabelState(bool p_isReady);
     void HideAllIcons() { setIcon->object().SetActive(false); }

@@ -15,13 +15,18 @@ void GameActionDAO::Validate() const {
         int first = 0, second = 0, third = 0;
     };
     constexpr int MOST_LINES = 100'000, MOST_POINTS = 1'000'000'000, ANY = MOST_POINTS;  // fields that an action does not use may hold anything
-    static const std::map<std::string_view, Highest> HIGHEST{
-        {Channel::ACTION_SPAWN_BLOCK, {6, 6, ANY}},       {Channel::ACTION_MOVE_BLOCK, {2, 3, ANY}},
-        {Channel::ACTION_BLOCK_ACTIONS, {3, ANY, ANY}},   {Channel::ACTION_SOFT_DROP, {ANY, ANY, 1}},
-        {Channel::ACTION_SET_BLOCK, {20, 20, ANY}},       {Channel::ACTION_USE_POWERUP, {4, ANY, ANY}},
-        {Channel::ACTION_SET_POWERUP_SLOTS, {4, 4, ANY}}, {Channel::ACTION_GAME_OVER, {2, MOST_LINES, MOST_POINTS}},
+    constexpr int LAST_BLOCK = HIGHEST<Block_Type> - 1;                                  // its place in a list that has no NONE
+    static const std::map<std::string_view, Highest> LIMITS{
+        {Channel::ACTION_SPAWN_BLOCK, {LAST_BLOCK, LAST_BLOCK, ANY}},
+        {Channel::ACTION_MOVE_BLOCK, {HIGHEST<Move_Direction>, HIGHEST<BlockMove_Config>, ANY}},
+        {Channel::ACTION_BLOCK_ACTIONS, {HIGHEST<Block_Actions>, ANY, ANY}},
+        {Channel::ACTION_SOFT_DROP, {ANY, ANY, 1}},
+        {Channel::ACTION_SET_BLOCK, {20, 20, ANY}},
+        {Channel::ACTION_USE_POWERUP, {HIGHEST<PowerUp_Name>, ANY, ANY}},
+        {Channel::ACTION_SET_POWERUP_SLOTS, {HIGHEST<PowerUp_Name>, HIGHEST<PowerUp_Name>, ANY}},
+        {Channel::ACTION_GAME_OVER, {HIGHEST<Player_State>, MOST_LINES, MOST_POINTS}},
     };
-    const Highest& highest = HIGHEST.at(action);
+    const Highest& highest = LIMITS.at(action);
     RequireInRange(forID1, 0, highest.first);
     RequireInRange(forID2, 0, highest.second);
     RequireInRange(forBool, 0, highest.third);

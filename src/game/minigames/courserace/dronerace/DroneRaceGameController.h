@@ -52,7 +52,7 @@ protected:
 private:
     DroneRaceGameViewController& view() const;
     DroneRacePlayPanel& play() const;
-    void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // with the camera behind its grid
+    void SetUpTrack(const Shared<MinigameStageVO>& p_track);  // also places the camera behind its grid
     void BindMainPlayer(DroneRacePlayerController& p_player);
     void SendEquipment();
     float raceLength() const;  // metres

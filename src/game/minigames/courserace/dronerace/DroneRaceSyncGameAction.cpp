@@ -9,7 +9,7 @@ REGISTER(DroneRaceSyncGameAction)
 
 void GameActionDAO::Validate() const {
     constexpr int MOST_RACERS = 8;
-    RequireInRange(value_int, 0, static_cast<int>(PowerUp_Name::ELECTRIC_NET));
+    RequireValue<PowerUp_Name>(value_int);
     RequireInRange(raceRank, 0, MOST_RACERS);
 }
 

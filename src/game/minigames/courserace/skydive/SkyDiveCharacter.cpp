@@ -35,7 +35,7 @@ void SkyDiveCameraController::ZoomInCamera() {
 }
 
 void SkyDiveCameraController::OnLateFrame() {
-    constexpr float SPEED = 3;  // part of the way in a second
+    constexpr float SPEED = 3;  // damping rate, per second
     DiveCameraController::OnLateFrame();
     float& view = camera_body->Get<Camera>()->fieldOfView;
     view = Lerp(view, isFast ? fastView : normalView, std::min(SPEED * Clock::delta(), 1.f));

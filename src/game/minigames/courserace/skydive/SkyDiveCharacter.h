@@ -81,7 +81,7 @@ private:
 class SkyDiveCharacterController : public DiveCharacterController {
     EXPOSE(SkyDiveCharacterController, DiveCharacterController)
 public:
-    Callback<void(const std::string&)> EventAddEquipItem;  // with its id
+    Callback<void(const std::string&)> EventAddEquipItem;  // carries the id of the item
     Callback<void()> EventSetupEquipment;
 
     std::vector<Shared<AccessoriesVO>> equipments;

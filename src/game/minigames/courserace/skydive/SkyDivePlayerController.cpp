@@ -1,10 +1,10 @@
 #include "game/minigames/courserace/skydive/SkyDivePlayerController.h"
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
@@ -190,20 +190,19 @@ void Diver::AddScore(float p_points) {
 // ---- Power-ups and hazards, which share one timer
 
 struct Diver::Effect {
-    PowerUp_Name name;
     const char *start, *loop;
     Ref<ParticleSystem> Diver::*vfx;
 };
 
-const Diver::Effect* Diver::FindEffect(PowerUp_Name p_name) {
-    static constexpr std::array EFFECTS{
-        Effect{PowerUp_Name::MAGNETIZE, Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &Diver::magnetizeVFX},
-        Effect{PowerUp_Name::GLIDE_UP, Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &Diver::glideUpVFX},
-        Effect{PowerUp_Name::SLOWDOWN, Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &Diver::slowDownVFX},
-        Effect{PowerUp_Name::NET, Sounds::SKY_POWERUP_NET_ACTIVATE, Sounds::SKY_POWERUP_NET_AMBIENCE, &Diver::netHitVFX},
-    };
-    const auto found = std::ranges::find(EFFECTS, p_name, &Effect::name);
-    return found == EFFECTS.end() ? nullptr : &*found;
+const Diver::Effect& Diver::FindEffect(PowerUp_Name p_name) {
+    static constexpr EnumTable<PowerUp_Name, Effect> EFFECTS({
+        {},
+        {Sounds::SKY_POWERUP_MAGNET_ACTIVATE, Sounds::SKY_POWERUP_MAGNET_USE_LOOP, &Diver::magnetizeVFX},
+        {Sounds::SKY_POWERUP_GLIDEUP_ACTIVATE, Sounds::SKY_POWERUP_GLIDEUP_USE_LOOP, &Diver::glideUpVFX},
+        {Sounds::SKY_POWERUP_SLOWDOWN_ACTIVATE, Sounds::SKY_POWERUP_SLOWDOWN_USE_LOOP, &Diver::slowDownVFX},
+        {Sounds::SKY_POWERUP_NET_ACTIVATE, Sounds::SKY_POWERUP_NET_AMBIENCE, &Diver::netHitVFX},
+    });
+    return EFFECTS[p_name];
 }
 
 Shared<SkyDivePowerUpVO> Diver::FindPowerUp(PowerUp_Name p_name) const {
@@ -216,7 +215,7 @@ void Diver::Activate_PowerUp(PowerUp_Name p_name) {
     const Shared<SkyDivePowerUpVO> powerUp = FindPowerUp(p_name);
     if (!powerUp) return;
     if (p_name == PowerUp_Name::NET && !Clock::isPast(nextTrap)) return;
-    Audio::Play(FindEffect(p_name)->start, &object());
+    Audio::Play(FindEffect(p_name).start, &object());
     if (p_name != PowerUp_Name::NET) return ApplyEffect(*powerUp);
     nextTrap = Clock::timeIn(TRAP_SECONDS);
     if (const auto trap = Templates::Find(powerUp->prefab)) trap->Instantiate(powerUpSpawnPoint->position(), {});
@@ -243,18 +242,18 @@ void Diver::ApplyEffect(const SkyDivePowerUpVO& p_powerUp) {
     powerUpTimer = p_powerUp.effectDuration;
     if (powerUpInEffect == PowerUp_Name::SLOWDOWN) motor().fallFactor = p_powerUp.modValue;
     else playerLocomotion->Modify_Steering(p_powerUp.modValue);
-    const Effect& effect = *FindEffect(powerUpInEffect);
+    const Effect& effect = FindEffect(powerUpInEffect);
     ShowEffect(this->*effect.vfx, true);
     if (isMe()) Audio::Play(effect.loop);
 }
 
 void Diver::EndPowerUp() {
-    const Effect* effect = FindEffect(std::exchange(powerUpInEffect, PowerUp_Name::NONE));
-    if (!effect) return;
+    if (powerUpInEffect == PowerUp_Name::NONE) return;
+    const Effect& effect = FindEffect(std::exchange(powerUpInEffect, PowerUp_Name::NONE));
     playerLocomotion->Remove_ModdedSteering();
     motor().fallFactor = 1;
-    ShowEffect(this->*effect->vfx, false);
-    if (isMe()) Audio::StopAll(effect->loop);
+    ShowEffect(this->*effect.vfx, false);
+    if (isMe()) Audio::StopAll(effect.loop);
 }
 
 void Diver::EndHazard() {

@@ -77,7 +77,7 @@ protected:
 
 private:
     struct Effect;
-    static const Effect* FindEffect(PowerUp_Name p_name);
+    static const Effect& FindEffect(PowerUp_Name p_name);  // not of NONE
     Shared<SkyDivePowerUpVO> FindPowerUp(PowerUp_Name p_name) const;
     void ApplyEffect(const SkyDivePowerUpVO& p_powerUp);
     void EndPowerUp();

@@ -10,9 +10,9 @@ void GameActionDAO::Validate() const {
     constexpr int HIGHEST_SCORE = 10'000;  // far more than any course has
     const auto highest = [this] {
         using Channel = SkyDiveSyncGameAction;
-        if (action == Channel::ACTION_PLAYER_MOVE) return static_cast<int>(Player_MoveAction::LAND_BAD);
-        if (action == Channel::ACTION_ACTIVATE_POWER_UP) return static_cast<int>(PowerUp_Name::NET);
-        if (action == Channel::ACTION_HAZARD_EFFECT) return static_cast<int>(Hazard_ID::LIGHTNING_CLOUD);
+        if (action == Channel::ACTION_PLAYER_MOVE) return HIGHEST<Player_MoveAction>;
+        if (action == Channel::ACTION_ACTIVATE_POWER_UP) return HIGHEST<PowerUp_Name>;
+        if (action == Channel::ACTION_HAZARD_EFFECT) return HIGHEST<Hazard_ID>;
         return HIGHEST_SCORE;
     };
     RequireInRange(int1, 0, highest());

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 
 namespace game {
@@ -28,8 +29,8 @@ MatchOutcome MinigameCompletePanel::OutcomeOf(const std::vector<MinigameResult>&
 void MinigameCompletePanel::OnEnable() { Audio::Play(sounds.results); }
 
 void MinigameCompletePanel::SetOutcome(MatchOutcome p_outcome, const std::string& p_message) {
-    static constexpr const char* TITLES[] = {"YOU WIN!", "IT'S A DRAW!", "GOOD GAME!"};
-    lblTitle->text = TITLES[static_cast<int>(p_outcome)];
+    static constexpr EnumTable<MatchOutcome, const char*> TITLES({"YOU WIN!", "IT'S A DRAW!", "GOOD GAME!"});
+    lblTitle->text = TITLES[p_outcome];
     lblMessage->text = p_message;
     winLook->SetActive(p_outcome == MatchOutcome::WIN);
     otherLook->SetActive(p_outcome != MatchOutcome::WIN);

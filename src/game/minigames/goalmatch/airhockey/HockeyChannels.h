@@ -10,8 +10,8 @@ namespace game::goalmatch {
 struct HockeyActionDAO : BaseDAO<HockeyActionDAO> {
     auto Fields() { return std::tie(action, playerUser, powerupID, teamNumber); }
     void Validate() const {
-        RequireInRange(powerupID, 0, static_cast<int>(POWERUPS::BUMPER));
-        RequireInRange(teamNumber, 0, static_cast<int>(TEAM_TYPE::BLUE_TEAM));
+        RequireValue<POWERUPS>(powerupID);
+        RequireValue<TEAM_TYPE>(teamNumber);
     }
 
     std::string playerUser;  // who touched the puck last

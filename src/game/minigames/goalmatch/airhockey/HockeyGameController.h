@@ -17,7 +17,7 @@ public:
     using Player = Ref<HockeyPlayerBaseController>;
 
     Ref<SceneObject> camPos_1, camPos_2;     // behind the red side, and the blue one
-    Ref<HockeyZoneController> zone1, zone2;  // likewise
+    Ref<HockeyZoneController> zone1, zone2;  // the red half of the table, and the blue one
     TemplatePath puckTemplate;
     Ref<HockeyPowerupSpawner> powerupSpawner;
     int maxScore = 10;
@@ -61,7 +61,7 @@ private:
     void EndGame(bool p_isWon, bool p_hasOpponentLeft);
     void ShowResults(bool p_hasOpponentLeft);
 
-    Shared<UserData> redUser, blueUser;  // also after they have left
+    Shared<UserData> redUser, blueUser;  // kept after they have left, for the results
 };
 
 }  // namespace game::goalmatch

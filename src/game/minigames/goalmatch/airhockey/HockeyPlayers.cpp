@@ -62,7 +62,7 @@ void HockeyPlayerBaseController::OnPhysicsStep() {
 
 void HockeyPlayerBaseController::ActivatePower(POWERUPS p_power) {
     if (p_power == POWERUPS::NONE) return;
-    Routine& running = powers[static_cast<std::size_t>(p_power)];
+    Routine& running = powers[p_power];
     running.Stop();
     running = StartRoutine(_Power(p_power));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/EnumTable.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/machine/MachinePlayerBaseController.h"
@@ -60,7 +61,7 @@ private:
     Routine _Power(POWERUPS p_power);
     void SwitchPower(POWERUPS p_power, bool p_isOn);
 
-    Routine powers[4];
+    EnumTable<POWERUPS, Routine> powers;
 };
 
 // The local player's: it follows the finger that has taken hold of it.

@@ -39,7 +39,7 @@ public:
     Ref<SoccerSyncGameAction> syncGameAction;
     Ref<SoccerLevelController> currentLevel;
     Ref<BallScript> ballscript;
-    SoccerResultPanel::Team redTeam_players, blueTeam_players;  // also those who have left
+    SoccerResultPanel::Team redTeam_players, blueTeam_players;  // players who have left stay in them
     int currentTimeRemaining = 0;
     std::string countdownTxt;
     int redTeamScore = 0, blueTeamScore = 0;

@@ -51,7 +51,7 @@ public:
 class SoccerResultPanel : public MinigameCompletePanel {
     EXPOSE(SoccerResultPanel, MinigameCompletePanel, blueTeam, blueScore, blueResult, redTeam, redScore, redResult)
 public:
-    using Team = std::vector<Remembered<SoccerPlayerBaseController>>;  // also those who have left
+    using Team = std::vector<Remembered<SoccerPlayerBaseController>>;  // players who have left stay in it
     using Rows = std::vector<Ref<SoccerPlayerEndStats>>;
 
     Rows blueTeam, redTeam;

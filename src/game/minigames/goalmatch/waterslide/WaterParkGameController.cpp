@@ -205,7 +205,7 @@ void Race::UpdatePlayerProgress() {
 
 // A boost is seen, too.
 void Race::WidenView() {
-    constexpr float NORMAL = 60, BOOST = 82, SPEED = 4;  // degrees, and part of the way in a second
+    constexpr float NORMAL = 60, BOOST = 82, SPEED = 4;  // field of view in degrees; damping rate, per second
     roadCam->fieldOfView = Lerp(roadCam->fieldOfView, mainPlayer->onBoost ? BOOST : NORMAL, SPEED * Clock::delta());
 }
 

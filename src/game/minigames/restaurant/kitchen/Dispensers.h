@@ -35,7 +35,7 @@ public:
     static constexpr float REACH = 4;
 
     TemplatePath item;
-    std::string sound = "cooking_grabplate";  // when somebody takes one
+    std::string sound = "cooking_grabplate";  // played when somebody takes an item
 
     void OnCreate() override;
     void Tap(const Vector3& p_at) override;
@@ -51,8 +51,8 @@ public:
     Ref<ClipPlayer> anim;                   // its clip calls PourOut and StopAnim
 
     bool isActive = false;        // it pours
-    std::string CurrentUsername;  // for whom
-    float pourTime = 0;           // when that began
+    std::string CurrentUsername;  // the player whom it pours for
+    float pourTime = 0;           // when it began to pour
 
     const std::string& ingredient() const;
     void PlayAnim(const std::string& p_userName);

@@ -22,8 +22,8 @@ class HeatingSlot : public KitchenObject {
 public:
     Ref<SceneObject> pos;                         // where the food lies; none where it is hidden
     Ref<SceneObject> inPotObj;                    // shown in its place while it is
-    Ref<ParticleSystem> SmokeLight;               // while it cooks
-    Ref<ParticleSystem> SmokeBurning, SmokeFire;  // while it burns
+    Ref<ParticleSystem> SmokeLight;               // shown while it cooks
+    Ref<ParticleSystem> SmokeBurning, SmokeFire;  // shown while it burns
     Ref<SceneObject> UIHandlerObj;                // the display over it
     Ref<ItemPicture> foodPicture;                 // what is in it, or a flame
     Ref<Sprite> fillBar;
@@ -40,14 +40,14 @@ public:
     float MaxNextBurnTime = 3, NextBurnInitTime = 0;  // from burning until the fire spreads
 
     bool isFree() const { return !isOccupied && !isBurning; }
-    virtual bool isOnFire() const { return isBurning; }  // until somebody puts it out
+    virtual bool isOnFire() const { return isBurning; }  // stays true until somebody puts it out
     bool canTakeOut() const { return isOccupied && !isCooking; }
     // Whether that player may put something in. Of two who do so at once it is the first in the alphabet, and what the other one brought is lost.
     bool GiveWay(const std::string& p_userName);
     std::int64_t FindEndTime(float p_seconds) const;  // of a cooking that begins now, as actions tell it
 
     void BeginCooking(HeatedItem& p_food, std::int64_t p_endTime);  // a player has just put it in, and says when it will be done
-    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // also long ago
+    void StartCooking(HeatedItem& p_food, std::int64_t p_endTime);  // its end may lie in the past
     void MakeDish(ItemActionDAO& p_action, KitchenItem& p_source, const MenuIngredientsVO& p_dish);  // in place of what it is made of
     void AgreeWithTaker(bool p_isBurned);                                                            // whom the food has burnt for, or not
     void TakeOut();                                                                                  // empties it; a fire goes on

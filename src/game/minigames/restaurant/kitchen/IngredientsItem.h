@@ -15,7 +15,7 @@ class IngredientsItem : public KitchenItem {
 public:
     Shared<IngredientsVO> ingredientsData;
     std::vector<Ref<SceneObject>> stages;  // how it looks: from chopped, the first, to raw
-    bool isAlreadyChop = false;            // or needs no knife
+    bool isAlreadyChop = false;            // also true for what needs no chopping
     bool isReadyToEat = false;
     float choppingProgress = 0;  // seconds of work done
 

@@ -39,7 +39,7 @@ public:
     std::string owner;            // who made it
     std::string CurrentUsername;  // who held or worked it last: that client reports what happens to it
     std::string holder;           // who carries it now
-    float holdTime = 0;           // since when
+    float holdTime = 0;           // when its holder took it up
     float dropTime = 0;           // when it was last let go
     Ref<KitchenObject> place;     // the station that it is fixed to
 
@@ -48,7 +48,7 @@ public:
     bool isLoose() const;  // falls or lies freely here, at the client of who held it last; at the others it follows that one
 
     void SetHolder(const std::string& p_userName);
-    void LeavePlace();                   // and whoever takes it along frees the station
+    void LeavePlace();                   // frees the station that it is fixed to
     void Float();                        // in somebody's hand
     void Drop();                         // falls
     void PinTo(KitchenObject& p_place);  // stays on top of it until Drop; whoever taps the item taps the station
@@ -63,7 +63,7 @@ public:
     // What the room keeps of it for later arrivals: the list it belongs to, and its record as text.
     virtual const char* listKey() const = 0;
     virtual std::string ToRecord() const = 0;
-    template <class T> T NewRecord(const std::string& p_what) const {  // with all that items have in common
+    template <class T> T NewRecord(const std::string& p_what) const {  // filled with the fields that all items share
         const Vector3& place = object().position();
         T record;
         static_cast<ReceipeData&>(record) = {id(), p_what, owner, place.x, place.y, place.z};

@@ -89,7 +89,7 @@ public:
 
     void SetController(const Ref<GameGatewayHandler>& p_gatewayHandler, const Ref<RestaurantGameController>& p_gameController);
     void SetSync(const Ref<RestaurantSyncGameItem>& p_syncGameItem);            // maps the handlers of the item channel
-    void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);  // and of the action channel
+    void SetActionSync(const Ref<RestaurantSyncGameAction>& p_syncGameAction);  // maps the handlers of the action channel
     FoodMenuController& foodMenu() const;
 
     bool IsMe(std::string_view p_userName) const;
@@ -124,7 +124,7 @@ public:
     void StartDragObject(KitchenItem& p_item);
     void OffDrag();
     void SyncDragObject(GameActionDAO& p_action);
-    bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // unless somebody else has it
+    bool MayTake(const KitchenItem& p_item, const std::string& p_userName) const;  // false while somebody else holds it
     void GiveTo(KitchenItem& p_item, const std::string& p_userName);               // at that player's client it follows the finger
 
     // ---- Gestures of any player

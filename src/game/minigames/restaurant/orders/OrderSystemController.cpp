@@ -422,6 +422,7 @@ void OrderSystemController::SaveOrders(const std::string& p_customer) {
 }
 
 void OrderSystemController::LoadMultiplayerFoodOrderData() {
+    SaveOrders(gameController->userName());  // removes those of an earlier visit, which end without a host's notice when its game has crashed
     std::vector<OrderData> orders;
     for (const auto& [name, value] : gatewayHandler->currentRoom->variables)
         if (name.starts_with(LIST_ORDERFOOD)) {

@@ -111,8 +111,8 @@ private:
     void SyncActionRemovePlayerOrderOnExit(GameActionDAO& p_action);
 
     bool IsStaff(const std::string& p_userName) const;
-    bool MayGreet(const std::string& p_staff) const;  // the local guest
-    void Refuse(const std::string& p_staff);          // likewise
+    bool MayGreet(const std::string& p_staff) const;  // whether this waiter may greet the local guest
+    void Refuse(const std::string& p_staff);          // they came too late to greet the local guest
     bool hasPaid() const;                             // the local guest, for dishes that the kitchen does not know of yet
     bool InputOrder(const OrderData& p_order);        // false when nobody can have ordered that
     void OnOrderWaiting(const std::string& p_customer, int p_number, std::int64_t p_endTime);

@@ -89,7 +89,7 @@ public:
     void CallDestroy() override;
 
 protected:
-    bool isReadyToStart() const override;  // with an instrument
+    bool isReadyToStart() const override;  // whether the player has chosen an instrument
     void EventUserEnterRoom(const EventObject& p_event) override;
     void EventUserExitRoom(const EventObject& p_event) override;
     void EventUserIsReady(const EventObject& p_event) override;

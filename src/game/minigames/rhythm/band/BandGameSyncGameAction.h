@@ -10,7 +10,7 @@ struct GameActionDAO : BaseDAO<GameActionDAO>, RhythmAction {
     auto Fields() { return std::tie(action, playerUser, instrumentID, score, perfect, great, good, miss, maxCombo); }
     void Validate() const {
         RhythmAction::Validate();
-        RequireInRange(instrumentID, 0, static_cast<int>(INSTRUMENT_TYPE::NONE));
+        RequireValue<INSTRUMENT_TYPE>(instrumentID);
     }
     int instrumentID = 0;
 };

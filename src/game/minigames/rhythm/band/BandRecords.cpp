@@ -1,7 +1,6 @@
 #include "game/minigames/rhythm/band/BandRecords.h"
 
-#include <array>
-
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 
 namespace game::rhythm {
@@ -20,13 +19,14 @@ int BandGameMultiplayerGameModeVO::FindTeam(int p_playerId) const {
 
 const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument) {
     using Sounds = BandGameSoundConfig;
-    static constexpr std::array<InstrumentNames, 4> NAMES = {{
+    static constexpr EnumTable<INSTRUMENT_TYPE, InstrumentNames> NAMES({
         {"bass", "Icon_Base_Guitar_Small", "Bass", Sounds::BAND_SELECT_BASS},
         {"drums", "Icon_Drums_Small", "Drums", Sounds::BAND_SELECT_DRUMS},
         {"guitar", "Icon_Electric_Guitar_Small", "Guitar", Sounds::BAND_SELECT_GUITAR},
         {"synth", "Icon_Keyboard_Small", "Piano", Sounds::BAND_SELECT_KEYS},
-    }};
-    return NAMES.at(static_cast<std::size_t>(p_instrument));
+        {},
+    });
+    return NAMES[p_instrument];
 }
 
 }  // namespace game::rhythm

@@ -43,7 +43,7 @@ struct InstrumentNames {
     const char* track;      // in the names of tracks
     const char* sprite;     // its icon
     const char* animation;  // the flag with which an avatar plays it
-    const char* sound;      // when it is chosen
+    const char* sound;      // played when it is chosen
 };
 const InstrumentNames& NamesOf(INSTRUMENT_TYPE p_instrument);  // not of NONE
 

@@ -1,9 +1,10 @@
 #include "game/minigames/rhythm/common/PlayerStats.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <utility>
+
+#include "engine/data/EnumTable.h"
 
 namespace game::rhythm {
 
@@ -14,8 +15,8 @@ HIT_RATING RateHit(int p_distance, const HitWindows& p_windows) {
 
 // Halves are rounded to the even neighbour.
 int GetPoints(HIT_RATING p_rating, int p_noteScore) {
-    static constexpr std::array PARTS = {1.f, 0.8f, 0.5f, 0.f};
-    return static_cast<int>(std::nearbyint(static_cast<float>(p_noteScore) * PARTS[static_cast<std::size_t>(p_rating)]));
+    static constexpr EnumTable<HIT_RATING, float> PARTS({1, 0.8f, 0.5f, 0});
+    return static_cast<int>(std::nearbyint(static_cast<float>(p_noteScore) * PARTS[p_rating]));
 }
 
 int GetScorePerNote(float p_maxScore, int p_notes) { return p_notes > 0 ? static_cast<int>(std::ceil(p_maxScore / static_cast<float>(p_notes))) : 0; }
@@ -38,8 +39,8 @@ void PlayerStats::AddCombo(int p_value) {
 }
 
 void PlayerStats::IncrementHitRating(HIT_RATING p_rating) {
-    int* const counts[] = {&total_perfect, &total_great, &total_good, &total_miss};
-    ++*counts[static_cast<std::size_t>(p_rating)];
+    const EnumTable<HIT_RATING, int*> counts({&total_perfect, &total_great, &total_good, &total_miss});
+    ++*counts[p_rating];
 }
 
 }  // namespace game::rhythm

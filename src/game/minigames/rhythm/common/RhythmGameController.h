@@ -70,7 +70,7 @@ protected:
     virtual void OpenChannel() = 0;
     virtual Player GeneratePlayer(const Shared<UserData>& p_user) = 0;
     virtual std::string trackId() const = 0;  // of the notes that the local player has
-    virtual void PrepareStems() = 0;          // before the song begins
+    virtual void PrepareStems() = 0;          // called before the song begins
     virtual void SendFinish() = 0;
     virtual void OnPlayerLeft(RhythmPlayer&) {}
     virtual void ShowResults() = 0;

@@ -5,6 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Contains.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/minigames/rhythm/common/RhythmGameController.h"
 #include "game/minigames/rhythm/common/RhythmSoundConfig.h"
@@ -199,10 +200,10 @@ int RhythmLaneController::CheckHitRating(int p_distance) {
 }
 
 void RhythmLaneController::DisplayHitRating(HIT_RATING p_rating) {
-    static const std::pair<const char*, Color> LOOKS[] = {
-        {"PERFECT!", Color(0, 1, 0)}, {"GREAT!", Color(1, 0.92f, 0.016f)}, {"GOOD!", Color(0, 1, 1)}, {"MISS!", Color(1, 0, 0)}};
+    static const EnumTable<HIT_RATING, std::pair<const char*, Color>> LOOKS(
+        {{"PERFECT!", Color(0, 1, 0)}, {"GREAT!", Color(1, 0.92f, 0.016f)}, {"GOOD!", Color(0, 1, 1)}, {"MISS!", Color(1, 0, 0)}});
     if (!ratingText) return;
-    const auto& [text, textColor] = LOOKS[static_cast<std::size_t>(p_rating)];
+    const auto& [text, textColor] = LOOKS[p_rating];
     ratingText->text = text;
     ratingText->color = textColor;
     ratingText->object().SetActive(true);

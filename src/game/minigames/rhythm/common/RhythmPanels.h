@@ -43,7 +43,7 @@ public:
 class RhythmPlayerResultPanel : public MinigamePlayerResultItem {
     EXPOSE(RhythmPlayerResultPanel, MinigamePlayerResultItem, rating, letter, maxCombo, perfect_hit, great_hit, good_hit, miss_hit)
 public:
-    static constexpr const char* RATINGS = "Ratings_";  // with the letter it is a sprite
+    static constexpr const char* RATINGS = "Ratings_";  // followed by the letter, it names a sprite
 
     Ref<Sprite> rating;
     Ref<Label> letter;  // on it

@@ -12,7 +12,7 @@ struct SongLayer {
     EXPOSE(SongLayer, void, clip, events)
 public:
     std::string clip;
-    Shared<MusicEvents> events;  // or none
+    Shared<MusicEvents> events;  // optional
 };
 
 // A song: its stems, how fast its notes come, and how close one has to be.

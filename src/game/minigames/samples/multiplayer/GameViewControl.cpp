@@ -1,5 +1,6 @@
 #include "game/minigames/samples/multiplayer/GameViewControl.h"
 
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 
 namespace game::sample_multiplayer {
@@ -27,9 +28,10 @@ void GameViewControl::ShowEnemyHealth(int p_health) {
 }
 
 void GameViewControl::ShowResults(const std::vector<MinigameResult>& p_results) {
-    static constexpr const char* MESSAGES[] = {"You're the last one dry.", "Everybody got soaked.", "Soaked! Grab a towel and try again."};
+    static constexpr EnumTable<MatchOutcome, const char*> MESSAGES(
+        {"You're the last one dry.", "Everybody got soaked.", "Soaked! Grab a towel and try again."});
     const MatchOutcome outcome = MinigameCompletePanel::OutcomeOf(p_results);
-    completePanel->SetOutcome(outcome, p_results.size() == 1 ? "The other players have left." : MESSAGES[static_cast<int>(outcome)]);
+    completePanel->SetOutcome(outcome, p_results.size() == 1 ? "The other players have left." : MESSAGES[outcome]);
     completePanel->SetResults(p_results);
 }
 

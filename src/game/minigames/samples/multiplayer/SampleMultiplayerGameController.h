@@ -47,7 +47,7 @@ private:
     void ShowResults();
     void OnUICompleteGame() { RequestQuitGame(); }
 
-    bool isThrowAllowed = false;  // after the countdown
+    bool isThrowAllowed = false;  // true after the countdown
 };
 
 }  // namespace game::sample_multiplayer

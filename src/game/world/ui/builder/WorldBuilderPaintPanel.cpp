@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/EnumTable.h"
 #include "engine/data/Style.h"
 #include "engine/object/Register.h"
 #include "game/world/ui/builder/WorldBuilderPanel.h"
@@ -10,7 +11,7 @@ namespace game {
 
 REGISTER(WorldBuilderPaintPanel)
 
-static constexpr std::string_view PAINT_TAB_IDS[] = {"color", "texture", "decal"};  // by WorldBuilderPaintTab
+static constexpr EnumTable<WorldBuilderPaintTab, std::string_view> PAINT_TAB_IDS({"color", "texture", "decal"});
 
 void WorldBuilderPaintPanel::Init(WorldBuilderPanel& p_builderPanel) {
     builderPanel = &p_builderPanel;
@@ -25,15 +26,12 @@ void WorldBuilderPaintPanel::ShowTab(WorldBuilderPaintTab p_tab, bool p_force) {
     if (p_tab == currentTab && !p_force) return;
     paintListUI->DeselectCurrentItem(true);
     currentTab = p_tab;
-    const std::string id(PAINT_TAB_IDS[static_cast<std::size_t>(p_tab)]);
+    const std::string id(PAINT_TAB_IDS[p_tab]);
     paintTabs->SelectTab(id, false);
     paintListUI->SwitchList(id, false);
 }
 
-void WorldBuilderPaintPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
-    const auto found = std::ranges::find(PAINT_TAB_IDS, p_button ? p_button->id : "");
-    ShowTab(found == std::end(PAINT_TAB_IDS) ? WorldBuilderPaintTab::COLOR : static_cast<WorldBuilderPaintTab>(found - PAINT_TAB_IDS), false);
-}
+void WorldBuilderPaintPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { ShowTab(PAINT_TAB_IDS.Find(p_button ? p_button->id : ""), false); }
 
 void WorldBuilderPaintPanel::ReloadEditMode(WorldBuilderEditMode p_mode, bool p_hasPaint) {
     const auto lookOf = [](bool p_isOn) { return FindColor(p_isOn ? "good" : "raised"); };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -16,8 +17,8 @@ namespace game {
 
 REGISTER(WorldBuilderPanel)
 
-static constexpr std::string_view TAB_IDS[] = {"",      "block",   "action",    "machine",
-                                               "house", "monster", "inventory", "paint"};  // by WorldBuilderPanelTab
+static constexpr EnumTable<WorldBuilderPanelTab, std::string_view> TAB_IDS({"", "block", "action", "machine", "house", "monster", "inventory",
+                                                                            "paint"});
 
 WorldBuilderPanel& WorldBuilderPanel::GeneratePanel() { return InstantiatePanel<WorldBuilderPanel>("UI/Builder/WorldBuilderPanel"); }
 
@@ -75,7 +76,7 @@ void WorldBuilderPanel::ShowTab(WorldBuilderPanelTab p_tab, bool p_force) {
     if (!currentItemVO && (editMode == WorldBuilderEditMode::PAINT_COLOR || editMode == WorldBuilderEditMode::PAINT_CLEAR)) TogglePaintTool(editMode);
     DeselectCurrentItem(true);
     currentTab = p_tab;
-    const std::string id(TAB_IDS[static_cast<std::size_t>(p_tab)]);
+    const std::string id(TAB_IDS[p_tab]);
     buttonTabs->SelectTab(id, false);
     tabPaint->SetActive(p_tab == PAINT);
     tabMachineList->SetActive(p_tab == INVENTORY);
@@ -85,10 +86,7 @@ void WorldBuilderPanel::ShowTab(WorldBuilderPanelTab p_tab, bool p_force) {
     else if (p_tab != PAINT) builderListUI->SwitchList((currentMode == WorldHandleMode::BUILDER_GLOBAL ? "global_" : "machine_") + id, false);
 }
 
-void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
-    const auto found = std::ranges::find(TAB_IDS, p_button ? p_button->id : "");
-    ShowTab(found == std::end(TAB_IDS) ? WorldBuilderPanelTab::NONE : static_cast<WorldBuilderPanelTab>(found - TAB_IDS), false);
-}
+void WorldBuilderPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { ShowTab(TAB_IDS.Find(p_button ? p_button->id : ""), false); }
 
 // ---- Selection. Lists that are deselected here raise no event while that of a new choice is being dispatched.
 

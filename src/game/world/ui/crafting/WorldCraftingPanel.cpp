@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/core/LocalizationManager.h"
 #include "game/core/WorldEventId.h"
@@ -22,8 +23,8 @@ REGISTER(WorldCraftingRecipeViewUI)
 REGISTER(WorldCraftingRecipeMakerUI)
 REGISTER(WorldCraftingPanel)
 
-static constexpr std::string_view TAB_IDS[] = {"", "pack", "light", "food", "machine", "grid", "clothes"};  // by WorldCraftingPanelTab
-static constexpr int GRID_SIZE = 3;                                                                         // cells on a side
+static constexpr EnumTable<WorldCraftingPanelTab, std::string_view> TAB_IDS({"", "pack", "light", "food", "machine", "grid", "clothes"});
+static constexpr int GRID_SIZE = 3;  // cells on a side
 
 void WorldCraftingInventoryListUI::RebuildList() {
     std::vector<Shared<ItemVO>> items;
@@ -71,15 +72,12 @@ void WorldCraftingPanel::OnUIClickClose() {
 void WorldCraftingPanel::ShowTab(WorldCraftingPanelTab p_tab, bool p_force) {
     if (p_tab == currentTab && !p_force) return;
     currentTab = p_tab;
-    const std::string id(TAB_IDS[static_cast<std::size_t>(p_tab)]);
+    const std::string id(TAB_IDS[p_tab]);
     tabButtons->SelectTab(id, false);
     craftingListUI->SwitchList(id, false);
 }
 
-void WorldCraftingPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) {
-    const auto found = std::ranges::find(TAB_IDS, p_button ? p_button->id : "");
-    ShowTab(found == std::end(TAB_IDS) ? WorldCraftingPanelTab::NONE : static_cast<WorldCraftingPanelTab>(found - TAB_IDS), false);
-}
+void WorldCraftingPanel::EventSelectTab(const Ref<BaseButtonUI>& p_button) { ShowTab(TAB_IDS.Find(p_button ? p_button->id : ""), false); }
 
 // ---- The recipe
 

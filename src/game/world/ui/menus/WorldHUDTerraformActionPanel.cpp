@@ -1,6 +1,7 @@
 #include "game/world/ui/menus/WorldHUDTerraformActionPanel.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
@@ -75,9 +76,9 @@ void WorldHUDTerraformActionPanel::EventTerraformModeTrigger(const EventObject& 
     terrainEditMode = p_event.data.As<VoxelTerrainEditMode>();
     const Ref<BaseButtonUI> button = actionButton();
     if (!button) return;
-    static constexpr const char* ICONS[] = {"terrain", "arrow-down-bold", "arrow-up-bold", "unfold-less"};
-    const auto mode = static_cast<std::size_t>(terrainEditMode);
-    button->SetIcon(ICONS[mode < std::size(ICONS) ? mode : 0]);
+    static constexpr EnumTable<VoxelTerrainEditMode, const char*> ICONS(
+        {"terrain", "arrow-down-bold", "arrow-up-bold", "unfold-less", "terrain", "terrain", "terrain", "terrain"});
+    button->SetIcon(ICONS[terrainEditMode]);
     button->SetSelected(terrainEditMode != VoxelTerrainEditMode::NONE || isShowMenu(), false);
 }
 

@@ -290,13 +290,21 @@ TEST_F(BuilderTest, ChangesAroundTheLoadAnswerCountOnce) {
     EXPECT_EQ(told, "");
     const Value::List blocks{Table{{"wi", room->worldId()}, {"id", "bob_1"}}, Table{{"wi", room->worldId()}, {"id", "ann_1"}}};
     const Value::List chunks{Table{{"id", "0_0_0"}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", blocks}}};
-    data.EventOnLoadServerWorld(*EventManager::GetPooling("", Table{{"id", room->worldId()}, {"ai", std::int64_t{7}}, {"chunks", chunks}}));
+    const auto load = [this](BlockBuilderData& p_data, std::int64_t p_edition, const Value::List& p_chunks) {
+        p_data.EventOnLoadServerWorld(*EventManager::GetPooling("", Table{{"id", room->worldId()}, {"ai", p_edition}, {"chunks", p_chunks}}));
+        return p_data.allBlocks().size();
+    };
+    load(data, 7, chunks);
     EXPECT_EQ(std::exchange(told, ""), "+bob_2-bob_1");
     EXPECT_EQ(data.allBlocks().size(), 2u);
 
     tell(SFSCommand::WORLD_BLOCK_ADD, "ann_1x", {{"status", 1}, {"oid", "ann_1"}});
     tell(SFSCommand::WORLD_BLOCK_ADD, "ann_1x", {}, "b001");
     EXPECT_EQ(told, " ann_1>ann_1x-ann_1x") << "a refused block is taken back";
+
+    BlockBuilderData cached(room), afterReset(room);
+    EXPECT_GT(load(cached, 7, {}), 0u);
+    EXPECT_EQ(load(afterReset, 8, {}), 0u);
 }
 
 }  // namespace game::builder_test

@@ -16,7 +16,7 @@ public:
     Vector3 offset;  // where it comes from, in units of the interface
     bool grows = false;
     float seconds = 0.5f, delay = 0;
-    bool waits = false;  // until it is shown
+    bool waits = false;  // does not move before Show
 
     void Show(bool p_isShown);
 
@@ -34,7 +34,7 @@ private:
 class ViewManager : public Component {
     EXPOSE(ViewManager, Component)
 protected:
-    void LoadScene(const std::string& p_scene);  // with a click
+    void LoadScene(const std::string& p_scene);  // plays the click of a button as well
     static void Show(const std::vector<Ref<SlideIn>>& p_parts, bool p_isShown);
 };
 

@@ -48,7 +48,7 @@ public:
     void SwapEndpoints() { std::swap(segmentStartPoint, segmentEndPoint); }
     void ResetControlPoints(bool p_force = false);                    // beside its ends; of curves only, unless it is forced
     ZWPathSegment CreateNextFromOther(const Vector3& p_end) const;    // another one of its kind, from its end
-    ZWPathSegment CreatePrevFromOther(const Vector3& p_start) const;  // likewise, to its start
+    ZWPathSegment CreatePrevFromOther(const Vector3& p_start) const;  // another one of its kind, that leads to its start
 };
 
 // A path, written as a record: { "Dive": { "arcade::splineshooter::ZWPathData": { "PathSegments": [...] } } }. Each segment begins where the one

@@ -40,7 +40,7 @@ public:
     bool isStartHover = false, isAllowMove = false;
     bool isSpedUp = false;
     float thrustForce = 0;     // now
-    float newThrustValue = 0;  // with full throttle
+    float newThrustValue = 0;  // the thrust at full throttle
 
     void SetUp(DroneRacePlayerController& p_player);
     void AddSyncBodyTransform(const std::string& p_id, bool p_isMain);

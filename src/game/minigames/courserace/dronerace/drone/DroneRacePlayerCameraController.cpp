@@ -26,7 +26,7 @@ void DroneRacePlayerCameraController::OnLateFrame() {
 }
 
 void DroneRacePlayerCameraController::WidenView() {
-    constexpr float SPEED = 3;  // part of the way in a second
+    constexpr float SPEED = 3;  // damping rate, per second
     if (!drone) return;
     const float wanted = Lerp(fieldOfView, fastFieldOfView, (drone->thrustForce / drone->baseThrust - 1) * 2);
     gameCamera->fieldOfView = Lerp(gameCamera->fieldOfView, wanted, SPEED * Clock::delta());

@@ -1,6 +1,7 @@
 #include "game/minigames/courserace/dronerace/powerups/DroneRacePowerUpController.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/data/EnumTable.h"
 #include "engine/data/Names.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Register.h"
@@ -94,15 +95,15 @@ void DroneRacePowerUpController::RandomizePowerUp() {
 
 void DroneRacePowerUpController::HoldPowerUp(const Shared<DroneRacePowerUpVO>& p_powerUp) {
     DroneRacePowerUpControllerBase::HoldPowerUp(p_powerUp);
-    OnUpdateHeldPowerUp(p_powerUp ? p_powerUp->powerUp_Name : PowerUp_Name::NONE);
+    OnUpdateHeldPowerUp(p_powerUp);
 }
 
 void DroneRacePowerUpController::UsePowerUp(const DroneRacePowerUpVO& p_powerUp) {
-    static constexpr const char* SOUNDS[] = {"", Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST, Sounds::MG_DRACE_POWERUP_USE_ROCKET,
-                                             Sounds::MG_DRACE_POWERUP_USE_ELECNET};
+    static constexpr EnumTable<PowerUp_Name, const char*> SOUNDS(
+        {"", Sounds::MG_DRACE_POWERUP_USE_SPEEDBOOST, Sounds::MG_DRACE_POWERUP_USE_ROCKET, Sounds::MG_DRACE_POWERUP_USE_ELECNET});
     DroneRacePowerUpControllerBase::UsePowerUp(p_powerUp);
     PlayUsePowerUpVFX(p_powerUp.powerUp_Name, p_powerUp.PUDuration);
-    Audio::Play(SOUNDS[static_cast<int>(p_powerUp.powerUp_Name)], {.position = object().position()});
+    Audio::Play(SOUNDS[p_powerUp.powerUp_Name], {.position = object().position()});
 }
 
 void DroneRacePowerUpController::PlayUsePowerUpVFX(PowerUp_Name p_name, float p_seconds) {

@@ -35,7 +35,7 @@ public:
     void OnFrame() override;
 
 protected:
-    virtual void HoldPowerUp(const Shared<DroneRacePowerUpVO>& p_powerUp) { heldPowerUp = p_powerUp; }  // or none
+    virtual void HoldPowerUp(const Shared<DroneRacePowerUpVO>& p_powerUp) { heldPowerUp = p_powerUp; }  // nullptr for none
     virtual void UsePowerUp(const DroneRacePowerUpVO& p_powerUp);
     Ref<DroneRaceDroneLocomotion> drone() const;
 
@@ -53,8 +53,8 @@ private:
 class DroneRacePowerUpController : public DroneRacePowerUpControllerBase {
     EXPOSE(DroneRacePowerUpController, DroneRacePowerUpControllerBase, itemCollectVFX, rocketHitVFX_PS, elecNetHitVFX, speedBoostUseVFX)
 public:
-    Callback<void(PowerUp_Name)> OnUpdateHeldPowerUp;  // NONE when there is none any more
-    Callback<void(PowerUp_Name)> EventUsePowerUp;      // the player wants to
+    Callback<void(const Shared<DroneRacePowerUpVO>&)> OnUpdateHeldPowerUp;  // nullptr when there is none any more
+    Callback<void(PowerUp_Name)> EventUsePowerUp;                           // the player wants to
 
     Ref<ParticleSystem> itemCollectVFX, rocketHitVFX_PS;
     Ref<SceneObject> elecNetHitVFX, speedBoostUseVFX;

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<DroneRacePowerUpActionBase>> active_spawnedPowerUps;
 
     void AddController(DroneRacePowerUpControllerBase& p_controller);
-    void CallDestroy();  // with all that is about
+    void CallDestroy();  // also removes the rockets and nets on the track
 
     void OnCreate() override { instance = this; }
 };

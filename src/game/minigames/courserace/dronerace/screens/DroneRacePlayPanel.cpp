@@ -28,7 +28,7 @@ void DroneRaceBatteryMeter::PlayBatteryGainVFX() {
 }
 
 void DroneRaceBatteryMeter::OnFrame() {
-    constexpr float SPEED = 4;  // part of the way in a second
+    constexpr float SPEED = 4;  // damping rate, per second
     batteryBar->value = Lerp(batteryBar->value, batteryBarFill, SPEED * Clock::delta());
 }
 
@@ -63,9 +63,9 @@ void DroneRaceProgressMeter::Update(DroneRaceProgressMeterItem& p_item) const {
 
 // ---- Controls
 
-void DroneRaceMobileControlsPanel::SetPowerUpIcon(PowerUp_Name p_name) {
-    btnPowerUp->SetActive(p_name != PowerUp_Name::NONE);
-    iconPowerUp->spriteName = powerUpIcons.at(static_cast<std::size_t>(p_name));
+void DroneRaceMobileControlsPanel::SetPowerUpIcon(const Shared<DroneRacePowerUpVO>& p_powerUp) {
+    btnPowerUp->SetActive(p_powerUp != nullptr);
+    if (p_powerUp) iconPowerUp->spriteName = p_powerUp->iconName;
 }
 
 void DroneRaceMobileControlsPanel::RemoveEvents() {

@@ -57,8 +57,7 @@ private:
 
 // The stick and the buttons on the screen.
 class DroneRaceMobileControlsPanel : public BasePanel {
-    EXPOSE(DroneRaceMobileControlsPanel, BasePanel, movement_joystick, btnPowerUp, iconPowerUp, powerUpIcons, OnUIClickPowerUp, OnUIPressDrift,
-           OnUIReleaseDrift)
+    EXPOSE(DroneRaceMobileControlsPanel, BasePanel, movement_joystick, btnPowerUp, iconPowerUp, OnUIClickPowerUp, OnUIPressDrift, OnUIReleaseDrift)
 public:
     Callback<void()> OnUsePowerUp_UI;
     Callback<void(bool p_isHeld)> OnUseDrift_UI;
@@ -66,9 +65,8 @@ public:
     Ref<InputComponentJoystick> movement_joystick;
     Ref<SceneObject> btnPowerUp;  // shown while there is one
     Ref<Sprite> iconPowerUp;
-    std::vector<std::string> powerUpIcons;  // sprites, by PowerUp_Name
 
-    void SetPowerUpIcon(PowerUp_Name p_name);
+    void SetPowerUpIcon(const Shared<DroneRacePowerUpVO>& p_powerUp);
     void OnUIClickPowerUp() { OnUsePowerUp_UI(); }
     void OnUIPressDrift() { OnUseDrift_UI(true); }
     void OnUIReleaseDrift() { OnUseDrift_UI(false); }
