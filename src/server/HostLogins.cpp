@@ -19,8 +19,9 @@ void Host::Login(Connection& p_connection, const Table& p_params) {
             if (!Account::IsName(name) || zone.FindPlayer(name) || Account::Find(storage, name)) throw Refusal(SFSErrorCode::USERNAME_INVALID);
             return Admit(p_connection, {.name = name, .right = Right::GUEST});
         }
-        if (wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
-        if (own.Get<std::string>("version") != CLIENT_VERSION) throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
+        const bool sendsOwnParams = wanted != "DefaultNoCustomLogin";  // the same zone, for clients that send only a name and a password
+        if (sendsOwnParams && wanted != "Default") throw Refusal(SFSErrorCode::BAD_REQUEST);
+        if (sendsOwnParams && own.Get<std::string>("version") != CLIENT_VERSION) throw Refusal(SFSErrorCode::VERSION_UNAVAILABLE);
         CheckPassword(caller, p_params);
     });
 }

@@ -98,6 +98,17 @@ TEST_F(PlayersTest, FiveFailedLoginsCloseTheConnection) {
     EXPECT_FALSE(stranger.client.isConnected());
 }
 
+TEST_F(PlayersTest, AClientWithoutParametersOfItsOwnLogsInToAZoneForThat) {
+    server.AddAccounts({"ann"});
+    TestPlayer plain;
+    server.Connect(plain.client);
+    for (const auto& [password, answer] : {std::pair("wrong", Type::LOGIN_ERROR), {TestServer::PASSWORD, Type::LOGIN}}) {
+        plain.client.Login("ann", password, "DefaultNoCustomLogin", {});
+        plain.Next(answer);
+    }
+    EXPECT_EQ(plain.client.mySelf()->name, "ann");
+}
+
 TEST_F(PlayersTest, ASecondLoginEndsTheFirst) {
     server.AddAccounts({"ann", "bob"});
     TestPlayer ann(server, "ann"), bob(server, "bob");

@@ -123,6 +123,8 @@ TEST_F(GameEventsTest, TheHUDTellsOfRunningEventsAndIgnoresClicksWhileLocked) {
     Manager::PlayGameEvent(event);
     Manager::CompleteGameEvent(event);
     EXPECT_TRUE(panel.eventSuccessPanel->isActive());
+    panel.Init();
+    EXPECT_FALSE(panel.eventSuccessPanel->isActive()) << "it has been told";
     Wait(5);
     EXPECT_FALSE(panel.isShow());
 }

@@ -66,6 +66,12 @@ Shared<GameEventDAO> GameEventManager::GetGameEvent(const std::string& p_id) {
 
 bool GameEventManager::HasGameEvent(const Shared<GameEventDAO>& p_event) { return Contains(gameEvents, p_event); }
 
+Shared<GameEventDAO> GameEventManager::GetRunningEvent(const Shared<MinigameVO>& p_game) {
+    for (const Shared<GameEventDAO>& event : gameEvents)
+        if (event->isRunning() && event->gameEventVO->minigameVO == p_game) return event;
+    return nullptr;
+}
+
 Shared<GameEventDAO> GameEventManager::GetPriorityEvent() {
     std::ranges::stable_sort(gameEvents, {}, [](const Shared<GameEventDAO>& p_event) {
         return std::tuple(p_event->status == GameEventStatus::END, p_event->isExpEvent(), -static_cast<int>(p_event->status), p_event->localEndTime,

@@ -38,7 +38,8 @@ public:
     static bool HasGameEvent(const std::string& p_id) { return GetGameEvent(p_id) != nullptr; }
     static bool HasGameEvent(const Shared<GameEventDAO>& p_event);
     static Shared<GameEventDAO> GetEggHuntEvent() { return GetGameEvent("EventEggHunt"); }
-    static Shared<GameEventDAO> GetPriorityEvent();  // sorts the list, the most important first
+    static Shared<GameEventDAO> GetRunningEvent(const Shared<MinigameVO>& p_game);  // that this game belongs to
+    static Shared<GameEventDAO> GetPriorityEvent();                                 // sorts the list, the most important first
 
     static void LoadGameEvent(const Shared<GameEventDAO>& p_event);
     static void ActiveGameEvent(const Shared<GameEventDAO>& p_event);

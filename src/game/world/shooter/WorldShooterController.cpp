@@ -150,6 +150,7 @@ void WorldShooterController::EventUserVariablesUpdate(const EventObject& p_event
     if (mainPlayer->shooterWeapon) SocialGameActionDAO::Perform(SocialGameActionDAO::SHOOTER_CHANGE_WEAPON, mainPlayer->shooterWeapon->id);
 }
 
+// SHOOTER_TAKE_DAMAGE changes nothing: each client judges hits itself.
 void WorldShooterController::EventSocialGameAction(const EventObject& p_event) const {
     const auto& action = p_event.data.As<SocialGameActionDAO>();
     const Ref<WorldPlayerController> player = GetPlayer(action.user);

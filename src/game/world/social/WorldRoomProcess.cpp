@@ -1,6 +1,5 @@
 #include "game/world/social/WorldRoomProcess.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/audio/Audio.h"
@@ -11,7 +10,6 @@
 #include "game/core/DbLog.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
-#include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -146,7 +144,6 @@ void WorldRoomProcess::EventSocialGameAction(const EventObject& p_event) {
     else if (action == SocialGameActionDAO::RIDE_FERRISWHEEL) StartParkRide(player, ferrisWheelRide);
     else if (action == SocialGameActionDAO::RIDE_PIRATESHIP) StartParkRide(player, pirateShipRide);
     else if (action == SocialGameActionDAO::RIDE_OCTOPUS) StartParkRide(player, octopusRide);
-    else if (action == SocialGameActionDAO::SHOOTER_TAKE_DAMAGE) ShooterTakeDamage(player, record.data);
 }
 
 void WorldRoomProcess::AllowMovement(const Player& p_player, bool p_allow) {
@@ -368,7 +365,7 @@ void WorldRoomProcess::MakeSnowAngel(const Player& p_player) const {
     if (p_player->isModelLoaded()) p_player->character->modelController->SnowAngel();
 }
 
-// ---- Dances, rides and the shooter mode
+// ---- Dances and rides
 
 void WorldRoomProcess::DoFlashDance(const Player& p_player) const {
     DbLog::Log("Flash Dance DoFlashDance");
@@ -393,13 +390,6 @@ Routine WorldRoomProcess::RunParkRide(Ref<ParkRideController> p_ride) {
     if (!p_ride) co_return;
     co_await Seconds(1);
     if (p_ride) p_ride->MakeReady();
-}
-
-// The weapons themselves are WorldShooterController's.
-void WorldRoomProcess::ShooterTakeDamage(const Player& p_player, const std::string& p_amount) const {
-    if (p_player->isMe() || !p_player->isShooterMode) return;
-    const auto amount = FromText<float>(p_amount);
-    if (amount > 0) p_player->DecreaseHealth(std::min(amount, PlayerManager::playerData()->maxHealth));
 }
 
 }  // namespace game

@@ -78,11 +78,10 @@ private:
     Routine ThrowSnowBall(Player p_player);
     void MakeSnowAngel(const Player& p_player) const;
 
-    // ---- Dances, rides and the shooter mode
+    // ---- Dances and rides
     void DoFlashDance(const Player& p_player) const;
     void StartParkRide(const Player& p_player, const Ref<ParkRideController>& p_ride);
     Routine RunParkRide(Ref<ParkRideController> p_ride);
-    void ShooterTakeDamage(const Player& p_player, const std::string& p_amount) const;
 
     std::vector<Player> AllPlayers() const;
     static void AllowMovement(const Player& p_player, bool p_allow);

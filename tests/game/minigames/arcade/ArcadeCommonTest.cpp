@@ -151,4 +151,30 @@ TEST_F(ArcadeCommonTest, TheStickLeansWhereItIsPushed) {
     for (const auto& [angle, expected] : cases) EXPECT_EQ(ArcadeGameJoystick::GetDirectionOnAngle(angle), expected) << angle;
 }
 
+TEST_F(ArcadeCommonTest, TheControlsFollowKeysOfTheirOwn) {
+    auto& stick = Make<ArcadeGameJoystick>(R"({
+        "Sprite": {}, "arcade::ArcadeGameJoystick": { "joystickSprite": ".", "controlledBy": "KEYBOARD", "allowedJoystickMovement": ["UP_LEFT", "LEFT"] } })");
+    auto& button = Make<ArcadeGameButton>(R"({ "Sprite": {}, "Button": {}, "arcade::ArcadeGameButton": { "buttonUI": ".", "button_key": "K" } })");
+    const float& shade = button.object().Get<Sprite>()->shade.a;
+    const struct {
+        KeyCode key;
+        bool isHeld;
+        const char* picture;
+    } steps[] = {{KeyCode::A, true, "Joystick_Left"},
+                 {KeyCode::W, true, "Joystick_Up_Left"},
+                 {KeyCode::A, false, "Joystick_Up_Left"},  // which does not show that it points up
+                 {KeyCode::W, false, "Joystick_Neutral"}};
+    for (const auto& [key, isHeld, picture] : steps) {
+        Input::PressKey(key, isHeld);
+        Frame::Run(0.02f);
+        EXPECT_EQ(stick.joystickSprite->spriteName, picture) << NameOf(key);
+    }
+    Input::PressKey(KeyCode::K, true);
+    Frame::Run(0.02f);
+    EXPECT_GT(shade, 0.1f);
+    Input::PressKey(KeyCode::K, false);
+    RunFrames(20, 0.02f);
+    EXPECT_LT(shade, 0.01f);
+}
+
 }  // namespace game::arcade::common_test

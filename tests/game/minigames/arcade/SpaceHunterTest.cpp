@@ -9,6 +9,8 @@
 #include "game/minigames/arcade/spacehunter/Easing.h"
 #include "game/minigames/arcade/spacehunter/GroundController.h"
 #include "game/minigames/arcade/spacehunter/RurarAvovurGameController.h"
+#include "game/minigames/arcade/spacehunter/SceneCameras.h"
+#include "game/minigames/arcade/spacehunter/Utilities.h"
 #include "game/minigames/arcade/spacehunter/screens/HomeViewController.h"
 #include "support/ArcadeGame.h"
 
@@ -242,6 +244,39 @@ TEST(SpaceHunterEasingTest, CurvesLeadFromOneEndToTheOther) {
         EXPECT_NEAR(MatchedLerpType(static_cast<LerpType>(type), 0), 0, 0.02f) << type;
         EXPECT_NEAR(MatchedLerpType(static_cast<LerpType>(type), 1), 1, 0.02f) << type;
     }
+}
+
+TEST(SpaceHunterFormatsTest, TimesHaveNoLeadingZeros) {
+    const struct {
+        double seconds;
+        const char *time, *minutes;
+    } cases[] = {{3725, "1:2:5", "2:5"}, {59.6, "0:0:60", "0:60"}, {7199.2, "1:59:59", "59:59"}};
+    for (const auto& [seconds, time, minutes] : cases) {
+        EXPECT_EQ(Utilities::SecondsToTimeFormat(seconds), time);
+        EXPECT_EQ(Utilities::SecondsToMinutesFormat(seconds), minutes);
+    }
+}
+
+TEST(SpaceHunterCamerasTest, TheCameraFollowsToTheSidesAndAheadButNeverBack) {
+    auto& camera = Make<CameraController>(R"({
+        "at": [0, 20, -10], "arcade::spacehunter::CameraController": { "player": "Ship" }, "/Ship": { "at": [0, -20, 10] },
+    })");
+    SceneObject& ship = *camera.player;
+    ship.SetParent(nullptr);
+    const auto follow = [&](const Vector3& p_ship) {
+        ship.SetPosition(p_ship);
+        for (int frame = 0; frame < 60; ++frame) {
+            Frame::Run(0.02f);
+            camera.FollowPlayer();
+        }
+        return camera.object().position();
+    };
+    EXPECT_LT(Distance(follow({6, 0, 30}), {6, 20, 20}), 0.1f);
+    EXPECT_LT(Distance(follow({0, 0, 10}), {6, 20, 20}), 0.1f);
+    camera.ResetOriginalPosition(0.5f);
+    RunFrames(30, 0.02f);
+    EXPECT_LT(Distance(camera.object().position(), {0, 20, 20}), 0.01f);
+    ClearScene();
 }
 
 }  // namespace game::arcade::spacehunter::test

@@ -211,7 +211,10 @@ TEST(SplineScoresTest, KeepsTheBestScoresInAFile) {
     EXPECT_FALSE(scores.LoadHighScores("scores.dat", true));
     scores.SetMaximumScoresCount(3);
     const std::pair<int, int> cases[] = {{300, 1}, {100, -1}, {101, 2}, {400, 0}};
-    for (const auto& [score, place] : cases) EXPECT_EQ(scores.AddNewScore(score), place) << score;
+    for (const auto& [score, place] : cases) {
+        EXPECT_EQ(scores.IsHighScore(score), place >= 0) << score;
+        EXPECT_EQ(scores.AddNewScore(score), place) << score;
+    }
     scores.SaveHighScores("scores.dat");
 
     ZWHighScoresManager stored;

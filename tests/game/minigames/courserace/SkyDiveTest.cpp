@@ -222,4 +222,17 @@ TEST_F(SkyDiveTest, GearThatIsTakenOffStaysOff) {
     EXPECT_EQ(saveAndLoad(), 0U);
 }
 
+TEST(SkyDiveSceneryTest, ALittleCloudScattersWhenTheCameraFliesThroughIt) {
+    SceneObject& camera = Templates::Find("World/DiveCamera")->Instantiate({0, 20, 0}, {});
+    const SceneObject& puffs = *Templates::Find("Games/SkyDive/Wisp")->Instantiate({}, {}).Find("Puffs");
+    RunFrames(20, FRAME);
+    EXPECT_GT(puffs.localScale().x, 0.1f);
+    for (float height = 20; height > -20; height -= 1) {
+        camera.SetPosition({0, height, 0});
+        Frame::Run(FRAME);
+    }
+    EXPECT_LT(puffs.localScale().x, 0.01f);
+    ClearScene();
+}
+
 }  // namespace game::skydive

@@ -1,6 +1,7 @@
 // What the templates of World/Objects do when somebody walks into them.
 #include <gtest/gtest.h>
 
+#include "engine/object/LiveList.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/character/input/InputController.h"
 #include "game/core/WorldEventId.h"
@@ -16,6 +17,8 @@
 #include "game/world/objects/actions/WorldActionTeleporter.h"
 #include "game/world/objects/indicators/WorldListIndicators.h"
 #include "game/world/objects/indicators/WorldTerraformIndicator.h"
+#include "game/world/objects/machines/ReadyMadeMachine.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "support/Bodies.h"
 
@@ -152,6 +155,18 @@ TEST_F(WorldActionsTest, TeleportersCarryThereAndBackWithAnEffectEachTime) {
         EXPECT_LT(Distance(me.position(), exit.position()), 0.9) << from;
         EXPECT_TRUE(exit.children().empty()) << "the effect has ended";
     }
+}
+
+TEST_F(WorldActionsTest, AMachineAndItsDriverPassOverATeleporter) {
+    Place(R"({ "use": "World/Objects/Teleporter", "WorldActionTeleporter": { "targetPosition": [0, 40, 0] } })");
+    WorldBlockGroup& car = *Templates::Find("World/Machines/Car")->Instantiate(OUTSIDE, {}).Get<ReadyMadeMachine>()->Build();
+    SceneObject& driver = MakeBody(true);
+    driver.Get<WorldPlayerController>()->character->vehicle = car.vehicleController;
+    car.SwitchLayer(driver.layer);
+    Move(driver, INSIDE);
+    Move(car.object(), INSIDE, 20);
+    EXPECT_LT(driver.position().y, 10);
+    for (const WorldBlockObject& block : LiveList(car.objects)) EXPECT_LT(block.object().position().y, 10) << block.object().name;
 }
 
 TEST_F(WorldActionsTest, AnObjectIsTeleportedWholeAndArrivesAtRest) {

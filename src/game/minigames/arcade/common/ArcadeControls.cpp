@@ -25,11 +25,36 @@ ArcadeGameJoystick::JOYSTICK_DIRECTION ArcadeGameJoystick::GetDirectionOnAngle(f
     return static_cast<JOYSTICK_DIRECTION>((sector % SECTORS + SECTORS) % SECTORS);
 }
 
-void ArcadeGameJoystick::OnFrame() {
+void ArcadeGameJoystick::Lean(const Vector2& p_push) {
     constexpr float TO_THE_LEFT = 180;
-    if (!joystickComponent) return;
-    const bool isPushed = joystickComponent->isPress() && (joystickComponent->x != 0 || joystickComponent->y != 0);
-    SetJoystickDirection(isPushed ? GetDirectionOnAngle(joystickComponent->angle + TO_THE_LEFT) : JOYSTICK_DIRECTION::NEUTRAL);
+    const float angle = std::atan2(p_push.y, p_push.x) * DEGREES;
+    SetJoystickDirection(p_push == Vector2() ? JOYSTICK_DIRECTION::NEUTRAL : GetDirectionOnAngle(angle + TO_THE_LEFT));
+}
+
+void ArcadeGameJoystick::OnFrame() {
+    if (controlledBy == CONTROLS::KEYBOARD) KeyboardControl();
+    if (controlledBy == CONTROLS::MOUSE) MouseControls();
+    if (joystickComponent) Lean(joystickComponent->isPress() ? Vector2{joystickComponent->x, joystickComponent->y} : Vector2());
+}
+
+void ArcadeGameJoystick::KeyboardControl() {
+    const auto push = [](KeyCode p_back, KeyCode p_forth) { return static_cast<float>(Input::IsHeld(p_forth) - Input::IsHeld(p_back)); };
+    Lean({push(left_key, right_key), push(down_key, up_key)});
+}
+
+void ArcadeGameJoystick::MouseControls() {
+    if (!onPressed || Input::IsMouseHeld()) Lean(Touches::ToPlane(*targetPosition, Input::mousePosition()));
+}
+
+void ArcadeGameButton::OnCreate() {
+    if (!buttonComponent) return;
+    buttonComponent->EventPress.Add({this, [this] { ShowPressed(true); }});
+    buttonComponent->EventRelease.Add({this, [this] { ShowPressed(false); }});
+}
+
+void ArcadeGameButton::OnFrame() {
+    if (Input::IsHeld(button_key)) ShowPressed(true);
+    else if (Input::IsUp(button_key)) ShowPressed(false);
 }
 
 }  // namespace game::arcade

@@ -2,35 +2,55 @@
 
 #include <vector>
 
+#include "engine/input/Input.h"
 #include "engine/ui/Controls.h"
+#include "engine/ui/Touches.h"
 #include "game/character/input/InputComponentJoystick.h"
 
 namespace game::arcade {
 
-// The picture of a cabinet's stick, which leans in one of eight directions. It follows a stick on the screen, or whoever steers sets it.
+// The picture of a cabinet's stick, which leans in one of eight directions. It follows a stick on the screen, the keys or the mouse, or whoever
+// steers sets it.
 class ArcadeGameJoystick : public Component {
-    EXPOSE(ArcadeGameJoystick, Component, joystickSprite, joystickComponent, allowedJoystickMovement)
+    EXPOSE(ArcadeGameJoystick, Component, joystickSprite, joystickComponent, allowedJoystickMovement, controlledBy, up_key, left_key, down_key,
+           right_key, targetPosition, onPressed)
 public:
     enum class JOYSTICK_DIRECTION { LEFT, DOWN_LEFT, DOWN, DOWN_RIGHT, RIGHT, UP_RIGHT, UP, UP_LEFT, NEUTRAL };
+    enum class CONTROLS { KEYBOARD, MOUSE, NONE };
 
     Ref<Sprite> joystickSprite;
     Ref<InputComponentJoystick> joystickComponent;            // optional
     std::vector<JOYSTICK_DIRECTION> allowedJoystickMovement;  // the directions that it shows
     bool disableMovement = false;                             // it stays as it is
 
+    CONTROLS controlledBy = CONTROLS::NONE;
+    KeyCode up_key = KeyCode::W, left_key = KeyCode::A, down_key = KeyCode::S, right_key = KeyCode::D;
+    Ref<SceneObject> targetPosition;  // from which it leans towards the mouse
+    bool onPressed = false;           // only while the left button is held
+
     void SetJoystickDirection(JOYSTICK_DIRECTION p_direction);
     static JOYSTICK_DIRECTION GetDirectionOnAngle(float p_degrees);  // from the left, against the clock
+    void KeyboardControl();
+    void MouseControls();
 
     void OnFrame() override;
+
+private:
+    void Lean(const Vector2& p_push);
 };
 
-// The picture of one of its buttons, which lights up while a key is held.
+// The picture of one of its buttons, which lights up while its key or its touch area is pressed, or when it is told to.
 class ArcadeGameButton : public Component {
-    EXPOSE(ArcadeGameButton, Component, buttonUI)
+    EXPOSE(ArcadeGameButton, Component, buttonUI, buttonComponent, button_key)
 public:
     Ref<Button> buttonUI;
+    Ref<TouchArea> buttonComponent;  // optional
+    KeyCode button_key = KeyCode::NONE;
 
     void ShowPressed(bool p_isPressed) { buttonUI->ShowPressed(p_isPressed, p_isPressed); }
+
+    void OnCreate() override;
+    void OnFrame() override;
 };
 
 }  // namespace game::arcade

@@ -6,6 +6,9 @@
 #include "game/net/sync/BaseDAO.h"
 
 // The messages between the players of a battle. The host judges hits, deaths and pickups; each client speaks for its own player.
+//
+// The arena and the hunts share three channels: BattleSyncGameAction ("act"), BattleSyncGameItem ("itm") and, one for each player,
+// BattleSyncPlayerHealth ("hl"). Those of the tanks are in BattleTankChannels.h.
 
 namespace game::battle {
 
@@ -53,7 +56,7 @@ protected:
     }
 };
 
-// That of the five games on foot.
+// That of the arena and the four hunts.
 class BattleSyncGameAction : public BattleSyncAction<GameActionDAO> {
     EXPOSE(BattleSyncGameAction, BattleSyncAction)
 public:

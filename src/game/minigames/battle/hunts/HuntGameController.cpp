@@ -18,6 +18,7 @@
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/pets/PetManager.h"
+#include "game/progression/events/GameEventManager.h"
 #include "game/progression/notifications/NotificationDialogManager.h"
 #include "game/world/objects/actions/WorldTriggerData.h"
 
@@ -76,6 +77,7 @@ void HuntGameController::GameReadyToStart() {
     eggsAtStart = PetManager::eggs.size();
     isEventCompleted = PlayerManager::playerData()->CheckCompletedEvent(gameVO->id);
     Parent::GameReadyToStart();
+    GameEventManager::PlayGameEvent(GameEventManager::GetRunningEvent(gameVO));
 }
 
 void HuntGameController::ShowPlayPanel() {
@@ -177,6 +179,7 @@ void HuntGameController::ShowOutcome() {
     const bool isCompleted = mainHunter() && mainHunter()->isEggCompleted;
     playPanel().SetResults(isCompleted ? "COMPLETED\n EGG HUNT!" : "FAILED\n EGG HUNT!");
     Audio::Play(isCompleted ? "minigame_win" : "minigame_lose");
+    if (isCompleted) GameEventManager::CompleteGameEvent(GameEventManager::GetRunningEvent(gameVO));
 }
 
 static bool HuntAgain(NotificationDialogMessageDAO&) {

@@ -6,16 +6,24 @@
 #include "engine/maths/Random.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
+#include "game/character/CharacterBaseController.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldObject.h"
+#include "game/world/objects/machines/WorldVehicleController.h"
 
 namespace game {
 
 REGISTER(WorldActionTeleporter)
 REGISTER(WorldActionSkillTeleport)
 
+// A machine has no room where a player arrives, so it passes over the pad, and its driver with it.
+static bool isInMachine(const SceneObject& p_object) {
+    const Ref<CharacterBaseController> character = p_object.Get<CharacterBaseController>();
+    return (character && character->vehicle) || p_object.GetInParents<WorldVehicleController>();
+}
+
 void WorldActionTeleporter::EventOnTriggerEnter(Collider& p_other) {
-    if (!Accepts(p_other)) return;
+    if (!Accepts(p_other) || isInMachine(p_other.object())) return;
     objectsInsideArea.push_back(&p_other);
     if (isEnterTriggerAction && entries.Accept()) TriggerAction();
 }

@@ -32,10 +32,12 @@ bool TakePhotographs::CheckAndTakePhotograph() {
 }
 
 void TakePhotographs::ShowPolaroid(const Shared<Texture>& p_texture) {
+    constexpr float SHOWN_SECONDS = 4;
     SceneObject& shot = imageShot->Instantiate(*imageShotParent);
     shot.SetLocalPlace({}, shot.localRotation(), Vector3::ONE);
     shot.SetActive(true);
     shot.GetInChildren<Picture>()->texture = p_texture;
+    shot.Destroy(SHOWN_SECONDS);
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/world/ui/quests/WorldHUDGameEventPanel.h"
 
+#include <utility>
+
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -56,7 +58,8 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     for (const Shared<GameEventDAO>& event : GameEventManager::gameEvents) {
         if (!event->isRunning() || event->isExpEvent()) continue;
         gameEventDAO = event;
-        AddEventNotificationItem(event->gameEventVO);
+        if (!event->isCompleted()) AddEventNotificationItem(event->gameEventVO);
+        ShowCompletion(*event);  // minigames are won where there is no HUD
     }
     if (!gameEventDAO) return Hide();
     Show();
@@ -64,8 +67,9 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::HideEventNotificationPanel>(this));
 }
 
-void WorldHUDGameEventPanel::EventCompleteGameEvent(const EventObject& p_event) {
-    lblEventSuccessDescription->text = Text("You have completed ", p_event.data.As<GameEventDAO>().gameEventVO->displayName, "!");
+void WorldHUDGameEventPanel::ShowCompletion(GameEventDAO& p_event) {
+    if (!p_event.isCompleted() || std::exchange(p_event.isCompletionShown, true)) return;
+    lblEventSuccessDescription->text = Text("You have completed ", p_event.gameEventVO->displayName, "!");
     HideEventEntryPanel();
     ShowEventSuccessPanel();
 }

@@ -59,8 +59,9 @@ public:
 
 private:
     void ListRunningEvents();
-    void EventCompleteGameEvent(const EventObject& p_event);
-    bool ForgetChoice();  // false while locked
+    void EventCompleteGameEvent(const EventObject& p_event) { ShowCompletion(p_event.data.As<GameEventDAO>()); }
+    void ShowCompletion(GameEventDAO& p_event);  // once
+    bool ForgetChoice();                         // false while locked
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "game/minigames/arcade/common/RecordFile.h"
+#include "game/minigames/arcade/splineshooter/zwlib/ZWUtils.h"
 
 namespace game::arcade::splineshooter {
 
@@ -17,6 +18,10 @@ REGISTER(ZWHighScoreViewer)
 void ZWHighScoresManager::SetMaximumScoresCount(int p_count) {
     maxListSize = static_cast<std::size_t>(std::max(0, p_count));
     if (HighScoresList.size() > maxListSize) HighScoresList.resize(maxListSize);
+}
+
+bool ZWHighScoresManager::IsHighScore(int p_score) const {
+    return HighScoresList.size() < maxListSize || (!HighScoresList.empty() && HighScoresList.back().HighScore < p_score);
 }
 
 int ZWHighScoresManager::AddNewScore(int p_score, const std::string& p_initials) {
@@ -47,19 +52,33 @@ void ZWHighScoresManager::SaveHighScores(const std::string& p_file) const {
 
 // ---- A line
 
-void ZWHighScoreRenderer::EditHighScoreStart(const std::string& p_initials, std::string_view p_characters,
-                                             Callback<void(const std::string&)> p_edited) {
-    workingValue = p_initials;
+void ZWHighScoreRenderer::SetHighScoreData(int p_rank, const ZWHighScore& p_score) {
+    workingHighScore = p_score;
+    lblRank->text = ToText(p_rank);
+    lblScore->text = ToText(p_score.HighScore);
+    displayScore();
+}
+
+void ZWHighScoreRenderer::EditHighScoreStart(std::string_view p_characters, Edited p_edited) {
     selectableCharacters = p_characters;
     updateCallbackFunc = std::move(p_edited);
     isEditMode = true;
     displayScore();
 }
 
+void ZWHighScoreRenderer::EditHighScoreComplete() {
+    updateCallbackFunc = nullptr;
+    isEditMode = false;
+    displayScore();
+}
+
 void ZWHighScoreRenderer::displayScore() {
-    const std::string_view initials = workingValue;
-    lblName->text = Text(initials.substr(0, currentCaretIndex), "[", NewScoreColor, "]", initials[currentCaretIndex], "[-]",
-                         initials.substr(currentCaretIndex + 1));
+    const std::string& initials = workingHighScore.Initials;
+    const auto caret = static_cast<std::size_t>(currentCaretIndex);
+    mark->SetActive(isEditMode);
+    lblName->text =
+        isEditMode ? Text(initials.substr(0, caret), "[", ZWUtils::ColorToHex(NewScoreColor), "]", initials[caret], "[-]", initials.substr(caret + 1))
+                   : WithoutMarks(initials);
 }
 
 void ZWHighScoreRenderer::OnFrame() {
@@ -75,15 +94,18 @@ void ZWHighScoreRenderer::OnFrame() {
     displayScore();
 }
 
-static std::size_t Wrap(std::size_t p_index, int p_by, std::size_t p_count) { return (p_index + p_count + static_cast<std::size_t>(p_by)) % p_count; }
+static int Wrap(int p_index, int p_by, std::size_t p_count) {
+    const int count = static_cast<int>(p_count);
+    return (p_index + p_by + count) % count;
+}
 
-void ZWHighScoreRenderer::MoveCaret(int p_by) { currentCaretIndex = Wrap(currentCaretIndex, p_by, workingValue.size()); }
+void ZWHighScoreRenderer::MoveCaret(int p_by) { currentCaretIndex = Wrap(currentCaretIndex, p_by, workingHighScore.Initials.size()); }
 
 void ZWHighScoreRenderer::RotateChar(int p_by) {
-    char& character = workingValue[currentCaretIndex];
-    const std::size_t index = selectableCharacters.find(character);
-    character = selectableCharacters[index == std::string::npos ? 0 : Wrap(index, p_by, selectableCharacters.size())];
-    updateCallbackFunc(workingValue);
+    const std::size_t index = selectableCharacters.find(workingHighScore.GetInitialAt(currentCaretIndex));
+    const int next = index == std::string::npos ? 0 : Wrap(static_cast<int>(index), p_by, selectableCharacters.size());
+    workingHighScore.SetInitialAt(currentCaretIndex, selectableCharacters[static_cast<std::size_t>(next)]);
+    updateCallbackFunc(workingHighScore.Initials);
 }
 
 // ---- All of them
@@ -96,12 +118,16 @@ void ZWHighScoreViewer::OnStart() {
 }
 
 void ZWHighScoreViewer::displayHighScores() {
-    std::vector<Line> lines;
-    for (const ZWHighScore& score : scores()) lines.push_back({score.Initials, ToText(score.HighScore), std::ssize(lines) == edited});
-    Show(lines);
-    if (edited < 0) return;
-    const auto row = container->GetAllInChildren<ZWHighScoreRenderer>().at(static_cast<std::size_t>(edited));
-    row->EditHighScoreStart(editedScore().Initials, SelectableCharacters, Call<&ZWHighScoreViewer::HandleScoreEditUpdate>(this));
+    container->DestroyChildren();
+    for (int place = 0; place < std::ssize(scores()); ++place) {
+        SceneObject& object = rowTemplate->Instantiate(*container);
+        const Ref<IZWHighScoreHandler> row = object.Get<IZWHighScoreHandler>();
+        row->SetHighScoreData(place + 1, scores()[static_cast<std::size_t>(place)]);
+        object.SetActive(true);
+        if (place != edited) continue;
+        highScoreHandler = row;
+        row->EditHighScoreStart(SelectableCharacters, Call<&ZWHighScoreViewer::HandleScoreEditUpdate>(this));
+    }
 }
 
 bool ZWHighScoreViewer::AddScore(int p_score) {
@@ -129,10 +155,10 @@ void ZWHighScoreViewer::OnFrame() {
     if (edited < 0 || Input::RawAxis(DoneAxis) == 0) return;
     Input::ResetAxes();
     FinishEdit();
-    displayHighScores();
 }
 
 void ZWHighScoreViewer::FinishEdit() {
+    highScoreHandler->EditHighScoreComplete();
     manager.SaveHighScores(HighscoresFile);
     const ZWHighScore done = editedScore();
     edited = -1;

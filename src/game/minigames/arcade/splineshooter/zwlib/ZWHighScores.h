@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,13 @@ public:
     int HighScore = 0;
     std::string Initials = "___";
     std::string Timestamp = FormatTime("yyyy-MM-dd HH:mm:ss");
+
+    // Beyond either end they take the first one or the last.
+    char GetInitialAt(int p_index) const { return Initials[PlaceOf(p_index)]; }
+    void SetInitialAt(int p_index, char p_initial) { Initials[PlaceOf(p_index)] = p_initial; }
+
+private:
+    std::size_t PlaceOf(int p_index) const { return static_cast<std::size_t>(std::max(0, std::min(p_index, static_cast<int>(Initials.size()) - 1))); }
 };
 
 // A list of the best scores with initials, in a file of its own. The best one comes first, and a new one behind those that are as good.
@@ -22,6 +30,7 @@ public:
 
     void SetMaximumScoresCount(int p_count);
     int GetHighestScore() const { return HighScoresList.empty() ? 0 : HighScoresList.front().HighScore; }
+    bool IsHighScore(int p_score) const;                                     // it would enter the list
     int AddNewScore(int p_score, const std::string& p_initials = "___");     // its place, or -1 when it is none of the best
     bool LoadHighScores(const std::string& p_file, bool p_autoSetDefaults);  // false when nothing could be read
     void SaveHighScores(const std::string& p_file) const;
@@ -32,15 +41,28 @@ private:
 
 enum class ZWHighScoreEventType { ZWHIGH_SCORE_NEW, ZWHIGH_SCORE_EDIT_DONE, ZWHIGH_SCORE_EDIT_UPDATE };
 
-// A line of the list. The initials of a new score are edited with two axes: one moves along them, the other turns through the characters.
-class ZWHighScoreRenderer : public ScoreRow {
+// What a component on a line of the list does for the viewer.
+class IZWHighScoreHandler {
+public:
+    using Edited = Callback<void(const std::string&)>;  // the initials
+
+    virtual ~IZWHighScoreHandler() = default;
+    virtual void SetHighScoreData(int p_rank, const ZWHighScore& p_score) = 0;
+    virtual void EditHighScoreStart(std::string_view p_characters, Edited p_edited) = 0;
+    virtual void EditHighScoreComplete() = 0;
+};
+
+// A line whose initials are edited with two axes: one moves along them, the other turns through the characters.
+class ZWHighScoreRenderer : public ScoreRow, public IZWHighScoreHandler {
     EXPOSE(ZWHighScoreRenderer, ScoreRow, InputDelay, MoveCaretAxis, RotateCharsAxis, NewScoreColor)
 public:
     float InputDelay = 0.4f;  // seconds from one step to the next
     std::string MoveCaretAxis = "Horizontal", RotateCharsAxis = "Vertical";
-    std::string NewScoreColor = "808080";  // of the character that is edited
+    Color NewScoreColor = Color::FromRGB(0x808080);  // of the character that is edited
 
-    void EditHighScoreStart(const std::string& p_initials, std::string_view p_characters, Callback<void(const std::string&)> p_edited);
+    void SetHighScoreData(int p_rank, const ZWHighScore& p_score) override;
+    void EditHighScoreStart(std::string_view p_characters, Edited p_edited) override;
+    void EditHighScoreComplete() override;
 
     void OnFrame() override;
 
@@ -49,14 +71,15 @@ private:
     void RotateChar(int p_by);
     void displayScore();
 
-    Callback<void(const std::string&)> updateCallbackFunc;
-    std::string workingValue, selectableCharacters;
-    std::size_t currentCaretIndex = 0;
+    Edited updateCallbackFunc;
+    ZWHighScore workingHighScore;
+    std::string selectableCharacters;
+    int currentCaretIndex = 0;
     float currentInputDelay = 0.1f;  // seconds
     bool isEditMode = false;
 };
 
-// Shows the list, and lets the player write their initials beside a new score.
+// Shows the list, each score on a row with an IZWHighScoreHandler, and lets the player write their initials beside a new one.
 class ZWHighScoreViewer : public ScoreTable {
     EXPOSE(ZWHighScoreViewer, ScoreTable, DefaultScores, AutosetDefaultScores, SelectableCharacters, HighscoresFile, HighScoreMaxCount,
            NewScoreInitials, DoneAxis, AddScore, ClearScores)
@@ -85,7 +108,8 @@ private:
     ZWHighScore& editedScore() { return manager.HighScoresList.at(static_cast<std::size_t>(edited)); }
 
     ZWHighScoresManager manager;
-    int edited = -1;  // the place of the score whose initials are edited
+    int edited = -1;                            // the place of the score whose initials are edited
+    Ref<IZWHighScoreHandler> highScoreHandler;  // its row
 };
 
 }  // namespace game::arcade::splineshooter

@@ -9,6 +9,7 @@ namespace game::dronerace {
 REGISTER(DroneRaceWaypointPathing)
 REGISTER(DroneRaceWaypointPathing_Rocket)
 REGISTER(DroneRaceWaypointPathingAI)
+REGISTER(RouteFlyer)
 REGISTER(DroneRaceProgressTracker)
 
 void DroneRaceWaypointPathing::OnCreate() {
@@ -72,6 +73,13 @@ DroneRaceWaypointPathingAI::DroneRaceWaypointPathingAI() {
     lookAheadForTargetFactor = 0.1f;
     lookAheadForSpeedOffset = 10;
     lookAheadForSpeedFactor = 0.2f;
+}
+
+void RouteFlyer::OnFrame() {
+    constexpr float TURNING_PART = 2;  // of what is left, per second
+    const SceneObject& target = *object().Get<DroneRaceWaypointPathing>()->target;
+    object().SetPlace(MoveTowards(object().position(), target.position(), speed * Clock::delta()),
+                      Slerp(object().rotation(), target.rotation(), TURNING_PART * Clock::delta()));
 }
 
 void DroneRaceProgressTracker::OnStart() {

@@ -63,6 +63,15 @@ public:
     void OnPhysicsStep() override { Follow(); }
 };
 
+// Flies after the target of the path follower on its object.
+class RouteFlyer : public Component {
+    EXPOSE(RouteFlyer, Component, speed)
+public:
+    float speed = 12;  // metres a second
+
+    void OnFrame() override;
+};
+
 // How far its object has come along a circuit.
 class DroneRaceProgressTracker : public Component {
     EXPOSE(DroneRaceProgressTracker, Component, circuit)
