@@ -355,6 +355,24 @@ TEST_F(RoomsTest, InvitationsAreAnsweredOnceOrExpire) {
     EXPECT_EQ(Get<Shared<ServerUser>>(expired, "invitee")->name, "carl");
     EXPECT_EQ(Get<InvitationReply>(expired, "reply"), InvitationReply::EXPIRED);
     EXPECT_EQ(Get<Table>(expired, "data").Get<std::string>("ac"), "g.inv");
+    carl.Next(Type::INVITATION_END);
+}
+
+TEST_F(RoomsTest, InvitationsEndWithTheNextOneAndWhenTheyAreWithdrawn) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    const auto invite = [&] {
+        ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
+        return Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
+    };
+    const auto first = invite();
+    const auto second = invite();
+    bob.client.ReplyToInvitation(*first, InvitationReply::ACCEPT);
+    EXPECT_EQ(Get<int>(bob.Next(Type::INVITATION_END), "id"), first->id) << "his answer came too late";
+    ann.client.WithdrawInvitations();
+    EXPECT_EQ(Get<int>(bob.Next(Type::INVITATION_END), "id"), second->id);
+    ann.Settle();
+    EXPECT_EQ(ann.Count(Type::INVITATION_REPLY), 0);
 }
 
 }  // namespace engine::rooms_test
