@@ -176,19 +176,26 @@ void Zone::Tick() {
         if (!room->isPermanent && room->places.empty() && now - room->opened > TIME_TO_JOIN) forgotten.push_back(room.get());
     }
     for (Room* room : forgotten) Close(*room);
-    EndInvitations(now);
+    ExpireInvitations(now);
     for (const auto& [id, player] : std::map(players)) RemoveDue(*player);
 }
 
-void Zone::EndInvitations(Time::time_point p_now) {
+void Zone::EndInvitations(const std::function<bool(const Invitation&)>& p_isOver) {
     std::erase_if(invitations, [&](const auto& p_entry) {
-        const Invitation& invitation = p_entry.second;
-        Player* inviter = FindPlayer(invitation.inviter);
-        const Player* invitee = FindPlayer(invitation.invitee);
-        if (p_now < invitation.end && inviter && invitee) return false;
-        if (inviter && invitee)
+        const auto& [id, invitation] = p_entry;
+        if (!p_isOver(invitation)) return false;
+        if (Player* invitee = FindPlayer(invitation.invitee)) invitee->Answer("game.endInvitation", {{"id", id}});
+        return true;
+    });
+}
+
+void Zone::ExpireInvitations(Time::time_point p_now) {
+    EndInvitations([&](const Invitation& p_invitation) {
+        Player* inviter = FindPlayer(p_invitation.inviter);
+        if (p_now < p_invitation.end && inviter && FindPlayer(p_invitation.invitee)) return false;
+        if (inviter)
             inviter->Send(ServerEventType::INVITATION_REPLY,
-                          {{"invitee", invitee->Describe()}, {"reply", InvitationReply::EXPIRED}, {"data", invitation.params}});
+                          {{"invitee", p_invitation.inviteeRecord}, {"reply", InvitationReply::EXPIRED}, {"data", p_invitation.params}});
         return true;
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -65,16 +66,18 @@ public:
     // ---- Invitations, which their inviter waits for
     struct Invitation {
         int inviter, invitee;
+        Table inviteeRecord;  // for the reply, since they may go offline
         Table params;
         Time::time_point end;
     };
     std::map<int, Invitation> invitations;
+    void EndInvitations(const std::function<bool(const Invitation&)>& p_isOver);  // tells the invitees
 
     void Tick();  // once a second
 
 private:
     void Close(Room& p_room);
-    void EndInvitations(Time::time_point p_now);
+    void ExpireInvitations(Time::time_point p_now);
     void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
 
     std::map<int, Player*> players;

@@ -355,6 +355,27 @@ TEST_F(RoomsTest, InvitationsAreAnsweredOnceOrExpire) {
     EXPECT_EQ(Get<Shared<ServerUser>>(expired, "invitee")->name, "carl");
     EXPECT_EQ(Get<InvitationReply>(expired, "reply"), InvitationReply::EXPIRED);
     EXPECT_EQ(Get<Table>(expired, "data").Get<std::string>("ac"), "g.inv");
+    const auto endedForCarl = [&] { return Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params").Get<int>("id"); };
+    EXPECT_EQ(endedForCarl(), invitation->id) << "nor is it his";
+    EXPECT_GT(endedForCarl(), invitation->id) << "which has expired";
+}
+
+TEST_F(RoomsTest, InvitationsEndWithTheNextOneAndWhenTheyAreWithdrawn) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    const auto invite = [&] {
+        ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
+        return Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
+    };
+    const auto ended = [&] { return Get<Table>(bob.Next(Type::EXTENSION_RESPONSE), "params").Get<int>("id"); };
+    const auto first = invite();
+    const auto second = invite();
+    bob.client.ReplyToInvitation(*first, InvitationReply::ACCEPT);
+    EXPECT_EQ(ended(), first->id) << "his answer came too late";
+    ann.client.SendExtension("game.withdrawInvitations", {});
+    EXPECT_EQ(ended(), second->id);
+    ann.Settle();
+    EXPECT_EQ(ann.Count(Type::INVITATION_REPLY), 0);
 }
 
 }  // namespace engine::rooms_test

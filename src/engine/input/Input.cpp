@@ -16,26 +16,29 @@ namespace {
 // A key or a button.
 struct Switch {
     bool isHeld = false, isDown = false, isUp = false;
-    float nextRepeat = 0;  // in real time
+    bool hasTyped = false;  // a character, in this frame
+    float nextRepeat = 0;   // in real time
     bool isRepeated = false;
 
-    // False when it has changed in this frame already: each press and release needs a frame of its own.
+    // False when it has changed in this frame already: each press and release needs a frame of its own, but for keys that type. Of those
+    // several go into a slow frame.
     bool Set(bool p_isHeld) {
         if (p_isHeld == isHeld) return true;
-        if (isDown || isUp) return false;
+        if ((isDown || isUp) && !hasTyped) return false;
         isHeld = p_isHeld;
         (isHeld ? isDown : isUp) = true;
         nextRepeat = Clock::realTime() + 0.4f;
         return true;
     }
     void BeginFrame() {
-        isDown = isUp = false;
+        isDown = isUp = hasTyped = false;
         isRepeated = isHeld && Clock::realTime() >= nextRepeat;
         if (isRepeated) nextRepeat = Clock::realTime() + 0.04f;
     }
 };
 
 std::map<KeyCode, Switch> keys;
+KeyCode lastPressed = KeyCode::NONE;
 std::map<PadButton, Switch> padButtons;
 std::array<Switch, 3> mouseButtons;
 std::map<PadAxis, float> tilts;
@@ -128,7 +131,10 @@ const std::u32string& Input::typed() { return writtenCharacters; }
 // ---- What a hand does
 
 void Input::PressKey(KeyCode p_key, bool p_isDown) {
-    events.emplace_back([=] { return keys[p_key].Set(p_isDown); });
+    events.emplace_back([=] {
+        if (p_isDown) lastPressed = p_key;
+        return keys[p_key].Set(p_isDown);
+    });
 }
 
 void Input::MoveMouse(const Vector2& p_position) {
@@ -162,6 +168,7 @@ void Input::SetFinger(int p_finger, const Vector2& p_position, bool p_isDown) {
 void Input::Type(std::u32string_view p_characters) {
     events.emplace_back([characters = std::u32string(p_characters)] {
         writtenCharacters += characters;
+        keys[lastPressed].hasTyped = true;
         return true;
     });
 }

@@ -12,6 +12,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/CrashRecords.h"
+#include "engine/device/Credentials.h"
 #include "engine/gameserver/KnownServers.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
@@ -96,6 +97,7 @@ static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_addre
     if (!p_address.empty()) {
         const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
         KnownServers::Meet(place);
+        Credentials::server = place;
         game::ServerConfig::WEB_HOST = "https://" + place;
         return nullptr;
     }

@@ -19,19 +19,24 @@ void StatusBanner::Initialise() {
 
 // A browser that was started may still fail, so the address is shown either way.
 void StatusBanner::OpenLink(const std::string& p_address) {
-    constexpr float SECONDS = 8;
     const bool isOpened = Application::OpenWebPage(p_address);
     if (!isOpened) Window::SetClipboard(p_address);
-    StatusBanner& banner = Show((isOpened ? "Opening " : "No browser found. Link copied: ") + p_address, false);
+    ShowForAWhile((isOpened ? "Opening " : "No browser found. Link copied: ") + p_address, "link-variant");
+}
+
+void StatusBanner::ShowForAWhile(const std::string& p_text, const char* p_icon) {
+    constexpr float SECONDS = 8;
+    StatusBanner& banner = Show(p_text, p_icon);
     banner.CallLater(SECONDS, Call<&StatusBanner::Expire>(&banner));
 }
 
-StatusBanner& StatusBanner::Show(const std::string& p_text, bool p_isBusy) {
+StatusBanner& StatusBanner::Show(const std::string& p_text, const std::string& p_icon) {
     Hide();
     instance = Templates::Instantiate<StatusBanner>("UI/Common/StatusBanner");
     instance->label->text = p_text;
-    instance->spinner->SetActive(p_isBusy);
-    instance->icon->SetActive(!p_isBusy);
+    instance->spinner->SetActive(p_icon.empty());
+    instance->icon->object().SetActive(!p_icon.empty());
+    instance->icon->spriteName = p_icon;
     return *instance;
 }
 

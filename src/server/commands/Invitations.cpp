@@ -6,6 +6,7 @@
 
 namespace server {
 
+// A new invitation takes the place of the last one between the same two players.
 static void InviteUsers(Call& p_call) {
     constexpr std::size_t MOST = 50;
     static int lastId = 0;
@@ -18,17 +19,27 @@ static void InviteUsers(Call& p_call) {
 
     for (const int id : users) {
         Player* invitee = p_call.zone.FindPlayer(id);
-        if (!invitee || invitee->blocked.contains(p_call.player.name)) continue;
-        p_call.zone.invitations[++lastId] = {p_call.player.id, id, params, Time::now() + std::chrono::seconds(seconds)};
+        if (!invitee) continue;
+        p_call.zone.EndInvitations([&](const Zone::Invitation& p_last) { return p_last.inviter == p_call.player.id && p_last.invitee == id; });
+        p_call.zone.invitations[++lastId] = {p_call.player.id, id, invitee->Describe(), params, Time::now() + std::chrono::seconds(seconds)};
+        if (invitee->blocked.contains(p_call.player.name)) continue;  // the inviter sees only that nobody answers
         invitee->Send(ServerEventType::INVITATION,
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
 }
 COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10)
 
+static void WithdrawInvitations(Call& p_call) {
+    p_call.zone.EndInvitations([&](const Zone::Invitation& p_invitation) { return p_invitation.inviter == p_call.player.id; });
+}
+COMMAND("game.withdrawInvitations", WithdrawInvitations)
+
+// An answer may be on its way while the invitation ends.
 static void ReplyToInvitation(Call& p_call) {
-    const auto invitation = p_call.zone.invitations.find(p_call.params.Get<int>("id"));
-    if (invitation == p_call.zone.invitations.end() || invitation->second.invitee != p_call.player.id) throw Refusal(SFSErrorCode::BAD_REQUEST);
+    const int id = p_call.params.Get<int>("id");
+    const auto invitation = p_call.zone.invitations.find(id);
+    if (invitation == p_call.zone.invitations.end() || invitation->second.invitee != p_call.player.id)
+        return p_call.player.Answer("game.endInvitation", {{"id", id}});
     const auto reply = p_call.params.Get<int>("reply") == 0 ? InvitationReply::ACCEPT : InvitationReply::REFUSE;
     Player* inviter = p_call.zone.FindPlayer(invitation->second.inviter);
     p_call.zone.invitations.erase(invitation);

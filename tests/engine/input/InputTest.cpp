@@ -26,6 +26,28 @@ TEST(InputTest, APressAndReleaseWithinOneFrameAreBothSeen) {
     EXPECT_TRUE(Input::touches().empty() && Input::typed().empty());
 }
 
+// Typing keeps up, however slow the frames are. Other keys wait, so that what is typed after them is, too.
+TEST(InputTest, SeveralLettersFitIntoOneFrame) {
+    const auto type = [](std::u32string_view p_text) {
+        for (const char32_t sign : p_text) {
+            Input::PressKey(static_cast<KeyCode>(sign), true);
+            Input::Type({&sign, 1});
+            Input::PressKey(static_cast<KeyCode>(sign), false);
+        }
+    };
+    type(U"hello");
+    Input::PressKey(KeyCode::RETURN, true);
+    Input::PressKey(KeyCode::RETURN, false);
+    type(U"you");
+    Frame::Run(0.02f);
+    EXPECT_EQ(Input::typed(), U"hello");
+    EXPECT_TRUE(Input::IsDown(KeyCode::RETURN));
+    Frame::Run(0.02f);
+    EXPECT_EQ(Input::typed(), U"you");
+    Frame::Run(0.02f);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::L) || Input::IsDown(KeyCode::U));
+}
+
 // On a slow frame a quick drag lies in one frame whole, and must still take what is under its beginning.
 TEST(InputTest, ADragWithinOneFrameBeginsWhereTheFingerLanded) {
     Input::MoveMouse({10, 20});

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Application.h"
+#include "engine/device/Credentials.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -114,6 +115,23 @@ TEST_F(LoginFlowTest, WrongPasswordThenTheRightOneAndOutAgain) {
     LogIn("ann", TestServer::PASSWORD);
     EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
     EXPECT_TRUE(home->teleportPanel) << "the avatar has been kept";
+}
+
+TEST_F(LoginFlowTest, ARememberedPasswordNeedsNoTypingOnTheSameServer) {
+    setenv("SECRET_BACKEND", "file", 1);  // the library's own, in place of a desktop's
+    setenv("SECRET_FILE_TEST_PATH", (Files::dataFolder + "/keyring").c_str(), 1);
+    setenv("SECRET_FILE_TEST_PASSWORD", "test", 1);
+    LogIn("ann", TestServer::PASSWORD);
+    EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    SFSManager::Logout();
+    EXPECT_TRUE(RunUntilTold("SFS.LOGOUT"));
+    EXPECT_TRUE(RunUntil([this] { return login().inputPassword->text() == TestServer::PASSWORD; }));
+
+    login().inputPassword->SetText("");
+    Credentials::server = "elsewhere:9933";
+    login().Show();
+    RunFrames(20, 0.02f);
+    EXPECT_EQ(login().inputPassword->text(), "");
 }
 
 TEST_F(LoginFlowTest, NewPlayerMakesAnAccountAndIsLoggedIn) {

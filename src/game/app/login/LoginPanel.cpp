@@ -2,6 +2,7 @@
 
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
+#include "engine/device/Credentials.h"
 #include "engine/object/Register.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
@@ -36,6 +37,12 @@ void LoginPanel::Show() {
     AllowLogin(true);
     if (inputUsername->text().empty()) inputUsername->SetText(StorageManager::loginUserName());  // of the last login on this device
     if (inputUsernameCorrection) inputUsernameCorrection->text = WithoutMarks(inputUsername->text());
+    if (!StorageManager::loginUserName().empty()) Credentials::Find(StorageManager::loginUserName(), Call<&LoginPanel::FillInPassword>(this));
+}
+
+void LoginPanel::FillInPassword(const std::string& p_password) {
+    const bool isForUser = inputUsername->text() == StorageManager::loginUserName();
+    if (isForUser && inputPassword->text().empty()) inputPassword->SetText(p_password);
 }
 
 void LoginPanel::AllowLogin(bool p_allow) { Allow(p_allow, {btnLogin, btnRegister}, {inputUsername, inputPassword}); }

@@ -38,6 +38,7 @@ public:
     virtual void OnUIClickQuit();
 
 private:
+    void FillInPassword(const std::string& p_password);
     bool TakeDeveloperCode(const std::string& p_userName);
     void EventLogin(const EventObject& p_event);
     void EventLoginError(const EventObject& p_event);

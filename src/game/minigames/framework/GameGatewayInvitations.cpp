@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/object/Clock.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSManager.h"
 #include "game/net/SFSVariable.h"
 #include "game/net/handlers/SFSHandlerGame.h"
@@ -22,6 +22,7 @@ void GameGateway::ReceiveInvitations() {
     network.EventReceiveInviteSocialGameReply = Call<&GameGateway::ReceiveSocialGameInviteReply>();
     network.EventReceiveSquadRoom = Call<&GameGateway::ReceiveSquadRoom>();
     network.EventReceiveRequestSquadRoom = Call<&GameGateway::ReceiveRequestSquadRoom>();
+    Invitations::Initialise();
 }
 
 static void TurnAway(const GameGateway::Users& p_users) {
@@ -32,20 +33,11 @@ static void TurnAway(const GameGateway::Users& p_users) {
 void GameGateway::ClearInvitedData() {
     const Shared<GameInviteData> ended = std::exchange(invitedData, nullptr);
     if (!SFSManager::sfserver) return;
+    Invitations::Clear();
     if (ended && ended->isLeader() && SFSManager::isLoggedIn()) TurnAway(ended->squad->members);
+    if (ended && ended->isFollower() && !ended->isTooLate && SFSManager::isLoggedIn()) Invitations::LeaveSquad(ended->inviter);
     SFSManager::handlerGame().squad = {};
 }
-
-// Only a player's latest invitation is kept, so that nobody can fill the queue.
-static void DropEarlierInvitation(const ServerInvitation& p_latest) {
-    const auto& queue = NotificationMessageManager::notifications;
-    const auto earlier =
-        std::ranges::find_if(queue, [&](const auto& p_queued) { return p_queued->invitation && p_queued->user == p_latest.inviter->name; });
-    if (earlier != queue.end()) NotificationMessageManager::CompleteNotification(*earlier);
-}
-
-// A second early, because the server's clock started before ours and the answer still has to travel.
-static bool HasExpired(const NotificationMessageDAO& p_notification) { return Clock::realTime() - p_notification.timer > p_notification.timeOut - 1; }
 
 void GameGateway::AddInviterData(Table& p_data) {
     if (!p_data.Has(SFSVariable::NAME)) p_data[SFSVariable::NAME] = PlayerManager::name();
@@ -67,18 +59,24 @@ static Shared<UserData> AddInvitee(const GameInvitationReply& p_reply) {
     return user;
 }
 
+static InvitationStatus StatusAfter(const GameInvitationReply& p_reply) {
+    if (p_reply.answer == InvitationReply::ACCEPT) return InvitationStatus::ACCEPTED;
+    if (p_reply.answer == InvitationReply::EXPIRED) return InvitationStatus::MISSED;
+    return p_reply.params.Has(Invitations::IS_BUSY) ? InvitationStatus::BUSY : InvitationStatus::REFUSED;
+}
+
 // ---- Minigames
 
 void GameGateway::SendInviteGame(const Users& p_users, const Shared<MinigameVO>& p_game, Table p_data) {
     if (p_users.empty() || !p_game) return;
     AddInviterData(p_data);
+    for (const Shared<UserData>& user : p_users) Invitations::Add(user);
     SFSManager::handlerGame().SendInviteGame(p_users, p_game->id, p_data);
     EventManager::DispatchEvent(EVENT_INVITE_GAME, p_users, p_game, p_data);
 }
 
 void GameGateway::ReceiveInviteGameAction(const Shared<ServerInvitation>& p_invitation) {
-    if (gameHandler) return RefuseInviteGame(p_invitation);
-    DropEarlierInvitation(*p_invitation);
+    if (gameHandler) return Invitations::RefuseAsBusy(*p_invitation);
     NotificationMessageManager::AddInviteGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_INVITE, p_invitation);
 }
@@ -91,7 +89,6 @@ void GameGateway::AcceptInviteGame(const Notification& p_notification) {
     LoadGame();
     TakeInvitation(invitation);  // after LoadGame, which draws a seed of its own
     invitedData->SetSquadLeader(invitedData->inviter);
-    invitedData->isTooLate = HasExpired(*p_notification);
 }
 
 void GameGateway::RefuseInviteGame(const Notification& p_notification) {
@@ -112,6 +109,7 @@ void GameGateway::ReceiveInviteGameReply(const GameInvitationReply& p_reply) {
         if (!invitedData->squad) invitedData->SetSquadLeader(PlayerManager::playerData());
         invitedData->AddSquadMember(invitee);
     }
+    Invitations::SetStatus(invitee, StatusAfter(p_reply));
     EventManager::DispatchEvent(EVENT_RECEIVE_INVITE_REPLY, invitee, p_reply.answer, p_reply.params);
 }
 
@@ -134,13 +132,13 @@ void GameGateway::SendInviteSocialGame(const Shared<UserData>& p_user, const std
     if (!p_user || p_gameId.empty()) return;
     const Users users{p_user};
     AddInviterData(p_data);
+    Invitations::Add(p_user);
     SFSManager::handlerGame().SendInviteSocialGame(users, p_gameId, p_data);
     EventManager::DispatchEvent(EVENT_SOCIAL_INVITE_GAME, users, p_gameId, p_data);
 }
 
 void GameGateway::ReceiveSocialGameInviteAction(const Shared<ServerInvitation>& p_invitation) {
-    if (gameHandler) return RefuseSocialGameInvite(p_invitation);
-    DropEarlierInvitation(*p_invitation);
+    if (gameHandler) return Invitations::RefuseAsBusy(*p_invitation);
     NotificationMessageManager::AddInviteSocialGameNotification(p_invitation, true);
     EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE, p_invitation);
 }
@@ -161,7 +159,10 @@ void GameGateway::RefuseSocialGameInvite(const Shared<ServerInvitation>& p_invit
 }
 
 void GameGateway::ReceiveSocialGameInviteReply(const GameInvitationReply& p_reply) {
-    if (p_reply.invitee) EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, AddInvitee(p_reply), p_reply.answer, p_reply.params);
+    if (!p_reply.invitee) return;
+    const Shared<UserData> invitee = AddInvitee(p_reply);
+    Invitations::SetStatus(invitee, StatusAfter(p_reply));
+    EventManager::DispatchEvent(EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, invitee, p_reply.answer, p_reply.params);
 }
 
 }  // namespace game

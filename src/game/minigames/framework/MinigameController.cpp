@@ -11,6 +11,7 @@
 #include "game/core/ScreenBase.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/MinigamePlayerHandler.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/minigames/framework/invite/InviteFriendPanel.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
@@ -70,9 +71,8 @@ void MinigameController::ShowInviteFriend(bool p_isFromInvite) {
     inviteFriendPanel->SetGame(gameVO);
     inviteFriendPanel->Show();
     inviteFriendPanel->ShowButtonClose(false);
-    inviteFriendPanel->SetInvitedMode(p_isFromInvite);
     if (p_isFromInvite) {
-        inviteFriendPanel->AddAcceptedUser(invitedData()->inviter);
+        inviteFriendPanel->SetInviter(invitedData()->inviter);
     } else if (currentGameMode) {
         inviteFriendPanel->SetGameData(GameInviteData::GAME_MODE, currentGameMode->id);
         if (!isInviting()) gatewayHandler->InitInviteFriend();
@@ -106,7 +106,8 @@ void MinigameController::StartLobby(const Shared<MinigameModeVO>& p_mode) {
     gatewayHandler->SetupSquadRoom();
     if (menus) menus->ShowLobbyPanel();
     if (lobbyController) lobbyController->Connect();
-    DestroyInviteFriend();
+    if (Invitations::isWaiting()) ShowInviteFriend(false);  // the answers are read beside the lobby
+    else DestroyInviteFriend();
 }
 
 Table MinigameController::GetInitPlayerLobbyData() { return PlayerManager::playerData()->DefaultInfoToUserVariables(); }
@@ -120,6 +121,7 @@ void MinigameController::RoomReady() {
 void MinigameController::SetUpMatch() {
     if (std::exchange(isMatchSetUp, true)) return;
     DestroyInviteFriend();  // it may stand beside the lobby
+    Invitations::Withdraw();
     GameReadyToInit();
     if (gameVO && !gameVO->isMultiplayerGame()) StartMatch();
 }

@@ -65,7 +65,7 @@ void SFSHandlerGame::SendInviteSocialGame(const Users& p_users, const std::strin
 }
 
 void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std::string& p_gameId, int p_seconds, Table p_params) {
-    constexpr int SECONDS_FOR_ANSWER = 20;
+    constexpr int SECONDS_FOR_ANSWER = 120;
     if (p_users.empty()) return;
     Log(Text("Send Invite Game '", p_gameId, "' to ", p_users.size(), " users"));
     p_params["ac"] = p_kind;
@@ -73,6 +73,8 @@ void SFSHandlerGame::Invite(const char* p_kind, const Users& p_users, const std:
     p_params["id"] = p_gameId;
     sfs().InviteUsers(p_users, p_seconds < 1 ? SECONDS_FOR_ANSWER : p_seconds, p_params);
 }
+
+void SFSHandlerGame::SendWithdrawInvitations() { SendExtension("game.withdrawInvitations", {}); }
 
 void SFSHandlerGame::Answer(const char* p_kind, const ServerInvitation& p_invitation, InvitationReply p_reply, Table p_params) {
     Log(Text("Send ", p_reply == InvitationReply::ACCEPT ? "accept " : "refuse ", p_kind == SOCIAL_GAME ? "social game " : "", "invitation (",

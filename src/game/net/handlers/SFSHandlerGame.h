@@ -23,7 +23,7 @@ public:
 
     using Users = std::vector<Shared<ServerUser>>;
 
-    // Those who are not there are left out; nothing is sent when nobody remains. They have 20 seconds to answer if it is not said
+    // Those who are not there are left out; nothing is sent when nobody remains. They have two minutes to answer if it is not said
     // otherwise.
     void SendInviteGame(const std::vector<Shared<UserData>>& p_users, const std::string& p_gameId, const Table& p_params = {});
     void SendInviteGame(const std::vector<std::string>& p_userNames, const std::string& p_gameId, const Table& p_params = {});
@@ -36,6 +36,10 @@ public:
     void SendInviteSocialGame(const Users& p_users, const std::string& p_gameId, int p_seconds, const Table& p_params = {});
     void SendAcceptInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
     void SendRefuseInviteSocialGame(const ServerInvitation& p_invitation, const Table& p_params = {});
+
+    // The server ends an invitation when its time is over or its inviter does not wait any more, and tells the invitee.
+    static constexpr std::string_view INVITATION_END = "game.endInvitation";  // a response with "id", the invitation's
+    void SendWithdrawInvitations();                                           // ends all that nobody has answered
 
     // The squad that the player belongs to. Only its leader can tell the others where to go, and only its members hear it. Without a
     // squad nobody can.

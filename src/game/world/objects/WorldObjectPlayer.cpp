@@ -8,6 +8,7 @@
 #include "game/core/WorldUIEventId.h"
 #include "game/data/ItemKinds.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 #include "game/world/social/ThrownBalls.h"
@@ -29,8 +30,9 @@ static void EatHeldFood(WorldPlayerController& p_player) {
 }
 
 static void PlayCatchWith(const WorldPlayerController& p_other, const Ref<BaseballController>& p_ball) {
-    if (!p_other.isPlayingSocialGame()) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
-    else if (p_ball) p_ball->ThrowTo(p_other);
+    const bool isAsked = Invitations::StatusOf(p_other.userData) == InvitationStatus::WAITING;
+    if (p_other.isPlayingSocialGame() && p_ball) p_ball->ThrowTo(p_other);
+    else if (!p_other.isPlayingSocialGame() && !isAsked) GameGateway::SendInviteSocialGame(p_other.userData, "SocialGame");
 }
 
 void WorldObjectPlayer::EventOnPress() {

@@ -11,6 +11,7 @@
 #include "game/core/WorldEventId.h"
 #include "game/data/ActionRecords.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
@@ -54,6 +55,8 @@ void WorldRoomProcess::AddEvents() {
     Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
     Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
+    Listen(WorldEventId::PREPARE_SWITCH_WORLD_ROOM, Call<&WorldRoomProcess::EndInvitations>(this));
+    Listen(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldRoomProcess::EndInvitations>(this));
 }
 
 static Ref<SceneObject> FindCatchIcon(const WorldPlayerController& p_player) {
@@ -227,7 +230,13 @@ void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_ev
     Audio::Play("dari_soccer_playeradded");
 }
 
+void WorldRoomProcess::EndInvitations() {
+    Invitations::Clear();
+    Invitations::RefuseQueued(true);
+}
+
 void WorldRoomProcess::DoLeaveBaseball(const Player& p_player) {
+    Invitations::Clear();
     SendState(nullptr, nullptr);
     CursorManager::ClearCursor();
     UnequipBaseballEquipment(*p_player);

@@ -109,7 +109,9 @@ protected:
     void AcceptInvitationOfBob() {
         bob.client.InviteUsers({Stranger(*SFSManager::sfs().mySelf())}, 20, {{"ac", "g.inv"}, {"id", record->id}, {"sed", 77}, {"gameMode", "Race"}});
         ASSERT_TRUE(RunUntil(NotificationMessageManager::hasNotification));
-        GameGateway::AcceptInviteGame(NotificationMessageManager::GetFirstNotification());
+        const auto question = NotificationMessageManager::GetFirstNotification();
+        GameGateway::AcceptInviteGame(question);
+        NotificationMessageManager::CompleteNotification(question);
         SceneObject::FindFirst<SceneLoader>()->object().Destroy();  // the test opens the game itself
         Open();
         ASSERT_TRUE(RunUntil([] { return controller().startGamePanel->isShow(); }));
@@ -511,7 +513,9 @@ TEST_F(GatewayTest, InvitationsDuringAGameAreRefused) {
     for (const char* kind : {"g.inv", "sg.inv"}) {
         bob.client.InviteUsers({Stranger(*SFSManager::sfs().mySelf())}, 20, {{"ac", kind}, {"id", record->id}});
         Deliver(bob);
-        EXPECT_EQ(Get<InvitationReply>(bob.Next(ServerEventType::INVITATION_REPLY), "reply"), InvitationReply::REFUSE);
+        const ServerEvent reply = bob.Next(ServerEventType::INVITATION_REPLY);
+        EXPECT_EQ(Get<InvitationReply>(reply, "reply"), InvitationReply::REFUSE);
+        EXPECT_TRUE(Get<Table>(reply, "data").Has("busy"));
     }
     EXPECT_FALSE(NotificationMessageManager::hasNotification());
 }

@@ -9,6 +9,7 @@
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/minigames/framework/MinigameController.h"
+#include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "game/net/handlers/SFSHandlerRoom.h"
@@ -27,6 +28,7 @@ void GameGatewayHandler::Init(const Shared<MinigameVO>& p_game) {
     GameGateway::gameVO = gameVO = p_game;
     mainPlayer = PlayerManager::playerData();
     invitedData = GameGateway::invitedData;
+    Invitations::RefuseQueued(false);
     if (!gameController) gameController = object().Get<MinigameController>();
     for (const Ref<SceneObject>& moved : std::exchange(moveRootObjects, {}))
         if (moved) moved->SetParent(nullptr);

@@ -89,10 +89,11 @@ void GameGatewayHandler::ReceiveSquadRoom(const std::string& p_roomName, const s
 }
 
 void GameGatewayHandler::StopWaitingForLeader() {
+    if (gameController->menus) gameController->menus->ShowSquadMissed();
+    invitedData->isTooLate = true;
     ClearInvitedData();
     gameController->DestroyInviteFriend();
     gameController->CloseStartGamePanel();
-    if (gameController->menus) gameController->menus->ShowSquadMissed();
 }
 
 }  // namespace game

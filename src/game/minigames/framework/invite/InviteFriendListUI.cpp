@@ -10,22 +10,9 @@ REGISTER(InviteFriendListUI)
 
 // ---- A row
 
-static void ShowSpriteOrNone(const Ref<Sprite>& p_sprite, const std::string& p_name) {
-    if (!p_sprite) return;
-    p_sprite->enabled = !p_name.empty();
-    p_sprite->spriteName = p_name;
-}
-
-void InviteFriendItemUI::Init() {
-    Parent::Init();
-    SetIconStatusNone();
-}
-
 void InviteFriendItemUI::ResetForPooling() {
     Parent::ResetForPooling();
     username.clear();
-    SetIconStatusNone();
-    DisableInvite(false);
 }
 
 void InviteFriendItemUI::SetItemData(const Shared<UserData>& p_user) {
@@ -38,27 +25,40 @@ void InviteFriendItemUI::SetUser(const Shared<UserData>& p_user) {
     if (p_user) username = p_user->username;
     SetName(!p_user ? "..." : p_user->name.empty() ? username : p_user->name);
     SetIconCharacter(p_user ? FactionIcon(p_user->faction()) : "");
+    SetStatus(Invitations::StatusOf(p_user));
 }
 
-void InviteFriendItemUI::SetIconCharacter(const std::string& p_spriteName) { ShowSpriteOrNone(icon, p_spriteName); }
-void InviteFriendItemUI::SetIconStatus(const std::string& p_spriteName) { ShowSpriteOrNone(iconStatus, p_spriteName); }
-
-void InviteFriendItemUI::DisableInvite(bool p_disable) {
-    if (p_disable) SetSelected(false, false);
-    collider->enabled = !p_disable;
-    background->color = p_disable ? disabledColor : normalColor;
+void InviteFriendItemUI::SetIconCharacter(const std::string& p_spriteName) {
+    if (!icon) return;
+    icon->enabled = !p_spriteName.empty();
+    icon->spriteName = p_spriteName;
 }
 
-void InviteFriendItemUI::SetAccepted(bool p_isAccepted) {
-    if (!p_isAccepted) return SetIconStatusNone();
-    collider->enabled = false;
-    SetIconStatusAccepted();
-    background->color = acceptedColor;
+// What the row says, and whether a touch invites.
+struct StatusLook {
+    const char *text, *icon;
+    bool mayInvite;
+};
+
+static StatusLook LookOf(InvitationStatus p_status) {
+    static constexpr const char* INVITE = "send";
+    switch (p_status) {
+        case InvitationStatus::WAITING: return {"Waiting...", "clock", false};
+        case InvitationStatus::ACCEPTED: return {"Ready to play", "Icon-Check", false};
+        case InvitationStatus::REFUSED: return {"Said no", INVITE, true};
+        case InvitationStatus::BUSY: return {"In another game", INVITE, true};
+        case InvitationStatus::MISSED: return {"No answer", INVITE, true};
+        case InvitationStatus::LEFT: return {"Has left", INVITE, true};
+        default: return {"Tap to invite", INVITE, true};
+    }
 }
 
-void InviteFriendItemUI::SetRejected(bool p_isRejected) {
-    SetIconStatusRejected();
-    if (p_isRejected) DisableInvite(true);
+void InviteFriendItemUI::SetStatus(InvitationStatus p_status) {
+    const StatusLook look = LookOf(p_status);
+    lblStatus->text = look.text;
+    iconStatus->spriteName = look.icon;
+    collider->enabled = look.mayInvite;
+    background->color = look.mayInvite ? normalColor : p_status == InvitationStatus::ACCEPTED ? acceptedColor : disabledColor;
 }
 
 // ---- The list
@@ -69,23 +69,8 @@ Ref<InviteFriendItemUI> InviteFriendListUI::GetItem(const std::string& p_usernam
     return nullptr;
 }
 
-void InviteFriendListUI::OnSelectItem(InviteFriendItemUI& p_item) {
-    p_item.SetSelected(!p_item.isSelected, false);
-    EventSelectItem(p_item, p_item.isSelected);
-}
-
 void InviteFriendListUI::ReloadUser(const Shared<UserData>& p_user) {
     if (const auto item = GetItem(p_user->username)) item->SetUser(p_user);
-}
-
-void InviteFriendListUI::SetSelectedFriends(const Users& p_users) {
-    for (const Shared<UserData>& user : p_users)
-        if (const auto item = GetItem(user)) item->SetSelected(true, true);
-}
-
-void InviteFriendListUI::Mark(const Users& p_users, void (InviteFriendItemUI::*p_mark)(bool)) {
-    for (const Shared<UserData>& user : p_users)
-        if (const auto item = GetItem(user)) ((*item).*p_mark)(true);
 }
 
 }  // namespace game

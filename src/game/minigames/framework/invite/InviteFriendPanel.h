@@ -8,18 +8,15 @@
 
 namespace game {
 
-// Stands beside the start panel: the player ticks online buddies, invites them into the same game and mode, and sees who accepts. An
-// invitee sees only the inviter in it.
+// Stands beside the start panel and the lobby: a touch invites an online buddy into the same game and mode, and each row says what has become
+// of that. An invitee sees only the inviter in it.
 class InviteFriendPanel : public BasePanel {
-    EXPOSE(InviteFriendPanel, BasePanel, buddyListUI, btnInvite, OnUISelectInvite)
+    EXPOSE(InviteFriendPanel, BasePanel, lblTitle, buddyListUI)
 public:
-    using Users = InviteFriendListUI::Users;
+    using Users = std::vector<Shared<UserData>>;
 
+    Ref<Label> lblTitle;
     Ref<InviteFriendListUI> buddyListUI;
-    Ref<SceneObject> btnInvite;
-
-    Users listSelected, listInvited, listAccepted;
-    Users listRejected;  // refused, or did not answer in time
 
     static InviteFriendPanel& GeneratePanel(SceneObject& p_parent, const Vector3& p_localPosition);
 
@@ -29,22 +26,17 @@ public:
 
     void SetGame(const Shared<MinigameVO>& p_game) { gameVO = p_game; }
     void SetGameData(std::string_view p_key, const Value& p_value);  // a further parameter of the invitations
-    void SetInvitedMode(bool p_isInvited);
-    void AddAcceptedUser(const Shared<UserData>& p_user);
-    void ShowButtonInvite(bool p_show);
+    void SetInviter(const Shared<UserData>& p_inviter);              // the player has been invited
     void RebuildList();
-
-    void OnUISelectInvite();
 
 private:
     Users SortedBuddies() const;
     void KeepOnScreen();
-    void EventSelectItem(InviteFriendItemUI& p_item, bool p_isSelected);
-    void EventReceiveInviteReply(const EventObject& p_event);
+    void EventSelectItem(InviteFriendItemUI& p_item, bool);
 
     Shared<MinigameVO> gameVO;
     Table inviteGameData;
-    bool isInvitedMode = false;
+    Shared<UserData> inviter;
     float wantedX = 0;
 };
 

@@ -65,8 +65,9 @@ void MinigameMenus::ShowLobbyPanel() {
 }
 
 void MinigameMenus::ShowSquadMissed() {
+    const std::string name = WithoutMarks(gameController->invitedData()->inviter->name);
     SceneObject& note =
-        WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", "Your friend has already started, or has left. Pick a mode to play!", "OK").object();
+        WorldHUDInfoPanel::ShowInfoPanel("JUST MISSED IT", name + " is no longer waiting for you. Pick a mode to play!", "OK").object();
     note.SetParent(&object());
     note.SetLocalPosition(startGamePanel->object().localPosition());  // in front of the preview's avatar
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
-#include "engine/object/Clock.h"
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
 #include "game/core/WorldEventId.h"
@@ -145,10 +144,10 @@ void WorldHUDBottomPanel::EventNewNotification(const EventObject& p_event) {
     if (notificationPanel) notificationPanel->Show(p_event.data.As<Shared<NotificationMessageDAO>>());
 }
 
-// One that has come on the way to this realm ends before the player would look for it.
+// One that has come on the way to this realm.
 void WorldHUDBottomPanel::ShowWaitingInvitation() {
     for (const auto& message : NotificationMessageManager::notifications)
-        if (message->invitation && Clock::realTime() - message->timer < message->timeOut) return notificationPanel->Show(message);
+        if (message->invitation) return notificationPanel->Show(message);
 }
 
 // ---- Buttons

@@ -38,7 +38,7 @@ void WorldHUDNotificationMessagePanel::Show(const Shared<NotificationMessageDAO>
         ShowItem(notification->data.empty() ? "Icon_Crate" : notification->data);
     } else if (kind == NotificationMessageManager::INVITE_GAME) {
         const Shared<MinigameVO> game = notification->GetInviteGameVO();
-        SetTexts(Text("Join game ", game ? game->displayName : "UNKNOWN", " ?"), "Accept", "No Thanks");
+        SetTexts(Text("Join game ", game ? game->displayName : "UNKNOWN", "?"), "Accept", "No Thanks");
     } else if (kind == NotificationMessageManager::INVITE_SOCIAL_GAME) {
         SetTexts("Join Game of Catch?", "Accept", "No Thanks");
     }

@@ -1,0 +1,118 @@
+#include "game/minigames/framework/invite/Invitations.h"
+
+#include <algorithm>
+
+#include "engine/data/Contains.h"
+#include "engine/text/Markup.h"
+#include "game/core/EventManager.h"
+#include "game/data/BuddyManager.h"
+#include "game/data/NotificationMessageManager.h"
+#include "game/data/PlayerManager.h"
+#include "game/minigames/framework/GameGateway.h"
+#include "game/net/SFSEventId.h"
+#include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
+#include "game/net/handlers/SFSHandlerGame.h"
+#include "game/ui/StatusBanner.h"
+
+namespace game {
+
+static constexpr const char* LEAVE = "leave";  // the squad message of a member
+
+void Invitations::Initialise() {
+    EventManager::AddListener(SFSHandlerGame::INVITATION_END, Call<&Invitations::EventEnd>());
+    EventManager::AddListener(SFSEventId::RECEIVE_SQUAD_DATA, Call<&Invitations::EventSquadData>());
+    EventManager::AddListener(BuddyManager::UPDATE_BUDDY_INFO, Call<&Invitations::EventUpdateBuddyInfo>());
+}
+
+// ---- Sent
+
+std::vector<Invitations::Invitation>::iterator Invitations::Find(const Shared<UserData>& p_invitee) {
+    return std::ranges::find(sent, p_invitee, &Invitation::invitee);
+}
+
+InvitationStatus Invitations::StatusOf(const Shared<UserData>& p_invitee) {
+    const auto found = Find(p_invitee);
+    return found == sent.end() ? InvitationStatus::NONE : found->status;
+}
+
+bool Invitations::isWaiting() { return Contains(sent, InvitationStatus::WAITING, &Invitation::status); }
+
+void Invitations::Add(const Shared<UserData>& p_invitee) {
+    if (const auto last = Find(p_invitee); last != sent.end()) sent.erase(last);
+    sent.push_back({p_invitee, InvitationStatus::WAITING});
+    EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
+}
+
+void Invitations::SetStatus(const Shared<UserData>& p_invitee, InvitationStatus p_status) {
+    const auto found = Find(p_invitee);
+    if (found == sent.end()) return;
+    found->status = p_status;
+    EventManager::DispatchEvent(EVENT_STATUS, p_invitee);
+}
+
+void Invitations::Withdraw() {
+    if (isWaiting() && SFSManager::isLoggedIn()) SFSManager::handlerGame().SendWithdrawInvitations();
+}
+
+void Invitations::Clear() {
+    Withdraw();
+    sent.clear();
+}
+
+// ---- Squads
+
+void Invitations::LeaveSquad(const Shared<UserData>& p_leader) { SFSManager::handlerGame().SendSquadData({p_leader}, {{"ac", LEAVE}}, false); }
+
+static void RemoveMember(const Shared<UserData>& p_member) {
+    const Shared<GameInviteData>& led = GameGateway::invitedData;
+    if (led && led->isLeader()) std::erase(led->squad->members, p_member);
+    std::erase(SFSManager::handlerGame().squad.members, p_member);
+    Invitations::SetStatus(p_member, InvitationStatus::LEFT);
+}
+
+void Invitations::EventSquadData(const EventObject& p_event) {
+    const Value& action = p_event.data3.As<Table>().Find("ac");
+    if (action.Is<std::string>() && action.As<std::string>() == LEAVE) RemoveMember(PlayerManager::AddUser(p_event.data2.As<Shared<ServerUser>>()));
+}
+
+// A member whose game has crashed says nothing.
+void Invitations::EventUpdateBuddyInfo(const EventObject& p_event) {
+    const auto buddy = p_event.data.As<Shared<UserData>>();
+    if (!buddy->isOnline() && StatusOf(buddy) == InvitationStatus::ACCEPTED) RemoveMember(buddy);
+}
+
+// ---- Received
+
+static bool IsSocial(const ServerInvitation& p_invitation) {
+    const Value& kind = p_invitation.params.Find("ac");
+    return kind.Is<std::string>() && kind.As<std::string>() == NotificationMessageManager::INVITE_SOCIAL_GAME;
+}
+
+void Invitations::RefuseAsBusy(const ServerInvitation& p_invitation) {
+    const Table reason{{IS_BUSY, true}};
+    if (IsSocial(p_invitation)) SFSManager::handlerGame().SendRefuseInviteSocialGame(p_invitation, reason);
+    else SFSManager::handlerGame().SendRefuseInviteGame(p_invitation, reason);
+}
+
+void Invitations::RefuseQueued(bool p_isSocialOnly) {
+    for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
+        if (!queued->invitation || (p_isSocialOnly && !IsSocial(*queued->invitation))) continue;
+        RefuseAsBusy(*queued->invitation);
+        NotificationMessageManager::CompleteNotification(queued);
+    }
+}
+
+// It has expired, or its inviter has started or left. The question goes; whoever has accepted meanwhile is told in the game.
+void Invitations::EventEnd(const EventObject& p_event) {
+    const int id = p_event.data.As<Table>().Get<int>("id");
+    const Shared<GameInviteData>& accepted = GameGateway::invitedData;
+    if (accepted && accepted->invitation && accepted->invitation->id == id) accepted->isTooLate = true;
+    for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
+        if (!queued->invitation || queued->invitation->id != id) continue;
+        StatusBanner::ShowNews(WithoutMarks(queued->displayName) + " is no longer waiting for you");
+        NotificationMessageManager::CompleteNotification(queued);
+    }
+}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Tells a player who plays catch what to do next: whom the game waits for, or who has the ball.
+class CatchHint : public Component {
+    EXPOSE(CatchHint, Component, label)
+public:
+    Ref<Label> label;
+
+    void OnFrame() override;
+};
+
+}  // namespace game
