@@ -36,8 +36,8 @@ public:
     void IncreaseHealth(float p_amount, bool p_updateDisplay);
     void DecreaseHealth(float p_amount, bool p_updateDisplay);
 
-    void IncreaseScore(int p_amount) { Change(currentScore, p_amount); }
-    void DecreaseScore(int p_amount) { Change(currentScore, -p_amount); }
+    void IncreaseScore(int p_amount) { ChangeScore(p_amount); }
+    void DecreaseScore(int p_amount) { ChangeScore(-p_amount); }
     void IncreaseKill(int p_amount) { Change(currentKillCount, p_amount); }
     void DecreaseKill(int p_amount) { Change(currentKillCount, -p_amount); }
     void IncreaseDeath(int p_amount) { Change(currentDeathCount, p_amount); }
@@ -47,6 +47,7 @@ public:
 
 protected:
     virtual void SetControl(bool p_isAllowed) = 0;
+    virtual void ChangeScore(int p_amount) { Change(currentScore, p_amount); }
     void SetHealthUI(bool p_isHit);  // over the heads of the others; after a hit it closes again by itself
 
 private:

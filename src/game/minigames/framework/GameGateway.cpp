@@ -84,7 +84,7 @@ void GameGateway::QuitGame() {
 }
 
 void GameGateway::ReplayGame() {
-    const bool hasPlayed = gameHandler && gameHandler->isRoomStatePlaying;
+    const bool hasPlayed = gameHandler && (gameHandler->isRoomStatePlaying || !gameHandler->isMultiplayer);
     replayedChoices = hasPlayed ? gameHandler->lobbyChoices() : Table();
     isReplayedAlone = hasPlayed && !gameHandler->hasMetOthers;
     EndGame("Replay game: ");

@@ -41,6 +41,7 @@ public:
     // ---- Before the match
     virtual void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game);
     virtual void ScreenReady() {}  // the loading cover opens: time for the first screen
+    virtual void StartAgain() {}   // after that, when somebody alone has asked to play again: a game without a lobby begins at once
     virtual void ShowStartGamePanel(const Shared<MinigameModeVO>& p_mode, bool p_isFromInvite);
     virtual void CloseStartGamePanel();
     virtual void ShowInviteFriend(bool p_isFromInvite);

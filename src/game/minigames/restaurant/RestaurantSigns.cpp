@@ -1,7 +1,6 @@
 #include "game/minigames/restaurant/RestaurantSigns.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
@@ -9,7 +8,6 @@
 namespace game::restaurant {
 
 REGISTER(WorldSpaceUIHandler)
-REGISTER(SignInSight)
 REGISTER(LoaderUIHandler)
 REGISTER(SelfHide)
 
@@ -32,27 +30,6 @@ void WorldSpaceUIHandler::UpdateCameraDirection() {
         object().SetLocalRotation(tilted);
     }
     object().SetLocalRotation(object().localRotation() * Quaternion::FromEuler({0, 180, 0}));
-}
-
-void SignInSight::OnLateFrame() {
-    constexpr float DISTANCE = 3;                                              // metres from the camera
-    constexpr float LEFT = -0.5f, RIGHT = 0.76f, BOTTOM = -0.42f, TOP = 0.8f;  // what the controls leave free; the screen ends at -1 and 1
-    constexpr float EDGE = 0.88f, CORNER = 0.6f;                               // at the sides, an arrow stays below the coins
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera) return;
-    const SceneObject& eye = camera->object();
-    const Vector3 place = object().parent()->ToWorld(offset), seen = eye.ToLocal(place);
-    const float height = std::tan(camera->fieldOfView / 2 / DEGREES), width = height * camera->aspect();
-    const float depth = std::max(seen.z, camera->nearest);  // what is behind the camera lies far beyond the edge
-    const Vector2 wanted{seen.x / (depth * width), seen.y / (depth * height)};
-    const bool isRoomy = pointer && wanted.y > 0;  // an arrow fits above the stick and beside the menus
-    const Vector2 shown{std::clamp(wanted.x, isRoomy ? -EDGE : LEFT, isRoomy ? EDGE : RIGHT),
-                        std::clamp(wanted.y, BOTTOM, std::abs(wanted.x) > EDGE ? CORNER : TOP)};
-    const bool isInSight = shown.x == wanted.x && shown.y == wanted.y;
-    object().SetPosition(isInSight ? place : eye.ToWorld(Vector3{shown.x * width, shown.y * height, 1} * DISTANCE));
-    if (!pointer) return;
-    const float turn = isInSight ? 0 : std::atan2((wanted.x - shown.x) * width, (shown.y - wanted.y) * height) * DEGREES;
-    pointer->SetLocalRotation(Quaternion::FromEuler({0, 0, turn}));
 }
 
 void LoaderUIHandler::ShowLoader(bool p_show) {

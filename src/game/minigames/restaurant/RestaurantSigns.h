@@ -26,20 +26,6 @@ public:
     void OnLateFrame() override { UpdateCameraDirection(); }
 };
 
-// Keeps a sign where the player sees it: while its own place is off the screen or behind the controls, it stands at their edge, and its pointer
-// turns to that place.
-class SignInSight : public Component {
-    EXPOSE(SignInSight, Component, pointer)
-public:
-    Ref<SceneObject> pointer;  // points down while the place is in sight; none: the sign has a text
-
-    void OnStart() override { offset = object().localPosition(); }
-    void OnLateFrame() override;
-
-private:
-    Vector3 offset;  // from the parent
-};
-
 // A sign that something is loading.
 class LoaderUIHandler : public WorldSpaceUIHandler {
     EXPOSE(LoaderUIHandler, WorldSpaceUIHandler, greenSprite, whiteSprite)

@@ -141,6 +141,20 @@ TEST_F(BlockOutBoardTest, APieceThatDoesNotFitEndsTheGameAndStaysInSight) {
     EXPECT_EQ(SceneObject::FindAll<BlockOutBlock>().size(), 1u);
 }
 
+TEST_F(BlockOutBoardTest, OnlyTheFallingPieceNeedsRoom) {
+    constexpr int SQUARE = 3, T = 5;
+    Player& player = MakeLocalPlayer();
+    player.SpawnBlock(SQUARE, T);
+    player.SetBlockToBoard(7, 17, "");  // in the way of another square, but not of a T
+    player.queuedBlockIndex = {SQUARE, SQUARE, T, T};
+    RunUntilNextPiece(player);
+    player.OnSwapBlock();
+    EXPECT_EQ(player.currentBlockIndex, T) << "a swap without room is refused";
+    EXPECT_FALSE(player.isGameOver);
+    player.SpawnBlock(SQUARE, T);
+    EXPECT_EQ(player.playerState, Player_State::KNOCKOUT);
+}
+
 TEST_F(BlockOutBoardTest, PiecesLandWhereTheyWereSeenAfterTheirTurns) {
     for (int kind = 0; kind < 7; ++kind) {
         for (int turns = 0; turns < 4; ++turns) {

@@ -36,7 +36,7 @@ TEST(RhythmRatingTest, SongsAreRatedByTheirScores) {
     EXPECT_EQ(GetScorePerNote(10000, 3), 3334);
     EXPECT_EQ(GetScorePerNote(10000, 0), 0) << "a track may have nothing but its end";
     EXPECT_EQ(GetRanking(100, {100, 90, 90, 50}), 1);
-    EXPECT_EQ(GetRanking(90, {100, 90, 90, 50}), 3);
+    EXPECT_EQ(GetRanking(90, {100, 90, 90, 50}), 2);
 }
 
 class BandGameTest : public MinigameSession {

@@ -14,6 +14,7 @@ public:
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override { viewControl->ScreenReady(); }
+    void StartAgain() override { OnUIStartGame(); }
     void ShowQuitPanel() override;      // the back key: it pauses, or leaves when no round runs
     void RequestQuitGame() override;    // also works out of a pause
     void RequestReplayGame() override;  // also works out of a pause

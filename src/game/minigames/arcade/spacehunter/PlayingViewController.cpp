@@ -32,9 +32,18 @@ void PlayingViewController::OnCreate() {
     game.player->PlayerPickedBullet.Add(Call<&PlayingViewController::CountDownBulletsMode>(this));
 }
 
+void PlayingViewController::OnStart() { SetPlayerInfo(IngameManager::instance->player->characterContainer->Selected()); }
+
 // Nothing dims the models behind a dialog.
 void PlayingViewController::GameStateChanged(IngameState p_state) {
-    enemyInfoViewTrans->SetActive(p_state == IngameState::Ingame_Playing || p_state == IngameState::Ingame_CompletedLevel);
+    const bool isRunning = p_state == IngameState::Ingame_Playing || p_state == IngameState::Ingame_CompletedLevel;
+    for (const Ref<SceneObject>& models : {playerIcon, enemyInfoViewTrans}) models->SetActive(isRunning);
+}
+
+void PlayingViewController::SetPlayerInfo(const CharacterInforController& p_ship) {
+    constexpr float SIZE = 72;
+    ShowModelIcon(*playerIcon, p_ship.object(), SIZE);
+    playerLevelTxt->text = Text("LEVEL ", p_ship.CurrentLevel());
 }
 
 void PlayingViewController::SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies) {

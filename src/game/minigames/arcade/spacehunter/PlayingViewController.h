@@ -21,14 +21,18 @@ public:
 
 // What is seen during a run: the wave and its enemies, the ship's health, its power-ups and how long they last.
 class PlayingViewController : public Component {
-    EXPOSE(PlayingViewController, Component, levelText, healthText, healthBar, magnetBar, bulletBar, bullets, enemyInfoViewTrans, enemyInfoItemPrefab)
+    EXPOSE(PlayingViewController, Component, playerIcon, playerLevelTxt, levelText, healthText, healthBar, magnetBar, bulletBar, bullets,
+           enemyInfoViewTrans, enemyInfoItemPrefab)
 public:
+    Ref<SceneObject> playerIcon;  // the ship's model goes below it
+    Ref<Label> playerLevelTxt;
     Ref<Label> levelText, healthText;
     Ref<Sprite> healthBar;
     Ref<Sprite> magnetBar, bulletBar;       // each on its background, which is seen while it lasts
     std::vector<Ref<SceneObject>> bullets;  // a picture for each gun
     Ref<SceneObject> enemyInfoViewTrans, enemyInfoItemPrefab;
 
+    void SetPlayerInfo(const CharacterInforController& p_ship);
     void SetUpEnemyInfo(int p_wave, const std::vector<EnemyParameterData>& p_enemies);
     void UpdateDeadEnemy(const EnemyController& p_enemy);
     void SetPlayerHealthUI(int p_current, int p_maximum);
@@ -36,6 +40,7 @@ public:
     void CountDownBulletsMode(float p_part, int p_bulletCount);
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     void GameStateChanged(IngameState p_state);

@@ -37,6 +37,11 @@ REGISTER(DesertBattleGameController)
 REGISTER(ArcticBattleGameController)
 REGISTER(EggHuntGameController)
 
+void HuntPlayerController::ChangeScore(int p_amount) {
+    BattlePlayerController::ChangeScore(p_amount);
+    if (isMe()) Audio::Play("laserui_scorecounter");
+}
+
 // A hunt has one mode and one level, so there is nothing to choose.
 void HuntGameController::Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) {
     Parent::Init(p_handler, p_game);

@@ -13,6 +13,9 @@ public:
 
     void IncreaseEggCollected(int p_amount) { playerEggCount += p_amount; }
     void SetEggStatus(bool p_isComplete) { isEggCompleted = p_isComplete; }
+
+protected:
+    void ChangeScore(int p_amount) override;
 };
 
 class DesertBattlePlayerController : public HuntPlayerController {

@@ -71,6 +71,11 @@ void BattleViewControl::HideAllPanels() {
         if (panel) panel->Hide();
 }
 
+void BattleViewControl::ShowLobbyPanel() {
+    MinigameMenus::ShowLobbyPanel();
+    ShowCoins();
+}
+
 void BattleViewControl::ShowPlayPanel() {
     HideAllPanels();
     if (playPanel) playPanel->Show();
@@ -84,6 +89,7 @@ void BattleViewControl::ShowLosePanel() {
 void BattleViewControl::ShowCompletePanel() {
     HideAllPanels();
     if (completePanel) completePanel->Show();
+    if (playerPreviewPanel) ShowPreview();
 }
 
 void BattleViewControl::OnEventJoinLobby(const Shared<MinigameModeVO>& p_mode) {

@@ -35,6 +35,7 @@ public:
     void CallDestroy();
 
     void HideAllPanels() override;
+    void ShowLobbyPanel() override;
     void ShowPlayPanel();
     void ShowLosePanel();
     void ShowCompletePanel();  // the match fills it in

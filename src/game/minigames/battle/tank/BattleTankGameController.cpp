@@ -96,6 +96,7 @@ void TankMatch::OnCountdown() {
 
 void TankMatch::OnPlayStarted() {
     Parent::OnPlayStarted();
+    Audio::Play("tank_battlestartmessage");
     if (mainPlayer) SetSpectatePlayer(*mainPlayer);
 }
 

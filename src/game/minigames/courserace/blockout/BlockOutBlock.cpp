@@ -63,11 +63,6 @@ void BlockOutBlock::Init() {
     currentFallInterval = fallingInterval;
     softDropFallInterval = 0.05f * fallingInterval;
     fastForwardFallInterval = 0.065f * fallingInterval;
-
-    if (!Collides(0, 0)) return;
-    Freeze();
-    object().SetLocalPosition(object().localPosition() + Vector3::UP);  // seen above the stack
-    playerControl->OnSetGameOverState(Player_State::KNOCKOUT);
 }
 
 void BlockOutBlock::FormShape() {

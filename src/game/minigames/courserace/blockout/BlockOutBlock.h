@@ -56,8 +56,9 @@ public:
     bool isFrozen() const { return frozen; }
     bool isDropped() const { return dropped; }
 
-    void SpawnSetUp(BlockOutPlayerController& p_player);  // at the top of the board; one that does not fit there ends the player's game
+    void SpawnSetUp(BlockOutPlayerController& p_player);  // at the top of the board
     void PlaceAtStart();                                  // its object
+    bool hasRoom() const { return !Collides(0, 0); }      // where it is
 
     void Freeze() { frozen = true; }
     void Unfreeze() { frozen = false; }

@@ -67,7 +67,7 @@ void Controller::OnHardDropBlock() {
 }
 
 void Controller::OnSwapBlock() {
-    if (currentBlock && nextBlock && !isSwapOnce) OnEventBlockActions(Block_Actions::SWAP);
+    if (currentBlock && nextBlock && !isSwapOnce && nextBlock->hasRoom()) OnEventBlockActions(Block_Actions::SWAP);
 }
 
 // ---- The sequence of pieces: the falling one, the next one, and the queue. At most two alike follow each other.
@@ -89,24 +89,23 @@ void Controller::ReadySpawnBlock() {
     const int next = queue.front();
     queue.erase(queue.begin());
     ShowQueuedBlocks();
-    if (!isGameOver) OnEventSpawnBlock(current, next);
+    OnEventSpawnBlock(current, next);
 }
 
 void Controller::ShowQueuedBlocks() {
     for (const Ref<SceneObject>& preview : std::exchange(queuedBlocks, {})) preview->Destroy();
     for (std::size_t place = 0; place < queuedBlockIndex.size(); ++place) {
-        const Ref<BlockOutBlock> piece = MakeBlock(queuedBlockIndex[place]);
-        if (!piece) return;
-        ShowAsPreview(*piece, board->queuedBlockPos[place]);
-        queuedBlocks.emplace_back(&piece->object());
+        BlockOutBlock& piece = MakeBlock(queuedBlockIndex[place]);
+        ShowAsPreview(piece, board->queuedBlockPos[place]);
+        queuedBlocks.emplace_back(&piece.object());
     }
 }
 
-Ref<BlockOutBlock> Controller::MakeBlock(int p_index, bool p_isFast) {
-    const Ref<BlockOutBlock> piece = blocks.at(static_cast<std::size_t>(p_index))->object().Instantiate(*board->blocksContainer).Get<BlockOutBlock>();
-    piece->isFForwarded |= p_isFast;
-    piece->SpawnSetUp(*this);
-    return isGameOver ? nullptr : piece;
+BlockOutBlock& Controller::MakeBlock(int p_index, bool p_isFast) {
+    BlockOutBlock& piece = *blocks.at(static_cast<std::size_t>(p_index))->object().Instantiate(*board->blocksContainer).Get<BlockOutBlock>();
+    piece.isFForwarded |= p_isFast;
+    piece.SpawnSetUp(*this);
+    return piece;
 }
 
 void Controller::ShowAsPreview(BlockOutBlock& p_piece, const Ref<SceneObject>& p_place) {
@@ -120,16 +119,19 @@ void Controller::SpawnBlock(int p_current, int p_next) {
     if (isGameOver) return;
     if (currentBlock) currentBlock->object().Destroy();
     currentBlock = nullptr;
-    const Ref<BlockOutBlock> piece = MakeBlock(p_current, isFForwarded);
-    if (!piece) return;
-    currentBlock = piece;
+    BlockOutBlock& piece = MakeBlock(p_current, isFForwarded);
+    if (!piece.hasRoom()) {
+        piece.Freeze();
+        piece.object().SetLocalPosition(piece.object().localPosition() + Vector3::UP);  // it stays in sight above the stack
+        return OnSetGameOverState(Player_State::KNOCKOUT);
+    }
+    currentBlock = &piece;
     currentBlockIndex = p_current;
     nextBlockIndex = p_next;
 
     if (nextBlock) nextBlock->object().Destroy();
-    nextBlock = nullptr;
-    nextBlock = MakeBlock(p_next);
-    if (nextBlock) ShowAsPreview(*nextBlock, board->nextBlockPos);
+    nextBlock = &MakeBlock(p_next);
+    ShowAsPreview(*nextBlock, board->nextBlockPos);
 }
 
 void Controller::MoveBlock(Move_Direction p_direction, BlockMove_Config p_config) {

@@ -120,7 +120,7 @@ private:
     void ReadySpawnBlock();
     int DrawBlock(int p_previous);
     void ShowQueuedBlocks();
-    Ref<BlockOutBlock> MakeBlock(int p_index, bool p_isFast = false);  // none if it did not fit, which has ended the game
+    BlockOutBlock& MakeBlock(int p_index, bool p_isFast = false);
     void ShowAsPreview(BlockOutBlock& p_piece, const Ref<SceneObject>& p_place);
     void SwapBlock();
 

@@ -243,6 +243,7 @@ void Race::CompleteGame() {
     mainPlayer->SetDisable();
     powerUpHandler->CallDestroy();
     view().ShowCompletePanel();
+    view().ShowPreview();
     dynamic_cast<DroneRaceResultsPanel&>(*view().completePanel).ShowStandings(allPlayers(), raceSeconds);
 }
 

@@ -250,8 +250,10 @@ void Game::DelayedCompleteGame() {
     RankByScore(results);
     view().ShowCompletePanel();
     const auto& me = *mainPlayer;
-    dynamic_cast<SkyDiveCompletePanel&>(*view().completePanel)
-        .ShowRanking(results, Text("Rings: ", me.ringCount, "   Gems: ", me.gemCount, "   Landing: ", me.landingScore));
+    const std::string summary = Text("Rings: ", me.ringCount, "   Gems: ", me.gemCount, "   Landing: ", me.landingScore);
+    auto& panel = dynamic_cast<SkyDiveCompletePanel&>(*view().completePanel);
+    panel.ShowRanking(results, summary);
+    if (me.totalScore <= 0) panel.SetOutcome(MatchOutcome::LOSS, summary);  // nobody wins without a point
 }
 
 }  // namespace game::skydive

@@ -57,6 +57,8 @@ void GameGatewayHandler::LoadReady() {
     ReturnToLobby(std::exchange(GameGateway::replayedChoices, {}));
     if (GameGateway::invitedData && !GameGateway::invitedData->isLeader()) LoadInvitedData(GameGateway::invitedData);
     if (!isMultiplayer) SendGameInit();
+    // Not before the game's objects have had their start step.
+    if (std::exchange(GameGateway::isReplayedAlone, false)) CallLater(0, Call<&MinigameController::StartAgain>(gameController.Get()));
 }
 
 void GameGatewayHandler::OnFrame() {

@@ -79,7 +79,7 @@ void MinigameLobbyPanel::EventUserEnterRoom(const EventObject& p_event) {
     const bool isFull = gatewayHandler->totalPlayers == gameVO()->maxPlayer;
     Parent::EventUserEnterRoom(p_event);
     if (isGathering) Audio::Play(sounds.playerAdded);
-    if (isGathering && isFull) Audio::Play(sounds.playersComplete);
+    if (isGathering && isFull) Audio::Play(sounds.playersComplete, {.delay = 0.5f});
 }
 
 void MinigameLobbyPanel::EventRoomVariablesUpdate(const EventObject& p_event) {

@@ -39,10 +39,14 @@ void MinigameMenus::HideAllPanels() {
 void MinigameMenus::ShowRoomPanel() {
     HideAllPanels();
     roomPanel->Show();
-    playerPreviewPanel->Show();
-    playerPreviewPanel->SetUser(PlayerManager::playerData());
+    ShowPreview();
     ShowCoins();
     PlayMusic();
+}
+
+void MinigameMenus::ShowPreview() {
+    playerPreviewPanel->Show();
+    playerPreviewPanel->SetUser(PlayerManager::playerData());
 }
 
 void MinigameMenus::ShowCoins() {

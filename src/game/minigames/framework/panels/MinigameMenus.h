@@ -31,7 +31,8 @@ public:
     virtual void Init(MinigameController& p_controller);
     virtual void HideAllPanels();
     void ShowRoomPanel();
-    void ShowLobbyPanel();
+    void ShowPreview();  // of the player as they are now, beside what is shown already
+    virtual void ShowLobbyPanel();
     void ShowCoins();  // as many as the player has now
     void HideCoins();
     void SetCoins(int p_amount);

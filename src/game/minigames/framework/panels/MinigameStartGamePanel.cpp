@@ -18,8 +18,9 @@ void MinigameStartGamePanel::Show(const Shared<MinigameModeVO>& p_mode) {
 }
 
 void MinigameStartGamePanel::SetInvitedMode(bool p_isInvited) {
-    for (const Ref<SceneObject>& button : {btnInvite, btnYes})
-        if (button) button->SetActive(!p_isInvited);
+    const bool isForOne = currentModeVO && currentModeVO->maxPlayers == 1;
+    if (btnInvite) btnInvite->SetActive(!p_isInvited && !isForOne);
+    if (btnYes) btnYes->SetActive(!p_isInvited);
     if (waitingNote) waitingNote->SetActive(p_isInvited);
 }
 

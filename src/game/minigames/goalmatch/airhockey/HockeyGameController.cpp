@@ -1,10 +1,9 @@
 #include "game/minigames/goalmatch/airhockey/HockeyGameController.h"
 
-#include <cmath>
-
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
+#include "game/minigames/framework/CameraAdjust.h"
 
 namespace game::goalmatch {
 
@@ -89,10 +88,7 @@ void Match::OnFrame() {
     powerupSpawner->SpawnPowerup();
 }
 
-void Match::AdjustCameraView() {
-    const float half = std::tan(horizontalFoV / 2 / DEGREES) / mainCam->aspect();
-    mainCam->fieldOfView = 2 * std::atan(half) * DEGREES;
-}
+void Match::AdjustCameraView() { mainCam->fieldOfView = CameraAdjust::VerticalFoV(horizontalFoV, mainCam->aspect()); }
 
 void Match::SendGoal(const Player& p_player, TEAM_TYPE p_team) {
     if (isGameOver || !puckScript->object().isActive()) return;
@@ -169,6 +165,8 @@ void Match::EndGame(bool p_isWon, bool p_hasOpponentLeft) {
     mainPlayer->CanMove(false);
     view().hockeyPanel().ShowCountdown(false);
     if (p_isWon) mainPlayer->PlayWinEffect();
+    if (p_isWon) view().hockeyPanel().PlayWinEffect();
+    else view().hockeyPanel().PlayLoseEffect();
     if (const auto& winner = UserOf(p_isWon ? mainPlayer->playerTeam : mainPlayer->opposingTeam)) view().hockeyPanel().DisplayWinner(winner->name);
     Audio::Play("air_endgame_sting_opt1");
     Audio::StopMusic();

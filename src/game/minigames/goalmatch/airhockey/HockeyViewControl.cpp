@@ -1,5 +1,6 @@
 #include "game/minigames/goalmatch/airhockey/HockeyViewControl.h"
 
+#include "engine/maths/Random.h"
 #include "engine/object/Register.h"
 #include "game/ui/tweens/LTweens.h"
 
@@ -23,6 +24,10 @@ void HockeyGamePlayPanel::UpdateScore(int p_red, int p_blue) {
 void HockeyGamePlayPanel::PlayEffects(TEAM_TYPE p_team) {
     SceneObject& score = (p_team == TEAM_TYPE::RED_TEAM ? redScoreLbl : blueScoreLbl)->object();
     LTweenScale::Play(&score, {.from = Vector3::ONE * 2, .to = Vector3::ONE, .time = 0.5f, .replaceCurrentTween = true});
+    SceneObject& burst = scoreEffects->object();
+    burst.SetPosition({score.position().x, score.position().y, burst.position().z});
+    scoreEffects->Play();
+    Random::Of(goalEffect)->Play();
 }
 
 void HockeyGamePlayPanel::DisplayPlayerGoal(bool p_show, const std::string& p_name) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/render/ParticleSystem.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/match/MatchGameController.h"
@@ -33,12 +35,17 @@ class HockeyQuitPanel : public MinigameQuitGamePanel {
 
 // Scores, countdown and whoever has just scored.
 class HockeyGamePlayPanel : public BasePanel {
-    EXPOSE(HockeyGamePlayPanel, BasePanel, countdownLbl, goalLbl, redScoreLbl, blueScoreLbl)
+    EXPOSE(HockeyGamePlayPanel, BasePanel, countdownLbl, goalLbl, redScoreLbl, blueScoreLbl, scoreEffects, goalEffect, winEffect, loseEffect)
 public:
     Ref<Label> countdownLbl, goalLbl, redScoreLbl, blueScoreLbl;
+    Ref<ParticleSystem> scoreEffects;             // at the score that has risen
+    std::vector<Ref<ParticleSystem>> goalEffect;  // one of them for each goal
+    Ref<ParticleSystem> winEffect, loseEffect;
 
     void UpdateScore(int p_red, int p_blue);
-    void PlayEffects(TEAM_TYPE p_team);  // at the score that has risen
+    void PlayEffects(TEAM_TYPE p_team);  // of a goal
+    void PlayWinEffect() { winEffect->Play(); }
+    void PlayLoseEffect() { loseEffect->Play(); }
     void ShowCountdown(bool p_show) { countdownLbl->object().SetActive(p_show); }
     void SetCountdownText(const std::string& p_text) { countdownLbl->text = p_text; }
     void DisplayPlayerGoal(bool p_show, const std::string& p_name);

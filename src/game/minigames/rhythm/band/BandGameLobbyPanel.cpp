@@ -131,6 +131,13 @@ void BandGameLobbyPanel::InitPlayersInstruments() {
     for (const Ref<BandGameInstrumentSelect>& button : instrumentSelection) button->Reset();
     for (const Shared<UserData>& user : gatewayHandler->players())
         if (!user->isMe) TakeInstrumentOf(user);
+    ChooseOnlyInstrument();
+}
+
+// A soloist has no choice to make.
+void BandGameLobbyPanel::ChooseOnlyInstrument() {
+    const auto isOffered = [](const Ref<BandGameInstrumentSelect>& p_button) { return p_button->object().isActive(); };
+    if (std::ranges::count_if(instrumentSelection, isOffered) == 1) OnUIClickInstrument(**std::ranges::find_if(instrumentSelection, isOffered));
 }
 
 void BandGameLobbyPanel::SetLobbySettings() {

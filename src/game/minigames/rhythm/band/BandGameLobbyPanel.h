@@ -101,6 +101,7 @@ private:
     Shared<BandGameMultiplayerGameModeVO> bandMode() const { return std::dynamic_pointer_cast<BandGameMultiplayerGameModeVO>(currentModeVO); }
     void InitPlayersInstruments();
     void SetLobbySettings();
+    void ChooseOnlyInstrument();
     void SetPlayerTeam(const Shared<UserData>& p_user);
     void TakeInstrumentOf(const Shared<UserData>& p_user);
     void SetInstrumentState(INSTRUMENT_TYPE p_instrument, const UserData& p_user);

@@ -38,9 +38,13 @@ void BandGameCompletePanel::ShowVSModeResult(const Players& p_players, float p_m
         row.HideRank();
         if (row.player->player().isMe()) ownTeam = team;
     }
+    for (std::size_t team = 0; team < 2; ++team) totalTeamScore[team]->text = ToText(totals[team]);
+    if (totals[0] == totals[1]) {
+        resultLbl_1->text = resultLbl_2->text = "DRAW";
+        return ShowOutcome(false, "Neither team was louder.");
+    }
     const int winner = totals[0] > totals[1] ? 1 : 2;
     ShowOutcome(ownTeam == winner, ownTeam == winner ? "Your team was louder!" : "The other team was louder.");
-    for (std::size_t team = 0; team < 2; ++team) totalTeamScore[team]->text = ToText(totals[team]);
     resultLbl_1->text = winner == 1 ? "VICTORY" : "DEFEAT";
     resultLbl_2->text = winner == 2 ? "VICTORY" : "DEFEAT";
 }

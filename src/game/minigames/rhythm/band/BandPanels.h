@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/minigames/framework/CameraAdjust.h"
 #include "game/minigames/framework/panels/MinigamePlayerPreviewPanel.h"
 #include "game/minigames/framework/panels/MinigameRoomPanel.h"
 #include "game/minigames/framework/panels/MinigameRulesPanel.h"

@@ -30,7 +30,7 @@ std::string EvaluateOverallRating(int p_score, float p_maxScore) {
 }
 
 int GetRanking(int p_score, const std::vector<int>& p_allScores) {
-    return static_cast<int>(std::ranges::count_if(p_allScores, [p_score](int p_other) { return p_other >= p_score; }));
+    return 1 + static_cast<int>(std::ranges::count_if(p_allScores, [p_score](int p_other) { return p_other > p_score; }));
 }
 
 void PlayerStats::AddCombo(int p_value) {

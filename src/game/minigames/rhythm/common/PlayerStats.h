@@ -23,7 +23,7 @@ int GetScorePerNote(float p_maxScore, int p_notes);
 // The letter for a whole song: "E", "D", "C", "B", "A", "S" or "SS".
 std::string EvaluateOverallRating(int p_score, float p_maxScore);
 
-// From 1 on. Equal scores share the lowest of their ranks: 100, 90, 90, 50 are 1, 3, 3, 4.
+// From 1 on. Equal scores share the better rank: 100, 90, 90, 50 are 1, 2, 2, 4.
 int GetRanking(int p_score, const std::vector<int>& p_allScores);
 
 // What a player has achieved in a song.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <numbers>
 
 #include "engine/object/Register.h"
 #include "engine/ui/Layout.h"
@@ -17,7 +16,6 @@ REGISTER(RhythmPlayerResultPanel)
 REGISTER(RhythmCompletePanel)
 REGISTER(RhythmResultsPanel)
 REGISTER(RhythmViewControl)
-REGISTER(CameraAdjust)
 REGISTER(LaneButton)
 
 // ---- During the song
@@ -49,14 +47,6 @@ void RhythmQuitPanel::OnUIClickQuit() {
 void RhythmQuitPanel::CallDestroy() {
     EventOnQuit = nullptr;
     MinigameQuitGamePanel::CallDestroy();
-}
-
-void CameraAdjust::OnFrame() {
-    if (resolution == screenSize()) return;
-    resolution = screenSize();
-    constexpr float DEGREES = 180 / std::numbers::pi_v<float>, FLATTEST = 9.f / 16;  // or the targets would be below the edge
-    const float form = std::max(resolution.y / resolution.x, FLATTEST);
-    cam->fieldOfView = 2 * std::atan(std::tan(horizontalFoV / 2 / DEGREES) * form) * DEGREES;
 }
 
 void LaneButton::OnLateFrame() {

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/Camera.h"
 #include "engine/ui/Sprite.h"
 #include "game/minigames/framework/panels/MinigameCompletePanel.h"
 #include "game/minigames/framework/panels/MinigameMenus.h"
@@ -103,19 +102,6 @@ public:
     void HideAllPanels() override;
     void ShowPlayPanel();
     void ShowCompletePanel();
-};
-
-// Keeps as much to see from left to right on every screen.
-class CameraAdjust : public Component {
-    EXPOSE(CameraAdjust, Component, cam, horizontalFoV)
-public:
-    Ref<Camera> cam;
-    float horizontalFoV = 90;  // degrees
-
-    void OnFrame() override;
-
-private:
-    Vector2 resolution;  // that it is adjusted to
 };
 
 // A button over a lane, from the bottom of the screen upwards. It is as wide as the lane where notes are hit, and passes on what fingers do.

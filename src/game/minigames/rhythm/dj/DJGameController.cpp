@@ -19,6 +19,10 @@ void DJGameController::OpenChannel() {
 DJGameController::Player DJGameController::GeneratePlayer(const Shared<UserData>& p_user) {
     const auto player = InstantiatePlayer<DJGamePlayerController>(p_user);
     player->GenerateObjectPlayer();
+    SceneObject& booth = boothOf(*player);
+    booth.SetActive(true);
+    player->AddUIHandler()->object().SetPosition(booth.position());
+    player->ShowName(true);
     return player;
 }
 

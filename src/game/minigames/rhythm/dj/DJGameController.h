@@ -21,9 +21,10 @@ class DJGameSongConfigurationVO : public RhythmSongVO {
 
 // The DJ game: every player has the same notes, at a turntable of their own. A missed note silences its lane for a moment.
 class DJGameController : public RhythmGameController {
-    EXPOSE(DJGameController, RhythmGameController, records)
+    EXPOSE(DJGameController, RhythmGameController, records, booths)
 public:
     std::vector<Ref<DJGameDiscControl>> records;  // on the turntable
+    std::vector<Ref<SceneObject>> booths;         // for each slot of the room; seen below the player's name while somebody has it
     Ref<DJGameSyncGameAction> syncGameAction;
 
     void SwitchStems(int p_layer, bool p_on) override;
@@ -33,8 +34,12 @@ protected:
     Player GeneratePlayer(const Shared<UserData>& p_user) override;
     std::string trackId() const override { return currentPlayingTrack->eventID; }
     void PrepareStems() override;
+    void OnPlayerLeft(RhythmPlayer& p_player) override { boothOf(p_player).SetActive(false); }
     void SendFinish() override;
     void ShowResults() override;
+
+private:
+    SceneObject& boothOf(RhythmPlayer& p_player) const { return *booths.at(static_cast<std::size_t>(p_player.user()->playId) - 1); }
 };
 
 }  // namespace game::rhythm

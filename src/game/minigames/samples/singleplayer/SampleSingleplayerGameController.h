@@ -23,6 +23,7 @@ public:
 
     void Init(GameGatewayHandler& p_handler, const Shared<MinigameVO>& p_game) override;
     void ScreenReady() override;
+    void StartAgain() override { OnUIStartGame(); }
     void KillEnemy();
 
     void OnFrame() override;

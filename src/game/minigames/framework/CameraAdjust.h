@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Keeps as much to see from left to right on every screen. On one wider than 16:9 that is more, or the upper and lower edge would be cut off.
+class CameraAdjust : public Component {
+    EXPOSE(CameraAdjust, Component, cam, horizontalFoV)
+public:
+    Ref<Camera> cam;
+    float horizontalFoV = 90;  // degrees
+
+    static float VerticalFoV(float p_horizontalFoV, float p_aspect);  // both in degrees
+
+    void OnFrame() override { cam->fieldOfView = VerticalFoV(horizontalFoV, cam->aspect()); }
+};
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/object/SceneObject.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Keeps a sign where the player sees it: while its own place is off the screen or behind the controls, it stands at their edge, and its pointer
+// turns to that place.
+class SignInSight : public Component {
+    EXPOSE(SignInSight, Component, pointer, atEdgeOnly, lowerRight)
+public:
+    Ref<SceneObject> pointer;     // points down while the place is in sight; none: the sign has a text
+    Ref<SceneObject> atEdgeOnly;  // optional: hidden while the place is in sight
+    float lowerRight = 0.76f;     // how far it goes to the right in the lower half; the screen ends at 1
+
+    void OnStart() override { offset = object().localPosition(); }
+    void OnLateFrame() override;
+
+private:
+    Vector3 offset;  // from the parent
+};
+
+}  // namespace game
