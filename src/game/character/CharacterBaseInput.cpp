@@ -47,8 +47,8 @@ bool CharacterBaseInput::CheckKeyMoving() {
     const bool isTyping = InputController::isUsingInputText();
     inputX = isTyping ? 0 : input.GetInputHorizontal();
     inputY = isTyping ? 0 : input.GetInputVertical();
-    const bool isRising = locomotion->isInWater && !isTyping && input.GetInputMainActionPress();
-    return inputX != 0 || inputY != 0 || isRising;
+    const bool isRisingOrDiving = locomotion->isInWater && !isTyping && (input.GetInputMainActionPress() || input.GetInputModifyKeyActionPress());
+    return inputX != 0 || inputY != 0 || isRisingOrDiving;
 }
 
 void CharacterBaseInput::UpdateKeyMovingTarget() {
@@ -62,11 +62,11 @@ static Vector3 SwimmingForward(const SceneObject& p_camera) {
     return forward.y < 0 && forward.y > DIVING_PITCH ? forward.flat().normalized() : forward;
 }
 
-// A walker follows the camera's heading, a swimmer also its pitch; pulling the stick back dives.
-Vector3 CharacterBaseInput::FindDirection() const {
+// A walker follows the camera's heading, a swimmer also its pitch. Crouching dives, as does pulling the stick back.
+Vector3 CharacterBaseInput::FindDirection() {
     if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
     const Vector3 right = mainCam->right(), forward = SwimmingForward(*mainCam);
-    if (inputY <= -0.7f) return (right * inputX + forward * 0.2f - Vector3::UP).normalized();
+    if (inputY <= -0.7f || CheckCrouching()) return (right * inputX + forward * std::max(inputY, 0.2f) - Vector3::UP).normalized();
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
     const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;
     return (right * inputX + forward * inputY + Vector3::UP * rise).normalized();
