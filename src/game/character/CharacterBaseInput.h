@@ -31,7 +31,7 @@ protected:
 
 private:
     void JumpOrStandUp();
-    Vector3 FindDirection();
+    Vector3 FindDirection() const;
 };
 
 }  // namespace game

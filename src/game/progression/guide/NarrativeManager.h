@@ -83,7 +83,6 @@ public:
     void CheckAndShowFirstTimeLevelUp() { Start("FirstTimeLevelUp"); }
     void CheckAndShowFirstTimeGetRewards() { Start("FirstTimeGetRewards"); }
     void CheckAndShowInsufficientCrypto() { Start("InsufficientCrypto"); }
-    void CheckAndShowFirstSwim() { Start("FirstSwim"); }
     void CheckAndShowMachineFirstTap() { Start("MachineFirstTap"); }
     void CheckAndShowMachineOfAnother() { Start("MachineOfAnother"); }
     void CheckAndShowPetsHatch() { Start("PetsHatch"); }

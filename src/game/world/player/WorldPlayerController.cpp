@@ -6,7 +6,6 @@
 #include "game/data/PlayerManager.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
-#include "game/progression/guide/NarrativeManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/player/WorldCharacterController.h"
@@ -83,7 +82,6 @@ void WorldPlayerController::PreventFallUnderground() {
 
 void WorldPlayerController::SetInWater(CharacterLocomotion&, bool p_inWater) {
     if (worldController && worldController->mainCam) worldController->mainCam->SetCameraInWater(p_inWater);
-    if (p_inWater) NarrativeManager::Instance().CheckAndShowFirstSwim();
 }
 
 void WorldPlayerController::CallDestroy() {
