@@ -61,20 +61,27 @@ static std::string FindFlaw(WorldBlockGroup& p_group) {
     return "";
 }
 
+static std::string DescribeLooseParts(std::size_t p_count) {
+    return p_count == 1 ? "One part touched nothing else, and is back in your list." : Text(p_count, " parts were loose, and are back in your list.");
+}
+
 void BuilderMachineProcess::SaveMainBuilder() {
     std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
     if (allGroups.empty()) return;
     const Ref<WorldBlockGroup> main =
         *std::ranges::max_element(allGroups, [](const auto& p_one, const auto& p_other) { return p_one->objectCount() < p_other->objectCount(); });
+    std::size_t looseParts = 0;
     for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
         if (group == main) continue;
         const bool isSaved = !group->isGroupChanged && PlayerManager::machineInventory().HasMachine(group->nId);
         if (!isSaved) ReturnItems(group->objects);
+        if (!isSaved) looseParts += group->objects.size();
         DestroyGroup(group, true);
     }
-    if (const std::string reason = FindFlaw(*main); !reason.empty())
-        ShowMessage("NOT QUITE READY", reason + " What you have built waits for you in the machine builder.");
-    else SaveGroup(*main);
+    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) : "", flaw = FindFlaw(*main);
+    if (flaw.empty()) SaveGroup(*main);
+    if (!flaw.empty()) ShowMessage("NOT QUITE READY", Text(flaw, " What touches waits for you in the machine builder. ", loose));
+    else if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + " Parts hold together where they touch.");
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {
