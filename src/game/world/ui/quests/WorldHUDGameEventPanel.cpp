@@ -1,5 +1,7 @@
 #include "game/world/ui/quests/WorldHUDGameEventPanel.h"
 
+#include <utility>
+
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -56,7 +58,7 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     for (const Shared<GameEventDAO>& event : GameEventManager::gameEvents) {
         if (!event->isRunning() || event->isExpEvent()) continue;
         gameEventDAO = event;
-        AddEventNotificationItem(event->gameEventVO);
+        if (!std::exchange(event->isAnnounced, true)) AddEventNotificationItem(event->gameEventVO);  // once, and not in every realm
     }
     if (!gameEventDAO) return Hide();
     Show();
