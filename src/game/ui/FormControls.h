@@ -13,7 +13,7 @@ void ShowMessage(Label& p_label, std::string_view p_message);
 void ShowError(Label& p_label, std::string_view p_error);
 void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields);
 
-// On that line: what it says is out of date once the player changes one of the fields beside it.
+// Clears that line, on whose object it is, once the player changes one of the fields beside it.
 class FormResponse : public Component {
     EXPOSE(FormResponse, Component)
 public:

@@ -96,11 +96,11 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 // Whoever stands so near that the muzzle reaches into or behind them is hit all the same.
 static void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) {
     constexpr float MARGIN = 0.02f;  // metres
-    const Vector3 chest = p_carrier.bounds().center(), toMuzzle = p_bullet.object().position() - chest;
-    const Hit hit = Physics::CastLine(chest, chest + toMuzzle, p_bullet.hitLayerMask, Triggers::IGNORE);
+    const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
+    const Hit hit = Physics::CastLine(chest, muzzle, p_bullet.hitLayerMask, Triggers::IGNORE);
     if (!hit || &hit.collider->bodyObject() == &p_carrier.bodyObject()) return;
-    p_bullet.SetInitPosition(hit.point - toMuzzle.normalized() * MARGIN);
-    p_bullet.SetMoveDirection(toMuzzle.normalized());
+    p_bullet.SetInitPosition(hit.point - direction * MARGIN);
+    p_bullet.SetMoveDirection(direction);
 }
 
 void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const BulletList& p_bullets) {

@@ -42,8 +42,8 @@ void NarrativeManager::_Initialise() {
 void NarrativeManager::AddEvents() {
     listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
     listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
-                                                         if (p_event.data.As<bool>()) Start("FirstSwim");
-                                                     }});
+                                                          if (p_event.data.As<bool>()) Start("FirstSwim");
+                                                      }});
 }
 
 void NarrativeManager::CallDestroy() {

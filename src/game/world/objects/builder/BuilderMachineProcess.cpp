@@ -68,9 +68,10 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
 
 // Where no house or tree stands: in front of the player, or else at another side of them.
 static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
-    constexpr float AWAY = 5;                         // metres
-    constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};    // above the knees
-    constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING, LayerHelper::LAYER_OBJECT};
+    constexpr float AWAY = 5;                       // metres
+    constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};  // above the knees
+    constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
+                                  LayerHelper::LAYER_OBJECT};
     for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vector3 place = p_player + Quaternion::About(Vector3::UP, turn) * p_ahead * AWAY;
         if (Physics::FindInBox(place + Vector3::UP * 2, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty()) return place;

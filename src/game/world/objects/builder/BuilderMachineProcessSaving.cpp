@@ -78,10 +78,13 @@ void BuilderMachineProcess::SaveMainBuilder() {
         if (!isSaved) looseParts += group->objects.size();
         DestroyGroup(group, true);
     }
-    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) : "", flaw = FindFlaw(*main);
-    if (flaw.empty()) SaveGroup(*main);
-    if (!flaw.empty()) ShowMessage("NOT QUITE READY", Text(flaw, " What touches waits for you in the machine builder. ", loose));
-    else if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + " Parts hold together where they touch.");
+    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) : "";
+    if (const std::string flaw = FindFlaw(*main); !flaw.empty()) {
+        const std::string kept = loose.empty() ? "What you have built" : loose + " The rest";
+        return ShowMessage("NOT QUITE READY", Text(flaw, " ", kept, " waits for you in the machine builder."));
+    }
+    SaveGroup(*main);
+    if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + " Parts hold together where they touch.");
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {

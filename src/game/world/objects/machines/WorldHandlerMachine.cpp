@@ -208,7 +208,8 @@ static std::optional<Vector3> FindPlaceBeside(const WorldBlockGroup& p_machine, 
     if (Physics::CastLine(p_seat + Vector3::UP * WAIST, above, SURROUNDINGS, Triggers::IGNORE)) return std::nullopt;
     const Hit ground = Physics::CastRay({above, -Vector3::UP}, REACH, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
     if (!ground) return std::nullopt;
-    const bool isFree = Physics::FindInSphere(ground.point + Vector3::UP * WAIST, RADIUS, LayerHelper::layerMaskForProtectCamera, Triggers::IGNORE).empty();
+    const bool isFree =
+        Physics::FindInSphere(ground.point + Vector3::UP * WAIST, RADIUS, LayerHelper::layerMaskForProtectCamera, Triggers::IGNORE).empty();
     return isFree ? std::optional(ground.point) : std::nullopt;
 }
 
