@@ -197,7 +197,7 @@ HandleModeSettings SettingsOf(WorldHandleMode p_mode) {
         case WorldHandleMode::BUILDER_GLOBAL:
             return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 50, .zoomMax = 20, .showsAvatar = false};
         case WorldHandleMode::BUILDER_MACHINE:
-            return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 30, .zoomMax = 20, .isAllowControl = false, .showsAvatar = false};
+            return {.rayLayers = LayerHelper::layerMaskWorldBuilder, .rayDistance = 30, .zoomMax = 20, .showsAvatar = false};
         default: return {};
     }
 }
