@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerInventory.h"
@@ -23,6 +24,7 @@
 #include "game/world/objects/machines/WorldComponentFilter.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
