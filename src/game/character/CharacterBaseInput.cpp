@@ -1,5 +1,7 @@
 #include "game/character/CharacterBaseInput.h"
 
+#include <algorithm>
+
 #include "engine/object/Register.h"
 #include "game/character/CharacterBaseController.h"
 #include "game/character/CharacterLocomotion.h"
@@ -47,8 +49,8 @@ bool CharacterBaseInput::CheckKeyMoving() {
     const bool isTyping = InputController::isUsingInputText();
     inputX = isTyping ? 0 : input.GetInputHorizontal();
     inputY = isTyping ? 0 : input.GetInputVertical();
-    const bool isRising = locomotion->isInWater && !isTyping && input.GetInputMainActionPress();
-    return inputX != 0 || inputY != 0 || isRising;
+    const bool isRisingOrDiving = locomotion->isInWater && !isTyping && (input.GetInputMainActionPress() || input.GetInputModifyKeyActionPress());
+    return inputX != 0 || inputY != 0 || isRisingOrDiving;
 }
 
 void CharacterBaseInput::UpdateKeyMovingTarget() {
@@ -62,11 +64,12 @@ static Vector3 SwimmingForward(const SceneObject& p_camera) {
     return forward.y < 0 && forward.y > DIVING_PITCH ? forward.flat().normalized() : forward;
 }
 
-// A walker follows the camera's heading, a swimmer also its pitch; pulling the stick back dives.
+// A walker follows the camera's heading, a swimmer also its pitch. Crouching dives, as does pulling the stick back.
 Vector3 CharacterBaseInput::FindDirection() const {
     if (!locomotion->isInWater) return InputController::FindDirection(*mainCam, inputX, inputY);
     const Vector3 right = mainCam->right(), forward = SwimmingForward(*mainCam);
-    if (inputY <= -0.7f) return (right * inputX + forward * 0.2f - Vector3::UP).normalized();
+    const bool isDiving = inputY <= -0.7f || InputController::instance->GetInputModifyKeyActionPress();
+    if (isDiving) return (right * inputX + forward * std::max(inputY, 0.2f) - Vector3::UP).normalized();
     if (inputY < 0) return (right * inputX - forward * inputY + Vector3::UP * inputY).normalized();
     const float rise = InputController::instance->GetInputMainActionPress() ? 1 : 0;
     return (right * inputX + forward * inputY + Vector3::UP * rise).normalized();

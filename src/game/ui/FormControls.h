@@ -13,4 +13,14 @@ void ShowMessage(Label& p_label, std::string_view p_message);
 void ShowError(Label& p_label, std::string_view p_error);
 void Allow(bool p_allow, const std::vector<Ref<SceneObject>>& p_buttons, const std::vector<Ref<TextField>>& p_fields);
 
+// Clears that line, on whose object it is, once the player changes one of the fields beside it.
+class FormResponse : public Component {
+    EXPOSE(FormResponse, Component)
+public:
+    void OnStart() override;
+
+private:
+    void Clear() { object().Get<Label>()->text.clear(); }
+};
+
 }  // namespace game

@@ -91,7 +91,9 @@ TEST_F(CharacterInputTest, SwimsWhereTheCameraLooks) {
     } cases[] = {{{KeyCode::W}, {0.866f, -0.5f, 0}},
                  {{KeyCode::SPACE}, {0, 1, 0}},
                  {{KeyCode::W, KeyCode::SPACE}, {0.866f, 0.5f, 0}},
-                 {{KeyCode::S}, {0.155f, -0.988f, 0}}};
+                 {{KeyCode::S}, {0.155f, -0.988f, 0}},
+                 {{KeyCode::LEFT_SHIFT}, {0.155f, -0.988f, 0}},
+                 {{KeyCode::W, KeyCode::LEFT_SHIFT}, {0.5f, -0.866f, 0}}};
     character.SetInWater(true);
     character.rigid->usesGravity = false;
     for (const auto& [keys, direction] : cases) {

@@ -113,6 +113,9 @@ TEST_F(GameEventsTest, TheHUDTellsOfRunningEventsAndIgnoresClicksWhileLocked) {
     Wait(1);
     auto& item = *panel.eventNotificationPanel->GetAllInChildren<WorldHUDGameEventNotificationItem>().at(0);
     EXPECT_EQ(item.description->text, "Lucky Finds has started");
+    auto& nextRealm = Make<WorldHUDGameEventPanel>(R"({ "use": "UI/HUD/GameEventPanel" })");
+    nextRealm.Init();
+    EXPECT_TRUE(nextRealm.eventNotificationPanel->GetAllInChildren<WorldHUDGameEventNotificationItem>().empty()) << "it has been told";
     for (const bool isLocked : {true, false}) {
         panel.LockControl(isLocked);
         item.OnUIClickThis();

@@ -93,6 +93,16 @@ void RangeWeaponController::OnWeaponReload(WeaponSlotProcess& p_process, bool p_
 
 // ---- Hits
 
+// Whoever stands so near that the muzzle reaches into or behind them is hit all the same.
+static void HitWhoeverIsInTheWay(BulletController& p_bullet, const Collider& p_carrier) {
+    constexpr float MARGIN = 0.02f;  // metres
+    const Vector3 chest = p_carrier.bounds().center(), muzzle = p_bullet.object().position(), direction = (muzzle - chest).normalized();
+    const Hit hit = Physics::CastLine(chest, muzzle, p_bullet.hitLayerMask, Triggers::IGNORE);
+    if (!hit || &hit.collider->bodyObject() == &p_carrier.bodyObject()) return;
+    p_bullet.SetInitPosition(hit.point - direction * MARGIN);
+    p_bullet.SetMoveDirection(direction);
+}
+
 void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const BulletList& p_bullets) {
     if (p_bullets.empty()) return;
     const Ref<Collider> carrier = object().GetInParents<Collider>();
@@ -101,6 +111,7 @@ void RangeWeaponController::OnSpawnBullets(WeaponSlotProcess& p_process, const B
         bullet->EventAreaHitObject = EventBulletAreaHit ? EventBulletAreaHit : Call<&RangeWeaponController::OnBulletAreaHit>(this);
         bullet->EventTrigger = EventBulletTrigger ? EventBulletTrigger : Call<&RangeWeaponController::OnBulletTrigger>(this);
         if (carrier && bullet->collider) Physics::IgnoreCollision(*carrier, *bullet->collider);  // it leaves from within arm's reach
+        if (carrier) HitWhoeverIsInTheWay(*bullet, *carrier);
     }
     EventSpawnBullets(*this, p_process, p_bullets);
 }

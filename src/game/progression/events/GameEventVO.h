@@ -45,6 +45,7 @@ public:
     float localStartTime = 0, localEndTime = 0;  // Clock::realTime
     GameEventStatus status = GameEventStatus::NONE;
     int completeCounter = 0;
+    bool isAnnounced = false;        // the HUD has told the player that it runs
     bool isCompletionShown = false;  // the player has read that they have completed it
 
     bool isCompleted() const { return completeCounter > 0; }

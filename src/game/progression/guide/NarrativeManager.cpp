@@ -11,6 +11,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/SceneLoader.h"
 #include "game/core/StorageManager.h"
+#include "game/core/WorldEventId.h"
 #include "game/data/WorldRoomManager.h"
 #include "game/progression/guide/DialoguePanel.h"
 #include "game/progression/guide/GuideScript.h"
@@ -38,7 +39,12 @@ void NarrativeManager::_Initialise() {
     AddEvents();
 }
 
-void NarrativeManager::AddEvents() { listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this)); }
+void NarrativeManager::AddEvents() {
+    listeners.Add(SceneLoader::EVENT_LOAD_SCREEN, Call<&NarrativeManager::EventLoadScreen>(this));
+    listeners.Add(WorldEventId::SWIM_OXYGEN_LIMITED, {this, [this](const EventObject& p_event) {
+                                                          if (p_event.data.As<bool>()) Start("FirstSwim");
+                                                      }});
+}
 
 void NarrativeManager::CallDestroy() {
     if (std::exchange(hasEnded, true)) return;

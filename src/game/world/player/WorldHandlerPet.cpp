@@ -63,7 +63,7 @@ Ref<PetController> WorldHandlerPet::TakeOut(const Shared<PetData>& p_pet) {
     constexpr Vector3 BESIDE{0.75f, 0.1f, 0.75f};
     const Ref<WorldPlayerController> owner = worldController->mainPlayer();
     if (!owner || !WorldRoomManager::isAllowPet()) return nullptr;
-    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, owner->object().position() + BESIDE, {});
+    const Ref<PetController> pet = GenerateMainPlayerPet(p_pet, owner->object().ToWorld(BESIDE), owner->object().rotation());
     if (pet) pet->EquipItems();
     PetManager::companion = p_pet;
     return pet;

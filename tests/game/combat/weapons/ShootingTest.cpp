@@ -98,6 +98,19 @@ TEST_F(ShootingTest, AProjectileGoesOffWhereItsShooterSaysItHit) {
     EXPECT_TRUE(BulletManager::bullets().empty());
 }
 
+TEST_F(ShootingTest, HitsWhoeverStandsAtTheMuzzle) {
+    weapon.object().SetParent(&MakeBox("Shooter", {0, 1, -0.9f}, {0.6f, 1.8f, 0.6f}).object());
+    MakeBox("Spider", {0, 1, 0}, Vector3::ONE);
+    std::string hit;
+    weapon.EventBulletHit = [&](auto, BulletController&, const Vector3&, Collider& p_hit, const Collision*) {
+        hit = p_hit.object().name;
+        return BulletHitResponse::HIT;
+    };
+    Fire();
+    Run(0.1f);
+    EXPECT_EQ(hit, "Spider");
+}
+
 TEST_F(ShootingTest, AProjectileWithAMarkOfItsOwnKeepsItOnAnySurface) {
     MakeBox("Wall", {0, 1, 3}, {2, 2, 0.1f});
     Use("Bubbler");

@@ -56,8 +56,8 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
     EventManager::DispatchEvent(WorldEventId::TRIGGER_PLAYER_LEAVE_VEHICLE);
     EXPECT_FALSE(ann().isInsideCockpit());
     EXPECT_TRUE(AnnsVariable(bob, "umc").isAbsent());
-    RunFrames(100, 0.02f);
-    EXPECT_LT(Distance(ann().object().position(), car.object().position()), 3);
+    const float distance = Distance(ann().object().position(), car.object().position());
+    EXPECT_TRUE(distance > 1 && distance < 3) << "beside it, not " << distance << " m away";
     machines().ResetMachineForBuilder(&car);
     EXPECT_FALSE(machines().IsPlayerHasMachine("ann", "ann_mc_1"));
 }

@@ -16,7 +16,7 @@ class WeaponInventory;
 // whose callbacks it relays as its own. A template may lack any of these displays.
 class MinigameShooterPlayPanel : public BasePanel, public ShooterCallbacks {
     EXPOSE(MinigameShooterPlayPanel, BasePanel, crossHairNormal, crossHairAim, healthBar, ammo, killNotice, lblScore, lblAmmo, lblKillNotice,
-           standaloneControllers, touchControllers, weaponDisplay)
+           standaloneControllers, touchControllers, weaponDisplay, fireIcon)
 public:
     static constexpr const char *primaryDisplay = "LaserTag_UI_Panel_WeaponPrimary", *secondaryDisplay = "LaserTag_UI_Panel_WeaponSecondary",
                                 *projectileDisplay = "LaserTag_UI_Panel_WeaponGrenade";
@@ -25,6 +25,7 @@ public:
     Ref<Label> lblScore, lblAmmo, lblKillNotice;
     Ref<SceneObject> standaloneControllers, touchControllers;
     std::vector<Ref<Sprite>> weaponDisplay;  // three; the selected weapon first
+    Ref<Sprite> fireIcon;                    // of the fire button: the selected weapon
 
     Ref<WeaponInventory> weaponInventory;
     Ref<MinigameShooterControls> shooterControls;

@@ -125,7 +125,10 @@ NextStep NextStepPanel::FindNextStepOfStaff() const {
     const auto isReady = [&kitchen](const OrderData& p_order) { return bool(FindReady(kitchen, p_order)); };
     const bool isServable = std::ranges::any_of(orders.PlayerOrders, isReady);
     if (staff.GetRoleName(game.userName()) != ProfessionController::WAITER && !(isWaiter && isServable)) return FindNextStepOfCooking();
-    return orders.PlayerOrders.empty() ? "Wait for a guest to raise a hand" : FindNextStepOfServing();
+    if (!orders.PlayerOrders.empty()) return FindNextStepOfServing();
+    if (players.size() > 1) return "Wait for a guest to raise a hand";
+    const NextStep practice = FindNextStepOfCooking();  // guests are other players, and nobody else is here
+    return {"No guests yet. " + practice.text, practice.place};
 }
 
 static NextStep Explain(const char* p_aim, const MenuIngredientsVO& p_dish, const NextStep& p_step) {

@@ -66,12 +66,25 @@ void BuilderMachineProcess::ActiveBuilderMode(bool p_active) {
     workshop->SetActive(p_active);
 }
 
-// In front of the player, over the highest ground there. The camera goes round it, until the builder is switched off.
+// Where no house or tree stands: in front of the player, or else at another side of them.
+static Vector3 FindRoomForWorkshop(const Vector3& p_player, const Vector3& p_ahead) {
+    constexpr float AWAY = 5;                       // metres
+    constexpr Vector3 HALF_SIZE{4.5f, 1.5f, 4.5f};  // above the knees
+    constexpr LayerMask OBSTACLES{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_BUILDING, LayerHelper::LAYER_DYNAMIC_BUILDING,
+                                  LayerHelper::LAYER_OBJECT};
+    for (const float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+        const Vector3 place = p_player + Quaternion::About(Vector3::UP, turn) * p_ahead * AWAY;
+        if (Physics::FindInBox(place + Vector3::UP * 2, HALF_SIZE, {}, OBSTACLES, Triggers::IGNORE).empty()) return place;
+    }
+    return p_player + p_ahead * AWAY;
+}
+
+// Over the highest ground of its place. The camera goes round it, until the builder is switched off.
 void BuilderMachineProcess::PlaceWorkshop() {
-    constexpr float AWAY = 5, HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45;  // metres, degrees
+    constexpr float HALF_SIZE = 4, RAY_HEIGHT = 15, DISTANCE = 8, TILT = 45, GRASS = 0.5f;  // metres, degrees
     const SceneObject& player = worldController->mainPlayer()->object();
     const Vector3 ahead = mainCam->camera->object().forward().flat().normalized();
-    Vector3 place = WorldHelper::SnapVector(player.position() + ahead * AWAY, 1);
+    Vector3 place = WorldHelper::SnapVector(FindRoomForWorkshop(player.position(), ahead), 1);
     place.y = player.position().y;
     const float feet = place.y;
     for (const float x : {-HALF_SIZE, 0.f, HALF_SIZE})
@@ -81,7 +94,7 @@ void BuilderMachineProcess::PlaceWorkshop() {
                 Physics::CastRay(down, RAY_HEIGHT * 2, LayerMask{LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_DEFAULT}, Triggers::IGNORE);
             if (ground && ground.point.y < feet + 2) place.y = std::max(place.y, ground.point.y);
         }
-    workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * snapGrid, snapGrid));
+    workshop->SetPosition(WorldHelper::SnapVector(place + Vector3::UP * GRASS, snapGrid));
     mainCam->SetFollowTarget(workshop, true);
     mainCam->SetZoom(DISTANCE);
     mainCam->SetTiltAngle(TILT);

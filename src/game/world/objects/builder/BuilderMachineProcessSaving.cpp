@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "game/character/camera/FreeLookCam.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerInventory.h"
@@ -23,6 +24,7 @@
 #include "game/world/objects/machines/WorldComponentFilter.h"
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 #include "game/world/objects/machines/WorldVehicleController.h"
+#include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
 
 namespace game {
@@ -61,20 +63,30 @@ static std::string FindFlaw(WorldBlockGroup& p_group) {
     return "";
 }
 
+static std::string DescribeLooseParts(std::size_t p_count) {
+    return p_count == 1 ? "One part touched nothing else, and is back in your list." : Text(p_count, " parts were loose, and are back in your list.");
+}
+
 void BuilderMachineProcess::SaveMainBuilder() {
     std::erase_if(allGroups, [](const auto& p_group) { return !p_group; });
     if (allGroups.empty()) return;
     const Ref<WorldBlockGroup> main =
         *std::ranges::max_element(allGroups, [](const auto& p_one, const auto& p_other) { return p_one->objectCount() < p_other->objectCount(); });
+    std::size_t looseParts = 0;
     for (const Ref<WorldBlockGroup>& group : std::vector(allGroups)) {
         if (group == main) continue;
         const bool isSaved = !group->isGroupChanged && PlayerManager::machineInventory().HasMachine(group->nId);
         if (!isSaved) ReturnItems(group->objects);
+        if (!isSaved) looseParts += group->objects.size();
         DestroyGroup(group, true);
     }
-    if (const std::string reason = FindFlaw(*main); !reason.empty())
-        ShowMessage("NOT QUITE READY", reason + " What you have built waits for you in the machine builder.");
-    else SaveGroup(*main);
+    const std::string loose = looseParts > 0 ? DescribeLooseParts(looseParts) : "";
+    if (const std::string flaw = FindFlaw(*main); !flaw.empty()) {
+        const std::string kept = loose.empty() ? "What you have built" : loose + " The rest";
+        return ShowMessage("NOT QUITE READY", Text(flaw, " ", kept, " waits for you in the machine builder."));
+    }
+    SaveGroup(*main);
+    if (!loose.empty()) ShowMessage("LOOSE PARTS", loose + " Parts hold together where they touch.");
 }
 
 void BuilderMachineProcess::MoveGroupToWorld(WorldBlockGroup& p_group) {

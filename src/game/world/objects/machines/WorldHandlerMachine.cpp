@@ -1,6 +1,8 @@
 #include "game/world/objects/machines/WorldHandlerMachine.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 
 #include "engine/object/LiveList.h"
 #include "engine/object/Register.h"
@@ -196,10 +198,28 @@ void WorldHandlerMachine::MovePlayerOutVehicle(const Ref<WorldPlayerController>&
     vehicle->SetFocus(false);
 }
 
-// Puts the player on top of what is above the seat, or else just above the seat.
+// The ground at one side of a machine, if somebody can get there from the seat.
+static std::optional<Vector3> FindPlaceBeside(const WorldBlockGroup& p_machine, const Vector3& p_seat, const Vector3& p_side) {
+    constexpr float GAP = 0.6f, WAIST = 1, RADIUS = 0.35f, REACH = 3;  // metres
+    constexpr LayerMask SURROUNDINGS{LayerHelper::LAYER_DEFAULT, LayerHelper::LAYER_TERRAIN, LayerHelper::LAYER_BUILDING};
+    const Vector3 half = p_machine.boundInfo->halfBoundScaledSize;
+    const Vector3 way = p_machine.object().rotation() * (p_side * (std::abs(Dot(p_side, half)) + GAP));
+    const Vector3 above = p_machine.boundInfo->boundWorldCenter() + way + Vector3::UP * WAIST;
+    if (Physics::CastLine(p_seat + Vector3::UP * WAIST, above, SURROUNDINGS, Triggers::IGNORE)) return std::nullopt;
+    const Hit ground = Physics::CastRay({above, -Vector3::UP}, REACH, LayerHelper::layerMaskMainGroundChecking, Triggers::IGNORE);
+    if (!ground) return std::nullopt;
+    const bool isFree =
+        Physics::FindInSphere(ground.point + Vector3::UP * WAIST, RADIUS, LayerHelper::layerMaskForProtectCamera, Triggers::IGNORE).empty();
+    return isFree ? std::optional(ground.point) : std::nullopt;
+}
+
+// Puts the player beside the machine. In the air, or where there is no room, it is on top of what is above the seat, or else just above the seat.
 void WorldHandlerMachine::StandBeside(WorldPlayerController& p_player) {
     constexpr float RAY_HEIGHT = 3, STEP = 0.5f;
     const Vector3 seat = p_player.object().position();
+    const WorldBlockGroup& machine = *p_player.character->vehicle->vehicleGroup;
+    for (const Vector3& side : {-Vector3::RIGHT, Vector3::RIGHT, -Vector3::FORWARD, Vector3::FORWARD})
+        if (const auto place = FindPlaceBeside(machine, seat, side)) return p_player.object().SetPosition(*place);
     const Hit hit =
         Physics::CastRay({seat + Vector3::UP * RAY_HEIGHT, -Vector3::UP}, RAY_HEIGHT, LayerHelper::layerMaskRemoteGroundChecking, Triggers::IGNORE);
     if (!hit) p_player.object().SetPosition(seat + Vector3::UP * RAY_HEIGHT);

@@ -58,8 +58,8 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
     for (const Shared<GameEventDAO>& event : GameEventManager::gameEvents) {
         if (!event->isRunning() || event->isExpEvent()) continue;
         gameEventDAO = event;
-        if (!event->isCompleted()) AddEventNotificationItem(event->gameEventVO);
-        ShowCompletion(*event);  // minigames are won where there is no HUD
+        if (!std::exchange(event->isAnnounced, true)) AddEventNotificationItem(event->gameEventVO);  // once, and not in every realm
+        ShowCompletion(*event);                                                                      // minigames are won where there is no HUD
     }
     if (!gameEventDAO) return Hide();
     Show();
