@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/ServerClient.h"
 
 namespace engine {
@@ -126,7 +127,7 @@ void ClientLink::OnOpened() {
     const bool isKnown = stream->isWithinThisMachine() || knownCertificate.empty() || knownCertificate == stream->certificate();
     if (isKnown) return Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}});
     Use(nullptr);
-    OnLost("it does not show the certificate that it showed before");
+    OnLost(std::string(KnownServers::NEW_CERTIFICATE));
 }
 
 void ClientLink::OnWelcome(const Table& p_params) {

@@ -51,6 +51,8 @@ void KnownServers::Remember(std::string_view p_place, const std::string& p_certi
     StoredSettings::Save();
 }
 
+void KnownServers::Forget(std::string_view p_place) { StoredSettings::Delete(KeyOf(p_place)); }
+
 std::string KnownServers::DeviceKeyOf(std::string_view p_place, std::string_view p_account) {
     return StoredSettings::GetText(KeyOf(p_place, p_account));
 }

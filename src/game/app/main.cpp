@@ -30,6 +30,7 @@ static constexpr const char* HELP = R"(Plays the game.
   --scene NAME      starts in that scene instead of the first one
   --data DIR        keeps settings and files in that folder
   --server ADDRESS  plays on that game server instead of one of its own on this machine
+  --trust ADDRESS   the same, for a server whose host says that its certificate has changed
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
   --seconds N       how many; 5 without it
   --script FILE     needs no display: plays that playthrough as fast as it can; docs/playthroughs.md tells how to write one
@@ -42,6 +43,7 @@ static constexpr const char* HELP = R"(Plays the game.
 struct Options {
     std::string scene = "ScreenInit", picture, server;
     playthrough::Options playthrough;
+    bool acceptsNewCertificate = false;
     float seconds = 5;
     int width = 1920, height = 1080;
 };
@@ -80,6 +82,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
         if (name == "--scene") options.scene = value;
         else if (name == "--data") Files::dataFolder = FileOf(value);
         else if (name == "--server") options.server = value;
+        else if (name == "--trust") options.server = value, options.acceptsNewCertificate = true;
         else if (name == "--picture") options.picture = FileOf(value);
         else if (name == "--script") options.playthrough.script = FileOf(value);
         else if (name == "--out") options.playthrough.outFolder = FileOf(value);
@@ -92,9 +95,10 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 }
 
 // Without an address the game starts a server of its own, for this machine alone, which ends with the game.
-static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address) {
+static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (!p_address.empty()) {
         const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
+        if (p_acceptsNewCertificate) KnownServers::Forget(place);
         KnownServers::Meet(place);
         game::ServerConfig::WEB_HOST = "https://" + place;
         return nullptr;
@@ -107,7 +111,7 @@ static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_addre
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
     if (!p_options.playthrough.script.empty()) return playthrough::Play(p_options.playthrough);
-    const auto server = OpenServer(p_options.server);
+    const auto server = OpenServer(p_options.server, p_options.acceptsNewCertificate);
     const bool isHidden = !p_options.picture.empty();
     Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch();

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/device/CrashRecords.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/web/Web.h"
@@ -56,6 +57,7 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     const Shared<WebAnswer> answer = Web::Get(AddressOfConfig());
     co_await answer->Done();
     const bool hasFailed = !answer->error.empty();
+    hasNewCertificate = answer->error == KnownServers::NEW_CERTIFICATE;
     if (!hasFailed) {
         GameConfig::LoadConfigData(answer->content);
         Log(answer->content);
@@ -74,7 +76,8 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
 void SFSHandlerConnection::Connect() {
     if (!SFSManager::IsInternetAvailable()) return ThrowCustomConnectionError(std::string(SFSErrorCode::NO_CONNECTION));
     if (std::exchange(isServerUnreachable, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // it may be back
-    if (SFSManager::IS_SERVER_OFFLINE) return ThrowCustomConnectionError(SFSManager::SERVER_OFFLINE_MESSAGE);
+    if (SFSManager::IS_SERVER_OFFLINE)
+        return ThrowCustomConnectionError(hasNewCertificate ? std::string(KnownServers::NEW_CERTIFICATE) : SFSManager::SERVER_OFFLINE_MESSAGE);
     if (isLoadingServerConfig || !isLoadedServerConfig) {
         isConnectAfterConfig = true;
         return LoadServerConfig();
