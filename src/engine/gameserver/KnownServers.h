@@ -15,6 +15,7 @@ public:
     static std::string CertificateOf(std::string_view p_place);  // empty before the first visit
     static void Remember(std::string_view p_place, const std::string& p_certificate);
     static void Forget(std::string_view p_place);  // so that the next certificate counts as the first one
+    static bool HasMetAny();
 
     // Proof that this device has logged in to an account before. It opens nothing, but spares the login the wait that password
     // guessers cause.

@@ -19,6 +19,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
+#include "game/core/StorageManager.h"
 #include "game/net/SFSManager.h"
 #include "playthrough/Playthrough.h"
 #include "server/GameServer.h"
@@ -100,11 +101,11 @@ static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_addre
         const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
         if (p_acceptsNewCertificate) KnownServers::Forget(place);
         KnownServers::Meet(place);
-        game::ServerConfig::WEB_HOST = "https://" + place;
+        game::ServerConfig::UseServer(place);
         return nullptr;
     }
     auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
-    game::ServerConfig::WEB_HOST = Text("http://127.0.0.1:", own->port());
+    game::ServerConfig::UseOwnServer(own->port());
     return own;
 }
 
@@ -114,7 +115,7 @@ static void Play(const Options& p_options) {
     const auto server = OpenServer(p_options.server, p_options.acceptsNewCertificate);
     const bool isHidden = !p_options.picture.empty();
     Screen::SetSize(p_options.width, p_options.height);
-    CrashRecords::Watch();
+    CrashRecords::Watch(game::StorageManager::server);
     if (isHidden) {
         Screen::OpenHidden(p_options.width, p_options.height);
     } else {

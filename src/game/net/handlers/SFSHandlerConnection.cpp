@@ -197,6 +197,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     isInRegistration = config.isTempUser;
     if (isInRegistration) return DispatchEvent(SFSEventId::LOGIN, &p_event);
 
+    StorageManager::server = ServerConfig::NameOf(config);
     StorageManager::SetLogin(user->name, config.password);  // as the account is written, whatever was typed
     GameConfig::CheckAndResetQuality();
     ForgetPassword();
@@ -230,12 +231,12 @@ void SFSHandlerConnection::TakeServerData(const ServerEvent& p_event) {
 }
 
 void SFSHandlerConnection::SendCrashReports(const std::string& p_previousToken) {
-    const std::vector<CrashRecord> records = CrashRecords::All();
+    const std::vector<CrashRecord> records = CrashRecords::All(StorageManager::server);
     if (records.empty()) return;
     std::string text = Text("Num crash: ", records.size(), "\n=====================\n");
     for (const CrashRecord& record : records)
         text += Text(&record == &records.front() ? "" : "\n\n\n=====================\n", FormatTime("dd/MM/yyyy", record.time), "\n", record.text);
-    CrashRecords::DeleteAll();
+    CrashRecords::DeleteAll(StorageManager::server);
     sfserver.handlerExtension->SendCrashReport(p_previousToken, text, DeviceData::Own().ToTable());
 }
 
