@@ -30,10 +30,11 @@ namespace {
 // Any server may be on the other end. A whole realm, of 20,000 blocks and 8 MB of terrain, is the largest message of ours.
 constexpr std::size_t LONGEST_MESSAGE = 64 << 20;
 constexpr ParseLimits LIMITS{.values = 1'000'000, .keys = 5'000};
-constexpr std::size_t MOST_ARRIVED = 200'000, MOST_ARRIVED_BYTES = 512 << 20;  // that nobody has taken yet
-constexpr auto STALL_TIME = 1500ms;                // for so long a ping may go unanswered before the game hears of it
-constexpr auto ANSWER_TIME = 10s;                  // without a sign for so long, the server counts as gone
-constexpr auto RETURN_TIME = 15s;                  // for so long after a break it tries to come back
+constexpr std::size_t MOST_ARRIVED = 200'000;          // messages that nobody has taken yet
+constexpr std::size_t MOST_ARRIVED_BYTES = 512 << 20;  // of memory that they take
+constexpr auto STALL_TIME = 1500ms;                    // for so long a ping may go unanswered before the game hears of it
+constexpr auto ANSWER_TIME = 10s;                      // without a sign for so long, the server counts as gone
+constexpr auto RETURN_TIME = 15s;                      // for so long after a break it tries to come back
 
 }  // namespace
 

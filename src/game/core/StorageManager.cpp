@@ -13,9 +13,7 @@ namespace game {
 
 static constexpr const char *LOGIN_USER_NAME = "loginUserName", *GUEST = "Guest";
 
-static std::string AtServer(const std::string& p_name) {
-    return StorageManager::server.empty() ? p_name : Text(p_name, "@", StorageManager::server);
-}
+static std::string AtServer(const std::string& p_name) { return StorageManager::server.empty() ? p_name : Text(p_name, "@", StorageManager::server); }
 
 void StorageManager::Initialise() {
     if (std::exchange(isInited, true)) return;
