@@ -43,7 +43,7 @@ Connection::Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream)
       address(p_stream->network()),
       requestBudget(REQUESTS_AT_ONCE, REQUESTS_A_SECOND),
       processorBudget(PROCESSOR_BURST, PROCESSOR_SHARE) {
-    inbox.maxValues = MAX_PARSED_VALUES;
+    inbox.limits.values = MAX_PARSED_VALUES;
     Use(std::move(p_stream));
 }
 

@@ -12,6 +12,7 @@
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerConnection.h"
 #include "game/net/handlers/SFSHandlerExtension.h"
 #include "support/GameLog.h"
 #include "support/Server.h"
@@ -28,7 +29,7 @@ protected:
         server.options.realms = p_realms;
         server.AddAccounts({"ann", "bob", "carl", "_host"});
         server.AddAccounts({"chief"}, server::Right::MODERATOR);
-        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+        ServerConfig::UseOwnServer(server.server->port());
         for (const std::string_view id :
              {SFSEventId::CONNECTION_OK, SFSEventId::CONNECTION_ERROR, SFSEventId::CONNECTION_LOST, SFSEventId::LOGIN, SFSEventId::LOGIN_ERROR,
               SFSEventId::LOGOUT, SFSEventId::ROOM_JOIN_OK, SFSEventId::ROOM_JOIN_ERROR, SFSEventId::ROOM_VARIABLES_UPDATE,
@@ -41,6 +42,16 @@ protected:
     void Login(const std::string& p_name = "ann") {
         SFSManager::Login(p_name, TestServer::PASSWORD, "Default", true);
         EXPECT_TRUE(RunUntilTold("SFS.LOGIN complete"));
+    }
+
+    // Logs in to another server, as after a new start of the game.
+    void Visit(const TestServer& p_server, const std::string& p_name = "ann") {
+        SFSManager::sfs().Disconnect();
+        EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_manual"));
+        ServerConfig::WEB_HOST = Text("http://127.0.0.1:", p_server.server->port());
+        SFSManager::handlerConnection().LoadServerConfig();
+        told.clear();
+        Login(p_name);
     }
 
     bool IsTold(const std::string& p_text) const { return Contains(told, p_text); }

@@ -80,7 +80,7 @@ private:
 
 class Reader {
 public:
-    explicit Reader(std::string_view p_bytes, std::size_t p_maxValues = SIZE_MAX) : rest(p_bytes), valuesLeft(p_maxValues) {}
+    Reader(std::string_view p_bytes, ParseLimits& p_limits) : rest(p_bytes), limits(p_limits) {}
 
     Value ReadValue() { return End(Read(0)); }
     Table ReadTable() {
@@ -96,7 +96,8 @@ private:
 
     Value Read(int p_depth) {
         if (p_depth > MAX_DEPTH) throw DataError("lists and tables lie too deep in each other");
-        if (valuesLeft-- == 0) throw DataError("there are too many values");
+        if (limits.values == 0) throw DataError("there are too many values");
+        --limits.values;
         switch (static_cast<Tag>(Take(1)[0])) {
             case Tag::ABSENT: return nullptr;
             case Tag::OFF: return false;
@@ -156,6 +157,7 @@ private:
     }
     Table ReadEntries(int p_depth) {
         const std::uint64_t count = ReadUnsigned();
+        if (count > limits.keys) throw DataError("a table has too many keys");
         auto entries = Prepare<std::vector<Table::Entry>>(count);
         for (std::uint64_t i = 0; i < count; ++i) {
             std::string key(ReadText());
@@ -165,7 +167,7 @@ private:
     }
 
     std::string_view rest;
-    std::size_t valuesLeft;
+    ParseLimits& limits;
 };
 
 }  // namespace
@@ -178,7 +180,14 @@ std::string ToBytes(const Value& p_value) {
 
 void AppendBytes(std::string& p_bytes, const Value& p_value) { Writer{p_bytes}.Write(p_value); }
 
-Value ParseBytes(std::string_view p_bytes) { return Reader(p_bytes).ReadValue(); }
-Table ParseTable(std::string_view p_bytes, std::size_t p_maxValues) { return Reader(p_bytes, p_maxValues).ReadTable(); }
+Value ParseBytes(std::string_view p_bytes) {
+    ParseLimits none;
+    return Reader(p_bytes, none).ReadValue();
+}
+Table ParseTable(std::string_view p_bytes) {
+    ParseLimits none;
+    return ParseTable(p_bytes, none);
+}
+Table ParseTable(std::string_view p_bytes, ParseLimits& p_limits) { return Reader(p_bytes, p_limits).ReadTable(); }
 
 }  // namespace engine

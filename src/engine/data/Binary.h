@@ -15,7 +15,15 @@ void AppendBytes(std::string& p_bytes, const Value& p_value);
 
 // Reads one value, or one table, and throws a DataError for anything that ToBytes does not write.
 Value ParseBytes(std::string_view p_bytes);
-Table ParseTable(std::string_view p_bytes, std::size_t p_maxValues = SIZE_MAX);
+Table ParseTable(std::string_view p_bytes);
+
+// The same for what comes from others. A value takes up to fifty times as much memory as its bytes, and looking for a key takes the longer the
+// more of them a table has.
+struct ParseLimits {
+    std::size_t values = SIZE_MAX;  // left over afterwards
+    std::size_t keys = SIZE_MAX;    // of one table
+};
+Table ParseTable(std::string_view p_bytes, ParseLimits& p_limits);
 
 // Whole numbers of one size, the lowest byte first.
 template <WholeNumber T> void AppendNumber(std::string& p_bytes, T p_number) {

@@ -53,11 +53,17 @@ template <class T> T Get(std::string_view p_key, const T& p_default) {
 }  // namespace
 
 bool StoredSettings::Has(std::string_view p_key) { return !Stored().Find(p_key).isAbsent(); }
+bool StoredSettings::HasAny(std::string_view p_beginning) {
+    const auto first = Stored().values.lower_bound(p_beginning);
+    return first != Stored().values.end() && first->first.starts_with(p_beginning);
+}
 int StoredSettings::GetInt(std::string_view p_key, int p_default) { return Get(p_key, p_default); }
 float StoredSettings::GetFloat(std::string_view p_key, float p_default) { return Get(p_key, p_default); }
 std::string StoredSettings::GetText(std::string_view p_key, const std::string& p_default) { return Get(p_key, p_default); }
 
 void StoredSettings::Set(std::string_view p_key, Value p_value) {
+    constexpr std::size_t LONGEST = 64 << 10;  // every start reads all of them, and some come from servers
+    if (p_value.Is<std::string>() && p_value.As<std::string>().size() > LONGEST) throw DataError(Text("the setting ", p_key, " is too long"));
     Stored().values[std::string(p_key)] = std::move(p_value);
     Stored().isChanged = true;
 }

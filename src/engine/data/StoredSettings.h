@@ -11,11 +11,12 @@ namespace engine {
 class StoredSettings {
 public:
     static bool Has(std::string_view p_key);
+    static bool HasAny(std::string_view p_beginning);              // any key that begins so
     static int GetInt(std::string_view p_key, int p_default = 0);  // the default also when the value is of another kind
     static float GetFloat(std::string_view p_key, float p_default = 0);
     static std::string GetText(std::string_view p_key, const std::string& p_default = "");
 
-    static void Set(std::string_view p_key, Value p_value);  // a whole number, a number or a text
+    static void Set(std::string_view p_key, Value p_value);  // a whole number, a number or a text of at most 64 KB; a longer one is an error
     static void Delete(std::string_view p_key);
     static void DeleteAll();
 

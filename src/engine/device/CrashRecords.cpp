@@ -17,7 +17,9 @@
 
 namespace engine {
 
-static std::string Folder() { return Files::dataFolder + "/Crashes"; }
+static std::string FolderOf(const std::string& p_server) {
+    return Text(Files::dataFolder, "/Crashes", p_server.empty() ? "" : Files::SafeName("@" + p_server));
+}
 
 // ---- In a crash. Memory may be damaged: nothing here asks for any, and only functions are called that POSIX allows then.
 
@@ -52,8 +54,8 @@ static void WriteRecord(int p_signal) {
 
 // ---- Before and after
 
-void CrashRecords::Watch() {
-    const std::string path = std::filesystem::absolute(Folder());
+void CrashRecords::Watch(const std::string& p_server) {
+    const std::string path = std::filesystem::absolute(FolderOf(p_server));
     if (path.size() + 40 > folder.size()) return;
     std::strcpy(folder.data(), path.c_str());
     Files::MakeFolder(Files::dataFolder);
@@ -68,13 +70,20 @@ void CrashRecords::Watch() {
     for (const int signal : {SIGSEGV, SIGBUS, SIGABRT, SIGFPE, SIGILL}) sigaction(signal, &action, nullptr);
 }
 
-std::vector<CrashRecord> CrashRecords::All() {
+// "/home/ann/oru/build/play(main+0x12) [0x1234]" becomes "play(main+0x12) [0x1234]".
+static std::string WithoutPaths(const std::string& p_text) {
+    std::vector<std::string_view> lines = Split(p_text, "\n");
+    for (std::string_view& line : lines) line.remove_prefix(line.find_last_of('/', line.find('(')) + 1);
+    return Join(lines, "\n");
+}
+
+std::vector<CrashRecord> CrashRecords::All(const std::string& p_server) {
     std::vector<CrashRecord> records;
-    for (const std::string& path : Files::List(Folder(), "[0-9]*.txt"))
-        records.push_back({FromText<std::int64_t>(std::filesystem::path(path).stem().string()) * 1000, Files::Read(path)});
+    for (const std::string& path : Files::List(FolderOf(p_server), "[0-9]*.txt"))
+        records.push_back({FromText<std::int64_t>(std::filesystem::path(path).stem().string()) * 1000, WithoutPaths(Files::Read(path))});
     return records;
 }
 
-void CrashRecords::DeleteAll() { Files::Delete(Folder()); }
+void CrashRecords::DeleteAll(const std::string& p_server) { Files::Delete(FolderOf(p_server)); }
 
 }  // namespace engine

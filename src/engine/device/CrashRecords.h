@@ -11,13 +11,13 @@ struct CrashRecord {
     std::string text;   // what happened, and the functions that were at work
 };
 
-// The crash dumps that earlier runs have left in the data folder.
+// The crash dumps that earlier runs have left in the data folder, apart for each game server that they were connected to: its host may read them.
 class CrashRecords {
 public:
-    static void Watch();  // from now on a crash of this run is written down, too
+    static void Watch(const std::string& p_server = "");  // from now on a crash of this run is written down, too
 
-    static std::vector<CrashRecord> All();  // the oldest first
-    static void DeleteAll();
+    static std::vector<CrashRecord> All(const std::string& p_server = "");  // the oldest first, without the paths of this machine
+    static void DeleteAll(const std::string& p_server = "");
 };
 
 }  // namespace engine

@@ -68,14 +68,10 @@ void Add(Question p_question) {
 
 }  // namespace
 
-static std::string KeyOf(const std::string& p_user) { return Text(p_user, "@", Credentials::server); }
-
-void Credentials::Remember(const std::string& p_user, const std::string& p_password) {
-    Add({Question::Kind::STORE, KeyOf(p_user), p_password, nullptr});
-}
-void Credentials::Forget(const std::string& p_user) { Add({Question::Kind::CLEAR, KeyOf(p_user), "", nullptr}); }
+void Credentials::Remember(const std::string& p_user, const std::string& p_password) { Add({Question::Kind::STORE, p_user, p_password, nullptr}); }
+void Credentials::Forget(const std::string& p_user) { Add({Question::Kind::CLEAR, p_user, "", nullptr}); }
 void Credentials::Find(const std::string& p_user, Callback<void(const std::string&)> p_found) {
-    Add({Question::Kind::FIND, KeyOf(p_user), "", std::move(p_found)});
+    Add({Question::Kind::FIND, p_user, "", std::move(p_found)});
 }
 
 void Credentials::Update() {

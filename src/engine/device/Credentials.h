@@ -10,8 +10,6 @@ namespace engine {
 // nothing is remembered.
 class Credentials {
 public:
-    static inline std::string server;  // whose passwords they are: none is offered the password for another one. Empty for the game's own server
-
     static void Remember(const std::string& p_user, const std::string& p_password);
     static void Forget(const std::string& p_user);
 

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/ServerClient.h"
 
 namespace engine {
@@ -26,11 +27,14 @@ ClientThread::~ClientThread() {
 
 namespace {
 
-constexpr std::size_t LONGEST_MESSAGE = 64 << 20;  // a whole realm
-constexpr std::size_t MOST_ARRIVED = 200'000;      // that nobody has taken yet
-constexpr auto STALL_TIME = 1500ms;                // for so long a ping may go unanswered before the game hears of it
-constexpr auto ANSWER_TIME = 10s;                  // without a sign for so long, the server counts as gone
-constexpr auto RETURN_TIME = 15s;                  // for so long after a break it tries to come back
+// Any server may be on the other end. A whole realm, of 20,000 blocks and 8 MB of terrain, is the largest message of ours.
+constexpr std::size_t LONGEST_MESSAGE = 64 << 20;
+constexpr ParseLimits LIMITS{.values = 1'000'000, .keys = 5'000};
+constexpr std::size_t MOST_ARRIVED = 200'000;          // messages that nobody has taken yet
+constexpr std::size_t MOST_ARRIVED_BYTES = 512 << 20;  // of memory that they take
+constexpr auto STALL_TIME = 1500ms;                    // for so long a ping may go unanswered before the game hears of it
+constexpr auto ANSWER_TIME = 10s;                      // without a sign for so long, the server counts as gone
+constexpr auto RETURN_TIME = 15s;                      // for so long after a break it tries to come back
 
 }  // namespace
 
@@ -41,7 +45,9 @@ ClientLink::ClientLink(const std::shared_ptr<ClientThread>& p_thread, const Conn
       quickHost(p_config.udpHost.empty() ? p_config.host : p_config.udpHost),
       port(p_config.port),
       quickPort(p_config.udpPort ? p_config.udpPort : p_config.port),
-      knownCertificate(p_knownCertificate) {}
+      knownCertificate(p_knownCertificate) {
+    inbox.limits = LIMITS;
+}
 
 void ClientLink::Start() {
     thread.loop().Post([self = shared_from_this()] {
@@ -90,18 +96,24 @@ void ClientLink::EndLeaving() {
     thread.leaving.erase(shared_from_this());
 }
 
+static std::size_t MemoryOf(const Message& p_message) { return p_message.size + p_message.values * sizeof(Value); }
+
 std::vector<Message> ClientLink::TakeArrived() {
     const std::lock_guard lock(mutex);
     std::vector<Message> due;
-    for (const auto latest = Time::now() - addedLatency; !arrived.empty() && arrived.front().first <= latest; arrived.pop_front())
+    for (const auto latest = Time::now() - addedLatency; !arrived.empty() && arrived.front().first <= latest; arrived.pop_front()) {
+        arrivedBytes -= MemoryOf(arrived.front().second);
         due.push_back(std::move(arrived.front().second));
+    }
     return due;
 }
 
 void ClientLink::Arrive(Message p_message) {
     const std::lock_guard lock(mutex);
-    if (arrived.size() < MOST_ARRIVED) return arrived.push_back({Time::now(), std::move(p_message)});
+    arrivedBytes += MemoryOf(p_message);
+    if (arrived.size() < MOST_ARRIVED && arrivedBytes < MOST_ARRIVED_BYTES) return arrived.push_back({Time::now(), std::move(p_message)});
     arrived.clear();  // nobody takes anything any more
+    arrivedBytes = 0;
     thread.loop().Post([self = shared_from_this()] { self->End(DisconnectReason::UNKNOWN); });
 }
 
@@ -116,7 +128,7 @@ void ClientLink::OnOpened() {
     const bool isKnown = stream->isWithinThisMachine() || knownCertificate.empty() || knownCertificate == stream->certificate();
     if (isKnown) return Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}});
     Use(nullptr);
-    OnLost("it does not show the certificate that it showed before");
+    OnLost(std::string(KnownServers::NEW_CERTIFICATE));
 }
 
 void ClientLink::OnWelcome(const Table& p_params) {

@@ -93,6 +93,7 @@ private:
 
     std::mutex mutex;                                          // for what the main thread takes
     std::deque<std::pair<Time::time_point, Message>> arrived;  // with the time of arrival
+    std::size_t arrivedBytes = 0;                              // of memory that they take
 };
 
 }  // namespace engine

@@ -39,7 +39,9 @@ private:
     LoopThread thread;
 };
 
-std::string KeyOf(std::string_view p_place) { return Text("certificate of ", p_place); }
+constexpr std::string_view CERTIFICATE = "certificate of ";
+
+std::string KeyOf(std::string_view p_place) { return Text(CERTIFICATE, p_place); }
 std::string KeyOf(std::string_view p_place, std::string_view p_account) { return Text("device key of ", ToLower(p_account), " at ", p_place); }
 
 }  // namespace
@@ -50,6 +52,10 @@ void KnownServers::Remember(std::string_view p_place, const std::string& p_certi
     StoredSettings::Set(KeyOf(p_place), p_certificate);
     StoredSettings::Save();
 }
+
+void KnownServers::Forget(std::string_view p_place) { StoredSettings::Delete(KeyOf(p_place)); }
+
+bool KnownServers::HasMetAny() { return StoredSettings::HasAny(CERTIFICATE); }
 
 std::string KnownServers::DeviceKeyOf(std::string_view p_place, std::string_view p_account) {
     return StoredSettings::GetText(KeyOf(p_place, p_account));

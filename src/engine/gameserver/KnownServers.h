@@ -9,9 +9,13 @@ namespace engine {
 // shows is saved in the settings, and no other is accepted from it afterwards, neither for the game nor for web pages.
 class KnownServers {
 public:
+    static constexpr std::string_view NEW_CERTIFICATE = "it does not show the certificate that it showed before";  // the error then
+
     // A place is a host with its port: "example.org:9933".
     static std::string CertificateOf(std::string_view p_place);  // empty before the first visit
     static void Remember(std::string_view p_place, const std::string& p_certificate);
+    static void Forget(std::string_view p_place);  // so that the next certificate counts as the first one
+    static bool HasMetAny();
 
     // Proof that this device has logged in to an account before. It opens nothing, but spares the login the wait that password
     // guessers cause.

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <utility>
 
-#include "engine/data/Binary.h"
 #include "engine/data/Log.h"
 
 namespace engine {
@@ -46,7 +45,9 @@ std::optional<Message> Inbox::Next() {
     message.size = size;
     if (!message.isOfLinks()) count += static_cast<std::int64_t>(SIZE_BYTES + size);
     try {
-        message.params = ParseTable(rest.substr(SIZE_BYTES + 1, size - 1), maxValues);
+        ParseLimits left = limits;
+        message.params = ParseTable(rest.substr(SIZE_BYTES + 1, size - 1), left);
+        message.values = limits.values - left.values;
     } catch (const DataError& error) {
         if (message.isOfLinks()) throw;
         throw UnreadableMessage(error.message);

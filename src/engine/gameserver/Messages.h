@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/data/Binary.h"
 #include "engine/data/Table.h"
 
 namespace engine {
@@ -22,7 +23,8 @@ struct Message {
 
     int kind = 0;
     Table params;
-    std::size_t size = 0;  // in bytes
+    std::size_t size = 0;    // in bytes
+    std::size_t values = 0;  // that the parameters hold
 
     bool isOfLinks() const { return kind >= HELLO; }
 };
@@ -51,9 +53,9 @@ public:
     std::optional<Message> Next();
     void Restart() { bytes.clear(), read = 0; }  // after a reconnect, everything not yet counted is sent again
 
-    std::size_t longest;               // bytes that a message may have
-    std::size_t maxValues = SIZE_MAX;  // values that it may hold
-    std::int64_t count = 0;            // bytes of all messages so far, without link control
+    std::size_t longest;     // bytes that a message may have
+    ParseLimits limits;      // of its parameters
+    std::int64_t count = 0;  // bytes of all messages so far, without link control
 
 private:
     std::string bytes;

@@ -1,6 +1,7 @@
 #include "engine/gameserver/ServerView.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/data/Contains.h"
 
@@ -19,8 +20,19 @@ template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, 
     return found;
 }
 
+// What a server may fill the memory with, one message after the other.
+constexpr std::size_t MOST_RECORDS = 5000, MOST_VARIABLES = 5000, LONGEST_NAME = 200;
+
 template <class T> void Add(std::vector<T>& p_list, const T& p_record) {
-    if (!Contains(p_list, p_record)) p_list.push_back(p_record);
+    if (Contains(p_list, p_record)) return;
+    if (p_list.size() >= MOST_RECORDS) throw DataError("there are too many of them");
+    p_list.push_back(p_record);
+}
+
+std::string ReadName(const Table& p_record) {
+    const auto& name = p_record.Get<std::string>("name");
+    if (name.size() > LONGEST_NAME) throw DataError(Text("a name cannot have ", name.size(), " bytes"));
+    return name;
 }
 
 void ReadNickname(ServerBuddy& p_buddy) {
@@ -31,7 +43,8 @@ void ReadNickname(ServerBuddy& p_buddy) {
 // An unreadable record does not cost the rest of its list.
 template <class T, class Read> std::vector<Shared<T>> ReadEach(const Value& p_list, Read p_read) {
     std::vector<Shared<T>> records;
-    for (const Value& item : p_list.As<Value::List>()) {
+    const auto& list = p_list.As<Value::List>();
+    for (const Value& item : std::span(list).first(std::min(list.size(), MOST_RECORDS))) {
         try {
             records.push_back(p_read(item));
         } catch (const DataError& error) {
@@ -87,7 +100,7 @@ Payload ServerView::ReadRooms(const Value& p_value) {
 
 Shared<ServerUser> ServerView::LearnUser(const Table& p_user) {
     const Shared<ServerUser> user = FindOrMake(users, p_user.Get<int>("id"));
-    user->name = p_user.Get<std::string>("name");
+    user->name = ReadName(p_user);
     user->isModerator = p_user.Get<bool>("isModerator", false);
     user->isAdministrator = p_user.Get<bool>("isAdministrator", false);
     if (p_user.Has("playerId")) user->playerId = p_user.Get<int>("playerId");
@@ -97,7 +110,7 @@ Shared<ServerUser> ServerView::LearnUser(const Table& p_user) {
 
 Shared<ServerRoom> ServerView::LearnRoom(const Table& p_room) {
     const Shared<ServerRoom> room = FindOrMake(allRooms, p_room.Get<int>("id"));
-    room->name = p_room.Get<std::string>("name");
+    room->name = ReadName(p_room);
     room->groupId = p_room.Get<std::string>("groupId");
     room->isGame = p_room.Get<bool>("isGame");
     room->hasPassword = p_room.Get<bool>("hasPassword");
@@ -113,7 +126,7 @@ Shared<ServerRoom> ServerView::LearnRoom(const Table& p_room) {
 
 Payload ServerView::ReadBuddy(const Value& p_value) {
     const Table& content = p_value.As<Table>();
-    const auto& name = content.Get<std::string>("name");
+    const std::string name = ReadName(content);
     const auto known = std::ranges::find_if(buddies, [&](const auto& p_buddy) { return p_buddy->name == name; });
     const Shared<ServerBuddy> buddy = known == buddies.end() ? Shared<ServerBuddy>(std::make_shared<ServerBuddy>()) : *known;
     buddy->name = name;
@@ -147,7 +160,11 @@ void ServerView::Follow(ServerEvent& p_event, const Table& p_params) {
     const auto room = [&] { return p_event.params["room"].As<Shared<ServerRoom>>(); };
     const auto user = [&] { return p_event.params["user"].As<Shared<ServerUser>>(); };
     const auto buddy = [&] { return p_event.params["buddy"].As<Shared<ServerBuddy>>(); };
-    const auto change = [&](Table& p_variables) { p_event.params["changedVars"] = ChangeVariables(p_variables, p_params.Get<Table>("changedVars")); };
+    const auto change = [&](Table& p_variables) {
+        const auto& changed = p_params.Get<Table>("changedVars");
+        if (p_variables.size() + changed.size() > MOST_VARIABLES) throw DataError("there are too many variables");
+        p_event.params["changedVars"] = ChangeVariables(p_variables, changed);
+    };
     const auto groupId = [&] { return p_params.Get<std::string>("groupId"); };
 
     switch (p_event.type) {

@@ -8,6 +8,7 @@ namespace engine {
 
 namespace {
 
+constexpr std::size_t LONGEST_MARK = 100;
 constexpr char32_t ICON = U'\uFFFC';
 constexpr char32_t JOINER = U'\u2060';  // takes no room, and keeps a bracket from opening a mark
 
@@ -30,9 +31,10 @@ public:
     std::vector<StyledCharacter> Read(const std::u32string& p_text) {
         for (std::size_t i = 0; i < p_text.size();) {
             const char32_t character = p_text[i], closing = character == '[' ? U']' : character == '<' ? U'>' : 0;
-            const std::size_t end = closing ? p_text.find(closing, i) : p_text.npos;
-            if (end != p_text.npos && Take(character, std::u32string_view(p_text).substr(i + 1, end - i - 1))) {
-                i = end + 1;
+            const std::u32string_view rest = std::u32string_view(p_text).substr(i, LONGEST_MARK);
+            const std::size_t end = closing ? rest.find(closing) : rest.npos;
+            if (end != rest.npos && Take(character, rest.substr(1, end - 1))) {
+                i += end + 1;
                 continue;
             }
             if (character != JOINER) Add({character});

@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::size_t BYTES_AHEAD = 96 << 20;  // of pictures: in many films the sound of a second comes after all of its pictures
+constexpr std::size_t BYTES_AHEAD = 96 << 20;  // of pictures and sound: in many films the sound of a second comes after all of its pictures
 constexpr std::int64_t MOST_PIXELS = 4096 * 2304;
 
 // A deleter for the library's objects.
@@ -87,7 +87,9 @@ struct VideoDecoder::Reader {
     }
 
     void OpenResampler() {
+        constexpr int LEAST_RATE = 4000;  // a single sample could last for hours
         AVCodecContext& from = *sound.decoder;
+        if (from.sample_rate < LEAST_RATE) throw DataError("the film cannot be heard");
         AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
         SwrContext* context = nullptr;
         Check(
@@ -176,12 +178,18 @@ void VideoDecoder::Add(Picture p_picture) {
     pictures.push_back(std::move(p_picture));
 }
 
+// Hours of silence take next to no room in a file.
 void VideoDecoder::Add(Samples p_samples) {
-    const std::lock_guard guard(lock);
+    std::unique_lock guard(lock);
+    if (isFull() && !hasBegun && pictures.empty()) throw DataError("the film has no pictures");
+    change.wait(guard, [this] { return isStopped || !isFull(); });
+    soundBytes += p_samples.values.size() * sizeof(p_samples.values[0]);
     sound.push_back(std::move(p_samples));
 }
 
-bool VideoDecoder::isFull() const { return !pictures.empty() && pictures.size() * pictures.front().image.pixels.size() > BYTES_AHEAD; }
+bool VideoDecoder::isFull() const {
+    return (pictures.empty() ? 0 : pictures.size() * pictures.front().image.pixels.size()) + soundBytes > BYTES_AHEAD;
+}
 
 // The latest picture that is due. The first one is held back until the buffer is full.
 std::optional<Image> VideoDecoder::TakePicture(float p_time) {
@@ -198,6 +206,8 @@ std::optional<Image> VideoDecoder::TakePicture(float p_time) {
 
 std::vector<Samples> VideoDecoder::TakeSound() {
     const std::lock_guard guard(lock);
+    soundBytes = 0;
+    change.notify_all();
     return std::exchange(sound, {});
 }
 

@@ -41,6 +41,7 @@ private:
     std::condition_variable change;
     std::deque<Picture> pictures;
     std::vector<Samples> sound;
+    std::size_t soundBytes = 0;
     float seconds = 0;
     bool hasBegun = false, isRead = false, isStopped = false;
 };

@@ -66,7 +66,9 @@ float VideoPlayer::progress() const {
 void VideoPlayer::OnFrame() {
     if (!film || isPaused) return;
     source->volume = volume;
-    for (Samples& samples : film->TakeSound()) sound->Write(std::move(samples));
+    constexpr float AHEAD = 10;  // seconds
+    if (sound->written() < source->time() + AHEAD)
+        for (Samples& samples : film->TakeSound()) sound->Write(std::move(samples));
     // The pictures follow the sound as long as there is any, and wait while nothing comes.
     if (source->time() < sound->written()) time = source->time();
     else if (texture && film->isReady()) time += Clock::realDelta();

@@ -73,6 +73,7 @@ void Transfer::Run() {
     }
     const CURLcode result = curl_easy_perform(curl.get());
     if (result == CURLE_OK) return;
+    if (result == CURLE_PEER_FAILED_VERIFICATION && !certificate.empty()) error = KnownServers::NEW_CERTIFICATE;
     if (error.empty()) error = message[0] ? message : curl_easy_strerror(result);
     content.clear();
 }

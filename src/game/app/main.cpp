@@ -12,7 +12,6 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/CrashRecords.h"
-#include "engine/device/Credentials.h"
 #include "engine/gameserver/KnownServers.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
@@ -20,6 +19,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/GameConfig.h"
 #include "game/core/ServerConfig.h"
+#include "game/core/StorageManager.h"
 #include "game/net/SFSManager.h"
 #include "playthrough/Playthrough.h"
 #include "server/GameServer.h"
@@ -31,6 +31,7 @@ static constexpr const char* HELP = R"(Plays the game.
   --scene NAME      starts in that scene instead of the first one
   --data DIR        keeps settings and files in that folder
   --server ADDRESS  plays on that game server instead of one of its own on this machine
+  --trust ADDRESS   the same, for a server whose host says that its certificate has changed
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
   --seconds N       how many; 5 without it
   --script FILE     needs no display: plays that playthrough as fast as it can; docs/playthroughs.md tells how to write one
@@ -43,6 +44,7 @@ static constexpr const char* HELP = R"(Plays the game.
 struct Options {
     std::string scene = "ScreenInit", picture, server;
     playthrough::Options playthrough;
+    bool acceptsNewCertificate = false;
     float seconds = 5;
     int width = 1920, height = 1080;
 };
@@ -81,6 +83,7 @@ static std::optional<Options> Read(int p_count, char** p_words) {
         if (name == "--scene") options.scene = value;
         else if (name == "--data") Files::dataFolder = FileOf(value);
         else if (name == "--server") options.server = value;
+        else if (name == "--trust") options.server = value, options.acceptsNewCertificate = true;
         else if (name == "--picture") options.picture = FileOf(value);
         else if (name == "--script") options.playthrough.script = FileOf(value);
         else if (name == "--out") options.playthrough.outFolder = FileOf(value);
@@ -93,26 +96,26 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 }
 
 // Without an address the game starts a server of its own, for this machine alone, which ends with the game.
-static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address) {
+static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (!p_address.empty()) {
         const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
+        if (p_acceptsNewCertificate) KnownServers::Forget(place);
         KnownServers::Meet(place);
-        Credentials::server = place;
-        game::ServerConfig::WEB_HOST = "https://" + place;
+        game::ServerConfig::UseServer(place);
         return nullptr;
     }
     auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
-    game::ServerConfig::WEB_HOST = Text("http://127.0.0.1:", own->port());
+    game::ServerConfig::UseOwnServer(own->port());
     return own;
 }
 
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
     if (!p_options.playthrough.script.empty()) return playthrough::Play(p_options.playthrough);
-    const auto server = OpenServer(p_options.server);
+    const auto server = OpenServer(p_options.server, p_options.acceptsNewCertificate);
     const bool isHidden = !p_options.picture.empty();
     Screen::SetSize(p_options.width, p_options.height);
-    CrashRecords::Watch();
+    CrashRecords::Watch(game::StorageManager::server);
     if (isHidden) {
         Screen::OpenHidden(p_options.width, p_options.height);
     } else {

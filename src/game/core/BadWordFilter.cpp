@@ -95,9 +95,13 @@ void BadWordFilter::LoadConfig(const Table& p_config) {
 void BadWordFilter::LoadLeetData(std::string_view p_text) {
     const auto lines = LinesOf(p_text);
     if (lines.empty()) return;
+    constexpr std::size_t MOST = 1000;
     leets.clear();
-    for (const std::string& line : lines)
-        if (const auto parts = Split(line, "\t"); parts.size() == 2 && !parts[0].empty()) leets.emplace_back(parts[0], parts[1]);
+    for (const std::string& line : lines) {
+        const auto parts = Split(line, "\t");
+        const bool isSound = parts.size() == 2 && !parts[0].empty() && parts[1].size() <= parts[0].size();  // a text must not grow with each line
+        if (isSound && leets.size() < MOST) leets.emplace_back(parts[0], parts[1]);
+    }
     DbLog::Log(Text("Load BWF leets: ", lines.size()));
 }
 

@@ -43,8 +43,21 @@ void DbLog::LogNewLine(int p_count) {
     Save(lines);
 }
 
+// A server can switch the log on, and must not fill the disk with it.
+static bool IsTooMuch(std::size_t p_newBytes) {
+    constexpr std::size_t MOST = 100 << 20;  // of all files that one run of the game writes
+    static std::size_t written = 0;
+    written += p_newBytes;
+    return written > MOST;
+}
+
 void DbLog::Save(const std::string& p_lines) {
     if (!LOG) return;
+    if (IsTooMuch(p_lines.size())) {
+        LOG = false;
+        consoleLogLevel = LogLevel::ERROR;
+        return;
+    }
     if (fileLog.empty() || Clock::realTime() - logInitTime > LOG_TIME) CreateLog();
     try {
         Files::Append(fileLog, p_lines);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/Table.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/render/Screen.h"
 #include "game/core/StorageManager.h"
 
@@ -24,13 +25,17 @@ void GameConfig::SetQuality(int p_quality) {
     StorageManager::SetInt("quality", p_quality);
 }
 
-// Files of realms that an older client has written are of no use, and are loaded again.
+// Files of realms that an older client has written are of no use, and are loaded again. So are those from before profiles belonged to a server,
+// if this device has met others: any of them may have sent what is in there.
 void GameConfig::CheckAndResetQuality() {
+    static constexpr const char* IS_OF_ONE_SERVER = "isOfOneServer";
     Screen::quality = std::clamp(StorageManager::GetInt("quality", Screen::standardQuality()), 0, 2);
-    if (StorageManager::GetString("dversion") == DATA_VERSION) return;
-    SetQuality(Screen::standardQuality());
-    StorageManager::DeleteAllUpdatedData();
+    const bool isCurrent = StorageManager::GetString("dversion") == DATA_VERSION;
+    if (isCurrent && StorageManager::GetBool(IS_OF_ONE_SERVER)) return;
+    if (!isCurrent) SetQuality(Screen::standardQuality());
+    if (!isCurrent || KnownServers::HasMetAny()) StorageManager::DeleteAllUpdatedData();
     StorageManager::SetString("dversion", DATA_VERSION);
+    StorageManager::SetBool(IS_OF_ONE_SERVER, true);
     StorageManager::Save();
 }
 

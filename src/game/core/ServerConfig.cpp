@@ -3,8 +3,19 @@
 #include "engine/data/Table.h"
 #include "engine/gameserver/ServerClient.h"
 #include "game/core/GameConfig.h"
+#include "game/core/StorageManager.h"
 
 namespace game {
+
+void ServerConfig::UseOwnServer(int p_port) {
+    ownPlace = Text("127.0.0.1:", p_port);
+    WEB_HOST = "http://" + ownPlace;
+}
+
+void ServerConfig::UseServer(const std::string& p_place) {
+    StorageManager::server = p_place;
+    WEB_HOST = "https://" + p_place;
+}
 
 void ServerConfig::LoadConfig(const Table& p_config) {
     WEB_HOST = p_config.Get("web_host", WEB_HOST);
@@ -19,6 +30,11 @@ void ServerConfig::GetSFSConnectConfig(ConnectConfig& p_config) {
     p_config.host = p_config.udpHost = HOST;
     p_config.port = p_config.udpPort = PORT;
     p_config.zone = ZONE;
+}
+
+std::string ServerConfig::NameOf(const ConnectConfig& p_server) {
+    const std::string place = Text(p_server.host, ":", p_server.port);
+    return place == ownPlace ? "" : place;
 }
 
 }  // namespace game

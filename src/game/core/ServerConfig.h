@@ -25,8 +25,16 @@ public:
     static inline std::string WEB_HOST = "https://oru.example";
     static inline std::string TEST_HOST_PASSWORD;  // of the accounts that host applications are tested with; never logged
 
+    // Before the start: the server that the game brings itself, or the one at a place such as "example.org:9933".
+    static void UseOwnServer(int p_port);
+    static void UseServer(const std::string& p_place);
+
     static void LoadConfig(const Table& p_config);
     static void GetSFSConnectConfig(ConnectConfig& p_config);
+    static std::string NameOf(const ConnectConfig& p_server);  // for StorageManager::server
+
+private:
+    static inline std::string ownPlace;
 };
 
 }  // namespace game

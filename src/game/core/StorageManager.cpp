@@ -13,16 +13,19 @@ namespace game {
 
 static constexpr const char *LOGIN_USER_NAME = "loginUserName", *GUEST = "Guest";
 
+static std::string AtServer(const std::string& p_name) { return StorageManager::server.empty() ? p_name : Text(p_name, "@", StorageManager::server); }
+
 void StorageManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE StorageManager =====");
-    if (!loginUserName().empty()) playerProfile = loginUserName();
+    playerProfile = AtServer(loginUserName().empty() ? GUEST : loginUserName());
     CreateProfileFolder();
 }
 
 void StorageManager::SetProfile(const std::string& p_profile) {
-    if (p_profile == playerProfile) return;
-    playerProfile = p_profile;
+    const std::string profile = AtServer(p_profile);
+    if (profile == playerProfile) return;
+    playerProfile = profile;
     CreateProfileFolder();
 }
 
@@ -43,13 +46,15 @@ void StorageManager::SetInt(std::string_view p_id, int p_value) { StoredSettings
 void StorageManager::SetFloat(std::string_view p_id, float p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
 void StorageManager::SetString(std::string_view p_id, const std::string& p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
 
-std::string StorageManager::loginUserName() { return StoredSettings::GetText(LOGIN_USER_NAME); }
+std::string StorageManager::loginUserName() { return StoredSettings::GetText(AtServer(LOGIN_USER_NAME)); }
 
 void StorageManager::SetLogin(const std::string& p_userName, const std::string& p_password) {
-    StoredSettings::Set(LOGIN_USER_NAME, p_userName);
+    StoredSettings::Set(AtServer(LOGIN_USER_NAME), p_userName);
     SetProfile(p_userName);
-    Credentials::Remember(p_userName, p_password);
+    Credentials::Remember(playerProfile, p_password);
 }
+
+void StorageManager::FindPassword(Callback<void(const std::string&)> p_found) { Credentials::Find(AtServer(loginUserName()), std::move(p_found)); }
 
 void StorageManager::Save() { StoredSettings::Save(); }
 

@@ -3,14 +3,17 @@
 #include <string>
 #include <string_view>
 
+#include "engine/object/Callback.h"
 #include "game/Engine.h"
 
 namespace game {
 
-// Settings and folders of the current profile: whoever has logged in last on this device, or "Guest". What is set here is on the disk
-// within a second, and at once after Save.
+// Settings and folders of the current profile: whoever has logged in last on this device, or "Guest". Each server has profiles of its own, since
+// one that lies must not reach what was stored for another. What is set here is on the disk within a second, and at once after Save.
 class StorageManager {
 public:
+    static inline std::string server;  // whose profiles these are: "example.org:9933", or nothing for the server that the game brings itself
+
     static void Initialise();
     static const std::string& GetPlayerProfile() { return playerProfile; }
     static void SetProfile(const std::string& p_profile);
@@ -39,8 +42,9 @@ public:
     static std::string GetNarratives() { return GetString("narratives"); }  // which guide dialogues have been seen
     static void SaveNarratives(const std::string& p_text) { SetString("narratives", p_text); }
 
-    static std::string loginUserName();                                                  // of the last login on this device; it chooses the profile
+    static std::string loginUserName();                                                  // of the last login to this server; it chooses the profile
     static void SetLogin(const std::string& p_userName, const std::string& p_password);  // the password is kept as Credentials do
+    static void FindPassword(Callback<void(const std::string&)> p_found);                // of the last login; see Credentials::Find
 
     static void Save();
     static void ResetAll();              // every setting of every profile; files stay

@@ -6,6 +6,7 @@
 #include "engine/object/Register.h"
 #include "game/core/DbLog.h"
 #include "game/core/EventManager.h"
+#include "game/core/StorageManager.h"
 #include "game/net/SFSCommand.h"
 #include "game/net/SFSEventId.h"
 #include "game/net/SFSExtensions.h"
@@ -39,7 +40,7 @@ struct Room {
 
 // Everything since the first login, by the keys of the record.
 struct Session {
-    std::string token;  // none before the first login; then nothing is measured
+    std::string server, token;  // none before the first login; then nothing is measured
     float lastSent = -1;
 
     std::map<std::string, std::vector<Entry>, std::less<>> groups;
@@ -111,6 +112,8 @@ void GameSessionManager::Initialise() {
 void GameSessionManager::OnCreate() { EventManager::AddListener(SFSEventId::LOGIN, Call<&GameSessionManager::EventLogin>(this)); }
 
 void GameSessionManager::EventLogin(const EventObject& p_event) {
+    if (!session.token.empty() && session.server != StorageManager::server) session = {};  // what was done elsewhere does not concern it
+    session.server = StorageManager::server;
     const Table answer = SFSExtensions::GetData(p_event.data.As<ServerEvent>());  // only that of the first step has a token
     if (!answer.Get<std::string>("token").empty()) session.token = answer.Get<std::string>("token");
 }

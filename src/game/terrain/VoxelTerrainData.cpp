@@ -45,13 +45,18 @@ void VoxelTerrainData::EventOnLoadServerWorld(EventObject& p_event) {
     ParseWorldData(reply);
 }
 
+// Ours takes no longer one from anybody.
+static constexpr std::size_t LONGEST_CHUNK = 32 << 10;  // bytes
+
 void VoxelTerrainData::ParseWorldData(const Table& p_reply) {
     if (!p_reply.Has("terrains")) return;
     for (const Value& sent : p_reply.Get<Value::List>("terrains"))
         Guard("VoxelTerrainData", [&] {
             const Table& chunk = sent.As<Table>();
             const auto& bytes = chunk.Get<Value::Bytes>("d");
-            TakeServerChunk({chunk.Get<int>("x"), chunk.Get<int>("z")}, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+            const ChunkPosition place{chunk.Get<int>("x"), chunk.Get<int>("z")};
+            const bool isInside = std::min(place.x, place.z) >= 0 && std::max(place.x, place.z) < terrainChunkLimit();
+            if (isInside && bytes.size() <= LONGEST_CHUNK) TakeServerChunk(place, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
         });
 }
 

@@ -70,7 +70,7 @@ void ScriptedClient::Boot(const Table& p_request) {
     Random::Seed(static_cast<std::uint64_t>(p_request.Get<int>("seed")));
     Files::dataFolder = p_request.Get<std::string>("dataFolder");
     outFolder = p_request.Get<std::string>("outFolder");
-    game::ServerConfig::WEB_HOST = Text("http://127.0.0.1:", p_request.Get<int>("port"));
+    game::ServerConfig::UseOwnServer(p_request.Get<int>("port"));
     consoleLogLevel = LogLevel::INFO;
     errorObserver = [](const std::string& p_text) { errors.emplace_back(p_text); };
     reportError = [](const std::string& p_place, const std::exception& p_error) { game::DbLog::LogError(Text(p_place, ": ", p_error.what())); };

@@ -25,7 +25,9 @@ TEST(StoredSettingsTest, OutlastTheProgram) {
     EXPECT_EQ(StoredSettings::GetFloat("slot1"), 3);
     EXPECT_EQ(StoredSettings::GetText("name"), "Änne \"A\"");
     EXPECT_EQ(StoredSettings::GetInt("name", 7), 7) << "the default also when the value is of another kind";
+    EXPECT_THROW(StoredSettings::Set("name", std::string(3 << 20, 'x')), DataError) << "every start would read it";
     EXPECT_TRUE(StoredSettings::Has("slot1"));
+    EXPECT_TRUE(StoredSettings::HasAny("slo") && !StoredSettings::HasAny("slot2"));
     EXPECT_FALSE(StoredSettings::Has("gone") || StoredSettings::Has("unsaved"));
     StoredSettings::DeleteAll();
     EXPECT_FALSE(StoredSettings::Has("slot1"));

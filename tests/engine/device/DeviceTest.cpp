@@ -28,7 +28,8 @@ TEST_F(DeviceTest, CrashesOfEarlierRunsAreRead) {
         testing::KilledBySignal(SIGSEGV), "");
     const std::vector<CrashRecord> records = CrashRecords::All();
     ASSERT_EQ(records.size(), 1u);
-    EXPECT_THAT(records[0].text, testing::HasSubstr("FallIntoTheHole"));
+    EXPECT_THAT(records[0].text, testing::AllOf(testing::HasSubstr("FallIntoTheHole"), testing::Not(testing::HasSubstr("/"))));
+    EXPECT_TRUE(CrashRecords::All("example.org:9933").empty());
     EXPECT_NEAR(static_cast<double>(records[0].time), static_cast<double>(std::time(nullptr)) * 1000, 60000);
     CrashRecords::DeleteAll();
     EXPECT_TRUE(CrashRecords::All().empty());

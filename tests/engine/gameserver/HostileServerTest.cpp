@@ -111,15 +111,20 @@ private:
 std::string PackEvent(Type p_type, const Table& p_params) { return Pack(static_cast<int>(p_type), p_params); }
 
 TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
-    const std::pair<const char*, std::string> cases[] = {{"noise", std::string(500, '\x05')},
-                                                         {"a message of a gigabyte", std::string("\0\0\0\x40", 4)},
-                                                         {"a login without a user", PackEvent(Type::LOGIN, {{"user", 5}})},
-                                                         {"a key that is none", PackEvent(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})},
-                                                         {"more confirmed than was sent", Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}};
+    const Table login{{"user", User(1, "ann")}, {"rooms", Value::List()}};
+    const std::pair<const char*, std::string> cases[] = {
+        {"noise", std::string(500, '\x05')},
+        {"a message of a gigabyte", std::string("\0\0\0\x40", 4)},
+        {"a login without a user", PackEvent(Type::LOGIN, {{"user", 5}})},
+        {"a login name of 3 MB", PackEvent(Type::LOGIN, {{"user", User(1, std::string(3 << 20, 'x').c_str())}})},
+        {"two logins for one request", PackEvent(Type::LOGIN, login) + PackEvent(Type::LOGIN, login)},
+        {"a key that is none", PackEvent(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})},
+        {"more confirmed than was sent", Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}};
     for (const auto& [what, text] : cases) {
         const LyingServer server({text});
         TestPlayer player;
         player.client.Connect(server.config());
+        player.client.Login("ann", "", "Default");
         player.Next(Type::SOCKET_ERROR);
         player.Next(Type::CONNECTION_LOST);
         EXPECT_FALSE(player.client.isConnected()) << what;
@@ -129,9 +134,13 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
 TEST(HostileServerTest, UnreadableRecordsAreDroppedAndTheSessionGoesOn) {
     Value tooDeep = 1;
     for (int i = 0; i < 150; ++i) tooDeep = Table{{"in", tooDeep}};
+    std::vector<Table::Entry> names;
+    for (int i = 0; i < 100'000; ++i) names.emplace_back(ToText(i), 1);
     const Value::List buddies{Table{{"name", "bob"}, {"variables", Table{{"~nickname", 5}}}}, Table{{"name", 7}},
                               Table{{"name", "carl"}, {"variables", Table{}}}};
     const LyingServer server({PackEvent(Type::USER_EXIT_ROOM, {{"user", 5}, {"room", 5}}), PackEvent(Type::PUBLIC_MESSAGE, {{"data", tooDeep}}),
+                              PackEvent(Type::PUBLIC_MESSAGE, {{"data", Table(names)}}),
+                              PackEvent(Type::PUBLIC_MESSAGE, {{"data", Value::List(2'000'000)}}),
                               PackEvent(Type::BUDDY_LIST_INIT, {{"buddyList", buddies}})});
     TestPlayer player;
     player.client.Connect(server.config());

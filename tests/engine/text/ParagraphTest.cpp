@@ -79,6 +79,12 @@ TEST(ParagraphTest, NothingThatPlayersWriteIsAMark) {
         << "nor is what only looks like one";
 }
 
+TEST(ParagraphTest, LeavesOutWhatNobodyReads) {
+    const Paragraph paragraph(std::string(3 << 20, '<') + ">", {.width = 300});
+    EXPECT_GT(paragraph.letters.size(), 1000u);
+    EXPECT_LT(paragraph.letters.size(), 10'000u);
+}
+
 TEST(ParagraphTest, KnowsWhereItsSignsStand) {
     const Paragraph paragraph("AV wide", {});
     const Paragraph first("A", {}), second("V", {});

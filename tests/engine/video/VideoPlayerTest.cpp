@@ -2,10 +2,13 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <future>
 
 #include "engine/audio/Speakers.h"
 #include "engine/object/Register.h"
+#include "engine/video/VideoDecoder.h"
 #include "engine/video/VideoPlayer.h"
+#include "support/DataFolder.h"
 #include "support/Errors.h"
 #include "support/WebServer.h"
 
@@ -25,7 +28,7 @@ std::string StreamHead(const std::string& p_kind, unsigned p_unit, unsigned p_ra
 }
 
 // The first half is red, the second blue; the bottom row is green.
-std::string MakeFilm(bool p_hasSound) {
+std::string MakeFilm(bool p_hasSound, const std::string& p_lastSound = "") {
     const std::string pictures = StreamHead("vidsMJPG", 1, RATE, COUNT, 0) + Chunk("strf", Number(40) + Number(SIZE) + Number(SIZE) + Number(1, 2) +
                                                                                                Number(24, 2) + "MJPG" + std::string(20, '\0'));
     const std::string sound = StreamHead(Text("auds", std::string(4, '\0')), 2, 8000 * 2, 8000, 2) +
@@ -40,6 +43,7 @@ std::string MakeFilm(bool p_hasSound) {
         for (int j = 0; j < 8000 / RATE; ++j) tone += Number(j / 20 % 2 == 0 ? 9000 : static_cast<unsigned>(-9000), 2);
         if (p_hasSound) frames += Chunk("01wb", tone);
     }
+    if (!p_lastSound.empty()) frames += Chunk("01wb", p_lastSound);
     const std::string head = Chunk("avih", Number(1000000 / RATE) + Number(0) + Number(0) + Number(0) + Number(COUNT) + Number(0) +
                                                Number(p_hasSound ? 2 : 1) + Number(0) + Number(SIZE) + Number(SIZE) + std::string(16, '\0'));
     return Chunk("RIFF", "AVI " + List("hdrl", head + List("strl", pictures) + (p_hasSound ? List("strl", sound) : "")) + List("movi", frames));
@@ -94,6 +98,17 @@ TEST_P(VideoPlayerTest, PausesAndSeeks) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, VideoPlayerTest, testing::Bool(), [](const auto& p_case) { return p_case.param ? "WithSound" : "Silent"; });
+
+// They take little room in a file, and a hundred times as much in memory.
+TEST(VideoFailureTest, HoursOfSilenceAreDecodedOnlyAsTheyAreHeard) {
+    const DataFolder folder;
+    const std::string file = folder.path() + "/film.avi";
+    Files::Write(file, MakeFilm(true, std::string(20 << 20, '\0')));
+    VideoDecoder film;
+    std::future<void> reading = std::async(std::launch::async, [&] { film.Read(file, "", 0); });
+    EXPECT_EQ(reading.wait_for(std::chrono::seconds(2)), std::future_status::timeout);
+    film.Stop();
+}
 
 TEST(VideoFailureTest, AnInvalidVideoIsReportedAndStops) {
     const Errors errors;

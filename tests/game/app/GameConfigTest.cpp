@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Application.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/gameserver/ServerClient.h"
 #include "game/core/ServerConfig.h"
 #include "game/core/StorageManager.h"
@@ -26,6 +27,22 @@ TEST(GameConfigTest, StartsOnceAndLogsFromTheFirstManagerOn) {
 
     EXPECT_EQ(StorageManager::GetString("dversion"), "1.2");
     EXPECT_EQ(Files::List(world).size(), 0u) << "an older client wrote them";
+}
+
+// Older clients did not keep the realms of one server apart from those of another.
+TEST(GameConfigTest, OldRealmFilesAreKeptIfTheyCanOnlyBeFromHome) {
+    for (const bool hasMetOthers : {false, true}) {
+        const DataFolder folder;
+        const std::string ground = StorageManager::GetVoxelTerrainFolder() + "/ground.datax";
+        Files::Write(ground, "x");
+        StorageManager::SetString("dversion", GameConfig::DATA_VERSION);
+        if (hasMetOthers) KnownServers::Remember("example.org:9933", "certificate");
+        GameConfig::CheckAndResetQuality();
+        EXPECT_EQ(Files::Exists(ground), !hasMetOthers);
+        Files::Write(ground, "x");
+        GameConfig::CheckAndResetQuality();
+        EXPECT_TRUE(Files::Exists(ground));
+    }
 }
 
 TEST(GameConfigTest, TheShippedConfigurationIsSound) {

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Application.h"
-#include "engine/device/Credentials.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/physics/Physics.h"
@@ -11,6 +10,7 @@
 #include "game/app/login/ConnectionMessagePanel.h"
 #include "game/avatar/editor/AvatarCustomizationPanel.h"
 #include "game/core/LocalizationManager.h"
+#include "game/core/StorageManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
 #include "game/net/FPS.h"
@@ -128,7 +128,7 @@ TEST_F(LoginFlowTest, ARememberedPasswordNeedsNoTypingOnTheSameServer) {
     EXPECT_TRUE(RunUntil([this] { return login().inputPassword->text() == TestServer::PASSWORD; }));
 
     login().inputPassword->SetText("");
-    Credentials::server = "elsewhere:9933";
+    StorageManager::server = "elsewhere:9933";
     login().Show();
     RunFrames(20, 0.02f);
     EXPECT_EQ(login().inputPassword->text(), "");

@@ -39,6 +39,13 @@ TEST_F(BadWordFilterTest, FindsWholeWordsInAnyDisguise) {
     }
 }
 
+TEST_F(BadWordFilterTest, DisguisesNeverMakeATextLonger) {
+    std::string lines = "3\te\n";
+    for (int i = 0; i < 12; ++i) lines += "a\taaaaaaaa\n";
+    BadWordFilter::LoadLeetData(lines);
+    EXPECT_TRUE(BadWordFilter::IsOk("a banana"));
+}
+
 TEST_F(BadWordFilterTest, RefusesTextsThatTakeTooLongToSearchAndFaultyLists) {
     BadWordFilter::LoadBlackData("(a+)+b");
     EXPECT_TRUE(BadWordFilter::HasBadWord(std::string(60, 'a') + "c"));

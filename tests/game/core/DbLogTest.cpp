@@ -42,6 +42,14 @@ TEST(DbLogTest, WritesNoFileUnlessTheConfigurationSaysSo) {
     EXPECT_EQ(GameLog::Lines(), std::vector<std::string>{"[LOG] seen"});
 }
 
+TEST(DbLogTest, EndsBeforeItFillsTheDisk) {
+    const GameLog log;
+    DbLog::Log("first");
+    DbLog::Log(std::string(100 << 20, 'x'));
+    DbLog::Log("last");
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"[LOG] first"});
+}
+
 TEST(DbLogTest, GoesOnWithoutItsFile) {
     const DataFolder folder;
     DbLog::LOG = true;

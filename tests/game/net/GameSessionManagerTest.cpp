@@ -97,7 +97,7 @@ TEST_F(GameSessionManagerTest, CountsWhatHappens) {
 TEST(GameSessionManagerWithServerTest, ReportsEveryTwoMinutesAndBeforeDisconnecting) {
     const GameLog log;
     const TestServer server;
-    ServerConfig::WEB_HOST = Text("http://127.0.0.1:", server.server->port());
+    ServerConfig::UseOwnServer(server.server->port());
     SFSManager::Initialise();
     GameSessionManager::Initialise();
     server.Connect(SFSManager::sfs());

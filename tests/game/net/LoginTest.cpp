@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/CrashRecords.h"
+#include "engine/device/Device.h"
+#include "engine/gameserver/KnownServers.h"
 #include "game/core/StorageManager.h"
 #include "game/net/DeviceData.h"
 #include "game/net/handlers/SFSHandlerConnection.h"
@@ -51,6 +53,40 @@ TEST_F(LoginTest, ReportsTheCrashesOfEarlierRunsOnce) {
     EXPECT_THAT(log, HasSubstr("Num crash: 2\\n=====================\\n"));
     EXPECT_THAT(log, HasSubstr("one\\n\\n\\n=====================\\n"));
     EXPECT_TRUE(CrashRecords::All().empty());
+}
+
+TEST_F(LoginTest, AServerLearnsNothingOfWhatWasKeptForAnother) {
+    Login();
+    StorageManager::SetSoundOn(false);
+    const std::string crash = Files::dataFolder + "/Crashes/1600000000.txt";
+    Files::Write(crash, "one");
+
+    TestServer other;
+    other.AddAccounts({"ann"});
+    SFSHandlerExtension::FULL_EXTENSION_LOG = true;
+    Visit(other);
+    EXPECT_TRUE(Files::Exists(crash) && StorageManager::soundOn());
+    EXPECT_THAT(Join(GameLog::Lines(), "\n"), Not(HasSubstr("Num crash")));
+
+    Visit(server);
+    EXPECT_FALSE(Files::Exists(crash) || StorageManager::soundOn());
+    EXPECT_THAT(Join(GameLog::Lines(), "\n"), HasSubstr("Num crash: 1"));
+}
+
+TEST_F(LoginTest, ANewCertificateIsExplained) {
+    if (!Device::isNetworkReachable()) GTEST_SKIP() << "the game would only say so";
+    Login();
+    SFSManager::sfs().Disconnect();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_manual"));
+    const std::string place = Text("127.0.0.1:", server.server->port());
+    KnownServers::Remember(place, MakeCertificate());
+    ServerConfig::UseServer(place);
+    SFSManager::handlerConnection().LoadServerConfig();
+    SFSManager::Login("ann", TestServer::PASSWORD, "Default", true);
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_ERROR error_certificate"));
+    KnownServers::Forget(place);
+    KnownServers::Meet(place);
+    Login();
 }
 
 TEST_F(LoginTest, SendsAHeartbeatEveryThreeSeconds) {

@@ -116,4 +116,38 @@ TEST_F(TerrainSessionTest, AResetElsewhereClearsTheLocalCache) {
     EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 15);
 }
 
+// It repeats the edition that the game tells it, and sends ground that claims to be later than the player's own.
+TEST_F(TerrainSessionTest, AnotherServerCannotReplaceTheGroundAtHome) {
+    CreateRealm();
+    VoxelTerrainData& home = Enter();
+    Dig(home);
+    home.SaveAllChangedChunksImmediately();
+    Enter();
+    const std::int64_t edition = WorldRoomManager::assetIndex;
+
+    TestServer elsewhere;
+    elsewhere.AddAccounts({"ann"});
+    Visit(elsewhere);
+    SFSManager::handlerWorld().SendExtCreateWorld("ItemCreateWorld", {.name = "Home"});
+    ASSERT_EQ(RunUntilAnswered(SFSCommand::WORLD_CREATE_WORLD).Get<std::string>("i"), record->terrainId);
+    for (int i = 0; i < 3; ++i) {
+        VoxelTerrainData& ground = Enter();
+        Dig(ground);
+        ground.SaveAllChangedChunksImmediately();
+    }
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 12);
+    SFSManager::sfs().Disconnect();
+    EXPECT_TRUE(RunUntilTold("SFS.CONNECTION_LOST disconnect_manual"));
+    elsewhere.Store([&](server::Storage& p_storage) { p_storage.Write("edition", record->terrainId, {{"n", edition}, {"generation", 0}}); });
+    Visit(elsewhere);
+    Enter();
+
+    Visit(server);
+    VoxelTerrainData& again = Enter();
+    EXPECT_EQ(again.GetTerrainHeight(40, 40), 14);
+    again.SaveAllChangedChunksImmediately();
+    Files::dataFolder = phone.path();
+    EXPECT_EQ(Enter().GetTerrainHeight(40, 40), 14) << "nor does it reach the server there";
+}
+
 }  // namespace game::terrain_session_test

@@ -2,7 +2,6 @@
 
 #include "engine/Application.h"
 #include "engine/audio/Audio.h"
-#include "engine/device/Credentials.h"
 #include "engine/object/Register.h"
 #include "game/core/GameConfig.h"
 #include "game/core/LocalizationManager.h"
@@ -37,7 +36,7 @@ void LoginPanel::Show() {
     AllowLogin(true);
     if (inputUsername->text().empty()) inputUsername->SetText(StorageManager::loginUserName());  // of the last login on this device
     if (inputUsernameCorrection) inputUsernameCorrection->text = WithoutMarks(inputUsername->text());
-    if (!StorageManager::loginUserName().empty()) Credentials::Find(StorageManager::loginUserName(), Call<&LoginPanel::FillInPassword>(this));
+    if (!StorageManager::loginUserName().empty()) StorageManager::FindPassword(Call<&LoginPanel::FillInPassword>(this));
 }
 
 void LoginPanel::FillInPassword(const std::string& p_password) {

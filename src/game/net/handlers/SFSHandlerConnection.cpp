@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/device/CrashRecords.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/maths/Random.h"
 #include "engine/object/Clock.h"
 #include "engine/web/Web.h"
@@ -56,6 +57,7 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
     const Shared<WebAnswer> answer = Web::Get(AddressOfConfig());
     co_await answer->Done();
     const bool hasFailed = !answer->error.empty();
+    hasNewCertificate = answer->error == KnownServers::NEW_CERTIFICATE;
     if (!hasFailed) {
         GameConfig::LoadConfigData(answer->content);
         Log(answer->content);
@@ -74,7 +76,8 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
 void SFSHandlerConnection::Connect() {
     if (!SFSManager::IsInternetAvailable()) return ThrowCustomConnectionError(std::string(SFSErrorCode::NO_CONNECTION));
     if (std::exchange(isServerUnreachable, false)) SFSManager::IS_SERVER_OFFLINE = isLoadedServerConfig = false;  // it may be back
-    if (SFSManager::IS_SERVER_OFFLINE) return ThrowCustomConnectionError(SFSManager::SERVER_OFFLINE_MESSAGE);
+    if (SFSManager::IS_SERVER_OFFLINE)
+        return ThrowCustomConnectionError(hasNewCertificate ? std::string(KnownServers::NEW_CERTIFICATE) : SFSManager::SERVER_OFFLINE_MESSAGE);
     if (isLoadingServerConfig || !isLoadedServerConfig) {
         isConnectAfterConfig = true;
         return LoadServerConfig();
@@ -194,6 +197,7 @@ void SFSHandlerConnection::OnLogin(ServerEvent& p_event) {
     isInRegistration = config.isTempUser;
     if (isInRegistration) return DispatchEvent(SFSEventId::LOGIN, &p_event);
 
+    StorageManager::server = ServerConfig::NameOf(config);
     StorageManager::SetLogin(user->name, config.password);  // as the account is written, whatever was typed
     GameConfig::CheckAndResetQuality();
     ForgetPassword();
@@ -227,12 +231,12 @@ void SFSHandlerConnection::TakeServerData(const ServerEvent& p_event) {
 }
 
 void SFSHandlerConnection::SendCrashReports(const std::string& p_previousToken) {
-    const std::vector<CrashRecord> records = CrashRecords::All();
+    const std::vector<CrashRecord> records = CrashRecords::All(StorageManager::server);
     if (records.empty()) return;
     std::string text = Text("Num crash: ", records.size(), "\n=====================\n");
     for (const CrashRecord& record : records)
         text += Text(&record == &records.front() ? "" : "\n\n\n=====================\n", FormatTime("dd/MM/yyyy", record.time), "\n", record.text);
-    CrashRecords::DeleteAll();
+    CrashRecords::DeleteAll(StorageManager::server);
     sfserver.handlerExtension->SendCrashReport(p_previousToken, text, DeviceData::Own().ToTable());
 }
 

@@ -62,7 +62,8 @@ private:
 
     bool isLoadedServerConfig = false;  // or the attempt has failed
     bool isLoadingServerConfig = false;
-    bool isServerUnreachable = false;  // it had no configuration for us the last time
+    bool isServerUnreachable = false;  // it had no configuration for us the last time,
+    bool hasNewCertificate = false;    // because it is another server than before
     bool isConnectAfterConfig = false;
     float timerStartLogin = 0;
 

@@ -111,13 +111,14 @@ void WorldInitLoader::EventOnLoadServerWorld(EventObject& p_event) {
 // so that those of others show.
 void WorldInitLoader::PrepareTerrain(EventObject& p_event) {
     constexpr float WALL_HEIGHT = 200;
+    constexpr int LARGEST = 1024;
     VoxelTerrainControl& terrain = *loadedWorld->voxelTerrain;
     const Shared<WorldRoomVO> room = WorldRoomManager::currentRoom;
     const auto data = std::make_shared<VoxelTerrainDataVO>(*terrain.dataVO);
     data->terrainId = room->worldId();
     data->isAllowTerraform = room->isPlayerWorld || room->isAllowTerraform;
     const int knownSize = room->worldDAO ? room->worldDAO->terrainSize : Truncate(room->bound.halfSize.x * 2);
-    if (const int size = p_event.data.As<Table>().Get("sz", knownSize); size > 0) data->terrainSize = size;
+    if (const int size = p_event.data.As<Table>().Get("sz", knownSize); size > 0) data->terrainSize = std::min(size, LARGEST);
     if (room->worldDAO) room->worldDAO->terrainSize = data->terrainSize;
     DbLog::Log(Text("Load terrain size: ", data->terrainSize));
     terrain.dataVO = data;

@@ -17,6 +17,8 @@ namespace game {
 // The "status" of a change: the answer to one of our own, or what somebody else has done.
 static constexpr int IS_ANSWER = 1, IS_FROM_ANOTHER = 2;
 
+static constexpr std::size_t MOST_BLOCKS = 25'000;  // our server takes 20,000 for a realm, but another may send more than this device can hold
+
 BlockBuilderData::BlockBuilderData(const Shared<WorldRoomVO>& p_world) : world(p_world) {
     for (const std::string_view command :
          {SFSCommand::WORLD_BLOCK_ADD, SFSCommand::WORLD_BLOCK_REMOVE, SFSCommand::WORLD_BLOCK_TRANFORM_UPDATE, SFSCommand::WORLD_BLOCK_DATA_UPDATE})
@@ -42,7 +44,8 @@ void BlockBuilderData::EventOnLoadServerWorld(const EventObject& p_event) {
 }
 
 void BlockBuilderData::TakeChunk(const BlockBuilderChunkData& p_chunk) {
-    for (const Shared<BlockDAO>& block : p_chunk.blocks) blocks[block->nId] = block;
+    for (const Shared<BlockDAO>& block : p_chunk.blocks)
+        if (blocks.size() < MOST_BLOCKS) blocks[block->nId] = block;
 }
 
 // ---- The cache. Its list begins with the edition; each further line is the place of a chunk, "3,0,-4". A damaged file counts as none.
@@ -100,7 +103,7 @@ std::vector<std::string> BlockBuilderData::FindUnconfirmedNew() const {
 }
 
 void BlockBuilderData::AddBlock(const Shared<BlockDAO>& p_block, bool p_remoteAction) {
-    if (!blocks.try_emplace(p_block->nId, p_block).second) return;
+    if (blocks.size() >= MOST_BLOCKS || !blocks.try_emplace(p_block->nId, p_block).second) return;
     if (!p_remoteAction) unconfirmed[p_block->nId] = nullptr;
     EventAddBlock(p_block, p_remoteAction);
 }
