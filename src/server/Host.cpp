@@ -202,11 +202,11 @@ void Host::OnSynced() {
 }
 
 void Host::Tick() {
+    loop.After(1s, [this] { Tick(); });  // whatever happens in this one
     for (const auto& [id, connection] : connections) connection->Tick(Time::now());
     zone.Tick();
     AnnounceEvents();
     passwordQueue.RunNext();
-    loop.After(1s, [this] { Tick(); });
 }
 
 void Host::AnnounceEvents() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/object/Guard.h"
 #include "server/Command.h"
 #include "server/Machines.h"
 #include "server/Validation.h"
@@ -15,9 +16,10 @@ void Zone::Enter(Player& p_player) {
     NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
 
+// Nothing that is wrong with a room may keep the player in the game, or else out of it at the next login.
 void Zone::Leave(Player& p_player) {
-    while (!p_player.rooms.empty()) Leave(p_player, *p_player.rooms.back());
-    for (const auto& [id, room] : rooms) HideIdle(p_player, *room);
+    for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
+    for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
     players.erase(p_player.id);
     NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }

@@ -1,7 +1,20 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
+#include "server/Command.h"
+#include "support/Errors.h"
 #include "support/Server.h"
+
+namespace server {
+
+static void SetTrap(Call& p_call) {
+    Room& room = p_call.InRoom();
+    room.settings.variables["idus|" + p_call.params.Get<std::string>("ur")] = nullptr;
+    room.settings.maxVariables = 1;
+}
+COMMAND("test.setTrap", SetTrap)
+
+}  // namespace server
 
 namespace engine::rooms_test {
 
@@ -222,6 +235,40 @@ TEST_F(RoomsTest, VariablesLeaveWithTheirOwnerExceptTheStateOfAMatch) {
         ann.Settle();
         EXPECT_EQ(ToJson(ann.client.lastJoinedRoom()->variables), remaining);
     }
+}
+
+// A room that says of bob that he is idle, and has no place for the change when he leaves.
+TEST_F(RoomsTest, NoRoomKeepsAPlayerOutOfTheGame) {
+    TestPlayer ann(server, "ann");
+    const RoomSettings trap{.name = "Trap", .maxVariables = 1, .variables = {{"idus|bob", nullptr}}};
+    ann.client.CreateRoom(trap, true);
+    EXPECT_EQ(ErrorOf(ann.Next(Type::ROOM_CREATION_ERROR)), "g002") << "only the server says who is idle";
+
+    Errors errors;
+    ann.OpenMeadow();
+    ann.client.SendExtension("test.setTrap", {{"ur", "bob"}});
+    for (int i = 0; i < 3; ++i) {
+        TestPlayer bob(server, "bob");
+        bob.client.JoinRoom(TestPlayer::MEADOW);
+        bob.Next(Type::ROOM_JOIN);
+        bob.client.Disconnect();
+        ann.Next(Type::USER_EXIT_ROOM);
+    }
+    EXPECT_FALSE(errors.lines.empty());
+}
+
+// Each arrival costs the others a new avatar.
+TEST_F(RoomsTest, ComingAndGoingIsLimited) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.OpenMeadow();
+    for (int i = 0; i < 200; ++i) {
+        bob.client.JoinRoom(TestPlayer::MEADOW);
+        bob.client.LeaveRoom();
+    }
+    bob.Settle();
+    ann.Settle();
+    EXPECT_GT(ann.Count(Type::USER_ENTER_ROOM), 20);
+    EXPECT_LT(ann.Count(Type::USER_ENTER_ROOM), 100);
 }
 
 TEST_F(RoomsTest, OnlyTheHostOfAMatchMayCloseOrFillItsRoom) {
