@@ -36,7 +36,7 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
 }
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    constexpr VariableQuota USER_VARIABLES{250, 64 << 10}, MACHINES{10, 1 << 20};
+    constexpr VariableQuota USER_VARIABLES{250, 64 << 10}, MACHINES{10, 128 << 10};  // one of 500 blocks takes up to 100 KB
     const SpawnedMachines machines(p_player.name);
     USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
     MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));

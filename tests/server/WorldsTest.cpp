@@ -22,6 +22,12 @@ protected:
         return {{"id", p_id}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", p_builder}, {"mp", p_builder}, {"cp", 0}};
     }
 
+    // In a realm of the owner's, where both may build.
+    static void MeetInRealm(TestPlayer& p_owner, TestPlayer& p_guest) {
+        const std::string realm = p_owner.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
+        for (TestPlayer* player : {&p_owner, &p_guest}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    }
+
     static int Count(TestPlayer& p_player, const std::string& p_item) {
         for (const Table& entry : p_player.Ask("player.getData").Get<Table>("gameData").Get<std::vector<Table>>("inventory"))
             if (entry.Get<std::string>("i") == p_item) return entry.Get<int>("a");
@@ -230,7 +236,7 @@ TEST_F(WorldsTest, MachinesAreStoredApartFromTheProfileWithinAQuota) {
         ann.Ask("player.getData");
         const auto save = [&](int p_number) {
             ann.client.SendExtension("wp.unspawnMachine", {{"id", Text("ann_mc_", p_number - 1)}});
-            const Table machine{{"id", Text("ann_mc_", p_number)}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}};
+            const Table machine{{"id", Text("ann_mc_", p_number)}, {"d", "{}"}, {"ic", Value::Bytes(130'000)}};
             return ann.Ask("wp.updateSpawnMachine", machine).Get<std::string>("error");
         };
         for (int i = 0; i < 16; ++i) ASSERT_EQ(save(i), "");
@@ -317,7 +323,7 @@ TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
 
 TEST_F(WorldsTest, SeatsAreExclusiveAndMachinesOwned) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.Meet(bob);
+    MeetInRealm(ann, bob);
     const Table sit{{"trg", true}, {"lkdt", Table{{"ii", "bench"}}}};
     EXPECT_TRUE(ann.Ask("wp.plLockpos", sit).Get<bool>("trg"));
     EXPECT_EQ(bob.Ask("wp.plLockpos", sit).Get<std::string>("error"), "w001");
@@ -352,10 +358,19 @@ TEST_F(WorldsTest, AMachineUsesUpItsParts) {
     EXPECT_EQ(left(), wheels);
 }
 
-TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
+// Whoever comes there downloads them all.
+TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.Meet(bob);
-    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(200 << 10, 'x')}})}};
+    EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("mcs"));
+    EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("ann_mc_1"));
+    EXPECT_NE(spawn(ann, "{}"), "");
+}
+
+TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    MeetInRealm(ann, bob);
+    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(100 << 10, 'x')}})}};
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", large).Get<std::string>("error"), "");
     ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", "{}"}});
     ann.client.SetUserVariables({{"mc_1_p", "1,2,3"}, {"mc_1_i", 1.0}, {"mc_2_p", "4,5,6"}, {"p", "7,8,9"}});
