@@ -77,6 +77,9 @@ private:
     void EndInvitations(Time::time_point p_now);
     void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
 
+    // By account: arrivals, avatars, pets, held items and machines. All others in the room build a model of each.
+    RateLimiter models{60, 2};
+
     std::map<int, Player*> players;
     std::map<int, std::unique_ptr<Room>> rooms;
     int lastRoomId = 0;

@@ -17,14 +17,14 @@ namespace server {
 
 static std::atomic<int> spentRequests;
 
-// Uses 5 ms of processor time.
-static void SpendProcessorTime(Call&) {
+// Uses 5 ms of processor time, or as many as it is told.
+static void SpendProcessorTime(Call& p_call) {
     const auto nanoseconds = [] {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return time.tv_sec * 1'000'000'000LL + time.tv_nsec;
     };
-    for (const auto end = nanoseconds() + 5'000'000; nanoseconds() < end;) continue;
+    for (const auto end = nanoseconds() + 1'000'000 * p_call.params.Get("ms", 5); nanoseconds() < end;) continue;
     ++spentRequests;
 }
 COMMAND("test.spend", SpendProcessorTime)
@@ -303,6 +303,19 @@ TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServedInRealTime) 
     }
     EXPECT_LT(most, BURST / 3);
     EXPECT_FALSE(bob.Ask("event.getEvents").Has("error")) << "throttled, not disconnected";
+}
+
+TEST_F(AttackTest, ANewLoginEndsNoThrottlingInRealTime) {
+    server::spentRequests = 0;
+    TestPlayer spender(server, "bob");
+    spender.client.SendExtension("test.spend", {{"ms", 1000}});
+    WaitUntil(spender.client, [] { return server::spentRequests > 0; });
+    TestPlayer bob(server, "bob");
+    const Time::time_point begin = Time::now();
+    bob.Settle();
+    bob.Settle();
+    EXPECT_GT(Time::now() - begin, 1s) << "a quarter of the thread is his";
+    EXPECT_LT(AnswerTime(), 1s);
 }
 
 TEST_F(AttackTest, IdleAnonymousConnectionsAreEvictedInRealTime) {
