@@ -22,6 +22,7 @@ bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view
     const std::string owner = record.Get("ow", std::string());
     if (permission == Permission::NONE) return false;
     if (owner == p_visitor.name) return true;
+    if (p_permission != "pm" && !Allows(p_call, p_visitor, "pm")) return false;  // nobody changes what they may not see
     const auto relation = FindRelation(p_call.storage, owner, p_visitor.name);
     if (relation && relation->isBlocked) return false;
     return permission == Permission::PUBLIC || (permission == Permission::FRIENDS && relation && relation->isAccepted);

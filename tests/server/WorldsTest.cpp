@@ -309,6 +309,17 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
     EXPECT_NE(kept(), Value::Bytes());
 }
 
+TEST_F(WorldsTest, NobodyChangesARealmThatTheyMayNotSee) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Table settings = Settings("ItemCreateWorld", 3);
+    settings["tp"] = 3;
+    settings["pm"] = 0;
+    const std::string realm = ann.Ask("world.createWorld", settings).Get<std::string>("i");
+    const Table chunk{{"id", realm}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", Value::Bytes()}};
+    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "b002");
+    EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "s003") << "hers is only damaged";
+}
+
 TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
