@@ -180,7 +180,7 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     join(carl, false);
     ann.client.SetUserVariables({{"pg", 1}});
     ann.Settle();
-    const Table win{{"id", "Game|Goals_win"}, {"a", 1.0}, {"ur", "carl"}};
+    const Table win{{"id", "Game|SoccerGame_win"}, {"a", 1.0}, {"ur", "carl"}};
     EXPECT_EQ(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001");
     EXPECT_EQ(bob.Ask("wp.trdt", win).Get<std::string>("error"), "w001");
 
@@ -194,7 +194,9 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     join(ann, true);
     EXPECT_EQ(ann.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001") << "the room's maker is a spectator now";
     bob.client.SendExtension("wp.trdt", win);
-    EXPECT_EQ(ToJson(Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params")), R"({"d":{"id":"Game|Goals_win","a":1}})");
+    EXPECT_EQ(ToJson(Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params")), R"({"d":{"id":"Game|SoccerGame_win","a":1}})");
+    for (const char* invented : {"Game|Goals_win", "Game|SoccerGame_fun", "Game|Junk1"})
+        EXPECT_EQ(bob.Ask("wp.trdt", {{"id", invented}, {"a", 1.0}, {"ur", "carl"}}).Get<std::string>("error"), "s003");
     EXPECT_FALSE(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Has("error"));
     EXPECT_TRUE(Get<Shared<ServerUser>>(carl.Next(Type::USER_EXIT_ROOM), "user")->isItMe);
 }
