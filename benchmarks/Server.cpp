@@ -271,7 +271,7 @@ void FillAttackersAccount(server::Storage& p_storage) {
     for (int i = 0; i < 256; ++i) p_storage.Write("terrain", Text("PW_player0_1/", i), {{"d", Value::Bytes(32'000)}});
     for (int i = 0; i < 16; ++i)
         p_storage.Write("machine", Text("player0/player0_mc_", i),
-                        {{"i", Text("player0_mc_", i)}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}, {"created", Value(std::int64_t{i})}});
+                        {{"i", Text("player0_mc_", i)}, {"d", "{}"}, {"ic", Value::Bytes(120'000)}, {"created", Value(std::int64_t{i})}});
 }
 
 Table ManyVariables(int p_count) {
@@ -312,6 +312,175 @@ ATTACK(TwelveThousandVariables, "setUserVariables", ManyVariables(12'000), 300);
 ATTACK(FiveHundredVariables, "setUserVariables", ManyVariables(500), 1500);
 ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 1);
 ATTACK(ResetFullRealm, "world.resetWorld", {{"i", "PW_player0_1"}}, 20);
+
+// ---- The largest request of every command
+
+constexpr const char* REALM = "PW_player0_1";
+
+std::string Padding(std::size_t p_size) { return std::string(p_size, 'x'); }
+Value::List Repeat(int p_count, const Value& p_value) { return Value::List(static_cast<std::size_t>(p_count), p_value); }
+
+template <class Make> Table MakeTable(int p_count, Make p_make) {
+    std::vector<Table::Entry> entries;
+    for (int i = 0; i < p_count; ++i) entries.emplace_back(Text("variable", i), p_make(i));
+    return Table(std::move(entries));
+}
+
+// A blueprint of as many blocks, each of another kind.
+std::string Blueprint(int p_blocks) {
+    Value::List blocks;
+    for (int i = 0; i < p_blocks; ++i) blocks.push_back(Table{{"i", ToText(i)}});
+    return ToJson(Table{{"os", blocks}});
+}
+
+Table Room(const std::string& p_name, int p_variables) {
+    Table room = RoomSettings{.name = p_name, .isGame = true, .maxUsers = 200, .maxVariables = 1000}.ToTable();
+    room["variables"] = MakeTable(p_variables, [](int) { return Padding(80); });
+    room["autoJoin"] = p_variables == 0;
+    return room;
+}
+
+// By command. All others get thousands of values that they do not read.
+std::multimap<std::string_view, Table> LargestRequests() {
+    const Table values{{"a", Repeat(3900, 0)}}, texts = MakeTable(490, [](int) { return Padding(100); });
+    const Table realm{{"id", REALM}, {"i", REALM}, {"n", "Home"}, {"pm", 3}, {"tp", 3}, {"bp", 3}, {"mp", 3}, {"cp", 3}};
+    const Table player{{"ur", "player1"}, {"name", "player1"}, {"id", "player1"}, {"isBlocked", true}};
+    const Table machine{{"id", "player0_mc_0"}, {"ic", Value::Bytes(40'000)}};
+    const auto withBlueprint = [&](const std::string& p_blueprint) {
+        Table changed = machine;
+        changed["d"] = p_blueprint;
+        return changed;
+    };
+    const auto repeatText = [](int p_count, std::string_view p_text) {
+        std::string repeated;
+        for (int i = 0; i < p_count; ++i) repeated += p_text;
+        return repeated;
+    };
+    Table block{{"wi", REALM}, {"id", "player0_5"}, {"i", "Block_Wood"}, {"c", Padding(80)}};
+    for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) block[number] = 1.f;
+    Value::Bytes ground(20);
+    for (int column = 0; column < 32 * 32; ++column) {
+        ground.insert(ground.end(), {6, 0, 0, 0});
+        for (int run = 0; run < 6; ++run) ground.insert(ground.end(), {33, 5, 0, 0});
+    }
+    Value::List roomVariables;
+    for (int i = 0; i < 950; ++i) roomVariables.push_back(Table{{"n", Text("variable", i)}, {"ty", 1}, {"d", true}});
+
+    std::multimap<std::string_view, Table> requests{
+        {"setUserVariables", values},
+        {"setUserVariables", MakeTable(250, [](int) { return Padding(200); })},
+        {"setRoomVariables", texts},
+        {"setRoomVariables", MakeTable(490, [](int) { return nullptr; })},
+        {"data.ur", {{"rm", 0}, {"d", roomVariables}}},
+        {"setBuddyVariables", MakeTable(20, [](int) { return Padding(350); })},
+        {"player.updateAvatar", values},
+        {"player.updateAvatar", texts},
+        {"player.updateShip", texts},
+        {"createRoom", Room("One more", 490)},
+        {"findRooms", {{"expression", Repeat(20, Table{{"n", "none"}, {"lg", 0}, {"ty", 0}, {"mt", "="}, {"d", 1}})}, {"groupId", "default"}, {"limit", 100}}},
+        {"joinRoom", {{"name", "Hers"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}}},
+        {"publicMessage", {{"message", Padding(60'000)}}},
+        {"publicMessage", {{"message", ""}, {"data", values}}},
+        {"data.sd", values},
+        {"game.playerInGame", {{"ur", texts}}},
+        {"game.playerInGame", {{"ur", Table{{"a", Repeat(1900, 0)}}}}},
+        {"wp.plHoldItem", {{"trg", true}, {"hddt", values}}},
+        {"wp.plLockpos", {{"trg", true}, {"lkdt", values}}},
+        {"tk.cr", MakeTable(490, [](int) { return Padding(500); })},
+        {"tk.ts", texts},
+        {"player.craftingItem", {{"ri", ""}, {"i", "Recipe_Brick"}, {"p", Repeat(3900, "Material_Clay")}}},
+        {"player.updatePet", {{"ii", "1"}, {"i", Repeat(1000, "x")}}},
+        {"inviteUsers", {{"seconds", 1}, {"users", Repeat(3000, 2)}, {"params", Table()}}},
+        {"inviteUsers", {{"seconds", 1}, {"users", Repeat(50, 2)}, {"params", Table{{"a", Padding(7000)}}}}},
+        {"wp.updateSpawnMachine", withBlueprint(Blueprint(500))},
+        {"wp.updateSpawnMachine", withBlueprint(Blueprint(12'000))},
+        {"wp.updateSpawnMachine", withBlueprint(Text(R"({"os":[)", repeatText(50'000, "{},"), "]}"))},
+        {"wp.updateSpawnMachine", withBlueprint(Text("{", repeatText(25'000, R"("":0,)"), "}"))},
+        {"wp.updateSpawnMachine", withBlueprint(Text(R"({"os":)", repeatText(150'000, "1"), "}"))},
+        {"wp.removeMachine", machine},
+        {"world.ba", block},
+        {"world.bu", block},
+        {"world.bd", block},
+        {"world.br", block},
+        {"world.updateTerrainChunk", {{"id", REALM}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", ground}}}};
+    for (const char* command : {"world.updateSetting", "world.loadAll", "world.resetWorld", "world.removeWorld", "world.dt", "player.joinPlayerWorld"})
+        requests.emplace(command, realm);
+    for (const char* command : {"addBuddy", "blockBuddy", "removeBuddy", "buddy.addBuddy", "buddy.acceptBuddy", "buddy.blockBuddy", "buddy.unblockBuddy",
+                                "buddy.removeBuddy", "buddy.rejectBuddy", "player.getPlayerWorld", "player.reportUser"})
+        requests.emplace(command, player);
+    for (const std::string_view command : server::Command::Names())
+        if (!requests.contains(command)) requests.emplace(command, values);
+    return requests;
+}
+
+// Sends each of them several times, in a room of its own.
+class Sweeper final : public Bot {
+public:
+    Sweeper(Loop& p_loop, int p_port, Prober& p_prober) : Bot(p_loop, p_port, 0), prober(p_prober) {}
+
+    std::multimap<double, std::string> waits;  // milliseconds, by command
+
+private:
+    void OnEvent(ServerEventType p_type, const Table&) override {
+        if (p_type != ServerEventType::LOGIN) return;
+        Ask("createRoom", Room("Own", 0));
+        loop.After(500ms, [this] { Next(); });
+    }
+
+    void Next() {
+        constexpr auto TIME_FOR_EACH = 400ms;
+        prober.worstProcessorTime = 0;
+        if (next == requests.end()) return loop.Stop();
+        for (int i = 0; i < 3; ++i) Ask(next->first.data(), next->second);
+        loop.After(TIME_FOR_EACH, [this] {
+            waits.emplace(prober.worstProcessorTime, next->first);
+            ++next;
+            Next();
+        });
+    }
+
+    Prober& prober;
+    const std::multimap<std::string_view, Table> requests = LargestRequests();
+    std::multimap<std::string_view, Table>::const_iterator next = requests.begin();
+};
+
+// What belongs to the attacker is as large as it can be, and sixty others have built in the realm.
+void FillEverything(server::Storage& p_storage) {
+    FillAttackersAccount(p_storage);
+    Table profile{{"name", "x"}, {"isEquipped", true}, {"avatar", Padding(60'000)}, {"ship", Padding(60'000)}};
+    Value::List counters, items;
+    for (int i = 0; i < 2000; ++i) counters.push_back(Table{{"id", Text("Game|", Padding(80), i)}, {"a", 1.0}});
+    for (int i = 0; i < 1000; ++i) items.push_back(Table{{"i", Text("Block_Wood", i ? ToText(i) : "")}, {"a", 100}});
+    profile["track"] = counters;
+    profile["inventory"] = items;
+    Table relations;
+    for (int i = 0; i < 400; ++i) relations[Text("buddy", i)] = Table{{"n", "x"}, {"rq", false}, {"acp", true}, {"bl", false}};
+    for (int i = 0; i < 62; ++i) {
+        p_storage.Write("player", NameOfPlayer(i), profile);
+        p_storage.Write("buddies", NameOfPlayer(i), relations);
+        p_storage.Write("usedItems", Text(REALM, "/", NameOfPlayer(i)), {{"Block_Wood", 1}});
+    }
+}
+
+void LargestRequestOfEveryCommand(benchmark::State& p_state) {
+    const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/swept-server-", getpid());
+    for (auto _ : p_state) {
+        const Process server(folder, 2, FillEverything);
+        std::unique_ptr<Prober> prober;
+        std::unique_ptr<Sweeper> sweeper;
+        Loop loop;
+        loop.Post([&] { prober = std::make_unique<Prober>(loop, server.port, 1); });
+        loop.After(1s, [&] { sweeper = std::make_unique<Sweeper>(loop, server.port, *prober); });
+        loop.Run();
+        std::string worst;
+        auto wait = sweeper->waits.rbegin();
+        for (int i = 0; i < 8; ++i, ++wait) worst += Text(wait->second, " ", std::lround(wait->first), " ms, ");
+        p_state.SetLabel(worst);
+        p_state.counters["worst_cpu_ms"] = sweeper->waits.rbegin()->first;
+    }
+    Files::Delete(folder);
+}
+BENCHMARK(LargestRequestOfEveryCommand)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 

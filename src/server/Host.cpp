@@ -7,6 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
+#include "engine/object/Guard.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -70,6 +71,7 @@ Table ReadIfThere(const std::string& p_file) {
 
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
     : loop(p_loop),
+      folder(p_options.folder),
       storage(DatabaseIn(OwnFolder(p_options.folder)), p_loop, [this] { OnSynced(); }),
       pages(p_options.folder),
       trafficToOthers(TRAFFIC_BURST, TRAFFIC_RATE),
@@ -78,7 +80,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
       quick(std::make_unique<Datagrams>(p_loop, port(), p_options.isForOthers,
                                         [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })),
       passwordQueue(p_loop) {
-    for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(p_options.folder));
+    OpenReaders();
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
@@ -201,9 +203,22 @@ void Host::OnSynced() {
     for (const auto& [id, connection] : connections) connection->OnSynced(storage.durable(), storage.hasFailed());
 }
 
+void Host::OpenReaders() {
+    for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(folder));
+}
+
+// After a failed sync, as soon as the disk is well again.
+void Host::ReopenStorage() {
+    if (!storage.hasFailed() || std::ranges::any_of(readers, &BackgroundReader::pending)) return;
+    readers.clear();
+    Guard("reopenStorage", [this] { storage.Reopen(); });
+    OpenReaders();
+}
+
 void Host::Tick() {
     loop.After(1s, [this] { Tick(); });  // whatever happens in this one
     for (const auto& [id, connection] : connections) connection->Tick(Time::now());
+    ReopenStorage();
     zone.Tick();
     AnnounceEvents();
     passwordQueue.RunNext();

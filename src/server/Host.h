@@ -84,6 +84,8 @@ private:
     void LimitAnonymousConnections();
     void OnDatagram(const std::string& p_address, std::string_view p_bytes);
     void OnSynced();
+    void OpenReaders();
+    void ReopenStorage();
     void Flush();
     void Tick();
     void AnnounceEvents();
@@ -109,6 +111,7 @@ private:
     void Release(Connection& p_connection);  // its player leaves
 
     Loop& loop;
+    const std::string folder;
     Storage storage;
     Zone zone;
     WebPages pages;
