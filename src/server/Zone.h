@@ -73,6 +73,7 @@ public:
     void Tick();  // once a second
 
 private:
+    void CountModel(const Player& p_player);  // refuses the command when there have been too many
     void Close(Room& p_room);
     void EndInvitations(Time::time_point p_now);
     void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);

@@ -198,17 +198,12 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     ann.Meet(bob);
     ann.Next(Type::USER_ENTER_ROOM);
 
-    bob.client.SetUserVariables({{"much", std::string(60'000, 'x')}});
-    ann.Next(Type::USER_VARIABLES_UPDATE);
+    bob.Ask("player.updateAvatar", {{"much", std::string(60'000, 'x')}});
 
-    // Every join sends bob's own variables again.
     wire.BlockDownstream(true);
-    RoomSettings own;
-    own.name = "Own";
     const auto isGone = [&] { return ann.Count(Type::USER_EXIT_ROOM) > 0; };
-    while (!isGone() && ann.Count(Type::ROOM_ADD) < 900) {
-        bob.client.CreateRoom(own, true);
-        bob.client.LeaveRoom();
+    for (int i = 0; i < 900 && !isGone(); ++i) {
+        bob.client.SendExtension("player.getData", {});
         EXPECT_LT(AnswerTime(), STALL);
         std::this_thread::sleep_for(12ms);
     }
