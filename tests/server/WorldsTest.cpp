@@ -268,14 +268,15 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
         return terrains.size() == 1 ? terrains[0].As<Table>().Get<Value::Bytes>("d") : Value::Bytes();
     };
     EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk(1, ground)).Get<std::string>("error"), "b002");
-    Value::Bytes hollow = ground, endless = ground;
+    Value::Bytes hollow = ground, endless = ground, lofty = ground;
     hollow[0] = 0;
     endless[3] = 255;
+    lofty[7] = 60;
     Value::Bytes sunken = columns(32 * 32 - 1), bloated = sunken;
     sunken.insert(sunken.end(), {2, 0, 0, 0, 33, 5, 0, 0, 0, 0, 0, 0});
     bloated.insert(bloated.end(), {0, 32, 0, 0});
     bloated.resize(bloated.size() + 4 * 8192);
-    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless, sunken})
+    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless, sunken, lofty})
         EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, damaged)).Get<std::string>("error"), "s003");
     EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, bloated)).Get<std::string>("error"), "s002") << "the realm must fit into one answer";
     Table beyond = chunk(1, ground);
@@ -372,6 +373,16 @@ TEST_F(WorldsTest, AMachineUsesUpItsParts) {
 // Whoever comes there downloads them all.
 TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+    const auto spawn = [](TestPlayer& p_player, const std::string& p_blueprint) {
+        const Table machine{{"id", p_player.client.mySelf()->name + "_mc_1"}, {"d", p_blueprint}};
+        return p_player.Ask("wp.updateSpawnMachine", machine).Get<std::string>("error");
+    };
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    EXPECT_EQ(spawn(bob, "{}"), "b001");
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"os", Value::List(501, Table{})}})), "i003") << "more blocks than the game can load";
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"id", std::string(150 << 10, 'x')}})), "s003");
+    EXPECT_EQ(spawn(ann, "{}"), "");
     ann.Meet(bob);
     EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("mcs"));
     EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("ann_mc_1"));
