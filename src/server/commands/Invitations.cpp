@@ -24,7 +24,7 @@ static void InviteUsers(Call& p_call) {
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
 }
-COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10)
+COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10, .perMinute = 60)
 
 static void ReplyToInvitation(Call& p_call) {
     const auto invitation = p_call.zone.invitations.find(p_call.params.Get<int>("id"));

@@ -82,7 +82,9 @@ static void CreateRoom(Call& p_call) {
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
 static void FindRooms(Call& p_call) {
+    constexpr std::size_t MOST_CONDITIONS = 20;
     const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
+    if (expression.conditions.size() > MOST_CONDITIONS) throw Refusal(SFSErrorCode::BAD_REQUEST);
     const auto& groupId = p_call.params.Get<std::string>("groupId");
     const auto limit = static_cast<std::size_t>(std::clamp(p_call.params.Get<int>("limit"), 1, 100));
     Value::List found;
