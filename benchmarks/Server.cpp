@@ -8,10 +8,13 @@
 #include <array>
 #include <csignal>
 #include <ctime>
+#include <cmath>
 #include <filesystem>
+#include <map>
 #include <numeric>
 
 #include "engine/data/Files.h"
+#include "engine/data/Json.h"
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "server/Accounts.h"
@@ -133,7 +136,7 @@ private:
     void OnEvent(ServerEventType p_type, const Table& p_params) override {
         if (p_type == ServerEventType::LOGIN) EnterPlaza();
         if (p_type == ServerEventType::ROOM_JOIN) loop.After(1ms * (number * 37 % 100), [this] { Walk(); });  // not all at once
-        if (p_type == ServerEventType::EXTENSION_RESPONSE && delays)
+        if (p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "data.sd" && delays)
             delays->Add(Microseconds() - p_params.Get<Table>("params").Get<std::int64_t>("t"));
     }
 
@@ -219,7 +222,9 @@ public:
 
 private:
     void OnEvent(ServerEventType p_type, const Table& p_params) override {
-        if (p_type == ServerEventType::EXTENSION_RESPONSE) {
+        const bool isAnswer = p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "benchmark.probe";
+        if (!isAnswer && p_type != ServerEventType::LOGIN) return;
+        if (isAnswer) {
             const double now = p_params.Get<Table>("params").Get<double>("ms");
             if (lastProbe > 0) worstProcessorTime = std::max(worstProcessorTime, now - lastProbe);
             worstRoundTrip = std::max(worstRoundTrip, static_cast<double>(Microseconds() - asked) / 1000);
@@ -235,7 +240,13 @@ private:
     std::int64_t asked = 0;
 };
 
-// Attacks after the login, and again after each response.
+Table RoomWith(const Table& p_variables) {
+    Table room = RoomSettings{.name = Text("Room", p_variables.size()), .isGame = true, .maxUsers = 200, .maxVariables = 1000, .variables = p_variables}.ToTable();
+    room["autoJoin"] = true;
+    return room;
+}
+
+// Attacks after the login, in a room of its own, and again after each response.
 class Attacker final : public Bot {
 public:
     struct Attack {
@@ -253,6 +264,7 @@ private:
         const bool isLogin = p_type == ServerEventType::LOGIN;
         if (!isLogin && p_type != ServerEventType::EXTENSION_RESPONSE) return;
         responses += !isLogin;
+        if (isLogin) Ask("createRoom", RoomWith({}));
         for (int i = 0; i < (isLogin ? attack.burst : 1); ++i) Ask(attack.command, attack.params);
     }
     void OnLost(const std::string&) override {}
@@ -260,7 +272,7 @@ private:
     const Attack& attack;
 };
 
-// The attacker owns as much as a player can: a realm full of blocks and terrain, and 8 MB of machines.
+// The attacker owns as much as a player can: a realm full of blocks and terrain, and 2 MB of machines.
 void FillAttackersAccount(server::Storage& p_storage) {
     p_storage.Write("realm", "PW_player0_1", {{"i", "PW_player0_1"}, {"ow", "player0"}});
     for (int i = 0; i < 20'000; ++i) {
@@ -307,7 +319,7 @@ void HostileClient(benchmark::State& p_state, const Attacker::Attack& p_attack) 
 ATTACK(Nothing, "event.getEvents", {}, 0);
 ATTACK(SmallRequests, "player.useCoin", {{"cn", 0}}, 1500);
 ATTACK(LoadMachines, "player.getData", {}, 2);
-ATTACK(SaveMachines, "wp.updateSpawnMachine", {{"id", "player0_mc_0"}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}}, 100);
+ATTACK(SaveMachines, "wp.updateSpawnMachine", {{"id", "player0_mc_0"}, {"d", "{}"}, {"ic", Value::Bytes(180'000)}}, 100);
 ATTACK(TwelveThousandVariables, "setUserVariables", ManyVariables(12'000), 300);
 ATTACK(FiveHundredVariables, "setUserVariables", ManyVariables(500), 1500);
 ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 1);
@@ -331,13 +343,6 @@ std::string Blueprint(int p_blocks) {
     Value::List blocks;
     for (int i = 0; i < p_blocks; ++i) blocks.push_back(Table{{"i", ToText(i)}});
     return ToJson(Table{{"os", blocks}});
-}
-
-Table Room(const std::string& p_name, int p_variables) {
-    Table room = RoomSettings{.name = p_name, .isGame = true, .maxUsers = 200, .maxVariables = 1000}.ToTable();
-    room["variables"] = MakeTable(p_variables, [](int) { return Padding(80); });
-    room["autoJoin"] = p_variables == 0;
-    return room;
 }
 
 // By command. All others get thousands of values that they do not read.
@@ -376,7 +381,7 @@ std::multimap<std::string_view, Table> LargestRequests() {
         {"player.updateAvatar", values},
         {"player.updateAvatar", texts},
         {"player.updateShip", texts},
-        {"createRoom", Room("One more", 490)},
+        {"createRoom", RoomWith(MakeTable(490, [](int) { return Padding(80); }))},
         {"findRooms", {{"expression", Repeat(20, Table{{"n", "none"}, {"lg", 0}, {"ty", 0}, {"mt", "="}, {"d", 1}})}, {"groupId", "default"}, {"limit", 100}}},
         {"joinRoom", {{"name", "Hers"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}}},
         {"publicMessage", {{"message", Padding(60'000)}}},
@@ -413,37 +418,6 @@ std::multimap<std::string_view, Table> LargestRequests() {
     return requests;
 }
 
-// Sends each of them several times, in a room of its own.
-class Sweeper final : public Bot {
-public:
-    Sweeper(Loop& p_loop, int p_port, Prober& p_prober) : Bot(p_loop, p_port, 0), prober(p_prober) {}
-
-    std::multimap<double, std::string> waits;  // milliseconds, by command
-
-private:
-    void OnEvent(ServerEventType p_type, const Table&) override {
-        if (p_type != ServerEventType::LOGIN) return;
-        Ask("createRoom", Room("Own", 0));
-        loop.After(500ms, [this] { Next(); });
-    }
-
-    void Next() {
-        constexpr auto TIME_FOR_EACH = 400ms;
-        prober.worstProcessorTime = 0;
-        if (next == requests.end()) return loop.Stop();
-        for (int i = 0; i < 3; ++i) Ask(next->first.data(), next->second);
-        loop.After(TIME_FOR_EACH, [this] {
-            waits.emplace(prober.worstProcessorTime, next->first);
-            ++next;
-            Next();
-        });
-    }
-
-    Prober& prober;
-    const std::multimap<std::string_view, Table> requests = LargestRequests();
-    std::multimap<std::string_view, Table>::const_iterator next = requests.begin();
-};
-
 // What belongs to the attacker is as large as it can be, and sixty others have built in the realm.
 void FillEverything(server::Storage& p_storage) {
     FillAttackersAccount(p_storage);
@@ -463,20 +437,31 @@ void FillEverything(server::Storage& p_storage) {
 }
 
 void LargestRequestOfEveryCommand(benchmark::State& p_state) {
+    constexpr auto TIME_FOR_EACH = 400ms;
     const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/swept-server-", getpid());
     for (auto _ : p_state) {
         const Process server(folder, 2, FillEverything);
+        LoopThread probing, attacking;
         std::unique_ptr<Prober> prober;
-        std::unique_ptr<Sweeper> sweeper;
-        Loop loop;
-        loop.Post([&] { prober = std::make_unique<Prober>(loop, server.port, 1); });
-        loop.After(1s, [&] { sweeper = std::make_unique<Sweeper>(loop, server.port, *prober); });
-        loop.Run();
-        std::string worst;
-        auto wait = sweeper->waits.rbegin();
-        for (int i = 0; i < 8; ++i, ++wait) worst += Text(wait->second, " ", std::lround(wait->first), " ms, ");
-        p_state.SetLabel(worst);
-        p_state.counters["worst_cpu_ms"] = sweeper->waits.rbegin()->first;
+        std::unique_ptr<Attacker> attacker;
+        probing.runner.Call([&] { prober = std::make_unique<Prober>(probing.loop, server.port, 1); });
+        std::this_thread::sleep_for(1s);
+        std::multimap<double, std::string_view, std::greater<>> waits;
+        for (const auto& [command, params] : LargestRequests()) {
+            const Attacker::Attack attack{command.data(), params, 3};
+            attacking.runner.Call([&] { attacker = std::make_unique<Attacker>(attacking.loop, server.port, attack); });
+            std::this_thread::sleep_for(TIME_FOR_EACH);
+            attacking.runner.Call([&] { attacker.reset(); });
+            probing.runner.Call([&] { waits.emplace(std::exchange(prober->worstProcessorTime, 0), command); });
+        }
+        for (LoopThread* thread : {&probing, &attacking}) thread->loop.Stop();
+        std::this_thread::sleep_for(100ms);  // then nothing runs any more that could miss the prober
+        prober.reset();
+
+        std::string longest;
+        for (auto wait = waits.begin(); wait != std::next(waits.begin(), 10); ++wait) longest += Text(wait->second, " ", std::lround(wait->first), ", ");
+        p_state.SetLabel(longest);
+        p_state.counters["worst_cpu_ms"] = waits.begin()->first;
     }
     Files::Delete(folder);
 }
