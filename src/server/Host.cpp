@@ -8,6 +8,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
 #include "engine/object/Guard.h"
+#include "server/Realms.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -233,7 +234,7 @@ void Host::AnnounceEvents() {
 void Host::CollectGarbage() {
     std::chrono::milliseconds pause = 1s;
     try {
-        const bool hasMore = storage.CollectGarbage();
+        const bool hasReturned = ReturnNextItems(storage, zone), hasMore = storage.CollectGarbage() || hasReturned;
         storage.Commit();
         if (hasMore) pause = 20ms;
     } catch (const std::exception& error) {
