@@ -139,7 +139,8 @@ void Host::LimitAnonymousConnections() {
     if (anonymous.size() < MAX_ANONYMOUS_CONNECTIONS) return;
     std::map<std::string_view, int> counts;
     for (const Connection* connection : anonymous) ++counts[connection->address];
-    Connection& evicted = **std::ranges::max_element(anonymous, {}, [&](const Connection* p_other) { return counts[p_other->address]; });
+    const auto rank = [&](const Connection* p_other) { return std::pair(counts[p_other->address], !p_other->isBusy); };  // a login goes last
+    Connection& evicted = **std::ranges::max_element(anonymous, {}, rank);
     Release(evicted);
     connections.erase(int{evicted.id});
 }
@@ -363,7 +364,8 @@ void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
 // The asker pays for all the traffic that the request has caused.
 void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
     for (const auto& [to, packet] : output->staged) to->Deliver(packet, Delivery::RELIABLE, to == &p_asker ? p_commit : 0);
-    if (output->bytesPerReceiver > 0) trafficToOthers.Take(output->sender, output->bytesPerReceiver);
+    const std::string& payer = p_asker.player ? p_asker.player->name : output->sender;  // who logs in has no name before
+    if (output->bytesPerReceiver > 0) trafficToOthers.Take(payer, output->bytesPerReceiver);
     p_asker.Charge(1 + output->totalBytes / BYTES_PER_REQUEST);
     output.reset();
 }
