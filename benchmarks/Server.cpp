@@ -6,9 +6,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <csignal>
 #include <ctime>
-#include <cmath>
 #include <filesystem>
 #include <map>
 #include <numeric>
@@ -241,7 +241,9 @@ private:
 };
 
 Table RoomWith(const Table& p_variables) {
-    Table room = RoomSettings{.name = Text("Room", p_variables.size()), .isGame = true, .maxUsers = 200, .maxVariables = 1000, .variables = p_variables}.ToTable();
+    Table room =
+        RoomSettings{.name = Text("Room", p_variables.size()), .isGame = true, .maxUsers = 200, .maxVariables = 1000, .variables = p_variables}
+            .ToTable();
     room["autoJoin"] = true;
     return room;
 }
@@ -382,7 +384,8 @@ std::multimap<std::string_view, Table> LargestRequests() {
         {"player.updateAvatar", texts},
         {"player.updateShip", texts},
         {"createRoom", RoomWith(MakeTable(490, [](int) { return Padding(80); }))},
-        {"findRooms", {{"expression", Repeat(20, Table{{"n", "none"}, {"lg", 0}, {"ty", 0}, {"mt", "="}, {"d", 1}})}, {"groupId", "default"}, {"limit", 100}}},
+        {"findRooms",
+         {{"expression", Repeat(20, Table{{"n", "none"}, {"lg", 0}, {"ty", 0}, {"mt", "="}, {"d", 1}})}, {"groupId", "default"}, {"limit", 100}}},
         {"joinRoom", {{"name", "Hers"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}}},
         {"publicMessage", {{"message", Padding(60'000)}}},
         {"publicMessage", {{"message", ""}, {"data", values}}},
@@ -408,10 +411,11 @@ std::multimap<std::string_view, Table> LargestRequests() {
         {"world.bd", block},
         {"world.br", block},
         {"world.updateTerrainChunk", {{"id", REALM}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", ground}}}};
-    for (const char* command : {"world.updateSetting", "world.loadAll", "world.resetWorld", "world.removeWorld", "world.dt", "player.joinPlayerWorld"})
+    for (const char* command :
+         {"world.updateSetting", "world.loadAll", "world.resetWorld", "world.removeWorld", "world.dt", "player.joinPlayerWorld"})
         requests.emplace(command, realm);
-    for (const char* command : {"addBuddy", "blockBuddy", "removeBuddy", "buddy.addBuddy", "buddy.acceptBuddy", "buddy.blockBuddy", "buddy.unblockBuddy",
-                                "buddy.removeBuddy", "buddy.rejectBuddy", "player.getPlayerWorld", "player.reportUser"})
+    for (const char* command : {"addBuddy", "blockBuddy", "removeBuddy", "buddy.addBuddy", "buddy.acceptBuddy", "buddy.blockBuddy",
+                                "buddy.unblockBuddy", "buddy.removeBuddy", "buddy.rejectBuddy", "player.getPlayerWorld", "player.reportUser"})
         requests.emplace(command, player);
     for (const std::string_view command : server::Command::Names())
         if (!requests.contains(command)) requests.emplace(command, values);
@@ -459,7 +463,8 @@ void LargestRequestOfEveryCommand(benchmark::State& p_state) {
         prober.reset();
 
         std::string longest;
-        for (auto wait = waits.begin(); wait != std::next(waits.begin(), 10); ++wait) longest += Text(wait->second, " ", std::lround(wait->first), ", ");
+        for (auto wait = waits.begin(); wait != std::next(waits.begin(), 10); ++wait)
+            longest += Text(wait->second, " ", std::lround(wait->first), ", ");
         p_state.SetLabel(longest);
         p_state.counters["worst_cpu_ms"] = waits.begin()->first;
     }

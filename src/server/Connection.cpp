@@ -34,10 +34,7 @@ double ThreadSeconds() {
 }  // namespace
 
 Connection::Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream)
-    : Link(LONGEST_GREETING),
-      host(p_host),
-      id(p_id),
-      address(p_stream->network()) {
+    : Link(LONGEST_GREETING), host(p_host), id(p_id), address(p_stream->network()) {
     inbox.maxValues = MAX_PARSED_VALUES;
     Use(std::move(p_stream));
 }

@@ -57,6 +57,7 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
                       {"chunkSize", realm.Get<int>("chunkSize", 32)},
                       {"pm", EVERYBODY},
                       {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
+                      {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
                       {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
     }
     return realms;

@@ -45,8 +45,8 @@ public:
     Datagrams& datagrams() { return *quick; }
 
     // What a client may use. Accounts keep their debts, so that nobody is rid of them by a new login.
-    static constexpr double PROCESSOR_SHARE = 0.25;       // of the server's thread
-    RateLimiter requests{2000, 500};                      // by account, or by connection before the login
+    static constexpr double PROCESSOR_SHARE = 0.25;     // of the server's thread
+    RateLimiter requests{2000, 500};                    // by account, or by connection before the login
     RateLimiter processorTime{0.005, PROCESSOR_SHARE};  // in seconds, by account, or by network address before the login
 
 private:

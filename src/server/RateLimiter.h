@@ -29,7 +29,7 @@ class RateLimiter {
 public:
     RateLimiter(double p_capacity, double p_perSecond) : fullBucket(p_capacity, p_perSecond) {}
 
-    bool Allows(const std::string& p_key) const;  // at least one token is left
+    bool Allows(const std::string& p_key) const;               // at least one token is left
     double Take(const std::string& p_key, double p_cost = 1);  // as TokenBucket::Take
     bool TryTake(const std::string& p_key);
 

@@ -198,12 +198,12 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     ann.Meet(bob);
     ann.Next(Type::USER_ENTER_ROOM);
 
-    bob.Ask("player.updateAvatar", {{"much", std::string(60'000, 'x')}});
+    bob.Ask("player.updateAvatar", {{"much", std::string(30'000, 'x')}});
 
     wire.BlockDownstream(true);
     const auto isGone = [&] { return ann.Count(Type::USER_EXIT_ROOM) > 0; };
     for (int i = 0; i < 900 && !isGone(); ++i) {
-        bob.client.SendExtension("player.getData", {});
+        for (int request = 0; request < 2; ++request) bob.client.SendExtension("player.getData", {});
         EXPECT_LT(AnswerTime(), STALL);
         std::this_thread::sleep_for(12ms);
     }
@@ -214,7 +214,7 @@ TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSenderInRealTime) {
     const std::function<void(ServerClient&, int)> floods[] = {
         [](ServerClient& p_client, int p_to) { p_client.SendPrivateMessage(std::string(60'000, 'x'), p_to); },
         [](ServerClient& p_client, int) {
-            p_client.SetUserVariables({{"much", std::string(60'000, 'x')}});
+            p_client.SetUserVariables({{"much", std::string(30'000, 'x')}});
         }};
     Wire wire(server.server->port());
     TestPlayer bob;

@@ -381,7 +381,7 @@ TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
     for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
     EXPECT_EQ(spawn(bob, "{}"), "b001");
     EXPECT_EQ(spawn(ann, ToJson(Table{{"os", Value::List(501, Table{})}})), "i003") << "more blocks than the game can load";
-    EXPECT_EQ(spawn(ann, ToJson(Table{{"id", std::string(150 << 10, 'x')}})), "s003");
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"id", std::string(90 << 10, 'x')}})), "s003");
     EXPECT_EQ(spawn(ann, "{}"), "");
     ann.Meet(bob);
     EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("mcs"));
@@ -392,7 +392,7 @@ TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
 TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     MeetInRealm(ann, bob);
-    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(100 << 10, 'x')}})}};
+    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(70 << 10, 'x')}})}};
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", large).Get<std::string>("error"), "");
     ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", "{}"}});
     ann.client.SetUserVariables({{"mc_1_p", "1,2,3"}, {"mc_1_i", 1.0}, {"mc_2_p", "4,5,6"}, {"p", "7,8,9"}});

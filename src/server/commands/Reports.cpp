@@ -19,7 +19,7 @@ static Table ReportUser(Call& p_call) {
 }
 COMMAND("player.reportUser", ReportUser, .perMinute = 5)
 
-// Moderators see this as a message of the server, so it holds no free text: a room is named only if the caller is in it, and the server has named it.
+// Moderators see this as a message of the server, so it holds no free text: only a realm is named, and only if the caller is there.
 static Table SummonModerator(Call& p_call) {
     const auto& room = p_call.params.Get<std::string>("rm");
     const bool isInRoom =

@@ -18,7 +18,7 @@ static Vector3 ReadSavedVector(const Table& p_data, std::string_view p_key, cons
     return vector;
 }
 
-// No player can build anything larger than its template allows, so that only a changed client sends it. A group has no template.
+// Nobody can build a block larger than its template allows, whatever scale another client sends. A group has no template.
 static Vector3 LimitSavedScale(const Vector3& p_scale, const Ref<WorldObjectBoundInfo>& p_bounds) {
     return Min(p_scale, p_bounds ? Max(p_bounds->maxScale, p_bounds->defaultScale) : Vector3::ONE);
 }

@@ -258,7 +258,7 @@ static bool HasTriggerArea(const SceneObject& p_model) {
     return std::ranges::any_of(p_model.GetAllInChildren<Collider>(), [](const Ref<Collider>& p_collider) -> bool { return p_collider->isTrigger; });
 }
 
-// Only blocks are made, so neither nested groups nor any other item of the catalogue. Nobody drives what sets something off over other players.
+// Only blocks are made, so neither nested groups nor any other item of the catalogue; and in other players' machines none with a trigger area.
 void WorldBlockGroup::LoadChild(const Value& p_entry) {
     const Table& data = p_entry.As<Table>();
     const Shared<ItemVO> item = ItemManager::GetItem(data.Get<std::string>("i"));
