@@ -248,7 +248,7 @@ Table RoomWith(const Table& p_variables) {
     return room;
 }
 
-// Attacks after the login, in a room of its own, and again after each response.
+// Attacks after the login, most often in a room of its own, and again after each response.
 class Attacker final : public Bot {
 public:
     struct Attack {
@@ -266,7 +266,8 @@ private:
         const bool isLogin = p_type == ServerEventType::LOGIN;
         if (!isLogin && p_type != ServerEventType::EXTENSION_RESPONSE) return;
         responses += !isLogin;
-        if (isLogin) Ask("createRoom", RoomWith({}));
+        const bool isMachine = std::string_view(attack.command) == "wp.updateSpawnMachine";  // there are none in such rooms
+        if (isLogin && !isMachine) Ask("createRoom", RoomWith({}));
         for (int i = 0; i < (isLogin ? attack.burst : 1); ++i) Ask(attack.command, attack.params);
     }
     void OnLost(const std::string&) override {}

@@ -28,7 +28,8 @@ Table Machines::Get(const std::string& p_id) const {
 
 // Amounts by item.
 static Table CountParts(const std::string& p_blueprint) {
-    constexpr std::size_t MAX_BLOCKS = 500;  // what the game can load
+    constexpr std::size_t MAX_BLOCKS = 500, MAX_BYTES = 80 << 10;  // what the game can load, and what may stand in a realm
+    if (p_blueprint.size() > MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
     const Value blueprint = ParseJson(p_blueprint);
     const Value& blocks = blueprint.As<Table>().Find("os");
     Table parts;
