@@ -6,12 +6,15 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <csignal>
 #include <ctime>
 #include <filesystem>
+#include <map>
 #include <numeric>
 
 #include "engine/data/Files.h"
+#include "engine/data/Json.h"
 #include "engine/gameserver/Link.h"
 #include "engine/gameserver/ServerRecords.h"
 #include "server/Accounts.h"
@@ -133,7 +136,7 @@ private:
     void OnEvent(ServerEventType p_type, const Table& p_params) override {
         if (p_type == ServerEventType::LOGIN) EnterPlaza();
         if (p_type == ServerEventType::ROOM_JOIN) loop.After(1ms * (number * 37 % 100), [this] { Walk(); });  // not all at once
-        if (p_type == ServerEventType::EXTENSION_RESPONSE && delays)
+        if (p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "data.sd" && delays)
             delays->Add(Microseconds() - p_params.Get<Table>("params").Get<std::int64_t>("t"));
     }
 
@@ -219,7 +222,9 @@ public:
 
 private:
     void OnEvent(ServerEventType p_type, const Table& p_params) override {
-        if (p_type == ServerEventType::EXTENSION_RESPONSE) {
+        const bool isAnswer = p_type == ServerEventType::EXTENSION_RESPONSE && p_params.Get<std::string>("cmd") == "benchmark.probe";
+        if (!isAnswer && p_type != ServerEventType::LOGIN) return;
+        if (isAnswer) {
             const double now = p_params.Get<Table>("params").Get<double>("ms");
             if (lastProbe > 0) worstProcessorTime = std::max(worstProcessorTime, now - lastProbe);
             worstRoundTrip = std::max(worstRoundTrip, static_cast<double>(Microseconds() - asked) / 1000);
@@ -235,7 +240,15 @@ private:
     std::int64_t asked = 0;
 };
 
-// Attacks after the login, and again after each response.
+Table RoomWith(const Table& p_variables) {
+    Table room =
+        RoomSettings{.name = Text("Room", p_variables.size()), .isGame = true, .maxUsers = 200, .maxVariables = 1000, .variables = p_variables}
+            .ToTable();
+    room["autoJoin"] = true;
+    return room;
+}
+
+// Attacks after the login, most often in a room of its own, and again after each response.
 class Attacker final : public Bot {
 public:
     struct Attack {
@@ -253,6 +266,8 @@ private:
         const bool isLogin = p_type == ServerEventType::LOGIN;
         if (!isLogin && p_type != ServerEventType::EXTENSION_RESPONSE) return;
         responses += !isLogin;
+        const bool isMachine = std::string_view(attack.command) == "wp.updateSpawnMachine";  // there are none in such rooms
+        if (isLogin && !isMachine) Ask("createRoom", RoomWith({}));
         for (int i = 0; i < (isLogin ? attack.burst : 1); ++i) Ask(attack.command, attack.params);
     }
     void OnLost(const std::string&) override {}
@@ -260,7 +275,7 @@ private:
     const Attack& attack;
 };
 
-// The attacker owns as much as a player can: a realm full of blocks and terrain, and 8 MB of machines.
+// The attacker owns as much as a player can: a realm full of blocks and terrain, and 2 MB of machines.
 void FillAttackersAccount(server::Storage& p_storage) {
     p_storage.Write("realm", "PW_player0_1", {{"i", "PW_player0_1"}, {"ow", "player0"}});
     for (int i = 0; i < 20'000; ++i) {
@@ -271,7 +286,7 @@ void FillAttackersAccount(server::Storage& p_storage) {
     for (int i = 0; i < 256; ++i) p_storage.Write("terrain", Text("PW_player0_1/", i), {{"d", Value::Bytes(32'000)}});
     for (int i = 0; i < 16; ++i)
         p_storage.Write("machine", Text("player0/player0_mc_", i),
-                        {{"i", Text("player0_mc_", i)}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}, {"created", Value(std::int64_t{i})}});
+                        {{"i", Text("player0_mc_", i)}, {"d", "{}"}, {"ic", Value::Bytes(120'000)}, {"created", Value(std::int64_t{i})}});
 }
 
 Table ManyVariables(int p_count) {
@@ -307,11 +322,156 @@ void HostileClient(benchmark::State& p_state, const Attacker::Attack& p_attack) 
 ATTACK(Nothing, "event.getEvents", {}, 0);
 ATTACK(SmallRequests, "player.useCoin", {{"cn", 0}}, 1500);
 ATTACK(LoadMachines, "player.getData", {}, 2);
-ATTACK(SaveMachines, "wp.updateSpawnMachine", {{"id", "player0_mc_0"}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}}, 100);
+ATTACK(SaveMachines, "wp.updateSpawnMachine", {{"id", "player0_mc_0"}, {"d", "{}"}, {"ic", Value::Bytes(180'000)}}, 100);
 ATTACK(TwelveThousandVariables, "setUserVariables", ManyVariables(12'000), 300);
 ATTACK(FiveHundredVariables, "setUserVariables", ManyVariables(500), 1500);
 ATTACK(LoadFullRealm, "world.loadAll", {{"id", "PW_player0_1"}}, 1);
 ATTACK(ResetFullRealm, "world.resetWorld", {{"i", "PW_player0_1"}}, 20);
+
+// ---- The largest request of every command
+
+constexpr const char* REALM = "PW_player0_1";
+
+std::string Padding(std::size_t p_size) { return std::string(p_size, 'x'); }
+Value::List Repeat(int p_count, const Value& p_value) { return Value::List(static_cast<std::size_t>(p_count), p_value); }
+
+template <class Make> Table MakeTable(int p_count, Make p_make) {
+    std::vector<Table::Entry> entries;
+    for (int i = 0; i < p_count; ++i) entries.emplace_back(Text("variable", i), p_make(i));
+    return Table(std::move(entries));
+}
+
+// A blueprint of as many blocks, each of another kind.
+std::string Blueprint(int p_blocks) {
+    Value::List blocks;
+    for (int i = 0; i < p_blocks; ++i) blocks.push_back(Table{{"i", ToText(i)}});
+    return ToJson(Table{{"os", blocks}});
+}
+
+// By command. All others get thousands of values that they do not read.
+std::multimap<std::string_view, Table> LargestRequests() {
+    const Table values{{"a", Repeat(3900, 0)}}, texts = MakeTable(490, [](int) { return Padding(100); });
+    const Table realm{{"id", REALM}, {"i", REALM}, {"n", "Home"}, {"pm", 3}, {"tp", 3}, {"bp", 3}, {"mp", 3}, {"cp", 3}};
+    const Table player{{"ur", "player1"}, {"name", "player1"}, {"id", "player1"}, {"isBlocked", true}};
+    const Table machine{{"id", "player0_mc_0"}, {"ic", Value::Bytes(40'000)}};
+    const auto withBlueprint = [&](const std::string& p_blueprint) {
+        Table changed = machine;
+        changed["d"] = p_blueprint;
+        return changed;
+    };
+    const auto repeatText = [](int p_count, std::string_view p_text) {
+        std::string repeated;
+        for (int i = 0; i < p_count; ++i) repeated += p_text;
+        return repeated;
+    };
+    Table block{{"wi", REALM}, {"id", "player0_5"}, {"i", "Block_Wood"}, {"c", Padding(80)}};
+    for (const char* number : {"x", "y", "z", "rx", "ry", "rz", "sx", "sy", "sz"}) block[number] = 1.f;
+    Value::Bytes ground(20);
+    for (int column = 0; column < 32 * 32; ++column) {
+        ground.insert(ground.end(), {6, 0, 0, 0});
+        for (int run = 0; run < 6; ++run) ground.insert(ground.end(), {33, 5, 0, 0});
+    }
+    Value::List roomVariables;
+    for (int i = 0; i < 950; ++i) roomVariables.push_back(Table{{"n", Text("variable", i)}, {"ty", 1}, {"d", true}});
+
+    std::multimap<std::string_view, Table> requests{
+        {"setUserVariables", values},
+        {"setUserVariables", MakeTable(250, [](int) { return Padding(200); })},
+        {"setRoomVariables", texts},
+        {"setRoomVariables", MakeTable(490, [](int) { return nullptr; })},
+        {"data.ur", {{"rm", 0}, {"d", roomVariables}}},
+        {"setBuddyVariables", MakeTable(20, [](int) { return Padding(350); })},
+        {"player.updateAvatar", values},
+        {"player.updateAvatar", texts},
+        {"player.updateShip", texts},
+        {"createRoom", RoomWith(MakeTable(490, [](int) { return Padding(80); }))},
+        {"findRooms",
+         {{"expression", Repeat(20, Table{{"n", "none"}, {"lg", 0}, {"ty", 0}, {"mt", "="}, {"d", 1}})}, {"groupId", "default"}, {"limit", 100}}},
+        {"joinRoom", {{"name", "Hers"}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}}},
+        {"publicMessage", {{"message", Padding(60'000)}}},
+        {"publicMessage", {{"message", ""}, {"data", values}}},
+        {"data.sd", values},
+        {"game.playerInGame", {{"ur", texts}}},
+        {"game.playerInGame", {{"ur", Table{{"a", Repeat(1900, 0)}}}}},
+        {"wp.plHoldItem", {{"trg", true}, {"hddt", values}}},
+        {"wp.plLockpos", {{"trg", true}, {"lkdt", values}}},
+        {"tk.cr", MakeTable(490, [](int) { return Padding(500); })},
+        {"tk.ts", texts},
+        {"player.craftingItem", {{"ri", ""}, {"i", "Recipe_Brick"}, {"p", Repeat(3900, "Material_Clay")}}},
+        {"player.updatePet", {{"ii", "1"}, {"i", Repeat(1000, "x")}}},
+        {"inviteUsers", {{"seconds", 1}, {"users", Repeat(3000, 2)}, {"params", Table()}}},
+        {"inviteUsers", {{"seconds", 1}, {"users", Repeat(50, 2)}, {"params", Table{{"a", Padding(7000)}}}}},
+        {"wp.updateSpawnMachine", withBlueprint(Blueprint(500))},
+        {"wp.updateSpawnMachine", withBlueprint(Blueprint(12'000))},
+        {"wp.updateSpawnMachine", withBlueprint(Text(R"({"os":[)", repeatText(50'000, "{},"), "]}"))},
+        {"wp.updateSpawnMachine", withBlueprint(Text("{", repeatText(25'000, R"("":0,)"), "}"))},
+        {"wp.updateSpawnMachine", withBlueprint(Text(R"({"os":)", repeatText(150'000, "1"), "}"))},
+        {"wp.removeMachine", machine},
+        {"world.ba", block},
+        {"world.bu", block},
+        {"world.bd", block},
+        {"world.br", block},
+        {"world.updateTerrainChunk", {{"id", REALM}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", ground}}}};
+    for (const char* command :
+         {"world.updateSetting", "world.loadAll", "world.resetWorld", "world.removeWorld", "world.dt", "player.joinPlayerWorld"})
+        requests.emplace(command, realm);
+    for (const char* command : {"addBuddy", "blockBuddy", "removeBuddy", "buddy.addBuddy", "buddy.acceptBuddy", "buddy.blockBuddy",
+                                "buddy.unblockBuddy", "buddy.removeBuddy", "buddy.rejectBuddy", "player.getPlayerWorld", "player.reportUser"})
+        requests.emplace(command, player);
+    for (const std::string_view command : server::Command::Names())
+        if (!requests.contains(command)) requests.emplace(command, values);
+    return requests;
+}
+
+// What belongs to the attacker is as large as it can be, and sixty others have built in the realm.
+void FillEverything(server::Storage& p_storage) {
+    FillAttackersAccount(p_storage);
+    Table profile{{"name", "x"}, {"isEquipped", true}, {"avatar", Padding(60'000)}, {"ship", Padding(60'000)}};
+    Value::List counters, items;
+    for (int i = 0; i < 2000; ++i) counters.push_back(Table{{"id", Text("Game|", Padding(80), i)}, {"a", 1.0}});
+    for (int i = 0; i < 1000; ++i) items.push_back(Table{{"i", Text("Block_Wood", i ? ToText(i) : "")}, {"a", 100}});
+    profile["track"] = counters;
+    profile["inventory"] = items;
+    Table relations;
+    for (int i = 0; i < 400; ++i) relations[Text("buddy", i)] = Table{{"n", "x"}, {"rq", false}, {"acp", true}, {"bl", false}};
+    for (int i = 0; i < 62; ++i) {
+        p_storage.Write("player", NameOfPlayer(i), profile);
+        p_storage.Write("buddies", NameOfPlayer(i), relations);
+        p_storage.Write("usedItems", Text(REALM, "/", NameOfPlayer(i)), {{"Block_Wood", 1}});
+    }
+}
+
+void LargestRequestOfEveryCommand(benchmark::State& p_state) {
+    constexpr auto TIME_FOR_EACH = 400ms;
+    const std::string folder = Text(std::filesystem::temp_directory_path().string(), "/swept-server-", getpid());
+    for (auto _ : p_state) {
+        const Process server(folder, 2, FillEverything);
+        LoopThread probing, attacking;
+        std::unique_ptr<Prober> prober;
+        std::unique_ptr<Attacker> attacker;
+        probing.runner.Call([&] { prober = std::make_unique<Prober>(probing.loop, server.port, 1); });
+        std::this_thread::sleep_for(1s);
+        std::multimap<double, std::string_view, std::greater<>> waits;
+        for (const auto& [command, params] : LargestRequests()) {
+            const Attacker::Attack attack{command.data(), params, 3};
+            attacking.runner.Call([&] { attacker = std::make_unique<Attacker>(attacking.loop, server.port, attack); });
+            std::this_thread::sleep_for(TIME_FOR_EACH);
+            attacking.runner.Call([&] { attacker.reset(); });
+            probing.runner.Call([&] { waits.emplace(std::exchange(prober->worstProcessorTime, 0), command); });
+        }
+        for (LoopThread* thread : {&probing, &attacking}) thread->loop.Stop();
+        std::this_thread::sleep_for(100ms);  // then nothing runs any more that could miss the prober
+        prober.reset();
+
+        std::string longest;
+        for (auto wait = waits.begin(); wait != std::next(waits.begin(), 10); ++wait)
+            longest += Text(wait->second, " ", std::lround(wait->first), ", ");
+        p_state.SetLabel(longest);
+        p_state.counters["worst_cpu_ms"] = waits.begin()->first;
+    }
+    Files::Delete(folder);
+}
+BENCHMARK(LargestRequestOfEveryCommand)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 

@@ -25,9 +25,6 @@ constexpr auto TIME_TO_CLOSE = 5s;    // after a goodbye
 constexpr auto SILENCE = 15s;         // clients say something every few seconds
 constexpr auto IDLENESS = 10min;
 
-constexpr double REQUESTS_AT_ONCE = 2000, REQUESTS_A_SECOND = 500;
-constexpr double PROCESSOR_BURST = 0.005, PROCESSOR_SHARE = 0.25;  // in seconds, and of the server's thread
-
 double ThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -37,12 +34,7 @@ double ThreadSeconds() {
 }  // namespace
 
 Connection::Connection(Host& p_host, int p_id, std::unique_ptr<Stream> p_stream)
-    : Link(LONGEST_GREETING),
-      host(p_host),
-      id(p_id),
-      address(p_stream->network()),
-      requestBudget(REQUESTS_AT_ONCE, REQUESTS_A_SECOND),
-      processorBudget(PROCESSOR_BURST, PROCESSOR_SHARE) {
+    : Link(LONGEST_GREETING), host(p_host), id(p_id), address(p_stream->network()) {
     inbox.limits.values = MAX_PARSED_VALUES;
     Use(std::move(p_stream));
 }
@@ -171,17 +163,17 @@ void Connection::GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params) {
 }
 
 void Connection::Charge(double p_requests) {
-    if (requestBudget.Take(p_requests, Time::now()) < 0) CutOff("sends too many requests");
+    if (host.requests.Take(isAnonymous() ? Text(address, " ", id) : player->name, p_requests) < 0) CutOff("sends too many requests");
 }
 
 // A client that has used more than its share of the processor is not read from until that is paid off.
 void Connection::Throttle() {
     if (Time::isSimulated()) return;  // processor time cannot be weighed against a simulated clock
     const double now = ThreadSeconds();
-    const double debt = -processorBudget.Take(now - std::exchange(processorMark, now), Time::now());
+    const double debt = -host.processorTime.Take(isAnonymous() ? address : player->name, now - std::exchange(processorMark, now));
     if (debt <= 0) return;
     Pause();
-    host.Schedule(id, std::chrono::ceil<std::chrono::microseconds>(std::chrono::duration<double>(debt / PROCESSOR_SHARE)), &Connection::Resume);
+    host.Schedule(id, std::chrono::ceil<std::chrono::microseconds>(std::chrono::duration<double>(debt / Host::PROCESSOR_SHARE)), &Connection::Resume);
 }
 
 // ---- Disconnects and timeouts

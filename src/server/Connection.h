@@ -10,7 +10,6 @@
 
 #include "engine/gameserver/Link.h"
 #include "server/Player.h"
-#include "server/RateLimiter.h"
 
 namespace server {
 
@@ -79,7 +78,6 @@ private:
     std::size_t heldBytes = 0;
     std::map<std::string, std::size_t> relayedWhileBehind;  // bytes, by sender
 
-    TokenBucket requestBudget, processorBudget;
     double processorMark = 0;  // the thread's processor time up to which the client has been charged, in seconds
 
     std::unique_ptr<DatagramLink> quickLink;

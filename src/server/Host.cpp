@@ -7,6 +7,8 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
+#include "engine/object/Guard.h"
+#include "server/Realms.h"
 #include "server/Validation.h"
 
 namespace server {
@@ -55,6 +57,7 @@ std::map<std::string, Table, std::less<>> ReadRealms(const std::string& p_file) 
                       {"chunkSize", realm.Get<int>("chunkSize", 32)},
                       {"pm", EVERYBODY},
                       {"bp", realm.Get<bool>("isAllowGlobalBuilder", false) ? EVERYBODY : NOBODY},
+                      {"mp", realm.Get<bool>("isAllowMachineBuilder", false) ? EVERYBODY : NOBODY},
                       {"tp", realm.Get<bool>("isAllowTerraform", false) ? EVERYBODY : NOBODY}};
     }
     return realms;
@@ -70,6 +73,7 @@ Table ReadIfThere(const std::string& p_file) {
 
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
     : loop(p_loop),
+      folder(p_options.folder),
       storage(DatabaseIn(OwnFolder(p_options.folder)), p_loop, [this] { OnSynced(); }),
       pages(p_options.folder),
       trafficToOthers(TRAFFIC_BURST, TRAFFIC_RATE),
@@ -78,7 +82,7 @@ Host::Host(Loop& p_loop, const ServerOptions& p_options)
       quick(std::make_unique<Datagrams>(p_loop, port(), p_options.isForOthers,
                                         [this](const std::string& p_address, std::string_view p_bytes) { OnDatagram(p_address, p_bytes); })),
       passwordQueue(p_loop) {
-    for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(p_options.folder));
+    OpenReaders();
     if (p_options.signUpsPerHour > 0) zone.signUps.emplace(p_options.signUpsPerHour, p_options.signUpsPerHour / 3600.0);
     EditStorage(Account::CompleteEmailIndex);
     for (const std::string& name : p_options.moderators) GiveRight(name, Right::MODERATOR);
@@ -136,7 +140,8 @@ void Host::LimitAnonymousConnections() {
     if (anonymous.size() < MAX_ANONYMOUS_CONNECTIONS) return;
     std::map<std::string_view, int> counts;
     for (const Connection* connection : anonymous) ++counts[connection->address];
-    Connection& evicted = **std::ranges::max_element(anonymous, {}, [&](const Connection* p_other) { return counts[p_other->address]; });
+    const auto rank = [&](const Connection* p_other) { return std::pair(counts[p_other->address], !p_other->isBusy); };  // a login goes last
+    Connection& evicted = **std::ranges::max_element(anonymous, {}, rank);
     Release(evicted);
     connections.erase(int{evicted.id});
 }
@@ -201,12 +206,25 @@ void Host::OnSynced() {
     for (const auto& [id, connection] : connections) connection->OnSynced(storage.durable(), storage.hasFailed());
 }
 
+void Host::OpenReaders() {
+    for (int i = 0; i < BACKGROUND_READERS; ++i) readers.emplace_back(DatabaseIn(folder));
+}
+
+// After a failed sync, as soon as the disk is well again.
+void Host::ReopenStorage() {
+    if (!storage.hasFailed() || std::ranges::any_of(readers, &BackgroundReader::pending)) return;
+    readers.clear();
+    Guard("reopenStorage", [this] { storage.Reopen(); });
+    OpenReaders();
+}
+
 void Host::Tick() {
+    loop.After(1s, [this] { Tick(); });  // whatever happens in this one
     for (const auto& [id, connection] : connections) connection->Tick(Time::now());
+    ReopenStorage();
     zone.Tick();
     AnnounceEvents();
     passwordQueue.RunNext();
-    loop.After(1s, [this] { Tick(); });
 }
 
 void Host::AnnounceEvents() {
@@ -218,7 +236,7 @@ void Host::AnnounceEvents() {
 void Host::CollectGarbage() {
     std::chrono::milliseconds pause = 1s;
     try {
-        const bool hasMore = storage.CollectGarbage();
+        const bool hasReturned = ReturnNextItems(storage, zone), hasMore = storage.CollectGarbage() || hasReturned;
         storage.Commit();
         if (hasMore) pause = 20ms;
     } catch (const std::exception& error) {
@@ -347,7 +365,8 @@ void Host::Send(Connection& p_to, const Packet& p_packet, Delivery p_delivery) {
 // The asker pays for all the traffic that the request has caused.
 void Host::DeliverStaged(Connection& p_asker, std::int64_t p_commit) {
     for (const auto& [to, packet] : output->staged) to->Deliver(packet, Delivery::RELIABLE, to == &p_asker ? p_commit : 0);
-    if (output->bytesPerReceiver > 0) trafficToOthers.Take(output->sender, output->bytesPerReceiver);
+    const std::string& payer = p_asker.player ? p_asker.player->name : output->sender;  // who logs in has no name before
+    if (output->bytesPerReceiver > 0) trafficToOthers.Take(payer, output->bytesPerReceiver);
     p_asker.Charge(1 + output->totalBytes / BYTES_PER_REQUEST);
     output.reset();
 }

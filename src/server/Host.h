@@ -44,6 +44,11 @@ public:
     std::string AnswerWeb(std::string_view p_request, bool p_isEncrypted) const { return pages.Answer(p_request, p_isEncrypted, port()); }
     Datagrams& datagrams() { return *quick; }
 
+    // What a client may use. Accounts keep their debts, so that nobody is rid of them by a new login.
+    static constexpr double PROCESSOR_SHARE = 0.25;     // of the server's thread
+    RateLimiter requests{2000, 500};                    // by account, or by connection before the login
+    RateLimiter processorTime{0.005, PROCESSOR_SHARE};  // in seconds, by account, or by network address before the login
+
 private:
     struct Request {
         std::string name;
@@ -79,6 +84,8 @@ private:
     void LimitAnonymousConnections();
     void OnDatagram(const std::string& p_address, std::string_view p_bytes);
     void OnSynced();
+    void OpenReaders();
+    void ReopenStorage();
     void Flush();
     void Tick();
     void AnnounceEvents();
@@ -104,6 +111,7 @@ private:
     void Release(Connection& p_connection);  // its player leaves
 
     Loop& loop;
+    const std::string folder;
     Storage storage;
     Zone zone;
     WebPages pages;

@@ -28,10 +28,15 @@ Table Machines::Get(const std::string& p_id) const {
 
 // Amounts by item.
 static Table CountParts(const std::string& p_blueprint) {
-    Table parts;
+    constexpr std::size_t MAX_BLOCKS = 500, MAX_BYTES = 80 << 10;  // what the game can load, and what may stand in a realm
+    if (p_blueprint.size() > MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
     const Value blueprint = ParseJson(p_blueprint);
-    for (const Table& block : blueprint.As<Table>().Get("os", std::vector<Table>())) {
-        const std::string item = block.Get("i", std::string());
+    const Value& blocks = blueprint.As<Table>().Find("os");
+    Table parts;
+    if (blocks.isAbsent()) return parts;
+    if (blocks.As<Value::List>().size() > MAX_BLOCKS) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+    for (const Value& block : blocks.As<Value::List>()) {
+        const std::string item = block.As<Table>().Get("i", std::string());
         if (!item.empty()) parts[item] = parts.Get(item, 0) + 1;
     }
     return parts;
@@ -42,7 +47,7 @@ static void GiveBackParts(const Table& p_machine, Profile& p_owner) {
 }
 
 void Machines::Save(Table p_machine, Profile& p_owner) {
-    constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 8 << 20;  // they all travel in one response
+    constexpr std::size_t MAX_COUNT = 100, MAX_BYTES = 2 << 20;  // they all travel in one response
     const std::string name = prefix + p_machine.Get<std::string>("i");
     const Table before = storage.Read(MACHINE_KIND, name);
     const Table parts = CountParts(p_machine.Get<std::string>("d"));

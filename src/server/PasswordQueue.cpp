@@ -12,18 +12,21 @@ void PasswordQueue::Add(Job p_job) {
     RunNext();
 }
 
+static std::string AccountAt(const std::string& p_address, const std::string& p_account) { return Text(p_address, " ", p_account); }
+
 void PasswordQueue::RunNext() {
+    constexpr std::size_t MAX_TURNS = 10'000;
     jobs.remove_if([](const Job& p_job) { return !p_job.isWanted(); });
     if (isRunning) return;
-    if (jobs.empty()) return lastTurns.clear();
+    if (jobs.empty() || lastTurns.size() > MAX_TURNS) lastTurns.clear();
     auto next = jobs.end();
     for (auto job = jobs.begin(); job != jobs.end(); ++job)
-        if (MayRun(*job) && (next == jobs.end() || lastTurns[job->address] < lastTurns[next->address])) next = job;
+        if (MayRun(*job) && (next == jobs.end() || LastTurnsOf(*job) < LastTurnsOf(*next))) next = job;
     if (next == jobs.end()) return;
 
     const auto job = std::make_shared<Job>(std::move(*next));
     jobs.erase(next);
-    lastTurns[job->address] = ++turn;
+    lastTurns[job->address] = lastTurns[AccountAt(job->address, job->account)] = ++turn;
     isRunning = true;
     worker.loop.Post([this, job] {
         bool isRight = false;
@@ -34,6 +37,14 @@ void PasswordQueue::RunNext() {
         }
         loop.Post([this, job, isRight] { Finish(*job, isRight); });
     });
+}
+
+PasswordQueue::Turns PasswordQueue::LastTurnsOf(const Job& p_job) const {
+    const auto find = [this](const std::string& p_key) {
+        const auto last = lastTurns.find(p_key);
+        return last == lastTurns.end() ? 0 : last->second;
+    };
+    return {find(p_job.address), find(AccountAt(p_job.address, p_job.account))};
 }
 
 bool PasswordQueue::MayRun(const Job& p_job) const {

@@ -5,15 +5,16 @@
 #include <list>
 #include <map>
 #include <string>
+#include <utility>
 
 #include "engine/gameserver/Loop.h"
 #include "server/RateLimiter.h"
 
 namespace server {
 
-// Runs slow jobs, above all password hashes, one at a time on a worker thread. Network addresses take turns, and jobs of clients who
-// have hung up are dropped. Brute force is throttled by delay, never by a lockout: after a few wrong passwords, attempts on that
-// account or from that address wait for their next token.
+// Runs slow jobs, above all password hashes, one at a time on a worker thread. Network addresses take turns, and at each address its
+// accounts, of which all sign-ups together count as one. Jobs of clients who have hung up are dropped. Brute force is throttled by delay, never
+// by a lockout: after a few wrong passwords, attempts on that account or from that address wait for their next token.
 class PasswordQueue {
 public:
     struct Job {
@@ -31,12 +32,15 @@ public:
     void RunNext();  // also to be called now and then, for the jobs that wait for a token
 
 private:
+    using Turns = std::pair<std::int64_t, std::int64_t>;  // of an address, and of an account there; 0 for none yet
+
+    Turns LastTurnsOf(const Job& p_job) const;
     bool MayRun(const Job& p_job) const;
     void Finish(const Job& p_job, bool p_isRight);
 
     Loop& loop;
     std::list<Job> jobs;                            // newest first, so that a guesser's backlog does not hold up a login from the same address
-    std::map<std::string, std::int64_t> lastTurns;  // by address
+    std::map<std::string, std::int64_t> lastTurns;  // by address, and by address and account
     std::int64_t turn = 0;
     bool isRunning = false;
     RateLimiter byAccount{5, 1 / 3.0}, byKnownDevice{5, 1 / 3.0};

@@ -20,13 +20,13 @@ bool RateLimiter::Allows(const std::string& p_key) const {
     return bucket == buckets.end() || bucket->second.LevelAt(Time::now()) >= 1;
 }
 
-void RateLimiter::Take(const std::string& p_key, double p_cost) {
+double RateLimiter::Take(const std::string& p_key, double p_cost) {
     const auto now = Time::now();
     if (buckets.size() > 2 * sizeAfterPruning) {
         std::erase_if(buckets, [now](const auto& p_entry) { return p_entry.second.IsFullAt(now); });
         sizeAfterPruning = buckets.size();
     }
-    buckets.try_emplace(p_key, fullBucket).first->second.Take(p_cost, now);
+    return buckets.try_emplace(p_key, fullBucket).first->second.Take(p_cost, now);
 }
 
 bool RateLimiter::TryTake(const std::string& p_key) {

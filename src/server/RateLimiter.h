@@ -29,8 +29,8 @@ class RateLimiter {
 public:
     RateLimiter(double p_capacity, double p_perSecond) : fullBucket(p_capacity, p_perSecond) {}
 
-    bool Allows(const std::string& p_key) const;  // at least one token is left
-    void Take(const std::string& p_key, double p_cost = 1);
+    bool Allows(const std::string& p_key) const;               // at least one token is left
+    double Take(const std::string& p_key, double p_cost = 1);  // as TokenBucket::Take
     bool TryTake(const std::string& p_key);
 
 private:

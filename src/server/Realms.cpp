@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/Buddies.h"
+#include "server/Profile.h"
 
 namespace server {
 
@@ -22,6 +23,7 @@ bool Realm::Allows(const Call& p_call, const Player& p_visitor, std::string_view
     const std::string owner = record.Get("ow", std::string());
     if (permission == Permission::NONE) return false;
     if (owner == p_visitor.name) return true;
+    if (p_permission != "pm" && !Allows(p_call, p_visitor, "pm")) return false;  // nobody changes what they may not see
     const auto relation = FindRelation(p_call.storage, owner, p_visitor.name);
     if (relation && relation->isBlocked) return false;
     return permission == Permission::PUBLIC || (permission == Permission::FRIENDS && relation && relation->isAccepted);
@@ -40,6 +42,26 @@ void Realm::StartNewEdition(Storage& p_storage) const {
     const std::int64_t last = p_storage.Read("edition", id).Get<std::int64_t>("n", 0);
     p_storage.Write("edition", id, {{"n", std::max(Now(), last + 1)}, {"generation", generation}});
     p_storage.RemoveAll("vacatedChunk", NameOf(""));
+}
+
+Value::List ReturnItems(Storage& p_storage, const std::string& p_owner, const Table& p_items) {
+    Profile profile(p_storage, p_owner);
+    Value::List amounts;
+    for (const auto& [item, amount] : p_items) amounts.push_back(Table{{"i", item}, {"a", profile.AddItem(item, amount.As<int>())}});
+    profile.Write();
+    return amounts;
+}
+
+bool ReturnNextItems(Storage& p_storage, const Zone& p_zone, const std::string& p_owner) {
+    const auto waiting = p_storage.List("returnedItems", p_owner.empty() ? "" : p_owner + "/");
+    if (waiting.empty()) return false;
+    const auto& [name, returned] = waiting.front();
+    const std::string owner = name.substr(0, name.find('/'));
+    const Value::List amounts = ReturnItems(p_storage, owner, returned.Get<Table>("items"));
+    p_storage.Remove("returnedItems", name);
+    Player* player = p_owner.empty() ? p_zone.FindPlayer(owner) : nullptr;
+    if (player) player->Answer("world.resetWorld", {{"i", returned.Get<std::string>("realm")}, {"inventory", amounts}});
+    return true;
 }
 
 void EndUninvitedVisits(const Call& p_call, Player& p_visitor) {

@@ -37,6 +37,12 @@ public:
     static std::string BeginningFor(std::string_view p_owner) { return Text(ID_PREFIX, p_owner, "_"); }  // of the ids of one player's realms
 };
 
+// Gives a builder their items back, and returns the new amounts.
+Value::List ReturnItems(Storage& p_storage, const std::string& p_owner, const Table& p_items);
+
+// The same for whoever else has built in a realm that was cleared, one at a time: there may be hundreds. They learn of it when they are online.
+bool ReturnNextItems(Storage& p_storage, const Zone& p_zone, const std::string& p_owner = "");  // of that player or of any; false when none are left
+
 // Sends a player home from the realms that they may no longer see.
 void EndUninvitedVisits(const Call& p_call, Player& p_visitor);
 

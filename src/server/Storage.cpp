@@ -17,13 +17,21 @@ namespace server {
 // An SQLite connection with its cache of prepared statements.
 class Database {
 public:
-    explicit Database(const std::string& p_file) {
-        if (sqlite3_open(p_file.c_str(), &handle) != SQLITE_OK) Fail();
+    explicit Database(const std::string& p_file) : file(p_file) { Open(); }
+    ~Database() { Close(); }
+
+    void Open() {
+        if (sqlite3_open(file.c_str(), &handle) != SQLITE_OK) Fail();
         sqlite3_busy_timeout(handle, 10'000);
     }
-    ~Database() {
-        for (const auto& [text, statement] : statements) sqlite3_finalize(statement);
-        sqlite3_close(handle);
+    void Close() {
+        for (const auto& [text, statement] : std::exchange(statements, {})) sqlite3_finalize(statement);
+        sqlite3_close(std::exchange(handle, nullptr));
+    }
+    // Leaves the log as it is, so that the next one to open it checks each commit in there.
+    void CloseWithoutCheckpoint() {
+        if (handle) sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+        Close();
     }
 
     // Runs a statement with texts in place of its question marks. The function is called with each row.
@@ -49,7 +57,7 @@ public:
         Run(p_statement, {p_kind, p_prefix, endKind, endName}, p_function);
     }
 
-    bool isInTransaction() const { return !sqlite3_get_autocommit(handle); }
+    bool isInTransaction() const { return handle && !sqlite3_get_autocommit(handle); }
 
     static std::string_view Column(sqlite3_stmt* p_row, int p_column) {
         return {static_cast<const char*>(sqlite3_column_blob(p_row, p_column)), static_cast<std::size_t>(sqlite3_column_bytes(p_row, p_column))};
@@ -63,6 +71,7 @@ private:
     }
     [[noreturn]] void Fail() { throw std::runtime_error(Text("the storage fails: ", sqlite3_errmsg(handle))); }
 
+    const std::string file;
     sqlite3* handle = nullptr;
     std::map<const char*, sqlite3_stmt*> statements;
 };
@@ -133,12 +142,16 @@ struct Storage::State {
     // There is a log as soon as something has been written in this mode. The table has row ids, so that its keys lie in an index of their own and no
     // lookup reads past large records.
     OpenedFile OpenLog(const std::string& p_file) {
+        SetUp();
+        database.Run("CREATE TABLE IF NOT EXISTS records (kind BLOB, name BLOB, content BLOB, PRIMARY KEY (kind, name))");
+        return OpenedFile(p_file + "-wal");
+    }
+
+    void SetUp() {
         database.Run("PRAGMA journal_mode = WAL");
         database.Run("PRAGMA synchronous = NORMAL");
         database.Run("PRAGMA wal_autocheckpoint = 0");
         database.Run("PRAGMA secure_delete = FAST");
-        database.Run("CREATE TABLE IF NOT EXISTS records (kind BLOB, name BLOB, content BLOB, PRIMARY KEY (kind, name))");
-        return OpenedFile(p_file + "-wal");
     }
 
     Database& BeginWrite() {
@@ -159,6 +172,18 @@ struct Storage::State {
         });
     }
 
+    // A system may forget what it could not write, so only a log that is read again tells the truth.
+    void Reopen() {
+        if (!log.Sync()) return;
+        for (Database* each : {&checkpointer, &database}) each->CloseWithoutCheckpoint();
+        for (Database* each : {&checkpointer, &database}) each->Open();
+        SetUp();
+        database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+        durable = committed;
+        hasFailed = false;
+        WriteLog(LogLevel::INFO, "The disk is well again.");
+    }
+
     // When it fails, the commits are still safe in the log.
     void Checkpoint() {
         try {
@@ -171,7 +196,7 @@ struct Storage::State {
     void OnSynced(std::int64_t p_reached, bool p_isDone) {
         isSyncing = false;
         hasFailed = !p_isDone;
-        if (hasFailed) WriteLog(LogLevel::ERROR, "The disk has failed. Nothing is stored any more.");
+        if (hasFailed) WriteLog(LogLevel::ERROR, "The disk has failed. Nothing is stored until it is well again.");
         else durable = p_reached;
         onSynced();
         Sync();
@@ -239,5 +264,6 @@ bool Storage::Rollback() {
 std::int64_t Storage::committed() const { return state->committed; }
 std::int64_t Storage::durable() const { return state->durable; }
 bool Storage::hasFailed() const { return state->hasFailed; }
+void Storage::Reopen() { state->Reopen(); }
 
 }  // namespace server

@@ -63,7 +63,10 @@ public:
     bool Rollback();                 // false when nothing had been written
     std::int64_t committed() const;  // the number of commits so far
     std::int64_t durable() const;    // how many of them have been synced
-    bool hasFailed() const;          // a sync has failed, and nothing is stored any more
+    bool hasFailed() const;          // a sync has failed, and nothing is stored until Reopen
+
+    // Once the disk is well again, goes on with what has really reached it. No other reader may be open.
+    void Reopen();
 
 private:
     struct State;

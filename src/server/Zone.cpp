@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/object/Guard.h"
 #include "server/Command.h"
 #include "server/Machines.h"
 #include "server/Validation.h"
@@ -15,11 +16,12 @@ void Zone::Enter(Player& p_player) {
     NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
 }
 
+// Nothing that is wrong with a room may keep the player in the game, or else out of it at the next login.
 void Zone::Leave(Player& p_player) {
-    while (!p_player.rooms.empty()) Leave(p_player, *p_player.rooms.back());
-    for (const auto& [id, room] : rooms) HideIdle(p_player, *room);
+    for (Room* room : std::vector(p_player.rooms)) Guard("leaveRoom", [&] { Leave(p_player, *room); });
+    for (const auto& [id, room] : rooms) Guard("hideIdle", [&] { HideIdle(p_player, *room); });
     players.erase(p_player.id);
-    NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE);
+    Guard("notifyBuddies", [&] { NotifyBuddiesOf(p_player, ServerEventType::BUDDY_ONLINE_STATE_UPDATE); });
 }
 
 Player* Zone::FindPlayer(int p_id) const {
@@ -33,11 +35,18 @@ Player* Zone::FindPlayer(std::string_view p_name) const {
     return nullptr;
 }
 
+void Zone::CountModel(const Player& p_player) {
+    if (!models.TryTake(p_player.name)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
+}
+
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    constexpr VariableQuota USER_VARIABLES{250, 64 << 10}, MACHINES{10, 1 << 20};
+    // Whoever comes to a town downloads those of 200 players, and must not fall 32 MB behind. A machine of 500 blocks takes some 70 KB.
+    constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, 80 << 10};
     const SpawnedMachines machines(p_player.name);
     USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
     MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));
+    for (const char* shown : {"a", "pet", "hddt", "mcs"})
+        if (!p_variables.Find(shown).isAbsent()) CountModel(p_player);
     const Table leftovers = machines.FindLeftovers(p_player.variables, p_variables);
     ChangeVariables(p_player.variables, p_variables);
 
@@ -79,6 +88,7 @@ static Value::List IdleUsers(const Room& p_room, const Player& p_without) {
 void Zone::ShowIdle(const Player& p_player, Room& p_room, const Table& p_shown) {
     constexpr std::size_t MAX_BYTES = 16 << 10;
     if (SizeOf(p_shown) > MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
+    CountModel(p_player);
     Value::List users = IdleUsers(p_room, p_player);
     users.push_back(p_player.name);
     p_room.SetVariables({{IdleName(p_player), p_shown}, {"idus", users}});
@@ -129,6 +139,8 @@ void Zone::Join(Player& p_player, Room& p_room, bool p_asSpectator) {
     constexpr std::size_t MAX_ROOMS = 10;
     if (p_room.Has(p_player)) return;
     if (p_player.rooms.size() >= MAX_ROOMS) throw Refusal(SFSErrorCode::GAME_JOIN_ROOM_FAILED);
+    CountModel(p_player);
+    if (p_player.variables.Has("mcs")) SetVariables(p_player, {{"mcs", nullptr}});  // machines stay where they were built
     int playerId = p_asSpectator ? -1 : 1;
     while (playerId > 0 && std::ranges::any_of(p_room.places, [&](const auto& p_place) { return p_place.playerId == playerId; })) ++playerId;
     Table user = p_player.DescribeFully();

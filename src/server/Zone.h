@@ -76,9 +76,13 @@ public:
     void Tick();  // once a second
 
 private:
+    void CountModel(const Player& p_player);  // refuses the command when there have been too many
     void Close(Room& p_room);
     void ExpireInvitations(Time::time_point p_now);
     void NotifyGroup(const Room& p_room, ServerEventType p_type, const Table& p_params);
+
+    // By account: arrivals, avatars, pets, held items and machines. All others in the room build a model of each.
+    RateLimiter models{60, 2};
 
     std::map<int, Player*> players;
     std::map<int, std::unique_ptr<Room>> rooms;

@@ -17,14 +17,14 @@ namespace server {
 
 static std::atomic<int> spentRequests;
 
-// Uses 5 ms of processor time.
-static void SpendProcessorTime(Call&) {
+// Uses 5 ms of processor time, or as many as it is told.
+static void SpendProcessorTime(Call& p_call) {
     const auto nanoseconds = [] {
         timespec time{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return time.tv_sec * 1'000'000'000LL + time.tv_nsec;
     };
-    for (const auto end = nanoseconds() + 5'000'000; nanoseconds() < end;) continue;
+    for (const auto end = nanoseconds() + 1'000'000 * p_call.params.Get("ms", 5); nanoseconds() < end;) continue;
     ++spentRequests;
 }
 COMMAND("test.spend", SpendProcessorTime)
@@ -198,17 +198,12 @@ TEST_F(AttackTest, ClientThatNeverReadsIsDisconnectedInRealTime) {
     ann.Meet(bob);
     ann.Next(Type::USER_ENTER_ROOM);
 
-    bob.client.SetUserVariables({{"much", std::string(60'000, 'x')}});
-    ann.Next(Type::USER_VARIABLES_UPDATE);
+    bob.Ask("player.updateAvatar", {{"much", std::string(30'000, 'x')}});
 
-    // Every join sends bob's own variables again.
     wire.BlockDownstream(true);
-    RoomSettings own;
-    own.name = "Own";
     const auto isGone = [&] { return ann.Count(Type::USER_EXIT_ROOM) > 0; };
-    while (!isGone() && ann.Count(Type::ROOM_ADD) < 900) {
-        bob.client.CreateRoom(own, true);
-        bob.client.LeaveRoom();
+    for (int i = 0; i < 900 && !isGone(); ++i) {
+        for (int request = 0; request < 2; ++request) bob.client.SendExtension("player.getData", {});
         EXPECT_LT(AnswerTime(), STALL);
         std::this_thread::sleep_for(12ms);
     }
@@ -219,7 +214,7 @@ TEST_F(AttackTest, FloodingASlowReceiverDisconnectsTheSenderInRealTime) {
     const std::function<void(ServerClient&, int)> floods[] = {
         [](ServerClient& p_client, int p_to) { p_client.SendPrivateMessage(std::string(60'000, 'x'), p_to); },
         [](ServerClient& p_client, int) {
-            p_client.SetUserVariables({{"much", std::string(60'000, 'x')}});
+            p_client.SetUserVariables({{"much", std::string(30'000, 'x')}});
         }};
     Wire wire(server.server->port());
     TestPlayer bob;
@@ -303,6 +298,19 @@ TEST_F(AttackTest, ExpensiveRequestsAreThrottledWhileOthersAreServedInRealTime) 
     }
     EXPECT_LT(most, BURST / 3);
     EXPECT_FALSE(bob.Ask("event.getEvents").Has("error")) << "throttled, not disconnected";
+}
+
+TEST_F(AttackTest, ANewLoginEndsNoThrottlingInRealTime) {
+    server::spentRequests = 0;
+    TestPlayer spender(server, "bob");
+    spender.client.SendExtension("test.spend", {{"ms", 1000}});
+    WaitUntil(spender.client, [] { return server::spentRequests > 0; });
+    TestPlayer bob(server, "bob");
+    const Time::time_point begin = Time::now();
+    bob.Settle();
+    bob.Settle();
+    EXPECT_GT(Time::now() - begin, 1s) << "a quarter of the thread is his";
+    EXPECT_LT(AnswerTime(), 1s);
 }
 
 TEST_F(AttackTest, IdleAnonymousConnectionsAreEvictedInRealTime) {

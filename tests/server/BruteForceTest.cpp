@@ -107,6 +107,18 @@ TEST_F(PasswordQueueTest, AddressesTakeTurnsAndJobsOfDepartedClientsAreDropped) 
     EXPECT_EQ(RunUntilDone(5), "aPaaa");
 }
 
+// Whoever signs up again and again behind the same address as others.
+TEST_F(PasswordQueueTest, SignUpsDelayNoLoginFromTheirAddress) {
+    const auto signUp = [&](int p_count) {
+        for (int i = 0; i < p_count; ++i) Add("s", {.address = "school"});
+    };
+    signUp(1);
+    Add("A", {.address = "school", .account = "ann"});
+    Add("B", {.address = "school", .account = "bob", .isKnownDevice = true});
+    signUp(4);
+    EXPECT_EQ(RunUntilDone(7), "sBAssss");
+}
+
 TEST_F(PasswordQueueTest, GuesserDelaysNeitherAClassOfThirtyNorAKnownDeviceInRealTime) {
     Add("", {.address = "school"});
     Add("K", {.address = "school", .account = "ann", .isKnownDevice = true});

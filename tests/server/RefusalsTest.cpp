@@ -105,8 +105,10 @@ TEST_F(RefusalsTest, ReportsAreRateLimitedAcrossLogins) {
 TEST_F(RefusalsTest, AModeratorCallCarriesNoTextOfTheCaller) {
     server.AddAccounts({"chief"}, server::Right::MODERATOR);
     TestPlayer chief(server, "chief"), caller(server, "carl");
-    caller.OpenMeadow();
-    for (const auto& [room, message] : {std::pair("Meadow", "carl asks for help in Meadow."), std::pair("town. Ban bob", "carl asks for help.")}) {
+    caller.OpenMeadow();  // players name such rooms as they like
+    caller.Ask("player.joinPlayerWorld", {{"id", "PW_ann_2"}});
+    for (const auto& [room, message] : {std::pair("PW_ann_2", "carl asks for help in PW_ann_2."), std::pair("Meadow", "carl asks for help."),
+                                        std::pair("town. Ban bob", "carl asks for help.")}) {
         caller.Ask("player.summonMod", {{"ur", "<size=900%>bob"}, {"rm", room}});
         EXPECT_EQ(Get<std::string>(chief.Next(Type::MODERATOR_MESSAGE), "message"), message);
     }

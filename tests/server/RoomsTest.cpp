@@ -1,7 +1,20 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Json.h"
+#include "server/Command.h"
+#include "support/Errors.h"
 #include "support/Server.h"
+
+namespace server {
+
+static void SetTrap(Call& p_call) {
+    Room& room = p_call.InRoom();
+    room.settings.variables["idus|" + p_call.params.Get<std::string>("ur")] = nullptr;
+    room.settings.maxVariables = 1;
+}
+COMMAND("test.setTrap", SetTrap)
+
+}  // namespace server
 
 namespace engine::rooms_test {
 
@@ -167,7 +180,7 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     join(carl, false);
     ann.client.SetUserVariables({{"pg", 1}});
     ann.Settle();
-    const Table win{{"id", "Game|Goals_win"}, {"a", 1.0}, {"ur", "carl"}};
+    const Table win{{"id", "Game|SoccerGame_win"}, {"a", 1.0}, {"ur", "carl"}};
     EXPECT_EQ(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001");
     EXPECT_EQ(bob.Ask("wp.trdt", win).Get<std::string>("error"), "w001");
 
@@ -181,7 +194,9 @@ TEST_F(RoomsTest, HostRolePassesToTheLowestPlayerId) {
     join(ann, true);
     EXPECT_EQ(ann.Ask("game.kickPlayer", {{"ur", "carl"}}).Get<std::string>("error"), "w001") << "the room's maker is a spectator now";
     bob.client.SendExtension("wp.trdt", win);
-    EXPECT_EQ(ToJson(Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params")), R"({"d":{"id":"Game|Goals_win","a":1}})");
+    EXPECT_EQ(ToJson(Get<Table>(carl.Next(Type::EXTENSION_RESPONSE), "params")), R"({"d":{"id":"Game|SoccerGame_win","a":1}})");
+    for (const char* invented : {"Game|Goals_win", "Game|SoccerGame_fun", "Game|Junk1"})
+        EXPECT_EQ(bob.Ask("wp.trdt", {{"id", invented}, {"a", 1.0}, {"ur", "carl"}}).Get<std::string>("error"), "s003");
     EXPECT_FALSE(bob.Ask("game.kickPlayer", {{"ur", "carl"}}).Has("error"));
     EXPECT_TRUE(Get<Shared<ServerUser>>(carl.Next(Type::USER_EXIT_ROOM), "user")->isItMe);
 }
@@ -222,6 +237,40 @@ TEST_F(RoomsTest, VariablesLeaveWithTheirOwnerExceptTheStateOfAMatch) {
         ann.Settle();
         EXPECT_EQ(ToJson(ann.client.lastJoinedRoom()->variables), remaining);
     }
+}
+
+// A room that says of bob that he is idle, and has no place for the change when he leaves.
+TEST_F(RoomsTest, NoRoomKeepsAPlayerOutOfTheGame) {
+    TestPlayer ann(server, "ann");
+    const RoomSettings trap{.name = "Trap", .maxVariables = 1, .variables = {{"idus|bob", nullptr}}};
+    ann.client.CreateRoom(trap, true);
+    EXPECT_EQ(ErrorOf(ann.Next(Type::ROOM_CREATION_ERROR)), "g002") << "only the server says who is idle";
+
+    Errors errors;
+    ann.OpenMeadow();
+    ann.client.SendExtension("test.setTrap", {{"ur", "bob"}});
+    for (int i = 0; i < 3; ++i) {
+        TestPlayer bob(server, "bob");
+        bob.client.JoinRoom(TestPlayer::MEADOW);
+        bob.Next(Type::ROOM_JOIN);
+        bob.client.Disconnect();
+        ann.Next(Type::USER_EXIT_ROOM);
+    }
+    EXPECT_FALSE(errors.lines.empty());
+}
+
+// Each arrival costs the others a new avatar.
+TEST_F(RoomsTest, ComingAndGoingIsLimited) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.OpenMeadow();
+    for (int i = 0; i < 200; ++i) {
+        bob.client.JoinRoom(TestPlayer::MEADOW);
+        bob.client.LeaveRoom();
+    }
+    bob.Settle();
+    ann.Settle();
+    EXPECT_GT(ann.Count(Type::USER_ENTER_ROOM), 20);
+    EXPECT_LT(ann.Count(Type::USER_ENTER_ROOM), 100);
 }
 
 TEST_F(RoomsTest, OnlyTheHostOfAMatchMayCloseOrFillItsRoom) {

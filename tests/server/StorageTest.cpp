@@ -1,10 +1,12 @@
 #include "server/Storage.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 
 #include <csignal>
+#include <filesystem>
 
 #include "engine/maths/Random.h"
 #include "server/Command.h"
@@ -133,6 +135,46 @@ TEST(StorageTest, FullDiskRefusesAPurchaseAndConfirmsItToNobody) {
     const int left = ann.Ask("player.giftPurchaseItem", gift).Get<int>("cn");
     EXPECT_LT(left, 500) << "it recovers when there is room again";
     EXPECT_EQ(ann.Ask("player.getData").Get<Table>("gameData").Get<int>("cn"), left);
+}
+
+// While it exists, the server's log cannot be synced: the file that it syncs is a pipe.
+class FailingDisk {
+public:
+    explicit FailingDisk(const std::string& p_log) {
+        for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
+            std::error_code isClosed;
+            const int file = FromText<int>(entry.path().filename().string());
+            if (std::filesystem::read_symlink(entry.path(), isClosed) == p_log && (fcntl(file, F_GETFL) & O_ACCMODE) == O_RDONLY) synced = file;
+        }
+        if (synced < 0 || pipe(pipes) != 0) throw std::runtime_error("the log is not open");
+        before = dup(synced);
+        dup2(pipes[0], synced);
+    }
+    ~FailingDisk() {
+        dup2(before, synced);
+        for (const int file : {before, pipes[0], pipes[1]}) close(file);
+    }
+
+private:
+    int synced = -1, before = -1, pipes[2];
+};
+
+TEST(StorageTest, GoesOnWhenAFailedDiskIsWellAgain) {
+    TestServer server;
+    server.AddAccounts({"ann", "bob"});
+    TestPlayer bob(server, "bob");
+    const int before = bob.Ask("test.addOne").Get<int>("sum");
+    {
+        const FailingDisk disk(server.options.folder + "/storage.db-wal");
+        bob.client.SendExtension("test.addOne", {});
+        bob.Next(ServerEventType::CONNECTION_LOST);
+        TestPlayer ann;
+        server.Connect(ann.client);
+        ann.client.Login("ann", "", "Default", {{"version", "1.10"}, {"password", TestServer::PASSWORD}});
+        EXPECT_EQ(Get<std::string>(ann.Next(ServerEventType::LOGIN_ERROR), "errorMessage"), "s000");
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+    EXPECT_GT(TestPlayer(server, "ann").Ask("test.addOne").Get<int>("sum"), before);
 }
 
 // A variable is told with the number of the player, which means nothing after the logout.

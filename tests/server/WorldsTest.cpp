@@ -22,6 +22,12 @@ protected:
         return {{"id", p_id}, {"n", "Home"}, {"pm", 3}, {"tp", 0}, {"bp", p_builder}, {"mp", p_builder}, {"cp", 0}};
     }
 
+    // In a realm of the owner's, where both may build.
+    static void MeetInRealm(TestPlayer& p_owner, TestPlayer& p_guest) {
+        const std::string realm = p_owner.Ask("world.createWorld", Settings("ItemCreateWorld", 3)).Get<std::string>("i");
+        for (TestPlayer* player : {&p_owner, &p_guest}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    }
+
     static int Count(TestPlayer& p_player, const std::string& p_item) {
         for (const Table& entry : p_player.Ask("player.getData").Get<Table>("gameData").Get<std::vector<Table>>("inventory"))
             if (entry.Get<std::string>("i") == p_item) return entry.Get<int>("a");
@@ -230,7 +236,7 @@ TEST_F(WorldsTest, MachinesAreStoredApartFromTheProfileWithinAQuota) {
         ann.Ask("player.getData");
         const auto save = [&](int p_number) {
             ann.client.SendExtension("wp.unspawnMachine", {{"id", Text("ann_mc_", p_number - 1)}});
-            const Table machine{{"id", Text("ann_mc_", p_number)}, {"d", "{}"}, {"ic", Value::Bytes(500'000)}};
+            const Table machine{{"id", Text("ann_mc_", p_number)}, {"d", "{}"}, {"ic", Value::Bytes(130'000)}};
             return ann.Ask("wp.updateSpawnMachine", machine).Get<std::string>("error");
         };
         for (int i = 0; i < 16; ++i) ASSERT_EQ(save(i), "");
@@ -262,14 +268,15 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
         return terrains.size() == 1 ? terrains[0].As<Table>().Get<Value::Bytes>("d") : Value::Bytes();
     };
     EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk(1, ground)).Get<std::string>("error"), "b002");
-    Value::Bytes hollow = ground, endless = ground;
+    Value::Bytes hollow = ground, endless = ground, lofty = ground;
     hollow[0] = 0;
     endless[3] = 255;
+    lofty[7] = 60;
     Value::Bytes sunken = columns(32 * 32 - 1), bloated = sunken;
     sunken.insert(sunken.end(), {2, 0, 0, 0, 33, 5, 0, 0, 0, 0, 0, 0});
     bloated.insert(bloated.end(), {0, 32, 0, 0});
     bloated.resize(bloated.size() + 4 * 8192);
-    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless, sunken})
+    for (const Value::Bytes& damaged : {Value::Bytes(), Value::Bytes(7), columns(32 * 32 - 1), hollow, endless, sunken, lofty})
         EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, damaged)).Get<std::string>("error"), "s003");
     EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk(1, bloated)).Get<std::string>("error"), "s002") << "the realm must fit into one answer";
     Table beyond = chunk(1, ground);
@@ -303,6 +310,17 @@ TEST_F(WorldsTest, TerrainChunksAreValidatedAndVersioned) {
     EXPECT_NE(kept(), Value::Bytes());
 }
 
+TEST_F(WorldsTest, NobodyChangesARealmThatTheyMayNotSee) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    Table settings = Settings("ItemCreateWorld", 3);
+    settings["tp"] = 3;
+    settings["pm"] = 0;
+    const std::string realm = ann.Ask("world.createWorld", settings).Get<std::string>("i");
+    const Table chunk{{"id", realm}, {"x", 0}, {"y", 0}, {"z", 0}, {"d", Value::Bytes()}};
+    EXPECT_EQ(bob.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "b002");
+    EXPECT_EQ(ann.Ask("world.updateTerrainChunk", chunk).Get<std::string>("error"), "s003") << "hers is only damaged";
+}
+
 TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
     const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
@@ -317,7 +335,7 @@ TEST_F(WorldsTest, TerraformStrokesNeedPermission) {
 
 TEST_F(WorldsTest, SeatsAreExclusiveAndMachinesOwned) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.Meet(bob);
+    MeetInRealm(ann, bob);
     const Table sit{{"trg", true}, {"lkdt", Table{{"ii", "bench"}}}};
     EXPECT_TRUE(ann.Ask("wp.plLockpos", sit).Get<bool>("trg"));
     EXPECT_EQ(bob.Ask("wp.plLockpos", sit).Get<std::string>("error"), "w001");
@@ -352,10 +370,29 @@ TEST_F(WorldsTest, AMachineUsesUpItsParts) {
     EXPECT_EQ(left(), wheels);
 }
 
+// Whoever comes there downloads them all.
+TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    const std::string realm = ann.Ask("world.createWorld", Settings("ItemCreateWorld", 0)).Get<std::string>("i");
+    const auto spawn = [](TestPlayer& p_player, const std::string& p_blueprint) {
+        const Table machine{{"id", p_player.client.mySelf()->name + "_mc_1"}, {"d", p_blueprint}};
+        return p_player.Ask("wp.updateSpawnMachine", machine).Get<std::string>("error");
+    };
+    for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
+    EXPECT_EQ(spawn(bob, "{}"), "b001");
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"os", Value::List(501, Table{})}})), "i003") << "more blocks than the game can load";
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"id", std::string(90 << 10, 'x')}})), "s003");
+    EXPECT_EQ(spawn(ann, "{}"), "");
+    ann.Meet(bob);
+    EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("mcs"));
+    EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("ann_mc_1"));
+    EXPECT_NE(spawn(ann, "{}"), "");
+}
+
 TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
     TestPlayer ann(server, "ann"), bob(server, "bob");
-    ann.Meet(bob);
-    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(200 << 10, 'x')}})}};
+    MeetInRealm(ann, bob);
+    const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(70 << 10, 'x')}})}};
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", large).Get<std::string>("error"), "");
     ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", "{}"}});
     ann.client.SetUserVariables({{"mc_1_p", "1,2,3"}, {"mc_1_i", 1.0}, {"mc_2_p", "4,5,6"}, {"p", "7,8,9"}});

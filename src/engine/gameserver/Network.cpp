@@ -35,6 +35,7 @@ std::shared_ptr<Encryption> MakeEncryption(Encryption::method p_method) {
     SSL_CTX_set_min_proto_version(encryption->native_handle(), TLS1_3_VERSION);
     SSL_CTX_set_mode(encryption->native_handle(), SSL_MODE_RELEASE_BUFFERS);
     SSL_CTX_set_num_tickets(encryption->native_handle(), 0);
+    SSL_CTX_set1_groups_list(encryption->native_handle(), "X25519:P-256");  // the others take the server several times as long
     return encryption;
 }
 

@@ -4,6 +4,7 @@
 
 #include "server/Command.h"
 #include "server/Machines.h"
+#include "server/Realms.h"
 
 namespace server {
 
@@ -42,8 +43,15 @@ static Value::List SpawnedIds(const Player& p_player) {
     return machines.Is<Value::List>() ? machines.As<Value::List>() : Value::List();
 }
 
+// Whoever comes into the room downloads it, so machines stand only in realms where the player may build them.
+static void RequireWorkshop(const Call& p_call) {
+    for (const Room* room : p_call.player.rooms)
+        if (!Realm::Find(p_call, room->settings.name).Allows(p_call, "mp")) throw Refusal(SFSErrorCode::BUILDER_NOT_ALLOW);
+}
+
 static Table SpawnMachine(Call& p_call) {
     constexpr std::size_t MOST_SPAWNED = 10;
+    RequireWorkshop(p_call);
     const auto& id = p_call.params.Get<std::string>("id");
     if (!id.starts_with(p_call.player.name + "_mc_") || id.size() > 100) throw Refusal(SFSErrorCode::MACHINE_INVALID);
     Machines machines(p_call.storage, p_call.player.name);
@@ -62,7 +70,7 @@ static Table SpawnMachine(Call& p_call) {
     p_call.zone.SetVariables(p_call.player, {{id, machine.Get<std::string>("d")}, {"mcs", spawned}});
     return {{"id", id}};
 }
-COMMAND("wp.updateSpawnMachine", SpawnMachine, .longest = 512 << 10)
+COMMAND("wp.updateSpawnMachine", SpawnMachine, .longest = 200 << 10)
 
 static Table UnspawnMachine(Call& p_call) {
     const auto& id = p_call.params.Get<std::string>("id");

@@ -106,7 +106,7 @@ static Table AskForBuddy(Call& p_call) {
     Notify(p_call, other, name, "buddy.addBuddy");
     return answer;
 }
-COMMAND("buddy.addBuddy", AskForBuddy)
+COMMAND("buddy.addBuddy", AskForBuddy, .perMinute = 60)
 
 static Table AcceptBuddy(Call& p_call) {
     const std::string other = RequireOther(p_call);

@@ -12,6 +12,7 @@ namespace server {
 
 static void GetData(Call& p_call) {
     const std::string& name = p_call.player.name;
+    while (ReturnNextItems(p_call.storage, p_call.zone, name)) continue;
     Profile profile(p_call.storage, name);
     profile.Equip();
     LetPetsLive(profile);

@@ -19,14 +19,22 @@ static Player& RequireCounted(const Call& p_call, const std::string& p_name) {
     return isHost ? *player : throw Refusal(SFSErrorCode::NO_PERMISSION);
 }
 
-// Clients only report games, one at a time. All other counters are the server's, which must not run out of room for them.
+static bool IsWin(std::string_view p_key) {
+    constexpr std::string_view GAME = "Game|", WIN = "_win";
+    return p_key.starts_with(GAME) && p_key.ends_with(WIN) && Minigame::Find(p_key.substr(GAME.size(), p_key.size() - GAME.size() - WIN.size()));
+}
+
+// Clients only report games, one at a time, and for other players only that they have won. All other counters are the server's, which must not run
+// out of room for them.
 static void TrackData(Call& p_call) {
     constexpr int MAX_GAME_COUNTERS = 500;
     const auto isOfGame = [](const Table::Entry& p_counter) { return p_counter.first.starts_with("Game|"); };
     const auto& key = p_call.params.Get<std::string>("id");
     Profile profile(p_call.storage, RequireCounted(p_call, p_call.params.Get<std::string>("ur")).name);
-    const bool hasRoom = profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isOfGame) < MAX_GAME_COUNTERS;
-    if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom) throw Refusal(SFSErrorCode::INVALID_DATA);
+    const bool hasRoom = IsWin(key) || profile.counters().Has(key) || std::ranges::count_if(profile.counters(), isOfGame) < MAX_GAME_COUNTERS;
+    const bool isForOther = profile.player != p_call.player.name;
+    if (!key.starts_with("Game|") || p_call.params.Get<double>("a") != 1 || !hasRoom || (isForOther && !IsWin(key)))
+        throw Refusal(SFSErrorCode::INVALID_DATA);
     if (Minigame::Find(key.substr(key.find('|') + 1))) return;  // the server counts games played by itself
     GiveRewards(p_call, profile, {Reward::Counter(key)});
 }

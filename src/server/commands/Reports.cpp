@@ -19,10 +19,11 @@ static Table ReportUser(Call& p_call) {
 }
 COMMAND("player.reportUser", ReportUser, .perMinute = 5)
 
-// Moderators see this as a message of the server, so it holds no free text: the room is named only if the caller is in it.
+// Moderators see this as a message of the server, so it holds no free text: only a realm is named, and only if the caller is there.
 static Table SummonModerator(Call& p_call) {
     const auto& room = p_call.params.Get<std::string>("rm");
-    const bool isInRoom = std::ranges::any_of(p_call.player.rooms, [&](const Room* p_room) { return p_room->settings.name == room; });
+    const bool isInRoom =
+        std::ranges::any_of(p_call.player.rooms, [&](const Room* p_room) { return p_room->maker.empty() && p_room->settings.name == room; });
     const std::string message = Text(p_call.player.name, " asks for help", isInRoom ? Text(" in ", room) : "", ".");
     bool isThere = false;
     for (const auto& [id, player] : p_call.zone.allPlayers()) {

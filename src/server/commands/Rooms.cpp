@@ -57,6 +57,11 @@ static Room* FindSameOpenGame(const Call& p_call, const RoomSettings& p_wanted) 
     return nullptr;
 }
 
+// As its maker could write them later on.
+static bool AreRoomVariables(const Table& p_variables) {
+    return std::ranges::none_of(p_variables, [](const auto& p_entry) { return p_entry.second.isAbsent() || Zone::IsIdleVariable(p_entry.first); });
+}
+
 static void CreateRoom(Call& p_call) {
     constexpr std::size_t LONGEST_NAME = 100;
     constexpr int MOST_USERS = 200, MOST_VARIABLES = 1000, MOST_ROOMS = 5;
@@ -66,7 +71,8 @@ static void CreateRoom(Call& p_call) {
     const auto own = std::ranges::count_if(rooms, [&](const auto& p_entry) { return p_entry.second->maker == p_call.player.name; });
     const bool isSound = settings.name.size() <= LONGEST_NAME && settings.groupId.size() <= LONGEST_NAME && settings.maxUsers >= 1 &&
                          settings.maxUsers <= MOST_USERS && settings.maxSpectators >= 0 && settings.maxSpectators <= MOST_USERS &&
-                         settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables;
+                         settings.maxVariables <= MOST_VARIABLES && static_cast<int>(settings.variables.size()) <= settings.maxVariables &&
+                         AreRoomVariables(settings.variables);
     if (!isSound || isRealm || own >= MOST_ROOMS) throw Refusal(SFSErrorCode::GAME_CREATE_ROOM_FAILED);
     const bool isAutoJoin = p_call.params.Get<bool>("autoJoin");
     Room* room = isAutoJoin ? FindSameOpenGame(p_call, settings) : nullptr;
@@ -76,7 +82,9 @@ static void CreateRoom(Call& p_call) {
 COMMAND("createRoom", CreateRoom, .refusal = ServerEventType::ROOM_CREATION_ERROR)
 
 static void FindRooms(Call& p_call) {
+    constexpr std::size_t MOST_CONDITIONS = 20;
     const auto expression = MatchExpression::FromList(p_call.params.Get<Value::List>("expression"));
+    if (expression.conditions.size() > MOST_CONDITIONS) throw Refusal(SFSErrorCode::BAD_REQUEST);
     const auto& groupId = p_call.params.Get<std::string>("groupId");
     const auto limit = static_cast<std::size_t>(std::clamp(p_call.params.Get<int>("limit"), 1, 100));
     Value::List found;

@@ -33,10 +33,11 @@ static Value::Bytes SetVersion(const Value::Bytes& p_chunk, std::uint32_t p_vers
 
 // A run has its material in the lowest five bits and its height above them, less than 0 for air. Each ends above the one before.
 static bool AreRuns(const Value::Bytes& p_bytes, std::size_t p_begin, std::size_t p_end) {
+    constexpr int HIGHEST = 1000 * 100;  // hundredths of a metre; the game's tools reach 150 m
     int below = 0;
     for (std::size_t place = p_begin; place < p_end; place += NUMBER) {
         const int height = std::abs(static_cast<int>(NumberAt(p_bytes, place)) >> 5);
-        if (height < std::exchange(below, height)) return false;
+        if (height < std::exchange(below, height) || height > HIGHEST) return false;
     }
     return p_begin < p_end;
 }

@@ -80,25 +80,14 @@ static Table UpdateSetting(Call& p_call) {
 }
 COMMAND("world.updateSetting", UpdateSetting)
 
-// Returns the new amounts.
-static Value::List ReturnItems(Call& p_call, const std::string& p_owner, const Table& p_items) {
-    Profile profile(p_call.storage, p_owner);
-    Value::List amounts;
-    for (const auto& [item, amount] : p_items) amounts.push_back(Table{{"i", item}, {"a", profile.AddItem(item, amount.As<int>())}});
-    profile.Write();
-    return amounts;
-}
-
-// All who have built there get their items back, and learn of it when they are online.
+// All who have built there get their items back.
 static Table ClearRealm(Call& p_call, Realm& p_realm) {
     const std::string prefix = p_realm.NameOf("");
     Table answer{{"i", p_realm.id}};
     for (const auto& [name, items] : p_call.storage.List("usedItems", prefix)) {
         const std::string owner = name.substr(prefix.size());
-        Value::List amounts = ReturnItems(p_call, owner, items);
-        if (owner == p_call.player.name) answer["inventory"] = std::move(amounts);
-        else if (Player* player = p_call.zone.FindPlayer(owner))
-            player->Answer("world.resetWorld", {{"i", p_realm.id}, {"inventory", std::move(amounts)}});
+        if (owner == p_call.player.name) answer["inventory"] = ReturnItems(p_call.storage, owner, items);
+        else p_call.storage.Write("returnedItems", Text(owner, "/", prefix), {{"realm", p_realm.id}, {"items", items}});
     }
     p_realm.Clear(p_call.storage);
     return answer;

@@ -18,6 +18,11 @@ static Vector3 ReadSavedVector(const Table& p_data, std::string_view p_key, cons
     return vector;
 }
 
+// Nobody can build a block larger than its template allows, whatever scale another client sends. A group has no template.
+static Vector3 LimitSavedScale(const Vector3& p_scale, const Ref<WorldObjectBoundInfo>& p_bounds) {
+    return Min(p_scale, p_bounds ? Max(p_bounds->maxScale, p_bounds->defaultScale) : Vector3::ONE);
+}
+
 static Quaternion ReadSavedRotation(const Table& p_data) {
     const auto rotation = p_data.Get<Quaternion>("r", {});
     const float squaredLength = rotation.Dot(rotation);
@@ -46,7 +51,7 @@ void WorldObject::Load(const Table& p_data) {
 
     nId = id;
     if (p_data.Has("i")) itemVO = ItemManager::GetItem(p_data.Get<std::string>("i"));
-    object().SetLocalPlace(position, rotation, scale);
+    object().SetLocalPlace(position, rotation, LimitSavedScale(scale, boundInfo));
     if (boundInfo) boundInfo->ReloadBound();
 }
 

@@ -63,6 +63,7 @@ TEST_F(WorldHandlerMachineTest, TwoQuickTapsGetInAndTheButtonGetsOut) {
 }
 
 TEST_F(WorldHandlerMachineTest, OthersAreSeenDriving) {
+    SFSManager::handlerWorld().SendExtUpdateWorldSetting(room->worldId(), {.name = "Home", .view = 3, .builder = 3});
     Enter();
     TestPlayer bob(server, "bob");
     Visit(bob, {5, 0, 5});

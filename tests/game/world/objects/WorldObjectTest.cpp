@@ -69,13 +69,22 @@ TEST_F(WorldObjectTest, BadBlocksOfAnotherPlayerAreLeftOut) {
     for (const char* bad : {R"({"i":"Block_Wood","p":"NaN,0,0"})", R"({"i":"Block_Wood","p":"3e38,0,0"})", R"({"i":"Block_Wood","p":"1,2"})",
                             R"({"i":"Block_Wood","s":"0,1,1"})", R"({"i":"Block_Wood","s":"1,5000,1"})", R"({"i":"Block_Wood","r":"0,0,0,0"})",
                             R"({"i":"Block_Wood","r":"3e38,3e38,0,0"})", R"({"i":"Block_Wood","c":7})", R"({"i":"Nothing"})", R"({"i":"Food_Cake"})",
-                            R"({"os":[{"i":"Block_Wood"}]})", longId.c_str()}) {
+                            R"({"i":"Block_CourseStart"})", R"({"i":"Block_Lift"})", R"({"os":[{"i":"Block_Wood"}]})", longId.c_str()}) {
         const Ref<WorldBlockGroup> group = LoadGroup(Text(bad, R"(, {"i":"Block_Wood"})"));
         Frame::Run(0);
         EXPECT_EQ(group->GetTotalObject(), 1) << bad;
         EXPECT_EQ(SceneObject::Scene().GetAllInChildren<WorldObject>().size(), 2u) << bad;
         ClearScene();
     }
+}
+
+TEST_F(WorldObjectTest, NoBlockOfAnotherPlayerIsLargerThanItsTemplateAllows) {
+    const Ref<WorldBlockGroup> group = WorldBlockGroup::GenerateGroup(
+        R"({"s":"50,50,50","os":[{"i":"Block_Wood","s":"90,2,0.5"},{"i":"Block_Plank","p":"0,9,0","s":"90,90,90"},{"i":"Machine_Wheel","p":"0,20,0","s":"90,90,90"}]})",
+        "bob", nullptr, true);
+    std::vector<Vector3> scales;
+    for (const Ref<WorldBlockObject>& block : group->objects) scales.push_back(block->object().scale());
+    EXPECT_EQ(scales, (std::vector<Vector3>{{8, 2, 0.5f}, {8, 1, 8}, Vector3::ONE}));
 }
 
 TEST_F(WorldObjectTest, DamagedAndOversizedGroupsAreRefusedWhole) {

@@ -8,6 +8,7 @@
 #include "game/core/DbLog.h"
 #include "game/core/LayerHelper.h"
 #include "game/data/ItemManager.h"
+#include "game/data/PlayerManager.h"
 #include "game/world/WorldHelper.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/blocks/WorldObjectConnectionInfo.h"
@@ -252,12 +253,18 @@ void WorldBlockGroup::LoadChildren(const Table& p_data, bool p_buildPhysicsAndMa
     SwitchLayer(LayerHelper::LAYER_DYNAMIC_BUILDING);
 }
 
-// Only blocks are made, so neither nested groups nor any other item of the catalogue.
+// Such as the gate of a race, which asks whoever it touches.
+static bool HasTriggerArea(const SceneObject& p_model) {
+    return std::ranges::any_of(p_model.GetAllInChildren<Collider>(), [](const Ref<Collider>& p_collider) -> bool { return p_collider->isTrigger; });
+}
+
+// Only blocks are made, so neither nested groups nor any other item of the catalogue; and in other players' machines none with a trigger area.
 void WorldBlockGroup::LoadChild(const Value& p_entry) {
     const Table& data = p_entry.As<Table>();
     const Shared<ItemVO> item = ItemManager::GetItem(data.Get<std::string>("i"));
     const Ref<SceneObject> model = item ? item->modelTemplate() : nullptr;
     if (!model || !model->Get<WorldBlockObject>()) return;
+    if (owner != PlayerManager::userName() && HasTriggerArea(*model)) return;
     const Ref<WorldBlockObject> block = GenerateObject(data, owner, &object()).As<WorldBlockObject>();
     AddObject(block, true);
     EncapsulateBound(block);
