@@ -7,6 +7,7 @@
 #include "engine/object/Register.h"
 #include "engine/physics/RigidBody.h"
 #include "game/character/CharacterLocomotion.h"
+#include "game/core/LayerHelper.h"
 #include "game/minigames/restaurant/RestaurantCamera.h"
 #include "game/minigames/restaurant/RestaurantGameController.h"
 #include "game/minigames/restaurant/RestaurantViewControl.h"

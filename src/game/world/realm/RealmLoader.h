@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Component.h"
 #include "game/core/EventManager.h"
 #include "game/world/realm/SpawnPoint.h"
 

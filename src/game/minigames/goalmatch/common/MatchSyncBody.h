@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Layers.h"
 #include "game/combat/agents/AISyncChannels.h"
 #include "game/net/sync/SFSSyncTransform.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/ClipPlayer.h"
+#include "engine/resources/Templates.h"
 #include "game/minigames/restaurant/kitchen/KitchenObject.h"
 
 namespace game::restaurant {

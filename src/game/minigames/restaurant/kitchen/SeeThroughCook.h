@@ -6,6 +6,7 @@
 
 #include "engine/maths/Vector.h"
 #include "engine/object/Component.h"
+#include "game/Engine.h"
 
 namespace game::restaurant {
 
