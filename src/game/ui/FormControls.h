@@ -5,6 +5,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
+#include "game/Engine.h"
 
 namespace game {
 

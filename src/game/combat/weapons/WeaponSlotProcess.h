@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/Layers.h"
 #include "game/combat/weapons/WeaponSlotSetting.h"
 
 namespace game {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/data/Table.h"
+#include "engine/object/Component.h"
 #include "engine/object/Routine.h"
 #include "game/core/EventManager.h"
 

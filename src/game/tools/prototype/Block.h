@@ -6,6 +6,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/object/SceneObject.h"
 #include "engine/render/Material.h"
+#include "game/Engine.h"
 #include "game/minigames/framework/BlockField.h"
 
 namespace game::block_prototype {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/Table.h"
 #include "engine/maths/Vector.h"
 #include "engine/object/Callback.h"
 #include "game/Engine.h"

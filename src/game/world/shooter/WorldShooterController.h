@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/object/Layers.h"
 #include "game/combat/weapons/WeaponVO.h"
 #include "game/core/EventManager.h"
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/Component.h"
 #include "game/Engine.h"
 
 namespace game::restaurant {

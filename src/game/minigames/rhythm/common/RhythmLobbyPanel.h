@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Controls.h"
+#include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/rhythm/common/RhythmSongVO.h"
 #include "game/ui/BasePanel.h"

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Sprite.h"
+#include "game/Engine.h"
 
 namespace game::rhythm {
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/audio/LayeredMusic.h"
+#include "game/Engine.h"
 
 namespace game::rhythm {
 
