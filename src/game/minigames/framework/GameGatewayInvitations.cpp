@@ -147,6 +147,7 @@ void GameGateway::AcceptSocialGameInvite(const Notification& p_notification) {
     if (!p_notification) return;
     SFSManager::handlerGame().SendAcceptInviteSocialGame(*p_notification->invitation);
     TakeInvitation(p_notification->invitation);
+    NotificationMessageManager::CompleteNotification(p_notification);  // the others are refused when the game begins
     SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, invitedData->inviter->username);
 }
 
