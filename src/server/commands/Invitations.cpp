@@ -27,7 +27,7 @@ static void InviteUsers(Call& p_call) {
                       {{"invitation", Table{{"id", lastId}, {"inviter", p_call.player.Describe()}, {"seconds", seconds}, {"params", params}}}});
     }
 }
-COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10)
+COMMAND("inviteUsers", InviteUsers, .longest = 8 << 10, .perMinute = 60)
 
 static void WithdrawInvitations(Call& p_call) {
     p_call.zone.EndInvitations([&](const Zone::Invitation& p_invitation) { return p_invitation.inviter == p_call.player.id; });
