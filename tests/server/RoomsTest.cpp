@@ -427,4 +427,16 @@ TEST_F(RoomsTest, InvitationsEndWithTheNextOneAndWhenTheyAreWithdrawn) {
     EXPECT_EQ(ann.Count(Type::INVITATION_REPLY), 0);
 }
 
+// Each one takes the place of the question that its invitee is just about to answer.
+TEST_F(RoomsTest, FloodsOfInvitationsAreCutShort) {
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    for (int i = 0; i < 200; ++i) ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
+    ann.Settle();
+    bob.Settle();
+    const auto received = bob.Count(Type::INVITATION);
+    EXPECT_GE(received, 60) << "enough for all friends of a player";
+    EXPECT_LT(received, 100);
+}
+
 }  // namespace engine::rooms_test

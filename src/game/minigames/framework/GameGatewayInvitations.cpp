@@ -6,6 +6,7 @@
 #include "game/data/ActionRecords.h"
 #include "game/data/PlayerManager.h"
 #include "game/minigames/framework/GameGateway.h"
+#include "game/minigames/framework/MinigameController.h"
 #include "game/minigames/framework/gateway/GameGatewayHandler.h"
 #include "game/minigames/framework/invite/Invitations.h"
 #include "game/net/SFSManager.h"
@@ -99,17 +100,25 @@ void GameGateway::RefuseInviteGame(const Shared<ServerInvitation>& p_invitation)
     if (p_invitation) SFSManager::handlerGame().SendRefuseInviteGame(*p_invitation);
 }
 
+// Members may still be on their way into the room, and strangers may be there already.
+static bool HasFreePlace(const GameGatewayHandler& p_handler) {
+    const Shared<MinigameModeVO>& mode = p_handler.gameController->currentGameMode;
+    return !mode || std::max(GameGateway::invitedData->squadCount(), p_handler.totalPlayers) < mode->maxPlayers;
+}
+
 void GameGateway::ReceiveInviteGameReply(const GameInvitationReply& p_reply) {
     if (!p_reply.invitee) return;
     const Shared<UserData> invitee = AddInvitee(p_reply);
     const bool isStillInviting = gameHandler && invitedData && !invitedData->invitation;
-    if (p_reply.answer == InvitationReply::ACCEPT && !isStillInviting) {
+    InvitationStatus status = StatusAfter(p_reply);
+    if (status == InvitationStatus::ACCEPTED && !(isStillInviting && HasFreePlace(*gameHandler))) {
+        status = InvitationStatus::NO_PLACE;
         TurnAway({invitee});
-    } else if (p_reply.answer == InvitationReply::ACCEPT) {
+    } else if (status == InvitationStatus::ACCEPTED) {
         if (!invitedData->squad) invitedData->SetSquadLeader(PlayerManager::playerData());
         invitedData->AddSquadMember(invitee);
     }
-    Invitations::SetStatus(invitee, StatusAfter(p_reply));
+    Invitations::SetStatus(invitee, status);
     EventManager::DispatchEvent(EVENT_RECEIVE_INVITE_REPLY, invitee, p_reply.answer, p_reply.params);
 }
 
@@ -147,6 +156,7 @@ void GameGateway::AcceptSocialGameInvite(const Notification& p_notification) {
     if (!p_notification) return;
     SFSManager::handlerGame().SendAcceptInviteSocialGame(*p_notification->invitation);
     TakeInvitation(p_notification->invitation);
+    NotificationMessageManager::CompleteNotification(p_notification);  // the others are refused when the game begins
     SocialGameActionDAO::Perform(SocialGameActionDAO::JOIN_BASEBALL, invitedData->inviter->username);
 }
 

@@ -17,6 +17,7 @@ static std::string DescribeInvitation() {
     switch (Invitations::StatusOf(invitee)) {
         case InvitationStatus::WAITING: return Text("Waiting for ", name, "...");
         case InvitationStatus::REFUSED: return name + " said no";
+        case InvitationStatus::BUSY: return name + " is playing something else";
         case InvitationStatus::MISSED: return name + " hasn't answered";
         default: return "Tap a player to play with them";
     }

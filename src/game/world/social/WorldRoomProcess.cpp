@@ -55,6 +55,7 @@ void WorldRoomProcess::AddEvents() {
     Listen(SFSEventId::USER_VARIABLES_UPDATE, {this, [this](const EventObject& p_event) { EventUserVariablesUpdate(p_event); }});
     Listen(WorldEventId::SOCIAL_GAME_ACTION, Call<&WorldRoomProcess::EventSocialGameAction>(this));
     Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE_REPLY, Call<&WorldRoomProcess::EventRecieveSocialGameInviteReply>(this));
+    Listen(GameGateway::EVENT_RECEIVE_SOCIAL_GAME_INVITE, Call<&WorldRoomProcess::RefuseInvitationsWhilePlaying>(this));
     Listen(WorldEventId::PREPARE_SWITCH_WORLD_ROOM, Call<&WorldRoomProcess::EndInvitations>(this));
     Listen(GatewayEventId::PREPARE_LOAD_GAME, Call<&WorldRoomProcess::EndInvitations>(this));
 }
@@ -172,6 +173,7 @@ void WorldRoomProcess::DoPlayBaseball(const Player& p_player, bool p_isHost) {
     if (p_player->isMe()) {
         SendState(PLAYS_CATCH, p_isHost);
         EquipBaseballEquipment(*p_player, p_isHost);
+        RefuseInvitationsWhilePlaying();
         EventManager::DispatchEvent(WorldEventId::SOCIAL_CATCH, true);
     }
     if (p_isHost) ShowPlayCatchIcon(p_player);
@@ -228,6 +230,12 @@ void WorldRoomProcess::EventRecieveSocialGameInviteReply(const EventObject& p_ev
     if (!partner || !me) return;
     JoinBall(*partner, *me);
     Audio::Play("dari_soccer_playeradded");
+}
+
+// Nobody plays with two balls.
+void WorldRoomProcess::RefuseInvitationsWhilePlaying() {
+    const Player me = worldController->mainPlayer();
+    if (me && me->socialGame == SOCIAL_GAME::BASEBALL) Invitations::RefuseQueued(true);
 }
 
 void WorldRoomProcess::EndInvitations() {

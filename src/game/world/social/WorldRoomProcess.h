@@ -55,6 +55,7 @@ private:
     void EventUserVariablesUpdate(const ServerUser& p_user, const std::vector<std::string>& p_changed);
     void EventSocialGameAction(const EventObject& p_event);
     void EventRecieveSocialGameInviteReply(const EventObject& p_event);
+    void RefuseInvitationsWhilePlaying();
     void EndInvitations();  // to the games of this realm, as the player leaves it
 
     // ---- Catch

@@ -43,7 +43,8 @@ void GameGatewayHandler::ReceiveRequestSquadRoom(const Shared<ServerUser>& p_mem
     if (!p_member || !isJoinedRoom) return;
     const Shared<UserData> member = PlayerManager::AddUser(p_member);
     SFSHandlerGame& network = SFSManager::handlerGame();
-    if (isRoomStateReady || isRoomStatePlaying) network.SendSquadRoom(member, true, GameInviteData::ROOM_NOT_AVAILABLE, "");
+    const bool isFull = totalPlayers >= gameVO->maxPlayer;
+    if (isRoomStateReady || isRoomStatePlaying || isFull) network.SendSquadRoom(member, true, GameInviteData::ROOM_NOT_AVAILABLE, "");
     else network.SendSquadRoom(member, true, currentRoom->name, targetRoomPass);
 }
 

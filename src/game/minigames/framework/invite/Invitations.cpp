@@ -103,14 +103,19 @@ void Invitations::RefuseQueued(bool p_isSocialOnly) {
     }
 }
 
-// It has expired, or its inviter has started or left. The question goes; whoever has accepted meanwhile is told in the game.
+static void ShowEnd(const std::string& p_inviter) { StatusBanner::ShowNews(WithoutMarks(p_inviter) + " is no longer waiting for you"); }
+
+// It has expired, or its inviter has started or left. The question goes; whoever has accepted meanwhile is told in the minigame.
 void Invitations::EventEnd(const EventObject& p_event) {
     const int id = p_event.data.As<Table>().Get<int>("id");
     const Shared<GameInviteData>& accepted = GameGateway::invitedData;
-    if (accepted && accepted->invitation && accepted->invitation->id == id) accepted->isTooLate = true;
+    if (accepted && accepted->invitation && accepted->invitation->id == id) {
+        accepted->isTooLate = true;
+        if (IsSocial(*accepted->invitation)) ShowEnd(accepted->inviter->name);
+    }
     for (const auto& queued : std::vector(NotificationMessageManager::notifications)) {
         if (!queued->invitation || queued->invitation->id != id) continue;
-        StatusBanner::ShowNews(WithoutMarks(queued->displayName) + " is no longer waiting for you");
+        ShowEnd(queued->displayName);
         NotificationMessageManager::CompleteNotification(queued);
     }
 }

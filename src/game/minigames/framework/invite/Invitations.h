@@ -14,9 +14,10 @@ enum class InvitationStatus {
     WAITING,
     ACCEPTED,
     REFUSED,
-    BUSY,    // the invitee is in another game
-    MISSED,  // and has not answered in time
-    LEFT,    // after having accepted
+    BUSY,      // the invitee is in another game
+    MISSED,    // and has not answered in time
+    LEFT,      // after having accepted
+    NO_PLACE,  // for the invitee, who has accepted
 };
 
 // The invitations to minigames and to social games: what has become of those that the player has sent, which all panels show from here, and

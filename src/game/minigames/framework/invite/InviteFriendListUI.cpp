@@ -49,6 +49,7 @@ static StatusLook LookOf(InvitationStatus p_status) {
         case InvitationStatus::BUSY: return {"In another game", INVITE, true};
         case InvitationStatus::MISSED: return {"No answer", INVITE, true};
         case InvitationStatus::LEFT: return {"Has left", INVITE, true};
+        case InvitationStatus::NO_PLACE: return {"No place left", INVITE, true};
         default: return {"Tap to invite", INVITE, true};
     }
 }
