@@ -26,6 +26,15 @@ TEST(InputTest, APressAndReleaseWithinOneFrameAreBothSeen) {
     EXPECT_TRUE(Input::touches().empty() && Input::typed().empty());
 }
 
+// Such as caps lock. Components without a key of their own ask for NONE.
+TEST(InputTest, AKeyWithoutANameIsIgnored) {
+    Input::PressKey(KeyCode::NONE, true);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::NONE));
+    Input::PressKey(KeyCode::NONE, false);
+    Frame::Run(0.02f);
+}
+
 // On a slow frame a quick drag lies in one frame whole, and must still take what is under its beginning.
 TEST(InputTest, ADragWithinOneFrameBeginsWhereTheFingerLanded) {
     Input::MoveMouse({10, 20});
