@@ -131,6 +131,7 @@ const std::u32string& Input::typed() { return writtenCharacters; }
 // ---- What a hand does
 
 void Input::PressKey(KeyCode p_key, bool p_isDown) {
+    if (p_key == KeyCode::NONE) return;  // one that the game has no name for
     events.emplace_back([=] {
         if (p_isDown) lastPressed = p_key;
         return keys[p_key].Set(p_isDown);

@@ -29,10 +29,10 @@ TEST(InputTest, APressAndReleaseWithinOneFrameAreBothSeen) {
 // Typing keeps up, however slow the frames are. Other keys wait, so that what is typed after them is, too.
 TEST(InputTest, SeveralLettersFitIntoOneFrame) {
     const auto type = [](std::u32string_view p_text) {
-        for (const char32_t sign : p_text) {
-            Input::PressKey(static_cast<KeyCode>(sign), true);
-            Input::Type({&sign, 1});
-            Input::PressKey(static_cast<KeyCode>(sign), false);
+        for (const char32_t letter : p_text) {
+            Input::PressKey(static_cast<KeyCode>(letter), true);
+            Input::Type({&letter, 1});
+            Input::PressKey(static_cast<KeyCode>(letter), false);
         }
     };
     type(U"hello");
@@ -46,6 +46,15 @@ TEST(InputTest, SeveralLettersFitIntoOneFrame) {
     EXPECT_EQ(Input::typed(), U"you");
     Frame::Run(0.02f);
     EXPECT_FALSE(Input::IsHeld(KeyCode::L) || Input::IsDown(KeyCode::U));
+}
+
+// Such as caps lock. Components without a key of their own ask for NONE.
+TEST(InputTest, AKeyWithoutANameIsIgnored) {
+    Input::PressKey(KeyCode::NONE, true);
+    Frame::Run(0.02f);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::NONE));
+    Input::PressKey(KeyCode::NONE, false);
+    Frame::Run(0.02f);
 }
 
 // On a slow frame a quick drag lies in one frame whole, and must still take what is under its beginning.

@@ -101,13 +101,18 @@ void PilotControlBase::ChooseThrottle() {
 void PilotControlBase::ProcessHorizontalMovement() {
     constexpr float LEAST_POWER = 0.01f, LEAST_TURNING_SPEED = 2, TURN_IN_AIR = 1.2f, TURN_ON_GROUND = 2.5f;
     constexpr float FASTEST_SHARP_TURN = 6;  // beyond it wheels would lose their grip
+    constexpr float PADDLING = 3;            // m/s²
     const auto& has = engineFilter().totals;
     if (movementPower <= LEAST_POWER) return;
     if (engineFilter().isHasOnlyUpwardForceComponent()) return Lean();
     if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
     isTargetMoveBehind &= has.isHasBackwardForceComponent;
-    engineFilter().ActivateMovementComponents(isTargetMoveBehind, vehicle->vehiclePlatformChecker.CheckForLand(),
+    const bool isFloating = vehicle->vehiclePlatformChecker.isInWater();
+    engineFilter().ActivateMovementComponents(isTargetMoveBehind, isFloating || vehicle->vehiclePlatformChecker.CheckForLand(),
                                               MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
+    if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip there, but they paddle
+        rigid().AddForce(controlBlock()->object().forward().flat() * (isTargetMoveBehind ? -PADDLING : PADDLING) * movementPower,
+                         ForceMode::ACCELERATION);
     const float speed = rigid().velocity.length();
     const float turnOnGround = TURN_ON_GROUND * std::min(1.f, FASTEST_SHARP_TURN / speed);
     if (speed > LEAST_TURNING_SPEED)

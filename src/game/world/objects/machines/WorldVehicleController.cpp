@@ -10,6 +10,7 @@
 #include "game/core/EventManager.h"
 #include "game/data/PlayerManager.h"
 #include "game/terrain/VoxelTerrainControl.h"
+#include "game/terrain/water/Buoyancy.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/WorldComponentCockpit.h"
 #include "game/world/objects/machines/WorldComponentFilter.h"
@@ -54,7 +55,7 @@ void WorldVehicleController::ReloadParts() {
     engineFilter->Filter(vehicleGroup, true);
     localCenterOfMass = vehicleGroup->CalculateCenterOfMass();
     if (engineFilter->isHasMotorWheel()) SmoothHull();
-    vehiclePlatformChecker.AddPlatformChecker(FindBottomObject(), nullptr);
+    vehiclePlatformChecker.AddPlatformChecker(FindBottomObject(), object().GetInChildren<Buoyancy>());
     ReloadPilot();
 }
 

@@ -4,13 +4,14 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/TextField.h"
 
 namespace game {
 
 REGISTER(TakePhotographs)
 
 void TakePhotographs::OnLateFrame() {
-    if (Input::IsDown(KeyCode::SPACE)) CheckAndTakePhotograph();
+    if (Input::IsDown(KeyCode::SPACE) && !TextField::focused()) CheckAndTakePhotograph();
 }
 
 void TakePhotographs::OnUIPressCenterTakePhoto() {
