@@ -242,7 +242,7 @@ void Window::SetClipboard(const std::string& p_text) {
 float Window::dotsPerInch() {
     float dots = 0;
     const bool isKnown = window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) == 0 && dots > 0;
-    return isKnown ? dots : 96;
+    return isKnown ? dots : usualDotsPerInch;
 }
 
 void Window::KeepAwake(bool p_isAwake) {

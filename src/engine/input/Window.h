@@ -17,9 +17,10 @@ public:
     static bool isClosing();  // its user wants the program to end
     static void Collect();    // hands over to Input what has been done to it
 
-    static int letterboxBar();              // pixels above and below the picture, in a window that is narrower than 4:3
-    static float dotsPerInch();             // of the screen that it is on
-    static void KeepAwake(bool p_isAwake);  // the screen does not go dark by itself
+    static int letterboxBar();                  // pixels above and below the picture, in a window that is narrower than 4:3
+    static float dotsPerInch();                 // of the screen that it is on
+    static inline float usualDotsPerInch = 96;  // where the system does not tell, and without a window
+    static void KeepAwake(bool p_isAwake);      // the screen does not go dark by itself
 
     static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: that of the system
     static void SetCursorVisible(bool p_isVisible);
