@@ -43,6 +43,7 @@ void Window::Open(const std::string& p_title, int p_width, int p_height) {
     SDL_SetWindowMinimumSize(window, 480, 360);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
+    if (SDL_HasScreenKeyboardSupport()) keyboardHeight = 0.6f;  // at most; the system does not tell
 }
 
 bool Window::isOpen() { return window != nullptr; }
@@ -212,6 +213,19 @@ void Window::ShowKeyboard(bool p_isShown) {
     else SDL_StopTextInput();
 }
 
+void Window::SetWritingPlace(const Rectangle& p_area) {
+    if (!window) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    const float scale = static_cast<float>(height) / pixelSize().y, top = pixelSize().y - static_cast<float>(letterboxBar()) - p_area.top;
+    const SDL_Rect place{Truncate(p_area.left * scale), Truncate(top * scale), Truncate(p_area.width() * scale), Truncate(p_area.height() * scale)};
+    static SDL_Rect known;
+    if (SDL_RectEquals(&place, &known)) return;
+    known = place;
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();  // only then does every system look at it
+}
+
 std::string Window::clipboard() {
     if (!window) return ownClipboard;
     char* text = SDL_GetClipboardText();
@@ -228,7 +242,7 @@ void Window::SetClipboard(const std::string& p_text) {
 float Window::dotsPerInch() {
     float dots = 0;
     const bool isKnown = window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr) == 0 && dots > 0;
-    return isKnown ? dots : 96;
+    return isKnown ? dots : usualDotsPerInch;
 }
 
 void Window::KeepAwake(bool p_isAwake) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/maths/Rectangle.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -16,13 +17,17 @@ public:
     static bool isClosing();  // its user wants the program to end
     static void Collect();    // hands over to Input what has been done to it
 
-    static int letterboxBar();              // pixels above and below the picture, in a window that is narrower than 4:3
-    static float dotsPerInch();             // of the screen that it is on
-    static void KeepAwake(bool p_isAwake);  // the screen does not go dark by itself
+    static int letterboxBar();                  // pixels above and below the picture, in a window that is narrower than 4:3
+    static float dotsPerInch();                 // of the screen that it is on
+    static inline float usualDotsPerInch = 96;  // where the system does not tell, and without a window
+    static void KeepAwake(bool p_isAwake);      // the screen does not go dark by itself
 
     static void SetCursor(const Shared<Texture>& p_picture, const Vector2& p_hotSpot = {});  // none: that of the system
     static void SetCursorVisible(bool p_isVisible);
-    static void ShowKeyboard(bool p_isShown);  // where it is a part of the screen
+
+    static inline float keyboardHeight = 0;                // of a keyboard on the screen, as a share of the picture; 0 where there is none
+    static void ShowKeyboard(bool p_isShown);              // that one, and the system's input methods
+    static void SetWritingPlace(const Rectangle& p_area);  // in pixels, of the text field that has the keyboard
 
     static std::string clipboard();  // kept by the program itself where there is no window
     static void SetClipboard(const std::string& p_text);

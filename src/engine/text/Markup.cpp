@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/data/Text.h"
+#include "engine/input/Input.h"
 
 namespace engine {
 
@@ -48,6 +49,10 @@ private:
     bool Take(char32_t p_opening, std::u32string_view p_inside) {
         if (p_opening == '[') return p_inside == U"-" ? CloseColor() : OpenColor(p_inside);
         const std::string inside = FromCharacters(p_inside);
+        if (inside == "keys" || inside == "/keys") {
+            isLeftOut = inside == "keys" && !Input::isMouseHovering();
+            return true;
+        }
         if (inside == "/color") return CloseColor();
         if (inside.starts_with("color=")) {
             const std::size_t first = p_inside.find_first_not_of(U"'\"#", 6), end = p_inside.find_last_not_of(U"'\"") + 1;
@@ -82,6 +87,7 @@ private:
     }
 
     void Add(StyledCharacter p_character) {
+        if (isLeftOut) return;
         if (!colors.empty()) p_character.color = colors.back();
         p_character.scale = scale;
         characters.push_back(std::move(p_character));
@@ -90,6 +96,7 @@ private:
     std::vector<StyledCharacter> characters;
     std::vector<Color> colors;
     float scale = 1;
+    bool isLeftOut = false;  // what names keys, for a player who has none
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Steps that turn the camera, and those that concern the screen.
 
+#include "engine/input/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "playthrough/client/ScriptedClient.h"
@@ -64,12 +65,16 @@ STEP("aim at $target", AimAt)
 static void TakePicture(std::string p_name) { ScriptedClient::SavePicture(p_name.ends_with(".png") ? p_name : p_name + ".png"); }
 STEP("picture $name", TakePicture)
 
-static Task ResizeWindow(std::string p_size) {
+static Task ResizeScreen(const std::string& p_size, float p_dotsPerInch) {
     int width = 0, height = 0;
     ReadFields(p_size, "x", width, height);
+    Window::usualDotsPerInch = p_dotsPerInch;
     Screen::SetSize(width, height);
     return WaitTicks(TICKS_TO_REACT);
 }
+static Task ResizeWindow(std::string p_size) { return ResizeScreen(p_size, 96); }
 STEP("resize window to $size", ResizeWindow)
+static Task PlayOnPhone(std::string p_size) { return ResizeScreen(p_size, 400); }
+STEP("play on a phone of $size", PlayOnPhone)
 
 }  // namespace playthrough

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/text/Markup.h"
 
 namespace engine::paragraph_test {
@@ -50,6 +51,16 @@ TEST(ParagraphTest, BreaksLinesBetweenWords) {
         EXPECT_EQ(paragraph.isWhole, isWhole) << text;
         EXPECT_LE(paragraph.size.x, form.width > 0 ? form.width : 1000) << text;
     }
+}
+
+TEST(ParagraphTest, NamesKeysOnlyWhereThereAreSome) {
+    const auto read = [] { return Paragraph("Walk with <keys>[FF0000]W A S D[-] or </keys>the stick.", {}).characters; };
+    Input::SetFinger(0, {}, true);
+    Input::Read();
+    EXPECT_EQ(read(), U"Walk with the stick.");
+    Input::MoveMouse({});
+    Input::Read();
+    EXPECT_EQ(read(), U"Walk with W A S D or the stick.");
 }
 
 TEST(ParagraphTest, MarksColourAndPutIcons) {

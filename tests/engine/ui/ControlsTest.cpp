@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Window.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/TextField.h"
 #include "engine/ui/Tweener.h"
 #include "support/Fingers.h"
@@ -137,6 +138,24 @@ TEST_F(TextFieldTest, WritesWhereTheCaretIs) {
     EXPECT_FALSE(name.hint->isActive());
     TapAt({900, 500});
     EXPECT_FALSE(TextField::focused()) << "a touch elsewhere takes the keyboard away";
+}
+
+TEST_F(TextFieldTest, StaysAboveAKeyboardOnTheScreen) {
+    Window::keyboardHeight = 0.6f;
+    const auto seenAt = [this] { return Camera::Of(FindLayer("UI"))->WorldToViewport(password.object().position()).y; };
+    const float atRest = seenAt();
+    TapAt({0, -100});
+    Frame::Run(0.02f);
+    EXPECT_TRUE(password.isFocused());
+    EXPECT_GT(seenAt(), 0.6f);
+    EXPECT_LT(seenAt(), 0.8f);
+    const float lifted = seenAt();
+    PutFinger({900, 0});
+    EXPECT_FALSE(TextField::focused());
+    EXPECT_EQ(seenAt(), lifted) << "what a finger is about to tap stays under it";
+    LiftFinger({900, 0});
+    Frame::Run(0.02f);
+    EXPECT_EQ(seenAt(), atRest);
 }
 
 TEST_F(TextFieldTest, CopiesWhatIsSelected) {

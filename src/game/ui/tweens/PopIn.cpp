@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/input/Window.h"
 #include "engine/object/Register.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Widget.h"
 
 namespace game {
@@ -21,11 +24,29 @@ void PopIn::OnFrame() {
     Apply();
 }
 
+static bool isOnPhone() {
+    constexpr float TALLEST = 3.5f;  // inches
+    return static_cast<float>(Screen::height()) / Window::dotsPerInch() < TALLEST;
+}
+
+// How much larger something can be, so that fingers hit its buttons and its small print can be read. What is held to the top or the bottom is a
+// tray, and stays clear of the dock at the other side.
+static float FindGrowth(const Vector2& p_size, const Ref<Edges>& p_edges) {
+    constexpr float MOST = 1.2f, MARGINS = 24, DOCK = 152;
+    const float held = p_edges ? p_edges->top.value_or(0) + p_edges->bottom.value_or(0) : 0;
+    const Vector2 room = screenSize() - Vector2{MARGINS, held > 0 ? held + DOCK : MARGINS};
+    return std::clamp(std::min(room.x / p_size.x, room.y / p_size.y), 1.f, MOST);
+}
+
 void PopIn::Apply() {
     constexpr float FROM_ALPHA = 0.4f;  // it answers in the frame of the touch
     const float left = 1 - progress, eased = 1 - left * left * left;
-    object().Get<Widget>()->alpha = Lerp(FROM_ALPHA, 1.f, eased);
-    object().SetLocalScale(Vector3::ONE * Lerp(fromScale, 1.f, eased));
+    Widget& widget = *object().Get<Widget>();
+    widget.alpha = Lerp(FROM_ALPHA, 1.f, eased);
+    const Ref<Edges> edges = object().Get<Edges>();
+    const float growth = isLargerOnPhones && isOnPhone() ? FindGrowth(widget.size, edges) : 1;
+    object().SetLocalScale(Vector3::ONE * (growth * Lerp(fromScale, 1.f, eased)));
+    if (edges && growth > 1) edges->Place();
 }
 
 }  // namespace game

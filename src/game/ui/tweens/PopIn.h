@@ -7,9 +7,10 @@ namespace game {
 
 // Fades and grows the widget on its object in, each time that is shown.
 class PopIn : public Component {
-    EXPOSE(PopIn, Component, fromScale)
+    EXPOSE(PopIn, Component, fromScale, isLargerOnPhones)
 public:
-    float fromScale = 0.94f;  // 1 for what is held to an edge, which is placed by its size
+    float fromScale = 0.94f;        // 1 for what is held to an edge, which is placed by its size
+    bool isLargerOnPhones = false;  // as far as there is room
 
     void OnEnable() override;
     void OnFrame() override;

@@ -1,9 +1,12 @@
 #include "game/world/ui/WorldBaseMenuPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
-#include "game/character/input/InputScheme.h"
+#include "engine/resources/Templates.h"
+#include "game/character/input/InputComponent.h"
 #include "game/progression/guide/videos/VideoPlayerManager.h"
 
 namespace game {
@@ -13,6 +16,7 @@ REGISTER(WorldBaseMenuPanel)
 
 void WorldBaseMenuPanel::Init() {
     Parent::Init();
+    if (menuContainer && isAutoHideMenu) Templates::Find("UI/HUD/TrayBackdrop")->Instantiate(*menuContainer);
     ShowMenu(false);
     if (const auto button = actionButton()) button->EventSelectThis = Call<&WorldBaseMenuPanel::OnUIClickButtonAction>(this);
 }
@@ -45,10 +49,18 @@ void WorldBaseMenuPanel::CloseAndPublish(std::string_view p_eventId, Payload p_d
     Audio::Play("dari_menu_select");
 }
 
-// Closes the menu on a tap elsewhere, but not on the tap that closes a help video started from it.
+// A thumb that lifts from the stick or from another control does not count: one can walk while a menu is open.
+static bool EndsTap(const TouchPoint& p_touch) {
+    if (p_touch.phase != TouchPhase::ENDED) return false;
+    const Ref<TouchArea> area = Touches::Find(p_touch.start);
+    return !area || !area->object().GetInParents<InputComponent>();
+}
+
+// Closes the menu on a tap anywhere, but not on the tap that closes a help video started from it.
 void WorldBaseMenuPanel::OnLateFrame() {
     const bool isKeptOpen = std::exchange(isJustSelectButton, VideoPlayerManager::isPlaying);
-    if (!isKeptOpen && isAutoHideMenu && isShowMenu() && (InputScheme::isFirstTouchRelease() || Input::IsDown(KeyCode::ESCAPE))) ShowMenu(false);
+    if (isKeptOpen || !isAutoHideMenu || !isShowMenu()) return;
+    if (std::ranges::any_of(Input::touches(), EndsTap) || Input::IsDown(KeyCode::ESCAPE)) ShowMenu(false);
 }
 
 }  // namespace game

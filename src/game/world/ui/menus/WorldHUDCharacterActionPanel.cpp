@@ -1,12 +1,13 @@
 #include "game/world/ui/menus/WorldHUDCharacterActionPanel.h"
 
+#include <algorithm>
+
 #include "engine/audio/Audio.h"
 #include "engine/data/Names.h"
 #include "engine/input/Input.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Touches.h"
 #include "game/character/HoldItemDAO.h"
-#include "game/character/input/InputScheme.h"
 #include "game/core/WorldEventId.h"
 #include "game/core/WorldUIEventId.h"
 #include "game/data/PlayerInventory.h"
@@ -82,23 +83,23 @@ void WorldHUDCharacterActionPanel::OnUIClickBtnCamera() {
 
 // ---- Snacks
 
-// The list can be scrolled, so only a touch beside it closes it.
 void WorldHUDCharacterActionPanel::ShowSnacks(bool p_show) {
     gesturePage->SetActive(!p_show);
     snackPage->SetActive(p_show);
-    isAutoHideMenu = !p_show;
     if (!p_show) return;
     KeepMenuOpen();
     snackList->SwitchList("snacks", true);
     Audio::Play("dari_menu_select");
 }
 
+// The list can be scrolled, so only a touch beside it closes it.
 void WorldHUDCharacterActionPanel::OnLateFrame() {
+    const auto isOnList = [this](const TouchPoint& p_touch) {
+        const Ref<TouchArea> area = Touches::Find(p_touch.start);
+        return area && area->object().IsBelow(*snackPage);
+    };
+    if (std::ranges::any_of(Input::touches(), isOnList)) KeepMenuOpen();
     Parent::OnLateFrame();
-    if (!isShowMenu() || !snackPage->isActive()) return;
-    const Ref<TouchArea> touched = InputScheme::isFirstTouchRelease() ? Touches::Find(Input::mousePosition()) : nullptr;
-    const bool isBeside = InputScheme::isFirstTouchRelease() && !(touched && touched->object().IsBelow(*menuContainer));
-    if (isBeside || Input::IsDown(KeyCode::ESCAPE)) ShowMenu(false);
 }
 
 void WorldHUDCharacterActionPanel::TakeSnack(WorldQuickInventoryItemUI& p_snack, bool) {

@@ -1,0 +1,46 @@
+#include "engine/ui/KeyboardLift.h"
+
+#include <algorithm>
+
+#include "engine/input/Input.h"
+#include "engine/input/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/TextField.h"
+
+namespace engine {
+
+static Ref<Camera> camera;  // of the interface that is lifted
+static float lift = 0;
+
+static void SetLift(float p_lift) {
+    if (camera) camera->object().SetPosition(camera->object().position() + Vector3{0, lift - p_lift, 0});
+    lift = p_lift;
+}
+
+static void LiftFor(const TextField& p_field) {
+    constexpr float MARGIN = 24;
+    const SceneObject& object = p_field.object();
+    if (const Ref<Camera> own = Camera::Of(object.layer); own != camera) {
+        SetLift(0);
+        camera = own;
+    }
+    const Ref<Widget> widget = object.Get<Widget>();
+    if (!camera || !widget) return;
+    const Rectangle place = widget->place();
+    const float keyboardTop = Window::keyboardHeight * static_cast<float>(Screen::height());
+    const float hidden = camera->ScreenToWorld({0, keyboardTop, 0}).y + MARGIN - object.ToWorld({0, place.bottom, 0}).y;
+    SetLift(Window::keyboardHeight > 0 && !Input::isMouseHovering() ? std::max(0.f, lift + hidden) : 0);
+    const Vector3 low = camera->WorldToScreen(object.ToWorld({place.left, place.bottom, 0}));
+    const Vector3 high = camera->WorldToScreen(object.ToWorld({place.right, place.top, 0}));
+    Window::SetWritingPlace({low.x, low.y, high.x, high.y});
+}
+
+// Nothing moves under a finger: the one that leaves the field may be about to tap a button.
+void LiftAboveKeyboard() {
+    if (!Input::touches().empty()) return;
+    if (const Ref<TextField> field = TextField::focused()) LiftFor(*field);
+    else SetLift(0);
+}
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/object/Component.h"
+#include "game/Engine.h"
+
+namespace game {
+
+// Keeps a wide button on the right clear of the guide's box in the lower left corner: on a narrow screen the widget gets narrower.
+class GuideRoom : public Component {
+    EXPOSE(GuideRoom, Component)
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    float fullWidth = 0;
+};
+
+}  // namespace game
