@@ -68,7 +68,7 @@ private:
     GLuint PictureFor(const Canvas& p_other);
 
     GLuint framebuffer = 0, color = 0, depth = 0;
-    GLuint colorTexture = 0;  // in place of "color" where a pixel has one sample
+    GLuint colorTexture = 0, ownDepthTexture = 0;  // in place of "color" and "depth" where a pixel has one sample
     GLuint depthCopy = 0, depthTexture = 0, colorCopy = 0;
     std::unique_ptr<Canvas> plain;  // on the way to the window
 };
@@ -119,6 +119,8 @@ struct Quality {
     float resolution;  // of the world, as a part of that of the screen
     float anisotropy;  // samples at most that a texture seen at a grazing angle takes
     bool hasEffects;   // ambient occlusion and glow
+    float lodError = 1;             // how many pixels a simplified mesh may stray from the original
+    bool isSoftwareWindow = false;  // no graphics card, and yet it has to be fluent: see "Without a graphics card" in docs/rendering.md
 
     static const Quality& Now();
 };
