@@ -158,16 +158,16 @@ TEST_F(SushiStationsTest, TheGuideLeadsFromTheCratesToTheDish) {
     };
     EXPECT_EQ(next("Salmon Sushi"), "tap the rice box");
     restore(Rice(), "RiceCooked_bob_1,RiceCooked,bob,1,0,1,1,0,0,0,0,0,0");
-    EXPECT_EQ(next("Salmon Sushi"), "drag Salmon to a board");
+    EXPECT_EQ(next("Salmon Sushi"), "drag salmon to a board");
     restore(Ingredient(), "Salmon_bob_2,Salmon,bob,1,1,0,0,0,0,0,0");
     EXPECT_EQ(next("Salmon Sushi"), "drag a plate onto the counter");
     EXPECT_EQ(guide.FindBegunDish()->foodName, "Salmon Sushi");
     restore(FoodPlate(), "Plates_bob_3,,bob,0,1,5,RiceCooked");
-    EXPECT_EQ(next("Salmon Sushi"), "drag the Salmon onto the plate");
+    EXPECT_EQ(next("Salmon Sushi"), "drag the salmon onto the plate");
 
-    EXPECT_EQ(next("Beef Skewers"), "drag Beef to a board");
+    EXPECT_EQ(next("Beef Skewers"), "drag beef to a board");
     restore(Ingredient(), "Beef_bob_4,Beef,bob,1,1,0,0,0,0,0,0");
-    EXPECT_EQ(next("Beef Skewers"), "drag the Beef onto a grill");
+    EXPECT_EQ(next("Beef Skewers"), "drag the beef onto a grill");
     restore(GrilledFood(), "BeefSkewers_bob_5,Beef,bob,1,0,0,0,1,5,Beef");
     EXPECT_EQ(next("Beef Skewers"), "drag a plate onto the counter") << "the other one has rice on it";
 
