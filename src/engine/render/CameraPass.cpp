@@ -292,7 +292,7 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
 // Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.
 void CameraPass::DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats) {
     if (p_flats.empty()) return;
-    canvas.ShowDepth(DEPTH_UNIT);
+    canvas.ShowDepth(DEPTH_UNIT, true);
     UpscaleWorld();
     const Canvas& screen = ScreenCanvas();
     const auto ratio = [](int p_part, int p_whole) { return static_cast<float>(p_part) / static_cast<float>(p_whole); };

@@ -24,6 +24,7 @@ void DynamicResolution::Take(float p_seconds, float p_most) {
         step = std::max(blurred, least);
         return;
     }
+    if (step < SHARP && typical < blurredTime * 0.75f) hasCompared = false;  // the device was busy with something else
     if (typical > p_most && step < SHARP && !hasCompared) {
         blurred = step;
         blurredTime = typical;

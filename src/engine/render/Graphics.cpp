@@ -170,14 +170,15 @@ void Canvas::CopyToWindow(int p_bottom) {
 }
 
 // As for the window, depths with one sample are drawn rather than copied.
-void Canvas::ShowDepth(int p_unit) {
-    if (depthCopy == 0) {
+void Canvas::ShowDepth(int p_unit, bool p_isFinished) {
+    const bool isCopied = samples > 0 || !p_isFinished;
+    if (isCopied && depthCopy == 0) {
         depthTexture = MakeDepths(width, height);
         glGenFramebuffers(1, &depthCopy);
         glBindFramebuffer(GL_FRAMEBUFFER, depthCopy);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depthTexture, 0);
     }
-    if (samples == 0) {
+    if (isCopied && samples == 0) {
         glBindFramebuffer(GL_FRAMEBUFFER, depthCopy);
         glEnable(GL_DEPTH_TEST);
         glDepthFunc(GL_ALWAYS);
@@ -186,13 +187,13 @@ void Canvas::ShowDepth(int p_unit) {
         DrawPicture(ownDepthTexture, "DEPTH");
         glDepthFunc(GL_LEQUAL);
         glDepthMask(GL_FALSE);
-    } else {
+    } else if (isCopied) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthCopy);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
     }
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
-    glBindTexture(GL_TEXTURE_2D, depthTexture);
+    glBindTexture(GL_TEXTURE_2D, isCopied ? depthTexture : ownDepthTexture);
     Use();
 }
 

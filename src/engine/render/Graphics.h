@@ -58,7 +58,8 @@ public:
     void CopyToTexture(GLuint p_texture) const;
     void CopyToWindow(int p_bottom);  // above a black bar of so many pixels
     void ShowColor(int p_unit);       // lets shaders read what has been drawn so far
-    void ShowDepth(int p_unit);       // lets shaders read how far away everything is that has been drawn so far
+    // Lets shaders read how far away everything is that has been drawn so far. When the canvas is finished, that needs no copy.
+    void ShowDepth(int p_unit, bool p_isFinished = false);
     // The picture of another one in its own size, by a form of the shader Picture. The blur is in pixels of that one.
     void Take(Canvas& p_other, const std::string& p_form, float p_blur = 0);
     Image Read() const;

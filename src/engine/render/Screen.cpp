@@ -109,7 +109,7 @@ const Quality& Quality::Now() {
     if (isSoftware && Window::isOpen()) {
         now.samples = 0;  // more of them would cost as much as more pixels
         now.shadowSize += now.shadowSize / 4;  // for the margin of cached ones
-        now.lodError = 2;
+        now.lodError = 3;
         now.isSoftwareWindow = true;
     }
     return now;
