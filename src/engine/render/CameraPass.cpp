@@ -98,9 +98,9 @@ void CameraPass::DrawWorld() {
     const Light light = Light::OfScene();
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
-    const std::vector<ShadowCascade> maps =
-        cachesShadows() ? PassResources::Get().shadowCache.Fit(camera, light.towardsSun, mapCount, quality.shadowSize)
-                        : ShadowCascade::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
+    const std::vector<ShadowCascade> maps = cachesShadows()
+                                                ? PassResources::Get().shadowCache.Fit(camera, light.towardsSun, mapCount, quality.shadowSize)
+                                                : ShadowCascade::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
     const int triangleHeight = Truncate(static_cast<float>(canvas.height) / quality.lodError);
     DrawList drawList(camera, maps, std::move(PassResources::Get().table), triangleHeight,
                       cachesShadows() ? &PassResources::Get().shadowCache.casters : nullptr);

@@ -53,8 +53,9 @@ struct Billboard {
 // For shadow caching: which casters rest.
 class RestingCasters {
 public:
-    std::uint64_t Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place);  // what tells it from all others, 0 while it moves
-    void ForgetOld();                                                                                  // once a frame
+    std::uint64_t Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh,
+                       const Matrix& p_place);  // what tells it from all others, 0 while it moves
+    void ForgetOld();                           // once a frame
 
 private:
     struct Rest {

@@ -114,12 +114,12 @@ private:
 
 // The settings of one graphics quality level.
 struct Quality {
-    int samples;       // of each pixel
-    int shadowMaps;    // at most ShadowCascade::MOST
-    int shadowSize;    // of each of them, in pixels
-    float resolution;  // of the world, as a part of that of the screen
-    float anisotropy;  // samples at most that a texture seen at a grazing angle takes
-    bool hasEffects;   // ambient occlusion and glow
+    int samples;                    // of each pixel
+    int shadowMaps;                 // at most ShadowCascade::MOST
+    int shadowSize;                 // of each of them, in pixels
+    float resolution;               // of the world, as a part of that of the screen
+    float anisotropy;               // samples at most that a texture seen at a grazing angle takes
+    bool hasEffects;                // ambient occlusion and glow
     float lodError = 1;             // how many pixels a simplified mesh may stray from the original
     bool isSoftwareWindow = false;  // no graphics card, and yet it has to be fluent: see "Without a graphics card" in docs/rendering.md
 

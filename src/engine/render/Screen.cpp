@@ -105,9 +105,9 @@ const Quality& Quality::Now() {
     static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f, 1, false}, {2, 2, 1024, 1, 4, false}, {4, 3, 1536, 1, 8, true}};
     static Quality now;
     now = LEVELS[std::clamp(Screen::quality, 0, 2)];
-    if (isSoftware) now.anisotropy = 1;                   // all else takes four times as long
+    if (isSoftware) now.anisotropy = 1;  // all else takes four times as long
     if (isSoftware && Window::isOpen()) {
-        now.samples = 0;  // more of them would cost as much as more pixels
+        now.samples = 0;                       // more of them would cost as much as more pixels
         now.shadowSize += now.shadowSize / 4;  // for the margin of cached ones
         now.lodError = 3;
         now.isSoftwareWindow = true;

@@ -51,7 +51,8 @@ std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vect
 std::uint64_t ShadowCascade::CellsOf(const Bounds& p_box) const {
     const Vector3 center = view * p_box.center(), half = p_box.halfSize();
     const auto range = [&](float p_center, std::size_t p_row) {
-        const float reach = std::abs(view.cells[p_row]) * half.x + std::abs(view.cells[p_row + 4]) * half.y + std::abs(view.cells[p_row + 8]) * half.z;
+        const float reach =
+            std::abs(view.cells[p_row]) * half.x + std::abs(view.cells[p_row + 4]) * half.y + std::abs(view.cells[p_row + 8]) * half.z;
         const auto cell = [](float p_place) { return std::clamp(static_cast<int>(std::floor((p_place + 1) / 2 * CELLS)), 0, CELLS - 1); };
         const float edge = 2 * grain / radius;  // triangles reach into pixels that they only touch
         return std::pair(cell(p_center - reach - edge), cell(p_center + reach + edge));
