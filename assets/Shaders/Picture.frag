@@ -90,6 +90,8 @@ void main() {
     vec3 least = min(min(colors[3], colors[4]), min(colors[7], colors[8])), most = max(max(colors[3], colors[4]), max(colors[7], colors[8]));
     result = vec4(clamp(sum.rgb / sum.a, least, most), 1.0);
 }
+#elif defined(DEPTH)
+void main() { gl_FragDepth = texelFetch(picture, ivec2(gl_FragCoord.xy), 0).x; }
 #else
 void main() { result = texture(picture, vPart); }
 #endif

@@ -8,6 +8,7 @@
 #include "engine/render/QuadBatch.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
+#include "engine/render/ShadowCache.h"
 
 namespace engine {
 
@@ -21,8 +22,9 @@ struct FrameData {
 
 // Buffers and textures that all cameras share.
 struct PassResources {
-    GLuint frameBuffer = 0, shadowCanvas = 0, shadowTexture = 0;
-    int shadowSize = 0;
+    GLuint frameBuffer = 0;
+    ShadowMap shadows;
+    ShadowCache shadowCache;  // of the main camera
     TexelTable things;
     std::vector<Texel> table;  // of the last picture
     std::unique_ptr<Canvas> occlusion, glow, blurredGlow;
@@ -33,28 +35,6 @@ struct PassResources {
     static PassResources& Get() {
         static auto& resources = *new PassResources;
         return resources;
-    }
-
-    // One texture holds the maps of all cascades, side by side.
-    void UseShadowCanvas(int p_size) {
-        glActiveTexture(GL_TEXTURE0 + SHADOW_UNIT);
-        if (p_size != shadowSize) {
-            glDeleteTextures(1, &shadowTexture);
-            glGenTextures(1, &shadowTexture);
-            glBindTexture(GL_TEXTURE_2D, shadowTexture);
-            glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, p_size * ShadowCascade::MOST, p_size);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-            if (shadowCanvas == 0) glGenFramebuffers(1, &shadowCanvas);
-            glBindFramebuffer(GL_FRAMEBUFFER, shadowCanvas);
-            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowTexture, 0);
-            shadowSize = p_size;
-        }
-        glBindTexture(GL_TEXTURE_2D, shadowTexture);
-        glBindFramebuffer(GL_FRAMEBUFFER, shadowCanvas);
     }
 };
 
@@ -118,8 +98,12 @@ void CameraPass::DrawWorld() {
     const Light light = Light::OfScene();
     const Quality& quality = Quality::Now();
     const int mapCount = light.daylight.hasShadows ? quality.shadowMaps : 0;
-    const std::vector<ShadowCascade> maps = ShadowCascade::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
-    DrawList drawList(camera, maps, std::move(PassResources::Get().table), canvas.height);
+    const std::vector<ShadowCascade> maps = cachesShadows()
+                                                ? PassResources::Get().shadowCache.Fit(camera, light.towardsSun, mapCount, quality.shadowSize)
+                                                : ShadowCascade::Fit(camera, light.towardsSun, mapCount, quality.shadowSize);
+    const int triangleHeight = Truncate(static_cast<float>(canvas.height) / quality.lodError);
+    DrawList drawList(camera, maps, std::move(PassResources::Get().table), triangleHeight,
+                      cachesShadows() ? &PassResources::Get().shadowCache.casters : nullptr);
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) drawList.Show(*renderer);
     drawList.Finish();
@@ -183,19 +167,18 @@ void CameraPass::SetFrame(const Light& p_light, const std::vector<ShadowCascade>
     glEnable(GL_CULL_FACE);
 }
 
+bool CameraPass::cachesShadows() const { return Quality::Now().isSoftwareWindow && Camera::Main().Get() == &camera; }
+
 void CameraPass::DrawShadows(const DrawList& p_drawList) const {
-    if (p_drawList.shadows.empty()) return;
     const int size = Quality::Now().shadowSize;
-    PassResources::Get().UseShadowCanvas(size);
-    SetBlend(Blend::SOLID);
-    glClear(GL_DEPTH_BUFFER_BIT);
-    glEnable(GL_POLYGON_OFFSET_FILL);
-    glPolygonOffset(1.5f, 2);
-    for (std::size_t map = 0; map < p_drawList.shadows.size(); ++map) {
-        glViewport(static_cast<int>(map) * size, 0, size, size);
-        for (const DrawList::Draw& draw : p_drawList.shadows[map]) DrawShadow(draw, static_cast<int>(map));
+    PassResources& resources = PassResources::Get();
+    if (cachesShadows()) return resources.shadowCache.Draw(p_drawList, size);
+    if (p_drawList.shadows.empty()) return;
+    resources.shadows.Use(size);
+    for (int map = 0; map < static_cast<int>(p_drawList.shadows.size()); ++map) {
+        resources.shadows.Clear(map);
+        resources.shadows.Draw(p_drawList.shadows[static_cast<std::size_t>(map)], map);
     }
-    glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 // From the picture's corners to the directions in which the camera sees them.
@@ -309,7 +292,7 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
 // Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.
 void CameraPass::DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats) {
     if (p_flats.empty()) return;
-    canvas.ShowDepth(DEPTH_UNIT);
+    canvas.ShowDepth(DEPTH_UNIT, true);
     UpscaleWorld();
     const Canvas& screen = ScreenCanvas();
     const auto ratio = [](int p_part, int p_whole) { return static_cast<float>(p_part) / static_cast<float>(p_whole); };

@@ -20,6 +20,7 @@ private:
 
     void Clear() const;
     void SetFrame(const Light& p_light, const std::vector<ShadowCascade>& p_maps) const;
+    bool cachesShadows() const;
     void DrawShadows(const DrawList& p_drawList) const;
     Matrix DirectionMatrix() const;
     bool hasEffects() const;

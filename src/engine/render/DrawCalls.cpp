@@ -110,8 +110,11 @@ void BindEmptyVertexArray() {
     glBindVertexArray(array);
 }
 
-// Neighbours in the list often share their material, as chunks of ground do. It is uploaded once for all of them.
+// Neighbours in the list often share their material, as chunks of ground do. It is uploaded once for all of them. The software renderer fills
+// no pixels before it is flushed, and then does so on other threads while this one sets up more triangles.
 void DrawSolids(const DrawList& p_drawList) {
+    constexpr std::size_t FLUSHED = 3 * 12000;  // corners that are worth a flush
+    std::size_t corners = 0;
     const Program* program = nullptr;
     const Material* material = nullptr;
     for (const DrawList::Draw& draw : p_drawList.solids) {
@@ -121,6 +124,11 @@ void DrawSolids(const DrawList& p_drawList) {
         if (isNew) own.Use();
         if (std::exchange(material, draw.material) != draw.material || isNew) UseMaterial(own, draw, form);
         DrawInstances(draw, own);
+        corners += draw.mesh->triangles.size() * static_cast<std::size_t>(draw.count);
+        if (Quality::Now().isSoftwareWindow && corners > FLUSHED) {
+            glFlush();
+            corners = 0;
+        }
     }
 }
 

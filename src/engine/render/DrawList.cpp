@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/object/Clock.h"
 #include "engine/render/BillboardRenderer.h"
 #include "engine/render/Camera.h"
 
@@ -30,19 +31,36 @@ bool Frustum::Intersects(const Bounds& p_box) const {
     });
 }
 
-DrawList::DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun, std::vector<Texel> p_memory, int p_height)
+std::uint64_t RestingCasters::Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place) {
+    constexpr int FRAMES = 15;  // until it counts as resting
+    Rest& rest = rests[&p_renderer];
+    rest.lastSeen = Clock::frame();
+    if (rest.mesh != &p_mesh || rest.version != p_mesh.version || rest.place.cells != p_place.cells)
+        rest = {p_place, &p_mesh, p_mesh.version, Clock::frame(), Clock::frame()};
+    if (Clock::frame() < rest.since + FRAMES) return 0;
+    return (reinterpret_cast<std::uintptr_t>(&p_renderer) ^ static_cast<std::uint64_t>(rest.since) << 48) * 0x9E3779B97F4A7C15 | 1;
+}
+
+void RestingCasters::ForgetOld() {
+    constexpr int INTERVAL = 100;
+    if (Clock::frame() % INTERVAL != 0) return;
+    std::erase_if(rests, [](const auto& p_entry) { return p_entry.second.lastSeen + INTERVAL < Clock::frame(); });
+}
+
+DrawList::DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun, std::vector<Texel> p_memory, int p_height,
+                   RestingCasters* p_resting)
     : table(std::move(p_memory)),
       shadows(p_sun.size()),
+      resting(p_sun.size()),
       eye(p_camera.object().position()),
       turn(p_camera.object().rotation()),
       camera(p_camera.view()),
       grain((p_camera.isOrthographic ? p_camera.halfHeight : std::tan(p_camera.fieldOfView / DEGREES / 2)) * 2 / static_cast<float>(p_height)),
-      isParallel(p_camera.isOrthographic) {
+      isParallel(p_camera.isOrthographic),
+      cascades(p_sun),
+      restingCasters(p_resting) {
     table.clear();
-    for (const ShadowCascade& map : p_sun) {
-        sun.emplace_back(map.view);
-        sunGrains.push_back(map.grain);
-    }
+    for (const ShadowCascade& map : cascades) sun.emplace_back(map.view);
 }
 
 void DrawList::Show(const Renderer& p_renderer) {
@@ -90,6 +108,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
     std::array<bool, ShadowCascade::MOST> isCasting{};
     for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Intersects(p_bounds);
     if (!isSeen && isCasting == decltype(isCasting)()) return;
+    const std::uint64_t restingId = restingCasters && p_skin.bones == p_skin.shapes ? restingCasters->Find(p_renderer, p_mesh, p_place) : 0;
 
     Draw draw{.mesh = &p_mesh, .isSkinned = p_skin.bones != p_skin.shapes, .isMirrored = IsMirrored(p_place)};
     for (std::size_t i = 0; i < std::max<std::size_t>(p_renderer.materials.size(), 1); ++i) {
@@ -117,8 +136,13 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
             return *group;
         };
         if (isSeen) groupWithin(GrainAt(p_bounds)).seen.emplace_back(DistanceOf(p_bounds.center()) + p_bounds.halfSize().length(), record);
-        for (std::size_t map = 0; map < sun.size(); ++map)
-            if (isCasting[map]) groupWithin(sunGrains[map]).casting[map].push_back(record);
+        for (std::size_t map = 0; map < sun.size(); ++map) {
+            if (!isCasting[map]) continue;
+            Group& casters = groupWithin(cascades[map].grain);
+            (restingId ? casters.resting : casters.casting)[map].push_back(record);
+            if (restingId) resting[map].checksum += restingId;
+            else if (restingCasters) resting[map].movingCells |= cascades[map].CellsOf(p_bounds);
+        }
     }
 }
 
@@ -165,7 +189,10 @@ void DrawList::Add(const BillboardRenderer& p_renderer, const std::vector<Billbo
 void DrawList::Finish() {
     TakeSolids();
     for (const auto& [draw, group] : groups)
-        for (std::size_t map = 0; map < sun.size(); ++map) Take(shadows[map], draw, group.casting[map]);
+        for (std::size_t map = 0; map < sun.size(); ++map) {
+            Take(shadows[map], draw, group.casting[map]);
+            if (resting[map].checksum != cascades[map].kept) Take(resting[map].draws, draw, group.resting[map]);
+        }
     std::ranges::stable_sort(coverList, [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
     for (const Cover& cover : coverList)
         if (cover.draw.mesh) Take(covers, cover.draw, {cover.draw.first});
@@ -174,8 +201,9 @@ void DrawList::Finish() {
     const auto start = static_cast<int>(table.size()) * 4;
     for (std::vector<Draw>* draws : {&solids, &covers})
         for (Draw& draw : *draws) draw.first += draw.mesh ? start : 0;
-    for (std::vector<Draw>& draws : shadows)
-        for (Draw& draw : draws) draw.first += start;
+    for (std::size_t map = 0; map < sun.size(); ++map)
+        for (std::vector<Draw>* draws : {&shadows[map], &resting[map].draws})
+            for (Draw& draw : *draws) draw.first += start;
     records.resize((records.size() + 3) / 4 * 4);
     for (std::size_t i = 0; i < records.size(); i += 4) {
         const auto number = [&](std::size_t p_index) { return static_cast<float>(records[i + p_index]); };

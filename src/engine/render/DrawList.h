@@ -1,7 +1,9 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <map>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/maths/Bounds.h"
@@ -48,6 +50,23 @@ struct Billboard {
     float fromPart = 0, toPart = 1;  // which part of the texture lies there, from below
 };
 
+// For shadow caching: which casters rest.
+class RestingCasters {
+public:
+    std::uint64_t Find(const SurfaceRenderer& p_renderer, const Mesh& p_mesh,
+                       const Matrix& p_place);  // what tells it from all others, 0 while it moves
+    void ForgetOld();                           // once a frame
+
+private:
+    struct Rest {
+        Matrix place;
+        const Mesh* mesh = nullptr;
+        int version = 0;              // of the mesh
+        int since = 0, lastSeen = 0;  // frames
+    };
+    std::unordered_map<const SurfaceRenderer*, Rest> rests;
+};
+
 // The draw calls of one camera for one frame. Renderers with the same mesh, whose materials differ only in colors, are batched by instancing. It
 // does not use OpenGL itself.
 class DrawList {
@@ -67,7 +86,8 @@ public:
 
     // Things that the camera does not see may still cast shadows that it does, in one of the sun's maps. The memory is that of an
     // earlier table, so that it need not grow again. What is far away has less triangles, as many as so high a picture can show.
-    explicit DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun = {}, std::vector<Texel> p_memory = {}, int p_height = 1080);
+    explicit DrawList(const Camera& p_camera, const std::vector<ShadowCascade>& p_sun = {}, std::vector<Texel> p_memory = {}, int p_height = 1080,
+                      RestingCasters* p_resting = nullptr);
 
     void Show(const Renderer& p_renderer);
     void Finish();  // sorts all and completes the table
@@ -85,6 +105,14 @@ public:
     std::vector<Draw> covers;                // those that show others through, from the farthest to the nearest
     std::vector<std::vector<Draw>> shadows;  // for each of the sun's maps
 
+    // For shadow caching: what rests in each of the maps, and does not stand in the list above.
+    struct Resting {
+        std::uint64_t checksum = 0;
+        std::vector<Draw> draws;        // empty when the map already holds them
+        std::uint64_t movingCells = 0;  // those into which anything else casts its shadow
+    };
+    std::vector<Resting> resting;
+
     const Vector3 eye;
     const Quaternion turn;  // of the camera
 
@@ -94,7 +122,7 @@ private:
     };
     struct Group {
         std::vector<std::pair<float, int>> seen;  // how far away they are, and where their records begin
-        std::array<std::vector<int>, ShadowCascade::MOST> casting;
+        std::array<std::vector<int>, ShadowCascade::MOST> casting, resting;
     };
     struct Cover {
         Draw draw;
@@ -110,8 +138,9 @@ private:
     const Frustum camera;
     const float grain;  // how large a pixel is: everywhere, or a metre from the eye
     const bool isParallel;
+    const std::vector<ShadowCascade> cascades;
+    RestingCasters* const restingCasters;  // with shadow caching
     std::vector<Frustum> sun;
-    std::vector<float> sunGrains;
     std::map<Draw, Group, ComesBefore> groups;
     std::vector<Cover> coverList;
     std::vector<int> records;  // of all surfaces, in the order in which they are drawn

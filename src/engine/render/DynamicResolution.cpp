@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
+
+static float Square(float p_number) { return p_number * p_number; }
 
 void DynamicResolution::Take(float p_seconds, float p_most) {
     constexpr std::size_t MANY = 15, FEW = 4;
@@ -15,10 +18,29 @@ void DynamicResolution::Take(float p_seconds, float p_most) {
     const float typical = *middle;
     times.clear();
 
+    if (std::exchange(isComparing, false)) {
+        const float pixels = Square(static_cast<float>(SHARP) / static_cast<float>(blurred));
+        least = typical < blurredTime * (1 + pixels) / 2 ? SHARP : LEAST;
+        step = std::max(blurred, least);
+        return;
+    }
+    if (step < SHARP && typical < blurredTime * 0.75f) hasCompared = false;  // the device was busy with something else
+    if (typical > p_most && step < SHARP && !hasCompared) {
+        blurred = step;
+        blurredTime = typical;
+        step = SHARP;
+        isComparing = hasCompared = true;
+        return;
+    }
+
     // The drawing time grows at most in proportion to the number of pixels.
     const auto fitting = static_cast<int>(static_cast<float>(step) * std::sqrt(p_most / std::max(typical, 1e-5f)));
-    if (typical > p_most) step = std::max(LEAST, std::min(fitting, step - 1));
+    if (typical > p_most) step = std::max(least, std::min(fitting, step - 1));
     else if (fitting > step + 1) step = std::min(fitting - 1, STEPS);
+    if (typical <= p_most && step >= SHARP) {  // another place may need another choice
+        least = LEAST;
+        hasCompared = false;
+    }
 }
 
 }  // namespace engine

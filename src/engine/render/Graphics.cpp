@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/data/Text.h"
+#include "engine/render/DrawCalls.h"
 #include "engine/render/Screen.h"
 
 namespace engine {
@@ -73,6 +74,30 @@ static GLuint MakePicture(int p_width, int p_height) {
     return texture;
 }
 
+static GLuint MakeDepths(int p_width, int p_height) {
+    GLuint texture = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, p_width, p_height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    return texture;
+}
+
+// Draws a texture over all that the viewport shows.
+static void DrawPicture(GLuint p_texture, const std::string& p_form, float p_blur = 0) {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, p_texture);
+    const Program& program = FindProgram("Picture", p_form);
+    program.Use();
+    program.Set("picture", 0);
+    if (p_blur > 0) program.Set("blur", p_blur);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
 Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height), samples(p_samples) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -84,11 +109,13 @@ Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), heigh
     };
     if (samples == 0) {
         colorTexture = MakePicture(width, height);
+        ownDepthTexture = MakeDepths(width, height);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colorTexture, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, ownDepthTexture, 0);
     } else {
         add(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+        add(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     }
-    add(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
 Canvas::~Canvas() {
@@ -98,6 +125,7 @@ Canvas::~Canvas() {
     glDeleteFramebuffers(1, &depthCopy);
     glDeleteTextures(1, &depthTexture);
     glDeleteTextures(1, &colorTexture);
+    glDeleteTextures(1, &ownDepthTexture);
     glDeleteTextures(1, &colorCopy);
 }
 
@@ -121,35 +149,51 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
     glDeleteFramebuffers(1, &copy);
 }
 
-// Resolves the samples into a plain canvas first, since the window may have another format.
+// Resolves the samples into a plain canvas first, since the window may have another format. A plain one is drawn rather than copied: where
+// software draws, a copy waits until all of it is there.
 void Canvas::CopyToWindow(int p_bottom) {
     if (p_bottom > 0) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    if (samples == 0) return CopyTo(0, p_bottom);
+    if (samples == 0) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glViewport(0, p_bottom, width, height);
+        glDisable(GL_DEPTH_TEST);
+        BindEmptyVertexArray();
+        return DrawPicture(colorTexture, "");
+    }
     if (!plain) plain = std::make_unique<Canvas>(width, height, 0);
     CopyTo(plain->framebuffer);
     plain->CopyTo(0, p_bottom);
 }
 
-void Canvas::ShowDepth(int p_unit) {
-    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
-    if (depthCopy == 0) {
-        glGenTextures(1, &depthTexture);
-        glBindTexture(GL_TEXTURE_2D, depthTexture);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, width, height);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+// As for the window, depths with one sample are drawn rather than copied.
+void Canvas::ShowDepth(int p_unit, bool p_isFinished) {
+    const bool isCopied = samples > 0 || !p_isFinished;
+    if (isCopied && depthCopy == 0) {
+        depthTexture = MakeDepths(width, height);
         glGenFramebuffers(1, &depthCopy);
         glBindFramebuffer(GL_FRAMEBUFFER, depthCopy);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depthTexture, 0);
     }
-    glBindTexture(GL_TEXTURE_2D, depthTexture);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthCopy);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    if (isCopied && samples == 0) {
+        glBindFramebuffer(GL_FRAMEBUFFER, depthCopy);
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_ALWAYS);
+        glDepthMask(GL_TRUE);
+        BindEmptyVertexArray();
+        DrawPicture(ownDepthTexture, "DEPTH");
+        glDepthFunc(GL_LEQUAL);
+        glDepthMask(GL_FALSE);
+    } else if (isCopied) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthCopy);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    }
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
+    glBindTexture(GL_TEXTURE_2D, isCopied ? depthTexture : ownDepthTexture);
     Use();
 }
 
@@ -176,14 +220,8 @@ void Canvas::Take(Canvas& p_other, const std::string& p_form, float p_blur) {
     if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
 
     Use();
-    const Program& program = FindProgram("Picture", p_form);
-    program.Use();
-    program.Set("picture", 0);
-    if (p_blur > 0) program.Set("blur", p_blur);
     glDisable(GL_DEPTH_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    DrawPicture(picture, p_form, p_blur);
 }
 
 Image Canvas::Read() const {

@@ -58,7 +58,8 @@ public:
     void CopyToTexture(GLuint p_texture) const;
     void CopyToWindow(int p_bottom);  // above a black bar of so many pixels
     void ShowColor(int p_unit);       // lets shaders read what has been drawn so far
-    void ShowDepth(int p_unit);       // lets shaders read how far away everything is that has been drawn so far
+    // Lets shaders read how far away everything is that has been drawn so far. When the canvas is finished, that needs no copy.
+    void ShowDepth(int p_unit, bool p_isFinished = false);
     // The picture of another one in its own size, by a form of the shader Picture. The blur is in pixels of that one.
     void Take(Canvas& p_other, const std::string& p_form, float p_blur = 0);
     Image Read() const;
@@ -68,7 +69,7 @@ private:
     GLuint PictureFor(const Canvas& p_other);
 
     GLuint framebuffer = 0, color = 0, depth = 0;
-    GLuint colorTexture = 0;  // in place of "color" where a pixel has one sample
+    GLuint colorTexture = 0, ownDepthTexture = 0;  // in place of "color" and "depth" where a pixel has one sample
     GLuint depthCopy = 0, depthTexture = 0, colorCopy = 0;
     std::unique_ptr<Canvas> plain;  // on the way to the window
 };
@@ -113,12 +114,14 @@ private:
 
 // The settings of one graphics quality level.
 struct Quality {
-    int samples;       // of each pixel
-    int shadowMaps;    // at most ShadowCascade::MOST
-    int shadowSize;    // of each of them, in pixels
-    float resolution;  // of the world, as a part of that of the screen
-    float anisotropy;  // samples at most that a texture seen at a grazing angle takes
-    bool hasEffects;   // ambient occlusion and glow
+    int samples;                    // of each pixel
+    int shadowMaps;                 // at most ShadowCascade::MOST
+    int shadowSize;                 // of each of them, in pixels
+    float resolution;               // of the world, as a part of that of the screen
+    float anisotropy;               // samples at most that a texture seen at a grazing angle takes
+    bool hasEffects;                // ambient occlusion and glow
+    float lodError = 1;             // how many pixels a simplified mesh may stray from the original
+    bool isSoftwareWindow = false;  // no graphics card, and yet it has to be fluent: see "Without a graphics card" in docs/rendering.md
 
     static const Quality& Now();
 };

@@ -26,6 +26,7 @@ std::unique_ptr<Canvas> smoothedCanvas;  // the same with smooth edges
 bool isWorldCanvasOpen = false;
 DynamicResolution pace;  // of the window; pictures without one take the time that they need
 bool isSoftware = false;
+bool isPictureWaiting = false;  // in the window's back buffer
 
 // A context without any surface, which Mesa also gives where there is neither a display nor a graphics card.
 void OpenContext() {
@@ -70,6 +71,14 @@ void OpenWorldCanvas(float p_resolution) {
     isWorldCanvasOpen = true;
 }
 
+// Whether all is drawn within so many seconds.
+bool Finish(float p_seconds) {
+    const GLsync end = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    const bool isReady = glClientWaitSync(end, GL_SYNC_FLUSH_COMMANDS_BIT, static_cast<GLuint64>(p_seconds * 1e9f)) != GL_TIMEOUT_EXPIRED;
+    glDeleteSync(end);
+    return isReady;
+}
+
 }  // namespace
 
 // A camera that blurs its picture has to do so before it is scaled up.
@@ -96,8 +105,13 @@ const Quality& Quality::Now() {
     static constexpr Quality LEVELS[] = {{0, 0, 512, 0.6f, 1, false}, {2, 2, 1024, 1, 4, false}, {4, 3, 1536, 1, 8, true}};
     static Quality now;
     now = LEVELS[std::clamp(Screen::quality, 0, 2)];
-    if (isSoftware) now.anisotropy = 1;                   // all else takes four times as long
-    if (isSoftware && Window::isOpen()) now.samples = 0;  // more of them would cost as much as more pixels
+    if (isSoftware) now.anisotropy = 1;  // all else takes four times as long
+    if (isSoftware && Window::isOpen()) {
+        now.samples = 0;                       // more of them would cost as much as more pixels
+        now.shadowSize += now.shadowSize / 4;  // for the margin of cached ones
+        now.lodError = 3;
+        now.isSoftwareWindow = true;
+    }
     return now;
 }
 
@@ -139,10 +153,13 @@ void Screen::SetSize(int p_width, int p_height) {
     if (isOther) EventResize();
 }
 
+// Two frames overlap where software draws: its threads go on with a picture while the next frame moves things, and it is shown after that.
 void Screen::Draw() {
     constexpr float PART_OF_FRAME = 0.75f;  // the rest is for all that moves
-    if (!canvas || isHeld) return;
     const auto start = std::chrono::steady_clock::now();
+    const auto passed = [start] { return std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count(); };
+    if (std::exchange(isPictureWaiting, false)) Window::Show();
+    if (!canvas || isHeld) return;
     Fit(canvas, pixelWidth, pixelHeight);
     if (const float resolution = std::min(Quality::Now().resolution, pace.resolution()); resolution < 1) OpenWorldCanvas(resolution);
     for (Camera* camera : Camera::InOrder()) {
@@ -154,10 +171,10 @@ void Screen::Draw() {
     INTERFACE_HOOKS.drawOverlay();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow(Window::letterboxBar());
-    glFinish();
-    const std::chrono::duration<float> passed = std::chrono::steady_clock::now() - start;
-    pace.Take(passed.count(), PART_OF_FRAME / static_cast<float>(Application::targetFrameRate));
-    Window::Show();
+    const float most = PART_OF_FRAME / static_cast<float>(Application::targetFrameRate);
+    isPictureWaiting = !Finish(isSoftware ? std::max(most - passed(), 0.f) : 1);
+    pace.Take(passed(), most);
+    if (!isPictureWaiting) Window::Show();
 }
 
 Image Screen::TakePicture() { return canvas ? canvas->Read() : Image(); }

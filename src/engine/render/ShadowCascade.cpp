@@ -1,5 +1,7 @@
 #include "engine/render/ShadowCascade.h"
 
+#include <algorithm>
+
 #include "engine/render/Camera.h"
 
 namespace engine {
@@ -19,12 +21,14 @@ static float FindBall(const Camera& p_camera, float p_from, float p_to, Vector3&
 
 Matrix ShadowCascade::PlaneOf(const Camera& p_camera, const Vector3& p_towardsSun) {
     constexpr float DEPTH = 600;  // how far towards the sun something may be that casts a shadow
+    constexpr float STEP = 64;    // the plane stays while the camera moves less than that along the rays, and with it what is kept
     const Quaternion turn = Quaternion::Looking(-p_towardsSun);
     const Vector3 sunRay = turn * Vector3::FORWARD;
-    return Matrix::Orthographic(1, 1, -DEPTH, DEPTH) * Matrix::Of(sunRay * Dot(sunRay, p_camera.object().position()), turn).inverse();
+    const float along = std::round(Dot(sunRay, p_camera.object().position()) / STEP) * STEP;
+    return Matrix::Orthographic(1, 1, -DEPTH, DEPTH) * Matrix::Of(sunRay * along, turn).inverse();
 }
 
-std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vector3& p_towardsSun, int p_count, int p_size) {
+std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vector3& p_towardsSun, int p_count, int p_size, float p_margin) {
     constexpr float REACHES[MOST] = {10, 36, 140};
     const Matrix plane = PlaneOf(p_camera, p_towardsSun);
     std::vector<ShadowCascade> maps;
@@ -33,7 +37,7 @@ std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vect
         ShadowCascade& map = maps.emplace_back();
         map.reach = std::min(REACHES[i], p_camera.farthest);
         Vector3 center;
-        map.radius = FindBall(p_camera, from, map.reach, center);
+        map.radius = FindBall(p_camera, from, map.reach, center) * p_margin;
         center = plane * center;
         map.grain = map.radius * 2 / static_cast<float>(p_size);  // it moves by whole pixels, so that shadows do not crawl
         map.center = {std::floor(center.x / map.grain) * map.grain, std::floor(center.y / map.grain) * map.grain};
@@ -42,6 +46,23 @@ std::vector<ShadowCascade> ShadowCascade::Fit(const Camera& p_camera, const Vect
         from = map.reach;
     }
     return maps;
+}
+
+std::uint64_t ShadowCascade::CellsOf(const Bounds& p_box) const {
+    const Vector3 center = view * p_box.center(), half = p_box.halfSize();
+    const auto range = [&](float p_center, std::size_t p_row) {
+        const float reach =
+            std::abs(view.cells[p_row]) * half.x + std::abs(view.cells[p_row + 4]) * half.y + std::abs(view.cells[p_row + 8]) * half.z;
+        const auto cell = [](float p_place) { return std::clamp(static_cast<int>(std::floor((p_place + 1) / 2 * CELLS)), 0, CELLS - 1); };
+        const float edge = 2 * grain / radius;  // triangles reach into pixels that they only touch
+        return std::pair(cell(p_center - reach - edge), cell(p_center + reach + edge));
+    };
+    const auto [left, right] = range(center.x, 0);
+    const auto [bottom, top] = range(center.y, 1);
+    std::uint64_t cells = 0;
+    for (int y = bottom; y <= top; ++y)
+        for (int x = left; x <= right; ++x) cells |= std::uint64_t{1} << (y * CELLS + x);
+    return cells;
 }
 
 }  // namespace engine

@@ -1,10 +1,12 @@
 // Whole scenes. Look at their pictures in build/pictures.
 #include <gtest/gtest.h>
 
+#include "engine/Frame.h"
 #include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Shapes.h"
 #include "support/Pictures.h"
 
 namespace engine::draw_list_test {
@@ -87,6 +89,37 @@ TEST(DrawListTest, ATownOfAFewKindsIsDrawnInAFewCalls) {
     EXPECT_GT(things, 2000);
     EXPECT_LT(drawList.solids.size(), 40) << "some of them in several degrees of detail";
     EXPECT_TRUE(drawList.covers.empty());
+}
+
+TEST(DrawListTest, OnlyWhatMovesIsDrawnOverKeptShadows) {
+    const auto& camera = MakeAt("Camera", {0, 2, -5}).Add<Camera>();
+    const auto box = std::make_shared<Mesh>(Shapes::Box(Vector3::ONE, 0));
+    std::vector<SceneObject*> boxes;
+    for (const float x : {-2.f, 2.f}) boxes.push_back(&MakeAt("Box", {x, 0, 0}));
+    for (SceneObject* object : boxes) object->Add<MeshRenderer>().mesh = box;
+
+    RestingCasters casters;
+    std::vector<ShadowCascade> cascades = ShadowCascade::Fit(camera, {0, 1, 0.1f}, 1, 1024);
+    const auto gather = [&] {
+        Frame::Run(0.03f);
+        DrawList list(camera, cascades, {}, 1080, &casters);
+        for (const Renderer* renderer : Renderer::All()) list.Show(*renderer);
+        list.Finish();
+        return std::tuple(list.shadows[0].empty() ? 0 : list.shadows[0][0].count, list.resting[0].draws.size(), list.resting[0].checksum);
+    };
+    EXPECT_EQ(std::get<0>(gather()), 2) << "both have just come";
+    for (int i = 0; i < 30; ++i) {
+        boxes[0]->SetPosition({-2, static_cast<float>(i) / 30, 0});
+        gather();
+    }
+    boxes[0]->SetPosition({-2, 2, 0});
+    const auto [moving, resting, checksum] = gather();
+    EXPECT_EQ(moving, 1);
+    EXPECT_EQ(resting, 1) << "it is not in the map yet";
+    cascades[0].kept = checksum;
+    EXPECT_EQ(std::get<1>(gather()), 0);
+    boxes[1]->SetPosition({2, 1, 0});
+    EXPECT_NE(std::get<2>(gather()), checksum) << "it has left its shadow behind";
 }
 
 TEST(DrawListTest, GroundIsPaintedByItsMaterials) {

@@ -32,6 +32,7 @@ TEST(DynamicResolutionTest, HoldsTheFrameRateWithoutOscillating) {
         {"just fast enough", {0.002f, 0.02f}, 1, 1},
         {"slow", {0.005f, 0.09f}, 0.4f, 0.5f},
         {"far too slow", {0.01f, 0.5f}, 0.35f, 0.35f},
+        {"slow, but not for its pixels", {0.035f, 0.01f}, 0.7f, 0.7f},
     };
     for (const auto& test : cases) {
         DynamicResolution pace;
