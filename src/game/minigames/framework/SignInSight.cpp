@@ -26,7 +26,7 @@ void SignInSight::OnLateFrame() {
                         std::clamp(wanted.y, BOTTOM, std::abs(wanted.x) > EDGE ? CORNER : TOP)};
     const bool isInSight = shown.x == wanted.x && shown.y == wanted.y;
     object().SetPosition(isInSight ? place : eye.ToWorld(Vector3{shown.x * width, shown.y * height, 1} * DISTANCE));
-    if (atEdgeOnly) atEdgeOnly->SetActive(!isInSight);
+    if (offScreenOnly) offScreenOnly->SetActive(std::max(std::abs(wanted.x), std::abs(wanted.y)) > 1);
     if (!pointer) return;
     const float turn = isInSight ? 0 : std::atan2((wanted.x - shown.x) * width, (shown.y - wanted.y) * height) * DEGREES;
     pointer->SetLocalRotation(Quaternion::FromEuler({0, 0, turn}));

@@ -82,10 +82,12 @@ void ZODGameController::LevelUp() {
 
 // ---- Aiming and firing
 
-// The pause key leads back to the menu once the result is seen.
+// The pause key closes the shop, and leads back to the menu once the result is seen.
 void ZODGameController::ReadKeys() {
     const bool isPausePressed = Input::IsDown(pauseButton);
-    if (viewControl->completePanel->isActive()) {
+    if (shop && shop->object().isActive()) {
+        if (isPausePressed) shop->Hide();
+    } else if (viewControl->completePanel->isActive()) {
         if (Input::IsDown(confirmButton)) Restart();
         else if (isPausePressed) MainMenu();
     } else if (isPausePressed && !isGameOver) {
