@@ -5,6 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
+#include "engine/render/Camera.h"
 #include "game/character/HoldItemDAO.h"
 #include "game/core/DbLog.h"
 #include "game/core/ScreenBase.h"
@@ -54,10 +55,18 @@ void FoodStandManager::Say(const std::string& p_message) const {
     Audio::Play("cart_dialogueappear");
 }
 
+// Seen from the middle of the screen, where the player stands.
+bool FoodStandManager::isVendorRight() const {
+    const Ref<Camera> camera = Camera::Main();
+    return camera && camera->WorldToViewport(npc->object().position()).x > 0.5f;
+}
+
+// It opens on the side away from the vendor, whose speech bubble it would cover.
 // The rows are filled only now, so that entering the realm renders no thumbnails.
 void FoodStandManager::ShowMenu() {
+    constexpr float MENU_OFFSET = 440;
     menuContainer->SetParent(&ScreenBase::current->object());
-    menuContainer->SetLocalPlace({}, {}, Vector3::ONE);
+    menuContainer->SetLocalPlace({isVendorRight() ? -MENU_OFFSET : MENU_OFFSET, 0, 0}, {}, Vector3::ONE);
     for (std::size_t i = 0; i < foodStandItem.size(); ++i) {
         const bool hasFood = std::cmp_less(i, maxMenuCount) && i < menuList.size();
         foodStandItem[i]->object().SetActive(hasFood);

@@ -47,6 +47,7 @@ private:
     void OnAvatarEnter(WorldPlayerController&) override;
     void OnAvatarExit(WorldPlayerController&) override;
     void Say(const std::string& p_message) const;
+    bool isVendorRight() const;
     void ShowMenu();
     void SelectFood(const Shared<FoodVO>& p_food);
     void Purchase();
