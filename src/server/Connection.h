@@ -49,6 +49,7 @@ public:
     std::unique_ptr<Player> player;  // none before the login
     bool isBusy = false;             // a job of it is in the PasswordQueue
     int failedLogins = 0;
+    std::string triedAccount;  // whose password it has sent last
 
 private:
     enum class Phase { NEW, GREETED, WEB, LEAVING };

@@ -132,15 +132,22 @@ void Host::Accept(std::unique_ptr<Stream> p_stream) {
     connections.emplace(id, std::make_unique<Connection>(*this, id, std::move(p_stream)));
 }
 
-// Makes room for one more by closing the oldest one of the address that has the most.
+// Makes room for one more by closing the oldest one of the address that has the most, and there of the account that is tried the most. So neither
+// silent connections nor guessers push out somebody who logs in from the same address.
 void Host::LimitAnonymousConnections() {
     std::vector<Connection*> anonymous;
     for (const auto& [id, connection] : connections)
         if (connection->isAnonymous()) anonymous.push_back(connection.get());
     if (anonymous.size() < MAX_ANONYMOUS_CONNECTIONS) return;
-    std::map<std::string_view, int> counts;
-    for (const Connection* connection : anonymous) ++counts[connection->address];
-    const auto rank = [&](const Connection* p_other) { return std::pair(counts[p_other->address], !p_other->isBusy); };  // a login goes last
+    std::map<std::string_view, int> atAddress;
+    std::map<std::pair<std::string_view, std::string_view>, int> atAccount;
+    for (const Connection* connection : anonymous) {
+        ++atAddress[connection->address];
+        ++atAccount[{connection->address, connection->triedAccount}];
+    }
+    const auto rank = [&](const Connection* p_other) {
+        return std::pair(atAddress[p_other->address], atAccount[{p_other->address, p_other->triedAccount}]);
+    };
     Connection& evicted = **std::ranges::max_element(anonymous, {}, rank);
     Release(evicted);
     connections.erase(int{evicted.id});

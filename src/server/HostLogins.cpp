@@ -36,6 +36,7 @@ static bool IsBanned(Storage& p_storage, const std::string& p_name) {
 void Host::CheckPassword(const Caller& p_caller, const Table& p_params) {
     const std::optional<Account> account = Account::Find(storage, p_params.Get<std::string>("name"));
     if (!account) return FailLogin(p_caller.connection);
+    p_caller.connection.triedAccount = account->name;
     // One of the two is empty.
     const std::string password = p_params.Get<std::string>("password") + p_params.Get<Table>("params").Get<std::string>("password");
     const PasswordQueue::Job job{.account = account->name,

@@ -28,8 +28,8 @@ Table Machines::Get(const std::string& p_id) const {
 
 // Amounts by item.
 static Table CountParts(const std::string& p_blueprint) {
-    constexpr std::size_t MAX_BLOCKS = 500, MAX_BYTES = 80 << 10;  // what the game can load, and what may stand in a realm
-    if (p_blueprint.size() > MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
+    constexpr std::size_t MAX_BLOCKS = 500;  // the game loads no more
+    if (p_blueprint.size() > SpawnedMachines::MAX_BYTES) throw Refusal(SFSErrorCode::INVALID_DATA);
     const Value blueprint = ParseJson(p_blueprint);
     const Value& blocks = blueprint.As<Table>().Find("os");
     Table parts;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 
 #include "server/Profile.h"
@@ -28,6 +29,8 @@ private:
 // what that machine is made of, and "mc_1_p" and the like say where ann_mc_1 is.
 class SpawnedMachines {
 public:
+    static constexpr std::size_t MAX_BYTES = 100 << 10;  // of all blueprints together; 500 painted, turned and stretched blocks take nearly as much
+
     explicit SpawnedMachines(const std::string& p_owner) : owner(p_owner) {}
 
     bool IsBlueprint(std::string_view p_variable) const { return p_variable.starts_with(owner + "_mc_"); }

@@ -40,8 +40,8 @@ void Zone::CountModel(const Player& p_player) {
 }
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
-    // Whoever comes to a town downloads those of 200 players, and must not fall 32 MB behind. A machine of 500 blocks takes some 70 KB.
-    constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, 80 << 10};
+    // Whoever comes to a town downloads those of 200 players, and must not fall 32 MB behind.
+    constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, SpawnedMachines::MAX_BYTES};
     const SpawnedMachines machines(p_player.name);
     USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
     MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <ctime>
 #include <future>
+#include <list>
 
 #include "engine/data/Binary.h"
 #include "engine/data/Log.h"
@@ -325,6 +326,21 @@ TEST_F(AttackTest, IdleAnonymousConnectionsAreEvictedInRealTime) {
         close(handle);
     }
     EXPECT_GE(closed, 500);
+}
+
+// All of them wait for the next try, for minutes.
+TEST_F(AttackTest, GuessersPushOutNoOtherLoginFromTheirAddressInRealTime) {
+    const Table login{
+        {"name", "bob"}, {"password", "wrong"}, {"zone", "Default"}, {"params", Table{{"version", "1.10"}, {"password", ""}}}, {"deviceKey", ""}};
+    std::list<Intruder> guessers;
+    for (int i = 0; i < 520; ++i) guessers.emplace_back(server.server->port(), std::vector{Greeting(), Request("login", login)});
+    EXPECT_TRUE(guessers.front().IsCutOff()) << "there are too many";
+    TestPlayer carl;
+    server.Connect(carl.client);
+    std::vector<int> silent;
+    for (int i = 0; i < 30; ++i) silent.push_back(Wire::Dial(server.server->port()));
+    TestServer::Greet(carl.client, "carl");
+    for (const int handle : silent) close(handle);
 }
 
 // ---- Datagrams

@@ -381,7 +381,15 @@ TEST_F(WorldsTest, MachinesStandOnlyWhereTheyMayBeBuilt) {
     for (TestPlayer* player : {&ann, &bob}) player->Ask("player.joinPlayerWorld", {{"id", realm}});
     EXPECT_EQ(spawn(bob, "{}"), "b001");
     EXPECT_EQ(spawn(ann, ToJson(Table{{"os", Value::List(501, Table{})}})), "i003") << "more blocks than the game can load";
-    EXPECT_EQ(spawn(ann, ToJson(Table{{"id", std::string(90 << 10, 'x')}})), "s003");
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"id", std::string(110 << 10, 'x')}})), "s003");
+    const Table block{{"id", "annannannannann_1234_56789"},
+                      {"p", "-12.375,10.125,-3.625"},
+                      {"r", "0.27059805,0.65328145,-0.27059805,0.65328145"},
+                      {"s", "1.25,1.5,1.125"},
+                      {"c", "Color_Sunflower"},
+                      {"m", "Material_Crystal"},
+                      {"name", "Block_Plaster"}};
+    EXPECT_EQ(spawn(ann, ToJson(Table{{"os", Value::List(500, block)}})), "") << "whatever the game can build";
     EXPECT_EQ(spawn(ann, "{}"), "");
     ann.Meet(bob);
     EXPECT_FALSE(bob.client.FindUser("ann")->variables.Has("mcs"));
