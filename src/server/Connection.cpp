@@ -170,10 +170,10 @@ void Connection::Charge(double p_requests) {
 void Connection::Throttle() {
     if (Time::isSimulated()) return;  // processor time cannot be weighed against a simulated clock
     const double now = ThreadSeconds();
-    const double debt = -host.processorTime.Take(isAnonymous() ? address : player->name, now - std::exchange(processorMark, now));
-    if (debt <= 0) return;
+    const auto wait = host.UseProcessor(*this, now - std::exchange(processorMark, now));
+    if (wait <= 0s) return;
     Pause();
-    host.Schedule(id, std::chrono::ceil<std::chrono::microseconds>(std::chrono::duration<double>(debt / Host::PROCESSOR_SHARE)), &Connection::Resume);
+    host.Schedule(id, std::chrono::ceil<std::chrono::microseconds>(wait), &Connection::Resume);
 }
 
 // ---- Disconnects and timeouts

@@ -186,6 +186,14 @@ void Host::Release(Connection& p_connection) {
     p_connection.Release();
 }
 
+// Those of one address who have used more than their share also wait for each other, so that their expensive requests do not come all at once.
+std::chrono::duration<double> Host::UseProcessor(const Connection& p_connection, double p_seconds) {
+    const std::string& account = p_connection.isAnonymous() ? p_connection.address : p_connection.player->name;
+    const double own = -timeByAccount.Take(account, p_seconds) / ACCOUNT_SHARE;
+    const double together = -timeByAddress.Take(p_connection.address, p_seconds) / ADDRESS_SHARE;
+    return std::chrono::duration<double>(own > 0 ? std::max(own, together) : 0);
+}
+
 void Host::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
     if (const Player* player = zone.FindPlayer(DatagramLink::IdOf(p_bytes))) player->connection.OnDatagram(p_address, p_bytes);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <list>
 #include <map>
@@ -45,9 +46,8 @@ public:
     Datagrams& datagrams() { return *quick; }
 
     // What a client may use. Accounts keep their debts, so that nobody is rid of them by a new login.
-    static constexpr double PROCESSOR_SHARE = 0.25;     // of the server's thread
-    RateLimiter requests{2000, 500};                    // by account, or by connection before the login
-    RateLimiter processorTime{0.005, PROCESSOR_SHARE};  // in seconds, by account, or by network address before the login
+    RateLimiter requests{2000, 500};                                                               // by account, or by connection before the login
+    std::chrono::duration<double> UseProcessor(const Connection& p_connection, double p_seconds);  // returns how long the client has to wait then
 
 private:
     struct Request {
@@ -109,6 +109,10 @@ private:
     void Admit(Connection& p_connection, const Account& p_account);
     void Logout(Connection& p_connection);
     void Release(Connection& p_connection);  // its player leaves
+
+    static constexpr double ACCOUNT_SHARE = 0.25, ADDRESS_SHARE = 0.5;  // of the server's thread
+    RateLimiter timeByAccount{0.005, ACCOUNT_SHARE};                    // in seconds; before the login by network address
+    RateLimiter timeByAddress{0.005, ADDRESS_SHARE};
 
     Loop& loop;
     const std::string folder;
