@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <future>
 
 #include "engine/gameserver/Link.h"
@@ -129,6 +130,19 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
         player.Next(Type::CONNECTION_LOST);
         EXPECT_FALSE(player.client.isConnected()) << what;
     }
+}
+
+TEST(HostileServerTest, ManyUsersAreReadInLinearTime) {
+    Value::List rooms;
+    for (int i = 0; i < 20; ++i) {
+        Value::List users;
+        for (int j = 0; j < 4000; ++j) users.push_back(Table{{"id", i * 4000 + j}, {"name", "x"}});
+        rooms.push_back(Room(i, users));
+    }
+    ServerView view;
+    const std::clock_t start = std::clock();
+    view.Read(Notice(Type::ROOM_FIND_RESULT, {{"rooms", rooms}}));
+    EXPECT_LT(std::clock() - start, 3 * CLOCKS_PER_SEC);
 }
 
 TEST(HostileServerTest, UnreadableRecordsAreDroppedAndTheSessionGoesOn) {
