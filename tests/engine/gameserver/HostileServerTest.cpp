@@ -119,9 +119,11 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
         {"a login without a user", PackEvent(Type::LOGIN, {{"user", 5}})},
         {"a login name of 3 MB", PackEvent(Type::LOGIN, {{"user", User(1, std::string(3 << 20, 'x').c_str())}})},
         {"two logins for one request", PackEvent(Type::LOGIN, login) + PackEvent(Type::LOGIN, login)},
+        {"news of the connection itself", PackEvent(Type::CONNECTION, {{"success", true}, {"certificate", "another"}})},
         {"a key that is none", PackEvent(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})},
         {"more confirmed than was sent", Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}};
     for (const auto& [what, text] : cases) {
+        SCOPED_TRACE(what);
         const LyingServer server({text});
         TestPlayer player;
         player.client.Connect(server.config());
