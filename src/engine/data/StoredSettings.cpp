@@ -68,6 +68,12 @@ void StoredSettings::Set(std::string_view p_key, Value p_value) {
     Stored().isChanged = true;
 }
 
+void StoredSettings::CopyAll(std::string_view p_beginning, std::string_view p_newBeginning) {
+    const auto all = Stored().values;
+    for (auto next = all.lower_bound(p_beginning); next != all.end() && next->first.starts_with(p_beginning); ++next)
+        Set(Text(p_newBeginning, next->first.substr(p_beginning.size())), next->second);
+}
+
 void StoredSettings::Delete(std::string_view p_key) {
     const auto found = Stored().values.find(p_key);
     if (found == Stored().values.end()) return;

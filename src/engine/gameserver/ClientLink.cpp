@@ -202,8 +202,14 @@ void ClientLink::WatchForStall() {
 
 // ---- What arrives
 
+// The events that this end raises itself.
+static bool IsOfConnection(int p_kind) {
+    return p_kind <= static_cast<int>(ServerEventType::SOCKET_ERROR) || p_kind == static_cast<int>(ServerEventType::PING_PONG);
+}
+
 void ClientLink::OnMessage(Message& p_message) {
     if (phase == Phase::OVER) return;
+    if (IsOfConnection(p_message.kind)) throw DataError("a server cannot send this event");
     switch (p_message.kind) {
         case Message::WELCOME: return OnWelcome(p_message.params);
         case Message::CONFIRM: return;

@@ -1,6 +1,7 @@
 #include "engine/gameserver/ServerView.h"
 
 #include <algorithm>
+#include <bit>
 #include <span>
 
 #include "engine/data/Contains.h"
@@ -13,7 +14,8 @@ namespace {
 template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, int p_id) {
     Shared<T> found(p_all[p_id].lock());
     if (found) return found;
-    std::erase_if(p_all, [](const auto& p_entry) { return p_entry.second.expired(); });
+    if (std::has_single_bit(p_all.size()))  // seldom, or a long list would take the square of its time
+        std::erase_if(p_all, [](const auto& p_entry) { return p_entry.second.expired(); });
     found = std::make_shared<T>();
     found->id = p_id;
     p_all[p_id] = found;

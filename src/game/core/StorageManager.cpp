@@ -6,6 +6,7 @@
 #include "engine/data/StoredSettings.h"
 #include "engine/data/Text.h"
 #include "engine/device/Credentials.h"
+#include "engine/gameserver/KnownServers.h"
 #include "engine/object/Guard.h"
 #include "game/core/DbLog.h"
 
@@ -15,9 +16,22 @@ static constexpr const char *LOGIN_USER_NAME = "loginUserName", *GUEST = "Guest"
 
 static std::string AtServer(const std::string& p_name) { return StorageManager::server.empty() ? p_name : Text(p_name, "@", StorageManager::server); }
 
+// Older clients kept one profile for each name, whatever the server. Whoever has played here under the last name keeps its settings and photos;
+// the session token and the realms may be another server's.
+static void AdoptOldProfile() {
+    const std::string name = StoredSettings::GetText(LOGIN_USER_NAME), profile = AtServer(name);
+    if (profile == name || !StorageManager::loginUserName().empty() || KnownServers::DeviceKeyOf(StorageManager::server, name).empty()) return;
+    StoredSettings::CopyAll(name + ".", profile + ".");
+    StoredSettings::Delete(profile + ".token");
+    StoredSettings::Set(AtServer(LOGIN_USER_NAME), name);
+    const auto photosOf = [](const std::string& p_profile) { return Text(Files::dataFolder, "/", Files::SafeName(p_profile), "/photo"); };
+    for (const std::string& path : Files::List(photosOf(name))) Files::Write(photosOf(profile) + path.substr(path.rfind('/')), Files::Read(path));
+}
+
 void StorageManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE StorageManager =====");
+    Guard("StorageManager", &AdoptOldProfile);
     playerProfile = AtServer(loginUserName().empty() ? GUEST : loginUserName());
     CreateProfileFolder();
 }

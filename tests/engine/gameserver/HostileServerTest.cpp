@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <future>
 
 #include "engine/gameserver/Link.h"
@@ -118,9 +119,11 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
         {"a login without a user", PackEvent(Type::LOGIN, {{"user", 5}})},
         {"a login name of 3 MB", PackEvent(Type::LOGIN, {{"user", User(1, std::string(3 << 20, 'x').c_str())}})},
         {"two logins for one request", PackEvent(Type::LOGIN, login) + PackEvent(Type::LOGIN, login)},
+        {"news of the connection itself", PackEvent(Type::CONNECTION, {{"success", true}, {"certificate", "another"}})},
         {"a key that is none", PackEvent(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})},
         {"more confirmed than was sent", Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}};
     for (const auto& [what, text] : cases) {
+        SCOPED_TRACE(what);
         const LyingServer server({text});
         TestPlayer player;
         player.client.Connect(server.config());
@@ -129,6 +132,19 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
         player.Next(Type::CONNECTION_LOST);
         EXPECT_FALSE(player.client.isConnected()) << what;
     }
+}
+
+TEST(HostileServerTest, ManyUsersAreReadInLinearTime) {
+    Value::List rooms;
+    for (int i = 0; i < 20; ++i) {
+        Value::List users;
+        for (int j = 0; j < 4000; ++j) users.push_back(Table{{"id", i * 4000 + j}, {"name", "x"}});
+        rooms.push_back(Room(i, users));
+    }
+    ServerView view;
+    const std::clock_t start = std::clock();
+    view.Read(Notice(Type::ROOM_FIND_RESULT, {{"rooms", rooms}}));
+    EXPECT_LT(std::clock() - start, 3 * CLOCKS_PER_SEC);
 }
 
 TEST(HostileServerTest, UnreadableRecordsAreDroppedAndTheSessionGoesOn) {

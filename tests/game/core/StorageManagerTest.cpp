@@ -43,6 +43,20 @@ TEST(StorageManagerTest, TheLastLoginChoosesTheProfile) {
     EXPECT_TRUE(Files::Exists(folder.path() + "/alice123/world"));
 }
 
+// Older clients kept one profile for each name, whatever the server.
+TEST(StorageManagerTest, APlayerOfAnotherServerKeepsTheirProfile) {
+    const DataFolder folder;
+    Files::Write(folder.path() + "/Settings.json", R"({ "loginUserName": "ann", "ann.soundOn": 0, "ann.token": "secret", "anna.musicOn": 0,
+                                                        "device key of ann at example.org:9933": "key" })");
+    StoredSettings::Reload();
+    Files::Write(folder.path() + "/ann/photo/1.jpg", "x");
+    StorageManager::server = "example.org:9933";
+    StorageManager::Initialise();
+    EXPECT_EQ(StorageManager::loginUserName(), "ann");
+    EXPECT_TRUE(!StorageManager::soundOn() && StorageManager::musicOn() && !StorageManager::HasKey("token"));
+    EXPECT_TRUE(Files::Exists(StorageManager::GetPhotoFolderPath() + "/1.jpg") && Files::Exists(folder.path() + "/ann/photo/1.jpg"));
+}
+
 TEST(StorageManagerTest, PlayersLogInAlsoWhenTheirFoldersCannotBeMade) {
     const DataFolder folder;
     const Errors errors;

@@ -54,7 +54,7 @@ static std::string AddressOfConfig() {
 Routine SFSHandlerConnection::DownloadServerConfig() {
     isLoadingServerConfig = true;
     Log("<color=yellow> === Load server config === </color>");
-    const Shared<WebAnswer> answer = Web::Get(AddressOfConfig());
+    const Shared<WebAnswer> answer = Web::Get(AddressOfConfig(), {.bytes = 1 << 20});
     co_await answer->Done();
     const bool hasFailed = !answer->error.empty();
     hasNewCertificate = answer->error == KnownServers::NEW_CERTIFICATE;
