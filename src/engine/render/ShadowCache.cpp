@@ -1,6 +1,7 @@
 #include "engine/render/ShadowCache.h"
 
 #include "engine/render/DrawCalls.h"
+#include "engine/render/Material.h"
 
 namespace engine {
 

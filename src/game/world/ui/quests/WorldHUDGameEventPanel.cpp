@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/data/Contains.h"
 #include "engine/object/Register.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -40,6 +41,7 @@ void WorldHUDGameEventNotificationItem::CallDestroy() {
 
 void WorldHUDGameEventPanel::Init() {
     Parent::Init();
+    HideEventPanels();
     ListRunningEvents();
 }
 
@@ -49,22 +51,29 @@ void WorldHUDGameEventPanel::AddEvents() {
     Listen(GameEventManager::COMPLETE_GAME_EVENT, Call<&WorldHUDGameEventPanel::EventCompleteGameEvent>(this));
 }
 
+// An event is announced once, and not in every realm. The notice stays for its time, whatever other events begin or end.
 void WorldHUDGameEventPanel::ListRunningEvents() {
     constexpr float NOTICE_SECONDS = 30;
     CancelCalls();
-    HideEventPanels();
+    HideEventEntryPanel();
     eventNotificationPanel->DestroyChildren();
     gameEventDAO = nullptr;
     for (const Shared<GameEventDAO>& event : GameEventManager::gameEvents) {
         if (!event->isRunning() || event->isExpEvent()) continue;
         gameEventDAO = event;
-        if (!std::exchange(event->isAnnounced, true)) AddEventNotificationItem(event->gameEventVO);  // once, and not in every realm
-        ShowCompletion(*event);                                                                      // minigames are won where there is no HUD
+        if (!std::exchange(event->isAnnounced, true)) announced.push_back(event->gameEventVO);
+        if (Contains(announced, event->gameEventVO)) AddEventNotificationItem(event->gameEventVO);
+        ShowCompletion(*event);  // minigames are won where there is no HUD
     }
     if (!gameEventDAO) return Hide();
     Show();
     ShowEventNotificationPanel();
-    CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::HideEventNotificationPanel>(this));
+    CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::EndNotices>(this));
+}
+
+void WorldHUDGameEventPanel::EndNotices() {
+    announced.clear();
+    HideEventNotificationPanel();
 }
 
 void WorldHUDGameEventPanel::ShowCompletion(GameEventDAO& p_event) {

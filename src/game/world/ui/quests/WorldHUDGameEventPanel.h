@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "game/progression/events/GameEventVO.h"
 #include "game/world/ui/WorldBasePanel.h"
 
@@ -61,7 +63,10 @@ private:
     void ListRunningEvents();
     void EventCompleteGameEvent(const EventObject& p_event) { ShowCompletion(p_event.data.As<GameEventDAO>()); }
     void ShowCompletion(GameEventDAO& p_event);  // once
-    bool ForgetChoice();                         // false while locked
+    void EndNotices();
+    bool ForgetChoice();  // false while locked
+
+    std::vector<Shared<GameEventVO>> announced;  // whose notices are still shown
 };
 
 }  // namespace game
