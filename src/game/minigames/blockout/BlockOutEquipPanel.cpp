@@ -1,11 +1,11 @@
-#include "game/minigames/courserace/blockout/BlockOutEquipPanel.h"
+#include "game/minigames/blockout/BlockOutEquipPanel.h"
 
 #include <algorithm>
 
 #include "engine/audio/Audio.h"
 #include "engine/data/StoredSettings.h"
 #include "engine/object/Register.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 
 namespace game::blockout {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Label.h"
-#include "game/minigames/courserace/blockout/BlockOutPowerUps.h"
+#include "game/minigames/blockout/BlockOutPowerUps.h"
 #include "game/minigames/framework/lobby/MinigameLobbyPanel.h"
 #include "game/minigames/framework/match/MatchViewControl.h"
 #include "game/minigames/framework/panels/MinigameCountdown.h"

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "game/character/machine/MachinePlayerBaseController.h"
-#include "game/minigames/courserace/blockout/BlockOutBlock.h"
-#include "game/minigames/courserace/blockout/BlockOutPowerUps.h"
+#include "game/minigames/blockout/BlockOutBlock.h"
+#include "game/minigames/blockout/BlockOutPowerUps.h"
 
 namespace game::blockout {
 

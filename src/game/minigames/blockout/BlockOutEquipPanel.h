@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "game/minigames/courserace/blockout/BlockOutPowerUps.h"
+#include "game/minigames/blockout/BlockOutPowerUps.h"
 #include "game/ui/BasePanel.h"
 
 namespace game::blockout {

@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/Engine.h"
-#include "game/minigames/courserace/blockout/BlockOutTypes.h"
+#include "game/minigames/blockout/BlockOutTypes.h"
 
 namespace game::blockout {
 

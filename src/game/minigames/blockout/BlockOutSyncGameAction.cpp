@@ -1,4 +1,4 @@
-#include "game/minigames/courserace/blockout/BlockOutSyncGameAction.h"
+#include "game/minigames/blockout/BlockOutSyncGameAction.h"
 
 #include <map>
 

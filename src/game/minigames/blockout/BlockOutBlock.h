@@ -5,7 +5,7 @@
 
 #include "engine/render/ParticleSystem.h"
 #include "game/Engine.h"
-#include "game/minigames/courserace/blockout/BlockOutTypes.h"
+#include "game/minigames/blockout/BlockOutTypes.h"
 #include "game/minigames/framework/BlockField.h"
 
 namespace game::blockout {

@@ -1,12 +1,12 @@
-#include "game/minigames/courserace/blockout/BlockOutBoard.h"
+#include "game/minigames/blockout/BlockOutBoard.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
 #include "game/core/DbLog.h"
-#include "game/minigames/courserace/blockout/BlockOutPanels.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutPanels.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 
 namespace game::blockout {
 

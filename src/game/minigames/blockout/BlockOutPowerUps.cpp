@@ -1,14 +1,14 @@
-#include "game/minigames/courserace/blockout/BlockOutPowerUps.h"
+#include "game/minigames/blockout/BlockOutPowerUps.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Register.h"
-#include "game/minigames/courserace/blockout/BlockOutBoard.h"
-#include "game/minigames/courserace/blockout/BlockOutPanels.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutBoard.h"
+#include "game/minigames/blockout/BlockOutPanels.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 
 namespace game::blockout {
 

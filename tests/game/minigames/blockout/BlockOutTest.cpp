@@ -1,4 +1,4 @@
-// The boards of the falling-block game, what players do to each other, and who wins. Whole matches are in playthroughs/courserace.
+// The boards of the falling-block game, what players do to each other, and who wins. Whole matches are in playthroughs/blockout.
 #include <gmock/gmock.h>
 
 #include <deque>
@@ -9,8 +9,8 @@
 #include "engine/resources/Assets.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
 #include "game/character/input/InputController.h"
-#include "game/minigames/courserace/blockout/BlockOutGameController.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
+#include "game/minigames/blockout/BlockOutGameController.h"
+#include "game/minigames/blockout/BlockOutPlayerInput.h"
 #include "support/Errors.h"
 #include "support/Fingers.h"
 #include "support/MinigameSession.h"

@@ -1,4 +1,4 @@
-#include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
+#include "game/minigames/blockout/BlockOutPlayerInput.h"
 
 #include <utility>
 
@@ -6,8 +6,8 @@
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
-#include "game/minigames/courserace/blockout/BlockOutPanels.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutPanels.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
 
 namespace game::blockout {
 

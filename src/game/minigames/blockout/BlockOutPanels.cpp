@@ -1,4 +1,4 @@
-#include "game/minigames/courserace/blockout/BlockOutPanels.h"
+#include "game/minigames/blockout/BlockOutPanels.h"
 
 #include <algorithm>
 
@@ -8,9 +8,9 @@
 #include "engine/ui/Layout.h"
 #include "game/character/input/InputComponentVirtualDPad.h"
 #include "game/character/input/InputController.h"
-#include "game/minigames/courserace/blockout/BlockOutEquipPanel.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutEquipPanel.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::blockout {

@@ -1,4 +1,4 @@
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,10 +10,10 @@
 #include "engine/object/Register.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/minigames/courserace/blockout/BlockOutBoard.h"
-#include "game/minigames/courserace/blockout/BlockOutPanels.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutBoard.h"
+#include "game/minigames/blockout/BlockOutPanels.h"
+#include "game/minigames/blockout/BlockOutPlayerInput.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 
 namespace game::blockout {
 

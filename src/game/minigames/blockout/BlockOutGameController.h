@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "game/minigames/courserace/blockout/BlockOutBoard.h"
-#include "game/minigames/courserace/blockout/BlockOutPanels.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
-#include "game/minigames/courserace/blockout/BlockOutSyncGameAction.h"
+#include "game/minigames/blockout/BlockOutBoard.h"
+#include "game/minigames/blockout/BlockOutPanels.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutSyncGameAction.h"
 #include "game/minigames/framework/match/MatchGameController.h"
 
 namespace game::blockout {

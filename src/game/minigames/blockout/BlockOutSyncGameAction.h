@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/minigames/courserace/blockout/BlockOutTypes.h"
+#include "game/minigames/blockout/BlockOutTypes.h"
 #include "game/minigames/framework/MinigameSyncAction.h"
 #include "game/net/sync/BaseDAO.h"
 

@@ -1,4 +1,4 @@
-#include "game/minigames/courserace/blockout/BlockOutGameController.h"
+#include "game/minigames/blockout/BlockOutGameController.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,9 +10,9 @@
 #include "engine/object/Register.h"
 #include "game/core/LayerHelper.h"
 #include "game/core/ServerConfig.h"
-#include "game/minigames/courserace/blockout/BlockOutEquipPanel.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerInput.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutEquipPanel.h"
+#include "game/minigames/blockout/BlockOutPlayerInput.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 
 namespace game::blockout {
 

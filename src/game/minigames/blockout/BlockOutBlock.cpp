@@ -1,11 +1,11 @@
-#include "game/minigames/courserace/blockout/BlockOutBlock.h"
+#include "game/minigames/blockout/BlockOutBlock.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/object/Clock.h"
 #include "engine/object/Register.h"
 #include "engine/render/Renderer.h"
-#include "game/minigames/courserace/blockout/BlockOutPlayerController.h"
-#include "game/minigames/courserace/blockout/BlockOutSoundConfig.h"
+#include "game/minigames/blockout/BlockOutPlayerController.h"
+#include "game/minigames/blockout/BlockOutSoundConfig.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game::blockout {
