@@ -1,6 +1,7 @@
 #include "game/net/AccountChecks.h"
 
 #include "engine/data/Pattern.h"
+#include "engine/data/Text.h"
 #include "game/core/BadWordFilter.h"
 #include "game/core/GameConfig.h"
 #include "game/net/SFSErrorCode.h"

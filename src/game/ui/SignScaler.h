@@ -2,6 +2,7 @@
 
 #include "engine/maths/Vector.h"
 #include "engine/object/Component.h"
+#include "engine/object/SceneObject.h"
 #include "game/Engine.h"
 
 namespace game {

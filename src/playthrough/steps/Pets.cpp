@@ -9,6 +9,7 @@
 #include "game/world/player/WorldHandlerPet.h"
 #include "game/world/player/WorldPlayerController.h"
 #include "game/world/realm/WorldController.h"
+#include "playthrough/client/Target.h"
 #include "playthrough/client/Vocabulary.h"
 
 namespace playthrough {

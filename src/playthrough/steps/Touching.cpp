@@ -5,6 +5,7 @@
 #include "engine/maths/Random.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Scrolling.h"
+#include "engine/ui/Touches.h"
 #include "game/character/camera/FreeLookCam.h"
 #include "playthrough/client/Visibility.h"
 #include "playthrough/client/Vocabulary.h"
