@@ -13,6 +13,8 @@
 #include "engine/gameserver/Secrets.h"
 #include "game/core/ServerConfig.h"
 #include "game/net/SFSManager.h"
+#include "game/net/handlers/SFSHandlerMessage.h"
+#include "game/net/handlers/SFSHandlerSync.h"
 #include "game/net/sync/SFSSyncShooterAction.h"
 #include "game/net/sync/SFSSyncTransform.h"
 #include "server/Accounts.h"

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "game/core/WorldEventId.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/handlers/SFSHandlerWorld.h"
 #include "game/world/objects/WorldHandlerObject.h"
 #include "game/world/objects/machines/PilotControlBase.h"
 #include "game/world/objects/machines/ReadyMadeMachine.h"
