@@ -54,11 +54,12 @@ float SFSSyncTransformProcess::FindPrediction(Vector3) const {
     return sync && maxPrediction > 0 ? std::min(sync->latency() + EASING, maxPrediction) : 0;
 }
 
-// Where the object is by now, if it went on as between the last two records.
+// Where the object is by now, if it went on as between the last two records. Whatever seems faster than anything can be has been put elsewhere.
 Vector3 SFSSyncTransformProcess::Predict(Vector3 p_position, float p_time) {
+    constexpr float FASTEST = 200;  // metres per second
     const Vector3 velocity = lastSyncTime > 0 ? (p_position - received) / (p_time - lastSyncTime) : Vector3();
     received = p_position;
-    return p_position + velocity * FindPrediction(p_position);
+    return velocity.length() < FASTEST ? p_position + velocity * FindPrediction(p_position) : p_position;
 }
 
 void SFSSyncTransformProcess::ReceivedSyncPosition(Vector3 p_position, float p_time) {
