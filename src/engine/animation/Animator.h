@@ -72,7 +72,6 @@ public:
     void SetInt(NameHash p_parameter, int p_value) { SetFloat(p_parameter, static_cast<float>(p_value)); }
     void SetBool(NameHash p_parameter, bool p_value) { SetFloat(p_parameter, p_value ? 1.f : 0.f); }
     void SetTrigger(NameHash p_parameter) { SetFloat(p_parameter, 1); }
-    void ResetTrigger(NameHash p_parameter) { SetFloat(p_parameter, 0); }
     float GetFloat(NameHash p_parameter) const;  // 0 for an unknown one
     int GetInt(NameHash p_parameter) const { return static_cast<int>(Round(GetFloat(p_parameter))); }
     bool GetBool(NameHash p_parameter) const { return GetFloat(p_parameter) != 0; }

@@ -31,7 +31,6 @@ public:
 
     float aspect() const;  // width by height: that of the target or of the screen, unless it is set
     void SetAspect(float p_aspect) { ownAspect = p_aspect; }
-    void ResetAspect() { ownAspect = 0; }
 
     Matrix view() const;  // from the world to the picture, whose corners are -1 and 1
 
