@@ -26,6 +26,8 @@ void main() {
 }
 #elif defined(SMOOTHED)
 // FXAA: blurs along edges, which hides their steps. Four samples across an edge tell its direction.
+uniform sampler2D depths;
+
 float lightOf(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
 void main() {
@@ -43,6 +45,7 @@ void main() {
     vec3 far = 0.5 * near + 0.25 * (texture(picture, vPart - along * 0.5).rgb + texture(picture, vPart + along * 0.5).rgb);
     float light = lightOf(far);
     result = vec4(light < darkest || light > brightest ? near : far, 1.0);
+    gl_FragDepth = texelFetch(depths, ivec2(gl_FragCoord.xy), 0).x;
 }
 #elif defined(UPSCALED)
 // Edge-directed upscaling (as EASU): twelve pixels around count by a Lanczos window that is stretched along the edge between them.

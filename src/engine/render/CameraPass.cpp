@@ -107,6 +107,8 @@ void CameraPass::DrawWorld() {
     for (const Renderer* renderer : Renderer::All())
         if (camera.layers.Has(renderer->object().layer)) drawList.Show(*renderer);
     drawList.Finish();
+    if (quality.isSoftwareWindow)  // the many pixels of the ground are filled while this thread sets up the triangles of all else
+        std::ranges::stable_partition(drawList.solids, [](const DrawList::Draw& p_draw) { return p_draw.shader->isGround; });
 
     SetFrame(light, maps);
     PassResources::Get().things.Fill(drawList.table, THINGS_UNIT);
@@ -292,7 +294,6 @@ void CameraPass::DrawGlow(const DrawList& p_drawList) {
 // Names, speech bubbles and signs stay as sharp as the interface, and are still hidden by what stands in front of them.
 void CameraPass::DrawAtFullResolution(const std::vector<const FlatRenderer*>& p_flats) {
     if (p_flats.empty()) return;
-    canvas.ShowDepth(DEPTH_UNIT, true);
     UpscaleWorld();
     const Canvas& screen = ScreenCanvas();
     const auto ratio = [](int p_part, int p_whole) { return static_cast<float>(p_part) / static_cast<float>(p_whole); };

@@ -103,7 +103,8 @@ float DrawList::GrainAt(const Bounds& p_bounds) const {
 // Further materials lie over the first one.
 void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const Matrix& p_place, const Bounds& p_bounds, const SkinOffsets& p_skin) {
     static const Material& standard = *new Material;
-    constexpr float SPECK = 2;  // pixels from corner to corner, of which nobody can tell what it is
+    constexpr float SPECK = 2;    // pixels from corner to corner, of which nobody can tell what it is
+    constexpr float LAYERS = 12;  // how much closer clothes have to stay to their form, or the skin below them shows through
     const bool isSeen = !p_renderer.isShadowOnly && Sees(p_bounds) && (isParallel || p_bounds.size().length() >= SPECK * GrainAt(p_bounds));
     std::array<bool, ShadowCascade::MOST> isCasting{};
     for (std::size_t map = 0; map < sun.size(); ++map) isCasting[map] = p_renderer.castsShadows && sun[map].Intersects(p_bounds);
@@ -127,7 +128,7 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
             continue;
         }
         const int record = AddRecord(draw, p_place, p_skin);
-        const bool isFixed = draw.isSkinned || draw.shader->isGround;  // ground sees to it itself
+        const bool isFixed = draw.shader->isGround;  // it sees to that itself
         const float scale = isFixed ? 1 : ScaleOf(p_place);
         Group* group = nullptr;
         const auto groupWithin = [&](float p_distance) -> Group& {
@@ -135,7 +136,8 @@ void DrawList::Add(const SurfaceRenderer& p_renderer, const Mesh& p_mesh, const 
             if (std::exchange(draw.mesh, &fitting) != &fitting || !group) group = &groups[draw];
             return *group;
         };
-        if (isSeen) groupWithin(GrainAt(p_bounds)).seen.emplace_back(DistanceOf(p_bounds.center()) + p_bounds.halfSize().length(), record);
+        const float seenGrain = GrainAt(p_bounds) / (draw.isSkinned ? LAYERS : 1.f);
+        if (isSeen) groupWithin(seenGrain).seen.emplace_back(DistanceOf(p_bounds.center()) + p_bounds.halfSize().length(), record);
         for (std::size_t map = 0; map < sun.size(); ++map) {
             if (!isCasting[map]) continue;
             Group& casters = groupWithin(cascades[map].grain);

@@ -2,45 +2,50 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace engine {
 
-static float Square(float p_number) { return p_number * p_number; }
+static float Square(int p_number) { return static_cast<float>(p_number * p_number); }
+
+// Until two steps can be compared, all of the time may go into pixels.
+void DynamicResolution::Learn(float p_seconds) {
+    if (knownStep != 0 && knownStep != step) {
+        pixelTime = (p_seconds - knownTime) / (Square(step) - Square(knownStep));
+        hasCompared = true;
+    }
+    const float most = p_seconds / Square(step);
+    pixelTime = hasCompared ? std::clamp(pixelTime, 0.f, most) : most;
+    knownStep = step;
+    knownTime = p_seconds;
+}
+
+float DynamicResolution::TimeAt(int p_step) const { return knownTime + pixelTime * (Square(p_step) - Square(knownStep)); }
 
 void DynamicResolution::Take(float p_seconds, float p_most) {
     constexpr std::size_t MANY = 15, FEW = 4;
+    constexpr float ROOM = 0.96f;           // of the time, which a step up may take
+    constexpr float WORTH_BLURRING = 0.4f;  // of the time, which may be left then
+    constexpr float ELSEWHERE = 0.7f;       // of the time: so fast is only another place, which may need another choice
     times.push_back(p_seconds);
     const bool isFarTooSlow = times.size() >= FEW && *std::ranges::min_element(times) > p_most * 2;
     if (times.size() < MANY && !isFarTooSlow) return;
-    const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
-    std::nth_element(times.begin(), middle, times.end());
-    const float typical = *middle;
+    const auto typical = times.begin() + (isFarTooSlow ? 0 : static_cast<std::ptrdiff_t>(times.size() / 2));
+    std::ranges::nth_element(times, typical);
+    Learn(*typical);
     times.clear();
 
-    if (std::exchange(isComparing, false)) {
-        const float pixels = Square(static_cast<float>(SHARP) / static_cast<float>(blurred));
-        least = typical < blurredTime * (1 + pixels) / 2 ? SHARP : LEAST;
-        step = std::max(blurred, least);
+    if (knownTime > p_most) {
+        const bool isWorthBlurring = hasCompared ? TimeAt(LEAST) < TimeAt(SHARP) * WORTH_BLURRING : step <= SHARP || isFarTooSlow;
+        const int least = isWorthBlurring ? LEAST : SHARP;
+        do --step;
+        while (step > least && TimeAt(step) > p_most);
+        step = std::max(step, least);
         return;
     }
-    if (step < SHARP && typical < blurredTime * 0.75f) hasCompared = false;  // the device was busy with something else
-    if (typical > p_most && step < SHARP && !hasCompared) {
-        blurred = step;
-        blurredTime = typical;
-        step = SHARP;
-        isComparing = hasCompared = true;
-        return;
-    }
-
-    // The drawing time grows at most in proportion to the number of pixels.
-    const auto fitting = static_cast<int>(static_cast<float>(step) * std::sqrt(p_most / std::max(typical, 1e-5f)));
-    if (typical > p_most) step = std::max(least, std::min(fitting, step - 1));
-    else if (fitting > step + 1) step = std::min(fitting - 1, STEPS);
-    if (typical <= p_most && step >= SHARP) {  // another place may need another choice
-        least = LEAST;
-        hasCompared = false;
-    }
+    if (step >= SHARP && knownTime < p_most * ELSEWHERE) hasCompared = false;
+    int next = STEPS;
+    while (next > step && TimeAt(next) > p_most * ROOM) --next;
+    step = next;
 }
 
 }  // namespace engine

@@ -98,6 +98,16 @@ static void DrawPicture(GLuint p_texture, const std::string& p_form, float p_blu
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
+// The same for one that tells how far away everything is, too.
+static void DrawDepths(GLuint p_texture, const std::string& p_form) {
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_ALWAYS);
+    glDepthMask(GL_TRUE);
+    DrawPicture(p_texture, p_form);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(GL_FALSE);
+}
+
 Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), height(p_height), samples(p_samples) {
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -117,6 +127,8 @@ Canvas::Canvas(int p_width, int p_height, int p_samples) : width(p_width), heigh
         add(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
     }
 }
+
+Canvas::Canvas(int p_width, int p_height) : width(p_width), height(p_height), samples(0) {}
 
 Canvas::~Canvas() {
     glDeleteFramebuffers(1, &framebuffer);
@@ -152,6 +164,7 @@ void Canvas::CopyToTexture(GLuint p_texture) const {
 // Resolves the samples into a plain canvas first, since the window may have another format. A plain one is drawn rather than copied: where
 // software draws, a copy waits until all of it is there.
 void Canvas::CopyToWindow(int p_bottom) {
+    if (isWindow()) return;
     if (p_bottom > 0) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         glClearColor(0, 0, 0, 1);
@@ -180,13 +193,8 @@ void Canvas::ShowDepth(int p_unit, bool p_isFinished) {
     }
     if (isCopied && samples == 0) {
         glBindFramebuffer(GL_FRAMEBUFFER, depthCopy);
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_ALWAYS);
-        glDepthMask(GL_TRUE);
         BindEmptyVertexArray();
-        DrawPicture(ownDepthTexture, "DEPTH");
-        glDepthFunc(GL_LEQUAL);
-        glDepthMask(GL_FALSE);
+        DrawDepths(ownDepthTexture, "DEPTH");
     } else if (isCopied) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depthCopy);
@@ -199,29 +207,45 @@ void Canvas::ShowDepth(int p_unit, bool p_isFinished) {
 
 // A texture with its picture. That is a copy if it has several samples, or if the picture is to be drawn into the canvas itself.
 GLuint Canvas::PictureFor(const Canvas& p_other) {
-    if (samples == 0 && &p_other != this) return colorTexture;
+    if (colorTexture != 0 && &p_other != this) return colorTexture;
     if (colorCopy == 0) colorCopy = MakePicture(width, height);
     CopyToTexture(colorCopy);
     return colorCopy;
 }
 
 void Canvas::ShowColor(int p_unit) {
-    const GLuint picture = samples == 0 ? colorTexture : PictureFor(*this);
+    const GLuint picture = colorTexture != 0 ? colorTexture : PictureFor(*this);
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(p_unit));
     glBindTexture(GL_TEXTURE_2D, picture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
+static void FilterPicture(GLuint p_texture, GLint p_filter) {
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, p_texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, p_filter);
+}
+
 void Canvas::Take(Canvas& p_other, const std::string& p_form, float p_blur) {
     const GLuint picture = p_other.PictureFor(*this);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, picture);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, p_blur > 0 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    FilterPicture(picture, p_blur > 0 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     if (p_blur > 0) glGenerateMipmap(GL_TEXTURE_2D);
 
     Use();
     glDisable(GL_DEPTH_TEST);
     DrawPicture(picture, p_form, p_blur);
+}
+
+// Labels are tested against these depths, not those of the other one: the software renderer takes a texture that several steps have drawn into
+// for unfinished long after that, and before each look at it waits for all that has been drawn since.
+void Canvas::TakeSmoothed(Canvas& p_other) {
+    const GLuint picture = p_other.PictureFor(*this);
+    p_other.ShowDepth(DEPTH_UNIT, true);
+    FilterPicture(picture, GL_LINEAR);
+    Use();
+    BindEmptyVertexArray();
+    DrawDepths(picture, "SMOOTHED");
+    ShowDepth(DEPTH_UNIT, true);
 }
 
 Image Canvas::Read() const {

@@ -48,6 +48,7 @@ enum TextureUnit { THINGS_UNIT = 8, SHAPES_UNIT, SHADOW_UNIT, NOISE_UNIT, DEPTH_
 class Canvas {
 public:
     Canvas(int p_width, int p_height, int p_samples);
+    Canvas(int p_width, int p_height);  // the window itself, of which nobody can read the depths
     Canvas(const Canvas&) = delete;
     Canvas& operator=(const Canvas&) = delete;
     ~Canvas();
@@ -57,11 +58,13 @@ public:
     void Use() const;  // what is drawn from now on goes into it
     void CopyToTexture(GLuint p_texture) const;
     void CopyToWindow(int p_bottom);  // above a black bar of so many pixels
-    void ShowColor(int p_unit);       // lets shaders read what has been drawn so far
+    bool isWindow() const { return framebuffer == 0; }
+    void ShowColor(int p_unit);  // lets shaders read what has been drawn so far
     // Lets shaders read how far away everything is that has been drawn so far. When the canvas is finished, that needs no copy.
     void ShowDepth(int p_unit, bool p_isFinished = false);
     // The picture of another one in its own size, by a form of the shader Picture. The blur is in pixels of that one.
     void Take(Canvas& p_other, const std::string& p_form, float p_blur = 0);
+    void TakeSmoothed(Canvas& p_other);  // that of a finished one with smooth edges, and its depths, which shaders can read then
     Image Read() const;
 
 private:

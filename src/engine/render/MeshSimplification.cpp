@@ -107,7 +107,7 @@ private:
                 around[PointOf(from)].push_back(i);
                 for (const std::size_t next : {1, 2}) {
                     const int to = triangles[i][(corner + next) % 3];
-                    const float cost = planes[PointOf(from)].DistanceTo(PlaceOf(to));
+                    const float cost = std::max(planes[PointOf(from)].DistanceTo(PlaceOf(to)), BendBetween(from, to));
                     if (cost <= most) moves.push_back({cost, points[static_cast<std::size_t>(from)], points[static_cast<std::size_t>(to)]});
                 }
             }
@@ -118,6 +118,18 @@ private:
         const auto done = std::ranges::count_if(moves, [this](const Move& p_move) { return Try(p_move); });
         std::erase_if(triangles, [](const Triangle& p_triangle) { return p_triangle[0] < 0; });
         return done > 0;
+    }
+
+    // How far apart, squared, two vertices get that bones turn: joints keep theirs, however straight they are modelled.
+    float BendBetween(int p_one, int p_other) const {
+        if (mesh.skins.empty()) return 0;
+        const Mesh::Skin &one = mesh.skins[static_cast<std::size_t>(p_one)], &other = mesh.skins[static_cast<std::size_t>(p_other)];
+        float shared = 0;
+        for (std::size_t i = 0; i < 4; ++i)
+            for (std::size_t j = 0; j < 4; ++j)
+                if (one.bones[i] == other.bones[j]) shared += std::min(one.parts[i], other.parts[j]);
+        const float apart = Distance(PlaceOf(p_one), PlaceOf(p_other)) * std::max(1 - shared, 0.f);
+        return apart * apart;
     }
 
     bool Try(const Move& p_move) {
@@ -158,6 +170,8 @@ private:
 
     Mesh Collect() const {
         Mesh coarse;
+        coarse.bindPoses = mesh.bindPoses;
+        for (const Mesh::BlendShape& shape : mesh.blendShapes) coarse.blendShapes.push_back({shape.name, {}});
         std::vector<int> places(mesh.vertices.size(), -1);
         for (const Triangle& triangle : triangles)
             for (const int corner : triangle) {
@@ -171,6 +185,8 @@ private:
                     copy(mesh.normals, coarse.normals);
                     copy(mesh.colors, coarse.colors);
                     copy(mesh.uvs, coarse.uvs);
+                    copy(mesh.skins, coarse.skins);
+                    for (std::size_t i = 0; i < mesh.blendShapes.size(); ++i) copy(mesh.blendShapes[i].moves, coarse.blendShapes[i].moves);
                 }
                 coarse.triangles.push_back(places[vertex]);
             }

@@ -5,7 +5,7 @@
 namespace engine {
 
 // The same surface of fewer triangles, for whoever sees it from afar: it strays from the original by about that much at most. Edges
-// between colors and between smooth parts stay. It has no bones and no blend shapes.
+// between colors and between smooth parts stay, and so do joints.
 Mesh Coarsen(const Mesh& p_mesh, float p_distance);
 
 }  // namespace engine

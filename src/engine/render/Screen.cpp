@@ -60,8 +60,15 @@ void PrepareSoftware() {
 
 void Fit(std::unique_ptr<Canvas>& p_canvas, int p_width, int p_height) {
     const int samples = Quality::Now().samples;
-    if (!p_canvas || p_canvas->width != p_width || p_canvas->height != p_height || p_canvas->samples != samples)
+    if (!p_canvas || p_canvas->isWindow() || p_canvas->width != p_width || p_canvas->height != p_height || p_canvas->samples != samples)
         p_canvas = std::make_unique<Canvas>(p_width, p_height, samples);
+}
+
+// Where software draws, a copy of the finished picture costs too much: the last steps go into the window itself, unless it has black bars.
+void FitScreen() {
+    if (!Quality::Now().isSoftwareWindow || Window::letterboxBar() > 0) return Fit(canvas, pixelWidth, pixelHeight);
+    if (!canvas || !canvas->isWindow() || canvas->width != pixelWidth || canvas->height != pixelHeight)
+        canvas = std::make_unique<Canvas>(pixelWidth, pixelHeight);
 }
 
 // The canvas of the world, at a lower resolution than the interface.
@@ -97,8 +104,8 @@ bool IsLastBeforeUpscaling(const Camera& p_camera) {
 void UpscaleWorld() {
     if (!std::exchange(isWorldCanvasOpen, false)) return;
     FitPart(smoothedCanvas, *worldCanvas, 1);
-    smoothedCanvas->Take(*worldCanvas, "SMOOTHED");
-    canvas->Take(*smoothedCanvas, "UPSCALED");
+    smoothedCanvas->TakeSmoothed(*worldCanvas);
+    canvas->Take(*smoothedCanvas, smoothedCanvas->width < canvas->width ? "UPSCALED" : "");
 }
 
 const Quality& Quality::Now() {
@@ -149,19 +156,20 @@ void Screen::SetSize(int p_width, int p_height) {
     const bool isOther = pixelWidth != p_width || pixelHeight != p_height;
     pixelWidth = p_width;
     pixelHeight = p_height;
-    if (canvas || Window::isOpen()) Fit(canvas, p_width, p_height);
+    if (canvas || Window::isOpen()) FitScreen();
     if (isOther) EventResize();
 }
 
 // Two frames overlap where software draws: its threads go on with a picture while the next frame moves things, and it is shown after that.
 void Screen::Draw() {
-    constexpr float PART_OF_FRAME = 0.75f;  // the rest is for all that moves
+    const float partOfFrame = isSoftware ? 0.9f : 0.75f;  // the rest is for what moves
     const auto start = std::chrono::steady_clock::now();
     const auto passed = [start] { return std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count(); };
     if (std::exchange(isPictureWaiting, false)) Window::Show();
     if (!canvas || isHeld) return;
-    Fit(canvas, pixelWidth, pixelHeight);
-    if (const float resolution = std::min(Quality::Now().resolution, pace.resolution()); resolution < 1) OpenWorldCanvas(resolution);
+    FitScreen();
+    if (const float resolution = std::min(Quality::Now().resolution, pace.resolution()); resolution < 1 || canvas->isWindow())
+        OpenWorldCanvas(resolution);
     for (Camera* camera : Camera::InOrder()) {
         if (camera->isInterface && !camera->target) UpscaleWorld();
         camera->Draw();
@@ -171,9 +179,9 @@ void Screen::Draw() {
     INTERFACE_HOOKS.drawOverlay();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow(Window::letterboxBar());
-    const float most = PART_OF_FRAME / static_cast<float>(Application::targetFrameRate);
-    isPictureWaiting = !Finish(isSoftware ? std::max(most - passed(), 0.f) : 1);
-    pace.Take(passed(), most);
+    const float most = partOfFrame / static_cast<float>(Application::targetFrameRate), own = passed();
+    isPictureWaiting = !Finish(isSoftware ? std::max(most - own, 0.f) : 1);
+    pace.Take(isSoftware ? own : passed(), most);
     if (!isPictureWaiting) Window::Show();
 }
 
