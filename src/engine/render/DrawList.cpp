@@ -97,7 +97,9 @@ static float ScaleOf(const Matrix& p_place) {
 
 // The size of a pixel in the world, at the nearest point of a box.
 float DrawList::GrainAt(const Bounds& p_bounds) const {
-    return isParallel ? grain : grain * std::max(Distance(eye, p_bounds.center()) - p_bounds.halfSize().length(), 0.f);
+    const Vector3 &min = p_bounds.min, &max = p_bounds.max;
+    const Vector3 nearest{std::clamp(eye.x, min.x, max.x), std::clamp(eye.y, min.y, max.y), std::clamp(eye.z, min.z, max.z)};
+    return isParallel ? grain : grain * Distance(eye, nearest);
 }
 
 // Further materials lie over the first one.

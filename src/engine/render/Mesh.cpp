@@ -2,6 +2,7 @@
 
 #include <cstddef>
 
+#include "engine/Background.h"
 #include "engine/object/Register.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshSimplification.h"
@@ -35,17 +36,31 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
     return boneBoxes;
 }
 
+// An empty one until it is ready.
+static std::shared_ptr<const Mesh> CoarsenInBackground(const Mesh& p_mesh, float p_distance) {
+    auto made = std::make_shared<Mesh>();
+    Mesh original = p_mesh;
+    original.state = nullptr;  // only this thread may drop it
+    Background::Run([made, original = std::move(original), p_distance](const std::stop_token&) -> Background::Result {
+        return [made, coarse = Coarsen(original, p_distance)] { *made = coarse; };
+    });
+    return made;
+}
+
 const Mesh& Mesh::Within(float p_distance) const {
-    constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f};  // of its size
-    constexpr float AT_WORST = 2.5f;                              // a point strays farther than it does on average
-    constexpr std::size_t LEAST = 3 * 80, MOST = 3 * 5000;        // corners for which it is worth while
-    if (triangles.size() < LEAST || triangles.size() > MOST) return *this;
+    constexpr std::size_t LEAST = 3 * 80, MANY = 3 * 5000;                                      // corners: worth while, and too long for a frame
+    constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // of its size; many triangles show finer things
+    constexpr float AT_WORST = 2.5f;                                                            // a point strays farther than it does on average
+    if (triangles.size() < LEAST) return *this;
     const float size = bounds().size().length();
+    const bool isLarge = triangles.size() > MANY;
     if (std::exchange(coarserVersion, version) != version) coarser = {};
     for (std::size_t i = PARTS.size(); i-- > 0;) {
-        if (size * PARTS[i] * AT_WORST > p_distance) continue;
-        if (!coarser[i]) coarser[i] = std::make_shared<Mesh>(Coarsen(*this, size * PARTS[i]));
-        return *coarser[i];
+        const float distance = size * (isLarge ? FINE : PARTS)[i];
+        if (distance * AT_WORST > p_distance) continue;
+        std::shared_ptr<const Mesh>& mesh = coarser[i];
+        if (!mesh) mesh = isLarge ? CoarsenInBackground(*this, distance) : std::make_shared<Mesh>(Coarsen(*this, distance));
+        return mesh->triangles.empty() ? *this : *mesh;
     }
     return *this;
 }

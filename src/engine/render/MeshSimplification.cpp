@@ -80,6 +80,7 @@ private:
         for (const Vector3& vertex : mesh.vertices)
             points.push_back(found.try_emplace({vertex.x, vertex.y, vertex.z}, static_cast<int>(points.size())).first->second);
         planes.resize(points.size());
+        strays.resize(points.size());
     }
 
     // Where the surface ends, it must not shrink.
@@ -107,7 +108,7 @@ private:
                 around[PointOf(from)].push_back(i);
                 for (const std::size_t next : {1, 2}) {
                     const int to = triangles[i][(corner + next) % 3];
-                    const float cost = std::max(planes[PointOf(from)].DistanceTo(PlaceOf(to)), BendBetween(from, to));
+                    const float cost = planes[PointOf(from)].DistanceTo(PlaceOf(to));
                     if (cost <= most) moves.push_back({cost, points[static_cast<std::size_t>(from)], points[static_cast<std::size_t>(to)]});
                 }
             }
@@ -120,21 +121,31 @@ private:
         return done > 0;
     }
 
-    // How far apart, squared, two vertices get that bones turn: joints keep theirs, however straight they are modelled.
-    float BendBetween(int p_one, int p_other) const {
+    // How far the surface strays when bones turn: a move stretches whatever bends around the point. So joints stay, however straight they are
+    // modelled.
+    float StrayWhenBent(const Move& p_move) const {
         if (mesh.skins.empty()) return 0;
-        const Mesh::Skin &one = mesh.skins[static_cast<std::size_t>(p_one)], &other = mesh.skins[static_cast<std::size_t>(p_other)];
+        float most = 0;
+        for (const std::size_t i : around[static_cast<std::size_t>(p_move.from)])
+            for (const int corner : triangles[i]) most = std::max(most, DifferenceOf(SkinOf(p_move.from), SkinOf(corner)));
+        return most * Distance(PlaceOf(p_move.from), PlaceOf(p_move.to));
+    }
+
+    const Mesh::Skin& SkinOf(int p_vertex) const { return mesh.skins[static_cast<std::size_t>(p_vertex)]; }
+
+    static float DifferenceOf(const Mesh::Skin& p_one, const Mesh::Skin& p_other) {
         float shared = 0;
         for (std::size_t i = 0; i < 4; ++i)
             for (std::size_t j = 0; j < 4; ++j)
-                if (one.bones[i] == other.bones[j]) shared += std::min(one.parts[i], other.parts[j]);
-        const float apart = Distance(PlaceOf(p_one), PlaceOf(p_other)) * std::max(1 - shared, 0.f);
-        return apart * apart;
+                if (p_one.bones[i] == p_other.bones[j]) shared += std::min(p_one.parts[i], p_other.parts[j]);
+        return std::max(1 - shared, 0.f);
     }
 
     bool Try(const Move& p_move) {
         const auto from = static_cast<std::size_t>(p_move.from), to = static_cast<std::size_t>(p_move.to);
         if (isTouched[from] || isTouched[to]) return false;
+        const float stray = strays[from] + StrayWhenBent(p_move);
+        if (stray * stray > most) return false;
 
         // The triangles between both vanish. They tell which vertex takes the place of which.
         std::vector<std::pair<int, int>> heirs;
@@ -160,6 +171,7 @@ private:
             triangles[i] = triangle;
         }
         planes[to].Add(planes[from]);
+        strays[to] = std::max(strays[to], stray);
         return true;
     }
 
@@ -197,6 +209,7 @@ private:
     const float most;
     std::vector<int> points;     // of each vertex
     std::vector<Planes> planes;  // of each point: those of all triangles that it has to stand for
+    std::vector<float> strays;   // of each point: how far the surface around it strays when bones turn
     std::vector<Triangle> triangles;
     std::vector<std::vector<std::size_t>> around;  // each point
     std::vector<bool> isTouched;                   // in this round

@@ -57,4 +57,18 @@ TEST(DynamicResolutionTest, AdaptsToTheScenesCost) {
     EXPECT_EQ(pace.resolution(), 1);
 }
 
+TEST(DynamicResolutionTest, StaysSharpBesideOtherWork) {
+    DynamicResolution pace;
+    Device device{0.015f, 0.008f};
+    const auto run = [&](int p_pictures, float p_slowness) {
+        for (int i = 0; i < p_pictures; ++i) pace.Take(device.Draw(pace) * p_slowness, MOST);
+    };
+    for (int time = 0; time < 5; ++time) {
+        run(100, 2.5f);
+        EXPECT_GE(pace.resolution(), 0.7f) << "fewer pixels would hardly make it faster";
+        run(100, 1);
+        EXPECT_EQ(pace.resolution(), 1);
+    }
+}
+
 }  // namespace engine::dynamic_resolution_test

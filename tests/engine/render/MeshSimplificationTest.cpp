@@ -56,4 +56,21 @@ TEST(MeshSimplificationTest, ColorsStayWhereTheyAre) {
     }
 }
 
+// A straight sleeve over two bones keeps the points between which it bends.
+TEST(MeshSimplificationTest, JointsStay) {
+    Mesh sleeve = Shapes::Plane({8, 1}, 16);
+    sleeve.bindPoses.resize(2);
+    sleeve.blendShapes.push_back({"Wide", std::vector<Vector3>(sleeve.vertices.size(), Vector3::UP)});
+    for (const Vector3& vertex : sleeve.vertices) {
+        const float part = std::clamp(vertex.x + 0.5f, 0.f, 1.f);
+        sleeve.skins.push_back({{0, 1, 0, 0}, {1 - part, part, 0, 0}});
+    }
+    const Mesh coarse = Coarsen(sleeve, 0.1f);
+    EXPECT_LT(coarse.triangles.size(), sleeve.triangles.size() / 4);
+    ASSERT_EQ(coarse.skins.size(), coarse.vertices.size());
+    EXPECT_EQ(coarse.blendShapes.at(0).moves.size(), coarse.vertices.size());
+    for (const float end : {-0.5f, 0.5f})
+        EXPECT_TRUE(std::ranges::any_of(coarse.vertices, [end](const Vector3& p_vertex) { return std::abs(p_vertex.x - end) < 0.01f; })) << end;
+}
+
 }  // namespace engine::mesh_simplification_test
