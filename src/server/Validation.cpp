@@ -84,7 +84,7 @@ void VariableQuota::Check(const Table& p_variables, const Table& p_changes) cons
     if (addedBytes <= freedBytes && newCount <= p_variables.size()) return;
     std::size_t total = addedBytes;
     for (const auto& [name, value] : p_variables) total += SizeOfVariable(name, value);
-    if (newCount > count || total - freedBytes > bytes) throw Refusal(SFSErrorCode::INVALID_DATA);
+    if (newCount > count || total - freedBytes > bytes) throw Refusal(refusal);
 }
 
 }  // namespace server

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstddef>
+#include <string_view>
 
 #include "engine/data/Table.h"
+#include "game/net/SFSErrorCode.h"
 
 namespace server {
 
@@ -18,6 +20,7 @@ std::size_t SizeOf(const Value& p_value);
 // How much a set of variables may hold.
 struct VariableQuota {
     std::size_t count, bytes;
+    std::string_view refusal = game::SFSErrorCode::INVALID_DATA;
 
     // Refuses the command if the changes would exceed the quota. Changes that add nothing always pass.
     void Check(const Table& p_variables, const Table& p_changes) const;

@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "engine/resources/Templates.h"
+#include "engine/ui/Touches.h"
 #include "game/ui/tweens/LTweens.h"
 
 namespace game {
@@ -40,9 +41,11 @@ void CloudCoverLoader::StartLoadAnimation() {
 
 void CloudCoverLoader::CloseCloudAnimation() { Fade(0, 1); }
 
+// Once the scene shines through, its buttons can be tapped.
 void CloudCoverLoader::OpenCloudAnimation() {
     uiProgress->fill = 1;
     barFill = 0;
+    if (const Ref<TouchArea> area = uiContainer->object().Get<TouchArea>()) area->enabled = false;
     Fade(1, 0);
 }
 

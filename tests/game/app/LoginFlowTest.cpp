@@ -266,6 +266,18 @@ TEST(SceneLoaderTest, OneBarRunsThroughBothCoversAndNeverBackwards) {
     EXPECT_EQ(CloudCoverLoader::ShowClosed().uiProgress->fill, 0) << "the next journey starts afresh";
 }
 
+TEST(SceneLoaderTest, ButtonsCanBeTappedWhileTheCloudsOpen) {
+    const Ref<TouchArea> play = MakeInterface(R"({ "TouchArea": { "size": [100, 100] } })").Get<TouchArea>();
+    int taps = 0;
+    play->EventClick.Add({play.Get(), [&taps] { ++taps; }});
+    CloudCoverLoader& clouds = CloudCoverLoader::ShowClosed();
+    TapAt({});
+    EXPECT_EQ(taps, 0);
+    clouds.OpenCloudAnimation();
+    TapAt({});
+    EXPECT_EQ(taps, 1);
+}
+
 TEST(SceneLoaderTest, ClosesTheCloudsBeforeTheSceneChanges) {
     EXPECT_EQ(SceneLoader::GetScreenType("SCREENspaceShip"), 2);
     EXPECT_EQ(SceneLoader::GetScreenType("ScreenHome"), 0);

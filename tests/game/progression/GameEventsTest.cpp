@@ -132,4 +132,18 @@ TEST_F(GameEventsTest, TheHUDTellsOfRunningEventsAndIgnoresClicksWhileLocked) {
     EXPECT_FALSE(panel.isShow());
 }
 
+TEST_F(GameEventsTest, TheHUDTellsOfACompletedEventUntilThePlayerHasReadIt) {
+    auto& panel = Make<WorldHUDGameEventPanel>(R"({ "use": "UI/HUD/GameEventPanel" })");
+    panel.Init();
+    const auto event = Load("EventEggHunt", 0, 3);
+    Wait(1);
+    Manager::PlayGameEvent(event);
+    Manager::CompleteGameEvent(event);
+    Wait(5);
+    EXPECT_FALSE(Manager::hasGameEvent());
+    EXPECT_TRUE(panel.eventSuccessPanel->isActive());
+    panel.OnUIClickCloseSuccessPanel();
+    EXPECT_FALSE(panel.eventSuccessPanel->isActive());
+}
+
 }  // namespace game::game_events_test

@@ -12,6 +12,7 @@
 #include "game/data/MachineInventory.h"
 #include "game/data/PlayerInventory.h"
 #include "game/data/PlayerManager.h"
+#include "game/net/SFSErrorCode.h"
 #include "game/net/SFSManager.h"
 #include "game/net/handlers/SFSHandlerUser.h"
 #include "game/net/sync/SFSSyncPlayerUVTransform.h"
@@ -156,7 +157,9 @@ void BuilderMachineProcess::EventMachineAnswer(const EventObject& p_event) {
         KeepMachine(refused->nId);
     }
     worldController->handlerMachine->RemoveMachine(refused, true);
-    ShowRefusal(p_event.data2.As<std::string>());
+    const auto& error = p_event.data2.As<std::string>();
+    if (error != SFSErrorCode::ITEM_LIMIT_REACHED) return ShowRefusal(error);
+    ShowMessage("NO ROOM FOR THIS ONE", "You have too many machines, or very big ones. Take one apart to make room.");
 }
 
 Shared<Texture> BuilderMachineProcess::SnapShotMachineIcon(WorldBlockGroup& p_machine) {

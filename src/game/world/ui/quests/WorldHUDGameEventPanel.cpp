@@ -65,7 +65,7 @@ void WorldHUDGameEventPanel::ListRunningEvents() {
         if (Contains(announced, event->gameEventVO)) AddEventNotificationItem(event->gameEventVO);
         ShowCompletion(*event);  // minigames are won where there is no HUD
     }
-    if (!gameEventDAO) return Hide();
+    if (!gameEventDAO && !eventSuccessPanel->isActiveSelf()) return Hide();
     Show();
     ShowEventNotificationPanel();
     CallLater(NOTICE_SECONDS, Call<&WorldHUDGameEventPanel::EndNotices>(this));
