@@ -4,6 +4,7 @@
 
 #include "engine/object/Register.h"
 #include "game/world/objects/blocks/WorldBlockGroup.h"
+#include "game/world/objects/machines/WorldComponentWheel.h"
 
 namespace game {
 
@@ -29,7 +30,8 @@ Ref<Joint> WorldObjectNeighborConnection::CreatePhysicsLink() {
     if (physicLink || !IsAllowPhysics()) return physicLink;
     const Ref<WorldBlockObject> holder = object1RequirePhysics() ? object1 : object2, partner = OtherThan(holder);
     physicLink = &holder->object().Add<FixedJoint>();
-    physicLink->connectedBody = partner->rigid || !partner->groupParent ? partner->rigid : partner->groupParent->rigid;
+    const bool isWheel = partner->HasObjectComponent<WorldComponentWheel>();  // its own body must go on turning
+    physicLink->connectedBody = (partner->rigid && !isWheel) || !partner->groupParent ? partner->rigid : partner->groupParent->rigid;
     return physicLink;
 }
 

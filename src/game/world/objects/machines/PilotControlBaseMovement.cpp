@@ -107,7 +107,7 @@ void PilotControlBase::ProcessHorizontalMovement() {
     if (engineFilter().isHasOnlyUpwardForceComponent()) return Lean();
     if (!has.isHasForwardForceComponent && !has.isHasBackwardForceComponent) return;
     isTargetMoveBehind &= has.isHasBackwardForceComponent;
-    const bool isFloating = vehicle->vehiclePlatformChecker.isInWater();
+    const bool isFloating = vehicle->isFloating();
     engineFilter().ActivateMovementComponents(isTargetMoveBehind, isFloating || vehicle->vehiclePlatformChecker.CheckForLand(),
                                               MOVEMENT_XZ_SCALE_FORCE * movementPower, centerOfMass, true);
     if (isFloating && engineFilter().isHasMotorWheel() && engineFilter().isHasSupplyPower())  // wheels have no grip there, but they paddle

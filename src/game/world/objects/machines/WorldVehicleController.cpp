@@ -24,6 +24,13 @@ REGISTER(WorldVehicleController)
 bool WorldVehicleController::isMoving() const { return pilot && pilot->isMoving; }
 bool WorldVehicleController::isFollowingTarget() const { return pilot && pilot->isFollowingTarget; }
 
+bool WorldVehicleController::isFloating() const {
+    return std::ranges::any_of(vehicleGroup->objects, [](const Ref<WorldBlockObject>& p_block) {
+        const Ref<Buoyancy> buoyancy = p_block ? p_block->object().Get<Buoyancy>() : nullptr;
+        return buoyancy && buoyancy->isInWater;
+    });
+}
+
 // ---- Parts
 
 void WorldVehicleController::Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock) {
@@ -55,7 +62,8 @@ void WorldVehicleController::ReloadParts() {
     engineFilter->Filter(vehicleGroup, true);
     localCenterOfMass = vehicleGroup->CalculateCenterOfMass();
     if (engineFilter->isHasMotorWheel()) SmoothHull();
-    vehiclePlatformChecker.AddPlatformChecker(FindBottomObject(), object().GetInChildren<Buoyancy>());
+    FreeWheels();
+    vehiclePlatformChecker.AddPlatformChecker(FindBottomObject(), nullptr);
     ReloadPilot();
 }
 
@@ -66,6 +74,15 @@ void WorldVehicleController::SmoothHull() const {
         for (Collider& collider : LiveList(block.colliders))
             if (!wheel || wheel->wheelCollider != &collider) collider.surface = {.friction = 0.1f, .combine = Combine::MINIMUM};
     }
+}
+
+// A wheel is larger than its block, and would rub against a float or another wheel beside it.
+void WorldVehicleController::FreeWheels() const {
+    for (const WorldComponentWheel& wheel : LiveList(engineFilter->listMotorWheels))
+        for (const WorldBlockObject& block : LiveList(vehicleGroup->objects)) {
+            if (!block.rigid || !wheel.wheelCollider) continue;
+            for (const Collider& collider : LiveList(block.colliders)) Physics::IgnoreCollision(*wheel.wheelCollider, collider);
+        }
 }
 
 Ref<SceneObject> WorldVehicleController::FindBottomObject() const {

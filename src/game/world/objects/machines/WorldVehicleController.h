@@ -38,6 +38,7 @@ public:
     bool isCockpitController() const { return bool(cockpit); }
     bool isMoving() const;
     bool isFollowingTarget() const;
+    bool isFloating() const;  // on any of its floats
 
     void Init(WorldBlockGroup& p_group, const Ref<WorldBlockObject>& p_controlBlock);
     Ref<WorldBlockObject> AutoFindControlBlock();
@@ -79,6 +80,7 @@ private:
     bool isBig(const WorldObjectComponent& p_propeller) const;
     Ref<SceneObject> FindBottomObject() const;
     void SmoothHull() const;
+    void FreeWheels() const;
 };
 
 }  // namespace game
