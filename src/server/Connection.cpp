@@ -152,6 +152,7 @@ void Connection::OnHello(const Table& p_params) {
 }
 
 void Connection::GoOn(std::unique_ptr<Stream> p_stream, const Table& p_params) {
+    address = p_stream->network();
     Use(std::move(p_stream));
     lastReceived = Time::now();
     try {
@@ -228,7 +229,9 @@ void Connection::OpenQuickLink() {
     player->Send(ServerEventType::UDP_INIT, {{"id", player->id}, {"key", quickKey}});
 }
 
+// A client could give somebody else's address as the sender's, to have them flooded with answers.
 void Connection::OnDatagram(const std::string& p_address, std::string_view p_bytes) {
+    if (Datagrams::NetworkOf(p_address) != address) return;
     std::optional<Inbox> messages = quickLink ? quickLink->Open(p_address, p_bytes) : std::nullopt;
     if (!messages) return;
     processorMark = ThreadSeconds();

@@ -44,7 +44,7 @@ public:
 
     Host& host;
     const int id;
-    const std::string address;       // of the client's network
+    std::string address;             // of the client's network
     std::string key;                 // a new connection shows it to resume this one
     std::unique_ptr<Player> player;  // none before the login
     bool isBusy = false;             // a job of it is in the PasswordQueue

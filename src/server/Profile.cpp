@@ -137,4 +137,13 @@ Table Profile::SetLevel(int p_level) {
     return {{"e", gameData.Get<double>("e")}, {"lv", level}};
 }
 
+// ---- For others to see
+
+Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_key) {
+    if (p_shown.Find(p_key).isAbsent()) return p_shown;
+    const Table record = p_call.storage.Read("player", p_call.player.name);
+    if (const auto& name = record.Get<std::string>("name"); !name.empty()) p_shown[p_key] = name;
+    return p_shown;
+}
+
 }  // namespace server

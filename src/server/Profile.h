@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/data/Table.h"
@@ -8,6 +9,8 @@
 #include "server/Storage.h"
 
 namespace server {
+
+struct Call;
 
 // An inventory entry with an identity of its own: a pet or an egg.
 struct UniqueItem {
@@ -60,5 +63,8 @@ private:
     Table stacks, tracked;  // amounts by item id, and by key
     std::vector<UniqueItem> uniques;
 };
+
+// What a player's client sends for others to see may name the player under that key. Any name could stand there, so the saved one takes its place.
+Table WithOwnName(const Call& p_call, Table p_shown, std::string_view p_key = "n");
 
 }  // namespace server

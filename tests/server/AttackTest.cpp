@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cmath>
 #include <ctime>
+#include <deque>
 #include <future>
 #include <list>
 
@@ -343,7 +344,157 @@ TEST_F(AttackTest, GuessersPushOutNoOtherLoginFromTheirAddressInRealTime) {
     for (const int handle : silent) close(handle);
 }
 
+// ---- Sessions
+
+// A client of somebody's own making, which does with its session what the game would not.
+class Rogue final : Link {
+public:
+    static constexpr int LOST = -1;
+
+    explicit Rogue(int p_port, const std::string& p_key = "") : Link(1 << 20), key(p_key) {
+        thread.runner.Call([&] { Connect(thread.loop, "127.0.0.1", p_port); });
+    }
+    ~Rogue() {
+        thread.runner.Call([this] { Use(nullptr); });
+    }
+
+    void Ask(const std::string& p_command, const Table& p_params) {
+        thread.runner.Call([&] {
+            Send(Request(p_command, p_params));
+            Flush();
+        });
+    }
+    // The next message of that kind; those before it are forgotten.
+    std::optional<Table> Next(int p_kind) {
+        std::optional<Table> found;
+        const auto look = [&] {
+            for (; !found && !received.empty(); received.pop_front())
+                if (received.front().kind == p_kind) found = received.front().params;
+            return found.has_value();
+        };
+        thread.runner.WaitUntil(look, 10s);
+        return found;
+    }
+    std::optional<Table> Next(Type p_type) { return Next(static_cast<int>(p_type)); }
+
+    // Returns the key of the session.
+    std::string Login(const std::string& p_name) {
+        const std::string own = Next(Message::WELCOME).value().Get<std::string>("key");
+        const Table params{{"version", "1.10"}, {"password", TestServer::PASSWORD}};
+        Ask("login", {{"name", p_name}, {"password", ""}, {"zone", "Default"}, {"params", params}, {"deviceKey", ""}});
+        EXPECT_TRUE(Next(Type::LOGIN));
+        return own;
+    }
+
+private:
+    void OnOpened() override { Notify(Message::HELLO, {{"protocol", Message::PROTOCOL}, {"key", key}}); }
+    void OnMessage(Message& p_message) override {
+        if (p_message.kind == Message::WELCOME && key.empty()) GoOnFrom(p_message.params);
+        received.push_back(p_message);
+    }
+    void OnLost(const std::string&) override { received.push_back({LOST}); }
+    void OnFault(const std::string&) override { received.push_back({LOST}); }
+
+    const std::string key;
+    std::deque<Message> received;
+    LoopThread thread;
+};
+
+TEST_F(AttackTest, OnlyItsKeyResumesASessionAndForOneConnectionAtATime) {
+    const int port = server.server->port();
+    std::list<Rogue> bobs;
+    const std::string key = bobs.emplace_back(port).Login("bob");
+    for (const std::string& guess : {key.substr(1), key + "x", std::string(key.size(), 0), std::string("bob")})
+        EXPECT_TRUE(Rogue(port, guess).Next(Message::GOODBYE));
+    for (int i = 0; i < 5; ++i) {
+        Rogue& last = bobs.back();
+        EXPECT_TRUE(bobs.emplace_back(port, key).Next(Type::LOGIN)) << "it is sent again";
+        EXPECT_TRUE(last.Next(Rogue::LOST));
+    }
+    for (int i = 0; i < 20; ++i) bobs.emplace_back(port, key);  // all at once
+    EXPECT_TRUE(Rogue(port, key).Next(Type::LOGIN));
+    ann.Settle();
+}
+
 // ---- Datagrams
+
+// A socket with an address of its own within this machine.
+class Sender {
+public:
+    explicit Sender(const char* p_address) : handle(socket(AF_INET, SOCK_DGRAM, 0)) {
+        const sockaddr_in own = At(p_address, 0);
+        EXPECT_EQ(bind(handle, reinterpret_cast<const sockaddr*>(&own), sizeof(own)), 0);
+    }
+    ~Sender() { close(handle); }
+
+    void Send(int p_port, const std::string& p_bytes) const {
+        const sockaddr_in to = At("127.0.0.1", p_port);
+        sendto(handle, p_bytes.data(), p_bytes.size(), 0, reinterpret_cast<const sockaddr*>(&to), sizeof(to));
+    }
+    bool HasAnswer() const {
+        char byte = 0;
+        return recv(handle, &byte, 1, MSG_DONTWAIT) > 0;
+    }
+
+private:
+    static sockaddr_in At(const char* p_address, int p_port) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<std::uint16_t>(p_port));
+        address.sin_addr.s_addr = inet_addr(p_address);
+        return address;
+    }
+    const int handle;
+};
+
+TEST_F(AttackTest, DatagramsCountOnceAndAnswersGoNowhereElse) {
+    ann.OpenMeadow();
+    Rogue bob(server.server->port());
+    bob.Login("bob");
+    bob.Ask("joinRoom", {{"name", TestPlayer::MEADOW}, {"password", ""}, {"asSpectator", false}, {"toLeave", 0}});
+    bob.Ask("initUdp", Table{});
+    const Table link = bob.Next(Type::UDP_INIT).value();
+    DatagramCipher cipher(link.Get<std::string>("key"), false);
+    const auto datagram = [&](int p_number) {
+        std::string bytes;
+        AppendNumber(bytes, link.Get<int>("id"));
+        return bytes + cipher.Close(Pack(Message::PING, {}) + Request("data.sd", Table{{"id", "ball==tr"}, {"i", p_number}}));
+    };
+    const Sender own("127.0.0.1"), victim("127.0.0.2");
+    const auto send = [&](const Sender& p_from, const std::string& p_bytes) {
+        p_from.Send(server.server->port(), p_bytes);
+        ann.Settle();
+        std::this_thread::sleep_for(20ms);  // longer than the server waits before it sends
+    };
+
+    const std::string first = datagram(1);
+    for (int i = 0; i < 5; ++i) send(own, first);
+    EXPECT_TRUE(own.HasAnswer());
+    std::string forAnn;
+    AppendNumber(forAnn, ann.client.mySelf()->id);
+    send(own, forAnn + first.substr(4));
+    for (const std::size_t size : {0, 1, 3, 4, 27, 28, 1200, 2048, 60'000}) {
+        send(own, std::string(size, 0));
+        send(own, first.substr(0, 4) + std::string(size, '\xff'));
+    }
+    send(victim, datagram(2));
+    EXPECT_FALSE(victim.HasAnswer()) << "its address was only given as the sender's";
+    send(own, datagram(3));
+
+    std::vector<int> numbers;
+    for (const ServerEvent& event : ann.events)
+        if (event.type == Type::EXTENSION_RESPONSE && Get<std::string>(event, "cmd") == "data.sd")
+            numbers.push_back(Get<Table>(event, "params").Get<int>("i"));
+    EXPECT_EQ(numbers, (std::vector{1, 3}));
+}
+
+// A server may choose 0 as the id, which is also what a datagram without one has.
+TEST(DatagramLinkTest, DropsDatagramsThatAreTooShortForAnId) {
+    Loop loop;
+    Datagrams datagrams(loop, 0, false, {});
+    DatagramLink link(datagrams, 0, MakeKey(DatagramCipher::KEY_SIZE), false);
+    EXPECT_FALSE(link.Open("", "abc"));
+}
 
 TEST(DatagramCipherTest, RejectsReplayedForgedAndDamagedDatagrams) {
     const std::string key = MakeKey(DatagramCipher::KEY_SIZE);

@@ -217,6 +217,33 @@ TEST_F(PlayersTest, AvatarAndShipAreBroadcastAndSaved) {
     EXPECT_EQ(saved.Get<std::string>("name"), "Annabel");
 }
 
+// Whatever the player's own client calls them.
+TEST_F(PlayersTest, OthersSeeTheSavedDisplayName) {
+    server.AddAccounts({"ann", "bob"});
+    server.Store([](server::Storage& p_storage) {
+        p_storage.Write("player", "bob", {{"name", "Bob"}});
+        server::WriteRelations(p_storage, "ann", {{"bob", server::Relation{.isAccepted = true}.ToTable()}});
+    });
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    ann.Meet(bob);
+    ann.client.InitBuddyList();
+    ann.client.InviteUsers({ann.client.FindUser("bob")}, 60, {});
+    const auto invitation = Get<Shared<ServerInvitation>>(bob.Next(Type::INVITATION), "invitation");
+
+    const Table claim{{"n", "Mira"}};
+    bob.client.SetUserVariables(claim);
+    bob.client.SetBuddyVariables({{std::string(ServerBuddy::NICKNAME), "Mira"}});
+    bob.client.SendExtension("game.playerInGame", {{"ur", claim}});
+    bob.client.ReplyToInvitation(*invitation, InvitationReply::REFUSE, claim);
+    bob.client.InviteUsers({bob.client.FindUser("ann")}, 60, claim);
+
+    EXPECT_EQ(Get<Table>(ann.Next(Type::INVITATION_REPLY), "data").Get<std::string>("n"), "Bob");
+    EXPECT_EQ(Get<Shared<ServerInvitation>>(ann.Next(Type::INVITATION), "invitation")->params.Get<std::string>("n"), "Bob");
+    EXPECT_EQ(ann.client.FindUser("bob")->variables.Get<std::string>("n"), "Bob");
+    EXPECT_EQ(ann.client.buddyList().at(0)->nickname, "Bob");
+    EXPECT_EQ(ann.client.lastJoinedRoom()->variables.Get<Table>("idus|bob").Get<std::string>("n"), "Bob");
+}
+
 TEST_F(PlayersTest, RealmPermissionsDecideWhoJoins) {
     server.AddAccounts({"ann", "bob", "carl"});
     server.Store([](server::Storage& p_storage) {

@@ -96,13 +96,11 @@ void ClientLink::EndLeaving() {
     thread.leaving.erase(shared_from_this());
 }
 
-static std::size_t MemoryOf(const Message& p_message) { return p_message.size + p_message.values * sizeof(Value); }
-
 std::vector<Message> ClientLink::TakeArrived() {
     const std::lock_guard lock(mutex);
     std::vector<Message> due;
     for (const auto latest = Time::now() - addedLatency; !arrived.empty() && arrived.front().first <= latest; arrived.pop_front()) {
-        arrivedBytes -= MemoryOf(arrived.front().second);
+        arrivedBytes -= arrived.front().second.memory();
         due.push_back(std::move(arrived.front().second));
     }
     return due;
@@ -110,7 +108,7 @@ std::vector<Message> ClientLink::TakeArrived() {
 
 void ClientLink::Arrive(Message p_message) {
     const std::lock_guard lock(mutex);
-    arrivedBytes += MemoryOf(p_message);
+    arrivedBytes += p_message.memory();
     if (arrived.size() < MOST_ARRIVED && arrivedBytes < MOST_ARRIVED_BYTES) return arrived.push_back({Time::now(), std::move(p_message)});
     arrived.clear();  // nobody takes anything any more
     arrivedBytes = 0;
@@ -221,9 +219,7 @@ void ClientLink::OnMessage(Message& p_message) {
             if (std::exchange(isStalled, false)) Arrive(ServerEventType::CONNECTION_RESUME);
             CloseQuickLink();
             break;
-        case static_cast<int>(ServerEventType::UDP_INIT):
-            if (p_message.params.Has("key")) return OpenQuickLink(p_message.params);
-            break;
+        case static_cast<int>(ServerEventType::UDP_INIT): return OpenQuickLink(p_message.params);
     }
     Arrive(std::move(p_message));
 }

@@ -102,7 +102,7 @@ void DatagramLink::Flush() {
 int DatagramLink::IdOf(std::string_view p_datagram) { return p_datagram.size() < 4 ? 0 : ReadNumber<int>(p_datagram.data()); }
 
 std::optional<Inbox> DatagramLink::Open(const std::string& p_address, std::string_view p_datagram) {
-    if (IdOf(p_datagram) != id) return std::nullopt;
+    if (p_datagram.size() < 4 || IdOf(p_datagram) != id) return std::nullopt;
     const std::optional<std::string> text = seal.Open(p_datagram.substr(4));
     if (!text) return std::nullopt;
     lastReceived = Time::now();

@@ -161,19 +161,22 @@ void Stream::SetPaused(bool p_isPaused) {
     if (std::exchange(state->isPaused, p_isPaused)) state->Read();
 }
 
+static asio::ip::address Unmapped(const asio::ip::address& p_address) {
+    const bool isMapped = p_address.is_v6() && p_address.to_v6().is_v4_mapped();
+    return isMapped ? asio::ip::make_address_v4(asio::ip::v4_mapped, p_address.to_v6()) : p_address;
+}
+
 static asio::ip::address PeerOf(const tcp::socket& p_socket) {
     Error gone;
-    const asio::ip::address address = p_socket.remote_endpoint(gone).address();
-    if (address.is_v6() && address.to_v6().is_v4_mapped()) return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
-    return address;
+    return Unmapped(p_socket.remote_endpoint(gone).address());
+}
+
+static std::string NetworkOf(const asio::ip::address& p_address) {
+    return p_address.is_v4() ? p_address.to_string() : asio::ip::make_network_v6(p_address.to_v6(), 64).canonical().to_string();
 }
 
 bool Stream::isWithinThisMachine() const { return PeerOf(state->socket).is_loopback(); }
-
-std::string Stream::network() const {
-    const asio::ip::address address = PeerOf(state->socket);
-    return address.is_v4() ? address.to_string() : asio::ip::make_network_v6(address.to_v6(), 64).canonical().to_string();
-}
+std::string Stream::network() const { return NetworkOf(PeerOf(state->socket)); }
 
 std::string Stream::certificate() const { return state->tls ? CertificateOf(state->tls->native_handle()) : ""; }
 
@@ -290,14 +293,19 @@ Datagrams::~Datagrams() {
     state->socket.close(ignored);
 }
 
+static udp::endpoint EndpointOf(const std::string& p_address) {
+    udp::endpoint endpoint;
+    std::memcpy(endpoint.data(), p_address.data(), std::min(p_address.size(), endpoint.capacity()));
+    endpoint.resize(p_address.size());
+    return endpoint;
+}
+
 void Datagrams::Send(std::string_view p_bytes, const std::string& p_address) {
-    udp::endpoint to = state->partner;
-    if (!p_address.empty()) {
-        std::memcpy(to.data(), p_address.data(), std::min(p_address.size(), to.capacity()));
-        to.resize(p_address.size());
-    }
+    const udp::endpoint to = p_address.empty() ? state->partner : EndpointOf(p_address);
     Error lost;
     if (state->socket.is_open()) state->socket.send_to(asio::buffer(p_bytes), to, 0, lost);
 }
+
+std::string Datagrams::NetworkOf(const std::string& p_address) { return engine::NetworkOf(Unmapped(EndpointOf(p_address).address())); }
 
 }  // namespace engine

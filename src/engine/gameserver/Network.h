@@ -70,6 +70,7 @@ public:
     ~Datagrams();
 
     void Send(std::string_view p_bytes, const std::string& p_address = "");  // as the receiver was told it; the one partner without
+    static std::string NetworkOf(const std::string& p_address);              // as Stream::network
 
 private:
     struct State;

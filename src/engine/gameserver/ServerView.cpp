@@ -22,6 +22,12 @@ template <class T> Shared<T> FindOrMake(std::map<int, std::weak_ptr<T>>& p_all, 
     return found;
 }
 
+template <class T> Shared<T> RequireRecord(const std::map<int, std::weak_ptr<T>>& p_all, int p_id, const char* p_kind) {
+    const auto found = p_all.find(p_id);
+    const Shared<T> record(found == p_all.end() ? nullptr : found->second.lock());
+    return record ? record : throw DataError(Text("there is no ", p_kind, " ", p_id));
+}
+
 // What a server may fill the memory with, one message after the other.
 constexpr std::size_t MOST_RECORDS = 5000, MOST_VARIABLES = 5000, LONGEST_NAME = 200;
 
@@ -62,12 +68,56 @@ Shared<ServerEvent> ServerView::Read(const Message& p_message) {
     const Shared<ServerEvent> event = std::make_shared<ServerEvent>(static_cast<ServerEventType>(p_message.kind));
     if (event->type == ServerEventType::LOGIN || event->type == ServerEventType::LOGOUT || event->type == ServerEventType::CONNECTION_LOST)
         *this = ServerView();
+    CheckMemory(p_message);
     for (const auto& [name, value] : p_message.params) event->params.insert_or_assign(name, ReadParam(name, value));
     Follow(*event, p_message.params);
     return event;
 }
 
 void ServerView::AddRoom(const Shared<ServerRoom>& p_room) { Add(rooms, p_room); }
+
+// ---- Memory
+
+static std::size_t MemoryOf(const Table& p_table);
+
+static std::size_t MemoryOf(const Value& p_value) {
+    std::size_t bytes = sizeof(Value);
+    if (p_value.Is<std::string>()) bytes += p_value.As<std::string>().size();
+    if (p_value.Is<Value::Bytes>()) bytes += p_value.As<Value::Bytes>().size();
+    if (p_value.Is<Table>()) bytes += MemoryOf(p_value.As<Table>());
+    if (p_value.Is<Value::List>())
+        for (const Value& item : p_value.As<Value::List>()) bytes += MemoryOf(item);
+    return bytes;
+}
+
+static std::size_t MemoryOf(const Table& p_table) {
+    std::size_t bytes = 0;
+    for (const auto& [name, value] : p_table) bytes += sizeof(name) + name.size() + MemoryOf(value);
+    return bytes;
+}
+
+template <class T> static std::size_t MemoryOf(const std::map<int, std::weak_ptr<T>>& p_records) {
+    std::size_t bytes = 0;
+    for (const auto& [id, weak] : p_records)
+        if (const auto record = weak.lock()) bytes += sizeof(T) + MemoryOf(record->variables);
+    return bytes;
+}
+
+std::size_t ServerView::MeasureMemory() const {
+    std::size_t bytes = MemoryOf(users) + MemoryOf(allRooms);
+    for (const auto& [id, weak] : allRooms)
+        if (const auto room = weak.lock()) bytes += room->users.size() * sizeof(room->users.front());
+    for (const auto& buddy : buddies) bytes += MemoryOf(buddy->variables);
+    return bytes;
+}
+
+// Each message and each list has a limit, but a server may send very many. Measuring takes a look at everything, and so is done seldom.
+void ServerView::CheckMemory(const Message& p_message) {
+    unmeasured += p_message.memory();
+    if (unmeasured < mostMemory / 4) return;
+    unmeasured = 0;
+    isFull = MeasureMemory() > mostMemory;
+}
 
 // ---- Parameters
 
@@ -86,14 +136,12 @@ Payload ServerView::ReadParam(std::string_view p_name, const Value& p_value) {
 // The server describes users and rooms in full once, and names them by their ids from then on.
 Payload ServerView::ReadUser(const Value& p_value) {
     if (p_value.Is<Table>()) return LearnUser(p_value.As<Table>());
-    const Shared<ServerUser> user(users[p_value.As<int>()].lock());
-    return user ? user : throw DataError(Text("there is no user ", p_value.As<int>()));
+    return RequireRecord(users, p_value.As<int>(), "user");
 }
 
 Payload ServerView::ReadRoom(const Value& p_value) {
     if (p_value.Is<Table>()) return LearnRoom(p_value.As<Table>());
-    const Shared<ServerRoom> room(allRooms[p_value.As<int>()].lock());
-    return room ? room : throw DataError(Text("there is no room ", p_value.As<int>()));
+    return RequireRecord(allRooms, p_value.As<int>(), "room");
 }
 
 Payload ServerView::ReadRooms(const Value& p_value) {

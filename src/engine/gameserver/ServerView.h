@@ -18,6 +18,10 @@ public:
     Shared<ServerEvent> Read(const Message& p_message);
     void AddRoom(const Shared<ServerRoom>& p_room);  // to the list
 
+    // All records together may take so much memory, in bytes. Beyond that the client has to leave the server.
+    static inline std::size_t mostMemory = 256 << 20;
+    bool isOverfull() const { return isFull; }
+
     Shared<ServerUser> mySelf;
     std::vector<Shared<ServerRoom>> rooms, joinedRooms;  // those joined in their order
     std::vector<Shared<ServerBuddy>> buddies;
@@ -39,9 +43,15 @@ private:
     void Join(const Shared<ServerRoom>& p_room);
     void Leave(const Shared<ServerRoom>& p_room, const Shared<ServerUser>& p_user);
 
+    void CheckMemory(const Message& p_message);
+    std::size_t MeasureMemory() const;
+
     std::map<int, std::weak_ptr<ServerUser>> users;  // as long as somebody refers to them
     std::map<int, std::weak_ptr<ServerRoom>> allRooms;
     std::set<std::string> groups;  // whose rooms are listed
+
+    std::size_t unmeasured = 0;  // bytes of memory that have arrived since it was last measured
+    bool isFull = false;
 };
 
 }  // namespace engine

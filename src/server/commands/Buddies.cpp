@@ -3,6 +3,7 @@
 #include "server/Buddies.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
+#include "server/Profile.h"
 #include "server/Realms.h"
 #include "server/Validation.h"
 
@@ -212,11 +213,12 @@ static void SetBuddyVariables(Call& p_call) {
     constexpr VariableQuota BUDDY_VARIABLES{20, 8 << 10};
     const Value& nickname = p_call.params.Find(ServerBuddy::NICKNAME);
     if (!nickname.isAbsent() && !nickname.Is<std::string>()) throw Refusal(SFSErrorCode::INVALID_DATA);
-    BUDDY_VARIABLES.Check(p_call.player.buddyVariables, p_call.params);
-    ChangeVariables(p_call.player.buddyVariables, p_call.params);
+    const Table changes = WithOwnName(p_call, p_call.params, ServerBuddy::NICKNAME);
+    BUDDY_VARIABLES.Check(p_call.player.buddyVariables, changes);
+    ChangeVariables(p_call.player.buddyVariables, changes);
     p_call.storage.Write("buddyVariables", p_call.player.name, LastingVariables(p_call.player.buddyVariables));
-    p_call.player.Send(ServerEventType::BUDDY_VARIABLES_UPDATE, {{"isItMe", true}, {"changedVars", p_call.params}});
-    p_call.zone.NotifyBuddiesOf(p_call.player, ServerEventType::BUDDY_VARIABLES_UPDATE, {{"changedVars", p_call.params}});
+    p_call.player.Send(ServerEventType::BUDDY_VARIABLES_UPDATE, {{"isItMe", true}, {"changedVars", changes}});
+    p_call.zone.NotifyBuddiesOf(p_call.player, ServerEventType::BUDDY_VARIABLES_UPDATE, {{"changedVars", changes}});
 }
 COMMAND("setBuddyVariables", SetBuddyVariables)
 

@@ -10,7 +10,7 @@
 namespace server {
 
 static void PlayerInGame(Call& p_call) {
-    Table shown = p_call.params.Get<Table>("ur");
+    Table shown = WithOwnName(p_call, p_call.params.Get<Table>("ur"));
     shown["id"] = p_call.player.name;
     p_call.zone.ShowIdle(p_call.player, p_call.InRoom(), shown);
 }

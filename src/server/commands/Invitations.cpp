@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/Command.h"
+#include "server/Profile.h"
 
 namespace server {
 
@@ -11,7 +12,7 @@ static void InviteUsers(Call& p_call) {
     constexpr std::size_t MOST = 50;
     static int lastId = 0;
     const int seconds = std::clamp(p_call.params.Get<int>("seconds"), 1, 300);
-    const Table& params = p_call.params.Get<Table>("params");
+    const Table params = WithOwnName(p_call, p_call.params.Get<Table>("params"));
     const auto waiting =
         std::ranges::count_if(p_call.zone.invitations, [&](const auto& p_entry) { return p_entry.second.inviter == p_call.player.id; });
     const auto users = p_call.params.Get<std::vector<int>>("users");
@@ -45,7 +46,7 @@ static void ReplyToInvitation(Call& p_call) {
     p_call.zone.invitations.erase(invitation);
     if (inviter)
         inviter->Send(ServerEventType::INVITATION_REPLY,
-                      {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", p_call.params.Get<Table>("params")}});
+                      {{"invitee", p_call.player.Describe()}, {"reply", reply}, {"data", WithOwnName(p_call, p_call.params.Get<Table>("params"))}});
 }
 COMMAND("replyToInvitation", ReplyToInvitation)
 

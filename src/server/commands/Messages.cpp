@@ -5,6 +5,7 @@
 #include "engine/data/Contains.h"
 #include "server/Command.h"
 #include "server/Machines.h"
+#include "server/Profile.h"
 #include "server/Realms.h"
 
 namespace server {
@@ -55,7 +56,7 @@ static void SetUserVariables(Call& p_call) {
     for (const auto& [name, value] : p_call.params)
         if ((Contains(OF_SERVER, name) || SpawnedMachines(p_call.player.name).IsBlueprint(name)) && (!value.isAbsent() || name == "uty"))
             throw Refusal(SFSErrorCode::NO_PERMISSION);
-    p_call.zone.SetVariables(p_call.player, p_call.params);
+    p_call.zone.SetVariables(p_call.player, WithOwnName(p_call, p_call.params));
     p_call.player.lastChange = Time::now();
 }
 COMMAND("setUserVariables", SetUserVariables)

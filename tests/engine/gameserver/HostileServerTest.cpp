@@ -120,6 +120,7 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
         {"a login name of 3 MB", PackEvent(Type::LOGIN, {{"user", User(1, std::string(3 << 20, 'x').c_str())}})},
         {"two logins for one request", PackEvent(Type::LOGIN, login) + PackEvent(Type::LOGIN, login)},
         {"news of the connection itself", PackEvent(Type::CONNECTION, {{"success", true}, {"certificate", "another"}})},
+        {"a success that is not its to report", PackEvent(Type::UDP_INIT, {{"success", true}})},
         {"a key that is none", PackEvent(Type::UDP_INIT, {{"key", "short"}, {"id", 1}})},
         {"more confirmed than was sent", Pack(Message::CONFIRM, {{"n", std::int64_t{1000}}})}};
     for (const auto& [what, text] : cases) {
@@ -132,6 +133,24 @@ TEST(HostileServerTest, ProtocolViolationsEndTheSession) {
         player.Next(Type::CONNECTION_LOST);
         EXPECT_FALSE(player.client.isConnected()) << what;
     }
+}
+
+TEST(HostileServerTest, ManyMessagesDoNotFillTheMemoryInRealTime) {
+    ServerView::mostMemory = 10 << 20;
+    std::vector<std::string> texts;
+    for (int i = 0; i < 20; ++i) {
+        Table room = Room(i, {});
+        room["variables"] = Table{{"v", Value::List(20'000)}};  // a byte for each, but many more in memory
+        texts.push_back(PackEvent(Type::ROOM_ADD, {{"room", room}}));
+    }
+    const LyingServer server(texts);
+    TestPlayer player;
+    player.client.Connect(server.config());
+    player.Next(Type::ROOM_ADD);
+    const Time::time_point begin = Time::now();
+    player.Next(Type::CONNECTION_LOST);
+    EXPECT_LT(Time::now() - begin, std::chrono::seconds(5)) << "later it would only give up on a silent server";
+    EXPECT_TRUE(player.client.roomList().empty());
 }
 
 TEST(HostileServerTest, ManyUsersAreReadInLinearTime) {

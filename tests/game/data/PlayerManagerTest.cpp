@@ -139,6 +139,11 @@ TEST_F(PlayerManagerTest, MessagesWaitInTheirOrder) {
     EXPECT_EQ(NotificationMessageManager::GetFirstNotification()->ToString(), "g.inv|");
 }
 
+TEST_F(PlayerManagerTest, AFloodOfGiftsLeavesAListThatEnds) {
+    for (int i = 0; i < 5000; ++i) NotificationMessageManager::AddReceiveGiftNotification("Food_Cake", "bob", "Bobby", true);
+    EXPECT_LE(NotificationMessageManager::counter(), 1000);
+}
+
 TEST_F(PlayerManagerTest, AShipTravelsWithoutItsBlocksAndIsStoredWithThem) {
     ShipData ship;
     ship.Load(R"({ "s": "Ship_Comet", "i": [{ "wi": "", "id": "wing", "i": "Block_Wood", "x": 1, "y": 2, "z": 3 }] })");
