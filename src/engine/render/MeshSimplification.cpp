@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <numeric>
 #include <tuple>
 
 namespace engine {
@@ -44,10 +45,11 @@ public:
             const Triangle triangle{mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]};
             if (IsPinched(triangle)) continue;
             triangles.push_back(triangle);
-            const Vector3 normal = NormalOf(triangle).normalized();
+            const Vector3 normal = DirectionOf(triangle);
             for (const int corner : triangle) planes[PointOf(corner)].Add(normal, -Dot(normal, PlaceOf(corner)));
         }
         KeepBorders();
+        KeepThinParts();
     }
 
     Mesh Run() {
@@ -66,6 +68,12 @@ private:
     std::size_t PointOf(int p_vertex) const { return static_cast<std::size_t>(points[static_cast<std::size_t>(p_vertex)]); }
     Vector3 NormalOf(const Triangle& p_triangle) const {
         return Cross(PlaceOf(p_triangle[1]) - PlaceOf(p_triangle[0]), PlaceOf(p_triangle[2]) - PlaceOf(p_triangle[0]));
+    }
+
+    // Of length 1, however small the triangle is.
+    Vector3 DirectionOf(const Triangle& p_triangle) const {
+        const Vector3& first = PlaceOf(p_triangle[0]);
+        return Cross((PlaceOf(p_triangle[1]) - first).normalized(), (PlaceOf(p_triangle[2]) - first).normalized()).normalized();
     }
 
     // Two of its corners are one point, as at the tip of a cone: it covers nothing.
@@ -93,9 +101,47 @@ private:
         visit([&](const Triangle&, int p_from, int p_to) { ++sides[std::minmax(PointOf(p_from), PointOf(p_to))]; });
         visit([&](const Triangle& p_triangle, int p_from, int p_to) {
             if (sides[std::minmax(PointOf(p_from), PointOf(p_to))] != 1) return;
-            const Vector3 normal = Cross(NormalOf(p_triangle), PlaceOf(p_to) - PlaceOf(p_from)).normalized();
+            const Vector3 normal = Cross(DirectionOf(p_triangle), (PlaceOf(p_to) - PlaceOf(p_from)).normalized());
             for (const int corner : {p_from, p_to}) planes[PointOf(corner)].Add(normal, -Dot(normal, PlaceOf(corner)));
         });
+    }
+
+    // Legs, rails and the strokes of letters would vanish while they can still be seen. So each connected part strays by a quarter of its thickness
+    // at most, which its volume and its area tell, and a flat sheet by a tenth of the distance.
+    void KeepThinParts() {
+        constexpr float SEEN = 3;         // times the distance: what is narrower than that may go
+        constexpr float SHEET = 0.0005f;  // thickness of what has but one side, like letters
+        struct Part {
+            Vector3 start;
+            Bounds box = Bounds::Around(start, {});
+            float volume = 0, area = 0;
+
+            float thickness() const { return area > 0 ? std::abs(volume) / area * 4 : 0; }
+            float width() const { return area > 0 ? area / box.size().length() / 2 : 0; }
+        };
+        std::vector<std::size_t> next(points.size());  // leads to the point that stands for the part
+        std::iota(next.begin(), next.end(), std::size_t{0});
+        const auto partOf = [&next](std::size_t p_point) {
+            while (next[p_point] != p_point) p_point = next[p_point] = next[next[p_point]];
+            return p_point;
+        };
+        for (const Triangle& triangle : triangles)
+            for (const int corner : triangle) next[partOf(PointOf(corner))] = partOf(PointOf(triangle[0]));
+
+        std::map<std::size_t, Part> parts;
+        for (const Triangle& triangle : triangles) {
+            const Vector3 &place = PlaceOf(triangle[0]), normal = NormalOf(triangle);
+            Part& part = parts.try_emplace(partOf(PointOf(triangle[0])), Part{place}).first->second;
+            part.volume += Dot(normal, place - part.start) / 6;
+            part.area += normal.length() / 2;
+            for (const int corner : triangle) part.box.Include(PlaceOf(corner));
+        }
+        limits.assign(points.size(), most);
+        for (std::size_t point = 0; point < points.size(); ++point) {
+            const Part& part = parts[partOf(point)];
+            const float thickness = part.thickness();
+            if (thickness < SHEET || part.width() > std::sqrt(most) * SEEN) limits[point] = std::clamp(thickness * thickness / 16, most / 100, most);
+        }
     }
 
     // False when nothing more can go.
@@ -109,7 +155,8 @@ private:
                 for (const std::size_t next : {1, 2}) {
                     const int to = triangles[i][(corner + next) % 3];
                     const float cost = planes[PointOf(from)].DistanceTo(PlaceOf(to));
-                    if (cost <= most) moves.push_back({cost, points[static_cast<std::size_t>(from)], points[static_cast<std::size_t>(to)]});
+                    if (cost <= limits[PointOf(from)])
+                        moves.push_back({cost, points[static_cast<std::size_t>(from)], points[static_cast<std::size_t>(to)]});
                 }
             }
         std::ranges::sort(moves, [](const Move& p_one, const Move& p_other) {
@@ -208,6 +255,7 @@ private:
     const Mesh& mesh;
     const float most;
     std::vector<int> points;     // of each vertex
+    std::vector<float> limits;   // of the cost of moving each point
     std::vector<Planes> planes;  // of each point: those of all triangles that it has to stand for
     std::vector<float> strays;   // of each point: how far the surface around it strays when bones turn
     std::vector<Triangle> triangles;

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/models/Lettering.h"
 #include "engine/render/Shapes.h"
 
 namespace engine::mesh_simplification_test {
@@ -25,6 +26,7 @@ TEST(MeshSimplificationTest, KeepsTheFormWithFewerTriangles) {
     } cases[] = {
         {"ball", Shapes::Ball(Vector3::ONE, 8), 0.02f, 256},
         {"torus", Shapes::Torus(1, 0.4f), 0.05f, 250},
+        {"thin ring", Shapes::Torus(1, 0.05f), 0.03f, 250},
         {"flat field", Shapes::Plane({8, 8}, 10), 0.001f, 8},
     };
     for (const auto& test : cases) {
@@ -33,6 +35,22 @@ TEST(MeshSimplificationTest, KeepsTheFormWithFewerTriangles) {
         EXPECT_LT(Distance(coarse.bounds().size(), test.mesh.bounds().size()), test.distance * 3) << test.name;
         EXPECT_NEAR(VolumeOf(coarse), VolumeOf(test.mesh), VolumeOf(test.mesh) * 0.2f + 1e-4f) << test.name;
         EXPECT_EQ(coarse.normals.size(), coarse.vertices.size()) << test.name;
+    }
+}
+
+float AreaOf(const Mesh& p_mesh) {
+    float area = 0;
+    for (std::size_t i = 0; i < p_mesh.triangles.size(); i += 3) {
+        const auto corner = [&](std::size_t p_index) { return p_mesh.vertices[static_cast<std::size_t>(p_mesh.triangles[i + p_index])]; };
+        area += Cross(corner(1) - corner(0), corner(2) - corner(0)).length() / 2;
+    }
+    return area;
+}
+
+TEST(MeshSimplificationTest, LettersStayReadable) {
+    for (const auto& [size, distance] : {std::pair(0.4f, 0.06f), std::pair(0.2f, 0.05f)}) {
+        const Mesh text = Lettering::Line("STADIUMS", {10, size}, 0);
+        EXPECT_NEAR(AreaOf(Coarsen(text, distance)), AreaOf(text), AreaOf(text) * 0.1f) << size;
     }
 }
 
