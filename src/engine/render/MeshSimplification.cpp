@@ -168,14 +168,13 @@ private:
         return done > 0;
     }
 
-    // How far the surface strays when bones turn: a move stretches whatever bends around the point. So joints stay, however straight they are
-    // modelled.
+    // How far the surface strays when bones turn: a move stretches whatever bends around the point. So joints stay, even straight ones.
     float StrayWhenBent(const Move& p_move) const {
         if (mesh.skins.empty()) return 0;
-        float most = 0;
+        float difference = 0;
         for (const std::size_t i : around[static_cast<std::size_t>(p_move.from)])
-            for (const int corner : triangles[i]) most = std::max(most, DifferenceOf(SkinOf(p_move.from), SkinOf(corner)));
-        return most * Distance(PlaceOf(p_move.from), PlaceOf(p_move.to));
+            for (const int corner : triangles[i]) difference = std::max(difference, DifferenceOf(SkinOf(p_move.from), SkinOf(corner)));
+        return difference * Distance(PlaceOf(p_move.from), PlaceOf(p_move.to));
     }
 
     const Mesh::Skin& SkinOf(int p_vertex) const { return mesh.skins[static_cast<std::size_t>(p_vertex)]; }
