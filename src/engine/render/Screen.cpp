@@ -179,7 +179,8 @@ void Screen::Draw() {
     INTERFACE_HOOKS.drawOverlay();
     if (!Window::isOpen()) return;
     canvas->CopyToWindow(Window::letterboxBar());
-    const float most = partOfFrame / static_cast<float>(Application::targetFrameRate), own = passed();
+    const float own = passed();  // and the wait for a late picture before this one
+    const float most = partOfFrame / static_cast<float>(Application::targetFrameRate);
     isPictureWaiting = !Finish(isSoftware ? std::max(most - own, 0.f) : 1);
     pace.Take(isSoftware ? own : passed(), most);
     if (!isPictureWaiting) Window::Show();
