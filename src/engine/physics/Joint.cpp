@@ -46,7 +46,7 @@ bool HingeJoint::Prepare() {
     const float speed = Dot(state->body->angularVelocity - partnerSpin, worldAxis);
     const bool isFastEnough = motor.isFreeSpinning && speed * target > 0 && std::abs(speed) > std::abs(target);
     hinge.enableAngularMotor(usesMotor && !isFastEnough, target, motor.force * Clock::PHYSICS_STEP / float(Physics::precision));
-    return usesMotor;
+    return usesMotor && target != 0;  // a brake lets it sleep
 }
 
 // ---- In the world

@@ -158,4 +158,34 @@ TEST_F(VehicleTest, FollowsAPointUntilItIsThereOrTimeIsUp) {
     EXPECT_FALSE(vehicle->isFollowingTarget());
 }
 
+TEST_F(VehicleTest, StandsStillOnASlopeUntilItIsPushedOrDriven) {
+    const Ref<SceneObject> ground = SceneObject::FindNamed("Ground");
+    for (const char* machine : {"Car", "Boat"})
+        for (const float slope : {5.f, 20.f, 30.f})
+            for (const float heading : {0.f, 45.f, 90.f}) {
+                const std::string where = Text(machine, " on ", slope, " degrees, heading ", heading);
+                const Quaternion tilt = Quaternion::FromEuler({slope, 0, 0});
+                ground->SetPlace({0, -0.5f, 0}, tilt);
+                Board(machine);
+                vehicle->object().SetPlace({0, 0.5f, 0}, tilt * Quaternion::FromEuler({0, heading, 0}));
+                Hold({}, 3);
+                const Vector3 parked = Place();
+                Hold({}, 20);
+                EXPECT_LT(Distance(Place(), parked), 0.01f) << where;
+
+                RigidBody& other = MakeBox("Other", parked + tilt * Vector3{0, 0.5f, -4}, {1, 1, 1}).object().Add<RigidBody>();
+                other.mass = 100;
+                other.velocity = tilt * Vector3{0, 0, 8};
+                Hold({}, 3);
+                EXPECT_GT(Distance(Place(), parked), 0.3f) << where << ": it can be pushed";
+                other.object().Destroy();
+
+                Hold({}, 5);
+                const Vector3 pushed = Place();
+                Hold({KeyCode::W}, 2);
+                EXPECT_GT(Distance(Place(), pushed), 3) << where << ": it drives off";
+                Hold({}, 0);
+            }
+}
+
 }  // namespace game::vehicle_test
