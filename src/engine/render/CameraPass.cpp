@@ -50,11 +50,18 @@ QuadBatch& OwnBatch() {
     return batch;
 }
 
-std::vector<const FlatRenderer*> TakeFlats(DrawList& p_drawList) {
+// Labels and signs. A glow that fills the view stays in the world: it has nothing sharp, and would cost most at full resolution.
+std::vector<const FlatRenderer*> TakeFlats(DrawList& p_drawList, const Camera& p_camera) {
+    const float reach = p_camera.isOrthographic ? 0 : std::tan(p_camera.fieldOfView / DEGREES / 2) * 2;  // height of the view, a metre away
+    const auto isTaken = [&](const DrawList::Draw& p_draw) {
+        if (!p_draw.flat) return false;
+        const Bounds box = p_draw.flat->bounds();
+        return reach == 0 || box.size().length() < Distance(box.center(), p_drawList.eye) * reach;
+    };
     std::vector<const FlatRenderer*> flats;
     for (const DrawList::Draw& draw : p_drawList.covers)
-        if (draw.flat) flats.push_back(draw.flat);
-    std::erase_if(p_drawList.covers, [](const DrawList::Draw& p_draw) { return p_draw.flat; });
+        if (isTaken(draw)) flats.push_back(draw.flat);
+    std::erase_if(p_drawList.covers, isTaken);
     return flats;
 }
 
@@ -120,7 +127,7 @@ void CameraPass::DrawWorld() {
     DrawOcclusion();
     if (camera.clear == Camera::Clear::SKY) DrawSky(light.sky());
     OwnBatch().Begin(camera.view(), true);
-    const std::vector<const FlatRenderer*> flats = IsLastBeforeUpscaling(camera) ? TakeFlats(drawList) : std::vector<const FlatRenderer*>();
+    const std::vector<const FlatRenderer*> flats = IsLastBeforeUpscaling(camera) ? TakeFlats(drawList, camera) : std::vector<const FlatRenderer*>();
     DrawCovers(drawList);
     DrawGlow(drawList);
     DrawAtFullResolution(flats);
