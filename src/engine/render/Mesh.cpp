@@ -36,7 +36,7 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
     return boneBoxes;
 }
 
-// An empty one until it is ready.
+// A large mesh takes longer than a frame has time. An empty one until it is ready.
 static std::shared_ptr<const Mesh> CoarsenInBackground(const Mesh& p_mesh, float p_distance) {
     auto made = std::make_shared<Mesh>();
     Mesh original = p_mesh;
@@ -47,13 +47,14 @@ static std::shared_ptr<const Mesh> CoarsenInBackground(const Mesh& p_mesh, float
     return made;
 }
 
+// Houses stay as they are: their signs, frames and walls lie so close to each other that coarser ones would cut through.
 const Mesh& Mesh::Within(float p_distance) const {
-    constexpr std::size_t LEAST = 3 * 80, MANY = 3 * 5000;                                      // corners: worth while, and too long for a frame
+    constexpr std::size_t LEAST = 3 * 80, HOUSE = 3 * 3000, LARGE = 3 * 9000;                   // corners
     constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // of its size; many triangles show finer things
     constexpr float AT_WORST = 2.5f;                                                            // a point strays farther than it does on average
-    if (triangles.size() < LEAST) return *this;
+    const bool isLarge = triangles.size() > LARGE;
+    if (triangles.size() < LEAST || (triangles.size() > HOUSE && !isLarge)) return *this;
     const float size = bounds().size().length();
-    const bool isLarge = triangles.size() > MANY;
     if (std::exchange(coarserVersion, version) != version) coarser = {};
     for (std::size_t i = PARTS.size(); i-- > 0;) {
         const float distance = size * (isLarge ? FINE : PARTS)[i];
