@@ -47,13 +47,15 @@ static std::shared_ptr<const Mesh> CoarsenInBackground(const Mesh& p_mesh, float
     return made;
 }
 
-// Houses stay as they are: their signs, frames and walls lie so close to each other that coarser ones would cut through.
+// Houses stay as they are: their signs, frames and walls lie so close to each other that coarser ones would cut through. One knows them by their
+// many hard edges, at which a point has several vertices.
 const Mesh& Mesh::Within(float p_distance) const {
-    constexpr std::size_t LEAST = 3 * 80, HOUSE = 3 * 3000, LARGE = 3 * 9000;                   // corners
+    constexpr std::size_t LEAST = 80, HOUSE = 3000, SLOW = 5000, PLANET = 9000;                 // triangles
     constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // of its size; many triangles show finer things
     constexpr float AT_WORST = 2.5f;                                                            // a point strays farther than it does on average
-    const bool isLarge = triangles.size() > LARGE;
-    if (triangles.size() < LEAST || (triangles.size() > HOUSE && !isLarge)) return *this;
+    const std::size_t count = triangles.size() / 3;
+    const bool isHouse = count > HOUSE && count < PLANET && vertices.size() > count, isLarge = count > SLOW;
+    if (count < LEAST || isHouse) return *this;
     const float size = bounds().size().length();
     if (std::exchange(coarserVersion, version) != version) coarser = {};
     for (std::size_t i = PARTS.size(); i-- > 0;) {
