@@ -50,13 +50,14 @@ QuadBatch& OwnBatch() {
     return batch;
 }
 
-// Labels and signs. A glow that fills the view stays in the world: it has nothing sharp, and would cost most at full resolution.
+// Labels and signs. A glow far larger than the view stays in the world: it has nothing sharp, and would cost most at full resolution.
 std::vector<const FlatRenderer*> TakeFlats(DrawList& p_drawList, const Camera& p_camera) {
-    const float reach = p_camera.isOrthographic ? 0 : std::tan(p_camera.fieldOfView / DEGREES / 2) * 2;  // height of the view, a metre away
+    constexpr float GLOW = 1.5f;                                            // heights of the view, from corner to corner
+    const float height = std::tan(p_camera.fieldOfView / DEGREES / 2) * 2;  // of the view, a metre away
     const auto isTaken = [&](const DrawList::Draw& p_draw) {
         if (!p_draw.flat) return false;
         const Bounds box = p_draw.flat->bounds();
-        return reach == 0 || box.size().length() < Distance(box.center(), p_drawList.eye) * reach;
+        return p_camera.isOrthographic || box.size().length() < Distance(box.center(), p_drawList.eye) * height * GLOW;
     };
     std::vector<const FlatRenderer*> flats;
     for (const DrawList::Draw& draw : p_drawList.covers)
