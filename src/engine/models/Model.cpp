@@ -25,11 +25,12 @@ public:
 REGISTER(PartText)
 
 struct ModelText : PartText {
-    EXPOSE(ModelText, PartText, rig, colors, dyes, texture, parts, when)
+    EXPOSE(ModelText, PartText, rig, colors, dyes, texture, parts, when, keepsDetail)
 public:
     std::string rig;
     Table colors, dyes, parts, when;
-    Shared<Texture> texture;  // lies over the colors of all parts, five times to a metre
+    Shared<Texture> texture;   // lies over the colors of all parts, five times to a metre
+    bool keepsDetail = false;  // see Mesh
 };
 REGISTER(ModelText)
 
@@ -155,6 +156,7 @@ private:
         AddShapes(surface, p_part.shapes, {text.colors, text.dyes});
         const Matrix place = isSkinned ? Matrix() : p_object.matrix().inverse() * root.matrix();
         const Shared<Mesh> mesh = surface.Finish(place);
+        mesh->keepsDetail = text.keepsDetail;
         // A texture with a scale of its own repeats, by triplanar mapping.
         if (p_part.material && p_part.material->texture && p_part.material->textureScale == Vector2{1, 1}) ProjectFromFront(*mesh);
         if (isSkinned) {

@@ -37,32 +37,31 @@ const std::vector<Bounds>& Mesh::boneBounds() const {
 }
 
 // A large mesh takes longer than a frame has time. An empty one until it is ready.
-static std::shared_ptr<const Mesh> CoarsenInBackground(const Mesh& p_mesh, float p_distance) {
+std::shared_ptr<const Mesh> Mesh::CoarsenInBackground(float p_distance) const {
     auto made = std::make_shared<Mesh>();
-    Mesh original = p_mesh;
-    original.state = nullptr;  // only this thread may drop it
+    Mesh original = *this;
+    original.state = nullptr;  // only this thread may drop it, and those of the coarser ones
+    original.coarser = {};
     Background::Run([made, original = std::move(original), p_distance](const std::stop_token&) -> Background::Result {
         return [made, coarse = Coarsen(original, p_distance)] { *made = coarse; };
     });
     return made;
 }
 
-// Houses stay as they are: their signs, frames and walls lie so close to each other that coarser ones would cut through. One knows them by their
-// many hard edges, at which a point has several vertices.
 const Mesh& Mesh::Within(float p_distance) const {
-    constexpr std::size_t LEAST = 80, HOUSE = 3000, SLOW = 5000, PLANET = 9000;                 // triangles
+    constexpr std::size_t LEAST = 80, SLOW = 5000;                                              // triangles
     constexpr std::array<float, 3> PARTS{0.004f, 0.012f, 0.04f}, FINE{0.0015f, 0.006f, 0.03f};  // of its size; many triangles show finer things
     constexpr float AT_WORST = 2.5f;                                                            // a point strays farther than it does on average
     const std::size_t count = triangles.size() / 3;
-    const bool isHouse = count > HOUSE && count < PLANET && vertices.size() > count, isLarge = count > SLOW;
-    if (count < LEAST || isHouse) return *this;
+    const bool isLarge = count > SLOW;
+    if (count < LEAST || keepsDetail) return *this;
     const float size = bounds().size().length();
     if (std::exchange(coarserVersion, version) != version) coarser = {};
     for (std::size_t i = PARTS.size(); i-- > 0;) {
         const float distance = size * (isLarge ? FINE : PARTS)[i];
         if (distance * AT_WORST > p_distance) continue;
         std::shared_ptr<const Mesh>& mesh = coarser[i];
-        if (!mesh) mesh = isLarge ? CoarsenInBackground(*this, distance) : std::make_shared<Mesh>(Coarsen(*this, distance));
+        if (!mesh) mesh = isLarge ? CoarsenInBackground(distance) : std::make_shared<Mesh>(Coarsen(*this, distance));
         return mesh->triangles.empty() ? *this : *mesh;
     }
     return *this;

@@ -34,6 +34,7 @@ public:
     std::vector<Skin> skins;
     std::vector<Matrix> bindPoses;  // of each bone: from the mesh to the bone
     std::vector<BlendShape> blendShapes;
+    bool keepsDetail = false;  // drawn whole from afar, too: what lies close together, as signs on a wall, would cut through each other
 
     Mesh() = default;
     Mesh(std::vector<Vector3> p_vertices, std::vector<int> p_triangles) : vertices(std::move(p_vertices)), triangles(std::move(p_triangles)) {}
@@ -50,6 +51,8 @@ public:
     int version = 0;
 
 private:
+    std::shared_ptr<const Mesh> CoarsenInBackground(float p_distance) const;
+
     mutable Bounds box;
     mutable std::vector<Bounds> boneBoxes;
     mutable std::array<std::shared_ptr<const Mesh>, 3> coarser;

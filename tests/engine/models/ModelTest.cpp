@@ -204,6 +204,14 @@ TEST(ModelTest, InvalidFilesReportTheErrorsLocation) {
         }
 }
 
+TEST(ModelTest, HousesKeepTheirSignsAcrossTheSquare) {
+    constexpr float PIXEL = 0.06f;  // metres there
+    for (const char* name : {"Models/Town/Places/PetStore", "Models/Town/Stadiums/Robot"}) {
+        const Mesh& house = *Templates::Find(name)->Instantiate().Get<MeshRenderer>()->mesh;
+        EXPECT_EQ(&house.Within(PIXEL), &house) << name;
+    }
+}
+
 TEST(ModelTest, AllModelsCanBeBuilt) {
     int count = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("assets/Models")) {
