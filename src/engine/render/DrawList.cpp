@@ -170,7 +170,7 @@ void DrawList::AddRows(const Matrix& p_matrix) {
 void DrawList::Add(const FlatRenderer& p_flat) {
     const Bounds box = p_flat.bounds();  // it may turn towards the camera
     if (!Sees(Bounds::Around(box.center(), Vector3::ONE * box.halfSize().length()))) return;
-    coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position())});
+    coverList.push_back({{.flat = &p_flat}, DistanceOf(p_flat.object().position()), p_flat.depth, p_flat.appearance()});
 }
 
 void DrawList::Add(const BillboardRenderer& p_renderer, const std::vector<Billboard>& p_billboards, const Vector3& p_center) {
@@ -197,7 +197,7 @@ void DrawList::Finish() {
             Take(shadows[map], draw, group.casting[map]);
             if (resting[map].checksum != cascades[map].kept) Take(resting[map].draws, draw, group.resting[map]);
         }
-    std::ranges::stable_sort(coverList, [](const Cover& p_one, const Cover& p_other) { return p_one.distance > p_other.distance; });
+    std::ranges::stable_sort(coverList, {}, [](const Cover& p_cover) { return std::tuple(-p_cover.distance, p_cover.depth, p_cover.appearance); });
     for (const Cover& cover : coverList)
         if (cover.draw.mesh) Take(covers, cover.draw, {cover.draw.first});
         else covers.push_back(cover.draw);

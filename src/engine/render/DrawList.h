@@ -127,6 +127,8 @@ private:
     struct Cover {
         Draw draw;
         float distance;
+        int depth = 0;               // of flat ones
+        std::size_t appearance = 0;  // likewise
     };
 
     float GrainAt(const Bounds& p_bounds) const;

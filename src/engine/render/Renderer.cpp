@@ -17,6 +17,8 @@ static auto& renderers = *new std::vector<Renderer*>;
 const std::vector<Renderer*>& Renderer::All() { return renderers; }
 
 void Renderer::OnEnable() {
+    static std::size_t count = 0;
+    number = ++count;
     place = renderers.size();
     renderers.push_back(this);
 }

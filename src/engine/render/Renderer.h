@@ -24,10 +24,12 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    static const std::vector<Renderer*>& All();  // those that are on
+    static const std::vector<Renderer*>& All();        // those that are on
+    std::size_t appearance() const { return number; }  // the later it came on, the higher
 
 private:
     std::size_t place = 0;  // in that list
+    std::size_t number = 0;
 };
 
 // A renderer with triangles and materials.
@@ -79,8 +81,10 @@ private:
 // The base of widgets, texts and signs, which draw themselves into a QuadBatch. An interface camera draws them in tree order, any other one by
 // their place in the world.
 class FlatRenderer : public Renderer {
-    EXPOSE(FlatRenderer, Renderer)
+    EXPOSE(FlatRenderer, Renderer, depth)
 public:
+    int depth = 0;  // of several at one place, those with a higher one lie on top, and of equal ones the last to appear
+
     virtual void Draw(QuadBatch& p_batch) const = 0;
     void Show(DrawList& p_drawList) const override;
 };

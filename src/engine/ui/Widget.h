@@ -13,12 +13,11 @@ enum class Aspect { FREE, WIDTH_FOLLOWS, HEIGHT_FOLLOWS };
 // A rectangle of the interface around its object's position, in units of which a screen is 1080 high. It lies on those that come
 // before it in the tree. Whatever hides or fades it does so to all widgets below it, too.
 class Widget : public FlatRenderer {
-    EXPOSE(Widget, FlatRenderer, size, color, alpha, depth, aspect, isFacingCamera)
+    EXPOSE(Widget, FlatRenderer, size, color, alpha, aspect, isFacingCamera)
 public:
     Vector2 size;
     Color color;
     float alpha = 1;
-    int depth = 0;  // those with a higher one lie on top, wherever they stand in their panel; 0 is that of the widget above
     Aspect aspect = Aspect::FREE;
     bool isFacingCamera = false;  // in the world, together with all below it
 

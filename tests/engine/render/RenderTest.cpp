@@ -203,6 +203,20 @@ TEST(RenderTest, SpritesStandInTheWorld) {
     EXPECT_COLOR(Draw("sprite_gone"), 1.5f, 0, BLACK);
 }
 
+TEST(RenderTest, SignsKeepTheirIcons) {
+    MakeCamera();
+    const auto add = [](const std::string& p_color, int p_depth) -> Sprite& {
+        return Make<Sprite>(Text(R"({ "Sprite": { "spriteName": "square", "size": [2, 2], "color": ")", p_color, R"(", "depth": )", p_depth, " } }"));
+    };
+    Sprite &other = add("#0000FF", 0), &disc = add("#FF0000", 0), &icon = add("#00FF00", 0);
+    other.enabled = false;
+    EXPECT_COLOR(Draw("sign"), 0, 0, GREEN) << "they are equally far away, so the last to appear lies on top";
+    icon.depth = 1;
+    disc.enabled = false;
+    disc.enabled = true;
+    EXPECT_COLOR(Draw("sign_shown_again"), 0, 0, GREEN);
+}
+
 TEST(RenderTest, CamerasDrawTheirLayersInDepthOrder) {
     const int water = FindLayer("Water");
     Camera& camera = MakeCamera();
