@@ -99,9 +99,11 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (!p_address.empty()) {
         const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
+        const bool isNew = KnownServers::CertificateOf(place).empty();
         if (p_acceptsNewCertificate) KnownServers::Forget(place);
         KnownServers::Meet(place);
         game::ServerConfig::UseServer(place);
+        if (isNew) game::StorageManager::UseNewServer(place);
         return nullptr;
     }
     auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
