@@ -74,7 +74,8 @@ Table ReadIfThere(const std::string& p_file) {
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
     : loop(p_loop),
       folder(p_options.folder),
-      storage(DatabaseIn(OwnFolder(p_options.folder)), p_loop, [this] { OnSynced(); }),
+      lock(OwnFolder(folder), Text("Another game server already uses the folder ", folder)),
+      storage(DatabaseIn(folder), p_loop, [this] { OnSynced(); }),
       pages(p_options.folder),
       trafficToOthers(TRAFFIC_BURST, TRAFFIC_RATE),
       listener(p_loop, p_options.port, p_options.isForOthers, CertificateIn(p_options.folder),

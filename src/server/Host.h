@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/FolderLock.h"
 #include "engine/gameserver/Network.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
@@ -116,6 +117,7 @@ private:
 
     Loop& loop;
     const std::string folder;
+    const FolderLock lock;  // two servers on one database would lose what they have confirmed
     Storage storage;
     Zone zone;
     WebPages pages;

@@ -47,6 +47,11 @@ TEST(StorageTest, ListsByPrefixInOrder) {
     });
 }
 
+TEST(StorageTest, BelongsToOneServerAtATime) {
+    const TestServer server;
+    EXPECT_THROW(server::GameServer(server.options), std::runtime_error);
+}
+
 // A server in a process of its own, which can be killed at any moment.
 class Victim {
 public:
