@@ -62,6 +62,7 @@ private:
         Connection& connection;
         std::string command;
         ServerEventType refusal;
+        std::string reference;  // "ri" of a deal, by which the client knows it
     };
     // The output of the request that is being performed.
     struct Output {
