@@ -74,7 +74,8 @@ Table ReadIfThere(const std::string& p_file) {
 Host::Host(Loop& p_loop, const ServerOptions& p_options)
     : loop(p_loop),
       folder(p_options.folder),
-      storage(DatabaseIn(OwnFolder(p_options.folder)), p_loop, [this] { OnSynced(); }),
+      lock(OwnFolder(folder), Text("Another game server already uses the folder ", folder)),
+      storage(DatabaseIn(folder), p_loop, [this] { OnSynced(); }),
       pages(p_options.folder),
       trafficToOthers(TRAFFIC_BURST, TRAFFIC_RATE),
       listener(p_loop, p_options.port, p_options.isForOthers, CertificateIn(p_options.folder),
@@ -274,7 +275,8 @@ void Host::OnRequest(Connection& p_connection, const Message& p_message, bool p_
 
     const Command* command = Command::Find(request.name);
     const Command::Options options = command ? command->options : Command::Options();
-    const Caller caller{p_connection, request.name, options.refusal};
+    const Value& reference = params.Find("ri");
+    const Caller caller{p_connection, request.name, options.refusal, reference.Is<std::string>() ? reference.As<std::string>() : ""};
     Perform(caller, [&] {
         if (!command || p_message.size > options.longest) throw Refusal(SFSErrorCode::BAD_REQUEST);
         if (!player || player->right < options.right) throw Refusal(SFSErrorCode::NO_PERMISSION);
@@ -361,7 +363,9 @@ void Host::Refuse(const Caller& p_caller, std::string_view p_code, std::string_v
     constexpr auto RESPONSE = ServerEventType::EXTENSION_RESPONSE;
     if (storage.Rollback())
         std::erase_if(output->staged, [](const auto& p_message) { return KindOf(p_message.second) == static_cast<int>(RESPONSE); });
-    const Packet refusal = p_caller.refusal == RESPONSE ? PackResponse(p_caller.command, {{"error", p_code}, {"reason", p_reason}})
+    Table response{{"error", p_code}, {"reason", p_reason}};
+    if (!p_caller.reference.empty()) response["ri"] = p_caller.reference;
+    const Packet refusal = p_caller.refusal == RESPONSE ? PackResponse(p_caller.command, std::move(response))
                                                         : MakePacket(p_caller.refusal, {{"errorMessage", p_code}, {"errorCode", 1}});
     Send(p_caller.connection, refusal, Delivery::RELIABLE);
 }

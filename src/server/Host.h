@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/data/FolderLock.h"
 #include "engine/gameserver/Network.h"
 #include "server/Accounts.h"
 #include "server/Command.h"
@@ -61,6 +62,7 @@ private:
         Connection& connection;
         std::string command;
         ServerEventType refusal;
+        std::string reference;  // "ri" of a deal, by which the client knows it
     };
     // The output of the request that is being performed.
     struct Output {
@@ -116,6 +118,7 @@ private:
 
     Loop& loop;
     const std::string folder;
+    const FolderLock lock;  // two servers on one database would lose what they have confirmed
     Storage storage;
     Zone zone;
     WebPages pages;

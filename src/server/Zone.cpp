@@ -41,7 +41,7 @@ void Zone::CountModel(const Player& p_player) {
 
 void Zone::SetVariables(Player& p_player, const Table& p_variables) {
     // Whoever comes to a town downloads those of 200 players, and must not fall 32 MB behind.
-    constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, SpawnedMachines::MAX_BYTES, SFSErrorCode::ITEM_LIMIT_REACHED};
+    constexpr VariableQuota USER_VARIABLES{250, 32 << 10}, MACHINES{10, SpawnedMachines::MAX_BYTES, SFSErrorCode::TOO_MANY_MACHINES_OUT};
     const SpawnedMachines machines(p_player.name);
     USER_VARIABLES.Check(machines.Blueprints(p_player.variables, true), machines.Blueprints(p_variables, true));
     MACHINES.Check(machines.Blueprints(p_player.variables), machines.Blueprints(p_variables));

@@ -47,6 +47,11 @@ TEST(StorageTest, ListsByPrefixInOrder) {
     });
 }
 
+TEST(StorageTest, BelongsToOneServerAtATime) {
+    const TestServer server;
+    EXPECT_THROW(server::GameServer(server.options), std::runtime_error);
+}
+
 // A server in a process of its own, which can be killed at any moment.
 class Victim {
 public:
@@ -127,6 +132,7 @@ TEST(StorageTest, FullDiskRefusesAPurchaseAndConfirmsItToNobody) {
     const Table gift{{"ri", "1"}, {"i", "Food_Cake"}, {"a", 1}, {"fe", "bob"}};
     const Table refused = (FullDisk(), ann.Ask("player.giftPurchaseItem", gift));
     EXPECT_EQ(refused.Get<std::string>("error"), "s000");
+    EXPECT_EQ(refused.Get<std::string>("ri"), "1") << "without it the client would wait on";
     for (TestPlayer* player : {&ann, &bob}) {
         player->Settle();
         EXPECT_EQ(player->Count(ServerEventType::EXTENSION_RESPONSE), 0);

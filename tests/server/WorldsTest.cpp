@@ -402,7 +402,7 @@ TEST_F(WorldsTest, AMachineTakesItsVariablesAlong) {
     MeetInRealm(ann, bob);
     const Table large{{"id", "ann_mc_1"}, {"d", ToJson(Table{{"id", std::string(70 << 10, 'x')}})}};
     EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", large).Get<std::string>("error"), "");
-    EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", large.Get<std::string>("d")}}).Get<std::string>("error"), "i003");
+    EXPECT_EQ(ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", large.Get<std::string>("d")}}).Get<std::string>("error"), "m002");
     ann.Ask("wp.updateSpawnMachine", {{"id", "ann_mc_2"}, {"d", "{}"}});
     ann.client.SetUserVariables({{"mc_1_p", "1,2,3"}, {"mc_1_i", 1.0}, {"mc_2_p", "4,5,6"}, {"p", "7,8,9"}});
     ann.client.SetUserVariables({{"ann_mc_3", "forged"}});

@@ -190,6 +190,10 @@ void GiveVoices() {
 }  // namespace
 
 void Audio::Update() {
+    if (Speakers::isLost()) {
+        Playback::EndAllVoices();
+        Speakers::Close();
+    }
     Speakers::Run(Clock::realDelta());
     for (const auto& sound : Playback::All()) sound->Advance(Clock::realDelta());
     std::erase_if(Playback::All(), [](const auto& p_sound) { return p_sound->isOver(); });

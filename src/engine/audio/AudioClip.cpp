@@ -14,8 +14,10 @@ AudioClip::AudioClip(const SoundRecipe& p_recipe, int p_variant)
     : recipe(&p_recipe), variant(p_variant), seconds(p_recipe.duration()), isLoop(p_recipe.loops) {}
 AudioClip::AudioClip(Samples p_samples) : samples(std::move(p_samples)), seconds(samples.seconds()) {}
 AudioClip::~AudioClip() {
-    if (buffer != 0) Voice::DeleteBuffer(buffer);
+    if (AudioClip::isReady()) Voice::DeleteBuffer(buffer);
 }
+
+bool AudioClip::isReady() const { return buffer != 0 && session == Speakers::session(); }
 
 Shared<AudioClip> AudioClip::Find(const std::string& p_name) {
     const SoundRecipe* recipe = SoundRecipe::Find(p_name);
@@ -40,7 +42,7 @@ void ReadField(const Value& p_value, const Scope&, Shared<AudioClip>& p_field) {
 
 void AudioClip::Prepare() {
     if (!Speakers::isOpen() || isReady() || isRendering) return;
-    if (!recipe) return Take(std::exchange(samples, {}));
+    if (!recipe) return Take(samples);
     if (Speakers::isHidden()) return Take(Synthesizer::Render(*recipe, variant));
     isRendering = true;
     Background::Run([self = std::static_pointer_cast<AudioClip>(shared_from_this())](std::stop_token) {
@@ -48,7 +50,12 @@ void AudioClip::Prepare() {
     });
 }
 
-void AudioClip::Take(const Samples& p_samples) { buffer = Voice::MakeBuffer(p_samples); }
+void AudioClip::Take(const Samples& p_samples) {
+    isRendering = false;
+    if (!Speakers::isOpen()) return;  // they have been unplugged meanwhile
+    buffer = Voice::MakeBuffer(p_samples);
+    session = Speakers::session();
+}
 
 void AudioClip::Begin(Voice& p_voice, bool p_loops, float p_time) { p_voice.SetBuffer(buffer, seconds, p_loops, p_time); }
 

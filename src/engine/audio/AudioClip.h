@@ -25,7 +25,7 @@ public:
 
     // Starts rendering it in the background, before it is needed. Without this call that happens at its first playback.
     void Prepare();
-    virtual bool isReady() const { return buffer != 0; }
+    virtual bool isReady() const;
 
     virtual void Begin(Voice& p_voice, bool p_loops, float p_time);
     virtual void GoOn(Voice&) {}  // once a frame
@@ -35,10 +35,11 @@ private:
 
     const SoundRecipe* recipe = nullptr;
     int variant = 0;
-    Samples samples;  // that were given, until they are first heard
+    Samples samples;  // that were given
     float seconds = 0;
     bool isLoop = false, isRendering = false;
     unsigned buffer = 0;  // what the library knows it by
+    int session = 0;      // of the speakers that have it
 };
 
 // Streamed audio, such as a video's. The producer writes a little ahead of playback.

@@ -130,4 +130,9 @@ void Playback::EndSilentVoices() {
     std::erase_if(endingVoices, [](const EndingVoice& p_ending) { return Clock::realTime() > p_ending.end; });
 }
 
+void Playback::EndAllVoices() {
+    for (const auto& sound : All()) sound->voice.reset();
+    endingVoices.clear();
+}
+
 }  // namespace engine

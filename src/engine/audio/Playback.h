@@ -34,6 +34,7 @@ public:
     Voice* Speak(const ListenerPose& p_ear, float p_categoryVolume);  // returns its voice when that has to be started
     void FallSilent();
     static void EndSilentVoices();  // once a frame
+    static void EndAllVoices();     // the sounds go on without them
 
     const Shared<AudioClip> clip;
     bool loops;

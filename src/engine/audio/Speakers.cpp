@@ -10,16 +10,19 @@
 
 #include "engine/audio/Synthesizer.h"
 #include "engine/data/Log.h"
+#include "engine/object/Guard.h"
 
 namespace engine {
 
 static ALCdevice* device = nullptr;
 static std::vector<float> heard;
 static bool hidden = false;
+static int sessions = 0;
 
 static void MakeContext(std::vector<ALCint> p_wishes = {}) {
     p_wishes.insert(p_wishes.end(), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0});  // many sounds at once are turned down, not cut off
     ALCcontext* context = alcCreateContext(device, p_wishes.data());
+    ++sessions;
     if (context && alcMakeContextCurrent(context)) return;
     alcCloseDevice(std::exchange(device, nullptr));
     throw std::runtime_error("the sound device cannot be used");
@@ -41,6 +44,13 @@ void Speakers::OpenHidden() {
 
 bool Speakers::isOpen() { return device != nullptr; }
 bool Speakers::isHidden() { return hidden; }
+int Speakers::session() { return sessions; }
+
+bool Speakers::isLost() {
+    ALCint isConnected = 1;
+    if (device && !hidden) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    return !isConnected;
+}
 
 void Speakers::Close() {
     if (!isOpen()) return;
@@ -50,8 +60,16 @@ void Speakers::Close() {
     alcCloseDevice(std::exchange(device, nullptr));
 }
 
+static void LookForNext(float p_seconds) {
+    constexpr float PAUSE = 3;  // seconds
+    static float passed = 0;
+    if (device || sessions == 0 || (passed += p_seconds) < PAUSE) return;
+    passed = 0;
+    Guard("Speakers", &Speakers::Open);
+}
+
 void Speakers::Run(float p_seconds) {
-    if (!hidden) return;
+    if (!hidden) return LookForNext(p_seconds);
     static double due = 0;
     due += static_cast<double>(p_seconds) * Samples::RATE;
     const auto count = static_cast<std::size_t>(due);

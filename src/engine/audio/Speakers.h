@@ -11,7 +11,9 @@ public:
     static void OpenHidden();
     static bool isOpen();
     static bool isHidden();
-    static void Close();  // at the end of the program
+    static bool isLost();  // the device has been unplugged; close it, and Run opens the next one that is there
+    static int session();  // which device it is, counted from the first; buffers belong to one
+    static void Close();
 
     static void Run(float p_seconds);  // hidden ones have no clock of their own
     static std::vector<float> Take();  // and keep what has been heard since the last time: left and right in turn

@@ -68,10 +68,10 @@ void StoredSettings::Set(std::string_view p_key, Value p_value) {
     Stored().isChanged = true;
 }
 
-void StoredSettings::CopyAll(std::string_view p_beginning, std::string_view p_newBeginning) {
+void StoredSettings::CopyNew(std::string_view p_beginning, std::string_view p_newBeginning) {
     const auto all = Stored().values;
     for (auto next = all.lower_bound(p_beginning); next != all.end() && next->first.starts_with(p_beginning); ++next)
-        Set(Text(p_newBeginning, next->first.substr(p_beginning.size())), next->second);
+        if (const std::string key = Text(p_newBeginning, next->first.substr(p_beginning.size())); !Has(key)) Set(key, next->second);
 }
 
 void StoredSettings::Delete(std::string_view p_key) {

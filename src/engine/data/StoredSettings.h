@@ -17,7 +17,7 @@ public:
     static std::string GetText(std::string_view p_key, const std::string& p_default = "");
 
     static void Set(std::string_view p_key, Value p_value);  // a whole number, a number or a text of at most 64 KB; a longer one is an error
-    static void CopyAll(std::string_view p_beginning, std::string_view p_newBeginning);  // of all keys that begin so
+    static void CopyNew(std::string_view p_beginning, std::string_view p_newBeginning);  // of all keys that begin so, where there is none yet
     static void Delete(std::string_view p_key);
     static void DeleteAll();
 

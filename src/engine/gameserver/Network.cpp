@@ -19,8 +19,9 @@ using Error = asio::error_code;
 // Host names are looked up on a thread of the library's own. An address needs no lookup, which keeps it in step with simulated time.
 template <class Resolver, class Handler> static void Resolve(Resolver& p_resolver, const std::string& p_host, int p_port, Handler p_handler) {
     Error isName;
-    const auto places = p_resolver.resolve(p_host, ToText(p_port), Resolver::numeric_host | Resolver::numeric_service, isName);
-    if (isName) p_resolver.async_resolve(p_host, ToText(p_port), std::move(p_handler));
+    const std::string host = p_host.starts_with('[') ? p_host.substr(1, p_host.size() - 2) : p_host;  // "[::1]", as in web addresses
+    const auto places = p_resolver.resolve(host, ToText(p_port), Resolver::numeric_host | Resolver::numeric_service, isName);
+    if (isName) p_resolver.async_resolve(host, ToText(p_port), std::move(p_handler));
     else asio::post(p_resolver.get_executor(), [places, handler = std::move(p_handler)] { handler(Error(), places); });
 }
 
@@ -196,7 +197,9 @@ template <class Protocol, class Socket> void Bind(Socket& p_socket, int p_port, 
     asio::ip::address address = asio::ip::address_v4::loopback();
     if (isVersion6) address = asio::ip::address_v6::any();
     else if (p_isForOthers) address = asio::ip::address_v4::any();
-    p_socket.bind({address, static_cast<asio::ip::port_type>(p_port)});
+    Error error;
+    p_socket.bind({address, static_cast<asio::ip::port_type>(p_port)}, error);
+    if (error) throw std::system_error(error, Text("port ", p_port, " cannot be used"));
 }
 
 }  // namespace

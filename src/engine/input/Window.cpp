@@ -21,17 +21,21 @@ static std::string ownClipboard;
 
 // The scale at which a window of that size fits on the display, 1 at most.
 static float FindPart(int p_width, int p_height) {
+    constexpr int TITLE_BAR = 40;  // the real one is only known once the window is open
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(0, &room) != 0) return 1;
-    return std::min({1.f, static_cast<float>(room.w) / static_cast<float>(p_width), static_cast<float>(room.h) / static_cast<float>(p_height)});
+    return std::min(
+        {1.f, static_cast<float>(room.w) / static_cast<float>(p_width), static_cast<float>(room.h - TITLE_BAR) / static_cast<float>(p_height)});
 }
 
-void Window::Open(const std::string& p_title, int p_width, int p_height) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers speak for themselves
+static void StartVideo() {
     const bool isReady = SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0;
     const std::string driver = isReady ? SDL_GetCurrentVideoDriver() : "";
     if (driver.empty() || driver == "offscreen" || driver == "dummy")
         throw std::runtime_error("there is no display to play on; --picture FILE plays without one");
+}
+
+static bool TryOpen(const std::string& p_title, int p_width, int p_height) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -40,11 +44,37 @@ void Window::Open(const std::string& p_title, int p_width, int p_height) {
     window = SDL_CreateWindow(p_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Truncate(static_cast<float>(p_width) * part),
                               Truncate(static_cast<float>(p_height) * part), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (window) context = SDL_GL_CreateContext(window);
-    if (!context) throw std::runtime_error(SDL_GetError());
+    return context != nullptr;
+}
+
+void Window::Open(const std::string& p_title, int p_width, int p_height) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers speak for themselves
+    StartVideo();
+    if (!TryOpen(p_title, p_width, p_height)) {  // a remote desktop may have EGL and no GLX
+        SDL_Quit();
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+        StartVideo();
+        if (!TryOpen(p_title, p_width, p_height))
+            throw std::runtime_error(
+                Text("Oru needs a graphics driver with OpenGL ES 3, and this computer has none. Installing or updating the driver "
+                     "of the graphics card may help. (",
+                     SDL_GetError(), ")"));
+    }
     SDL_SetWindowMinimumSize(window, 480, 360);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
     if (SDL_HasScreenKeyboardSupport()) keyboardHeight = 0.6f;  // at most; the system does not tell
+}
+
+void Window::ShowMessage(const std::string& p_title, const std::string& p_text) {
+    constexpr std::size_t LONGEST = 80;  // characters in a line, which SDL does not break
+    std::string text = p_text;
+    for (std::size_t start = 0, end = 0; text.size() > start + LONGEST; start = end + 1) {
+        end = text.rfind(' ', start + LONGEST);
+        if (end == text.npos || end <= start) break;
+        text[end] = '\n';
+    }
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, p_title.c_str(), text.c_str(), nullptr);
 }
 
 bool Window::isOpen() { return window != nullptr; }

@@ -10,7 +10,8 @@ namespace engine {
 // The desktop window, or a phone's screen, with an OpenGL ES 3 context. There is at most one; until it is open, the other calls do nothing.
 class Window {
 public:
-    static void Open(const std::string& p_title, int p_width, int p_height);  // throws when there is no display
+    static void Open(const std::string& p_title, int p_width, int p_height);         // throws when there is no display
+    static void ShowMessage(const std::string& p_title, const std::string& p_text);  // in a small one of its own, until its user has read it
     static bool isOpen();
     static void Close();
     static void Show();       // what has been drawn since the last time

@@ -53,6 +53,7 @@ void Transfer::Run() {
     set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 5L);
+    set(CURLOPT_NOPROXY, "*");  // the connection to the game server is direct, too; many a proxy of the environment knows no way to it
     set(CURLOPT_FAILONERROR, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "");  // whatever is understood
     set(CURLOPT_CONNECTTIMEOUT_MS, 10000L);

@@ -9,10 +9,12 @@
 #include "engine/Application.h"
 #include "engine/audio/Speakers.h"
 #include "engine/data/Files.h"
+#include "engine/data/FolderLock.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/CrashRecords.h"
 #include "engine/gameserver/KnownServers.h"
+#include "engine/input/Window.h"
 #include "engine/object/Guard.h"
 #include "engine/render/Screen.h"
 #include "engine/resources/Scenes.h"
@@ -29,7 +31,7 @@ using namespace engine;
 static constexpr const char* HELP = R"(Plays the game.
 
   --scene NAME      starts in that scene instead of the first one
-  --data DIR        keeps settings and files in that folder
+  --data DIR        keeps settings and files in that folder; two games at once need one each
   --server ADDRESS  plays on that game server instead of one of its own on this machine
   --trust ADDRESS   the same, for a server whose host says that its certificate has changed
   --picture FILE    needs no display: plays for some seconds and writes what a player would see then, as PNG
@@ -47,6 +49,8 @@ struct Options {
     bool acceptsNewCertificate = false;
     float seconds = 5;
     int width = 1920, height = 1080;
+
+    bool hasWindow() const { return picture.empty() && playthrough.script.empty(); }
 };
 
 // The player names files relative to the working directory, and the game finds its content from the one that it lies in.
@@ -54,7 +58,7 @@ static std::string FileOf(const std::string& p_name) { return std::filesystem::a
 
 static std::string OwnDataFolder() {
     const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-    return data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
+    return data && *data ? Text(data, "/oru") : Text(home ? home : ".", "/.local/share/oru");
 }
 
 static void ReadSize(const std::string& p_text, Options& p_options) {
@@ -98,10 +102,13 @@ static std::optional<Options> Read(int p_count, char** p_words) {
 // Without an address the game starts a server of its own, for this machine alone, which ends with the game.
 static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_address, bool p_acceptsNewCertificate) {
     if (!p_address.empty()) {
-        const std::string place = p_address.find(':') == p_address.npos ? p_address + ":9933" : p_address;
+        const bool hasPort = p_address.find(':', p_address.find(']') + 1) != p_address.npos;  // behind an address such as [::1], too
+        const std::string place = hasPort ? p_address : p_address + ":9933";
+        const bool isNew = KnownServers::CertificateOf(place).empty();
         if (p_acceptsNewCertificate) KnownServers::Forget(place);
         KnownServers::Meet(place);
         game::ServerConfig::UseServer(place);
+        if (isNew) game::StorageManager::UseNewServer(place);
         return nullptr;
     }
     auto own = std::make_unique<server::GameServer>(server::ServerOptions{.folder = Files::dataFolder + "/server"});
@@ -112,31 +119,34 @@ static std::unique_ptr<server::GameServer> OpenServer(const std::string& p_addre
 static void Play(const Options& p_options) {
     std::filesystem::current_path(std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path());
     if (!p_options.playthrough.script.empty()) return playthrough::Play(p_options.playthrough);
+    // Two games would overwrite each other's settings.
+    const FolderLock lock(Files::dataFolder, "Oru is already open. Please close the other window first.");
     const auto server = OpenServer(p_options.server, p_options.acceptsNewCertificate);
-    const bool isHidden = !p_options.picture.empty();
     Screen::SetSize(p_options.width, p_options.height);
     CrashRecords::Watch(game::StorageManager::server);
-    if (isHidden) {
-        Screen::OpenHidden(p_options.width, p_options.height);
-    } else {
+    if (p_options.hasWindow()) {
         Screen::OpenWindow("Oru");
         Speakers::Open();
+    } else {
+        Screen::OpenHidden(p_options.width, p_options.height);
     }
     reportError = [](const std::string& p_place, const std::exception& p_error) { game::DbLog::LogError(Text(p_place, ": ", p_error.what())); };
     game::GameConfig::Initialise();
     Scenes::Load(p_options.scene);
-    if (isHidden) Application::RunFor(p_options.seconds);
-    else Application::Run();
+    if (p_options.hasWindow()) Application::Run();
+    else Application::RunFor(p_options.seconds);
     game::SFSManager::Close();
-    if (!p_options.picture.empty()) Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
+    if (!p_options.hasWindow()) Files::Write(p_options.picture, Screen::TakePicture().EncodePng());
 }
 
 int main(int p_count, char** p_words) {
+    std::optional<Options> options;
     try {
         if (p_count == 2 && p_words[1] == playthrough::PLAYER_OPTION) playthrough::RunPlayerProcess();
-        else if (const auto options = Read(p_count, p_words)) Play(*options);
+        else if ((options = Read(p_count, p_words))) Play(*options);
     } catch (const std::exception& error) {
         WriteLog(LogLevel::ERROR, error.what());
+        if (options && options->hasWindow()) Window::ShowMessage("Oru", error.what());  // nobody may be looking at a terminal
     }
     return countLoggedErrors() == 0 ? 0 : 1;
 }

@@ -12,34 +12,48 @@
 
 namespace game {
 
-static constexpr const char *LOGIN_USER_NAME = "loginUserName", *GUEST = "Guest";
+static constexpr const char *LOGIN_USER_NAME = "loginUserName", *HAS_OWN_PROFILES = "hasOwnProfiles", *GUEST = "Guest";
 
 static std::string AtServer(const std::string& p_name) { return StorageManager::server.empty() ? p_name : Text(p_name, "@", StorageManager::server); }
 
-// Older clients kept one profile for each name, whatever the server. Whoever has played here under the last name keeps its settings and photos;
-// the session token and the realms may be another server's.
-static void AdoptOldProfile() {
-    const std::string name = StoredSettings::GetText(LOGIN_USER_NAME), profile = AtServer(name);
-    if (profile == name || !StorageManager::loginUserName().empty() || KnownServers::DeviceKeyOf(StorageManager::server, name).empty()) return;
-    StoredSettings::CopyAll(name + ".", profile + ".");
-    StoredSettings::Delete(profile + ".token");
-    StoredSettings::Set(AtServer(LOGIN_USER_NAME), name);
+// Older clients kept one profile for each name, whatever the server.
+static bool IsKnownFromOlderClient() {
+    return !KnownServers::CertificateOf(StorageManager::server).empty() && !StoredSettings::Has(AtServer(HAS_OWN_PROFILES));
+}
+
+// So players take its settings and photos along to each server that they know from then, once. What they have set there meanwhile stays; the
+// quality and the guide's flags have only been started anew. The session token and the realms may be another server's.
+static void AdoptOldProfile(const std::string& p_name) {
+    static constexpr const char* IS_ADOPTED = ".isOldProfileAdopted";
+    const std::string profile = AtServer(p_name);
+    if (!IsKnownFromOlderClient() || StoredSettings::Has(profile + IS_ADOPTED)) return;
     const auto photosOf = [](const std::string& p_profile) { return Text(Files::dataFolder, "/", Files::SafeName(p_profile), "/photo"); };
-    for (const std::string& path : Files::List(photosOf(name))) Files::Write(photosOf(profile) + path.substr(path.rfind('/')), Files::Read(path));
+    for (const std::string& path : Files::List(photosOf(p_name))) Files::Write(photosOf(profile) + path.substr(path.rfind('/')), Files::Read(path));
+    for (const char* startedAnew : {".quality", ".narratives"})
+        if (StoredSettings::Has(p_name + startedAnew)) StoredSettings::Delete(profile + startedAnew);
+    StoredSettings::CopyNew(p_name + ".", profile + ".");
+    StoredSettings::Delete(profile + ".token");
+    StoredSettings::Set(profile + IS_ADOPTED, 1);
+}
+
+void StorageManager::UseNewServer(const std::string& p_place) {
+    server = p_place;
+    StoredSettings::Set(AtServer(HAS_OWN_PROFILES), 1);
 }
 
 void StorageManager::Initialise() {
     if (std::exchange(isInited, true)) return;
     DbLog::Log("===== INITIALISE StorageManager =====");
-    Guard("StorageManager", &AdoptOldProfile);
-    playerProfile = AtServer(loginUserName().empty() ? GUEST : loginUserName());
-    CreateProfileFolder();
+    OpenProfile(loginUserName().empty() ? GUEST : loginUserName());
 }
 
 void StorageManager::SetProfile(const std::string& p_profile) {
-    const std::string profile = AtServer(p_profile);
-    if (profile == playerProfile) return;
-    playerProfile = profile;
+    if (AtServer(p_profile) != playerProfile) OpenProfile(p_profile);
+}
+
+void StorageManager::OpenProfile(const std::string& p_name) {
+    playerProfile = AtServer(p_name);
+    Guard("StorageManager", [&p_name] { AdoptOldProfile(p_name); });
     CreateProfileFolder();
 }
 
@@ -60,7 +74,10 @@ void StorageManager::SetInt(std::string_view p_id, int p_value) { StoredSettings
 void StorageManager::SetFloat(std::string_view p_id, float p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
 void StorageManager::SetString(std::string_view p_id, const std::string& p_value) { StoredSettings::Set(KeyOf(p_id), p_value); }
 
-std::string StorageManager::loginUserName() { return StoredSettings::GetText(AtServer(LOGIN_USER_NAME)); }
+std::string StorageManager::loginUserName() {
+    const std::string name = StoredSettings::GetText(AtServer(LOGIN_USER_NAME));
+    return name.empty() && IsKnownFromOlderClient() ? StoredSettings::GetText(LOGIN_USER_NAME) : name;
+}
 
 void StorageManager::SetLogin(const std::string& p_userName, const std::string& p_password) {
     StoredSettings::Set(AtServer(LOGIN_USER_NAME), p_userName);

@@ -14,6 +14,8 @@ class StorageManager {
 public:
     static inline std::string server;  // whose profiles these are: "example.org:9933", or nothing for the server that the game brings itself
 
+    static void UseNewServer(const std::string& p_place);  // one that this device has never met, so no older client has left anything for it
+
     static void Initialise();
     static const std::string& GetPlayerProfile() { return playerProfile; }
     static void SetProfile(const std::string& p_profile);
@@ -51,6 +53,8 @@ public:
     static void DeleteAllUpdatedData();  // what this device remembers of the realms
 
 private:
+    static void OpenProfile(const std::string& p_name);
+
     static inline std::string playerProfile = "Guest";
     static inline bool isInited = false;
 };

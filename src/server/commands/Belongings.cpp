@@ -65,7 +65,7 @@ static Table SpawnMachine(Call& p_call) {
     const Table machine = machines.Get(id);
 
     Value::List spawned = Without(SpawnedIds(p_call.player), id);
-    if (spawned.size() >= MOST_SPAWNED) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+    if (spawned.size() >= MOST_SPAWNED) throw Refusal(SFSErrorCode::TOO_MANY_MACHINES_OUT);
     spawned.push_back(id);
     p_call.zone.SetVariables(p_call.player, {{id, machine.Get<std::string>("d")}, {"mcs", spawned}});
     return {{"id", id}};

@@ -29,6 +29,7 @@ REGISTER(Reader)
 TEST(WebTest, ARoutineWaitsForAPage) {
     const std::string all = std::string("\0\xff", 2) + "text";
     const WebServer server([&all](const std::string& p_path) { return p_path == "/a?b=c" ? WebServer::Page(all) : ""; });
+    setenv("http_proxy", "http://127.0.0.1:1", 1);  // some schools set one that knows no way to the game
     auto& reader = SceneObject::Make("Reader").Add<Reader>();
     reader.StartRoutine(reader.Read(server.Address("/a?b=c")));
     EXPECT_TRUE(RunUntil([] { return !told.empty(); }));

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/gameserver/KnownServers.h"
 #include "support/DataFolder.h"
 #include "support/Errors.h"
 
@@ -44,17 +45,37 @@ TEST(StorageManagerTest, TheLastLoginChoosesTheProfile) {
 }
 
 // Older clients kept one profile for each name, whatever the server.
-TEST(StorageManagerTest, APlayerOfAnotherServerKeepsTheirProfile) {
+TEST(StorageManagerTest, PlayersOfOtherServersKeepTheirOldProfiles) {
     const DataFolder folder;
-    Files::Write(folder.path() + "/Settings.json", R"({ "loginUserName": "ann", "ann.soundOn": 0, "ann.token": "secret", "anna.musicOn": 0,
-                                                        "device key of ann at example.org:9933": "key" })");
+    Files::Write(folder.path() + "/Settings.json", R"({ "loginUserName": "ann", "ann.soundOn": 0, "ann.quality": 0, "ann.token": "secret",
+                                                        "anna.musicOn": 0, "ben.musicOn": 0, "loginUserName@updated.org:9933": "ann",
+                                                        "ann@updated.org:9933.soundOn": 1, "ann@updated.org:9933.quality": 1 })");
     StoredSettings::Reload();
+    for (const char* place : {"example.org:9933", "updated.org:9933"}) KnownServers::Remember(place, "certificate");
     Files::Write(folder.path() + "/ann/photo/1.jpg", "x");
+    const auto hasPhoto = [] { return Files::Exists(StorageManager::GetPhotoFolderPath() + "/1.jpg"); };
+
     StorageManager::server = "example.org:9933";
     StorageManager::Initialise();
     EXPECT_EQ(StorageManager::loginUserName(), "ann");
     EXPECT_TRUE(!StorageManager::soundOn() && StorageManager::musicOn() && !StorageManager::HasKey("token"));
-    EXPECT_TRUE(Files::Exists(StorageManager::GetPhotoFolderPath() + "/1.jpg") && Files::Exists(folder.path() + "/ann/photo/1.jpg"));
+    EXPECT_TRUE(hasPhoto() && Files::Exists(folder.path() + "/ann/photo/1.jpg"));
+    StorageManager::SetLogin("ben", "secret-1");
+    EXPECT_TRUE(StorageManager::soundOn() && !StorageManager::musicOn()) << "everybody on this device";
+    StorageManager::SetMusicOn(true);
+    StorageManager::SetLogin("ann", "secret-1");
+    StorageManager::SetLogin("ben", "secret-1");
+    EXPECT_TRUE(StorageManager::musicOn()) << "once";
+
+    StorageManager::server = "updated.org:9933";  // a client that left the old profile behind has been there
+    StorageManager::SetLogin("ann", "secret-1");
+    EXPECT_TRUE(hasPhoto() && StorageManager::soundOn()) << "what was set since then stays";
+    EXPECT_EQ(StorageManager::GetInt("quality"), 0) << "only the game has set it";
+
+    StorageManager::UseNewServer("new.org:9933");
+    EXPECT_EQ(StorageManager::loginUserName(), "");
+    StorageManager::SetLogin("ann", "secret-1");
+    EXPECT_TRUE(StorageManager::soundOn() && !hasPhoto());
 }
 
 TEST(StorageManagerTest, PlayersLogInAlsoWhenTheirFoldersCannotBeMade) {

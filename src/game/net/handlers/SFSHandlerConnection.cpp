@@ -63,7 +63,7 @@ Routine SFSHandlerConnection::DownloadServerConfig() {
         Log(answer->content);
     } else {
         SFSManager::IS_SERVER_OFFLINE = true;
-        Log(answer->error);
+        LogError(Text("Connection failed: no configuration comes from ", ServerConfig::WEB_HOST, ": ", answer->error));
     }
     isLoadedServerConfig = true;
     isLoadingServerConfig = false;

@@ -1,0 +1,35 @@
+#include "engine/data/FolderLock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/data/Files.h"
+
+namespace engine {
+
+static int OpenLockFile(const std::string& p_folder) {
+    Files::MakeFolder(p_folder);
+    return open((p_folder + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+}
+
+// Where the disk is full or knows no locks, it does without.
+FolderLock::FolderLock(const std::string& p_folder, const std::string& p_reason) : file(OpenLockFile(p_folder)) {
+    constexpr auto PAUSE = std::chrono::milliseconds(50);
+    for (int attempts = 40; flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; std::this_thread::sleep_for(PAUSE)) {
+        if (--attempts > 0) continue;
+        close(file);
+        throw std::runtime_error(p_reason);
+    }
+}
+
+FolderLock::~FolderLock() {
+    if (file >= 0) close(file);
+}
+
+}  // namespace engine
