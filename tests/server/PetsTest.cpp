@@ -69,10 +69,12 @@ TEST_F(PetsTest, NeedsChangeWhileThePlayerIsAway) {
 }
 
 TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
-    std::string early, due;
+    std::string early, due, ahead;  // the last one from a clock that was a year ahead
     Change([&](server::Profile& p_ann) {
-        early = p_ann.AddUniqueItem("Egg_Crate", {{"s", 1}, {"st", server::Now()}, {"et", server::Now() + HOUR}}).instanceId;
+        early = p_ann.AddUniqueItem("Egg_Star", {{"s", 1}, {"st", server::Now()}, {"et", server::Now() + HOUR}}).instanceId;
         due = p_ann.AddUniqueItem("Egg_Crate", {{"s", 1}, {"st", server::Now() - HOUR}, {"et", server::Now() + 1000}}).instanceId;
+        const std::int64_t nextYear = server::Now() + 365 * 24 * HOUR;
+        ahead = p_ann.AddUniqueItem("Egg_Star", {{"s", 1}, {"st", nextYear}, {"et", nextYear + HOUR}}).instanceId;
     });
     TestPlayer ann(server, "ann"), bob(server, "bob");
     EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", early}})), "t001");
@@ -82,6 +84,8 @@ TEST_F(PetsTest, HatchOnceTheirTimeHasCome) {
     EXPECT_THAT(pet.Get<std::string>("i"), testing::MatchesRegex("Pet_(COMMON|UNCOMMON|RARE)_DRONE"));
     EXPECT_EQ(PetOf(ann, pet.Get<std::string>("ii")).Get<std::string>("n"), "");
     EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", due}})), "i001") << "an egg hatches once";
+    EXPECT_LT(PetOf(ann, ahead).Get<std::int64_t>("et"), server::Now() + 1000) << "its owner need not wait for a year";
+    EXPECT_EQ(ErrorOf(ann.Ask("pet.openEgg", {{"ii", ahead}})), "");
 }
 
 TEST_F(PetsTest, CanBeFedTrainedNamedAndDressed) {

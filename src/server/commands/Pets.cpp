@@ -32,8 +32,9 @@ static void CollectEgg(Call& p_call) {
     if (!session || !session->isStarted || session->game->id != egg->first) throw Refusal(SFSErrorCode::GAME_INVALID);
     Profile profile(p_call.storage, owner);
     const std::string counter = "Event|" + egg->first, lastRun = "EventRun|EggHuntGame";
-    const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0;
-    if (profile.GetCounter(counter) > 0 && run <= profile.GetCounter(lastRun)) throw Refusal(SFSErrorCode::EGG_COLLECTED);
+    const double run = egg->first == "EggHuntGame" ? FindEggHuntRun(p_call) : 0, last = profile.GetCounter(lastRun);
+    const bool isNewRun = run > last || (run > 0 && last * 1000 > static_cast<double>(Now()));  // the clock may have been ahead
+    if (profile.GetCounter(counter) > 0 && !isNewRun) throw Refusal(SFSErrorCode::EGG_COLLECTED);
     if (run > 0) profile.SetCounter(lastRun, run);
     GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
 }
@@ -57,7 +58,7 @@ static Table OpenEgg(Call& p_call) {
     Profile profile(p_call.storage, p_call.player.name);
     const UniqueItem egg = profile.GetUniqueItem(eggId);
     const auto spawns = GetPetRecord("EggVO", egg.itemId).Get<std::vector<Table>>("spawns");
-    if (Now() < egg.data.Get<std::int64_t>("et") - CLOCK_TOLERANCE) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
+    if (!IsHatched(egg, CLOCK_TOLERANCE)) throw Refusal(SFSErrorCode::TIME_NOT_REACH);
 
     const std::string petId = DrawPet(spawns);
     profile.RemoveUniqueItem(eggId);
