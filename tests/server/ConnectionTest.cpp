@@ -155,6 +155,9 @@ TEST_F(ConnectionTest, ServesConfigurationAndWordListsOverHttp) {
     const std::string address = Text("http://127.0.0.1:", server.server->port());
     const std::string plain = Page(address + "/config/?ver=1.10&rnd=5");
     EXPECT_EQ(plain, Text(R"({"connect":{"host":"127.0.0.1","port":)", server.server->port(), R"(,"zone":"Default"}})"));
+    const Wire router(server.server->port());
+    EXPECT_EQ(Page(Text("http://127.0.0.1:", router.port, "/config/")),
+              Text(R"({"connect":{"host":"127.0.0.1","port":)", router.port, R"(,"zone":"Default"}})"));
     Files::Write(server.options.folder + "/Config.json", R"({ "server_off": true })");
     Files::Write(server.options.folder + "/words/black.txt", "rude");
     const Table configuration = ParseJson(Page(address + "/config/")).As<Table>();
