@@ -6,6 +6,7 @@
 #include "server/Goods.h"
 #include "server/Minigames.h"
 #include "server/Rewards.h"
+#include "server/Validation.h"
 
 namespace server {
 
@@ -101,9 +102,7 @@ COMMAND("pet.doAction", DoAction, .longest = 1 << 10)
 
 static Table ChangePetName(Call& p_call) {
     const auto& petId = p_call.params.Get<std::string>("ii");
-    const std::string name = Trim(p_call.params.Get<std::string>("n"));
-    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
-    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
+    const std::string name = ValidateName(p_call.params.Get<std::string>("n"));
     Profile profile(p_call.storage, p_call.player.name);
     Pet(profile, petId).data()["n"] = name;
     profile.Write();

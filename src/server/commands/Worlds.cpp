@@ -8,14 +8,12 @@
 #include "server/Profile.h"
 #include "server/Quests.h"
 #include "server/Realms.h"
+#include "server/Validation.h"
 
 namespace server {
 
 static void ApplySettings(const Call& p_call, Table& p_realm) {
-    const auto& name = p_call.params.Get<std::string>("n");
-    if (LengthOf(name) < 2) throw Refusal(SFSErrorCode::NAME_SHORT);
-    if (LengthOf(name) > 15) throw Refusal(SFSErrorCode::NAME_LONG);
-    p_realm["n"] = name;
+    p_realm["n"] = ValidateName(p_call.params.Get<std::string>("n"));
     for (const char* permission : {"pm", "tp", "bp", "mp", "cp"}) p_realm[permission] = std::clamp(p_call.params.Get<int>(permission), -1, 3);
 }
 
