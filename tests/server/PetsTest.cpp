@@ -125,6 +125,11 @@ TEST_F(PetsTest, CanBeFedTrainedNamedAndDressed) {
 }
 
 TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
+    server.Store([](server::Storage& p_storage) {
+        server::Profile bob(p_storage, "bob");
+        for (int i = 1; i < 200; ++i) bob.AddUniqueItem("Egg_Crate", {});
+        bob.Write();
+    });
     TestPlayer ann(server, "ann"), bob(server, "bob");
     ann.client.CreateRoom({.name = "Hunt", .isGame = true, .maxUsers = 4}, true);
     ann.Settle();
@@ -141,6 +146,13 @@ TEST_F(PetsTest, OnlyTheHostReportsAnEggAndOnlyOnceForEachGame) {
     EXPECT_EQ(Get<std::string>(told, "cmd"), "pet.collectEgg");
     EXPECT_EQ(Get<Table>(told, "params").Get<std::string>("ow"), "bob");
     EXPECT_EQ(ErrorOf(ann.Ask("pet.collectEgg", found)), "p002");
+
+    bob.Settle();
+    bob.events.clear();
+    ann.client.SendExtension("game.startGame", {{"id", "ArcticBattleGame"}});
+    ann.client.SendExtension("pet.collectEgg", {{"ow", "bob"}, {"ev", "ArcticBattleGame"}});
+    ann.Settle();
+    EXPECT_EQ(ErrorOf(Get<Table>(bob.Next(ServerEventType::EXTENSION_RESPONSE), "params")), "p003") << "he has 200, and hears why he gets no more";
 }
 
 }  // namespace engine::pets_test

@@ -28,7 +28,7 @@ static void CollectEgg(Call& p_call) {
     const auto egg = EGGS.find(p_call.params.Get<std::string>("ev"));
     const Room& room = p_call.InRoom();
     const auto& session = p_call.player.minigame;
-    const Player* finder = p_call.zone.FindPlayer(owner);
+    Player* finder = p_call.zone.FindPlayer(owner);
     if (egg == EGGS.end() || !finder || !room.IsHost(p_call.player) || !room.Has(*finder)) throw Refusal(SFSErrorCode::NO_PERMISSION);
     if (!session || !session->isStarted || session->game->id != egg->first) throw Refusal(SFSErrorCode::GAME_INVALID);
     Profile profile(p_call.storage, owner);
@@ -37,7 +37,11 @@ static void CollectEgg(Call& p_call) {
     const bool isNewRun = run > last || (run > 0 && last * 1000 > static_cast<double>(Now()));  // the clock may have been ahead
     if (profile.GetCounter(counter) > 0 && !isNewRun) throw Refusal(SFSErrorCode::EGG_COLLECTED);
     if (run > 0) profile.SetCounter(lastRun, run);
-    GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
+    try {
+        GiveRewards(p_call, profile, {Reward::Item(egg->second), Reward::Counter(counter)});
+    } catch (const Refusal& refusal) {  // it concerns the finder, not the host who has asked
+        finder->Answer("pet.collectEgg", {{"error", refusal.what()}});
+    }
 }
 COMMAND("pet.collectEgg", CollectEgg, .longest = 1 << 10)
 

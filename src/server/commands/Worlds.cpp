@@ -43,7 +43,7 @@ static void EndUninvitedVisits(const Call& p_call, const Realm& p_realm) {
 static Table CreateWorld(Call& p_call) try {
     constexpr std::size_t MOST_REALMS = 20;
     const std::string beginning = Realm::BeginningFor(p_call.player.name);
-    if (RealmsOf(p_call.storage, p_call.player.name).size() >= MOST_REALMS) throw Refusal(SFSErrorCode::ITEM_LIMIT_REACHED);
+    if (RealmsOf(p_call.storage, p_call.player.name).size() >= MOST_REALMS) throw Refusal(SFSErrorCode::REALM_LIMIT_REACHED);
     int number = 1;
     while (p_call.storage.Has("realm", Text(beginning, number))) ++number;
     const std::string id = Text(beginning, number);
