@@ -174,6 +174,7 @@ TEST_F(ConnectionTest, PinsTheFirstCertificateOfARemoteServer) {
     if (host.empty()) GTEST_SKIP() << "this machine is in no network";
     server.options.port = server.server->port();
     server.options.isForOthers = true;
+    Files::Write(server.options.folder + "/certificate.pem", MakeCertificate(365 * 24 * 3600));  // the host's clock is a year ahead
     const std::string place = Text(host, ":", server.options.port);
     EXPECT_THROW(KnownServers::Meet(place), std::runtime_error) << "it does not listen there yet";
     const auto connect = [&] {
