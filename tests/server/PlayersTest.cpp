@@ -98,6 +98,18 @@ TEST_F(PlayersTest, FiveFailedLoginsCloseTheConnection) {
     EXPECT_FALSE(stranger.client.isConnected());
 }
 
+TEST_F(PlayersTest, ARefusedFriendRequestSaysWhoseListIsFull) {
+    server.AddAccounts({"ann", "bob"});
+    server.Store([](server::Storage& p_storage) {
+        Table relations;
+        for (int i = 0; i < 200; ++i) relations[ToText(i)] = server::Relation{.isAccepted = true}.ToTable();
+        server::WriteRelations(p_storage, "ann", relations);
+    });
+    TestPlayer ann(server, "ann"), bob(server, "bob");
+    EXPECT_EQ(ann.Ask("buddy.addBuddy", {{"ur", "bob"}}).Get<std::string>("error"), "f002");
+    EXPECT_EQ(bob.Ask("buddy.addBuddy", {{"ur", "ann"}}).Get<std::string>("error"), "f006");
+}
+
 TEST_F(PlayersTest, AClientWithoutParametersOfItsOwnLogsInToAZoneForThat) {
     server.AddAccounts({"ann"});
     TestPlayer plain;
